@@ -1,0 +1,47 @@
+#include "base/log.h"
+
+#include <cstdio>
+#include <mutex>
+
+namespace {
+struct Shared {
+  std::mutex lock;
+  LogCounts counts;
+  std::function<void(LogLevel, std::string_view)> listener;
+};
+Shared& Log() {
+  static Shared& shared = *new Shared;  // never deleted: destructors may still log
+  return shared;
+}
+
+void Write(LogLevel level, const char* label, std::string_view text) {
+  std::function<void(LogLevel, std::string_view)> listener;
+  {
+    std::scoped_lock hold(Log().lock);
+    std::fprintf(stderr, "%s%.*s\n", label, int(text.size()), text.data());
+    LogCounts& counts = Log().counts;
+    if (level == LogLevel::Warning) ++counts.warnings, counts.lastWarning = text;
+    if (level >= LogLevel::Error) ++counts.errors, counts.lastError = text;
+    listener = Log().listener;
+  }
+  if (listener) listener(level, text);  // outside the lock: it may log itself
+}
+}  // namespace
+
+void LogInfo(std::string_view text) { Write(LogLevel::Information, "", text); }
+void LogWarning(std::string_view text) { Write(LogLevel::Warning, "[warning] ", text); }
+void LogError(std::string_view text) { Write(LogLevel::Error, "[error] ", text); }
+void LogException(std::string_view text) { Write(LogLevel::Exception, "[exception] ", text); }
+
+LogCounts CountedLogs() {
+  std::scoped_lock hold(Log().lock);
+  return Log().counts;
+}
+void ResetLogCounts() {
+  std::scoped_lock hold(Log().lock);
+  Log().counts = {};
+}
+void SetLogListener(std::function<void(LogLevel, std::string_view)> listener) {
+  std::scoped_lock hold(Log().lock);
+  Log().listener = std::move(listener);
+}

@@ -1,0 +1,199 @@
+#pragma once
+#include <any>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <unordered_map>
+#include <vector>
+
+#include "base/enum_names.h"
+#include "base/msgpack.h"
+#include "base/object.h"
+#include "base/text.h"
+
+// While a tree of objects is copied: the copy of each object in it. References to inside point
+// into the copy; references to outside stay.
+using Copied = std::unordered_map<const Object*, Ref<Object>>;
+
+// What a class declares by name.
+//
+//   struct SystemCfg {                  // a record, such as a row of a table
+//     FIELD(int, ID);
+//     FIELD(float, Rate, 1.0f);         // with a default
+//     int parsed = 0;                   // an ordinary member: readers and writers do not see it
+//   };
+//   class HelpPanel : public UIBase {   // a component
+//     FIELD(int, columns, 2);           // its sheet may set this
+//     HANDLER(OnClickPage);             // its sheet may call this
+//     void OnClickPage(int eventType, Ref<Node> button);
+//   };
+//
+// These lines declare ordinary members. When the list of a class is asked for the first
+// time, one instance is made while `listing` is set, and every such member reports itself.
+struct FieldType {
+  void (*read)(MsgReader&, void* field);
+  void (*write)(MsgWriter&, const void* field);
+  void (*parse)(std::string_view text, void* field);
+  void (*copy)(const void* from, void* to, const Copied& copied);
+};
+
+struct Field {
+  std::string_view name;
+  const FieldType* type;
+  size_t offset;
+
+  template <class T> void* In(T& owner) const { return reinterpret_cast<char*>(&owner) + offset; }
+  template <class T> const void* In(const T& owner) const { return reinterpret_cast<const char*>(&owner) + offset; }
+};
+
+struct Handler {
+  std::string_view name;
+  std::any method;  // void (Object::*)(...)
+};
+
+struct Widget {  // see ui/manifest.h
+  std::string_view name, kind;
+  std::string_view cell;  // the class of a list's cells
+  bool many = false;
+};
+
+class Members {
+ public:
+  std::vector<Field> fields;  // in field-name order
+  std::vector<Handler> handlers;
+  std::vector<Widget> widgets;
+
+  // The fields that a record's class declares itself, without those of its bases.
+  template <class Record> static const Members& Of() {
+    auto make = [](void* place) -> Object* { delete ::new (place) Record; return nullptr; };
+    static const Members members(sizeof(Record), make, &typeid(Record));
+    return members;
+  }
+  // All of an object's class and its bases, when `ownOnly` is none.
+  Members(size_t size, Object* (*make)(void* place), const std::type_info* ownOnly = nullptr);
+
+  const Field* FindField(std::string_view name) const;
+
+  static thread_local constinit Members* listing;
+  void AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type,
+                void* field);
+  template <class C, class... Args>
+  bool AddHandler(void* owner, std::string_view name, void (C::*method)(Args...)) {
+    if (owner == place_) handlers.push_back({name, static_cast<void (Object::*)(Args...)>(method)});
+    return true;
+  }
+
+ private:
+  void* place_;  // where the instance is made
+  const std::type_info* ownOnly_;
+};
+inline thread_local constinit Members* Members::listing = nullptr;
+
+// Sets the field called `name` from a text; false when the record has no such field.
+template <class Record> requires (!std::derived_from<Record, Object>)
+bool SetField(Record& record, std::string_view name, std::string_view text) {
+  const Field* field = Members::Of<Record>().FindField(name);
+  if (field) field->type->parse(text, field->In(record));
+  return field != nullptr;
+}
+
+// One overload (or template) of Read, Write and Parse for every type a field can have.
+void ReadRecord(MsgReader& in, void* record, const Members& members);
+void WriteRecord(MsgWriter& out, const void* record, const Members& members);
+void UnsupportedField(const std::type_info& type);
+
+void Parse(std::string_view text, std::string& value);
+void Parse(std::string_view text, int& value);
+void Parse(std::string_view text, int64_t& value);
+void Parse(std::string_view text, float& value);
+void Parse(std::string_view text, bool& value);
+void Parse(std::string_view text, uint64_t& value);
+void Parse(std::string_view text, double& value);
+template <class E> requires std::is_enum_v<E>
+void Parse(std::string_view text, E& value) { value = ValueOf<E>(text).value_or(E(ParseInt(text))); }
+template <class T> void Parse(std::string_view, T&) { UnsupportedField(typeid(T)); }
+
+// References in sheets: what they name depends on where the text stands, so whoever reads the
+// sheet says how names are found. "Top/Title" is a node or one of its components, "bundle|asset" an asset.
+class ReferenceScope {
+ public:
+  using Fits = bool (*)(Object&);  // whether an object is of the kind asked for
+  using Find = std::function<Ref<Object>(std::string_view text, Fits fits)>;
+  explicit ReferenceScope(Find find) : outer_(std::exchange(current_, this)), find_(std::move(find)) {}
+  ~ReferenceScope() { current_ = outer_; }
+  ReferenceScope(const ReferenceScope&) = delete;
+
+  template <class T> static Ref<T> Get(std::string_view text) {
+    if (!current_ || text.empty()) return nullptr;
+    return current_->find_(text, [](Object& object) { return dynamic_cast<T*>(&object) != nullptr; }).template As<T>();
+  }
+
+ private:
+  static inline ReferenceScope* current_ = nullptr;
+  ReferenceScope* outer_;
+  Find find_;
+};
+template <class T> void Parse(std::string_view text, Ref<T>& value) { value = ReferenceScope::Get<T>(text); }
+// Lists in sheets: entries between ";".
+template <class T> void Parse(std::string_view text, std::vector<T>& list) {
+  list.clear();
+  if (text.empty()) return;
+  for (std::string_view entry : Split(text, ';')) Parse(Trim(entry), list.emplace_back());
+}
+inline void Parse(std::string_view text, std::vector<bool>& list) {
+  list.clear();
+  if (text.empty()) return;
+  for (std::string_view entry : Split(text, ';')) { bool value; Parse(Trim(entry), value); list.push_back(value); }
+}
+
+template <class T> void CopyField(const T& from, T& to, const Copied&) { to = from; }
+template <class T> void CopyField(const Ref<T>& from, Ref<T>& to, const Copied& copied) {
+  auto copy = copied.find(from.get());
+  to = copy == copied.end() ? from : copy->second.template As<T>();
+}
+template <class T> void CopyField(const std::vector<T>& from, std::vector<T>& to, const Copied& copied) {
+  to.clear();
+  to.resize(from.size());
+  for (size_t i = 0; i < from.size(); ++i) CopyField(from[i], to[i], copied);
+}
+inline void CopyField(const std::vector<bool>& from, std::vector<bool>& to, const Copied&) { to = from; }
+
+template <class T> requires std::is_class_v<T>
+void Read(MsgReader& in, T& record) { ReadRecord(in, &record, Members::Of<T>()); }
+template <class T> requires std::is_class_v<T>
+void Write(MsgWriter& out, const T& record) { WriteRecord(out, &record, Members::Of<T>()); }
+
+template <class E> requires std::is_enum_v<E> void Read(MsgReader& in, E& value) { value = E(in.ReadInt()); }
+template <class E> requires std::is_enum_v<E> void Write(MsgWriter& out, const E& value) { out.WriteInt(int64_t(value)); }
+
+// References, points and colours stand in sheets, never in records.
+template <class T> void Read(MsgReader&, Ref<T>&) { UnsupportedField(typeid(T)); }
+template <class T> void Write(MsgWriter&, const Ref<T>&) { UnsupportedField(typeid(T)); }
+
+template <class T> void Read(MsgReader& in, std::vector<T>& list) {
+  list.resize(in.ReadArraySize());
+  for (T& item : list) Read(in, item);
+}
+template <class T> void Write(MsgWriter& out, const std::vector<T>& list) {
+  out.WriteArraySize(list.size());
+  for (const T& item : list) Write(out, item);
+}
+
+template <class T>
+inline constexpr FieldType fieldType{
+    [](MsgReader& in, void* field) { Read(in, *static_cast<T*>(field)); },
+    [](MsgWriter& out, const void* field) { Write(out, *static_cast<const T*>(field)); },
+    [](std::string_view text, void* field) { Parse(text, *static_cast<T*>(field)); },
+    [](const void* from, void* to, const Copied& copied) { CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied); }};
+
+#define FIELD(Type, name, ...)                                                                         \
+  Type name = (Members::listing                                                                        \
+                   ? Members::listing->AddField(this, typeid(*this), #name, fieldType<Type>, &name)    \
+                   : void(),                                                                           \
+               Type{__VA_ARGS__})
+
+#define HANDLER(name)                                                                                  \
+  [[maybe_unused]] bool name##Handler =                                                                \
+      Members::listing &&                                                                              \
+      Members::listing->AddHandler(this, #name, &std::remove_reference_t<decltype(*this)>::name)

@@ -1,0 +1,49 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "platform/draw/material.h"
+#include "platform/draw/mesh.h"
+
+// The one narrow way to the screen: views in, pixels out. There is an implementation for OpenGL
+// ES 3.0 and one that draws nothing, for tests of logic alone.
+
+struct DrawItem {
+  const Mesh* mesh = nullptr;  // meshes, materials and bones stay alive until Draw returns
+  int part = 0;
+  int first = 0, count = -1;   // a run of the part's corners; -1: all of them
+  const Material* material = nullptr;
+  const ShaderValues* overrides = nullptr;  // values of this one item
+  Mat4 world{1};
+  std::span<const Mat4> bones;  // from bind pose to world; `world` is not used then
+  Vec4 clip{0, 0, 0, 0};        // for interface items: x, y, right, top in the root's space; empty: none
+  int order = 0;                // sorting order; a larger one is drawn later
+  float distance = 0;           // from the viewer, for transparent things
+};
+
+struct Lighting {  // see the look: colour x (sun + mix(ground, sky))
+  Vec3 toSun{-0.54f, 0.72f, 0.45f};
+  Color sun{1.0f, 0.843f, 0.627f}, sky{0.624f, 0.749f, 0.776f}, ground{0.557f, 0.482f, 0.369f};
+  float sunShare = 0.8f, aroundShare = 0.67f;
+  Color fog{0.867f, 0.890f, 0.824f};
+  float fogFrom = 30, fogTo = 130, fogMost = 0;
+  Color skyLow{0.961f, 0.886f, 0.737f}, skyMiddle{0.776f, 0.827f, 0.769f}, skyTop{0.561f, 0.706f, 0.741f};
+};
+
+struct View {
+  Mat4 toView{1}, toClip{1};   // world to camera (z forward), camera to clip space
+  Ref<RenderTexture> target;   // none: the picture the player sees
+  enum class Clear { Nothing, Depth, Color, Sky } clear = Clear::Color;
+  Color background{0, 0, 0, 1};
+  Lighting lighting;
+  std::vector<DrawItem> items;  // Draw sorts them: order, then queue, then distance
+};
+
+class GraphicsDevice {
+ public:
+  virtual ~GraphicsDevice() = default;
+  virtual void Draw(View& view) = 0;
+  virtual void Present() = 0;  // what was drawn becomes visible in the window, if there is one
+  virtual void SetSize(int width, int height) = 0;  // of the player's picture
+  virtual Ref<Texture> Read(Ref<RenderTexture> target = nullptr) = 0;  // none: the player's picture
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "base/math.h"
+#include "platform/assets/asset.h"
+
+struct Bounds {
+  Vec3 center{0}, extent{0};  // extent: half the size
+  static Bounds Around(const std::vector<Vec3>& points);
+  Bounds Moved(const Mat4& matrix) const;  // around the moved box
+};
+
+// Triangles. Lists that are empty are not there; the others are as long as `positions`. Seen from
+// its front, a triangle's corners run clockwise (cross(b - a, c - a) points outwards).
+class Mesh : public Asset {
+ public:
+  std::vector<Vec3> positions, normals;
+  std::vector<Vec2> uvs, uvs2;
+  std::vector<uint32_t> colors;  // 0xAABBGGRR
+  std::vector<uint32_t> bones;   // four indices, one byte each
+  std::vector<Vec4> weights;
+  std::vector<std::vector<uint32_t>> parts{1};  // triangle corners; one material each
+  std::vector<Mat4> bindPoses;  // of the bones, for skinned meshes
+  Bounds bounds;
+
+  void Clear();
+  void Changed() { ++version; }  // after code has written to the lists
+  int version = 1;
+  void Load(std::string_view data) override;
+  static std::string Save(const Mesh& mesh);  // for the packer
+};
+
+inline uint32_t PackColor(Color c) {
+  auto byte = [](float v) { return uint32_t(glm::clamp(v, 0.0f, 1.0f) * 255 + 0.5f); };
+  return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "base/math.h"
+#include "platform/assets/asset.h"
+
+// A picture for drawing: four bytes a pixel (red, green, blue, alpha; straight alpha), the lowest
+// row first. Code may write pixels; Changed() sends them to the screen before the next drawing.
+class Texture : public Asset {
+ public:
+  int width = 0, height = 0;
+  bool smooth = true;    // blend between pixels
+  bool repeats = false;  // otherwise the edge goes on
+  bool mipmaps = false;
+  std::vector<uint8_t> pixels;
+
+  static Ref<Texture> Make(int width, int height, Color color = {0, 0, 0, 0});
+  void Load(std::string_view data) override;  // a PNG file after one byte of flags: 1 smooth, 2 repeats, 4 mipmaps
+  void Changed() { ++version; }
+  int version = 1;  // drawing compares it with what it has
+};
+
+// A texture that a camera draws into; it has no pixels here, see GraphicsDevice::Read.
+class RenderTexture : public Texture {
+ public:
+  static Ref<RenderTexture> Make(int width, int height, int samples = 1);
+  int samples = 1;
+};
+
+// A part of a texture, with the cuts that keep its frame unstretched.
+class Sprite : public Asset {
+ public:
+  Ref<Texture> texture;
+  Box2 area;               // in pixels of the texture, from its lower left corner
+  Vec4 cuts{0, 0, 0, 0};   // left, bottom, right, top
+  Vec2 Size() const { return {area.width, area.height}; }
+  Color PixelAt(int x, int y) const;  // from the lower left corner of the sprite; clear outside
+
+  static Ref<Sprite> Make(Ref<Texture> texture);  // all of it
+  void Load(std::string_view data) override;      // a MessagePack record, see texture.cpp
+};

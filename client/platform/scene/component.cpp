@@ -1,0 +1,63 @@
+#include "platform/scene/component.h"
+
+#include "platform/scene/world.h"
+
+bool Component::IsShown() const { return !ended_ && enabled_ && node->IsActive(); }
+
+void Component::SetEnabled(bool enabled) {
+  if (std::exchange(enabled_, enabled) != enabled) Follow();
+}
+
+// Brings the component into the state its node asks for. Handlers may change that meanwhile.
+void Component::Follow() {
+  if (!ended_ && !listed_ && node->IsInScene()) listed_ = true, world.components.push_back(this);
+  if (!ended_ && !created_ && node->IsActive()) created_ = true, Guarded([&] { OnCreate(); });
+  if (shown_ == IsShown()) return;
+  shown_ = !shown_;
+  if (shown_) return Guarded([&] { OnEnable(); });
+  if (!node->IsActive() || ended_) StopAllRoutines();
+  Guarded([&] { OnDisable(); });
+}
+
+void Component::End() {
+  if (std::exchange(ended_, true)) return;
+  if (!enabled_) StopAllRoutines();
+  Follow();
+  if (created_) Guarded([&] { OnDestroy(); });
+}
+
+// ---- routines
+
+void World::Step(Ref<Running> running, Routine::Stage stage) {
+  if (!running->owner || !running->routine) return;
+  Routine routine = std::move(*running->routine);  // it may be stopped meanwhile
+  running->routine.reset();
+  bool goesOn = false;
+  Guarded([&] { goesOn = routine.Step(stage); });
+  if (goesOn && running->owner) running->routine.emplace(std::move(routine));
+}
+
+void Component::StartRoutine(Routine routine, std::string_view name) {
+  if (ended_ || !node->IsActive())
+    return LogError("no routine can start on the hidden node " + node->name);
+  Ref<Running> running = New<Running>();
+  running->owner = this;
+  running->routine.emplace(std::move(routine));
+  running->name = name;
+  world.routines.push_back(running);
+  world.Step(running, Routine::Stage::Frame);
+}
+
+static void StopRoutines(Component* owner, const std::string_view* name) {
+  for (Ref<Running>& running : std::vector(world.routines)) {
+    if (running->owner.get() != owner || (name && running->name != *name)) continue;
+    running->owner = nullptr;
+    running->routine.reset();  // ends its local objects; of one that is running now, at its next pause
+  }
+}
+void Component::StopRoutine(std::string_view name) { StopRoutines(this, &name); }
+void Component::StopAllRoutines() { StopRoutines(this, nullptr); }
+
+void Component::CallLater(double seconds, Callback<void()> action) {
+  world.laterCalls.push_back({FrameClock::Now() + seconds, this, std::move(action)});
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include <array>
+
+#include "platform/scene/node.h"
+
+// The rectangle of a node in the interface. Its place hangs on the rectangle of the node above:
+// the anchors are points of that rectangle from 0 to 1; offsets and sizes are canvas units. The
+// node's origin lies at the pivot. Everything is worked out when it is asked for.
+class Rect : public Component {
+ public:
+  Vec2 AnchorMin() const { return anchorMin; }
+  Vec2 AnchorMax() const { return anchorMax; }
+  Vec2 Pivot() const { return pivot; }
+  Vec2 AnchoredPosition() const { return anchoredPosition; }
+  Vec2 SizeDelta() const { return sizeDelta; }  // the size beyond what the anchors span
+  void SetAnchors(Vec2 min, Vec2 max);
+  void SetPivot(Vec2 value);
+  void SetAnchoredPosition(Vec2 value);
+  void SetSizeDelta(Vec2 value);
+  Vec2 OffsetMin() const;  // from the lower left anchor to the lower left corner
+  Vec2 OffsetMax() const;
+  void SetOffsets(Vec2 min, Vec2 max);
+
+  Vec2 Size() const { node->Place(); return size_; }
+  float Width() const { return Size().x; }
+  float Height() const { return Size().y; }
+  void SetSize(Vec2 size);  // whatever the anchors are
+  void SetWidth(float width) { SetSize({width, Height()}); }
+  void SetHeight(float height) { SetSize({Width(), height}); }
+  Box2 Area() const;  // in the node's own space, where the pivot is 0
+  std::array<Vec3, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
+
+ private:
+  friend class Node;
+  FIELD(Vec2, anchorMin, 0.5f, 0.5f);
+  FIELD(Vec2, anchorMax, 0.5f, 0.5f);
+  FIELD(Vec2, pivot, 0.5f, 0.5f);
+  FIELD(Vec2, anchoredPosition, 0.0f, 0.0f);
+  FIELD(Vec2, sizeDelta, 100.0f, 100.0f);
+
+  Vec2 ParentSize() const;
+  Vec2 AnchorPoint() const;  // in the parent's space: where anchoredPosition 0 is
+  void Change(Vec2& field, Vec2 value);
+  void MoveTo(Vec3 localPosition);
+  void Work(Vec3& localPosition) const;
+  mutable Vec2 size_{0};
+};

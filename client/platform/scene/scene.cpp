@@ -1,0 +1,144 @@
+#include "platform/scene/scene.h"
+
+#include "platform/scene/world.h"
+
+World& world = *new World;  // never deleted: nothing may run after main
+
+Ref<Node> Scene::Add(std::string name, Ref<Node> parent) {
+  if (!parent) parent = world.root;
+  Ref<Node> node = parent->children_.emplace_back(New<Node>(std::move(name)));
+  node->parent_ = parent.get();
+  return node;
+}
+
+Ref<Node> Scene::AddRect(std::string name, Ref<Node> parent) {
+  Ref<Node> node = Add(std::move(name), std::move(parent));
+  node->Add<Rect>();
+  return node;
+}
+
+const std::vector<Ref<Node>>& Scene::TopNodes() { return world.root->children_; }
+
+Ref<Node> Scene::Find(std::string_view path) {
+  if (path.starts_with('/')) path.remove_prefix(1);
+  return world.root->Find(path);
+}
+Ref<Node> Scene::FindByName(std::string_view name) { return name.empty() ? nullptr : world.root->FindBelow(name); }
+
+static Ref<Node> FindTagged(const Ref<Node>& node, std::string_view tag) {
+  if (node->tag == tag) return node;
+  for (auto& child : node->Children())
+    if (Ref<Node> found = FindTagged(child, tag)) return found;
+  return nullptr;
+}
+Ref<Node> Scene::FindByTag(std::string_view tag) { return tag.empty() ? nullptr : FindTagged(world.root, tag); }
+
+// ---- the end of things
+
+void Scene::Destroy(Ref<Object> what) {
+  if (!what) return;
+  if (Ref<Node> node = what.As<Node>()) {
+    if (std::exchange(node->leaving_, true)) return;
+    node->Leave();
+  }
+  world.leaving.push_back(std::move(what));
+}
+
+void Scene::DestroyNow(Ref<Object> what) {
+  if (Component* component = what.As<Component>().get()) {
+    component->End();
+    if (!what) return;  // a handler has done the rest already
+    std::erase(component->node->components_, what);
+    if (component->node->rect_ == component) component->node->rect_ = nullptr;
+    Forget(*component);
+  } else if (Node* node = what.As<Node>().get()) {
+    node->End();
+    if (!what) return;
+    node->Leave();
+    Forget(*node);
+  }
+}
+
+void Scene::Forget(Object& object) {
+  world.forgotten.push_back(&object);
+  object.life_->object = nullptr;
+}
+void Scene::Forget(Node& node) {
+  for (auto& component : node.components_) if (component) Forget(static_cast<Object&>(*component));
+  for (auto& child : node.children_) if (child) Forget(*child);
+  Forget(static_cast<Object&>(node));
+}
+
+void Scene::DestroyLevel() {
+  for (auto& node : std::vector(world.root->children_))
+    if (node && !node->survivesLevels) DestroyNow(node);
+}
+
+void Scene::EndLeaving() {
+  for (size_t i = 0; i < world.leaving.size(); ++i) DestroyNow(Ref<Object>(world.leaving[i]));
+  world.leaving.clear();
+}
+
+void Scene::FreeMemory() {
+  EndLeaving();  // what is left must not outlive the memory of its parent
+  std::erase_if(world.routines, [](auto& running) { return !running->owner || !running->routine || running->routine->HasLostObject(); });
+  if (world.forgotten.empty()) return;
+  std::erase_if(world.components, [](Component* component) { return !component->life_->object; });
+  for (size_t i = 0; i < world.forgotten.size(); ++i) delete world.forgotten[i].object_;
+  world.forgotten.clear();
+}
+
+void Scene::Stop() {
+  while (!world.root->children_.empty()) DestroyNow(Ref<Node>(world.root->children_.back()));
+  world.resized.clear();
+  world.laterCalls.clear();
+  FreeMemory();
+  FrameClock::Reset();
+  ++world.run;
+}
+int Scene::Run() { return world.run; }
+
+// ---- the frame
+
+void Scene::Update() {
+  auto& all = world.components;
+  for (size_t i = 0; i < all.size(); ++i) {  // by index: the lists may grow meanwhile
+    Component* component = all[i];
+    if (component->shown_ && !std::exchange(component->started_, true)) Guarded([&] { component->OnFirstFrame(); });
+    if (component->shown_) Guarded([&] { component->OnUpdate(); });
+  }
+}
+
+void Scene::StepRoutines(Routine::Stage stage) {
+  for (size_t i = 0; i < world.routines.size(); ++i) world.Step(world.routines[i], stage);
+  if (stage != Routine::Stage::Frame) return;
+  for (size_t i = 0; i < world.laterCalls.size(); ++i) {
+    if (world.laterCalls[i].time > FrameClock::Now()) continue;
+    LaterCall call = std::move(world.laterCalls[i]);
+    world.laterCalls.erase(world.laterCalls.begin() + i--);
+    if (call.owner) Guarded([&] { call.action(); });
+  }
+}
+
+void Scene::LateUpdate() {
+  auto& all = world.components;
+  for (size_t i = 0; i < all.size(); ++i)
+    if (Component* component = all[i]; component->shown_ && component->started_) Guarded([&] { component->OnLateUpdate(); });
+}
+
+void Scene::TellSizes() {
+  for (Ref<Rect>& rect : std::exchange(world.resized, {}))
+    if (rect)
+      for (auto& component : std::vector(rect->node->components_))
+        if (component && component->shown_) Guarded([&] { component->OnSizeChanged(); });
+}
+
+void Scene::Frame(double seconds) {
+  FrameClock::Advance(seconds);
+  Update();
+  StepRoutines();
+  TellSizes();
+  LateUpdate();
+  StepRoutines(Routine::Stage::EndOfFrame);
+  FreeMemory();
+}

@@ -31,10 +31,10 @@ TEST_F(Templates, TravelAsBytes) {
 }
 
 TEST_F(Templates, PointIntoEachCopy) {
-  Ref<Node> pattern = Template::Build(Panel());
+  Ref<Template> pattern = New<Template>(Panel());
   Scene::Frame(0.1);
   EXPECT_EQ(Trace(), "");  // the pattern itself never lives
-  Ref<Node> first = Scene::Copy(pattern), second = Scene::Copy(first);
+  Ref<Node> first = pattern->Copy(), second = Scene::Copy(first);
   EXPECT_EQ(Trace(), "Panelcreate Panelenable Innercreate Innerenable Panelcreate Panelenable Innercreate Innerenable ");
   for (auto& panel : {first, second}) {
     auto probe = panel->Get<Probe>();
@@ -46,7 +46,7 @@ TEST_F(Templates, PointIntoEachCopy) {
 }
 
 TEST_F(Templates, CopyTheHandlersOfTheSheetAlone) {
-  Ref<Node> first = Scene::Copy(Template::Build(Panel()));
+  Ref<Node> first = New<Template>(Panel())->Copy();
   Ref<Node> outside = Scene::Add("outside");
   first->Get<Probe>()->target = outside;
   auto listener = first->Get<Probe>();
@@ -60,7 +60,7 @@ TEST_F(Templates, CopyTheHandlersOfTheSheetAlone) {
 
 TEST_F(Templates, SurviveWrongData) {
   NodeData data{.Name = "p", .Components = {{.Class = "NoSuchClass"}, {.Class = "Probe", .Fields = {"nothing", "1", "target", "missing", "number", "5"}}}};
-  Ref<Node> panel = Scene::Copy(Template::Build(data));
+  Ref<Node> panel = New<Template>(data)->Copy();
   EXPECT_EQ(panel->Get<Probe>()->number, 5);
   EXPECT_FALSE(panel->Get<Probe>()->target);
 }

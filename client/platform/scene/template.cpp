@@ -108,9 +108,13 @@ void Template::Join(const Ref<Node>& node, const Ref<Node>& parent) {
   parent->children_.push_back(node);
 }
 
-Ref<Node> Template::Build(const NodeData& data) {
+Template::~Template() { Scene::DestroyNow(pattern_); }  // its parts may hold each other
+
+Ref<Node> Template::Copy(Ref<Node> parent) const { return Scene::Copy(pattern_, std::move(parent)); }
+
+Template::Template(const NodeData& data) {
   std::vector<Pending> pending;
-  Ref<Node> root = BuildNode(data, nullptr, 0, pending);
+  Ref<Node> root = pattern_ = BuildNode(data, nullptr, 0, pending);
   ReferenceScope scope([&](std::string_view text, ReferenceScope::Fits fits) -> Ref<Object> {
     if (size_t bar = text.find('|'); bar != text.npos)
       return assetFinder ? assetFinder(text.substr(0, bar), text.substr(bar + 1), fits) : nullptr;
@@ -125,5 +129,4 @@ Ref<Node> Template::Build(const NodeData& data) {
   });
   for (const Pending& each : pending) ReadFields(each);
   beingRead = nullptr;
-  return root;
 }

@@ -22,9 +22,12 @@ struct NodeData {
 
 // A tree of nodes that stays outside the scene and is copied into it: each field is read once,
 // however many copies follow. Mistakes in the data are logged; the rest of the tree stands.
-class Template {
+class Template : public Object {
  public:
-  static Ref<Node> Build(const NodeData& data);  // the pattern: copy it with Scene::Copy
+  explicit Template(const NodeData& data);
+  ~Template() override;  // copies live on
+  Ref<Node> Copy(Ref<Node> parent = nullptr) const;  // alive, once all of it stands
+  const Ref<Node>& Pattern() const { return pattern_; }
 
   // While a pattern is built: the node whose fields are being read, and the one above a node.
   static Ref<Node> NodeBeingRead();
@@ -34,4 +37,7 @@ class Template {
   // Finds what a field names as "bundle|asset"; set by the room that knows bundles.
   using AssetFinder = Ref<Object> (*)(std::string_view bundle, std::string_view asset, ReferenceScope::Fits fits);
   static inline AssetFinder assetFinder = nullptr;
+
+ private:
+  Ref<Node> pattern_;
 };

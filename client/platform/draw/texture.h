@@ -12,6 +12,7 @@ class Texture : public Asset {
   bool smooth = true;    // blend between pixels
   bool repeats = false;  // otherwise the edge goes on
   bool mipmaps = false;
+  bool alphaOnly = false;  // one byte a pixel instead: the alpha of white (the letters of texts)
   std::vector<uint8_t> pixels;
 
   static Ref<Texture> Make(int width, int height, Color color = {0, 0, 0, 0});

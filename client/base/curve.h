@@ -1,0 +1,36 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+class MsgReader;
+class MsgWriter;
+
+// A value over time, drawn through keys. Before the first and after the last key it keeps their
+// values; without keys it is 0.
+class Curve {
+ public:
+  struct Key {
+    float time = 0, value = 0;
+    float in = 0, out = 0;  // slopes before and after the key; an infinite one makes a step
+    friend bool operator==(const Key&, const Key&) = default;
+  };
+  std::vector<Key> keys;  // in the order of their times
+
+  float At(float time) const;
+  float End() const { return keys.empty() ? 0 : keys.back().time; }
+  bool IsEmpty() const { return keys.empty(); }
+
+  // From 0 to 1 in one second, for tweens.
+  static Curve Linear() { return {{{0, 0, 1, 1}, {1, 1, 1, 1}}}; }
+  static Curve EaseOut() { return {{{0, 0, 0, 3}, {1, 1, 0, 0}}}; }
+  static Curve EaseIn() { return {{{0, 0, 0, 0}, {1, 1, 3, 0}}}; }
+  static Curve EaseInOut() { return {{{0, 0, 0, 0}, {1, 1, 0, 0}}}; }
+  friend bool operator==(const Curve&, const Curve&) = default;
+};
+
+// In sheets: "0 0 0 3; 1 1 0 0", one key after the other: time, value, slope before, slope after.
+// Keys without slopes are joined by straight lines. "Linear", "EaseOut", "EaseIn" and "EaseInOut"
+// are the curves of these names.
+void Parse(std::string_view text, Curve& curve);
+void Read(MsgReader& in, Curve& curve);  // a list of numbers, four a key
+void Write(MsgWriter& out, const Curve& curve);

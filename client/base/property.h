@@ -1,0 +1,70 @@
+#pragma once
+#include <type_traits>
+#include <utility>
+
+#include "base/members.h"
+
+// A member that code reads and sets like any other, and whose owner notices:
+//
+//   class Lamp : public Component {
+//     void Repaint();                // runs after each change; setting the same value is none
+//     void SetPower(float wanted);   // or: takes every value that is set, and calls power.Keep(...)
+//     using Power = Property<float, &Lamp::SetPower>;
+//    public:
+//     FIELD(Look<Color>, color, this);
+//     FIELD(Power, power, this, 0.5f);
+//   };
+//   lamp->power += 0.1f;
+//
+// What a sheet writes and what a copy takes over stands before the owner lives, and is not told.
+template <class Method> struct HookOf;
+template <class O, class... Args> struct HookOf<void (O::*)(Args...)> {
+  using Owner = O;
+  static constexpr bool takesValue = sizeof...(Args) == 1;
+};
+
+template <class T, auto Hook>
+class Property {
+  using Owner = typename HookOf<decltype(Hook)>::Owner;
+
+ public:
+  explicit Property(Owner* owner, T start = T()) : value_(std::move(start)), owner_(owner) {}
+  Property(const Property&) = delete;
+
+  const T& Get() const { return value_; }
+  operator const T&() const { return value_; }
+  explicit operator bool() const requires std::is_class_v<T> && std::is_constructible_v<bool, T> { return bool(value_); }
+  decltype(auto) operator->() const {  // sprite->texture, color->a
+    if constexpr (requires { value_.operator->(); }) return (value_);
+    else return &value_;
+  }
+
+  void Keep(T value) { value_ = std::move(value); }  // for the owner: tells nobody
+  Property& operator=(T value) {
+    if constexpr (HookOf<decltype(Hook)>::takesValue) (owner_->*Hook)(std::move(value));
+    else if (!(value_ == value)) value_ = std::move(value), (owner_->*Hook)();
+    return *this;
+  }
+  Property& operator=(const Property& other) { return *this = other.value_; }
+  template <class U> Property& operator+=(const U& by) { return *this = T(value_ + by); }
+  template <class U> Property& operator-=(const U& by) { return *this = T(value_ - by); }
+  template <class U> Property& operator*=(const U& by) { return *this = T(value_ * by); }
+  friend bool operator==(const Property& a, const T& b) requires std::is_class_v<T> { return a.value_ == b; }
+
+ private:
+  T value_;
+  Owner* owner_;
+};
+
+template <class T, auto Hook> void Parse(std::string_view text, Property<T, Hook>& property) {
+  T value = property;
+  Parse(text, value);
+  property.Keep(std::move(value));
+}
+template <class T, auto Hook> void CopyField(const Property<T, Hook>& from, Property<T, Hook>& to, const Copied& copied) {
+  T value;
+  CopyField(from.Get(), value, copied);
+  to.Keep(std::move(value));
+}
+template <class T, auto Hook> void Read(MsgReader&, Property<T, Hook>&) { UnsupportedField(typeid(T)); }
+template <class T, auto Hook> void Write(MsgWriter&, const Property<T, Hook>&) { UnsupportedField(typeid(T)); }

@@ -1,0 +1,103 @@
+#include "platform/nav/navigation.h"
+
+#include "platform/nav/nav_data.h"
+
+REGISTER(NavMeshSource);
+REGISTER(NavAgent);
+
+static Ref<NavMesh> current;
+static const dtQueryFilter everything;
+
+void Navigation::Use(Ref<NavMesh> mesh) { current = std::move(mesh); }
+bool Navigation::HasMesh() { return bool(current); }
+
+namespace {
+struct Spot {
+  dtPolyRef polygon = 0;
+  Vec3 point{0};
+};
+Spot FindSpot(dtNavMeshQuery& query, Vec3 at, float distance) {
+  Spot spot;
+  Vec3 reach(distance, std::max(distance, 2.0f), distance);
+  query.findNearestPoly(&at.x, &reach.x, &everything, &spot.polygon, &spot.point.x);
+  return spot;
+}
+constexpr int longest = 512;  // polygons of a path
+}  // namespace
+
+std::optional<Vec3> Navigation::Nearest(Vec3 point, float distance) {
+  if (!current) return std::nullopt;
+  Spot spot = FindSpot(*current->data_->query, point, distance);
+  if (!spot.polygon || glm::distance(spot.point, point) > distance) return std::nullopt;
+  return spot.point;
+}
+
+bool Navigation::FindPath(Vec3 from, Vec3 to, NavPath& path) {
+  path.count = 0, path.status = NavPath::Status::Invalid;
+  if (!current) return false;
+  dtNavMeshQuery& query = *current->data_->query;
+  Spot start = FindSpot(query, from, 2), end = FindSpot(query, to, 2);
+  if (!start.polygon || !end.polygon) return false;
+  dtPolyRef polygons[longest];
+  int count = 0;
+  query.findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &everything, polygons, &count, longest);
+  if (count == 0) return false;
+  bool complete = polygons[count - 1] == end.polygon;
+  if (!complete) query.closestPointOnPoly(polygons[count - 1], &end.point.x, &end.point.x, nullptr);
+  query.findStraightPath(&start.point.x, &end.point.x, polygons, count, &path.points[0].x, nullptr, nullptr, &path.count, int(path.points.size()));
+  path.status = complete ? NavPath::Status::Complete : NavPath::Status::Partial;
+  return path.count > 0;
+}
+
+std::optional<Vec3> Navigation::Move(Vec3 from, Vec3 offset) {
+  if (!current) return std::nullopt;
+  dtNavMeshQuery& query = *current->data_->query;
+  Spot start = FindSpot(query, from, 1);
+  if (!start.polygon) return std::nullopt;
+  Vec3 end = start.point + offset, reached;
+  dtPolyRef visited[32];
+  int count = 0;
+  query.moveAlongSurface(start.polygon, &start.point.x, &end.x, &everything, &reached.x, visited, &count, 32);
+  if (count > 0) query.getPolyHeight(visited[count - 1], &reached.x, &reached.y);
+  return reached;
+}
+
+bool Navigation::IsFree(Vec3 from, Vec3 to) {
+  if (!current) return false;
+  Spot start = FindSpot(*current->data_->query, from, 1);
+  float reached = 0;
+  Vec3 normal;
+  dtPolyRef passed[64];
+  int count = 0;
+  return start.polygon && dtStatusSucceed(current->data_->query->raycast(start.polygon, &start.point.x, &to.x, &everything, &reached, &normal.x, passed, &count, 64)) && reached > 1;
+}
+
+Navigation::Triangles Navigation::Triangulate() {
+  Triangles all;
+  if (!current) return all;
+  const dtNavMesh& mesh = *current->data_->mesh;
+  for (int t = 0; t < mesh.getMaxTiles(); ++t) {
+    const dtMeshTile* tile = mesh.getTile(t);
+    if (!tile || !tile->header) continue;
+    for (int i = 0; i < tile->header->polyCount; ++i) {
+      const dtPoly& polygon = tile->polys[i];
+      if (polygon.getType() == DT_POLYTYPE_OFFMESH_CONNECTION) continue;
+      int first = int(all.points.size());
+      for (int v = 0; v < polygon.vertCount; ++v) {
+        const float* at = &tile->verts[polygon.verts[v] * 3];
+        all.points.push_back({at[0], at[1], at[2]});
+      }
+      for (int v = 2; v < polygon.vertCount; ++v) all.corners.insert(all.corners.end(), {first, first + v - 1, first + v});
+    }
+  }
+  return all;
+}
+
+void NavAgent::Move(Vec3 offset) {
+  if (auto reached = Navigation::Move(node->Position(), offset)) node->SetPosition(*reached);
+}
+bool NavAgent::Warp(Vec3 point) {
+  auto spot = Navigation::Nearest(point, 5);
+  if (spot) node->SetPosition(*spot);
+  return spot.has_value();
+}

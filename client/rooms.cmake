@@ -24,7 +24,7 @@ room(wire client/net/wire)
 
 # The engine.
 room(scene client/platform/scene)
-room(device client/platform/device CURL::libcurl OpenSSL::Crypto PkgConfig::ZIP ZLIB::ZLIB)
+room(device client/platform/device CURL::libcurl OpenSSL::Crypto PkgConfig::ZIP ZLIB::ZLIB SDL2::SDL2)
 room(assets client/platform/assets ZLIB::ZLIB)
 room(draw client/platform/draw PkgConfig::GLES PNG::PNG)
 room(window client/platform/window SDL2::SDL2)

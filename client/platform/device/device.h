@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "base/enum_names.h"
+
+ENUM(Reachability, NotReachable = 0, ReachableViaCarrierDataNetwork, ReachableViaLocalAreaNetwork);
+
+// The machine the game runs on. What cannot be told is empty or 0.
+class Device {
+ public:
+  static std::string Model();     // "ThinkPad X1"
+  static std::string Name();      // what its owner calls it
+  static std::string UniqueId();  // random, made by the first start and kept with the settings
+  static std::string System();    // "Debian GNU/Linux 12 (bookworm)"
+  static int ProcessorCount();
+  static std::string ProcessorType();
+  static int ProcessorMhz();
+  static int MemoryMegabytes();
+  static Reachability NetworkReachability();  // asks the system each time
+
+  static std::string Clipboard();
+  static void SetClipboard(const std::string& text);
+};

@@ -1,0 +1,59 @@
+#pragma once
+#include <atomic>
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+#include "base/routine.h"
+
+// A small file from the web, read whole, on a thread of its own:
+//
+//   Ref<WebRequest> answer = WebRequest::Get(address);
+//   co_await answer;
+//   if (answer->Failed()) ... answer->Error() ... else ... answer->Text()
+//
+// The address is http, https, or "file://" and a path, taken as it is.
+class WebRequest : public Operation {
+ public:
+  static Ref<WebRequest> Get(std::string address);
+
+  bool IsDone() const override { return done_; }
+  bool Failed() const { return !error_.empty(); }
+  const std::string& Text() const { return text_; }    // once done
+  const std::string& Error() const { return error_; }  // once done; empty when all went well
+
+ private:
+  void Fetch();
+  std::string address_, text_, error_;
+  std::atomic<bool> done_ = false;
+};
+
+struct HttpError : std::runtime_error {
+  HttpError(const std::string& text, int status = 0) : runtime_error(text), status(status) {}
+  int status;  // such as 404; 416 when the offset lies at the end of the file already; 0 when no answer came
+};
+
+// One attempt to download a large file, read piece by piece on the worker thread that uses it:
+//
+//   HttpStream stream(address, bytesOnDisk);
+//   stream.Open();
+//   while (size_t count = stream.Read(buffer, sizeof buffer)) ...
+//
+// Both calls wait, 20 seconds at most without a byte, and throw HttpError. Certificates are checked.
+class HttpStream {
+ public:
+  explicit HttpStream(std::string address, int64_t offset = 0);
+  ~HttpStream();
+
+  void Open();  // sends the request; returns when the answer has begun
+  size_t Read(char* buffer, size_t size);  // 0 at the end
+  int64_t FirstByte() const;      // where the answer begins: 0 when the server sends the whole file in spite of the offset
+  int64_t ContentLength() const;  // of this answer; -1 when the server does not tell
+
+  // From any thread: the call under way and all later ones throw at once.
+  void Abort();
+
+ private:
+  struct Transfer;
+  std::unique_ptr<Transfer> transfer_;
+};

@@ -1,0 +1,89 @@
+#include "platform/device/threads.h"
+
+#include <unistd.h>
+
+#include "base/log.h"
+
+namespace {
+struct Actions {
+  std::mutex lock;
+  std::vector<std::function<void()>> waiting;
+};
+Actions& ForMain() {
+  static Actions& actions = *new Actions;  // never deleted: workers may still call at the end
+  return actions;
+}
+}  // namespace
+
+int MainThread::Id() { return getpid(); }  // the first thread has the number of its process
+int MainThread::CurrentId() {
+  static thread_local const int id = gettid();
+  return id;
+}
+bool MainThread::IsCurrent() { return CurrentId() == Id(); }
+
+void MainThread::Run(std::function<void()> action) {
+  std::scoped_lock hold(ForMain().lock);
+  ForMain().waiting.push_back(std::move(action));
+}
+
+void MainThread::Deliver() {
+  std::vector<std::function<void()>> now;
+  {
+    std::scoped_lock hold(ForMain().lock);
+    now.swap(ForMain().waiting);
+  }
+  for (auto& action : now) Guarded(action);
+}
+
+WorkerPool::WorkerPool(int threads) {
+  for (int i = 0; i < std::max(threads, 1); ++i) threads_.emplace_back([this] { Serve(); });
+}
+
+WorkerPool::~WorkerPool() {
+  {
+    std::scoped_lock hold(lock_);
+    ending_ = true;
+    for (Ref<Work>& work : waiting_) work->error_ = "ended before it began", work->done_ = true;
+    waiting_.clear();
+  }
+  changed_.notify_all();
+  for (std::thread& thread : threads_) thread.join();
+}
+
+WorkerPool& WorkerPool::Shared() {
+  static WorkerPool pool(int(std::thread::hardware_concurrency()) - 1);
+  return pool;
+}
+
+Ref<Work> WorkerPool::Run(std::function<void()> action) {
+  Ref<Work> work = New<Work>();
+  work->action_ = std::move(action);
+  {
+    std::scoped_lock hold(lock_);
+    waiting_.push_back(work);
+  }
+  changed_.notify_one();
+  return work;
+}
+
+void WorkerPool::Serve() {
+  for (;;) {
+    Ref<Work> work;
+    {
+      std::unique_lock hold(lock_);
+      changed_.wait(hold, [this] { return ending_ || !waiting_.empty(); });
+      if (ending_) return;
+      work = std::move(waiting_.front());
+      waiting_.pop_front();
+    }
+    try {
+      work->action_();
+    } catch (const std::exception& error) {
+      work->error_ = error.what();
+      LogException(error.what());
+    }
+    work->action_ = nullptr;  // and what it holds, before anyone hears that it is done
+    work->done_ = true;
+  }
+}

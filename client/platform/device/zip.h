@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <list>
+#include <string>
+#include <string_view>
+
+// The checksum of zip files, over as many pieces as one likes.
+class Crc32 {
+ public:
+  void Add(std::string_view data);
+  uint32_t Value() const { return value_; }
+
+ private:
+  uint32_t value_ = 0;
+};
+
+struct ZipEntry {
+  std::string name;  // as it stands in the archive, "/" or "\\" and all: ask Files::IsInside before writing there
+  int64_t size = 0, packedSize = 0;
+  uint32_t crc = 0;
+  bool IsFolder() const { return name.empty() || name.back() == '/' || name.back() == '\\'; }
+};
+
+// Reads an archive entry by entry, in its order. Damaged or hostile archives throw
+// std::runtime_error, at the latest at the end of the entry whose checksum is wrong.
+class ZipReader {
+ public:
+  explicit ZipReader(const std::string& path);
+  ~ZipReader();
+  ZipReader(const ZipReader&) = delete;
+
+  bool Next();  // goes to the next entry, at first to the first; false after the last one
+  const ZipEntry& Entry() const { return entry_; }
+  size_t Read(char* buffer, size_t size);  // of the entry; 0 at its end
+  std::string ReadAll();  // a small entry; one that calls itself larger than 64 MB throws
+
+ private:
+  struct zip* archive_;
+  struct zip_file* file_ = nullptr;
+  ZipEntry entry_;
+  int64_t next_ = 0, left_ = 0;
+};
+
+// Writes an archive; the file appears with Finish. Failures throw std::runtime_error.
+class ZipWriter {
+ public:
+  explicit ZipWriter(const std::string& path);
+  ~ZipWriter();
+  ZipWriter(const ZipWriter&) = delete;
+
+  enum class Pack { Deflate, Store };
+  void Add(const std::string& name, std::string data, Pack pack = Pack::Deflate);
+  void AddFile(const std::string& name, const std::string& path, Pack pack = Pack::Deflate);
+  void Finish();
+
+ private:
+  void Add(const std::string& name, struct zip_source* source, Pack pack);
+  struct zip* archive_;
+  std::list<std::string> datas_;  // until Finish
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+#include "platform/device/preferences.h"
+
+// A test with a data folder of its own.
+struct FolderTest : testing::Test {
+  std::string folder = [] {
+    std::string name = std::filesystem::temp_directory_path() / "device-XXXXXX";
+    return std::string(mkdtemp(name.data()));
+  }();
+  FolderTest() { Folders::SetData(folder), Preferences::Reload(); }
+  ~FolderTest() override { std::filesystem::remove_all(folder); }
+};

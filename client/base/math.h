@@ -27,6 +27,11 @@ struct Box2 {  // a rectangle: lower left corner and size
   friend bool operator==(const Box2&, const Box2&) = default;
 };
 
+struct Ray {
+  Vec3 origin{0}, direction{0, 0, 1};  // of length 1
+  Vec3 At(float distance) const { return origin + direction * distance; }
+};
+
 // Degrees about x, y and z, applied in the order z, x, y.
 Quat FromEuler(Vec3 degrees);
 Vec3 ToEuler(Quat rotation);  // each from 0 to below 360

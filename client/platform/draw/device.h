@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -6,23 +7,24 @@
 #include "platform/draw/mesh.h"
 
 // The one narrow way to the screen: views in, pixels out. There is an implementation for OpenGL
-// ES 3.0 and one that draws nothing, for tests of logic alone.
+// ES 3.0 (see platform/window/window.h) and one that draws nothing, for tests of logic alone.
 
 struct DrawItem {
   const Mesh* mesh = nullptr;  // meshes, materials and bones stay alive until Draw returns
   int part = 0;
   int first = 0, count = -1;   // a run of the part's corners; -1: all of them
-  const Material* material = nullptr;
+  const Material* material = nullptr;       // none: a material that is easily seen to be missing
   const ShaderValues* overrides = nullptr;  // values of this one item
+  const Texture* texture = nullptr;         // goes before the material's "_MainTex"
   Mat4 world{1};
-  std::span<const Mat4> bones;  // from bind pose to world; `world` is not used then
-  Vec4 clip{0, 0, 0, 0};        // for interface items: x, y, right, top in the root's space; empty: none
+  std::span<const Mat4> bones;  // from the mesh's place to the world, in the order of its bones; `world` is not used then
+  Vec4 clip{0, 0, 0, 0};        // x, y, right, top in the mesh's own space: only what lies within; empty: all
   int order = 0;                // sorting order; a larger one is drawn later
-  float distance = 0;           // from the viewer, for transparent things
+  float distance = 0;           // from the viewer: transparent things are drawn from far to near
 };
 
 struct Lighting {  // see the look: colour x (sun + mix(ground, sky))
-  Vec3 toSun{-0.54f, 0.72f, 0.45f};
+  Vec3 toSun{-0.54f, 0.72f, -0.45f};
   Color sun{1.0f, 0.843f, 0.627f}, sky{0.624f, 0.749f, 0.776f}, ground{0.557f, 0.482f, 0.369f};
   float sunShare = 0.8f, aroundShare = 0.67f;
   Color fog{0.867f, 0.890f, 0.824f};
@@ -31,7 +33,7 @@ struct Lighting {  // see the look: colour x (sun + mix(ground, sky))
 };
 
 struct View {
-  Mat4 toView{1}, toClip{1};   // world to camera (z forward), camera to clip space
+  Mat4 toView{1}, toClip{1};   // world to camera (x right, y up, looking along -z), camera to clip space
   Ref<RenderTexture> target;   // none: the picture the player sees
   enum class Clear { Nothing, Depth, Color, Sky } clear = Clear::Color;
   Color background{0, 0, 0, 1};
@@ -44,6 +46,15 @@ class GraphicsDevice {
   virtual ~GraphicsDevice() = default;
   virtual void Draw(View& view) = 0;
   virtual void Present() = 0;  // what was drawn becomes visible in the window, if there is one
-  virtual void SetSize(int width, int height) = 0;  // of the player's picture
+  virtual void SetSize(int width, int height) { width_ = std::max(1, width), height_ = std::max(1, height); }
   virtual Ref<Texture> Read(Ref<RenderTexture> target = nullptr) = 0;  // none: the player's picture
+  int Width() const { return width_; }  // of the player's picture, in pixels
+  int Height() const { return height_; }
+
+  // The device that draws now: the one that draws nothing until another is in use.
+  static GraphicsDevice& Current();
+  static void Use(std::unique_ptr<GraphicsDevice> device);  // none: back to the one that draws nothing
+
+ private:
+  int width_ = 1280, height_ = 720;
 };

@@ -1,38 +1,69 @@
 #pragma once
-#include <map>
 #include <set>
 #include <string>
 
 #include "platform/draw/texture.h"
 
-// Named values that a shader reads: "_Color", "_MainTex", "_Gray". An absent one reads as 0,
-// white or none.
-struct ShaderValues {
-  std::map<std::string, float, std::less<>> floats;
-  std::map<std::string, Vec4, std::less<>> vectors;
-  std::map<std::string, Color, std::less<>> colors;
-  std::map<std::string, Ref<Texture>, std::less<>> textures;
+// The name of a value that shaders read, as a number. A text converts to it; who sets a value
+// every frame may keep it: static const ValueName gray = "_Gray";
+struct ValueName {
+  ValueName(std::string_view name);
+  ValueName(const char* name) : ValueName(std::string_view(name)) {}
+  ValueName(const std::string& name) : ValueName(std::string_view(name)) {}
+  int id;
+  std::string_view Text() const;
+  friend bool operator==(ValueName, ValueName) = default;
 };
 
-// How a surface looks: a shader by name, its values and its switches.
-class Material : public Asset {
+// Named values that a shader reads: "_Color", "_MainTex", "_Gray". An absent one reads as 0,
+// clear or none; the shader then takes its own default.
+class ShaderValues {
+ public:
+  struct Entry {
+    ValueName name;
+    Vec4 value{0};         // a float stands in x, a colour as red, green, blue, alpha
+    Ref<Texture> texture;
+  };
+  const Entry* Find(ValueName name) const {
+    for (const Entry& entry : entries) if (entry.name == name) return &entry;
+    return nullptr;
+  }
+  void Set(ValueName name, Vec4 value, Ref<Texture> texture = nullptr);
+  std::vector<Entry> entries;  // few, so a list is searched faster than a map
+
+  bool Has(ValueName name) const { return Find(name) != nullptr; }
+  float GetFloat(ValueName name) const { return GetVector(name).x; }
+  Vec4 GetVector(ValueName name) const;
+  Color GetColor(ValueName name) const;
+  Ref<Texture> GetTexture(ValueName name) const;
+  void SetFloat(ValueName name, float value) { Set(name, Vec4(value, 0, 0, 0)); }
+  void SetVector(ValueName name, Vec4 value) { Set(name, value); }
+  void SetColor(ValueName name, Color value) { Set(name, {value.r, value.g, value.b, value.a}); }
+  void SetTexture(ValueName name, Ref<Texture> value) { Set(name, Vec4(0), std::move(value)); }
+  void Clear() { entries.clear(); }
+};
+
+// How a surface looks: a shader by name (see platform/draw/shaders.h), its values and its switches.
+class Material : public Asset, public ShaderValues {
  public:
   explicit Material(std::string shader = "Plain") : shader(std::move(shader)) {}
-  std::string shader;  // see platform/draw/shaders
-  ShaderValues values;
+  std::string shader;
   std::set<std::string, std::less<>> keywords;
   int queue = 0;  // drawn earlier when smaller; 0: the shader's own
 
-  bool Has(std::string_view name) const;
-  float GetFloat(std::string_view name) const;
-  Vec4 GetVector(std::string_view name) const;
-  Color GetColor(std::string_view name) const;
-  Ref<Texture> GetTexture(std::string_view name) const;
-  void SetFloat(std::string_view name, float value) { values.floats.insert_or_assign(std::string(name), value); }
-  void SetVector(std::string_view name, Vec4 value) { values.vectors.insert_or_assign(std::string(name), value); }
-  void SetColor(std::string_view name, Color value) { values.colors.insert_or_assign(std::string(name), value); }
-  void SetTexture(std::string_view name, Ref<Texture> value) { values.textures.insert_or_assign(std::string(name), std::move(value)); }
-
   Ref<Material> Copy() const;
-  void Load(std::string_view data) override;  // a MessagePack record, see material.cpp
+  void Load(std::string_view data) override;  // a MaterialData; textures are found through a ReferenceScope
+};
+
+// What a bundle holds of a material.
+struct MaterialData {
+  struct Value {
+    FIELD(std::string, Name);
+    FIELD(std::vector<float>, Numbers);  // one for a float, four for a colour or vector
+    FIELD(std::string, Texture);
+  };
+  FIELD(std::string, Shader);
+  FIELD(int, Queue);
+  FIELD(std::vector<std::string>, Keywords);
+  FIELD(std::vector<Value>, Values);
 };

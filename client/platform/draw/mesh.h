@@ -7,8 +7,11 @@
 
 struct Bounds {
   Vec3 center{0}, extent{0};  // extent: half the size
+  Vec3 Min() const { return center - extent; }
+  Vec3 Max() const { return center + extent; }
   static Bounds Around(const std::vector<Vec3>& points);
   Bounds Moved(const Mat4& matrix) const;  // around the moved box
+  Bounds With(const Bounds& other) const;  // around both
 };
 
 // Triangles. Lists that are empty are not there; the others are as long as `positions`. Seen from
@@ -21,13 +24,14 @@ class Mesh : public Asset {
   std::vector<uint32_t> bones;   // four indices, one byte each
   std::vector<Vec4> weights;
   std::vector<std::vector<uint32_t>> parts{1};  // triangle corners; one material each
-  std::vector<Mat4> bindPoses;  // of the bones, for skinned meshes
+  std::vector<Mat4> bindPoses;  // of the bones, for skinned meshes: from the mesh to the bone
   Bounds bounds;
 
   void Clear();
   void Changed() { ++version; }  // after code has written to the lists
+  void FitBounds() { bounds = Bounds::Around(positions); }
   int version = 1;
-  void Load(std::string_view data) override;
+  void Load(std::string_view data) override;  // as Save wrote it
   static std::string Save(const Mesh& mesh);  // for the packer
 };
 

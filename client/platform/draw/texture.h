@@ -16,7 +16,9 @@ class Texture : public Asset {
   std::vector<uint8_t> pixels;
 
   static Ref<Texture> Make(int width, int height, Color color = {0, 0, 0, 0});
-  void Load(std::string_view data) override;  // a PNG file after one byte of flags: 1 smooth, 2 repeats, 4 mipmaps
+  Color PixelAt(int x, int y) const;  // clear outside
+  void Load(std::string_view data) override;       // as Save wrote it
+  static std::string Save(const Texture& texture);  // a PNG file after one byte: 1 smooth, 2 repeats, 4 mipmaps
   void Changed() { ++version; }
   int version = 1;  // drawing compares it with what it has
 };
@@ -38,5 +40,12 @@ class Sprite : public Asset {
   Color PixelAt(int x, int y) const;  // from the lower left corner of the sprite; clear outside
 
   static Ref<Sprite> Make(Ref<Texture> texture);  // all of it
-  void Load(std::string_view data) override;      // a MessagePack record, see texture.cpp
+  void Load(std::string_view data) override;      // a SpriteData; the texture is found through a ReferenceScope
+};
+
+// What a bundle holds of a sprite.
+struct SpriteData {
+  FIELD(std::string, Texture);
+  FIELD(std::vector<float>, Area);  // x, y, width, height; empty: all of the texture
+  FIELD(std::vector<float>, Cuts);  // left, bottom, right, top
 };

@@ -29,6 +29,7 @@ class Component : public Object {
   void SetEnabled(bool enabled);  // switched off, it gets no frame work
   bool IsEnabled() const { return enabled_; }
   bool IsShown() const;  // switched on, on a node that is shown
+  bool IsRunning() const { return shown_; }  // OnEnable has come, and no OnDisable since
 
  protected:
   virtual void OnCreate() {}      // once, inside Add; on a hidden node when it is first shown
@@ -39,6 +40,8 @@ class Component : public Object {
   virtual void OnDisable() {}     // whenever it is hidden, and before OnDestroy
   virtual void OnDestroy() {}     // only if OnCreate has run
   virtual void OnSizeChanged() {}  // the node's rectangle has got another size
+  virtual void OnBecameVisible() {}    // a camera sees a renderer of this node, and none did before;
+  virtual void OnBecameInvisible() {}  // no camera does any more. Both come to disabled components too.
 
  private:
   friend class Node;

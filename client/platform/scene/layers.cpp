@@ -1,5 +1,8 @@
 #include "platform/scene/layers.h"
 
+#include "base/log.h"
+#include "base/text.h"
+
 static constexpr std::string_view names[32] = {
     "Default", "TransparentFX", "Ignore Raycast", "", "Water", "UI", "", "",
     "Terrain", "Player", "NPC", "Effect", "Mount", "UIModel", "Pet", "Weapon",
@@ -10,3 +13,16 @@ int LayerNumber(std::string_view name) {
   return -1;
 }
 std::string_view LayerName(int number) { return names[number & 31]; }
+
+void Parse(std::string_view text, Layers& layers) {
+  layers.mask = 0;
+  for (std::string_view entry : Split(text, ';')) {
+    entry = Trim(entry);
+    bool leftOut = entry.starts_with('-');
+    if (leftOut) entry.remove_prefix(1);
+    int number = LayerNumber(entry);
+    unsigned mask = entry == "all" ? ~0u : number < 0 ? 0 : LayerMask(number);
+    if (!mask && !entry.empty()) LogError("there is no layer called " + std::string(entry));
+    layers.mask = leftOut ? layers.mask & ~mask : layers.mask | mask;
+  }
+}

@@ -137,6 +137,11 @@ void Node::Attach(Ref<Component> component) {
   component->Follow();
 }
 
+void Node::TellVisible(bool visible) {
+  for (auto& component : std::vector(components_))
+    if (component && component->created_) Guarded([&] { visible ? component->OnBecameVisible() : component->OnBecameInvisible(); });
+}
+
 // ---- placement
 
 void Node::MarkMoved() {

@@ -78,6 +78,8 @@ class Node : public Object {
     return all;
   }
 
+  void TellVisible(bool visible);  // by the drawing, see Component::OnBecameVisible
+
   // ---- placement
 
   Vec3 LocalPosition() const { Place(); return localPosition_; }

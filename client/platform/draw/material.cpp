@@ -1,0 +1,69 @@
+#include "platform/draw/material.h"
+
+#include <deque>
+#include <map>
+#include <mutex>
+
+REGISTER(Material);
+
+namespace {
+struct Names {  // never deleted: materials may go after main
+  std::mutex lock;
+  std::map<std::string, int, std::less<>> ids;
+  std::deque<std::string_view> texts;
+};
+Names& names = *new Names;
+}  // namespace
+
+ValueName::ValueName(std::string_view name) {
+  std::lock_guard guard(names.lock);
+  auto found = names.ids.find(name);
+  if (found == names.ids.end()) {
+    found = names.ids.emplace(name, int(names.texts.size())).first;
+    names.texts.push_back(found->first);
+  }
+  id = found->second;
+}
+std::string_view ValueName::Text() const {
+  std::lock_guard guard(names.lock);
+  return names.texts[id];
+}
+
+void ShaderValues::Set(ValueName name, Vec4 value, Ref<Texture> texture) {
+  for (Entry& entry : entries)
+    if (entry.name == name) return void((entry.value = value, entry.texture = std::move(texture)));
+  entries.push_back({name, value, std::move(texture)});
+}
+Vec4 ShaderValues::GetVector(ValueName name) const {
+  const Entry* entry = Find(name);
+  return entry ? entry->value : Vec4(0);
+}
+Color ShaderValues::GetColor(ValueName name) const {
+  Vec4 value = GetVector(name);
+  return {value.x, value.y, value.z, value.w};
+}
+Ref<Texture> ShaderValues::GetTexture(ValueName name) const {
+  const Entry* entry = Find(name);
+  return entry ? entry->texture : nullptr;
+}
+
+Ref<Material> Material::Copy() const {
+  Ref<Material> copy = New<Material>(shader);
+  copy->name = name, copy->keywords = keywords, copy->queue = queue, copy->entries = entries;
+  return copy;
+}
+
+void Material::Load(std::string_view data) {
+  MaterialData read;
+  MsgReader in(data);
+  Read(in, read);
+  shader = read.Shader.empty() ? "Plain" : read.Shader;
+  queue = read.Queue;
+  keywords = {read.Keywords.begin(), read.Keywords.end()};
+  Clear();
+  for (auto& value : read.Values) {
+    Vec4 numbers(0);
+    for (size_t i = 0; i < 4 && i < value.Numbers.size(); ++i) numbers[int(i)] = value.Numbers[i];
+    Set(value.Name, numbers, ReferenceScope::Get<Texture>(value.Texture));
+  }
+}

@@ -1,0 +1,79 @@
+#include "platform/draw/renderer.h"
+
+REGISTER(MeshRenderer);
+REGISTER(SkinnedRenderer);
+
+static auto& seen = *new std::vector<Renderer*>;  // in the last drawing, and since
+
+Renderer::~Renderer() { if (seen_ || seenNow_) std::erase(seen, this); }
+
+void Renderer::Collect(const Camera& camera, std::vector<DrawItem>& items) {
+  if (!camera.Sees(WorldBounds(), node->layer)) return;
+  if (!seen_ && !seenNow_) seen.push_back(this);
+  seenNow_ = true;
+  AddItems(camera, items);
+}
+
+void Renderer::TellVisible() {
+  std::vector<std::pair<Ref<Node>, bool>> changes;  // told last: the components told may do anything
+  std::erase_if(seen, [&](Renderer* renderer) {
+    if (renderer->seen_ != renderer->seenNow_) changes.push_back({renderer->node, renderer->seenNow_});
+    renderer->seen_ = std::exchange(renderer->seenNow_, false);
+    return !renderer->seen_;
+  });
+  for (auto& [node, visible] : changes) if (node) node->TellVisible(visible);
+}
+
+// ---- materials
+
+std::vector<Ref<Material>>& Renderer::OwnMaterials() {
+  if (own_.empty()) for (auto& shared : materials) own_.push_back(shared ? shared->Copy() : nullptr);
+  return own_;
+}
+Ref<Material> Renderer::OwnMaterial() { return OwnMaterials().empty() ? nullptr : OwnMaterials()[0]; }
+
+void Renderer::SetMaterials(std::vector<Ref<Material>> shared) {
+  materials = std::move(shared);
+  own_.clear();
+}
+
+const Material* Renderer::MaterialOf(int part) const {
+  auto& list = own_.empty() ? materials : own_;
+  return list.empty() ? nullptr : list[std::min(size_t(part), list.size() - 1)].get();
+}
+
+DrawItem Renderer::ItemFor(const Camera& camera, const Mesh& mesh, int part) const {
+  DrawItem item;
+  item.mesh = &mesh, item.part = part;
+  item.material = MaterialOf(part);
+  item.overrides = values_.entries.empty() ? nullptr : &values_;
+  item.world = node->WorldMatrix();
+  item.order = sortingOrder;
+  item.distance = glm::distance(camera.Eye(), WorldBounds().center);
+  return item;
+}
+
+// ---- meshes
+
+void MeshRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
+  if (!mesh) return;
+  for (int part = 0; part < int(mesh->parts.size()); ++part) items.push_back(ItemFor(camera, *mesh, part));
+}
+
+Bounds SkinnedRenderer::LocalBounds() const {
+  if (bounds_.extent != Vec3(0) || !mesh) return bounds_;
+  return {mesh->bounds.center, mesh->bounds.extent + glm::length(mesh->bounds.extent) * 0.5f};
+}
+
+void SkinnedRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
+  if (!mesh) return;
+  pose_.resize(mesh->bindPoses.size());
+  for (size_t i = 0; i < pose_.size(); ++i) {
+    const Node* bone = i < bones.size() && bones[i] ? bones[i].get() : node;
+    pose_[i] = bone->WorldMatrix() * mesh->bindPoses[i];
+  }
+  for (int part = 0; part < int(mesh->parts.size()); ++part) {
+    items.push_back(ItemFor(camera, *mesh, part));
+    items.back().bones = pose_;
+  }
+}

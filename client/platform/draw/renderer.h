@@ -1,0 +1,65 @@
+#pragma once
+#include "platform/draw/draw_source.h"
+
+// Base of everything that is drawn in space and lies within bounds: it is left out where no camera
+// sees it. The components of its node are told when it becomes visible and invisible.
+class Renderer : public DrawSource {
+ public:
+  ~Renderer() override;
+  FIELD(std::vector<Ref<Material>>, materials);  // shared with others; one for each part of the mesh, the last for the rest
+  FIELD(int, sortingOrder);                      // one order with the canvases; a larger one is drawn later
+  FIELD(bool, castsShadow, true);
+
+  // This renderer's own copies of its materials, made on first asking; it draws with them from then on.
+  std::vector<Ref<Material>>& OwnMaterials();
+  Ref<Material> OwnMaterial();  // the first of them; none without materials
+  void SetMaterials(std::vector<Ref<Material>> shared);  // the own copies go
+
+  // Values that go before those of the materials, for this renderer alone. They are written as a whole.
+  const ShaderValues& GetValues() const { return values_; }
+  void SetValues(ShaderValues values) { values_ = std::move(values); }
+
+  virtual Bounds LocalBounds() const = 0;  // in the node's space
+  virtual Bounds WorldBounds() const { return LocalBounds().Moved(node->WorldMatrix()); }
+  bool WasSeen() const { return seen_; }  // by any camera, in the last drawing
+
+  static void TellVisible();  // after all cameras have drawn
+
+ protected:
+  virtual void AddItems(const Camera& camera, std::vector<DrawItem>& items) = 0;
+  const Material* MaterialOf(int part) const;
+  // An item for a part of a mesh, as this renderer's settings want it.
+  DrawItem ItemFor(const Camera& camera, const Mesh& mesh, int part) const;
+
+ private:
+  void Collect(const Camera& camera, std::vector<DrawItem>& items) final;
+  std::vector<Ref<Material>> own_;
+  ShaderValues values_;
+  bool seen_ = false, seenNow_ = false;
+};
+
+// Draws a mesh at its node.
+class MeshRenderer : public Renderer {
+ public:
+  FIELD(Ref<Mesh>, mesh);
+  Bounds LocalBounds() const override { return mesh ? mesh->bounds : Bounds(); }
+
+ protected:
+  void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;
+};
+
+// Draws a mesh that is bent by nodes, such as a figure by its skeleton.
+class SkinnedRenderer : public Renderer {
+ public:
+  FIELD(Ref<Mesh>, mesh);
+  FIELD(std::vector<Ref<Node>>, bones);  // in the order of the mesh's bind poses; for an empty entry this node stands in
+  void SetLocalBounds(Bounds bounds) { bounds_ = bounds; }
+  Bounds LocalBounds() const override;  // those of the mesh with room for its movements, until others are set
+
+ protected:
+  void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;
+
+ private:
+  Bounds bounds_;
+  std::vector<Mat4> pose_;
+};

@@ -36,6 +36,7 @@ struct FieldType {
   void (*write)(MsgWriter&, const void* field);
   void (*parse)(std::string_view text, void* field);
   void (*copy)(const void* from, void* to, const Copied& copied);
+  const std::type_info* type;
 };
 
 struct Field {
@@ -130,7 +131,7 @@ class ReferenceScope {
   }
 
  private:
-  static inline ReferenceScope* current_ = nullptr;
+  static inline thread_local constinit ReferenceScope* current_ = nullptr;  // assets load on several threads
   ReferenceScope* outer_;
   Find find_;
 };
@@ -185,7 +186,8 @@ inline constexpr FieldType fieldType{
     [](MsgReader& in, void* field) { Read(in, *static_cast<T*>(field)); },
     [](MsgWriter& out, const void* field) { Write(out, *static_cast<const T*>(field)); },
     [](std::string_view text, void* field) { Parse(text, *static_cast<T*>(field)); },
-    [](const void* from, void* to, const Copied& copied) { CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied); }};
+    [](const void* from, void* to, const Copied& copied) { CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied); },
+    &typeid(T)};
 
 #define FIELD(Type, name, ...)                                                                         \
   Type name = (Members::listing                                                                        \

@@ -35,6 +35,13 @@ std::vector<const ClassInfo*> ClassesOf(const std::type_info& family) {
   return found;
 }
 
+std::vector<const ClassInfo*> AllClasses() {
+  std::vector<const ClassInfo*> all;
+  for (auto& [name, info] : ByName()) all.push_back(&info);
+  std::ranges::sort(all, {}, &ClassInfo::name);
+  return all;
+}
+
 Ref<Object> ClassInfo::Make() const { return Adopt(make(nullptr)); }
 
 const Members& ClassInfo::Declared() const {

@@ -21,6 +21,7 @@ struct ClassInfo {
 const ClassInfo* FindClass(std::string_view name);  // none when there is no such class
 const ClassInfo* FindClass(const std::type_info& type);
 std::vector<const ClassInfo*> ClassesOf(const std::type_info& family);  // sorted by name
+std::vector<const ClassInfo*> AllClasses();
 
 template <class T>
 Ref<T> MakeByName(std::string_view name) {

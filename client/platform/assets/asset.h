@@ -12,6 +12,8 @@ class Asset : public Object {
   using Family = Asset;
   std::string name;
 
-  // Reads what the packer wrote for this kind. Damaged data throws std::runtime_error.
+  // Reads what the packer wrote for this kind, on any thread: what needs the scene waits for the
+  // first use. Other assets are found with ReferenceScope::Get<Texture>("name"), in the same bundle,
+  // or "bundle|name". Damaged data throws std::runtime_error.
   virtual void Load(std::string_view data) = 0;
 };

@@ -1,0 +1,73 @@
+#pragma once
+#include <functional>
+#include <stdexcept>
+
+#include "base/registry.h"
+
+// The packer makes the bundles that the client loads from the texts and pictures in content/.
+// A maker knows one folder of it and says which bundles come from there:
+//
+//   class SoundMaker : public Maker {
+//     void Plan(Packer& packer) override {
+//       for (const std::string& file : packer.Files("sounds", ".ogg"))
+//         packer.Add("audio/audio_" + StemOf(file) + ".bundle", {{StemOf(file), "AudioClip"}},
+//                    [file](NewBundle& bundle) { bundle.Add(StemOf(file), "AudioClip", bundle.Read(file)); });
+//     }
+//   };
+//   REGISTER(SoundMaker);
+//
+// All files are named from content/ on, with "/": "sounds/bell.ogg".
+
+// A mistake in the content: the file, the line (0: none) and a sentence that says what is wrong.
+struct ContentError : std::runtime_error {
+  ContentError(const std::string& file, int line, const std::string& sentence);
+};
+
+struct AssetName {
+  std::string name, kind;  // kind: the name of its class
+  friend bool operator==(const AssetName&, const AssetName&) = default;
+};
+
+// A bundle while it is made, on any thread. Whatever it asks here is remembered with the answer, and
+// the bundle is made anew when an answer has changed: so ask here, not the disk.
+class NewBundle {
+ public:
+  virtual ~NewBundle() = default;
+  virtual void Add(std::string name, std::string_view kind, std::string data) = 0;
+
+  virtual std::string Read(const std::string& file) = 0;
+  virtual std::vector<std::string> Files(const std::string& folder, std::string_view ending) = 0;  // see Packer
+
+  // The class of that name, to see what it declares; none when there is none.
+  virtual const ClassInfo* Class(std::string_view name) = 0;
+
+  // The reference to an asset of any bundle, "page" -> "ui/texture/basic_ui.bundle|page", for a
+  // field of a template or of another asset; its bundle will be open before this one. Empty when no
+  // bundle holds it. Two of the same name are told apart as "basic_ui|page", the end of the bundle's name.
+  virtual std::string Find(std::string_view kind, std::string_view asset) = 0;
+};
+
+class Packer {
+ public:
+  virtual ~Packer() = default;
+
+  // The files with that ending in a folder and in all below it, in alphabetical order.
+  virtual std::vector<std::string> Files(const std::string& folder, std::string_view ending) = 0;
+  virtual std::string Read(const std::string& file) = 0;  // to know what to plan; the bundle reads it again
+
+  // `make` adds the assets named here; others can refer to them. Several may add to the same bundle.
+  // "resources.bundle" holds what the program finds by name without any other bundle.
+  // `key`: anything that decides what is made and that `make` does not ask the new bundle for.
+  virtual void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make,
+                   const std::string& key = {}) = 0;
+};
+
+class Maker : public Object {
+ public:
+  using Family = Maker;
+  virtual void Plan(Packer& packer) = 0;      // on the main thread, one maker after the other
+  virtual int Version() const { return 1; }   // raise it when it makes something else from the same content
+};
+
+std::string StemOf(std::string_view file);  // "sounds/bell.ogg" -> "bell"
+std::string Lower(std::string_view text);   // names of bundles are in lower case

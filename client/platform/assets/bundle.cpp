@@ -1,0 +1,107 @@
+#include "platform/assets/bundle.h"
+
+#include "platform/scene/template.h"
+
+namespace {
+struct OpenBundles {
+  std::mutex lock;
+  std::map<std::string, Weak<Bundle>, std::less<>> byName;
+};
+OpenBundles& AllOpen() {
+  static OpenBundles& open = *new OpenBundles;  // never deleted: bundles may end after main
+  return open;
+}
+
+// Finds "bundle|asset", and "asset" in the bundle that is being read from.
+Ref<Object> FindAsset(Bundle* from, std::string_view text, Bundle::Fits fits) {
+  size_t bar = text.find('|');
+  if (bar == text.npos) return from ? from->LoadKind(text, fits) : nullptr;
+  Ref<Bundle> bundle = Bundle::Find(text.substr(0, bar));
+  if (bundle) return bundle->LoadKind(text.substr(bar + 1), fits);
+  LogError("the bundle of " + std::string(text) + " is not open");
+  return nullptr;
+}
+
+const bool templatesFindAssets = [] {
+  Template::assetFinder = [](std::string_view bundle, std::string_view asset, Bundle::Fits fits) {
+    return FindAsset(nullptr, std::string(bundle) + "|" + std::string(asset), fits);
+  };
+  return true;
+}();
+}  // namespace
+
+Ref<Bundle> Bundle::Open(std::string name, const std::string& path) {
+  try {
+    Ref<Bundle> bundle = New<Bundle>(std::move(name), path);
+    std::scoped_lock hold(AllOpen().lock);
+    AllOpen().byName.insert_or_assign(bundle->name, Weak<Bundle>(bundle));
+    return bundle;
+  } catch (const std::exception& error) {
+    LogError("cannot open the bundle " + path + ": " + error.what());
+    return nullptr;
+  }
+}
+
+Ref<Async<Bundle>> Bundle::OpenAsync(std::string name, std::string path) {
+  return Async<Bundle>::Start([name = std::move(name), path = std::move(path)] { return Open(name, path); });
+}
+
+Ref<Bundle> Bundle::Find(std::string_view name) {
+  std::scoped_lock hold(AllOpen().lock);
+  auto it = AllOpen().byName.find(name);
+  return it == AllOpen().byName.end() ? nullptr : it->second.Get();
+}
+
+Bundle::~Bundle() {
+  std::scoped_lock hold(AllOpen().lock);
+  auto it = AllOpen().byName.find(name);
+  if (it != AllOpen().byName.end() && !it->second.Get()) AllOpen().byName.erase(it);  // not the same one opened again
+}
+
+std::vector<std::string> Bundle::AssetNames() const {
+  std::vector<std::string> names;
+  for (const BundleEntry& entry : file_.Entries()) names.push_back(entry.Name);
+  return names;
+}
+
+Ref<Asset> Bundle::LoadKind(std::string_view asset, Fits fits) {
+  for (const BundleEntry& entry : file_.Find(asset)) {
+    Ref<Asset> found = Known(entry);
+    if (!found) found = MakeByName<Asset>(entry.Kind);
+    if (found && fits(*found)) return Load(entry, found);
+  }
+  LogError("nothing of the kind asked for in " + name + " is called " + std::string(asset));
+  return nullptr;
+}
+
+Ref<Async<Asset>> Bundle::LoadKindAsync(std::string asset, Fits fits) {
+  return Async<Asset>::Start([self = Ref(this), asset = std::move(asset), fits] { return self->LoadKind(asset, fits); });
+}
+
+Ref<Asset> Bundle::Known(const BundleEntry& entry) {
+  std::scoped_lock hold(lock_);
+  auto it = loaded_.find(&entry);
+  return it == loaded_.end() ? nullptr : it->second;
+}
+
+// Two threads may read the same asset at once; the first one's is kept. That is rare, and so no
+// thread ever waits for another.
+Ref<Asset> Bundle::Load(const BundleEntry& entry, Ref<Asset> asset) {
+  if (Known(entry) == asset) return asset;
+  static thread_local int depth = 0;
+  struct Deeper {
+    Deeper() { ++depth; }
+    ~Deeper() { --depth; }
+  } deeper;
+  try {
+    if (depth > 20) throw std::runtime_error("assets refer to each other in a circle");
+    asset->name = entry.Name;
+    ReferenceScope scope([this](std::string_view text, Fits fits) { return FindAsset(this, text, fits); });
+    asset->Load(file_.Read(entry));
+  } catch (const std::exception& error) {
+    LogError("cannot read " + name + "|" + entry.Name + ": " + error.what());
+    return nullptr;
+  }
+  std::scoped_lock hold(lock_);
+  return loaded_.emplace(&entry, asset).first->second;
+}

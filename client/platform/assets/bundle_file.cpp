@@ -1,0 +1,99 @@
+#include "platform/assets/bundle_file.h"
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <stdexcept>
+
+static constexpr std::string_view mark = "bundle 1";
+static constexpr int64_t headSize = 16, mostBytes = int64_t(1) << 31;
+
+static uint32_t ChecksumOf(std::string_view data) {
+  return uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(data.data()), data.size()));
+}
+
+static uint32_t NumberAt(std::string_view head, size_t at) {
+  uint32_t number = 0;
+  for (size_t i = 4; i-- > 0;) number = number << 8 | uint8_t(head[at + i]);
+  return number;
+}
+static void AddNumber(std::string& head, uint32_t number) {
+  for (int i = 0; i < 4; ++i) head += char(number >> (i * 8));
+}
+
+BundleFile::BundleFile(const std::string& path) : file_(path, std::ios::binary | std::ios::ate) {
+  if (!file_) throw std::runtime_error("there is no such file");
+  const int64_t whole = file_.tellg();
+  std::string head(headSize, 0);
+  if (whole < headSize || !file_.seekg(0).read(head.data(), headSize) || !head.starts_with(mark))
+    throw std::runtime_error("this is no bundle of this version");
+  const uint32_t indexSize = NumberAt(head, 8);
+  if (indexSize > whole - headSize) throw std::runtime_error("the file is cut off");
+  std::string index(indexSize, 0);
+  if (!file_.read(index.data(), indexSize) || ChecksumOf(index) != NumberAt(head, 12))
+    throw std::runtime_error("the index is damaged");
+  MsgReader in(index);
+  ::Read(in, entries_);
+  std::ranges::stable_sort(entries_, {}, &BundleEntry::Name);
+  start_ = headSize + indexSize, size_ = whole - start_;
+}
+
+std::span<const BundleEntry> BundleFile::Find(std::string_view name) const {
+  auto found = std::ranges::equal_range(entries_, name, {}, [](auto& entry) { return std::string_view(entry.Name); });
+  return {found.begin(), found.end()};
+}
+
+std::string BundleFile::Read(const BundleEntry& entry) const {
+  if (entry.Offset < 0 || entry.Size < 0 || entry.Offset > size_ || entry.Size > size_ - entry.Offset)
+    throw std::runtime_error("the file is cut off");
+  std::string data(size_t(entry.Size), 0);
+  {
+    std::scoped_lock hold(lock_);
+    file_.clear();
+    if (!file_.seekg(start_ + entry.Offset).read(data.data(), entry.Size)) throw std::runtime_error("the file is cut off");
+  }
+  if (ChecksumOf(data) != entry.Checksum) throw std::runtime_error("the data is damaged");
+  if (entry.FullSize == entry.Size) return data;
+
+  if (entry.FullSize < 0 || entry.FullSize > mostBytes) throw std::runtime_error("the data is damaged");
+  std::string full(size_t(entry.FullSize), 0);
+  uLongf size = uLongf(full.size());
+  if (uncompress(reinterpret_cast<Bytef*>(full.data()), &size, reinterpret_cast<const Bytef*>(data.data()), uLong(data.size())) != Z_OK ||
+      size != full.size())
+    throw std::runtime_error("the data is damaged");
+  return full;
+}
+
+// What gets hardly smaller, such as pictures and sounds, stays as it is: that opens faster.
+static std::string Deflated(const std::string& data) {
+  uLongf size = compressBound(uLong(data.size()));
+  std::string smaller(size, 0);
+  compress2(reinterpret_cast<Bytef*>(smaller.data()), &size, reinterpret_cast<const Bytef*>(data.data()), uLong(data.size()), 6);
+  smaller.resize(size);
+  return smaller.size() < data.size() * 0.9 ? smaller : data;
+}
+
+void BundleFile::Write(const std::string& path, std::span<const PackedAsset> assets) {
+  std::vector<BundleEntry> entries;
+  std::string body;
+  for (const PackedAsset& asset : assets) {
+    std::string stored = Deflated(asset.data);
+    entries.push_back({.Name = asset.name, .Kind = asset.kind, .Offset = int64_t(body.size()), .Size = int64_t(stored.size()),
+                       .FullSize = int64_t(asset.data.size()), .Checksum = ChecksumOf(stored)});
+    body += stored;
+  }
+  MsgWriter index;
+  ::Write(index, entries);
+  std::string head(mark);
+  AddNumber(head, uint32_t(index.data.size()));
+  AddNumber(head, ChecksumOf(index.data));
+
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+  const std::string unfinished = path + ".part";
+  std::ofstream file(unfinished, std::ios::binary);
+  file << head << index.data << body;
+  file.close();
+  if (!file) throw std::runtime_error("cannot write " + unfinished);
+  std::filesystem::rename(unfinished, path);
+}

@@ -1,0 +1,44 @@
+#include "platform/assets/kinds.h"
+
+#include <algorithm>
+
+REGISTER(TextAsset);
+REGISTER(NodeTemplate);
+REGISTER(AssetManifest);
+
+// What fields name as "bundle|asset" is loaded here already, on the thread that loads the template,
+// so that building the pattern does not hold up the frame.
+static void FindNeeded(const NodeData& node, std::vector<Ref<Object>>& needed) {
+  for (const ComponentData& component : node.Components)
+    for (const std::string& value : component.Fields)
+      for (std::string_view entry : Split(value, ';'))
+        if (entry.find(".bundle|") != entry.npos) needed.push_back(ReferenceScope::Get<Asset>(Trim(entry)));
+  for (const NodeData& child : node.Children) FindNeeded(child, needed);
+}
+
+void NodeTemplate::Load(std::string_view data) {
+  MsgReader in(data);
+  Read(in, data_.emplace());
+  FindNeeded(*data_, needed_);
+}
+
+const Ref<Template>& NodeTemplate::Pattern() {
+  if (!pattern_) {
+    pattern_ = New<Template>(data_ ? *data_ : NodeData{.Name = name});
+    data_.reset();
+    needed_.clear();
+  }
+  return pattern_;
+}
+
+void AssetManifest::Load(std::string_view data) {
+  MsgReader in(data);
+  Read(in, bundles);
+  std::ranges::stable_sort(bundles, {}, &Entry::Name);
+}
+
+const std::vector<std::string>& AssetManifest::Dependencies(std::string_view bundle) const {
+  static const std::vector<std::string> none;
+  auto it = std::ranges::lower_bound(bundles, bundle, {}, [](auto& entry) { return std::string_view(entry.Name); });
+  return it != bundles.end() && it->Name == bundle ? it->Dependencies : none;
+}

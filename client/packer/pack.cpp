@@ -1,11 +1,11 @@
 #include "packer/pack.h"
 
 #include <algorithm>
-#include <filesystem>
 
-#include "base/workers.h"
+#include "packer/parallel.h"
 #include "packer/plan.h"
 #include "platform/assets/kinds.h"
+#include "platform/device/files.h"
 
 namespace {
 constexpr int stateVersion = 1;  // raise it when the file format of bundles changes
@@ -19,7 +19,7 @@ struct PackState {
 PackState ReadState(const std::string& path) {
   PackState state;
   try {
-    const std::string data = ReadWhole(path);
+    const std::string data = Files::Read(path);
     MsgReader in(data);
     Read(in, state);
   } catch (const std::exception&) {
@@ -94,11 +94,11 @@ int PackAll(const PackOptions& options) {
   std::vector<std::string> names;
   for (auto& [name, bundle] : plan.bundles) names.push_back(name), after[name];  // the map no longer grows
   std::atomic<int> made = 0;
-  Workers::ForEach(names.size(), [&](size_t i) {
+  ForEachOnAllThreads(names.size(), [&](size_t i) {
     guarded([&] {
       const std::string& name = names[i];
       auto known = before.find(name);
-      if (!options.all && known != before.end() && std::filesystem::exists(PathOf(options, name)) && IsUnchanged(plan, known->second)) {
+      if (!options.all && known != before.end() && Files::Exists(PathOf(options, name)) && IsUnchanged(plan, known->second)) {
         after[name] = known->second;
         return;
       }
@@ -114,7 +114,7 @@ int PackAll(const PackOptions& options) {
   if (!mistakes) {
     WriteManifest(options, after);
     for (auto& [name, bundle] : before)
-      if (!after.contains(name)) std::filesystem::remove(PathOf(options, name));
+      if (!after.contains(name)) Files::Delete(PathOf(options, name));
   }
   if (mistakes)  // those that could not be made are still there as they were
     for (auto& [name, bundle] : before) if (after[name].Name.empty()) after[name] = bundle;
@@ -122,7 +122,7 @@ int PackAll(const PackOptions& options) {
   for (auto& [name, bundle] : after) if (!bundle.Name.empty()) state.Bundles.push_back(bundle);
   MsgWriter out;
   Write(out, state);
-  WriteWhole(options.out + "/packed", out.data);
+  Files::Write(options.out + "/packed", out.data);
   LogInfo(std::to_string(names.size()) + " bundles, " + std::to_string(made) + " made anew" +
           (mistakes ? ", " + std::to_string(mistakes) + " mistakes in the content" : ""));
   return mistakes ? 1 : 0;

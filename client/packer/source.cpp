@@ -2,27 +2,13 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 
 #include "packer/maker.h"
-
-std::string ReadWhole(const std::string& path) {
-  std::ifstream file(path, std::ios::binary | std::ios::ate);
-  std::string data(file ? size_t(file.tellg()) : 0, 0);
-  if (!file.seekg(0).read(data.data(), std::streamsize(data.size()))) throw std::runtime_error("cannot read " + path);
-  return data;
-}
-
-void WriteWhole(const std::string& path, std::string_view data) {
-  std::ofstream file(path, std::ios::binary);
-  file << data;
-  file.close();
-  if (!file) throw std::runtime_error("cannot write " + path);
-}
+#include "platform/device/files.h"
 
 std::string Source::Read(const std::string& file) const {
   try {
-    return ReadWhole(folder_ + "/" + file);
+    return ::Files::Read(folder_ + "/" + file);
   } catch (const std::exception&) {
     throw ContentError(file, 0, "there is no such file");
   }

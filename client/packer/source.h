@@ -15,9 +15,6 @@ class Source {
   std::string folder_;
 };
 
-std::string ReadWhole(const std::string& path);  // throws std::runtime_error, as the next one does
-void WriteWhole(const std::string& path, std::string_view data);
-
 // What a bundle asked while it was made, and a mark of the answer. When all answers are still the
 // same, so is the bundle.
 struct Question {

@@ -7,6 +7,7 @@
 #include "packer/plan.h"
 #include "platform/assets/bundle.h"
 #include "platform/assets/kinds.h"
+#include "platform/device/files.h"
 
 namespace files = std::filesystem;
 
@@ -33,8 +34,7 @@ struct PackerTest : testing::Test {
 
   PackerTest() { files::remove_all(folder); }
   void Put(const std::string& file, std::string_view text) {
-    files::create_directories(files::path(options.content + "/" + file).parent_path());
-    WriteWhole(options.content + "/" + file, text);
+    Files::Write(options.content + "/" + file, text);
   }
   std::string Text(const std::string& bundle, const std::string& asset) {
     Ref<Bundle> open = Bundle::Open(bundle, options.out + "/Windows/" + bundle);

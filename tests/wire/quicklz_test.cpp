@@ -1,0 +1,67 @@
+#include "net/wire/quicklz.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <memory>
+
+namespace {
+using Bytes = std::vector<uint8_t>;
+constexpr size_t Limit = 1 << 20;
+
+Bytes ReadFile(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return Bytes(std::istreambuf_iterator<char>(file), {});
+}
+
+// In a buffer of exactly its size, so that the sanitizer sees a read one byte too far.
+bool UnpackExact(const Bytes& block, Bytes& out, size_t limit = Limit) {
+  auto exact = std::make_unique<uint8_t[]>(block.size());
+  std::memcpy(exact.get(), block.data(), block.size());
+  return Unpack({exact.get(), block.size()}, limit, out);
+}
+
+TEST(QuickLz, OpensGoodBlocksAndRefusesDamagedOnes) {
+  int good = 0, bad = 0;
+  for (auto& entry : std::filesystem::directory_iterator("tests/wire/quicklz")) {
+    if (entry.path().extension() != ".qlz") continue;
+    SCOPED_TRACE(entry.path().filename().string());
+    Bytes block = ReadFile(entry.path()), out;
+    if (entry.path().filename().string().starts_with("bad-")) {
+      ++bad;
+      EXPECT_FALSE(UnpackExact(block, out));
+      EXPECT_TRUE(out.empty());
+      continue;
+    }
+    ++good;
+    Bytes raw = ReadFile(std::filesystem::path(entry.path()).replace_extension(".raw"));
+    EXPECT_EQ(UnpackedSize(block), raw.size());
+    ASSERT_TRUE(UnpackExact(block, out));
+    EXPECT_EQ(out, raw);
+    EXPECT_FALSE(UnpackExact(block, out, raw.size() - 1)) << "more than the caller allows";
+  }
+  EXPECT_EQ(good, 20);
+  EXPECT_EQ(bad, 10);
+}
+
+// A block cut short that says so itself passes the first checks; the ones on the way must hold.
+TEST(QuickLz, RefusesBlocksCutAtAnyLength) {
+  for (std::string name : {"message-l1", "message-l3", "pattern4-l1", "pattern4-l3", "size-215-l1"}) {
+    Bytes block = ReadFile("tests/wire/quicklz/" + name + ".qlz"), out;
+    bool longHead = block[0] & 2;
+    for (uint32_t size = longHead ? 9 : 3; size < block.size(); ++size) {
+      Bytes cut(block.begin(), block.begin() + size);
+      std::memcpy(&cut[1], &size, longHead ? 4 : 1);
+      EXPECT_FALSE(UnpackExact(cut, out)) << name << " cut to " << size;
+    }
+  }
+}
+
+TEST(QuickLz, StoredBlocksOpenAgain) {
+  Bytes bytes(300, 0xEE), out;
+  ASSERT_TRUE(UnpackExact(StoredBlock(bytes), out));
+  EXPECT_EQ(out, bytes);
+}
+}  // namespace

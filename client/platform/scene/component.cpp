@@ -14,6 +14,7 @@ void Component::Follow() {
   if (!ended_ && !created_ && node->IsActive()) created_ = true, Guarded([&] { OnCreate(); });
   if (shown_ == IsShown()) return;
   shown_ = !shown_;
+  node->MarkChanged();
   if (shown_) return Guarded([&] { OnEnable(); });
   if (!node->IsActive() || ended_) StopAllRoutines();
   Guarded([&] { OnDisable(); });

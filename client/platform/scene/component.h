@@ -5,6 +5,7 @@
 #include "base/registry.h"
 #include "base/routine.h"
 
+class CanvasDrawing;
 class Node;
 
 // What a node does and shows. Owned by its node and destroyed with it.
@@ -40,6 +41,7 @@ class Component : public Object {
   virtual void OnDisable() {}     // whenever it is hidden, and before OnDestroy
   virtual void OnDestroy() {}     // only if OnCreate has run
   virtual void OnSizeChanged() {}  // the node's rectangle has got another size
+  virtual void Join(CanvasDrawing&) {}  // its part in the picture of the canvas around it, see widgets/canvas_drawing.h
   virtual void OnBecameVisible() {}    // a camera sees a renderer of this node, and none did before;
   virtual void OnBecameInvisible() {}  // no camera does any more. Both come to disabled components too.
 
@@ -48,6 +50,7 @@ class Component : public Object {
   friend class Scene;
   friend struct World;
   friend class NodeCopy;
+  friend class CanvasDrawing;
   void Follow();
   void End();
   bool enabled_ = true, listed_ = false, created_ = false, shown_ = false, started_ = false, ended_ = false;

@@ -30,9 +30,11 @@ void Node::SetSiblingIndex(int index) {
   auto to = siblings.begin() + std::clamp(index, 0, int(siblings.size()) - 1);
   if (from < to) std::rotate(from, from + 1, to + 1);
   else std::rotate(to, from, from + 1);
+  MarkChanged();
 }
 
 void Node::Leave() {
+  MarkChanged();
   if (parent_) std::erase_if(parent_->children_, [this](const Ref<Node>& child) { return child.get() == this; });
 }
 
@@ -45,6 +47,7 @@ void Node::SetParent(Ref<Node> parent, Keep keep) {
   parent_ = above;
   above->children_.push_back(self);
   MarkMoved();
+  MarkChanged();
   if (keep == Keep::World) {
     Mat4 local = glm::inverse(above->WorldMatrix()) * before;
     Vec3 scale(glm::length(Vec3(local[0])), glm::length(Vec3(local[1])), glm::length(Vec3(local[2])));
@@ -145,8 +148,18 @@ void Node::TellVisible(bool visible) {
 // ---- placement
 
 void Node::MarkMoved() {
+  if (moved_) return;
+  MarkAllMoved();
+  if (rect_) rect_->MarkDrawing();
+}
+void Node::MarkAllMoved() {
   if (std::exchange(moved_, true)) return;
-  for (auto& child : children_) child->MarkMoved();
+  for (auto& child : children_) child->MarkAllMoved();
+}
+void Node::MarkChanged() {
+  if (!rect_) return;
+  rect_->MarkDrawing();
+  rect_->MarkLayout();
 }
 
 void Node::Replace() const {

@@ -20,8 +20,23 @@ void Rect::Work(Vec3& localPosition) const {
   localPosition = {position.x, position.y, localPosition.z};
 }
 
+void Rect::MarkDrawing() {
+  for (Node* at = node; at; at = at->parent_) {
+    if (!at->rect_ || !at->rect_->isCanvas) continue;
+    ++at->rect_->drawingChanges;
+    if (at != node) return;  // the canvas around a canvas has to know, too
+  }
+}
+
+void Rect::MarkLayout() {
+  ++layoutChanges;
+  for (Node* at = node->parent_; at && at->rect_ && at->rect_->layouts; at = at->parent_) ++at->rect_->layoutChanges;
+}
+
 void Rect::Change(Vec2& field, Vec2 value) {
-  if (std::exchange(field, value) != value) node->MarkMoved();
+  if (std::exchange(field, value) == value) return;
+  node->MarkMoved();
+  if (&field == &sizeDelta && node->parent_) MarkLayout();
 }
 void Rect::SetPivot(Vec2 value) { Change(pivot, value); }
 void Rect::SetAnchoredPosition(Vec2 value) { Change(anchoredPosition, value); }

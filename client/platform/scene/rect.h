@@ -30,6 +30,16 @@ class Rect : public Component {
   Box2 Area() const;  // in the node's own space, where the pivot is 0
   std::array<Vec3, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
 
+  // ---- for platform/widgets
+
+  // Counted up on the rectangle of a canvas when anything that it draws has changed, and on those
+  // that layouts arrange when they, or what is in them, may want other room.
+  int drawingChanges = 0, layoutChanges = 0;
+  bool isCanvas = false;
+  int layouts = 0;  // components of this node that lay out
+  void MarkDrawing();
+  void MarkLayout();
+
  private:
   friend class Node;
   FIELD(Vec2, anchorMin, 0.5f, 0.5f);

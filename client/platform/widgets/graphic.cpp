@@ -1,14 +1,37 @@
 #include "platform/widgets/graphic.h"
 
 #include "platform/draw/mesh.h"
+#include "platform/widgets/canvas_drawing.h"
 
 void Graphic::MarkChanged() {
   changed_ = true;
+  if (node && node->GetRect()) node->GetRect()->MarkDrawing();
   marked();
 }
-void Graphic::MarkLayout() { MarkChanged(); }
+void Graphic::MarkLayout() {
+  if (node && node->GetRect()) node->GetRect()->MarkLayout();
+  MarkChanged();
+}
+
+void Graphic::Join(CanvasDrawing& drawing) { drawing.Add(*this); }
+
+const GraphicMesh& Graphic::MeshFor(const Box2& area, float pixelsPerUnit) {
+  if (!built_) built_ = std::make_unique<GraphicMesh>();
+  GraphicMesh& mesh = *built_;
+  if (!changed_ && area == area_ && mesh.pixelsPerUnit == pixelsPerUnit) return mesh;
+  changed_ = false;
+  area_ = area;
+  mesh.Clear();
+  mesh.pixelsPerUnit = pixelsPerUnit;
+  Guarded([&] { Build(mesh); });
+  for (auto& component : node->Components())
+    if (component->IsRunning() && !mesh.IsEmpty())
+      if (Ref<MeshEffect> effect = component.As<MeshEffect>()) Guarded([&] { effect->Change(mesh); });
+  return mesh;
+}
 
 void MeshEffect::MarkChanged() {
+  if (!node) return;
   for (auto& component : node->Components())
     if (Ref<Graphic> graphic = component.As<Graphic>()) graphic->MarkChanged();
 }
@@ -44,4 +67,9 @@ void GraphicMesh::AddQuad(const Box2& area, const Box2& picture, Color color) {
             {{area.Right(), area.y}, {picture.Right(), picture.y}, packed}}});
 }
 
-void GraphicMesh::Clear() { corners.clear(), triangles.clear(), runs.clear(); }
+void GraphicMesh::Clear() {
+  corners.clear();
+  triangles.clear();
+  runs.clear();
+  wholePixels = false;
+}

@@ -1,12 +1,12 @@
 #pragma once
 #include <array>
+#include <memory>
 
 #include "base/property.h"
 #include "platform/draw/material.h"
 #include "platform/scene/rect.h"
 
 class Camera;
-class Canvas;
 class GraphicMesh;
 
 // Base of everything that is drawn in a canvas: pictures, texts. It draws itself into a mesh in
@@ -38,15 +38,18 @@ class Graphic : public Component {
   // What tools tell of it: the text that a player reads there.
   virtual std::string Caption() const { return ""; }
 
-  Ref<Canvas> GetCanvas() const;  // the nearest above, also while hidden
+  const GraphicMesh& Built() const { return *built_; }  // what was drawn last
 
  protected:
-  void OnEnable() override { MarkLayout(); }
-  void OnDisable() override { MarkLayout(); }
+  void Join(CanvasDrawing& drawing) override;
 
  private:
-  friend class Canvas;
+  friend class CanvasDrawing;
+  const GraphicMesh& MeshFor(const Box2& area, float pixelsPerUnit);  // built anew if that is due
+
   bool changed_ = true;
+  Box2 area_;
+  std::unique_ptr<GraphicMesh> built_;
 };
 
 // Triangles under construction. Areas are in the node's space; picture areas from 0 to 1 of the
@@ -65,6 +68,9 @@ class GraphicMesh {
   std::vector<uint32_t> triangles;  // three corners each
   std::vector<Run> runs;
 
+  float pixelsPerUnit = 1;   // of the canvas, for those who draw at the size in which they appear
+  bool wholePixels = false;  // set it, and the canvas puts the node's origin between two pixels
+
   void Use(const Ref<Texture>& texture);  // for what is added from here on; none: plain colour
   void AddQuad(const Box2& area, const Box2& picture, Color color);
   void AddQuad(const std::array<Corner, 4>& around);  // one after the other around it
@@ -78,9 +84,10 @@ class GraphicMesh {
 class MeshEffect : public Component {
  public:
   virtual void Change(GraphicMesh& mesh) = 0;
+  void MarkChanged();
+  template <class T> using Look = Property<T, &MeshEffect::MarkChanged>;
 
  protected:
-  void MarkChanged();
   void OnEnable() override { MarkChanged(); }
   void OnDisable() override { MarkChanged(); }
 };

@@ -1,0 +1,82 @@
+#include "platform/input/input.h"
+
+#include <algorithm>
+#include <set>
+
+#include "platform/scene/scene.h"
+
+namespace {
+struct State {
+  int run = Scene::Run();
+  std::vector<Input::Event> waiting;
+  std::vector<std::pair<std::string, bool>> waitingKeys;
+  std::vector<Input::Typing> waitingTyped, typed;
+  std::vector<Input::Touch> touches;
+  std::set<std::string, std::less<>> held, wentDown, wentUp;
+  std::string composing;
+  std::optional<Box2> textArea;
+};
+State state;
+
+State& Now() {  // nothing outlives the end of a run
+  if (state.run != Scene::Run()) state = State();
+  return state;
+}
+}  // namespace
+
+void Input::Finger(int id, Phase phase, float x, float y) {
+  auto& waiting = Now().waiting;
+  bool follows = !waiting.empty() && waiting.back().kind == Event::Kind::Finger && waiting.back().id == id &&
+                 waiting.back().phase == phase && (phase == Phase::Move || phase == Phase::Hover);
+  if (follows) waiting.back().place = {x, y};  // only the last of many moves counts
+  else waiting.push_back({Event::Kind::Finger, id, phase, {x, y}});
+}
+void Input::Wheel(float x, float y) { Now().waiting.push_back({Event::Kind::Wheel, mouse, Phase::Hover, {x, y}}); }
+void Input::Key(std::string_view name, bool down) {
+  Now().waitingKeys.emplace_back(name, down);
+  if (down) state.waitingTyped.push_back({std::string(name), ""});
+}
+void Input::Text(std::string_view typed) { Now().waitingTyped.push_back({"", std::string(typed)}); }
+void Input::Composing(std::string_view text) { Now().composing = text; }
+
+const std::vector<Input::Touch>& Input::Touches() { return Now().touches; }
+std::optional<Input::Touch> Input::FindTouch(int id) {
+  for (const Touch& touch : Touches()) if (touch.id == id) return touch;
+  return std::nullopt;
+}
+
+bool Input::IsHeld(std::string_view key) { return Now().held.contains(key); }
+bool Input::WentDown(std::string_view key) { return Now().wentDown.contains(key); }
+bool Input::WentUp(std::string_view key) { return Now().wentUp.contains(key); }
+const std::vector<Input::Typing>& Input::Typed() { return Now().typed; }
+const std::string& Input::ComposingText() { return Now().composing; }
+void Input::SetTextArea(std::optional<Box2> area) { Now().textArea = area; }
+const std::optional<Box2>& Input::TextArea() { return Now().textArea; }
+
+static void Follow(std::vector<Input::Touch>& touches, const Input::Event& event) {
+  auto touch = std::ranges::find(touches, event.id, &Input::Touch::id);
+  if (touch == touches.end()) {
+    if (event.phase == Input::Phase::Down) touches.push_back({event.id, event.phase, event.place, {0, 0}});
+    return;
+  }
+  touch->delta += event.place - touch->position;
+  touch->position = event.place;
+  touch->phase = event.phase;
+}
+
+std::vector<Input::Event> Input::NextFrame() {
+  State& now = Now();
+  std::erase_if(now.touches, [](const Touch& touch) { return touch.phase == Phase::Up || touch.phase == Phase::Cancel; });
+  for (Touch& touch : now.touches) touch.delta = {0, 0}, touch.phase = Phase::Move;
+  auto events = std::exchange(now.waiting, {});
+  for (const Event& event : events) if (event.kind == Event::Kind::Finger) Follow(now.touches, event);
+
+  now.wentDown.clear();
+  now.wentUp.clear();
+  for (auto& [name, down] : std::exchange(now.waitingKeys, {})) {
+    if (down && now.held.insert(name).second) now.wentDown.insert(name);
+    if (!down && now.held.erase(name)) now.wentUp.insert(name);
+  }
+  now.typed = std::exchange(now.waitingTyped, {});
+  return events;
+}

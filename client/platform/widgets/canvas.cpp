@@ -1,0 +1,191 @@
+#include "platform/widgets/canvas.h"
+
+REGISTER(Canvas);
+
+static constexpr float kUnit = 0.01f;  // metres
+static std::vector<Canvas*> canvases;  // those that are shown
+static int changes = 0;
+
+// ---- one canvas among others
+
+void Canvas::OnCreate() { node->GetOrAdd<Rect>(); }
+void Canvas::OnEnable() {
+  canvases.push_back(this);
+  Changed();
+}
+void Canvas::OnDisable() {
+  std::erase(canvases, this);
+  node->GetRect()->isCanvas = false;
+}
+
+void Canvas::Changed() {
+  if (!node || !node->GetRect()) return;
+  node->GetRect()->isCanvas = ownOrder || Outermost().get() == this;
+  node->GetRect()->MarkDrawing();
+}
+
+Ref<Canvas> Canvas::Outermost() const {
+  Ref<Canvas> outermost = const_cast<Canvas*>(this);
+  for (Ref<Node> at = node->Parent(); at; at = at->Parent())
+    if (Ref<Canvas> canvas = at->Get<Canvas>()) outermost = canvas;
+  return outermost;
+}
+
+Ref<Canvas> Canvas::Of(const Node& node) {
+  const Node* at = &node;
+  while (at && !(at->GetRect() && at->GetRect()->isCanvas)) at = at->Parent().get();
+  return at ? at->Get<Canvas>() : nullptr;
+}
+
+Ref<Camera> Canvas::GetCamera() const { return Outermost()->camera; }
+
+float Canvas::PixelsPerUnit() const {
+  Ref<Canvas> outermost = Outermost();
+  return outermost->camera ? outermost->camera->PixelSize().y / std::max(1.0f, outermost->node->GetRect()->Height()) : 1;
+}
+
+void Canvas::Fit() {
+  if (!camera) {
+    camera = node->Add<Camera>();
+    camera->orthographic = true;
+    camera->nearClip = -100, camera->farClip = 100;
+    camera->clear = CameraClear::Depth;
+    camera->cullingMask = Layers(LayerMask(node->layer));
+    camera->depth = 1000;
+  }
+  Vec2 pixels = camera->PixelSize();
+  Vec2 ratio = glm::max(pixels, 1.0f) / glm::max(design, 1.0f);
+  Vec2 size = pixels / (std::pow(ratio.x, 1 - match) * std::pow(ratio.y, match));
+  Fitted now{size, camera->node->PlacementStamp(), camera.get()};
+  if (now == std::exchange(fitted_, now)) return;
+
+  node->GetRect()->SetSize(size);
+  float half = size.y * kUnit / 2;
+  if (camera->orthographic) camera->orthographicSize = half;
+  if (!camera->node->IsBelow(node)) {
+    float distance = camera->orthographic ? (camera->nearClip + camera->farClip) / 2
+                                          : half / std::tan(glm::radians(camera->fieldOfView) / 2);
+    node->SetRotation(camera->node->Rotation());
+    node->SetPosition(camera->node->Position() + camera->node->Forward() * distance);
+  }
+  Vec3 above = node->Parent() ? node->Parent()->WorldScale() : Vec3(1);
+  node->SetLocalScale(Vec3(kUnit) / glm::max(above, 1e-6f));
+  fitted_.stamp = camera->node->PlacementStamp();
+}
+
+// ---- drawing
+
+void Canvas::Join(CanvasDrawing& drawing) {
+  if (node->GetRect()->isCanvas && drawing.canvas_ != this) drawing.Add(*this);
+}
+
+void Canvas::Refresh() {
+  Rect& rect = *node->GetRect();
+  if (Ref<Node> above = node->Parent())
+    if (Ref<Canvas> around = Of(*above)) around->Refresh();
+  Drawn now{rect.drawingChanges, rect.Size(), PixelsPerUnit(), outside_};
+  if (now == drawn_) return;
+  drawn_ = now;
+  ++changes;
+
+  Ref<Canvas> outermost = Outermost();
+  Mat4 fromOutermost = glm::inverse(node->WorldMatrix()) * outermost->node->WorldMatrix();
+  Box2 screen = outermost->node->GetRect()->Area();
+  Vec4 origin = fromOutermost * Vec4(screen.x, screen.y, 0, 1);
+  drawing_.Draw(*this, outside_, {origin.x, origin.y, now.pixelsPerUnit});
+  drawn_.changes = rect.drawingChanges;  // building may have marked something
+}
+
+void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
+  if (!node->GetRect()->isCanvas || GetCamera().get() != &viewer) return;
+  Refresh();
+  static const Ref<Material> plain = New<Material>("UI/DefaultETC1-Gray");
+  for (size_t i = 0; i < drawing_.batches.size(); ++i) {
+    const CanvasDrawing::Batch& batch = drawing_.batches[i];
+    DrawItem item;
+    item.mesh = &drawing_.mesh;
+    item.first = batch.first, item.count = batch.count;
+    item.material = batch.material ? batch.material.get() : plain.get();
+    item.texture = batch.texture.get();
+    item.world = node->WorldMatrix();
+    item.order = sortingOrder;
+    item.distance = -float(i);  // one after the other
+    items.push_back(item);
+  }
+}
+
+// ---- pointers
+
+static bool IsRefused(const Node* from, Vec2 position, const Ref<Camera>& camera) {
+  for (const Node* at = from; at; at = at->Parent().get())
+    for (auto& component : at->Components())
+      if (auto* filter = dynamic_cast<HitFilter*>(component.get()))
+        if (component->IsRunning() && !filter->AcceptsHit(position, camera)) return true;
+  return false;
+}
+
+Ref<Node> Canvas::Meet(Vec2 position) const {
+  Ref<Camera> viewer = GetCamera();
+  std::optional<Vec2> point = viewer ? ScreenToLocal(*node, position, *viewer) : std::nullopt;
+  if (!point) return nullptr;
+  for (size_t i = drawing_.items.size(); i-- > 0;) {
+    const CanvasDrawing::Item& item = drawing_.items[i];
+    if (!item.scope.hits || !item.around.Contains(*point) || !item.scope.clip.Contains(*point)) continue;
+    if (!item.graphic || !item.graphic->hit) continue;
+    Vec2 local(glm::inverse(item.place) * Vec4(*point, 0, 1));
+    if (!item.area.Contains(local) || !item.graphic->Meets(local)) continue;
+    if (!IsRefused(item.graphic->node, position, viewer)) return item.graphic->node;
+  }
+  return nullptr;
+}
+
+CanvasHit Canvases::Meet(Vec2 position) {
+  std::vector<std::pair<std::pair<float, int>, Canvas*>> all;  // camera's depth, order
+  for (Canvas* canvas : canvases)
+    if (Ref<Camera> camera = canvas->GetCamera(); camera && canvas->node->GetRect()->isCanvas && !camera->target)
+      all.push_back({{camera->depth, canvas->sortingOrder}, canvas});
+  std::ranges::stable_sort(all, {}, [](auto& each) { return each.first; });
+  for (size_t i = all.size(); i-- > 0;) {
+    all[i].second->Refresh();
+    if (Ref<Node> node = all[i].second->Meet(position)) return {node, all[i].second->GetCamera()};
+  }
+  return {};
+}
+
+int Canvases::Changes() { return changes; }
+
+void Canvases::LayOut() {
+  for (Canvas* canvas : std::vector(canvases)) {
+    bool isOutermost = canvas->Outermost().get() == canvas;
+    if (canvas->node->GetRect()->isCanvas != (isOutermost || canvas->ownOrder)) canvas->Changed();
+    if (isOutermost) canvas->Fit();
+  }
+}
+
+// ---- places on the screen
+
+std::optional<Vec3> ScreenToPlane(const Node& node, Vec2 position, const Camera& camera) {
+  Ray ray = camera.ScreenRay(position);
+  Vec3 normal = glm::normalize(Vec3(node.WorldMatrix()[2]));
+  float along = glm::dot(ray.direction, normal);
+  if (!(std::abs(along) > 1e-6f)) return std::nullopt;
+  return ray.origin + ray.direction * (glm::dot(node.Position() - ray.origin, normal) / along);
+}
+
+std::optional<Vec2> ScreenToLocal(const Node& node, Vec2 position, const Camera& camera) {
+  std::optional<Vec3> point = ScreenToPlane(node, position, camera);
+  if (!point) return std::nullopt;
+  return Vec2(node.ToLocal(*point));
+}
+
+Box2 ScreenArea(const Rect& rect) {
+  Ref<Canvas> canvas = Canvas::Of(*rect.node);
+  Ref<Camera> camera = canvas ? canvas->GetCamera() : nullptr;
+  if (!camera) return {};
+  Vec2 low(1e9f), high(-1e9f);
+  for (Vec3 corner : rect.WorldCorners()) {
+    Vec2 at(camera->WorldToScreen(corner));
+    low = glm::min(low, at), high = glm::max(high, at);
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}

@@ -1,0 +1,181 @@
+#include "platform/widgets/canvas_drawing.h"
+
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/polygon.h"
+
+Box2 Common(const Box2& a, const Box2& b) {
+  float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x), std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
+}
+static bool Overlap(const Box2& a, const Box2& b) {
+  return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
+}
+static bool Within(const Box2& inner, const Box2& outer) {
+  return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() && inner.Top() <= outer.Top();
+}
+static Box2 Both(const Box2& a, const Box2& b) {
+  float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+  return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
+}
+
+Box2 Around(const Mat4& place, const Box2& area) {
+  Vec2 half(area.width / 2, area.height / 2);
+  Vec4 center = place * Vec4(area.x + half.x, area.y + half.y, 0, 1);
+  Vec2 extent = glm::abs(Vec2(place[0])) * half.x + glm::abs(Vec2(place[1])) * half.y;
+  return {center.x - extent.x, center.y - extent.y, 2 * extent.x, 2 * extent.y};
+}
+
+// ---- what is there
+
+void CanvasDrawing::Add(Graphic& graphic) {
+  Rect* rect = graphic.node->GetRect();
+  if (!rect) return;
+  Mat4 place = fromWorld_ * graphic.node->WorldMatrix();
+  Box2 area = rect->Area();
+  items.push_back({&graphic, place, area, Around(place, area), scope});
+}
+
+void CanvasDrawing::Add(Canvas& inner) {
+  Scope outside = scope;
+  Mat4 toInner = glm::inverse(inner.node->WorldMatrix()) * canvas_->node->WorldMatrix();
+  if (outside.clip != Scope().clip) outside.clip = Around(toInner, outside.clip);
+  inner.outside_ = outside;
+}
+
+void CanvasDrawing::Clip(const Rect& rect) {
+  scope.clip = Common(scope.clip, Around(fromWorld_ * rect.node->WorldMatrix(), rect.Area()));
+}
+
+void CanvasDrawing::Visit(const Node& node) {
+  Scope outer = scope;
+  size_t first = items.size();
+  for (auto& component : node.Components())
+    if (component && component->IsEnabled()) component->Join(*this);
+  bool isInner = node.GetRect() && node.GetRect()->isCanvas && &node != canvas_->node;
+  if (isInner) {
+    items.resize(first);
+  } else {
+    for (size_t i = first; i < items.size(); ++i) items[i].scope = scope;  // a group may come after the picture
+    for (auto& child : node.Children()) if (child && child->IsActiveSelf()) Visit(*child);
+  }
+  scope = outer;
+}
+
+void CanvasDrawing::Draw(const Canvas& canvas, Scope outside, Vec3 pixels) {
+  canvas_ = &canvas;
+  pixels_ = pixels;
+  fromWorld_ = glm::inverse(canvas.node->WorldMatrix());
+  scope = outside;
+  items.clear();
+  Visit(*canvas.node);
+
+  mesh.positions.clear();
+  mesh.uvs.clear();
+  mesh.colors.clear();
+  triangles_.clear();
+  pieces_.clear();
+  open_.clear();
+  batches.clear();
+  for (const Item& item : items) Emit(item);
+  Gather();
+}
+
+// ---- triangles
+
+static bool IsUpright(const Mat4& place) {  // neither turned nor stretched
+  return glm::distance(Vec3(place[0]), Vec3(1, 0, 0)) + glm::distance(Vec3(place[1]), Vec3(0, 1, 0)) < 1e-3f;
+}
+
+void CanvasDrawing::Emit(const Item& item) {
+  float opacity = item.scope.opacity;
+  if (!item.graphic || item.graphic->color->a * opacity < 1 / 512.0f) return;
+  const GraphicMesh& built = item.graphic->MeshFor(item.area, pixels_.z);
+  if (built.IsEmpty()) return;
+
+  Mat4 place = item.place;
+  if (built.wholePixels && IsUpright(place)) {
+    Vec2 origin(pixels_), at(place[3]);
+    at = glm::round((at - origin) * pixels_.z) / pixels_.z + origin;
+    place[3].x = at.x, place[3].y = at.y;
+  }
+  int offset = int(mesh.positions.size());
+  Vec3 right(place[0]), up(place[1]), start(place[3]);
+  Vec2 low(1e9f), high(-1e9f);
+  for (const GraphicMesh::Corner& corner : built.corners) {
+    Vec3 at = start + right * corner.at.x + up * corner.at.y;
+    low = glm::min(low, Vec2(at)), high = glm::max(high, Vec2(at));
+    mesh.positions.push_back(at);
+    mesh.uvs.push_back(corner.uv);
+    mesh.colors.push_back(corner.color);
+  }
+  if (opacity < 1)
+    for (size_t i = offset; i < mesh.colors.size(); ++i) {
+      uint32_t& color = mesh.colors[i];
+      color = (color & 0xFFFFFF) | uint32_t((color >> 24) * opacity + 0.5f) << 24;
+    }
+
+  Box2 around{low.x, low.y, high.x - low.x, high.y - low.y};
+  bool isCut = !Within(around, item.scope.clip);
+  if (isCut && !Overlap(around, item.scope.clip)) return;
+  int begin = 0;
+  for (const GraphicMesh::Run& run : built.runs) {
+    int first = int(triangles_.size());
+    if (isCut) CutRun(built, begin, run.end, offset, item.scope.clip);
+    else for (int i = begin; i < run.end; ++i) triangles_.push_back(built.triangles[i] + offset);
+    begin = run.end;
+    if (first < int(triangles_.size())) Assign(run.texture, item.graphic->material, Common(around, item.scope.clip), first);
+  }
+}
+
+void CanvasDrawing::CutRun(const GraphicMesh& built, int begin, int end, int offset, const Box2& clip) {
+  const Vec3 sides[] = {{1, 0, -clip.x}, {-1, 0, clip.Right()}, {0, 1, -clip.y}, {0, -1, clip.Top()}};
+  Polygon shape;
+  for (int i = begin; i < end; i += 3) {
+    shape.clear();
+    for (int k = 0; k < 3; ++k) {
+      uint32_t corner = built.triangles[i + k] + offset;
+      shape.push_back({mesh.positions[corner], mesh.uvs[corner], UnpackColor(mesh.colors[corner])});
+    }
+    for (Vec3 side : sides) Cut(shape, side);
+    uint32_t first = uint32_t(mesh.positions.size());
+    for (const PolygonPoint& point : shape) {
+      mesh.positions.push_back(point.at);
+      mesh.uvs.push_back(point.uv);
+      mesh.colors.push_back(PackBytes(point.color));
+    }
+    for (uint32_t k = 2; k < shape.size(); ++k) triangles_.insert(triangles_.end(), {first, first + k - 1, first + k});
+  }
+}
+
+// ---- batches
+
+// Triangles may join an earlier batch when nothing that was drawn since lies under them.
+void CanvasDrawing::Assign(const Ref<Texture>& texture, const Ref<Material>& material, const Box2& around, int first) {
+  int piece = int(pieces_.size());
+  pieces_.push_back({first, int(triangles_.size()), -1});
+  int home = -1, last = int(open_.size()) - 1;
+  for (int i = last; i >= 0 && i > last - 24; --i) {
+    if (batches[i].texture == texture && batches[i].material == material) home = i;
+    if (Overlap(open_[i].around, around)) break;
+  }
+  if (home < 0) {
+    batches.push_back({texture, material});
+    open_.push_back({around, piece, piece});
+    return;
+  }
+  Open& batch = open_[home];
+  batch.around = Both(batch.around, around);
+  pieces_[std::exchange(batch.lastPiece, piece)].next = piece;
+}
+
+void CanvasDrawing::Gather() {
+  auto& corners = mesh.parts[0];
+  corners.clear();
+  for (size_t i = 0; i < batches.size(); ++i) {
+    batches[i].first = int(corners.size());
+    for (int piece = open_[i].firstPiece; piece >= 0; piece = pieces_[piece].next)
+      corners.insert(corners.end(), triangles_.begin() + pieces_[piece].begin, triangles_.begin() + pieces_[piece].end);
+    batches[i].count = int(corners.size()) - batches[i].first;
+  }
+  mesh.Changed();
+}

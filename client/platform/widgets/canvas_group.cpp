@@ -1,0 +1,4 @@
+#include "platform/widgets/canvas_group.h"
+
+REGISTER(CanvasGroup);
+REGISTER(RectMask);

@@ -1,0 +1,20 @@
+#pragma once
+#include <vector>
+
+#include "platform/widgets/graphic.h"
+
+// A convex shape with texture and colour, for cutting pieces off it.
+struct PolygonPoint {
+  Vec3 at;
+  Vec2 uv;
+  Vec4 color;  // 0 to 255 each
+};
+using Polygon = std::vector<PolygonPoint>;
+
+// Keeps the part where side.x * x + side.y * y + side.z is not below 0.
+void Cut(Polygon& shape, Vec3 side);
+
+inline Vec4 UnpackColor(uint32_t c) { return Vec4(c & 255, c >> 8 & 255, c >> 16 & 255, c >> 24); }
+inline uint32_t PackBytes(Vec4 c) {
+  return uint32_t(c.x + 0.5f) | uint32_t(c.y + 0.5f) << 8 | uint32_t(c.z + 0.5f) << 16 | uint32_t(c.w + 0.5f) << 24;
+}

@@ -18,7 +18,7 @@ struct DrawItem {
   const Texture* texture = nullptr;         // goes before the material's "_MainTex"
   Mat4 world{1};
   std::span<const Mat4> bones;  // from the mesh's place to the world, in the order of its bones; `world` is not used then
-  Vec4 clip{0, 0, 0, 0};        // x, y, right, top in the mesh's own space: only what lies within; empty: all
+  Vec4 clip{0, 0, 0, 0};        // x, y, right, top in the mesh's own space: only what lies within is drawn; all zero: everything
   int order = 0;                // sorting order; a larger one is drawn later
   float distance = 0;           // from the viewer: transparent things are drawn from far to near
 };
@@ -50,6 +50,8 @@ class GraphicsDevice {
   virtual Ref<Texture> Read(Ref<RenderTexture> target = nullptr) = 0;  // none: the player's picture
   int Width() const { return width_; }  // of the player's picture, in pixels
   int Height() const { return height_; }
+
+  ShaderValues globals;  // what shaders read when neither the item nor its material says anything
 
   // The device that draws now: the one that draws nothing until another is in use.
   static GraphicsDevice& Current();

@@ -1,0 +1,47 @@
+#pragma once
+#include <GLES3/gl3.h>
+
+#include <unordered_map>
+
+#include "platform/draw/device.h"
+
+// What the driver keeps of textures and meshes. It is brought up to date when a thing is drawn,
+// and goes some time after the thing itself has gone.
+class GlTextures {
+ public:
+  struct Kept {
+    Weak<const Texture> owner;
+    int version = 0, width = 0, height = 0, samples = 1;
+    GLuint texture = 0;
+    GLuint frame = 0, depth = 0;              // of a render texture
+    GLuint manyFrame = 0, manyColor = 0;      // with several samples a pixel: drawn here first
+  };
+  ~GlTextures();
+  GLuint Get(const Texture& texture);          // to read from
+  Kept& GetTarget(const RenderTexture& target);  // to draw into
+  void Sweep();
+
+ private:
+  Kept& Find(const Texture& texture);
+  void Free(const Kept& kept);
+  std::unordered_map<const Texture*, Kept> all_;
+};
+
+class GlMeshes {
+ public:
+  struct Kept {
+    Weak<const Mesh> owner;
+    int version = 0;
+    GLuint vertices = 0, corners = 0, array = 0;
+    std::vector<std::pair<size_t, GLsizei>> parts;  // where each starts in `corners`, in bytes, and its length
+  };
+  ~GlMeshes();
+  const Kept& Use(const Mesh& mesh);  // its vertex array is bound from then on
+  void Sweep();
+
+ private:
+  void Send(Kept& kept, const Mesh& mesh);
+  void Free(const Kept& kept);
+  std::unordered_map<const Mesh*, Kept> all_;
+  const Kept* bound_ = nullptr;
+};

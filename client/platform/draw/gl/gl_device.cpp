@@ -1,0 +1,139 @@
+#include "platform/draw/gl/gl_device.h"
+
+#include <stdexcept>
+
+#include "platform/draw/gl/gl_list.h"
+
+namespace {
+struct ViewData {  // as the block "View" of the shaders has it
+  Mat4 toView, toClip;
+  Vec4 eye, toSun, sun, sky, ground, fog, fogReach, skyLow, skyMiddle, skyTop;
+};
+Vec4 Times(Color color, float share) { return {color.r * share, color.g * share, color.b * share, color.a}; }
+
+class GlDevice : public GraphicsDevice {
+ public:
+  GlDevice(GlWindow window, int samples);
+  ~GlDevice() override { glDeleteBuffers(1, &viewBuffer_), glDeleteVertexArrays(1, &nothing_); }
+  void Draw(View& view) override;
+  void Present() override;
+  void SetSize(int width, int height) override;
+  Ref<Texture> Read(Ref<RenderTexture> target) override;
+
+ private:
+  void SendView(const View& view);
+  void Clear(const View& view);
+  void CheckErrors();
+
+  GlWindow window_;
+  Ref<RenderTexture> picture_;
+  GlPrograms programs_;
+  GlTextures textures_;
+  GlList list_{programs_, textures_};
+  GLuint viewBuffer_ = 0, nothing_ = 0;
+  int frame_ = 0;
+  bool lost_ = false;
+};
+
+GlDevice::GlDevice(GlWindow window, int samples) : window_(std::move(window)), picture_(RenderTexture::Make(Width(), Height(), samples)) {
+  glGenBuffers(1, &viewBuffer_);
+  glGenVertexArrays(1, &nothing_);
+  glVertexAttrib4f(4, 1, 1, 1, 1);  // the colour of meshes without colours
+}
+
+void GlDevice::SetSize(int width, int height) {
+  GraphicsDevice::SetSize(width, height);
+  picture_->width = Width(), picture_->height = Height();
+}
+
+// ---- a view
+
+void GlDevice::Draw(View& view) {
+  if (lost_) return;
+  GlTextures::Kept& target = textures_.GetTarget(view.target ? *view.target : *picture_);
+  glBindFramebuffer(GL_FRAMEBUFFER, target.manyFrame ? target.manyFrame : target.frame);
+  glViewport(0, 0, target.width, target.height);
+  SendView(view);
+  Clear(view);
+  list_.Draw(view, globals);
+  if (!target.manyFrame) return;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, target.manyFrame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
+  glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void GlDevice::SendView(const View& view) {
+  const Lighting& light = view.lighting;
+  Vec3 toSun = light.toSun == Vec3(0) ? Vec3(0, 1, 0) : glm::normalize(light.toSun);
+  ViewData data{view.toView, view.toClip * view.toView, glm::inverse(view.toView)[3], Vec4(toSun, 0),
+                Times(light.sun, light.sunShare), Times(light.sky, light.aroundShare), Times(light.ground, light.aroundShare),
+                Times(light.fog, 1), {light.fogFrom, std::max(light.fogTo, light.fogFrom + 0.01f), light.fogMost, 0},
+                Times(light.skyLow, 1), Times(light.skyMiddle, 1), Times(light.skyTop, 1)};
+  glBindBuffer(GL_UNIFORM_BUFFER, viewBuffer_);
+  glBufferData(GL_UNIFORM_BUFFER, sizeof data, &data, GL_STREAM_DRAW);
+  glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::ViewBlock, viewBuffer_);
+}
+
+void GlDevice::Clear(const View& view) {
+  if (view.clear == View::Clear::Nothing) return;
+  glDepthMask(true);
+  glClearColor(view.background.r, view.background.g, view.background.b, view.background.a);
+  glClear(GL_DEPTH_BUFFER_BIT | (view.clear == View::Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
+  GlProgram* sky = view.clear == View::Clear::Sky ? programs_.Get(skyShader, 0) : nullptr;
+  if (!sky) return;
+  sky->Use();
+  glDisable(GL_DEPTH_TEST), glDisable(GL_CULL_FACE), glDisable(GL_BLEND), glDepthMask(false);
+  glBindVertexArray(nothing_);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+// ---- the picture
+
+void GlDevice::Present() {
+  if (lost_) return;
+  GlTextures::Kept& picture = textures_.GetTarget(*picture_);
+  if (window_.show) {
+    Vec2 size = window_.size();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    GLenum way = int(size.x) == picture.width && int(size.y) == picture.height ? GL_NEAREST : GL_LINEAR;
+    glBlitFramebuffer(0, 0, picture.width, picture.height, 0, 0, int(size.x), int(size.y), GL_COLOR_BUFFER_BIT, way);
+    window_.show();
+  } else {
+    glFlush();
+  }
+  if (++frame_ % 60 == 0) textures_.Sweep(), list_.Sweep();
+  CheckErrors();
+}
+
+void GlDevice::CheckErrors() {
+  constexpr GLenum contextLost = 0x0507;
+  for (GLenum error; !lost_ && (error = glGetError()) != GL_NO_ERROR;) {
+    lost_ = error == contextLost || error == GL_OUT_OF_MEMORY;
+    if (lost_) LogError("the graphics driver has given up (" + std::to_string(error) + "); nothing is drawn any more");
+    else LogError("the graphics driver reports the error " + std::to_string(error));
+  }
+}
+
+Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
+  const RenderTexture& from = target ? *target : *picture_;
+  Ref<Texture> read = Texture::Make(from.width, from.height);
+  if (lost_) return read;
+  glBindFramebuffer(GL_FRAMEBUFFER, textures_.GetTarget(from).frame);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, read->pixels.data());
+  if (!target) for (size_t i = 3; i < read->pixels.size(); i += 4) read->pixels[i] = 255;  // a player sees through nothing
+  return read;
+}
+}  // namespace
+
+std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
+  auto version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+  GLint major = 0;
+  if (version) glGetIntegerv(GL_MAJOR_VERSION, &major);
+  if (major < 3) throw std::runtime_error("drawing needs OpenGL ES 3; here is " + std::string(version ? version : "none"));
+  std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  if (!samples) samples = renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos ? 1 : 4;
+  LogInfo("drawing with " + std::string(renderer) + ", " + version);
+  return std::make_unique<GlDevice>(std::move(window), samples);
+}

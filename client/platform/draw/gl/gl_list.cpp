@@ -1,0 +1,140 @@
+#include "platform/draw/gl/gl_list.h"
+
+static constexpr size_t poseRows = 768;  // the size of the block "Pose" in the shaders
+static const ShaderValues none;
+
+GlList::GlList(GlPrograms& programs, GlTextures& textures) : programs_(programs), textures_(textures) {
+  glGenBuffers(1, &placeBuffer_), glGenBuffers(1, &poseBuffer_);
+  glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &alignment_);
+}
+GlList::~GlList() { glDeleteBuffers(1, &placeBuffer_), glDeleteBuffers(1, &poseBuffer_); }
+
+void GlList::Draw(const View& view, const ShaderValues& globals) {
+  calls_ = 0;
+  Sort(view);
+  SendPoses();
+  SendPlaces();
+  for (size_t at = 0; at < ordered_.size(); ++calls_) at = DrawFrom(at, globals);
+  glBindVertexArray(0);
+}
+
+// ---- the order
+
+bool GlList::Before(const Ordered& a, const Ordered& b) {
+  if (a.item->order != b.item->order) return a.item->order < b.item->order;
+  if (a.queue != b.queue) return a.queue < b.queue;
+  if (a.program->shader.sorts || b.program->shader.sorts) return a.distance > b.distance;
+  if (a.program != b.program) return a.program < b.program;
+  if (a.item->material != b.item->material) return a.item->material < b.item->material;
+  if (a.item->mesh != b.item->mesh) return a.item->mesh < b.item->mesh;
+  if (a.item->part != b.item->part) return a.item->part < b.item->part;
+  return a.distance < b.distance;  // what is near hides what is behind it
+}
+
+void GlList::Sort(const View& view) {
+  ordered_.clear();
+  for (const DrawItem& item : view.items) {
+    if (!item.mesh || item.mesh->positions.empty() || item.part >= int(item.mesh->parts.size())) continue;
+    GlProgram& program = programs_.For(item);
+    int queue = item.material && item.material->queue ? item.material->queue : program.shader.queue;
+    bool mirrored = glm::determinant(glm::mat3(item.bones.empty() ? item.world : item.bones[0])) < 0;
+    ordered_.push_back({&item, &program, queue, item.distance, mirrored, 0});
+  }
+  std::ranges::stable_sort(ordered_, Before);
+}
+
+GlList::Rows GlList::RowsOf(const Mat4& m) {
+  return {{{m[0][0], m[1][0], m[2][0], m[3][0]}, {m[0][1], m[1][1], m[2][1], m[3][1]}, {m[0][2], m[1][2], m[2][2], m[3][2]}}};
+}
+
+void GlList::SendPlaces() {
+  places_.clear();
+  for (const Ordered& each : ordered_) places_.push_back(RowsOf(each.item->world));
+  glBindBuffer(GL_ARRAY_BUFFER, placeBuffer_);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(places_.size() * sizeof(Rows)), places_.data(), GL_STREAM_DRAW);
+}
+
+void GlList::SendPoses() {
+  poses_.clear();
+  const size_t step = std::max<size_t>(1, (size_t(alignment_) + sizeof(Rows) - 1) / sizeof(Rows));
+  for (Ordered& each : ordered_) {
+    if (each.item->bones.empty()) continue;
+    while (poses_.size() * sizeof(Rows) % size_t(alignment_)) poses_.emplace_back();
+    each.pose = GLintptr(poses_.size() * sizeof(Rows));
+    for (size_t i = 0; i < each.item->bones.size() && i < poseRows / 3; ++i) poses_.push_back(RowsOf(each.item->bones[i]));
+  }
+  if (poses_.empty()) return;
+  poses_.resize(poses_.size() + poseRows / 3 + step);  // the last block must be whole
+  glBindBuffer(GL_UNIFORM_BUFFER, poseBuffer_);
+  glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(poses_.size() * sizeof(Rows)), poses_.data(), GL_STREAM_DRAW);
+}
+
+// ---- the calls
+
+// Whether one call can draw both, apart from their places and runs.
+bool GlList::SameBut(const Ordered& a, const Ordered& b) {
+  const DrawItem &x = *a.item, &y = *b.item;
+  return a.program == b.program && x.mesh == y.mesh && x.part == y.part && x.material == y.material && x.overrides == y.overrides &&
+         x.texture == y.texture && x.clip == y.clip && a.mirrored == b.mirrored && x.bones.empty() && y.bones.empty();
+}
+
+size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
+  const Ordered& first = ordered_[start];
+  const DrawItem& item = *first.item;
+  const GlMeshes::Kept& mesh = meshes_.Use(*item.mesh);
+  auto [offset, length] = mesh.parts[item.part];
+  GLsizei from = std::clamp(item.first, 0, int(length)), count = item.count < 0 ? length - from : std::min(item.count, length - from);
+
+  size_t end = start + 1;
+  for (; end < ordered_.size() && SameBut(first, ordered_[end]); ++end)  // the same at other places
+    if (ordered_[end].item->first != item.first || ordered_[end].item->count != item.count) break;
+  GLsizei places = GLsizei(end - start);
+  for (; places == 1 && end < ordered_.size() && SameBut(first, ordered_[end]); ++end) {  // runs that follow each other
+    const DrawItem& next = *ordered_[end].item;
+    if (next.world != item.world || next.first != from + count || next.count < 0 || next.first + next.count > length) break;
+    count += next.count;
+  }
+
+  SetState(first, globals);
+  if (item.bones.empty()) {
+    glBindBuffer(GL_ARRAY_BUFFER, placeBuffer_);
+    for (GLuint row = 0; row < 3; ++row) {
+      glEnableVertexAttribArray(7 + row);
+      glVertexAttribPointer(7 + row, 4, GL_FLOAT, false, sizeof(Rows), reinterpret_cast<const void*>(start * sizeof(Rows) + row * sizeof(Vec4)));
+      glVertexAttribDivisor(7 + row, 1);
+    }
+  } else {
+    glBindBufferRange(GL_UNIFORM_BUFFER, GlProgram::PoseBlock, poseBuffer_, first.pose, poseRows * sizeof(Vec4));
+  }
+  glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(offset + size_t(from) * sizeof(uint32_t)), places);
+  return end;
+}
+
+static void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
+
+void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
+  static const ValueName mainTexture = "_MainTex";
+  const DrawItem& item = *first.item;
+  const Shader& shader = first.program->shader;
+  Switch(GL_DEPTH_TEST, shader.testsDepth);
+  glDepthMask(shader.writesDepth);
+  Switch(GL_CULL_FACE, !shader.bothSides);
+  glFrontFace(first.mirrored ? GL_CCW : GL_CW);
+  Switch(GL_BLEND, shader.blend != Shader::Blend::None);
+  GLenum onto = shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
+  glBlendFuncSeparate(GL_SRC_ALPHA, onto, shader.blend == Shader::Blend::Add ? GL_ZERO : GL_ONE, onto);
+
+  first.program->Use();
+  const ShaderValues& own = item.overrides ? *item.overrides : none;
+  const ShaderValues& materials = item.material ? static_cast<const ShaderValues&>(*item.material) : none;
+  first.program->SetValues(own, materials, globals);
+  first.program->SetClip(item.clip);
+  const Texture* texture = item.texture;
+  if (!texture)
+    for (const ShaderValues* values : {&own, &materials})
+      if (auto entry = values->Find(mainTexture); entry && !texture) texture = entry->texture.get();
+  if (texture) {
+    GLuint id = textures_.Get(*texture);
+    glBindTexture(GL_TEXTURE_2D, id);
+  }
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "platform/draw/gl/gl_assets.h"
+#include "platform/draw/gl/gl_program.h"
+
+// Draws the items of one view: puts them in order, and what is equal but for its place into one call.
+class GlList {
+ public:
+  GlList(GlPrograms& programs, GlTextures& textures);
+  ~GlList();
+  void Draw(const View& view, const ShaderValues& globals);
+  void Sweep() { meshes_.Sweep(); }
+  int Calls() const { return calls_; }  // of the last view
+
+ private:
+  struct Ordered {  // an item with what decides when it is drawn
+    const DrawItem* item;
+    GlProgram* program;
+    int queue;
+    float distance;
+    bool mirrored;
+    GLintptr pose;  // where its bones start in the buffer
+  };
+  struct Rows { Vec4 row[3]; };  // a matrix without its last row, which is always 0 0 0 1
+
+  static Rows RowsOf(const Mat4& matrix);
+  static bool Before(const Ordered& a, const Ordered& b);
+  static bool SameBut(const Ordered& a, const Ordered& b);
+  void Sort(const View& view);
+  void SendPlaces();
+  void SendPoses();
+  void SetState(const Ordered& first, const ShaderValues& globals);
+  size_t DrawFrom(size_t start, const ShaderValues& globals);
+
+  GlPrograms& programs_;
+  GlTextures& textures_;
+  GlMeshes meshes_;
+  GLuint placeBuffer_ = 0, poseBuffer_ = 0;
+  GLint alignment_ = 256;
+  std::vector<Ordered> ordered_;
+  std::vector<Rows> places_, poses_;
+  int calls_ = 0;
+};

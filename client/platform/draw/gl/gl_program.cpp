@@ -1,0 +1,104 @@
+#include "platform/draw/gl/gl_program.h"
+
+#include <stdexcept>
+
+static void Compile(GLuint program, const Shader& shader, GLenum stage, unsigned switches) {
+  std::string text = ShaderText(shader, stage == GL_VERTEX_SHADER, switches);
+  GLuint id = glCreateShader(stage);
+  const char* start = text.c_str();
+  glShaderSource(id, 1, &start, nullptr);
+  glCompileShader(id);
+  glAttachShader(program, id);
+  GLint fine = 0;
+  glGetShaderiv(id, GL_COMPILE_STATUS, &fine);
+  char words[600] = "";
+  if (!fine) glGetShaderInfoLog(id, sizeof words, nullptr, words);
+  glDeleteShader(id);  // it stays as long as the program
+  if (!fine) throw std::runtime_error("shader " + std::string(shader.name) + ": " + words);
+}
+
+// What a value is when nobody has set it.
+static Vec4 Default(std::string_view name) {
+  if (name == "_Color") return Vec4(1);
+  if (name.ends_with("_ST")) return {1, 1, 0, 0};
+  return Vec4(0);
+}
+
+GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
+  try {
+    Compile(id_, shader, GL_VERTEX_SHADER, switches);
+    Compile(id_, shader, GL_FRAGMENT_SHADER, switches);
+    glLinkProgram(id_);
+    GLint fine = 0;
+    glGetProgramiv(id_, GL_LINK_STATUS, &fine);
+    char words[600] = "";
+    if (!fine) glGetProgramInfoLog(id_, sizeof words, nullptr, words);
+    if (!fine) throw std::runtime_error("shader " + std::string(shader.name) + ": " + words);
+  } catch (...) {
+    glDeleteProgram(id_);
+    throw;
+  }
+  if (GLuint block = glGetUniformBlockIndex(id_, "View"); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, ViewBlock);
+  if (GLuint block = glGetUniformBlockIndex(id_, "Pose"); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, PoseBlock);
+  clip_ = glGetUniformLocation(id_, "clip");
+  GLint count = 0;
+  glGetProgramiv(id_, GL_ACTIVE_UNIFORMS, &count);
+  for (GLint i = 0; i < count; ++i) {
+    char name[64];
+    GLsizei length;
+    GLint size;
+    GLenum type;
+    glGetActiveUniform(id_, GLuint(i), sizeof name, &length, &size, &type, name);
+    if (name[0] != '_' || type == GL_SAMPLER_2D) continue;  // the one texture is always on unit 0
+    values_.push_back({std::string_view(name, length), glGetUniformLocation(id_, name), type, Default(name), Vec4(0)});
+  }
+}
+
+void GlProgram::Send(Value& value, Vec4 wanted) {  // new programs have 0 everywhere
+  if (value.now == wanted) return;
+  value.now = wanted;
+  if (value.type == GL_FLOAT) glUniform1f(value.place, wanted.x);
+  else glUniform4f(value.place, wanted.x, wanted.y, wanted.z, wanted.w);
+}
+
+void GlProgram::SetValues(const ShaderValues& own, const ShaderValues& materials, const ShaderValues& common) {
+  for (Value& value : values_) {
+    const ShaderValues::Entry* entry = own.Find(value.name);
+    if (!entry) entry = materials.Find(value.name);
+    if (!entry) entry = common.Find(value.name);
+    Send(value, entry ? entry->value : value.otherwise);
+  }
+}
+
+void GlProgram::SetClip(Vec4 area) {
+  if (clip_ < 0) return;
+  if (area == Vec4(0)) area = {-1e9f, -1e9f, 1e9f, 1e9f};
+  if (area == clipNow_) return;
+  clipNow_ = area;
+  glUniform4f(clip_, area.x, area.y, area.z, area.w);
+}
+
+// ---- finding them
+
+GlProgram* GlPrograms::Get(const Shader& shader, unsigned switches) {
+  auto [found, isNew] = all_.try_emplace({&shader, switches});
+  if (isNew) Guarded([&] { found->second = std::make_unique<GlProgram>(shader, switches); });
+  return found->second.get();
+}
+
+GlProgram& GlPrograms::For(const DrawItem& item) {
+  static const ValueName mainTexture = "_MainTex";
+  unsigned switches = item.bones.empty() ? 0u : unsigned(Skinned);
+  const Material* material = item.material;
+  if (material) {
+    if (item.texture || material->Has(mainTexture) || (item.overrides && item.overrides->Has(mainTexture))) switches |= Textured;
+    if (!material->keywords.empty() && material->keywords.contains("PER_OBJECT_LIGHTING")) switches |= PerObjectLighting;
+    const Shader* shader = FindShader(material->shader);
+    if (!shader && unknown_.insert(material->shader).second)
+      LogError("the material " + material->name + " wants the shader " + material->shader + ", which is not there");
+    if (GlProgram* program = shader ? Get(*shader, switches) : nullptr) return *program;
+  }
+  GlProgram* program = Get(missingShader, switches & Skinned);
+  if (!program) throw std::runtime_error("the driver takes no shader at all");
+  return *program;
+}

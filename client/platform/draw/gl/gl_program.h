@@ -1,0 +1,52 @@
+#pragma once
+#include <GLES3/gl3.h>
+
+#include <map>
+#include <memory>
+#include <set>
+#include <vector>
+
+#include "platform/draw/device.h"
+#include "platform/draw/shaders.h"
+
+// A shader as the driver has compiled it, with the values that it reads.
+class GlProgram {
+ public:
+  // Blocks that all programs share, by their binding.
+  enum Block { ViewBlock, PoseBlock };
+
+  GlProgram(const Shader& shader, unsigned switches);  // throws std::runtime_error with the driver's words
+  ~GlProgram() { glDeleteProgram(id_); }
+  GlProgram(const GlProgram&) = delete;
+
+  const Shader& shader;
+
+  void Use() const { glUseProgram(id_); }
+  // The first of these that has a value gives it; none of them may be missing.
+  void SetValues(const ShaderValues& own, const ShaderValues& materials, const ShaderValues& common);
+  void SetClip(Vec4 area);  // all zero: no clipping
+
+ private:
+  struct Value {
+    ValueName name;
+    GLint place;
+    GLenum type;
+    Vec4 otherwise, now;
+  };
+  void Send(Value& value, Vec4 wanted);
+  GLuint id_ = glCreateProgram();
+  GLint clip_ = -1;
+  Vec4 clipNow_{0};
+  std::vector<Value> values_;
+};
+
+// All programs, made when they are first needed.
+class GlPrograms {
+ public:
+  GlProgram& For(const DrawItem& item);  // a loud one and a line in the log when the material's cannot be had
+  GlProgram* Get(const Shader& shader, unsigned switches);  // none for one that the driver refused
+
+ private:
+  std::map<std::pair<const Shader*, unsigned>, std::unique_ptr<GlProgram>> all_;
+  std::set<std::string, std::less<>> unknown_;
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// The shaders that materials name. Each is one short GLSL text for both stages; what they share
+// stands in shaders.cpp too. Any solid one also exists see-through: "World/Solid" as
+// "World/Alternative/See Through/Solid", which blends by the alpha of "_Color".
+struct Shader {
+  enum class Blend { None, Alpha, Add };
+  enum Queue { Background = 1000, Solid = 2000, Ground = 2500, Transparent = 3000 };
+
+  std::string_view name;
+  std::string_view code;
+  int queue = Solid;
+  Blend blend = Blend::None;
+  bool testsDepth = true, writesDepth = true, bothSides = false;
+  bool sorts = false;  // from far to near; otherwise things are drawn in the order that is fastest
+};
+
+// None when there is no such shader: materials keep theirs then, or are drawn as missing.
+const Shader* FindShader(std::string_view name);
+extern const Shader missingShader, skyShader;
+
+// What else decides the text of a shader, beside its name.
+enum ShaderSwitch : unsigned { Skinned = 1, Textured = 2, PerObjectLighting = 4 };
+std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches);  // all of one stage

@@ -1,0 +1,190 @@
+#include "platform/window/window.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+#include <map>
+#include <stdexcept>
+
+#include "base/log.h"
+#include "platform/draw/gl/gl_device.h"
+
+struct Window::Inside {
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  bool headless = false;
+  std::map<SDL_FingerID, int> fingers;
+
+  ~Inside() {
+    GraphicsDevice::Use(nullptr);
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+  Vec2 Size() const {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    return {width, height};
+  }
+  int Finger(SDL_FingerID id, bool ends);
+  Vec2 InPicture(float x, float y) const;  // from 0 to 1, y downwards
+  Vec2 FromMouse(float x, float y) const;
+  void Add(const SDL_Event& event, std::vector<WindowEvent>& events);
+  void AddPointer(const SDL_Event& event, std::vector<WindowEvent>& events);
+};
+
+// ---- opening
+
+static void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+static void StartVideo(bool headless) {
+  SDL_SetMainReady();
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers are told apart from the mouse
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(headless ? "no drawing in memory" : "no display to open a window on");
+}
+
+Window::Window(const WindowOptions& options) {
+  StartVideo(options.headless);
+  inside_ = std::make_unique<Inside>();
+  inside_->headless = options.headless;
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // the picture has its own
+  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  inside_->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+  if (!inside_->window) Fail("no window");
+  inside_->context = SDL_GL_CreateContext(inside_->window);
+  if (!inside_->context) Fail("no OpenGL ES 3 to draw with");
+  SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
+  SDL_DisableScreenSaver();
+
+  GlWindow shown;
+  if (!options.headless) {
+    shown.size = [inside = inside_.get()] { return inside->Size(); };
+    shown.show = [inside = inside_.get()] { SDL_GL_SwapWindow(inside->window); };
+  }
+  GraphicsDevice::Use(MakeGlDevice(std::move(shown), options.samples));
+  Vec2 size = options.headless ? Vec2(options.width, options.height) : inside_->Size();
+  GraphicsDevice::Current().SetSize(int(size.x), int(size.y));
+}
+
+Window::~Window() = default;
+
+// ---- its size and surroundings
+
+Vec2 Window::Size() const {
+  // A window in memory keeps its first size; what is drawn there is the picture alone.
+  if (inside_->headless) return {GraphicsDevice::Current().Width(), GraphicsDevice::Current().Height()};
+  return inside_->Size();
+}
+void Window::SetSize(Vec2 size) {
+  if (inside_->headless) return GraphicsDevice::Current().SetSize(int(size.x), int(size.y));
+  SDL_SetWindowSize(inside_->window, int(size.x), int(size.y));
+}
+void Window::SetFullScreen(bool on) { SDL_SetWindowFullscreen(inside_->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+
+float Window::Dpi() const {
+  float dpi = 0;
+  int display = SDL_GetWindowDisplayIndex(inside_->window);
+  return display >= 0 && SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
+}
+
+void Window::SetTyping(bool on, Vec2 at) {
+  if (!on) return SDL_StopTextInput();
+  int width, height;
+  SDL_GetWindowSize(inside_->window, &width, &height);
+  GraphicsDevice& device = GraphicsDevice::Current();
+  SDL_Rect place{int(at.x / device.Width() * width), int((1 - at.y / device.Height()) * height), 1, 1};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
+
+std::string Window::ClipboardText() const {
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+void Window::SetClipboardText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+// ---- events
+
+Vec2 Window::Inside::InPicture(float x, float y) const {
+  return Vec2(x, 1 - y) * Vec2(GraphicsDevice::Current().Width(), GraphicsDevice::Current().Height());
+}
+Vec2 Window::Inside::FromMouse(float x, float y) const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(window, &width, &height);
+  return InPicture(x / float(std::max(1, width)), y / float(std::max(1, height)));
+}
+
+int Window::Inside::Finger(SDL_FingerID id, bool ends) {  // the lowest number that is free
+  auto found = fingers.find(id);
+  if (found == fingers.end()) {
+    int number = 1;
+    while (std::ranges::any_of(fingers, [&](auto& each) { return each.second == number; })) ++number;
+    found = fingers.emplace(id, number).first;
+  }
+  int number = found->second;
+  if (ends) fingers.erase(found);
+  return number;
+}
+
+void Window::Inside::AddPointer(const SDL_Event& event, std::vector<WindowEvent>& events) {
+  using enum WindowEvent::Kind;
+  const auto& finger = event.tfinger;
+  auto Finger = [&](WindowEvent::Kind kind) {
+    Vec2 zero = InPicture(0, 0);
+    events.push_back({kind, this->Finger(finger.fingerId, kind == PointerUp), 0, InPicture(finger.x, finger.y), InPicture(finger.dx, finger.dy) - zero});
+  };
+  switch (event.type) {
+    case SDL_FINGERDOWN: return Finger(PointerDown);
+    case SDL_FINGERMOTION: return Finger(PointerMove);
+    case SDL_FINGERUP: return Finger(PointerUp);
+    case SDL_MOUSEMOTION: {
+      Vec2 at = FromMouse(float(event.motion.x), float(event.motion.y));
+      Vec2 before = FromMouse(float(event.motion.x - event.motion.xrel), float(event.motion.y - event.motion.yrel));
+      return events.push_back({PointerMove, 0, 0, at, at - before});
+    }
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+      if (event.button.button > 3) return;
+      Vec2 at = FromMouse(float(event.button.x), float(event.button.y));
+      return events.push_back({event.type == SDL_MOUSEBUTTONDOWN ? PointerDown : PointerUp, 0, event.button.button - 1, at});
+    }
+    case SDL_MOUSEWHEEL: return events.push_back({Scroll, 0, 0, FromMouse(float(event.wheel.mouseX), float(event.wheel.mouseY)), {event.wheel.preciseX, event.wheel.preciseY}});
+  }
+}
+
+void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& events) {
+  using enum WindowEvent::Kind;
+  auto Plain = [&](WindowEvent::Kind kind, std::string text = "") { events.push_back({.kind = kind, .text = std::move(text)}); };
+  switch (event.type) {
+    case SDL_QUIT: return Plain(Quit);
+    case SDL_TEXTINPUT: return Plain(Text, event.text.text);
+    case SDL_TEXTEDITING: return Plain(Composing, event.edit.text);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      Plain(event.type == SDL_KEYDOWN ? KeyDown : KeyUp, SDL_GetKeyName(event.key.keysym.sym));
+      events.back().repeated = event.key.repeat;
+      return;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_HIDDEN || event.window.event == SDL_WINDOWEVENT_MINIMIZED) return Plain(Hidden);
+      if (event.window.event == SDL_WINDOWEVENT_SHOWN || event.window.event == SDL_WINDOWEVENT_RESTORED) return Plain(Shown);
+      if (event.window.event != SDL_WINDOWEVENT_SIZE_CHANGED || headless) return;
+      GraphicsDevice::Current().SetSize(int(Size().x), int(Size().y));
+      return Plain(Resized);
+    default: return AddPointer(event, events);
+  }
+}
+
+std::vector<WindowEvent> Window::TakeEvents() {
+  std::vector<WindowEvent> events;
+  for (SDL_Event event; SDL_PollEvent(&event);) inside_->Add(event, events);
+  return events;
+}

@@ -2,6 +2,7 @@
 
 REGISTER(MeshRenderer);
 REGISTER(SkinnedRenderer);
+REGISTER(BlobShadow);
 
 static auto& seen = *new std::vector<Renderer*>;  // in the last drawing, and since
 
@@ -76,4 +77,28 @@ void SkinnedRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& item
     items.push_back(ItemFor(camera, *mesh, part));
     items.back().bones = pose_;
   }
+}
+
+// ---- shadows
+
+static Ref<Mesh> MakeSpot() {
+  Ref<Mesh> mesh = New<Mesh>();
+  mesh->positions = {{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}};
+  mesh->uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+  mesh->parts = {{0, 1, 2, 0, 2, 3}};
+  return mesh;
+}
+static Ref<Material> MakeSpotMaterial() {
+  Ref<Material> material = New<Material>("World/Shadow");
+  material->SetColor("_Color", {0.149f, 0.173f, 0.227f, 0.42f});
+  return material;
+}
+
+void BlobShadow::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
+  static const Ref<Mesh> spot = MakeSpot();
+  static const Ref<Material> dark = MakeSpotMaterial();
+  DrawItem item = ItemFor(camera, *spot, 0);
+  if (!item.material) item.material = dark.get();
+  item.world[0] *= size.x, item.world[2] *= size.y;
+  items.push_back(item);
 }

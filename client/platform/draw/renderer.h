@@ -63,3 +63,14 @@ class SkinnedRenderer : public Renderer {
   Bounds bounds_;
   std::vector<Mat4> pose_;
 };
+
+// A soft dark spot on the ground at its node, for whatever stands there. Without materials of its
+// own it looks as the world's shadows do.
+class BlobShadow : public Renderer {
+ public:
+  FIELD(Vec2, size, 1.5f, 1.3f);  // width and depth, in metres
+  Bounds LocalBounds() const override { return {{0, 0, 0}, {size.x / 2, 0.1f, size.y / 2}}; }
+
+ protected:
+  void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;
+};

@@ -48,6 +48,13 @@ mat3x4 Place() { return mat3x4(row0, row1, row2); }
 vec3 InWorld(mat3x4 place) { return vec4(position, 1.0) * place; }
 vec3 Normal(mat3x4 place) { return normalize(vec4(normal, 0.0) * place); }
 float Depth(vec3 world) { return -(toView * vec4(world, 1.0)).z; }
+
+// For what lies on the ground, also where that is uneven: as deep as a point somewhat nearer.
+vec4 OnGround(vec3 world) {
+  vec4 place = toClip * vec4(world, 1.0), nearer = toClip * vec4(mix(world, eye.xyz, 0.03), 1.0);
+  place.z = nearer.z / nearer.w * place.w;
+  return place;
+}
 #else
 #define VARY in
 out vec4 pixel;
@@ -170,8 +177,7 @@ VARY vec3 at;
 void main() {
   vec3 world = InWorld(Place());
   at = vec3(uv * 2.0 - 1.0, _Color.a * (1.0 - Fog(Depth(world))));
-  gl_Position = toClip * vec4(world, 1.0);
-  gl_Position.z -= 0.0008 * gl_Position.w;  // lies on the ground, also where that is uneven
+  gl_Position = OnGround(world);
 }
 #else
 void main() { pixel = vec4(_Color.rgb, at.z * (1.0 - smoothstep(0.25, 1.0, length(at.xy)))); }
@@ -186,8 +192,7 @@ uniform float _Scale, _Edge;
 #ifdef VERTEX
 void main() {
   at = uv * 2.0 - 1.0;
-  gl_Position = toClip * vec4(InWorld(Place()), 1.0);
-  gl_Position.z -= 0.0008 * gl_Position.w;
+  gl_Position = OnGround(InWorld(Place()));
 }
 #else
 void main() {

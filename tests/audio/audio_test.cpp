@@ -1,0 +1,158 @@
+#include "platform/audio/audio.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/audio/audio_listener.h"
+#include "platform/audio/audio_mixer.h"
+#include "platform/audio/audio_source.h"
+#include "platform/scene/scene.h"
+#include "tests/audio/make_sound.h"
+
+struct AudioTest : testing::Test {
+  AudioTest() { Audio::UseLoopback(); }
+  ~AudioTest() override { Scene::Stop(), Audio::Stop(); }
+
+  static Ref<AudioClip> Clip(double seconds, int channels = 1) {
+    Ref<AudioClip> clip = New<AudioClip>();
+    clip->Load(MakeSound(seconds, channels));
+    return clip;
+  }
+  static Ref<AudioSource> Source(Ref<AudioClip> clip) {
+    Ref<AudioSource> source = Scene::Add("sound")->Add<AudioSource>();
+    source->clip = clip;
+    return source;
+  }
+
+  struct Heard { double left = 0, right = 0; };  // loudness: the tone's own is 0.35
+  static Heard Listen(double seconds) {
+    double left = 0, right = 0, count = 0;
+    for (double time = 0; time < seconds - 0.001; time += 0.05) {
+      Scene::Frame(0.05), Audio::Step();
+      for (size_t i = 0; i + 1 < Audio::Mixed().size(); i += 2, ++count)
+        left += std::pow(Audio::Mixed()[i], 2), right += std::pow(Audio::Mixed()[i + 1], 2);
+    }
+    return {std::sqrt(left / count), std::sqrt(right / count)};
+  }
+};
+
+// Short clips are held whole, long ones decoded on the way: both must behave alike.
+TEST_F(AudioTest, ClipsPlayToTheirEnd) {
+  for (double length : {1.0, 7.5}) {
+    Ref<AudioSource> source = Source(Clip(length));
+    EXPECT_NEAR(source->clip->Length(), length, 0.001);
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    Listen(length - 0.5);
+    EXPECT_NEAR(source->TimeLeft(), 0.5, 0.06);
+    EXPECT_GT(Listen(0.4).left, 0.2);
+    EXPECT_TRUE(source->IsPlaying());
+    Listen(0.2);
+    EXPECT_FALSE(source->IsPlaying()) << length;
+    EXPECT_EQ(Listen(0.1).left, 0);
+    source->pitch = 2;
+    source->Play();
+    Listen(length / 2 - 0.2);
+    EXPECT_TRUE(source->IsPlaying());
+    Listen(0.4);
+    EXPECT_FALSE(source->IsPlaying()) << length;
+  }
+}
+
+TEST_F(AudioTest, LoopsGoOnWithoutAGap) {
+  for (double length : {1.0, 6.2}) {  // 440 Hz: whole waves in both
+    Ref<AudioSource> source = Source(Clip(length));
+    source->loop = true;
+    source->Play();
+    Listen(length - 0.1);
+    double loud = Listen(0.05).left;
+    for (int i = 0; i < 6; ++i) EXPECT_NEAR(Listen(0.05).left, loud, loud * 0.05) << length;
+    EXPECT_NEAR(source->Time(), 0.25, 0.06);
+    source->loop = false;
+    Listen(length + 2);  // what is decoded already may be heard once more
+    EXPECT_FALSE(source->IsPlaying());
+  }
+}
+
+TEST_F(AudioTest, AStreamSurvivesALongFrame) {
+  Ref<AudioSource> source = Source(Clip(9));
+  source->Play();
+  Scene::Frame(5), Audio::Step();
+  EXPECT_EQ(Audio::Mixed().size(), 5u * 44100 * 2);
+  EXPECT_NEAR(source->TimeLeft(), 4, 0.01);
+}
+
+TEST_F(AudioTest, ShowingTheNodeStartsAnewAndHidingEnds) {
+  Ref<AudioSource> source = Source(Clip(1));
+  source->node->SetActive(false);
+  source->Play();
+  EXPECT_FALSE(source->IsPlaying());
+  source->node->SetActive(true);
+  Listen(0.5);
+  source->node->SetActive(false);
+  EXPECT_FALSE(source->IsPlaying());
+  EXPECT_EQ(Listen(0.1).left, 0);
+  source->node->SetActive(true);
+  EXPECT_NEAR(source->TimeLeft(), 1, 0.001);
+  source->playsWhenShown = false;
+  source->node->SetActive(false), source->node->SetActive(true);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(AudioTest, PlacesAreHeardFromTheirSide) {
+  Ref<Node> ears = Scene::Add("ears");
+  ears->Add<AudioListener>();
+  ears->SetPosition({100, 0, 100});
+  Ref<AudioSource> source = Source(Clip(5, 2));
+  source->hasPlace = true, source->nearDistance = 5, source->farDistance = 25;
+  source->Play();
+  struct { Vec3 place; float turn; double left, right; } cases[] = {  // shares of the near loudness
+      {{105, 0, 100}, 0, 0, 1}, {{95, 0, 100}, 0, 1, 0}, {{100, 0, 105}, 90, 1, 0},
+      {{115, 0, 100}, 0, 0, 0.5}, {{130, 0, 100}, 0, 0, 0}};
+  double full = 0;
+  for (auto& [place, turn, left, right] : cases) {
+    ears->SetEuler({0, turn, 0});
+    source->node->SetPosition(place);
+    Listen(0.1);  // the change itself is smoothed
+    Heard heard = Listen(0.1);
+    if (!full) full = heard.right;
+    EXPECT_NEAR(heard.left / full, left, 0.1);
+    EXPECT_NEAR(heard.right / full, right, 0.1);
+  }
+  EXPECT_GT(full, 0.2);
+}
+
+TEST_F(AudioTest, GroupsAreTurnedInDecibels) {
+  Ref<AudioSource> source = Source(Clip(5));
+  source->group = "Music";
+  source->Play();
+  Listen(0.1);
+  double full = Listen(0.1).left;
+  struct { const char* name; float value; double share; } cases[] = {
+      {"Music:Volume", -20, 0.1}, {"Music:Volume", -80, 0}, {"Fight:Volume", -80, 0},
+      {"Music:Volume", 0, 1}, {"Music:Pitch", -80, 1}};
+  for (auto& [name, value, share] : cases) {
+    AudioMixer::SetFloat(name, value);
+    Listen(0.1);
+    EXPECT_NEAR(Listen(0.1).left / full, share, 0.02) << name << value;
+  }
+  AudioMixer::Fade("Music:Volume", -40, 1);
+  Listen(0.5);
+  EXPECT_NEAR(AudioMixer::GetFloat("Music:Volume"), -20, 1);
+  Listen(0.6);
+  EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), -40);
+}
+
+TEST_F(AudioTest, DamagedClipsAreRefusedOrShort) {
+  std::string good = MakeSound(1);
+  EXPECT_THROW(New<AudioClip>()->Load(""), std::runtime_error);
+  EXPECT_THROW(New<AudioClip>()->Load("RIFF and so on"), std::runtime_error);
+  for (size_t i = 0; i < good.size(); i += 37) {  // must neither crash nor hang
+    std::string bad = good;
+    bad[i] = char(~bad[i]);
+    Ref<AudioSource> source = Source(New<AudioClip>());
+    try {
+      source->clip->Load(bad);
+      source->Play(), Listen(0.1);
+    } catch (const std::runtime_error&) {}
+  }
+}

@@ -67,3 +67,113 @@ TEST_F(PictureTest, ShowsWhatStandsWhere) {
   Expect(picture, 50, 50, black, "back");
   Expect(picture, 150, 50, green, "mirrored");
 }
+
+TEST_F(PictureTest, BlendsInTheRightOrder) {
+  AddQuad({0, 0, 5}, 20, 10, red);
+  // Added from near to far, drawn from far to near.
+  AddQuad({0, 0, 0}, 2, 2, {0, 0, 1, 0.5f}, "Effects/Blended");
+  AddQuad({0, 0, 1}, 2, 2, {0, 1, 0, 0.5f}, "Effects/Blended");
+  Expect(Take(), 100, 50, {0.25f, 0.25f, 0.5f, 1}, "near over far");
+  AddQuad({5, 0, 0}, 2, 2, {0, 1, 0, 0.5f}, "Effects/Additive");
+  AddQuad({-5, 0, 0}, 2, 2, green);
+  AddQuad({-5, 0, 2}, 2, 2, blue, "Effects/Blended")->sortingOrder = 1;
+  AddQuad({-8, 0, 2}, 2, 2, blue, "UI/DefaultETC1-Gray")->sortingOrder = 1;
+  Ref<MeshRenderer> faded = AddQuad({8, 0, 0}, 2, 2, {1, 1, 1, 0}, "World/Alternative/See Through/Solid");
+  faded->OwnMaterial()->SetColor("_Color", {1, 1, 1, 0.25f});
+  Ref<Texture> picture = Take();
+  Expect(picture, 150, 50, {1, 0.5f, 0, 1}, "light added");
+  Expect(picture, 50, 50, green, "hidden by what stands before it, drawn later or not");
+  Expect(picture, 20, 50, blue, "the interface looks at no depth");
+  Expect(picture, 180, 50, {1, 0.25f, 0.25f, 1}, "see-through");
+}
+
+TEST_F(PictureTest, DrawsTheInterfaceClippedAndGrey) {
+  Ref<Texture> letter = Texture::Make(2, 2);
+  letter->alphaOnly = true, letter->smooth = false;
+  letter->pixels = {255, 0, 0, 255};  // the lower left and the upper right quarter
+  struct Canvas : DrawSource {
+    std::vector<DrawItem> own;
+    void Collect(const Camera&, std::vector<DrawItem>& items) override { items.insert(items.end(), own.begin(), own.end()); }
+  };
+  Ref<Mesh> left = MakeQuad(4, 4, green), right = MakeQuad(4, 4, green);
+  Material plain("UI/DefaultETC1-Gray");
+  ShaderValues grey;
+  grey.SetFloat("_Gray", 1);
+  DrawItem item{.mesh = left.get(), .material = &plain, .texture = letter.get(), .world = Placement({-5, 0, 0}, Quat(1, 0, 0, 0), Vec3(1))};
+  DrawItem clipped{.mesh = right.get(), .material = &plain, .overrides = &grey, .world = Placement({5, 0, 0}, Quat(1, 0, 0, 0), Vec3(1)), .clip = {-1, -2, 2, 1}};
+  Scene::Add("canvas")->Add<Canvas>()->own = {item, clipped};
+  Ref<Texture> picture = Take();
+  Expect(picture, 40, 40, green, "letter");
+  Expect(picture, 40, 60, black, "gap in the letter");
+  Expect(picture, 60, 60, green, "letter");
+  Expect(picture, 150, 50, {0.587f, 0.587f, 0.587f, 1}, "grey");
+  for (auto [x, y, wanted] : {std::tuple{142, 50, true}, {138, 50, false}, {168, 50, true}, {150, 31, true}, {150, 65, false}})
+    EXPECT_EQ(picture->PixelAt(x, y).g > 0.5f, wanted) << x << ' ' << y;
+}
+
+TEST_F(PictureTest, BendsSkinsWithTheirBones) {
+  Ref<SkinnedRenderer> figure = Scene::Add("figure")->Add<SkinnedRenderer>();
+  figure->mesh = MakeQuad(2, 4, white);
+  figure->materials = {New<Material>("Plain")};
+  figure->mesh->bones = {0, 1, 1, 0};                          // the foot hangs on the first bone, the head on the second
+  figure->mesh->weights.assign(4, {1, 0, 0, 0});
+  figure->mesh->bindPoses = {Mat4(1), glm::inverse(Placement({0, 2, 0}, Quat(1, 0, 0, 0), Vec3(1)))};
+  Ref<Node> head = Scene::Add("head", figure->node);
+  head->SetLocalPosition({4, 2, 0});  // two above its rest, four to the right
+  figure->bones = {nullptr, head};    // an empty entry: the figure's own node
+  figure->node->SetPosition({-5, 0, 0});
+  Ref<Texture> picture = Take();
+  Expect(picture, 50, 31, white, "the foot stays");
+  Expect(picture, 90, 69, white, "the head has moved");
+  Expect(picture, 50, 60, black, "where the head was");
+}
+
+TEST_F(PictureTest, CamerasDrawIntoTexturesUprightAndInTheirOrder) {
+  Ref<RenderTexture> target = RenderTexture::Make(64, 64, 2);
+  Ref<Camera> inner = Scene::Add("inner")->Add<Camera>();
+  inner->orthographic = true, inner->orthographicSize = 1, inner->target = target;
+  inner->node->SetPosition({0, 100, -5});
+  inner->clear = CameraClear::Color, inner->background = {0, 0, 0, 0};
+  AddQuad({-0.5f, 99.5f, 0}, 1, 1, red);  // its lower left quarter
+  Ref<MeshRenderer> shown = AddQuad({0, 0, 0}, 4, 4, white);
+  shown->OwnMaterial()->SetTexture("_MainTex", target);
+  inner->depth = -1;  // before the camera that shows the texture
+  Ref<Texture> picture = Take();
+  Expect(picture, 90, 40, red, "lower left");
+  Expect(picture, 90, 60, black, "upper left");
+  Expect(picture, 110, 40, black, "lower right");
+  Expect(GraphicsDevice::Current().Read(target), 16, 48, {0, 0, 0, 0}, "clear");
+
+  inner->SetEnabled(false);
+  inner->background = blue;
+  Expect(Take(), 110, 40, black, "switched off");
+  inner->Render();
+  Expect(Take(), 110, 40, blue, "drawn by hand");
+}
+
+TEST_F(PictureTest, ShowsMissingMaterialsAndSaysSoOnce) {
+  AddQuad({-5, 0, 0}, 2, 2, green)->materials.clear();
+  AddQuad({5, 0, 0}, 2, 2, green, "Nothing/Of This Name");
+  Take();
+  Ref<Texture> picture = Take();
+  for (int x : {46, 146}) EXPECT_FALSE(picture->PixelAt(x, 46) == black || picture->PixelAt(x, 46) == green) << x;
+  EXPECT_EQ(CountedLogs().errors, 1);
+  ResetLogCounts();
+}
+
+TEST_F(PictureTest, FollowsChangesOfMeshesTexturesAndSize) {
+  Ref<MeshRenderer> quad = AddQuad({0, 0, 0}, 2, 2, white);
+  Ref<Texture> texture = Texture::Make(1, 1, red);
+  quad->OwnMaterial()->SetTexture("_MainTex", texture);
+  Expect(Take(), 100, 50, red, "at first");
+  texture->pixels = {0, 255, 0, 255};
+  texture->Changed();
+  for (Vec3& corner : quad->mesh->positions) corner.x += 5;
+  quad->mesh->Changed();
+  quad->mesh->FitBounds();
+  window.SetSize({400, 200});
+  Ref<Texture> picture = Take();
+  ASSERT_EQ(picture->width, 400);
+  Expect(picture, 300, 100, green, "moved, painted and twice as large");
+  Expect(picture, 200, 100, black, "where it was");
+}

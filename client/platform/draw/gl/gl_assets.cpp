@@ -113,10 +113,7 @@ GlTextures::Kept& GlTextures::GetTarget(const RenderTexture& target) {
 // ---- meshes
 
 GlMeshes::~GlMeshes() { for (auto& entry : all_) Free(entry.second); }
-void GlMeshes::Sweep() {
-  bound_ = nullptr;
-  SweepMap(all_, [&](const Kept& kept) { Free(kept); });
-}
+void GlMeshes::Sweep() { SweepMap(all_, [&](const Kept& kept) { Free(kept); }); }
 
 void GlMeshes::Free(const Kept& kept) {
   glDeleteVertexArrays(1, &kept.array);

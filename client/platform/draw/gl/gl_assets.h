@@ -36,7 +36,8 @@ class GlMeshes {
     std::vector<std::pair<size_t, GLsizei>> parts;  // where each starts in `corners`, in bytes, and its length
   };
   ~GlMeshes();
-  const Kept& Use(const Mesh& mesh);  // its vertex array is bound from then on
+  const Kept& Use(const Mesh& mesh);  // its vertex array is bound until the next one or Leave
+  void Leave() { glBindVertexArray(0), bound_ = nullptr; }
   void Sweep();
 
  private:

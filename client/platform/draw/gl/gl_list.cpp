@@ -15,7 +15,7 @@ void GlList::Draw(const View& view, const ShaderValues& globals) {
   SendPoses();
   SendPlaces();
   for (size_t at = 0; at < ordered_.size(); ++calls_) at = DrawFrom(at, globals);
-  glBindVertexArray(0);
+  meshes_.Leave();
 }
 
 // ---- the order

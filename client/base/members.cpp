@@ -19,14 +19,15 @@ Members::Members(size_t size, Object* (*make)(void* place), const std::type_info
     ~Listing() { listing = outer; }
   } scope{std::exchange(listing, this)};
   if (Object* object = make(place_)) Adopt(object);  // made, and gone again
+  declared = fields;
   std::ranges::stable_sort(fields, InFieldOrder);
 }
 
 // Only from the instance itself: records inside it have their own list.
 void Members::AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type,
-                       void* field) {
+                       void* field, bool packed) {
   if (owner == place_ && (!ownOnly_ || ownerType == *ownOnly_))
-    fields.push_back({name, &type, size_t(static_cast<char*>(field) - static_cast<char*>(owner))});
+    fields.push_back({name, &type, size_t(static_cast<char*>(field) - static_cast<char*>(owner)), packed});
 }
 
 const Field* Members::FindField(std::string_view name) const {
@@ -34,24 +35,26 @@ const Field* Members::FindField(std::string_view name) const {
   return it == fields.end() ? nullptr : &*it;
 }
 
+// A MessagePack record is a list with one value a field, by name; a plain one the bare values as declared.
 void ReadRecord(MsgReader& in, void* record, const Members& members) {
-  in.ReadArraySize();
-  for (const Field& field : members.fields)
-    if (!in.SkipNil()) field.type->read(in, static_cast<char*>(record) + field.offset);
+  if (!in.IsPlain()) in.ReadArraySize();
+  for (const Field& field : in.IsPlain() ? members.declared : members.fields)
+    if (field.packed && !in.SkipNil()) field.type->read(in, static_cast<char*>(record) + field.offset);
 }
 
 void WriteRecord(MsgWriter& out, const void* record, const Members& members) {
-  out.WriteArraySize(members.fields.size());
-  for (const Field& field : members.fields)
-    field.type->write(out, static_cast<const char*>(record) + field.offset);
+  if (!out.IsPlain()) out.WriteArraySize(std::ranges::count(members.fields, true, &Field::packed));
+  for (const Field& field : out.IsPlain() ? members.declared : members.fields)
+    if (field.packed) field.type->write(out, static_cast<const char*>(record) + field.offset);
+}
+
+void ParseRecord(std::string_view text, void* record, const Members& members) {
+  auto parts = Split(text, ',');
+  for (size_t i = 0; i < parts.size() && i < members.declared.size(); ++i)
+    members.declared[i].type->parse(parts[i], static_cast<char*>(record) + members.declared[i].offset);
 }
 
 void UnsupportedField(const std::type_info& type) { LogError(std::string("Unsupported config type ") + type.name()); }
 
 void Parse(std::string_view text, std::string& value) { value = text; }
-void Parse(std::string_view text, int& value) { value = ParseInt(text); }
-void Parse(std::string_view text, int64_t& value) { value = ParseLong(text); }
-void Parse(std::string_view text, uint64_t& value) { value = uint64_t(ParseLong(text)); }
-void Parse(std::string_view text, double& value) { value = ParseDouble(text); }
-void Parse(std::string_view text, float& value) { value = float(ParseDouble(text)); }
-void Parse(std::string_view text, bool& value) { value = Trim(text) == "true" || Trim(text) == "True"; }
+void Parse(std::string_view text, bool& value) { value = LowerCase(Trim(text)) == "true"; }

@@ -43,6 +43,7 @@ struct Field {
   std::string_view name;
   const FieldType* type;
   size_t offset;
+  bool packed = true;  // readers and writers of records see it
 
   template <class T> void* In(T& owner) const { return reinterpret_cast<char*>(&owner) + offset; }
   template <class T> const void* In(const T& owner) const { return reinterpret_cast<const char*>(&owner) + offset; }
@@ -61,7 +62,8 @@ struct Widget {  // see ui/manifest.h
 
 class Members {
  public:
-  std::vector<Field> fields;  // in field-name order
+  std::vector<Field> fields;    // in field-name order
+  std::vector<Field> declared;  // the same in the order of their declaration
   std::vector<Handler> handlers;
   std::vector<Widget> widgets;
 
@@ -78,7 +80,7 @@ class Members {
 
   static thread_local constinit Members* listing;
   void AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type,
-                void* field);
+                void* field, bool packed = true);
   template <class C, class... Args>
   bool AddHandler(void* owner, std::string_view name, void (C::*method)(Args...)) {
     if (owner == place_) handlers.push_back({name, static_cast<void (Object::*)(Args...)>(method)});
@@ -102,18 +104,19 @@ bool SetField(Record& record, std::string_view name, std::string_view text) {
 // One overload (or template) of Read, Write and Parse for every type a field can have.
 void ReadRecord(MsgReader& in, void* record, const Members& members);
 void WriteRecord(MsgWriter& out, const void* record, const Members& members);
+void ParseRecord(std::string_view text, void* record, const Members& members);  // "1001,5": in declared order
 void UnsupportedField(const std::type_info& type);
 
 void Parse(std::string_view text, std::string& value);
-void Parse(std::string_view text, int& value);
-void Parse(std::string_view text, int64_t& value);
-void Parse(std::string_view text, float& value);
 void Parse(std::string_view text, bool& value);
-void Parse(std::string_view text, uint64_t& value);
-void Parse(std::string_view text, double& value);
+template <class T> requires std::is_arithmetic_v<T>
+void Parse(std::string_view text, T& value) { value = ParseNumber<T>(text); }
 template <class E> requires std::is_enum_v<E>
 void Parse(std::string_view text, E& value) { value = ValueOf<E>(text).value_or(E(ParseInt(text))); }
-template <class T> void Parse(std::string_view, T&) { UnsupportedField(typeid(T)); }
+template <class T> void Parse(std::string_view text, T& value) {
+  if (Members::Of<T>().declared.empty()) UnsupportedField(typeid(T));
+  else ParseRecord(text, &value, Members::Of<T>());
+}
 
 // References in sheets: what they name depends on where the text stands, so whoever reads the
 // sheet says how names are found. "Top/Title" is a node or one of its components, "bundle|asset" an asset.
@@ -165,8 +168,8 @@ void Read(MsgReader& in, T& record) { ReadRecord(in, &record, Members::Of<T>());
 template <class T> requires std::is_class_v<T>
 void Write(MsgWriter& out, const T& record) { WriteRecord(out, &record, Members::Of<T>()); }
 
-template <class E> requires std::is_enum_v<E> void Read(MsgReader& in, E& value) { value = E(in.ReadInt()); }
-template <class E> requires std::is_enum_v<E> void Write(MsgWriter& out, const E& value) { out.WriteInt(int64_t(value)); }
+template <class E> requires std::is_enum_v<E> void Read(MsgReader& in, E& value) { value = E(in.ReadNumber<int>()); }
+template <class E> requires std::is_enum_v<E> void Write(MsgWriter& out, const E& value) { out.WriteNumber(int(value)); }
 
 // References, points and colours stand in sheets, never in records.
 template <class T> void Read(MsgReader&, Ref<T>&) { UnsupportedField(typeid(T)); }
@@ -189,10 +192,16 @@ inline constexpr FieldType fieldType{
     [](const void* from, void* to, const Copied& copied) { CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied); },
     &typeid(T)};
 
-#define FIELD(Type, name, ...)                                                                         \
-  Type name = (Members::listing                                                                        \
-                   ? Members::listing->AddField(this, typeid(*this), #name, fieldType<Type>, &name)    \
-                   : void(),                                                                           \
+#define FIELD(Type, name, ...) DECLARE_FIELD(true, Type, name, __VA_ARGS__)
+
+// A column that only the text of a table has: the row's Init works it into other fields when the
+// table is packed.
+#define SOURCE_FIELD(Type, name) DECLARE_FIELD(false, Type, name)
+
+#define DECLARE_FIELD(packed, Type, name, ...)                                                              \
+  Type name = (Members::listing                                                                             \
+                   ? Members::listing->AddField(this, typeid(*this), #name, fieldType<Type>, &name, packed) \
+                   : void(),                                                                                \
                Type{__VA_ARGS__})
 
 #define HANDLER(name)                                                                                  \

@@ -1,0 +1,77 @@
+#include "core/config/config_manager.h"
+
+#include <pugixml.hpp>
+#include <thread>
+
+#include "base/text.h"
+#include "core/config/document.h"
+#include "platform/assets/bundle.h"
+#include "platform/assets/kinds.h"
+
+REGISTER(ConfigManager);
+
+static ConfigManager::Source source;
+static int threads = int(std::thread::hardware_concurrency()) > 2 ? int(std::thread::hardware_concurrency()) - 1 : 0;
+
+void ConfigManager::SetSource(Source newSource) { source = std::move(newSource); }
+void ConfigManager::SetThreads(int count) { threads = count; }
+
+bool ConfigManager::isDone() {
+  Ref<ConfigManager> manager = Instance();
+  return manager && manager->done_;
+}
+float ConfigManager::progress() {
+  Ref<ConfigManager> manager = Instance();
+  return manager && !manager->loaders_.empty() ? float(manager->filled_) / float(manager->loaders_.size()) : 0;
+}
+
+Ref<ConfigLoaderBase> ConfigManager::Find(const std::type_info& type) {
+  Ref<ConfigManager> manager = Instance();
+  if (!manager) return nullptr;
+  auto found = manager->loaders_.find(type);
+  return found == manager->loaders_.end() ? nullptr : found->second;
+}
+
+void ConfigManager::InitManager() {
+  TableGate::Set(false);
+  for (const ClassInfo* info : ClassesOf(typeid(ConfigLoaderBase))) {
+    auto loader = loaders_[*info->type] = info->Make().As<ConfigLoaderBase>();
+    (loader->IsLast() ? last_ : waiting_).push_back(loader);
+  }
+  Guarded([&] { ReadRuleList(); });
+  StartRoutine(LoadAll());
+}
+void ConfigManager::OnDestroy() { TableGate::Set(true); }
+
+Routine ConfigManager::LoadAll() {
+  for (size_t next = 0;; co_await NextFrame()) {
+    std::erase_if(filling_, [this](auto& work) { return work->IsDone() && (filled_ += work->Error().empty(), true); });
+    for (size_t free = std::max(threads, 1) - filling_.size(); free > 0 && next < waiting_.size(); --free) {
+      Ref<ConfigLoaderBase> loader = waiting_[next++];
+      Guarded([&] { loader->OnLoad(); });
+      if (threads) filling_.push_back(WorkerPool::Shared().Run([loader] { loader->DoUnpacker(); }));
+      else Guarded([&] { loader->DoUnpacker(), ++filled_; });
+    }
+    if (next == waiting_.size() && filling_.empty()) break;
+  }
+  for (auto& loader : last_) Guarded([&] { loader->OnLoad(), loader->DoUnpacker(), ++filled_; });
+  waiting_.clear(), last_.clear();
+  done_ = true;
+  TableGate::Set(true);
+}
+
+Ref<TextAsset> ConfigManager::GetText(const std::string& name, const std::string& bundle) {
+  if (source) return source(bundle, name);
+  Ref<Bundle> open = Bundle::Find(bundle);
+  return open ? open->Load<TextAsset>(name) : nullptr;
+}
+
+Ref<Document> ConfigManager::GetDocument(const std::string& path, const std::string& bundle) {
+  Ref<TextAsset> asset = GetText(path, bundle);
+  if (!asset) return LogError("Failed to load config from " + path), nullptr;
+  Ref<Document> document = New<Document>();
+  pugi::xml_parse_result result = document->xml.load_buffer(asset->text.data(), asset->text.size());
+  if (result) return document;
+  LogError(Format("Failed to read xml from {0}. ({1})", {path, result.description()}));
+  return nullptr;
+}

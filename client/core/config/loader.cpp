@@ -1,0 +1,107 @@
+#include "core/config/loader.h"
+
+#include <map>
+
+#include "base/text.h"
+#include "core/config/config_manager.h"
+#include "core/config/document.h"
+#include "platform/assets/kinds.h"
+
+void ConfigLoaderBase::DoUnpacker() {
+  struct Filling {
+    bool outer = std::exchange(TableGate::filling, true);
+    ~Filling() { TableGate::filling = outer; }
+  } filling;
+  for (size_t i = 0; i < steps_.size(); ++i) steps_[i]();
+  steps_.clear();
+}
+
+// A table of MessagePack or plain rows. Those before a fault stay.
+static void ReadRows(const TableInfo& table, std::string_view data, const std::function<void(void*)>& addRow) {
+  const bool plain = table.format == TableFormat::Plain;
+  const Members& members = table.row->members();
+  MsgReader in(data, plain ? Encoding::Plain : Encoding::MessagePack);
+  auto readRow = [&](void* row) { ReadRecord(in, row, members), addRow(row); };
+  try {
+    if (plain) while (!in.AtEnd()) table.row->withNew(readRow);
+    else for (size_t rows = in.ReadArraySize(); rows > 0 && !in.AtEnd(); --rows) table.row->withNew(readRow);
+  } catch (const std::exception& error) {
+    const int64_t position = int64_t(data.size() - in.Left()), length = int64_t(data.size());
+    if (!plain) return LogError(Format("读取配置文件{0}失败，请检查配置, \n{1}\nPosition:{2} Length:{3}", {table.name, error.what(), position, length}));
+    LogError(Format("ReadConfig:{0} error! Position:{1} Length:{2}", {table.name, position, length}));
+    LogException(error.what());
+  }
+}
+
+// The <Row>s of an XML table. What is no row, and attributes that the class does not know, are passed over.
+static void ReadRows(const TableInfo& table, const Document& document, const std::function<void(void*)>& addRow) {
+  const Members& members = table.row->members();
+  for (pugi::xml_node element : document.xml.child("Table").children("Row"))
+    table.row->withNew([&](void* row) {
+      for (pugi::xml_attribute attribute : element.attributes())
+        if (const Field* field = members.FindField(attribute.name()))
+          field->type->parse(attribute.value(), static_cast<char*>(row) + field->offset);
+      addRow(row);
+    });
+}
+
+void ConfigLoaderBase::ReadTable(TableInfo table, AddRow addRow) {
+  if (asked_) return asked_->push_back(std::move(table));
+  if (table.format == TableFormat::Xml) {
+    if (Ref<Document> document = ConfigManager::GetDocument(table.name, table.bundle))
+      steps_.push_back([=] { ReadRows(table, *document, addRow); });
+    return;
+  }
+  Ref<TextAsset> asset = ConfigManager::GetText(table.name, table.bundle);
+  if (!asset) {
+    const bool plain = table.format == TableFormat::Plain;
+    LogError(plain ? "open xml:" + table.name + " failed xmlname" : "open xml failed xmlname = " + table.name);
+  } else if (!asset->text.empty()) {
+    steps_.push_back([=] { ReadRows(table, asset->text, addRow); });
+  }
+}
+
+void ConfigLoaderBase::ReadRecConfig(std::string table, Callback<void(const std::string&, Records&)> addRecord,
+                                     std::string bundle) {
+  if (asked_) return asked_->push_back({std::move(table), std::move(bundle), TableFormat::XmlRecords});
+  Ref<Document> document = ConfigManager::GetDocument(table, bundle);
+  if (document) steps_.push_back([=] {
+    for (pugi::xml_node element : document->xml.child("Table").children("Row")) {
+      const std::string id = element.attribute("ID").value();
+      if (id.empty()) continue;
+      Records values;
+      for (int i = 0;; ++i) {
+        std::string_view list = element.attribute(("R" + std::to_string(i)).c_str()).value();
+        if (list.empty()) break;
+        auto& parts = values.emplace_back();
+        for (std::string_view part : Split(list, ',')) parts.push_back(part);
+      }
+      addRecord(id, values);
+    }
+  });
+}
+
+std::vector<TableInfo> ConfigLoaderBase::Tables() {
+  std::vector<TableInfo> tables;
+  asked_ = &tables;
+  Guarded([&] { OnLoad(); });
+  asked_ = nullptr;
+  return tables;
+}
+
+std::vector<TableInfo> AllTables() {
+  std::vector<TableInfo> all;
+  for (const ClassInfo* info : ClassesOf(typeid(ConfigLoaderBase)))
+    for (TableInfo& table : info->Make().As<ConfigLoaderBase>()->Tables()) all.push_back(std::move(table));
+  return all;
+}
+
+const TableInfo* FindTable(std::string_view name) {
+  static const auto& byName = *[] {
+    auto tables = new std::map<std::string, TableInfo, std::less<>>;
+    for (TableInfo& table : AllTables()) tables->emplace(table.name, table);
+    return tables;
+  }();
+  auto found = byName.find(name);
+  return found == byName.end() ? nullptr : &found->second;
+}

@@ -1,0 +1,21 @@
+#include "core/config/system_cfg.h"
+
+#include "base/text.h"
+
+REGISTER(SystemCfgLoader);
+REGISTER(GlobalCfgLoader);
+
+static std::string ValueIn(Row<TableOf<std::string, std::string>> domain, std::string_view key) {
+  Row<std::string> value = domain ? domain->Find(key) : nullptr;
+  return value ? *value : "";
+}
+
+std::string SystemCfgLoader::GetSystemConfig(std::string_view domain, std::string_view key) const {
+  return ValueIn(configs_.Find(domain), key);
+}
+
+std::string GlobalCfgLoader::GetValue(std::string_view domain, std::string_view key) const {
+  auto found = values_.Find(domain);
+  if (!found) LogError(Format("Failed to get global config value {0}:{1}", {domain, key}));
+  return ValueIn(found, key);
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+#include <map>
+
+#include "core/config/loader.h"
+
+// Tables as people edit them: lines of columns between tabs, the first line with the columns' names,
+// those that begin with "#" for notes.
+//
+//   ID   Name          Drops          // a list has ";" between its entries,
+//   7    gift_name_7   1001,5;1002,1  // an entry with several fields "," between them
+//
+// A column that is left out has its default in every row; so has an empty cell.
+class TableText {
+ public:
+  explicit TableText(std::string_view text);
+  struct Line { int number; std::vector<std::string_view> cells; };
+  const std::vector<std::string_view>& Columns() const { return columns_; }
+  const std::vector<Line>& Lines() const { return lines_; }
+
+ private:
+  std::vector<std::string_view> columns_;
+  std::vector<Line> lines_;
+};
+
+// Told of every mistake: the line and a sentence such as `NeedLevel: "x5" is no number`.
+using Complain = std::function<void(int line, const std::string& sentence)>;
+
+// What the table's loader reads, from the table's text. `text` must outlive the call only.
+std::string PackTable(const TableInfo& table, std::string_view text, const Complain& complain);
+
+// A pack of texts, from lines of a key and its text.
+std::string PackTexts(std::string_view text, const Complain& complain);

@@ -1,0 +1,36 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "core/config/table_text.h"
+#include "core/config/config_manager.h"
+#include "platform/assets/kinds.h"
+
+// Tables from texts in a test instead of from bundles.
+struct Tables {
+  Tables() {
+    ConfigManager::SetSource([this](const std::string&, const std::string& name) -> Ref<TextAsset> {
+      auto found = bytes.find(name);
+      if (found == bytes.end()) return nullptr;
+      Ref<TextAsset> asset = New<TextAsset>();
+      asset->text = found->second;
+      return asset;
+    });
+  }
+  ~Tables() {
+    Scene::Stop();
+    ConfigManager::SetSource(nullptr);
+  }
+
+  void Add(const std::string& table, std::string_view text) {
+    const TableInfo* info = FindTable(table);
+    ASSERT_TRUE(info) << table;
+    bytes[table] = PackTable(*info, text, Fail);
+  }
+  static void Fail(int line, const std::string& sentence) { ADD_FAILURE() << line << ": " << sentence; }
+  static int Load() {  // all tables; tells how many frames it took
+    int frames = 0;
+    for (; !ConfigManager::isDone() && frames < 100'000; ++frames) Scene::Frame(0.01);
+    return frames;
+  }
+  std::map<std::string, std::string> bytes;
+};

@@ -30,7 +30,7 @@ void Rect::MarkDrawing() {
 
 void Rect::MarkLayout() {
   ++layoutChanges;
-  for (Node* at = node->parent_; at && at->rect_ && at->rect_->layouts; at = at->parent_) ++at->rect_->layoutChanges;
+  for (Node* at = node->parent_; at && at->rect_ && at->rect_->isArranged; at = at->parent_) ++at->rect_->layoutChanges;
 }
 
 void Rect::Change(Vec2& field, Vec2 value) {

@@ -35,8 +35,7 @@ class Rect : public Component {
   // Counted up on the rectangle of a canvas when anything that it draws has changed, and on those
   // that layouts arrange when they, or what is in them, may want other room.
   int drawingChanges = 0, layoutChanges = 0;
-  bool isCanvas = false;
-  int layouts = 0;  // components of this node that lay out
+  bool isCanvas = false, isArranged = false;
   void MarkDrawing();
   void MarkLayout();
 

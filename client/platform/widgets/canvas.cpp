@@ -1,5 +1,7 @@
 #include "platform/widgets/canvas.h"
 
+#include "platform/widgets/layout.h"
+
 REGISTER(Canvas);
 
 static constexpr float kUnit = 0.01f;  // metres
@@ -160,6 +162,7 @@ void Canvases::LayOut() {
     if (canvas->node->GetRect()->isCanvas != (isOutermost || canvas->ownOrder)) canvas->Changed();
     if (isOutermost) canvas->Fit();
   }
+  Layouts::RunDue();
 }
 
 // ---- places on the screen

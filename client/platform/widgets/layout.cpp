@@ -1,0 +1,121 @@
+#include "platform/widgets/layout.h"
+
+#include "platform/scene/scene.h"
+#include "platform/widgets/graphic.h"
+
+REGISTER(LayoutElement);
+REGISTER(SizeFitter);
+
+static std::vector<LayoutPart*> parts;
+static int running = 0;
+
+LayoutPart::LayoutPart() { parts.push_back(this); }
+LayoutPart::~LayoutPart() { std::erase(parts, this); }
+
+bool LayoutPart::IsDue() const {
+  const Rect* rect = node->GetRect();
+  return rect && (rect->layoutChanges != seenChanges_ || rect->Size() != seenSize_);
+}
+
+// ---- sizes
+
+namespace {
+struct Opinion {
+  float value = -1;
+  int priority = 0;
+  void Hear(float said, int from) {
+    if (said < 0 || (value >= 0 && from < priority)) return;
+    value = from > priority || value < 0 ? said : std::max(value, said);
+    priority = from;
+  }
+};
+}  // namespace
+
+static float Ask(const Node& node, int axis, float LayoutSize::*which) {
+  Opinion opinion;
+  for (auto& component : node.Components()) {
+    if (!component->IsEnabled()) continue;
+    if (Ref<LayoutPart> part = component.As<LayoutPart>()) opinion.Hear(part->Wanted(axis).*which, part->Priority());
+    else if (which == &LayoutSize::preferred)
+      if (Ref<Graphic> graphic = component.As<Graphic>()) opinion.Hear(graphic->PreferredSize()[axis], 0);
+  }
+  return std::max(0.0f, opinion.value);
+}
+float Layouts::Least(const Node& node, int axis) { return Ask(node, axis, &LayoutSize::least); }
+float Layouts::Preferred(const Node& node, int axis) {
+  return std::max(Least(node, axis), Ask(node, axis, &LayoutSize::preferred));
+}
+float Layouts::Flexible(const Node& node, int axis) { return Ask(node, axis, &LayoutSize::flexible); }
+
+static void FitSelf(const Node& node, int axis) {
+  for (auto& component : std::vector(node.Components()))
+    if (Ref<LayoutPart> part = component.As<LayoutPart>(); part && part->IsEnabled()) Guarded([&] { part->FitSelf(axis); });
+}
+
+float Layouts::OwnSize(const Node& node, int axis) {
+  if (node.GetRect()->isArranged) ::FitSelf(node, axis);
+  return node.GetRect()->Size()[axis];
+}
+
+void SizeFitter::FitSelf(int axis) {
+  FitTo to = axis == 0 ? width : height;
+  if (to == FitTo::Free) return;
+  Vec2 size = node->GetRect()->Size();
+  size[axis] = to == FitTo::Least ? Layouts::Least(*node, axis) : Layouts::Preferred(*node, axis);
+  node->GetRect()->SetSize(size);
+}
+
+// ---- passes
+
+// First its own size, then the places of its children, then the same for them.
+void Layouts::Pass(const Node& node, int axis) {
+  if (!node.GetRect()) return;
+  std::vector<Ref<LayoutPart>> here;
+  if (node.GetRect()->isArranged)
+    for (auto& component : node.Components())
+      if (Ref<LayoutPart> part = component.As<LayoutPart>(); part && part->IsEnabled()) here.push_back(part);
+  for (auto& part : here) {
+    part->seenChanges_ = node.GetRect()->layoutChanges;  // what changes from here on is looked at again
+    if (axis == 0) Guarded([&] { part->BeforeLayout(); });
+  }
+  for (auto& part : here) Guarded([&] { part->FitSelf(axis); });
+  for (auto& part : here) Guarded([&] { part->PlaceChildren(axis); });
+  for (auto& child : std::vector(node.Children())) if (child && child->IsActiveSelf()) Pass(*child, axis);
+  for (auto& part : here) {
+    if (!part) continue;
+    part->seenSize_ = node.GetRect()->Size();
+    if (axis == 1) Guarded([&] { part->AfterLayout(); });
+  }
+}
+
+void Layouts::Now(const Ref<Node>& node) {
+  for (LayoutPart* part : parts)
+    if (part->node && part->node->GetRect()) part->node->GetRect()->isArranged = true;
+  ++running;
+  Pass(*node, 0);
+  if (node) Pass(*node, 1);
+  --running;
+}
+bool Layouts::IsRunning() { return running > 0; }
+
+// Where a layout starts: the outermost node that a chain of layouts leads to.
+static Ref<Node> StartOf(Ref<Node> node) {
+  for (Ref<Node> above = node->Parent(); above && above->GetRect() && above->GetRect()->isArranged; above = above->Parent())
+    node = above;
+  return node;
+}
+
+void Layouts::RunDue() {
+  for (int round = 0; round < 8; ++round) {  // layouts that never settle must not stop the game
+    std::vector<Ref<Node>> starts;
+    for (LayoutPart* part : parts) {
+      if (!part->IsRunning() || !part->IsDue()) continue;
+      part->node->GetRect()->isArranged = true;
+      Ref<Node> start = StartOf(part->node);
+      if (std::ranges::find(starts, start) == starts.end()) starts.push_back(start);
+    }
+    for (auto& start : starts) if (start) Now(start);
+    Scene::TellSizes();
+    if (starts.empty()) return;
+  }
+}

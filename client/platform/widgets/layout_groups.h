@@ -1,0 +1,65 @@
+#pragma once
+#include "platform/widgets/layout.h"
+
+// Places its shown children one after the other. Those that a LayoutElement calls ignored stay
+// where they are.
+class LayoutGroup : public LayoutPart {
+ public:
+  FIELD(Setting<Vec4>, padding, this, Vec4(0));   // left, bottom, right, top
+  FIELD(Setting<Vec2>, align, this, Vec2(0, 1));  // where children stand in room that is left over: 0 1 is the upper left
+  std::vector<Ref<Node>> Placed() const;          // the children that it places, in order
+
+ protected:
+  // At `from` from the left or upper edge.
+  static void Place(const Node& child, int axis, float from);
+  static void Place(const Node& child, int axis, float from, float size);
+  float Padding(int axis) const { return axis == 0 ? padding->x + padding->z : padding->y + padding->w; }
+  float PaddingBefore(int axis) const { return axis == 0 ? padding->x : padding->w; }
+  float Align(int axis) const { return axis == 0 ? align->x : 1 - align->y; }
+};
+
+// A row or a column. Children keep their sizes, unless the group controls them: then they get what
+// they prefer, less where there is no room, and share what is left over by their flexible sizes.
+class LinearLayout : public LayoutGroup {
+ public:
+  FIELD(Setting<float>, spacing, this);
+  FIELD(Setting<bool>, controlWidth, this);
+  FIELD(Setting<bool>, controlHeight, this);
+  FIELD(Setting<bool>, expandWidth, this);   // all children are flexible
+  FIELD(Setting<bool>, expandHeight, this);
+  FIELD(Setting<bool>, reversed, this);      // the last child comes first
+  LayoutSize Wanted(int axis) override;
+  void PlaceChildren(int axis) override;
+
+ protected:
+  explicit LinearLayout(int along) : along_(along) {}
+
+ private:
+  LayoutSize SizeOf(const Node& child, int axis) const;
+  const int along_;
+};
+
+class HorizontalLayout : public LinearLayout {
+ public:
+  HorizontalLayout() : LinearLayout(0) {}
+};
+class VerticalLayout : public LinearLayout {
+ public:
+  VerticalLayout() : LinearLayout(1) {}
+};
+
+ENUM(GridCount, Flexible, Columns, Rows);
+
+// Cells of one size, in rows from the upper left.
+class GridLayout : public LayoutGroup {
+ public:
+  FIELD(Setting<Vec2>, cellSize, this, Vec2(100));
+  FIELD(Setting<Vec2>, spacing, this, Vec2(0));
+  FIELD(Setting<GridCount>, constraint, this);  // what `count` counts; Flexible: as many columns as there is room for
+  FIELD(Setting<int>, count, this, 2);
+  LayoutSize Wanted(int axis) override;
+  void PlaceChildren(int axis) override;
+
+ private:
+  int Columns(int cells) const;
+};

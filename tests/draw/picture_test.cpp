@@ -143,10 +143,14 @@ TEST_F(PictureTest, CamerasDrawIntoTexturesUprightAndInTheirOrder) {
   Expect(picture, 90, 60, black, "upper left");
   Expect(picture, 110, 40, black, "lower right");
   Expect(GraphicsDevice::Current().Read(target), 16, 48, {0, 0, 0, 0}, "clear");
+  inner->background = {0, 1, 0, 0.5f};
+  shown->OwnMaterial()->shader = "UI/DefaultETC1-Gray";
+  Expect(Take(), 110, 40, {0, 0.5f, 0, 1}, "half clear over black");
+  Expect(GraphicsDevice::Current().Read(target), 16, 48, {0, 1, 0, 0.5f}, "half clear");
 
   inner->SetEnabled(false);
   inner->background = blue;
-  Expect(Take(), 110, 40, black, "switched off");
+  Expect(Take(), 110, 40, {0, 0.5f, 0, 1}, "switched off");
   inner->Render();
   Expect(Take(), 110, 40, blue, "drawn by hand");
 }
@@ -176,4 +180,17 @@ TEST_F(PictureTest, FollowsChangesOfMeshesTexturesAndSize) {
   ASSERT_EQ(picture->width, 400);
   Expect(picture, 300, 100, green, "moved, painted and twice as large");
   Expect(picture, 200, 100, black, "where it was");
+}
+
+TEST_F(PictureTest, TheDriverTakesEveryShader) {
+  GraphicsDevice::Current().WarmUp();
+  Ref<MeshRenderer> quad = AddQuad({0, 0, 0}, 2, 2, white, "Rivi03/Player");
+  quad->OwnMaterial()->keywords.insert("PER_OBJECT_LIGHTING");
+  quad->OwnMaterial()->SetColor("_CharacterLightColor2", red);
+  quad->OwnMaterial()->SetVector("_CharacterLightDir2", {0, 0, -1, 0});
+  Color lit = Take()->PixelAt(100, 50);
+  EXPECT_GT(lit.r, lit.b + 0.3f);
+  quad->OwnMaterial()->SetColor("_FlashColor", blue);
+  quad->OwnMaterial()->SetFloat("_FlashIntensity", 1);
+  EXPECT_GT(Take()->PixelAt(100, 50).b, lit.b + 0.3f);
 }

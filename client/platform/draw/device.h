@@ -51,6 +51,10 @@ class GraphicsDevice {
   int Width() const { return width_; }  // of the player's picture, in pixels
   int Height() const { return height_; }
 
+  virtual void SetSamples(int /*count*/) {}  // a pixel of the player's picture: 4 are smooth, 1 is fast
+  virtual void WarmUp() {}                   // makes all shaders now rather than when they are first seen
+  int shaderDetail = 400;     // from 200 to 500; below 300 figures have no rim of light
+  float shadowDistance = 60;  // farther away things have none
   ShaderValues globals;  // what shaders read when neither the item nor its material says anything
 
   // The device that draws now: the one that draws nothing until another is in use.

@@ -29,6 +29,12 @@ std::string_view ValueName::Text() const {
   return names.texts[id];
 }
 
+Vec4 ValueName::Default() const {
+  std::string_view name = Text();
+  if (name == "_Color") return Vec4(1);
+  return name.ends_with("_ST") ? Vec4(1, 1, 0, 0) : Vec4(0);
+}
+
 void ShaderValues::Set(ValueName name, Vec4 value, Ref<Texture> texture) {
   for (Entry& entry : entries)
     if (entry.name == name) return void((entry.value = value, entry.texture = std::move(texture)));
@@ -36,7 +42,7 @@ void ShaderValues::Set(ValueName name, Vec4 value, Ref<Texture> texture) {
 }
 Vec4 ShaderValues::GetVector(ValueName name) const {
   const Entry* entry = Find(name);
-  return entry ? entry->value : Vec4(0);
+  return entry ? entry->value : name.Default();
 }
 Color ShaderValues::GetColor(ValueName name) const {
   Vec4 value = GetVector(name);

@@ -12,11 +12,12 @@ struct ValueName {
   ValueName(const std::string& name) : ValueName(std::string_view(name)) {}
   int id;
   std::string_view Text() const;
+  Vec4 Default() const;  // what shaders take when nobody has set it: white for "_Color", mostly 0
   friend bool operator==(ValueName, ValueName) = default;
 };
 
-// Named values that a shader reads: "_Color", "_MainTex", "_Gray". An absent one reads as 0,
-// clear or none; the shader then takes its own default.
+// Named values that a shader reads: "_Color", "_MainTex", "_Gray". An absent one reads as what the
+// shader takes then.
 class ShaderValues {
  public:
   struct Entry {

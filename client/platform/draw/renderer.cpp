@@ -98,6 +98,7 @@ void BlobShadow::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
   static const Ref<Mesh> spot = MakeSpot();
   static const Ref<Material> dark = MakeSpotMaterial();
   DrawItem item = ItemFor(camera, *spot, 0);
+  if (item.distance > GraphicsDevice::Current().shadowDistance) return;
   if (!item.material) item.material = dark.get();
   item.world[0] *= size.x, item.world[2] *= size.y;
   items.push_back(item);

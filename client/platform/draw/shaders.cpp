@@ -64,6 +64,13 @@ uniform vec4 _Color;
 #ifdef TEXTURED
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;
+vec4 Picture(vec2 at) {
+  vec4 seen = texture(_MainTex, at);
+#ifdef MULTIPLIED
+  seen.rgb /= max(seen.a, 0.004);
+#endif
+  return seen;
+}
 #endif
 )";
 
@@ -97,7 +104,7 @@ void main() {
     light += _CharacterLightColor.rgb * 0.2 * max(0.0, dot(facing, _CharacterLightDir.xyz));
 #endif
   tint = vec4(color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a), Fog(Depth(world)));
-#ifdef RIM
+#if defined(RIM) && !defined(SIMPLER)
   float rim = 1.0 - abs(dot(facing, normalize(eye.xyz - world)));
   tint.rgb += sun.rgb * 0.25 * rim * rim * rim;
 #endif
@@ -110,7 +117,7 @@ void main() {
 void main() {
   vec3 seen = tint.rgb;
 #ifdef TEXTURED
-  seen *= texture(_MainTex, at).rgb;
+  seen *= Picture(at).rgb;
 #endif
 #ifdef FIGURE
   seen = mix(seen, _FlashColor.rgb, _FlashIntensity * 0.8);
@@ -158,7 +165,7 @@ void main() {
   if (_Area.z > _Area.x && (place.x < _Area.x || place.y < _Area.y || place.x > _Area.z || place.y > _Area.w)) discard;
   pixel = tint;
 #ifdef TEXTURED
-  pixel *= texture(_MainTex, at);
+  pixel *= Picture(at);
 #endif
 #ifdef ADDED
   pixel.a *= 1.0 - place.z;
@@ -229,9 +236,9 @@ void main() {
   pixel = tint;
 #ifdef TEXTURED
 #ifdef RIBBON
-  pixel *= texture(_MainTex, at + vec2(0.0, sin(at.x * 12.0) * _Amplitude));
+  pixel *= Picture(at + vec2(0.0, sin(at.x * 12.0) * _Amplitude));
 #else
-  pixel *= texture(_MainTex, at);
+  pixel *= Picture(at);
 #endif
 #endif
   if (_Gray > 0.0) pixel.rgb = mix(pixel.rgb, vec3(dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
@@ -296,6 +303,15 @@ static const Shader shaders[] = {
     {.name = "Unlit/PiaoDaiShader", .code = ribbon, .queue = Transparent, .blend = Alpha, .testsDepth = false, .writesDepth = false, .bothSides = true, .sorts = true},
 };
 
+const std::vector<const Shader*>& AllShaders() {
+  static const std::vector<const Shader*> all = [] {
+    std::vector<const Shader*> list{&missingShader, &skyShader};
+    for (const Shader& shader : shaders) list.push_back(&shader);
+    return list;
+  }();
+  return all;
+}
+
 static const Shader* FindSeeThrough(std::string_view name) {
   static constexpr std::string_view mark = "/Alternative/See Through/";
   static std::deque<std::pair<std::string, std::string>> texts;  // names and codes
@@ -320,6 +336,8 @@ std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches
   std::string text = vertexStage ? "#version 300 es\n#define VERTEX\n" : "#version 300 es\n";
   if (switches & Skinned) text += "#define SKINNED\n";
   if (switches & Textured) text += "#define TEXTURED\n";
+  if (switches & Multiplied) text += "#define MULTIPLIED\n";
+  if (switches & Simpler) text += "#define SIMPLER\n";
   if (switches & PerObjectLighting) text += "#define PER_OBJECT_LIGHTING\n";
   return text.append(common).append(shader.code);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 // The shaders that materials name. Each is one short GLSL text for both stages; what they share
 // stands in shaders.cpp too. Any solid one also exists see-through: "World/Solid" as
@@ -22,5 +23,12 @@ const Shader* FindShader(std::string_view name);
 extern const Shader missingShader, skyShader;
 
 // What else decides the text of a shader, beside its name.
-enum ShaderSwitch : unsigned { Skinned = 1, Textured = 2, PerObjectLighting = 4 };
+enum ShaderSwitch : unsigned {
+  Skinned = 1,
+  Textured = 2,
+  Multiplied = 4,  // the texture's colours are multiplied by its alpha, as cameras leave them
+  PerObjectLighting = 8,
+  Simpler = 16     // without what costs time on weak devices
+};
+const std::vector<const Shader*>& AllShaders();  // to make them before they are needed
 std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches);  // all of one stage

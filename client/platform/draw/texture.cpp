@@ -1,7 +1,9 @@
 #include "platform/draw/texture.h"
 
+#include <cstring>
 #include <stdexcept>
 
+#include "platform/draw/mesh.h"
 #include "platform/draw/png.h"
 
 REGISTER(Texture);
@@ -10,10 +12,10 @@ REGISTER(Sprite);
 Ref<Texture> Texture::Make(int width, int height, Color color) {
   Ref<Texture> made = New<Texture>();
   made->width = width, made->height = height;
-  const uint8_t bytes[4] = {uint8_t(color.r * 255 + 0.5f), uint8_t(color.g * 255 + 0.5f), uint8_t(color.b * 255 + 0.5f),
-                            uint8_t(color.a * 255 + 0.5f)};
+  const uint32_t packed = PackColor(color);
   made->pixels.resize(size_t(width) * height * 4);
-  for (size_t i = 0; i < made->pixels.size(); ++i) made->pixels[i] = bytes[i & 3];
+  if (packed)
+    for (size_t i = 0; i < made->pixels.size(); i += 4) std::memcpy(&made->pixels[i], &packed, 4);
   return made;
 }
 

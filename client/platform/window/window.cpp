@@ -83,8 +83,8 @@ Vec2 Window::Size() const {
   return inside_->Size();
 }
 void Window::SetSize(Vec2 size) {
-  if (inside_->headless) return GraphicsDevice::Current().SetSize(int(size.x), int(size.y));
   SDL_SetWindowSize(inside_->window, int(size.x), int(size.y));
+  if (inside_->headless) GraphicsDevice::Current().SetSize(int(size.x), int(size.y));
 }
 void Window::SetFullScreen(bool on) { SDL_SetWindowFullscreen(inside_->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
 

@@ -18,6 +18,8 @@ class GlDevice : public GraphicsDevice {
   void Draw(View& view) override;
   void Present() override;
   void SetSize(int width, int height) override;
+  void SetSamples(int count) override { picture_->samples = count; }
+  void WarmUp() override;
   Ref<Texture> Read(Ref<RenderTexture> target) override;
 
  private:
@@ -55,6 +57,7 @@ void GlDevice::Draw(View& view) {
   glViewport(0, 0, target.width, target.height);
   SendView(view);
   Clear(view);
+  programs_.detail = shaderDetail;
   list_.Draw(view, globals);
   if (!target.manyFrame) return;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target.manyFrame);
@@ -77,7 +80,8 @@ void GlDevice::SendView(const View& view) {
 void GlDevice::Clear(const View& view) {
   if (view.clear == View::Clear::Nothing) return;
   glDepthMask(true);
-  glClearColor(view.background.r, view.background.g, view.background.b, view.background.a);
+  Vec4 color = Times(view.background, view.background.a);
+  glClearColor(color.x, color.y, color.z, color.w);
   glClear(GL_DEPTH_BUFFER_BIT | (view.clear == View::Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
   GlProgram* sky = view.clear == View::Clear::Sky ? programs_.Get(skyShader, 0) : nullptr;
   if (!sky) return;
@@ -122,8 +126,18 @@ Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
   glBindFramebuffer(GL_FRAMEBUFFER, textures_.GetTarget(from).frame);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, read->pixels.data());
-  if (!target) for (size_t i = 3; i < read->pixels.size(); i += 4) read->pixels[i] = 255;  // a player sees through nothing
+  auto& bytes = read->pixels;
+  for (size_t i = 0; i < bytes.size(); i += 4) {
+    if (!target) bytes[i + 3] = 255;  // a player sees through nothing
+    for (size_t k = i; bytes[i + 3] > 0 && bytes[i + 3] < 255 && k < i + 3; ++k)  // colours lie there multiplied by their alpha
+      bytes[k] = uint8_t(std::min(255, bytes[k] * 255 / bytes[i + 3]));
+  }
   return read;
+}
+
+void GlDevice::WarmUp() {
+  for (const Shader* shader : AllShaders())
+    for (unsigned switches : {0u, unsigned(Textured), unsigned(Skinned)}) programs_.Get(*shader, switches);
 }
 }  // namespace
 

@@ -113,7 +113,6 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
 static void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 
 void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
-  static const ValueName mainTexture = "_MainTex";
   const DrawItem& item = *first.item;
   const Shader& shader = first.program->shader;
   Switch(GL_DEPTH_TEST, shader.testsDepth);
@@ -129,12 +128,5 @@ void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
   const ShaderValues& materials = item.material ? static_cast<const ShaderValues&>(*item.material) : none;
   first.program->SetValues(own, materials, globals);
   first.program->SetClip(item.clip);
-  const Texture* texture = item.texture;
-  if (!texture)
-    for (const ShaderValues* values : {&own, &materials})
-      if (auto entry = values->Find(mainTexture); entry && !texture) texture = entry->texture.get();
-  if (texture) {
-    GLuint id = textures_.Get(*texture);
-    glBindTexture(GL_TEXTURE_2D, id);
-  }
+  if (const Texture* texture = GlPrograms::TextureOf(item)) glBindTexture(GL_TEXTURE_2D, textures_.Get(*texture));
 }

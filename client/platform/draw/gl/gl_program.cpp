@@ -17,13 +17,6 @@ static void Compile(GLuint program, const Shader& shader, GLenum stage, unsigned
   if (!fine) throw std::runtime_error("shader " + std::string(shader.name) + ": " + words);
 }
 
-// What a value is when nobody has set it.
-static Vec4 Default(std::string_view name) {
-  if (name == "_Color") return Vec4(1);
-  if (name.ends_with("_ST")) return {1, 1, 0, 0};
-  return Vec4(0);
-}
-
 GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
   try {
     Compile(id_, shader, GL_VERTEX_SHADER, switches);
@@ -50,7 +43,8 @@ GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
     GLenum type;
     glGetActiveUniform(id_, GLuint(i), sizeof name, &length, &size, &type, name);
     if (name[0] != '_' || type == GL_SAMPLER_2D) continue;  // the one texture is always on unit 0
-    values_.push_back({std::string_view(name, length), glGetUniformLocation(id_, name), type, Default(name), Vec4(0)});
+    ValueName itsName = std::string_view(name, length);
+    values_.push_back({itsName, glGetUniformLocation(id_, name), type, itsName.Default(), Vec4(0)});
   }
 }
 
@@ -86,13 +80,23 @@ GlProgram* GlPrograms::Get(const Shader& shader, unsigned switches) {
   return found->second.get();
 }
 
-GlProgram& GlPrograms::For(const DrawItem& item) {
+const Texture* GlPrograms::TextureOf(const DrawItem& item) {
   static const ValueName mainTexture = "_MainTex";
+  if (item.texture) return item.texture;
+  const ShaderValues::Entry* entry = item.overrides ? item.overrides->Find(mainTexture) : nullptr;
+  if (!entry && item.material) entry = item.material->Find(mainTexture);
+  return entry ? entry->texture.get() : nullptr;
+}
+
+GlProgram& GlPrograms::For(const DrawItem& item) {
   unsigned switches = item.bones.empty() ? 0u : unsigned(Skinned);
   const Material* material = item.material;
   if (material) {
-    if (item.texture || material->Has(mainTexture) || (item.overrides && item.overrides->Has(mainTexture))) switches |= Textured;
+    const Texture* texture = TextureOf(item);
+    if (texture) switches |= Textured;
+    if (dynamic_cast<const RenderTexture*>(texture)) switches |= Multiplied;
     if (!material->keywords.empty() && material->keywords.contains("PER_OBJECT_LIGHTING")) switches |= PerObjectLighting;
+    if (detail < 300) switches |= Simpler;
     const Shader* shader = FindShader(material->shader);
     if (!shader && unknown_.insert(material->shader).second)
       LogError("the material " + material->name + " wants the shader " + material->shader + ", which is not there");

@@ -45,6 +45,8 @@ class GlPrograms {
  public:
   GlProgram& For(const DrawItem& item);  // a loud one and a line in the log when the material's cannot be had
   GlProgram* Get(const Shader& shader, unsigned switches);  // none for one that the driver refused
+  static const Texture* TextureOf(const DrawItem& item);
+  int detail = 0;  // see GraphicsDevice::shaderDetail
 
  private:
   std::map<std::pair<const Shader*, unsigned>, std::unique_ptr<GlProgram>> all_;

@@ -1,0 +1,48 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "platform/draw/device.h"
+#include "platform/window/window.h"
+
+static void Push(SDL_Event event) { SDL_PushEvent(&event); }
+
+TEST(WindowTest, HandsOnWhatHappensInPixelsOfThePicture) {
+  Window window({.width = 400, .height = 200, .headless = true});
+  window.TakeEvents();
+  GraphicsDevice::Current().SetSize(200, 100);  // a picture smaller than its window
+  Push({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT, .x = 100, .y = 20}});
+  Push({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 77, .x = 0.5f, .y = 0.25f}});
+  Push({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 99, .x = 1, .y = 1}});
+  Push({.tfinger = {.type = SDL_FINGERUP, .fingerId = 77}});
+  Push({.tfinger = {.type = SDL_FINGERMOTION, .fingerId = 99, .x = 0, .y = 0, .dx = 0.1f, .dy = 0.1f}});
+  Push({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 100}});
+  Push({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}}});
+  Push({.type = SDL_QUIT});
+  auto events = window.TakeEvents();
+  ASSERT_EQ(events.size(), 8u);
+  using enum WindowEvent::Kind;
+  EXPECT_EQ(events[0].kind, PointerDown);
+  EXPECT_EQ(events[0].button, 2);
+  EXPECT_EQ(events[0].at, Vec2(50, 90));
+  EXPECT_EQ(events[1].at, Vec2(100, 75));
+  std::vector<int> pointers;
+  for (int i = 1; i < 6; ++i) pointers.push_back(events[size_t(i)].pointer);
+  EXPECT_EQ(pointers, (std::vector{1, 2, 1, 2, 1}));  // a finger that has gone frees its number
+  EXPECT_EQ(events[4].delta, Vec2(20, -10));
+  EXPECT_EQ(events[6].text, "Escape");
+  EXPECT_EQ(events[7].kind, Quit);
+}
+
+TEST(WindowTest, SaysWhyThereIsNone) {
+  SDL_setenv("SDL_VIDEODRIVER", "x11", 1);
+  SDL_setenv("DISPLAY", ":nowhere", 1);
+  try {
+    Window window;
+    ADD_FAILURE() << "a window without a display";
+  } catch (const std::runtime_error& error) {
+    EXPECT_TRUE(std::string(error.what()).starts_with("no display")) << error.what();
+  }
+  SDL_setenv("SDL_VIDEODRIVER", "", 1);
+  Window window({.headless = true});  // and the next one opens
+  EXPECT_EQ(GraphicsDevice::Current().Read()->width, 1280);
+}

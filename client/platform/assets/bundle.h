@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "base/workers.h"
 #include "platform/assets/asset.h"
+#include "platform/assets/async.h"
 #include "platform/assets/bundle_file.h"
 
 // An open bundle: a file of named assets. It is open as long as somebody refers to it. An asset is

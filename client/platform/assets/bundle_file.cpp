@@ -3,8 +3,9 @@
 #include <zlib.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <stdexcept>
+
+#include "platform/device/files.h"
 
 static constexpr std::string_view mark = "bundle 1";
 static constexpr int64_t headSize = 16, mostBytes = int64_t(1) << 31;
@@ -89,11 +90,5 @@ void BundleFile::Write(const std::string& path, std::span<const PackedAsset> ass
   AddNumber(head, uint32_t(index.data.size()));
   AddNumber(head, ChecksumOf(index.data));
 
-  std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-  const std::string unfinished = path + ".part";
-  std::ofstream file(unfinished, std::ios::binary);
-  file << head << index.data << body;
-  file.close();
-  if (!file) throw std::runtime_error("cannot write " + unfinished);
-  std::filesystem::rename(unfinished, path);
+  Files::Write(path, head + index.data + body);
 }

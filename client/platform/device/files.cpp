@@ -59,7 +59,7 @@ std::string Files::Read(const std::string& path) {
   std::string text;
   size_t size = 0;
   do {
-    text.resize(std::max(size * 2, size_t(Length(path)) + 1));  // one more, to see the end
+    text.resize(std::max({size * 2, size_t(Length(path)) + 1, size_t(4096)}));  // one more, to see the end
     size_t count;
     while (size < text.size() && (count = in.Read(text.data() + size, text.size() - size))) size += count;
   } while (size == text.size());

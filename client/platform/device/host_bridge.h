@@ -31,7 +31,7 @@ class HostBridge {
   static void SetHost(Ref<Host> host);  // none: the desktop
 };
 
-// Answers as a desktop can: nothing to ask for, nothing to pay with.
+// Answers as a desktop can: files are there or not, every permission is given, the rest is false.
 class DesktopHost : public Host {
  public:
   bool Call(const std::string& method, const HostArguments& arguments) override;

@@ -1,0 +1,129 @@
+#include "packer/pack.h"
+
+#include <algorithm>
+
+#include "packer/parallel.h"
+#include "packer/plan.h"
+#include "platform/assets/kinds.h"
+#include "platform/device/files.h"
+
+namespace {
+constexpr int stateVersion = 1;  // raise it when the file format of bundles changes
+
+// What is kept between two runs, in OUT/packed.
+struct PackState {
+  FIELD(int, Version);
+  FIELD(std::vector<PackedBundle>, Bundles);
+};
+
+PackState ReadState(const std::string& path) {
+  PackState state;
+  try {
+    const std::string data = Files::Read(path);
+    MsgReader in(data);
+    Read(in, state);
+  } catch (const std::exception&) {
+    state = {};  // none yet, or damaged: everything is made anew
+  }
+  return state.Version == stateVersion ? state : PackState();
+}
+
+std::string PathOf(const PackOptions& options, const std::string& bundle) {
+  return options.out + (bundle == "resources.bundle" ? "/" : "/Windows/") + bundle;
+}
+
+bool IsUnchanged(const PackPlan& plan, const PackedBundle& before) {
+  return before.Key == MarkOf(plan.bundles.at(before.Name).key) &&
+         std::ranges::all_of(before.Questions, [&](const Question& asked) {
+           try {
+             return plan.Mark(asked) == asked.Mark;
+           } catch (const std::exception&) {  // a file that has gone
+             return false;
+           }
+         });
+}
+
+// Bundles open after those they need, so none may need itself through others.
+void CheckCircles(const std::map<std::string, PackedBundle>& bundles) {
+  std::set<std::string> checked;
+  std::vector<std::string> path;
+  std::function<void(const std::string&)> visit = [&](const std::string& name) {
+    if (std::ranges::find(path, name) != path.end()) {
+      std::string circle;
+      for (auto& each : path) circle += each + " -> ";
+      throw std::runtime_error("bundles need each other in a circle: " + circle + name);
+    }
+    auto bundle = bundles.find(name);
+    if (bundle == bundles.end() || !checked.insert(name).second) return;
+    path.push_back(name);
+    for (auto& needed : bundle->second.Dependencies) visit(needed);
+    path.pop_back();
+  };
+  for (auto& [name, bundle] : bundles) visit(name);
+}
+
+void WriteManifest(const PackOptions& options, const std::map<std::string, PackedBundle>& bundles) {
+  std::vector<AssetManifest::Entry> entries;
+  for (auto& [name, bundle] : bundles)
+    if (name != "resources.bundle") entries.push_back({name, bundle.Dependencies});
+  MsgWriter out;
+  Write(out, entries);
+  BundleFile::Write(PathOf(options, "Windows"), std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", out.data}});
+}
+}  // namespace
+
+int PackAll(const PackOptions& options) {
+  for (const ClassInfo* info : AllClasses()) info->Declared();  // listed here, they can be read on all threads
+
+  PackPlan plan(options.content);
+  std::atomic<int> mistakes = 0;
+  auto guarded = [&](auto&& step) {
+    try {
+      step();
+    } catch (const std::exception& error) {
+      LogError(error.what());
+      ++mistakes;
+    }
+  };
+  for (const ClassInfo* info : ClassesOf(typeid(Maker)))
+    guarded([&] { plan.Ask(*info->Make().As<Maker>()); });
+
+  std::map<std::string, PackedBundle> before, after;
+  for (PackedBundle& bundle : ReadState(options.out + "/packed").Bundles) before[bundle.Name] = bundle;
+
+  std::vector<std::string> names;
+  for (auto& [name, bundle] : plan.bundles) names.push_back(name), after[name];  // the map no longer grows
+  std::atomic<int> made = 0;
+  ForEachOnAllThreads(names.size(), [&](size_t i) {
+    guarded([&] {
+      const std::string& name = names[i];
+      auto known = before.find(name);
+      if (!options.all && known != before.end() && Files::Exists(PathOf(options, name)) && IsUnchanged(plan, known->second)) {
+        after[name] = known->second;
+        return;
+      }
+      Making making(plan, name);
+      making.Make();
+      BundleFile::Write(PathOf(options, name), making.assets);
+      after[name] = making.result;
+      ++made;
+    });
+  });
+
+  if (!mistakes) guarded([&] { CheckCircles(after); });
+  if (!mistakes) {
+    WriteManifest(options, after);
+    for (auto& [name, bundle] : before)
+      if (!after.contains(name)) Files::Delete(PathOf(options, name));
+  }
+  if (mistakes)  // those that could not be made are still there as they were
+    for (auto& [name, bundle] : before) if (after[name].Name.empty()) after[name] = bundle;
+  PackState state{.Version = stateVersion};
+  for (auto& [name, bundle] : after) if (!bundle.Name.empty()) state.Bundles.push_back(bundle);
+  MsgWriter out;
+  Write(out, state);
+  Files::Write(options.out + "/packed", out.data);
+  LogInfo(std::to_string(names.size()) + " bundles, " + std::to_string(made) + " made anew" +
+          (mistakes ? ", " + std::to_string(mistakes) + " mistakes in the content" : ""));
+  return mistakes ? 1 : 0;
+}

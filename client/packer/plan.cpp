@@ -1,0 +1,94 @@
+#include "packer/plan.h"
+
+#include <algorithm>
+
+void PackPlan::Ask(Maker& maker) {
+  makerKey_ = std::to_string(maker.Version()) + " ";
+  maker.Plan(*this);
+}
+
+void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make, const std::string& key) {
+  Bundle& planned = bundles[bundle];
+  planned.key += makerKey_ + key + "\n";
+  for (AssetName& asset : assets) {
+    if (std::ranges::find(planned.assets, asset) != planned.assets.end())
+      throw std::runtime_error("two things in " + bundle + " are called " + asset.name);
+    byAsset_[asset.name].push_back({asset.kind, bundle});
+    planned.key += asset.kind + " " + asset.name + "\n";
+    planned.assets.push_back(std::move(asset));
+  }
+  planned.makers.push_back(std::move(make));
+}
+
+std::string PackPlan::Find(std::string_view kind, std::string_view asset) const {
+  const size_t bar = asset.find('|');
+  const std::string_view name = bar == asset.npos ? asset : asset.substr(bar + 1);
+  const std::string ending = bar == asset.npos ? "" : std::string(asset.substr(0, bar)) + (asset.substr(0, bar).ends_with(".bundle") ? "" : ".bundle");
+  auto named = byAsset_.find(name);
+  if (named == byAsset_.end()) return "";
+  std::string found;
+  for (auto& [itsKind, bundle] : named->second) {
+    if (itsKind != kind || !bundle.ends_with(ending)) continue;
+    if (!found.empty())
+      throw std::runtime_error(std::string(name) + " is in " + found + " and in " + bundle + ": write which, as in \"" + StemOf(bundle) + "|" + std::string(name) + "\"");
+    found = bundle;
+  }
+  return found.empty() ? "" : found + "|" + std::string(name);
+}
+
+std::string PackPlan::Mark(const Question& question) const {
+  const size_t space = question.What.find(' ');
+  const std::string first = question.What.substr(0, space), second = space == std::string::npos ? "" : question.What.substr(space + 1);
+  if (question.Kind == "file") return MarkOf(source.Read(question.What));
+  if (question.Kind == "asset") return Find(first, second);
+  if (question.Kind == "files") {
+    std::string all;
+    for (auto& file : source.Files(second, first)) all += file + "\n";
+    return MarkOf(all);
+  }
+  const ClassInfo* info = FindClass(question.What);
+  return info ? MarkOf(info->Declared()) : "";
+}
+
+// ---- one bundle
+
+void Making::Make() {
+  const PackPlan::Bundle& planned = plan_.bundles.at(result.Name);
+  result.Key = MarkOf(planned.key);
+  for (auto& make : planned.makers) make(*this);
+  for (const AssetName& asset : planned.assets)
+    if (std::ranges::none_of(assets, [&](auto& made) { return made.name == asset.name && made.kind == asset.kind; }))
+      throw std::runtime_error("the maker of " + result.Name + " has not made " + asset.name);
+  std::ranges::sort(assets, {}, &PackedAsset::name);
+}
+
+void Making::Note(std::string kind, std::string what) {
+  Question question{std::move(kind), std::move(what)};
+  if (std::ranges::any_of(result.Questions, [&](auto& known) { return known.Kind == question.Kind && known.What == question.What; })) return;
+  question.Mark = plan_.Mark(question);
+  result.Questions.push_back(std::move(question));
+}
+
+void Making::Add(std::string name, std::string_view kind, std::string data) {
+  assets.push_back({std::move(name), std::string(kind), std::move(data)});
+}
+std::string Making::Read(const std::string& file) {
+  Note("file", file);
+  return plan_.source.Read(file);
+}
+std::vector<std::string> Making::Files(const std::string& folder, std::string_view ending) {
+  Note("files", std::string(ending) + " " + folder);
+  return plan_.source.Files(folder, ending);
+}
+const ClassInfo* Making::Class(std::string_view name) {
+  Note("class", std::string(name));
+  return FindClass(name);
+}
+std::string Making::Find(std::string_view kind, std::string_view asset) {
+  Note("asset", std::string(kind) + " " + std::string(asset));
+  std::string found = plan_.Find(kind, asset);
+  std::string bundle = found.substr(0, found.find('|'));
+  auto& needed = result.Dependencies;
+  if (!found.empty() && bundle != result.Name && std::ranges::find(needed, bundle) == needed.end()) needed.push_back(bundle);
+  return found;
+}

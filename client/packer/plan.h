@@ -1,0 +1,62 @@
+#pragma once
+#include <map>
+#include <set>
+
+#include "packer/maker.h"
+#include "packer/source.h"
+#include "platform/assets/bundle_file.h"
+
+// Everything that the makers want to be made.
+class PackPlan : public Packer {
+ public:
+  struct Bundle {
+    std::vector<AssetName> assets;
+    std::vector<std::function<void(NewBundle&)>> makers;
+    std::string key;
+  };
+
+  explicit PackPlan(std::string content) : source(std::move(content)) {}
+  void Ask(Maker& maker);  // for its part of the plan
+
+  std::vector<std::string> Files(const std::string& folder, std::string_view ending) override { return source.Files(folder, ending); }
+  std::string Read(const std::string& file) override { return source.Read(file); }
+  void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make, const std::string& key) override;
+
+  std::string Find(std::string_view kind, std::string_view asset) const;  // see NewBundle
+  std::string Mark(const Question& question) const;                       // of the answer it has now
+
+  const Source source;
+  std::map<std::string, Bundle> bundles;
+
+ private:
+  std::map<std::string, std::vector<std::pair<std::string, std::string>>, std::less<>> byAsset_;  // name: kind, bundle
+  std::string makerKey_;
+};
+
+// What came of a bundle, for the next run.
+struct PackedBundle {
+  FIELD(std::string, Name);
+  FIELD(std::string, Key);
+  FIELD(std::vector<Question>, Questions);
+  FIELD(std::vector<std::string>, Dependencies);
+};
+
+// Makes one bundle.
+class Making : public NewBundle {
+ public:
+  Making(const PackPlan& plan, const std::string& name) : plan_(plan) { result.Name = name; }
+  void Make();
+
+  void Add(std::string name, std::string_view kind, std::string data) override;
+  std::string Read(const std::string& file) override;
+  std::vector<std::string> Files(const std::string& folder, std::string_view ending) override;
+  const ClassInfo* Class(std::string_view name) override;
+  std::string Find(std::string_view kind, std::string_view asset) override;
+
+  PackedBundle result;
+  std::vector<PackedAsset> assets;
+
+ private:
+  void Note(std::string kind, std::string what);
+  const PackPlan& plan_;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include <span>
+
+#include "platform/draw/mesh.h"
+#include "platform/draw/texture.h"
+
+// Making one mesh, with one texture, out of several: a body and a head are then drawn at once.
+
+struct MeshPiece {
+  Ref<Mesh> mesh;
+  int part = 0;
+  Box2 uvArea{0, 0, 1, 1};  // where its texture coordinates go, see PackTextures
+};
+
+// The pieces one after the other, merged into a single part or each a part of its own. The bones
+// of the new mesh are those of the first mesh, then those of the second and so on, in full: a
+// mesh of which several parts come in a row brings its bones once. So its renderer takes the bone
+// nodes of all meshes in that order, also where two of them share a skeleton.
+Ref<Mesh> CombineMeshes(std::span<const MeshPiece> pieces, bool merge);
+
+// Textures side by side in one square texture, without gaps. What does not fit is made smaller.
+// Each area is where a texture lies, as a share of the whole; an absent texture is white.
+struct Atlas {
+  Ref<Texture> texture;
+  std::vector<Box2> areas;
+};
+Atlas PackTextures(std::span<const Ref<Texture>> textures, int size);

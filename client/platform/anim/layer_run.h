@@ -1,0 +1,27 @@
+#pragma once
+#include "platform/anim/bone_set.h"
+#include "platform/anim/controller.h"
+
+// Where one layer of an animator stands: the state that plays, and the pose it comes from while
+// the two mix.
+struct LayerRun {
+  int state = 0;
+  double time = 0;  // in lengths of the clip, counting every pass
+  int visit = 0;    // grows with every state that begins
+
+  float share = 1;       // how far the state has come in
+  float mixSeconds = 0;
+  Pose pose, before;     // as last shown; as shown when the state began
+  float cover = 0, coverBefore = 0;  // how much these hide the layers below
+
+  void Enter(int newState, float seconds, double startTime) {
+    state = newState, time = startTime, ++visit;
+    mixSeconds = seconds, share = seconds > 0 ? 0.0f : 1.0f;
+    before = std::move(pose), coverBefore = cover;
+    pose.clear();
+  }
+
+  // Works out the pose. `clip` is none (-1) for a state that moves nothing; the lowest layer then
+  // shows the figure at rest.
+  void Show(const BoneSet& bones, int clip, float clipShare, bool adds, bool lowest, float seconds);
+};

@@ -1,0 +1,92 @@
+#include "platform/device/device.h"
+
+#include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <unistd.h>
+
+#include <random>
+#include <thread>
+
+#include "base/log.h"
+#include "base/text.h"
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+
+namespace {
+std::string ReadFact(const std::string& path) {
+  return Files::Exists(path) ? std::string(Trim(Files::Read(path))) : "";
+}
+
+// The value of the first line `name: value` or `name=value`.
+std::string FactOf(const std::string& path, std::string_view name, char separator) {
+  std::string all = ReadFact(path);
+  for (std::string_view line : Split(all, '\n')) {
+    size_t split = line.find(separator);
+    if (split == std::string::npos || Trim(line.substr(0, split)) != name) continue;
+    std::string_view value = Trim(line.substr(split + 1));
+    if (value.size() > 1 && value.front() == '"') value = value.substr(1, value.size() - 2);
+    return std::string(value);
+  }
+  return "";
+}
+
+std::string clipboard;  // for runs without a window
+}  // namespace
+
+std::string Device::Model() { return ReadFact("/sys/class/dmi/id/product_name"); }
+std::string Device::System() { return FactOf("/etc/os-release", "PRETTY_NAME", '='); }
+int Device::ProcessorCount() { return int(std::thread::hardware_concurrency()); }
+std::string Device::ProcessorType() { return FactOf("/proc/cpuinfo", "model name", ':'); }
+int Device::ProcessorMhz() { return int(ParseDouble(FactOf("/proc/cpuinfo", "cpu MHz", ':'))); }
+int Device::MemoryMegabytes() { return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE) >> 20); }
+
+std::string Device::Name() {
+  char name[256] = "";
+  gethostname(name, sizeof name - 1);
+  return name;
+}
+
+std::string Device::UniqueId() {
+  static std::string id, idPath;  // main thread
+  std::string path = Folders::Settings() + "/device.id";
+  if (idPath == path) return id;
+  idPath = path;
+  id.clear();
+  Guarded([&] { id = ReadFact(path); });
+  if (!id.empty()) return id;
+  std::random_device random;
+  for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[random() % 16];
+  Guarded([&] { Files::Write(path, id); });
+  return id;
+}
+
+Reachability Device::NetworkReachability() {
+  ifaddrs* all = nullptr;
+  if (getifaddrs(&all) != 0) return Reachability::NotReachable;
+  Reachability best = Reachability::NotReachable;
+  for (ifaddrs* one = all; one; one = one->ifa_next) {
+    bool usable = (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK) && one->ifa_addr &&
+                  (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+    if (!usable) continue;
+    std::string_view name = one->ifa_name;
+    bool carrier = name.starts_with("ww") || name.starts_with("ppp");  // a modem
+    best = std::max(best, carrier ? Reachability::ReachableViaCarrierDataNetwork
+                                  : Reachability::ReachableViaLocalAreaNetwork);
+  }
+  freeifaddrs(all);
+  return best;
+}
+
+std::string Device::Clipboard() {
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return clipboard;
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
+void Device::SetClipboard(const std::string& text) {
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+  else clipboard = text;
+}

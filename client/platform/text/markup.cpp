@@ -1,0 +1,163 @@
+#include "platform/text/markup.h"
+
+#include <algorithm>
+#include <cctype>
+#include <optional>
+
+#include "base/text.h"
+
+static constexpr char32_t replacement = 0xFFFD, picturePlace = 0xFFFC;
+
+// The next character, stepping on as CharCount does. Damaged ones read as replacement characters.
+static char32_t NextCharacter(std::string_view text, size_t& at) {
+  auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
+  unsigned lead = byte(at);
+  size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+  char32_t code = lead & (length == 1 ? 127 : 127 >> length);
+  bool sound = lead < 0x80 || (lead >= 0xC2 && lead < 0xF5);
+  for (size_t i = 1; i < length; ++i) {
+    sound = sound && (byte(at + i) & 0xC0) == 0x80;
+    code = code << 6 | (byte(at + i) & 63);
+  }
+  at += length;
+  return sound && code <= 0x10FFFF ? code : replacement;
+}
+
+static bool TakesNoPlace(char32_t code) { return (code < 32 && code != '\n' && code != '\t') || code == 127; }
+
+static std::optional<Color> ReadColor(std::string_view text) {
+  struct Named { std::string_view name, color; };
+  static constexpr Named names[] = {
+      {"aqua", "00ffff"}, {"black", "000000"}, {"blue", "0000ff"}, {"brown", "a52a2a"}, {"cyan", "00ffff"},
+      {"darkblue", "0000a0"}, {"fuchsia", "ff00ff"}, {"green", "008000"}, {"grey", "808080"}, {"gray", "808080"},
+      {"lightblue", "add8e6"}, {"lime", "00ff00"}, {"magenta", "ff00ff"}, {"maroon", "800000"}, {"navy", "000080"},
+      {"olive", "808000"}, {"orange", "ffa500"}, {"purple", "800080"}, {"red", "ff0000"}, {"silver", "c0c0c0"},
+      {"teal", "008080"}, {"white", "ffffff"}, {"yellow", "ffff00"}};
+  for (const Named& named : names) if (named.name == text) text = named.color;
+  if (text.starts_with('#')) text.remove_prefix(1);
+  if ((text.size() != 6 && text.size() != 8) || !std::ranges::all_of(text, [](uint8_t c) { return std::isxdigit(c); }))
+    return {};
+  Color color;
+  Parse(text, color);
+  return color;
+}
+
+static float ReadLength(std::string_view text) {
+  double value = ParseDouble(text);
+  return value > 0 ? float(std::min(value, 500.0)) : 0;  // also for "nan"
+}
+
+namespace {
+class MarkupReader {
+ public:
+  MarkupReader(std::string_view text, MarkedText& out) : text_(text), out_(out) {}
+
+  void Read(bool rich) {
+    for (size_t at = 0; at < text_.size();) {
+      if (rich && text_[at] == '<' && ReadTag(at)) continue;
+      bool large = uint8_t(text_[at]) >= 0xF0;
+      char32_t code = NextCharacter(text_, at);
+      Add(TakesNoPlace(code) ? 0 : code);
+      if (large) Add(0);
+    }
+  }
+
+ private:
+  struct Open {
+    std::string_view name;
+    LetterStyle change;  // what this tag alone sets
+  };
+
+  void Add(char32_t code) { out_.letters.push_back({.code = code, .style = style_}); }
+
+  // Takes the places of a tag and does what it says; false when it is text.
+  bool ReadTag(size_t& at) {
+    size_t end = text_.find('>', at);
+    if (end == text_.npos) return false;
+    std::string_view tag = text_.substr(at + 1, end - at - 1);
+    size_t first = out_.letters.size(), places = size_t(CharCount(tag)) + 2;
+    if (tag.starts_with("quad ")) {
+      AddStyle(ReadPicture(tag.substr(5)));
+      Add(picturePlace);
+      UseOpenTags();
+    } else if (!(tag.starts_with('/') ? CloseTag(tag.substr(1)) : OpenTag(tag))) {
+      return false;
+    }
+    out_.letters.resize(first + places, Letter{.style = style_});
+    at = end + 1;
+    return true;
+  }
+
+  bool OpenTag(std::string_view tag) {
+    size_t equals = tag.find('=');
+    std::string_view name = tag.substr(0, equals), value = equals == tag.npos ? "" : tag.substr(equals + 1);
+    if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+    LetterStyle change;
+    if (name == "color") {
+      std::optional<Color> color = ReadColor(value);
+      change.colored = color.has_value();
+      if (color) change.color = *color;
+    } else if (name == "size") {
+      change.size = ReadLength(value);
+    }
+    change.bold = tag == "b";
+    change.italic = tag == "i";
+    if (!change.colored && change.size == 0 && !change.bold && !change.italic && name != "material") return false;
+    open_.push_back({name, change});
+    UseOpenTags();
+    return true;
+  }
+
+  bool CloseTag(std::string_view name) {
+    auto opened = std::find_if(open_.rbegin(), open_.rend(), [&](const Open& open) { return open.name == name; });
+    if (opened == open_.rend()) return false;
+    open_.erase(opened.base() - 1);
+    UseOpenTags();
+    return true;
+  }
+
+  void UseOpenTags() {
+    LetterStyle style;
+    for (const auto& [name, change] : open_) {
+      style.bold |= change.bold;
+      style.italic |= change.italic;
+      if (change.size > 0) style.size = change.size;
+      if (change.colored) style.colored = true, style.color = change.color;
+    }
+    AddStyle(style);
+  }
+  void AddStyle(const LetterStyle& style) {
+    style_ = int(out_.styles.size());
+    out_.styles.push_back(style);
+  }
+
+  static LetterStyle ReadPicture(std::string_view values) {
+    if (values.ends_with('/')) values.remove_suffix(1);
+    LetterStyle style{.picture = true, .cell = {0, 0, 1, 1}};
+    for (std::string_view entry : Split(values, ' ')) {
+      size_t equals = entry.find('=');
+      if (equals == entry.npos) continue;
+      std::string_view name = entry.substr(0, equals);
+      float value = ReadLength(entry.substr(equals + 1));
+      if (name == "size") style.size = value;
+      if (name == "x") style.cell.x = value;
+      if (name == "y") style.cell.y = value;
+      if (name == "width") style.cell.width = value;
+      if (name == "height") style.cell.height = value;
+    }
+    return style;
+  }
+
+  std::string_view text_;
+  MarkedText& out_;
+  std::vector<Open> open_;
+  int style_ = 0;
+};
+}  // namespace
+
+void ReadMarkup(std::string_view text, bool rich, MarkedText& marked) {
+  marked.letters.clear();
+  marked.letters.reserve(text.size());
+  marked.styles.assign(1, {});
+  MarkupReader(text, marked).Read(rich);
+}

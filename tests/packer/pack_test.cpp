@@ -1,0 +1,106 @@
+#include "packer/pack.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "packer/plan.h"
+#include "platform/assets/bundle.h"
+#include "platform/assets/kinds.h"
+#include "platform/device/files.h"
+
+namespace files = std::filesystem;
+
+// Joins the words of a note with the references it names: what it holds depends on two files.
+class NoteMaker : public Maker {
+  void Plan(Packer& packer) override {
+    for (const std::string& file : packer.Files("notes", ".note"))
+      packer.Add("notes/" + StemOf(file) + ".bundle", {{StemOf(file), "TextAsset"}}, [file](NewBundle& bundle) {
+        const std::string note = bundle.Read(file);
+        std::string text;
+        for (std::string_view word : Split(note, ' ')) {
+          if (word == "wrong") throw ContentError(file, 3, "\"wrong\" is no word");
+          text += word.starts_with('@') ? "<" + bundle.Find("TextAsset", word.substr(1)) + ">" : std::string(word);
+        }
+        bundle.Add(StemOf(file), "TextAsset", text);
+      });
+  }
+};
+REGISTER(NoteMaker);
+
+struct PackerTest : testing::Test {
+  std::string folder = testing::TempDir() + "packer_test";
+  PackOptions options{folder + "/content", folder + "/out"};
+
+  PackerTest() { files::remove_all(folder); }
+  void Put(const std::string& file, std::string_view text) {
+    Files::Write(options.content + "/" + file, text);
+  }
+  std::string Text(const std::string& bundle, const std::string& asset) {
+    Ref<Bundle> open = Bundle::Open(bundle, options.out + "/Windows/" + bundle);
+    Ref<TextAsset> text = open ? open->Load<TextAsset>(asset) : nullptr;
+    return text ? text->text : "none";
+  }
+  // The bundles that a run makes anew.
+  std::string Pack(int result = 0) {
+    std::map<std::string, files::file_time_type> before;
+    auto each = [&](auto&& see) {
+      if (files::exists(options.out))
+        for (auto& entry : files::recursive_directory_iterator(options.out))
+          if (entry.path().extension() == ".bundle") see(entry.path().filename().string(), entry.last_write_time());
+    };
+    each([&](const std::string& name, auto time) { before[name] = time; });
+    EXPECT_EQ(PackAll(options), result) << CountedLogs().lastError;
+    std::set<std::string> made;
+    each([&](const std::string& name, auto time) { if (!before.contains(name) || before[name] != time) made.insert(name); });
+    std::string text;
+    for (auto& name : made) text += name + " ";
+    return text;
+  }
+};
+
+TEST_F(PackerTest, MakesAnewOnlyWhatHasChanged) {
+  Put("notes/a.note", "see @b");
+  Put("notes/b.note", "b");
+  Put("notes/c.note", "c");
+  EXPECT_EQ(Pack(), "a.bundle b.bundle c.bundle ");
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "see<notes/b.bundle|b>");
+  EXPECT_EQ(Pack(), "");
+  Put("notes/c.note", "other");
+  EXPECT_EQ(Pack(), "c.bundle ");
+
+  files::remove(options.content + "/notes/b.note");  // the answer to a look-up changes, and a bundle goes
+  EXPECT_EQ(Pack(), "a.bundle ");
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "see<>");
+  EXPECT_FALSE(files::exists(options.out + "/Windows/notes/b.bundle"));
+}
+
+TEST_F(PackerTest, ListsWhatEachBundleNeeds) {
+  Put("notes/a.note", "@c @b @c @a");
+  Put("notes/b.note", "@c");
+  Put("notes/c.note", "c");
+  Put("documents/rule/rule.bundle/deep/list.json", "{}");
+  Pack();
+  Ref<Bundle> platform = Bundle::Open("Windows", options.out + "/Windows/Windows");
+  Ref<AssetManifest> manifest = platform->Load<AssetManifest>("AssetBundleManifest");
+  EXPECT_EQ(manifest->Dependencies("notes/a.bundle"), (std::vector<std::string>{"notes/c.bundle", "notes/b.bundle"}));
+  EXPECT_EQ(manifest->Dependencies("notes/c.bundle").size(), 0u);
+  EXPECT_EQ(manifest->bundles.size(), 4u);
+  EXPECT_EQ(Text("rule/rule.bundle", "deep/list"), "{}");
+}
+
+TEST_F(PackerTest, TellsMistakesAndKeepsWhatWasThere) {
+  Put("notes/a.note", "a");
+  Put("notes/b.note", "b");
+  Pack();
+  Put("notes/a.note", "wrong");
+  Put("notes/b.note", "better");
+  EXPECT_EQ(Pack(1), "b.bundle ");
+  EXPECT_EQ(CountedLogs().lastError, "content/notes/a.note:3: \"wrong\" is no word");
+  EXPECT_EQ(Text("notes/a.bundle", "a"), "a");
+
+  Put("notes/a.note", "@b");
+  Put("notes/b.note", "@a");
+  Pack(1);
+  EXPECT_EQ(CountedLogs().lastError, "bundles need each other in a circle: notes/a.bundle -> notes/b.bundle -> notes/a.bundle");
+}

@@ -1,0 +1,179 @@
+#include "platform/text/layout.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/draw/mesh.h"
+#include "platform/text/glyph_atlas.h"
+
+namespace {
+constexpr float size = 20;  // a Chinese character is as wide
+
+TextLayout Arranged(std::string_view text, TextSettings settings = {}) {
+  settings.size = size;
+  if (settings.area == Box2()) settings.area = {0, 0, 1000, 1000};
+  TextLayout layout;
+  layout.Set(text, settings);
+  return layout;
+}
+
+std::string LinesOf(std::string_view text, float width, TextSettings settings = {}) {
+  settings.area = {0, 0, width, 1000};
+  TextLayout layout = Arranged(text, settings);
+  std::string lines;
+  for (const TextLine& line : layout.Lines()) lines += SubText(text, line.first, line.end - line.first) + "|";
+  return lines;
+}
+
+std::string SeenOf(std::string_view text) {  // letters that show something, a picture as "#"
+  TextLayout layout = Arranged(text);
+  std::string seen;
+  for (int i = 0; i < layout.LetterCount(); ++i)
+    if (layout.IsSeen(i)) seen += layout.IsPicture(i) ? "#" : SubText(text, i, 1);
+  return seen;
+}
+}  // namespace
+
+TEST(TextLayout, GivesFourCornersForEveryUnitOfTheText) {
+  for (std::string text : {"", "a b\nc", "红色", "<color=#ff0000>红</color>", "<quad material=2 size=22 x=0.1 y=0.1 width=1 height=1/>",
+                           "\xF0\x9F\x98\x80!", "e\xCC\x81t", "\xFF\x80<b", "\xE7\xBA"})
+    for (bool rich : {true, false})
+      EXPECT_EQ(int(Arranged(text, {.rich = rich}).Vertices().size()), 4 * CharCount(text) + 4) << text;
+}
+
+TEST(TextLayout, OrdersTheCornersOfGlyphsAndPictures) {
+  auto at = Arranged("H<quad size=30 x=0.25 y=0.5 width=1 height=1/>").Vertices();
+  EXPECT_LT(at[0].at.x, at[1].at.x);  // upper left, upper right, lower right, lower left
+  EXPECT_EQ(at[0].at.y, at[1].at.y);
+  EXPECT_GT(at[1].at.y, at[2].at.y);
+  EXPECT_EQ(at[0].at.x, at[3].at.x);
+  EXPECT_EQ(at[5].at - at[4].at, Vec2(30, 0));  // lower left, lower right, upper right, upper left
+  EXPECT_EQ(at[6].at - at[4].at, Vec2(30, 30));
+  EXPECT_EQ(at[7].at - at[4].at, Vec2(0, 30));
+  EXPECT_EQ(at[4].uv, Vec2(0.25f, 0.5f));
+  EXPECT_EQ(at[8].at, at[11].at);  // the rest of the tag is a point behind the picture
+  EXPECT_EQ(at[8].at.x, at[5].at.x);
+}
+
+TEST(TextLayout, BreaksLines) {
+  struct { const char* text; float width; const char* lines; } cases[] = {
+      {"one two three", 80, "one two |three|"},
+      {"one two     three", 80, "one two     |three|"},  // blanks have room beyond the edge
+      {"one\n\ntwo\n", 80, "one\n|\n|two\n||"},
+      {"红布白线，纸上", 80, "红布白|线，纸上|"},            // no line begins with a closing sign
+      {"红布白「线」纸", 80, "红布白|「线」纸|"},            // or ends with an opening one
+      {"红布Lv.42灯笼", 90, "红布Lv.42|灯笼|"},
+      {"一二三四。。", 80, "一二三|四。。|"},
+      {"a counterrevolution", 80, "a counte|rrevoluti|on|"},  // longer than any line
+      {"Bo: all\u00A0of\u00A0it\u00A0is\u00A0one\u00A0word", 65, "Bo: all\u00A0|of\u00A0it\u00A0is\u00A0|one\u00A0w|ord|"},
+      {"<color=red>红布</color>白<b>线</b>纸", 60, "<color=red>红布</color>白<b>|线</b>纸|"},
+      {"红", 5, "红|"},
+  };
+  for (auto& [text, width, lines] : cases) EXPECT_EQ(LinesOf(text, width), lines);
+  EXPECT_EQ(LinesOf("one two\nthree", 30, {.wraps = false}), "one two\n|three|");
+}
+
+TEST(TextLayout, AlignsInNineWays) {
+  TextSettings settings{.area = {-50, -30, 100, 60}};
+  for (int i = 0; i < 9; ++i) {
+    settings.align = TextAlign(i);
+    TextLayout layout = Arranged("红布", settings);
+    EXPECT_EQ(layout.At(0).x, -50 + 30 * (i % 3)) << i;
+    EXPECT_EQ(layout.LineTop(0), 30 - 16 * (i / 3)) << i;
+  }
+  settings.align = TextAlign::MiddleCenter;
+  TextLayout layout = Arranged("红\n红布 ", settings);
+  EXPECT_EQ(layout.At(0).x, -10);  // each line by itself, without the blanks at its end
+  EXPECT_EQ(layout.At(2).x, -20);
+  EXPECT_EQ(layout.At(0).baseline - layout.At(2).baseline, 28);
+
+  auto corners = layout.Vertices();  // the letters themselves stand in the middle
+  EXPECT_NEAR((corners[0].at.y + corners[10].at.y) / 2, 0, 1.5f);
+}
+
+TEST(TextLayout, ReadsMarkup) {
+  struct { const char* text; const char* seen; } cases[] = {
+      {"<color=#A83325>a</color>b", "ab"},       {"<b><i>a</b></i>b", "ab"},   {"<size=40>a</size>", "a"},
+      {"<material=2>a</material>", "a"},         {"<quad size=20/>a", "#a"},   {"<color=red>open", "open"},
+      {"1 < 2 > 1", "1<2>1"},                    {"<href x>a", "<hrefx>a"},    {"a</color>", "a</color>"},
+      {"<color=nocolour>a", "<color=nocolour>a"}, {"<size=nan>a", "<size=nan>a"}, {"<b", "<b"},
+  };
+  for (auto& [text, seen] : cases) EXPECT_EQ(SeenOf(text), seen);
+
+  auto packed = [](float r, float g, float b, float a = 1) { return PackColor({r, g, b, a}); };
+  auto color = [](const char* text, int letter) { return Arranged(text, {.color = {0, 0, 1, 1}}).Quad(letter)[0].color; };
+  EXPECT_EQ(color("<color=#ff0000>a</color>b", 15), packed(1, 0, 0));
+  EXPECT_EQ(color("<color=#ff0000>a</color>b", 24), packed(0, 0, 1));
+  EXPECT_EQ(color("<color=ff0000>a", 14), packed(1, 0, 0));  // some texts leave out the "#"
+  EXPECT_EQ(color("<color=#ff000000>a", 17), packed(1, 0, 0, 0));
+  EXPECT_EQ(color("<color=red><b>a</color></b>", 14), packed(1, 0, 0));
+
+  TextLayout large = Arranged("红<size=40>红</size>");
+  EXPECT_EQ(large.Width(), 60);
+  EXPECT_EQ(large.Height(1000), 56);
+}
+
+TEST(TextLayout, MeasuresWhatItNeeds) {
+  EXPECT_EQ(Arranged("红布白线").Width(), 80);
+  EXPECT_EQ(Arranged("红布\n白").Width(), 40);
+  EXPECT_EQ(Arranged("红布白线").Height(40), 56);
+  for (float unit : {1.0f, 0.6667f, 1.37f}) {  // the width in canvas units holds the text on any screen
+    TextSettings settings{.pixelsPerUnit = unit};
+    float width = Arranged("Wandering traveller, 红布白线", settings).Width() / unit;
+    settings.area = {0, 0, width, 100};
+    EXPECT_EQ(Arranged("Wandering traveller, 红布白线", settings).Lines().size(), 1u) << unit;
+  }
+}
+
+TEST(TextLayout, ShrinksIntoItsAreaAndThenEndsWithDots) {
+  auto fit = [](const char* text, Vec2 area, bool wraps = true) {
+    return Arranged(text, {.area = {0, 0, area.x, area.y}, .wraps = wraps, .smallest = 10});
+  };
+  EXPECT_EQ(fit("红布白线", {80, 20}).Shrunk(), 1);
+  EXPECT_FLOAT_EQ(fit("红布白线纸", {80, 20}).Shrunk(), 0.8f);
+  EXPECT_FLOAT_EQ(fit("Traveller", {40, 50}).Shrunk(), 0.5f);  // rather than break a word
+  TextLayout cut = fit("红布白线纸上灯笼", {50, 10});
+  ASSERT_TRUE(cut.IsCut());
+  EXPECT_EQ(cut.Lines().size(), 1u);
+  EXPECT_TRUE(cut.IsSeen(4));   // "…" in place of the fifth character
+  EXPECT_FALSE(cut.IsSeen(5));
+  EXPECT_EQ(cut.At(5).x, 50);
+  EXPECT_EQ(fit("红布\n白线纸上灯笼", {50, 24}).Lines().size(), 2u);
+  EXPECT_TRUE(fit("红布白线纸上灯笼", {50, 10}, false).IsCut());
+}
+
+TEST(TextLayout, FindsTheLetterNearAPoint) {
+  TextLayout layout = Arranged("红布 白线\n纸", {.area = {0, -100, 60, 100}});
+  struct { Vec2 point; int letter; } cases[] = {
+      {{-9, 9}, 0}, {{9, -5}, 0}, {{11, -5}, 1}, {{300, -5}, 2}, {{5, -30}, 3}, {{300, -30}, 5}, {{300, -300}, 7}};
+  for (auto& [point, letter] : cases) EXPECT_EQ(layout.LetterNear(point), letter) << point.x << " " << point.y;
+}
+
+TEST(Font, ShowsBoxesWhenItIsMissing) {
+  ResetLogCounts();
+  TextLayout layout = Arranged("ab 红", {.font = Font::Open("no/such/font.ttf")});
+  EXPECT_EQ(CountedLogs().errors, 1);
+  EXPECT_NE(CountedLogs().lastError.find("no/such/font.ttf"), std::string::npos);
+  for (int i : {0, 1, 3}) EXPECT_GT(layout.Quad(i)[1].at.x, layout.Quad(i)[0].at.x);
+  EXPECT_THROW(New<Font>()->Load("not a font"), std::runtime_error);
+}
+
+TEST(GlyphAtlas, BeginsANewPictureWhenItIsFull) {
+  GlyphAtlas atlas(32, 64);
+  Ref<Font> font = Font::Default();
+  Font::Look look{20 * 64};
+  Ref<Texture> first = atlas.Picture();
+  GlyphAtlas::Cell cell = atlas.Get(*font, 40, look);
+  std::vector<uint8_t> pixels = first->pixels;
+  for (uint32_t glyph = 41; atlas.Picture() == first; ++glyph) {
+    ASSERT_LT(glyph, 100u);
+    pixels = first->pixels;
+    atlas.Get(*font, glyph, look);
+  }
+  EXPECT_EQ(first->pixels, pixels);  // what was built from it stays right
+  EXPECT_EQ(atlas.Picture()->width, 64);
+  for (uint32_t glyph = 0; glyph < 500; ++glyph) atlas.Get(*font, glyph, look);
+  EXPECT_EQ(atlas.Picture()->width, 64);
+  GlyphAtlas::Cell again = atlas.Get(*font, 40, look);
+  EXPECT_EQ(Vec2(again.width, again.height), Vec2(cell.width, cell.height));
+  EXPECT_EQ(atlas.Get(*font, 40, {2000 * 64}).width, 0);  // larger than any picture
+}

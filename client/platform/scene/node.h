@@ -82,7 +82,7 @@ class Node : public Object {
 
   // ---- placement
 
-  Vec3 LocalPosition() const { Place(); return localPosition_; }
+  Vec3 LocalPosition() const { if (rect_) Place(); return localPosition_; }
   Quat LocalRotation() const { return localRotation_; }
   Vec3 LocalScale() const { return localScale_; }
   void SetLocalPosition(Vec3 position);  // moves the anchored position of a node with a rectangle

@@ -47,7 +47,7 @@ class HttpStream {
 
   void Open();  // sends the request; returns when the answer has begun
   size_t Read(char* buffer, size_t size);  // 0 at the end
-  int64_t FirstByte() const;      // where the answer begins: 0 when the server sends the whole file in spite of the offset
+  int64_t FirstByte() const;      // where the answer begins: a server may send the whole file in spite of the offset
   int64_t ContentLength() const;  // of this answer; -1 when the server does not tell
 
   // From any thread: the call under way and all later ones throw at once.

@@ -1,0 +1,173 @@
+#include "platform/device/http_client.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <mutex>
+
+#include "platform/device/files.h"
+#include "platform/device/threads.h"
+
+using Clock = std::chrono::steady_clock;
+
+namespace {
+constexpr auto patience = std::chrono::seconds(20);  // without a byte
+constexpr size_t smallFile = 64 << 20;
+std::atomic<bool> programEnds = false;
+
+bool StartsWith(const std::string& text, std::string_view start) { return text.compare(0, start.size(), start) == 0; }
+}  // namespace
+
+struct HttpStream::Transfer {
+  CURLM* multi;
+  CURL* easy;
+  std::string address, range;
+  curl_slist* headers = curl_slist_append(nullptr, "Connection: close");
+  std::string arrived;   // not yet read
+  size_t read = 0;       // of `arrived`
+  bool ended = false;
+  CURLcode result = CURLE_OK;  // once ended
+  char reason[CURL_ERROR_SIZE] = "";
+  std::atomic<bool> aborted = false;
+
+  static size_t Take(char* data, size_t, size_t size, void* self) {
+    static_cast<Transfer*>(self)->arrived.append(data, size);
+    return size;
+  }
+
+  Transfer(std::string from, int64_t offset) : address(std::move(from)) {
+    static std::once_flag once;
+    std::call_once(once, [] { curl_global_init(CURL_GLOBAL_DEFAULT); });
+    multi = curl_multi_init();
+    easy = curl_easy_init();
+    if (!multi || !easy) throw std::bad_alloc();
+    bool secure = StartsWith(address, "https:");
+    curl_easy_setopt(easy, CURLOPT_URL, address.c_str());
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
+    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);
+    curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
+    // Secure answers come over HTTP/1.0, which never cuts them into chunks: their length is known.
+    curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, long(secure ? CURL_HTTP_VERSION_1_0 : CURL_HTTP_VERSION_1_1));
+    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // an abort does not wait for a name to be looked up
+    curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, reason);
+    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Take);
+    curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
+    if (offset > 0) {
+      range = std::to_string(offset) + "-";
+      curl_easy_setopt(easy, CURLOPT_RANGE, range.c_str());
+    }
+  }
+
+  ~Transfer() {
+    curl_multi_remove_handle(multi, easy);
+    curl_easy_cleanup(easy);
+    curl_multi_cleanup(multi);
+    curl_slist_free_all(headers);
+  }
+
+  void Wait() {  // until there are bytes to read or all is over
+    auto end = Clock::now() + patience;
+    while (read == arrived.size() && !ended) {
+      if (aborted || programEnds) throw HttpError("aborted");
+      if (Clock::now() > end) throw HttpError("no answer in time");
+      arrived.clear();
+      read = 0;
+      int running = 0, left;
+      curl_multi_perform(multi, &running);
+      if (CURLMsg* message = curl_multi_info_read(multi, &left)) ended = true, result = message->data.result;
+      if (!ended && arrived.empty()) curl_multi_poll(multi, nullptr, 0, 250, nullptr);
+    }
+    if (aborted) throw HttpError("aborted");
+    if (read == arrived.size() && result != CURLE_OK) Fail();
+  }
+
+  [[noreturn]] void Fail() {
+    long status = 0;
+    if (result == CURLE_HTTP_RETURNED_ERROR) curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+    if (status) throw HttpError("the server answered with status (" + std::to_string(status) + ")", int(status));
+    throw HttpError(*reason ? reason : curl_easy_strerror(result));
+  }
+};
+
+HttpStream::HttpStream(std::string address, int64_t offset)
+    : transfer_(std::make_unique<Transfer>(std::move(address), offset)) {}
+HttpStream::~HttpStream() = default;
+
+void HttpStream::Open() {
+  curl_multi_add_handle(transfer_->multi, transfer_->easy);
+  transfer_->Wait();
+}
+
+size_t HttpStream::Read(char* buffer, size_t size) {
+  transfer_->Wait();
+  size_t count = std::min(size, transfer_->arrived.size() - transfer_->read);
+  std::memcpy(buffer, transfer_->arrived.data() + transfer_->read, count);
+  transfer_->read += count;
+  return count;
+}
+
+int64_t HttpStream::FirstByte() const {
+  long status = 0;
+  curl_easy_getinfo(transfer_->easy, CURLINFO_RESPONSE_CODE, &status);
+  if (status != 206) return 0;
+  curl_header* range = nullptr;  // "bytes 1000-4999/5000"
+  if (curl_easy_header(transfer_->easy, "Content-Range", 0, CURLH_HEADER, -1, &range) != CURLHE_OK) return 0;
+  long long first = 0;
+  std::sscanf(range->value, "bytes %lld", &first);
+  return first;
+}
+
+int64_t HttpStream::ContentLength() const {
+  curl_off_t length = -1;
+  curl_easy_getinfo(transfer_->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+  return length;
+}
+
+void HttpStream::Abort() {
+  transfer_->aborted = true;
+  curl_multi_wakeup(transfer_->multi);
+}
+
+// ---- small files
+
+namespace {
+struct Network {
+  WorkerPool workers{4};  // they wait most of the time
+  ~Network() { programEnds = true; }
+};
+}  // namespace
+
+Ref<WebRequest> WebRequest::Get(std::string address) {
+  static Network network;
+  Ref<WebRequest> request = New<WebRequest>();
+  request->address_ = std::move(address);
+  network.workers.Run([request] { request->Fetch(); });
+  return request;
+}
+
+void WebRequest::Fetch() {
+  try {
+    if (StartsWith(address_, "file://")) {
+      text_ = Files::Read(address_.substr(7));
+    } else {
+      HttpStream stream(address_);
+      stream.Open();
+      char buffer[16384];
+      while (size_t count = stream.Read(buffer, sizeof buffer)) {
+        text_.append(buffer, count);
+        if (text_.size() > smallFile) throw HttpError("the answer is too large");
+      }
+    }
+  } catch (const std::exception& error) {
+    text_.clear();
+    error_ = error.what();
+  }
+  done_ = true;
+}

@@ -6,7 +6,6 @@
 #include <chrono>
 #include <cstdio>
 #include <cstring>
-#include <mutex>
 
 #include "platform/device/files.h"
 #include "platform/device/threads.h"
@@ -17,6 +16,9 @@ namespace {
 constexpr auto patience = std::chrono::seconds(20);  // without a byte
 constexpr size_t smallFile = 64 << 20;
 std::atomic<bool> programEnds = false;
+
+// Before any thread starts, so that at the end it is cleaned up after the last one.
+[[maybe_unused]] const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
 
 bool StartsWith(const std::string& text, std::string_view start) { return text.compare(0, start.size(), start) == 0; }
 }  // namespace
@@ -39,8 +41,6 @@ struct HttpStream::Transfer {
   }
 
   Transfer(std::string from, int64_t offset) : address(std::move(from)) {
-    static std::once_flag once;
-    std::call_once(once, [] { curl_global_init(CURL_GLOBAL_DEFAULT); });
     multi = curl_multi_init();
     easy = curl_easy_init();
     if (!multi || !easy) throw std::bad_alloc();

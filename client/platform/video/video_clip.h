@@ -1,0 +1,9 @@
+#pragma once
+#include "platform/assets/asset.h"
+
+// A film in a bundle: the whole file, decoded while it plays.
+class VideoClip : public Asset {
+ public:
+  std::string file;
+  void Load(std::string_view data) override { file = data; }
+};

@@ -39,7 +39,8 @@ void GameEventManager::RaiseEvent(GameEventTypes event, QuickVarList& args) {
 uint64_t GameEventManager::Push(GameEvent event) {
   Queue& queue = Waiting();
   std::scoped_lock hold(queue.lock);
-  if (queue.open) queue.events.push_back(std::move(event));
+  if (!queue.open) return 0;
+  queue.events.push_back(std::move(event));
   return ++queue.pushed;
 }
 void GameEventManager::RaiseEventSocket(GameEventTypes event, Ref<Object> receiver) { Push({event, nullptr, std::move(receiver)}); }

@@ -4,6 +4,7 @@
 
 #include "base/enum_names.h"
 #include "base/log.h"
+#include "base/text.h"
 
 ENUM(Fruit, APPLE = 1, PEAR);
 using enum VariantType;
@@ -148,4 +149,15 @@ TEST(Points, TravelAsSignAndTenths) {
     EXPECT_EQ(TypeConvert::getServerTimeFormSecond(seconds), expected);
   EXPECT_EQ(TypeConvert::IdentToString((1LL << 32) + 2), "[2-1]");
   EXPECT_EQ((MivoPoint{.x = 1, .y = 2, .z = 3, .o = -0.5f}).ToString(), "x:1 y:2 z:3 o:-0.5");
+}
+
+TEST(Formats, FillItemsWithValues) {
+  struct { std::string format, text; } cases[] = {
+      {"{0}/{1}", "7/max"},          {"{{{0}}}", "{7}"},          {"[{0,3}|{1,-5}]", "[  7|max  ]"},
+      {"{0:D3} {3:D2}", "007 -04"},  {"{2:F1} {2:F0}", "1234.6 1235"}, {"{2:N2}", "1,234.57"},
+      {"{4:P0}", "25%"},             {"{1:D2}", "max"},           {"{0:x}", "7"},
+      {"a {0", "a {0"},              {"}a", "}a"},                {"{x}{0}", "{x}{0}"},
+      {"{9}!", "!"},                 {"", ""},
+  };
+  for (auto& c : cases) EXPECT_EQ(Format(c.format, {7, "max", 1234.567, -4, 0.25}), c.text);
 }

@@ -1,0 +1,39 @@
+#pragma once
+#include <initializer_list>
+
+#include "platform/scene/layers.h"
+
+// The numbers of the layers that code names, and masks with one bit a layer.
+struct Layer {
+#define LAYER(field, name) static inline const int field = LayerNumber(name)
+  LAYER(Default, "Default");
+  LAYER(TransparentFX, "TransparentFX");
+  LAYER(IgnoreRaycast, "Ignore Raycast");
+  LAYER(Water, "Water");
+  LAYER(UI, "UI");
+  LAYER(Terrain, "Terrain");
+  LAYER(Player, "Player");
+  LAYER(NPC, "NPC");
+  LAYER(Effect, "Effect");
+  LAYER(Mount, "Mount");
+  LAYER(UIModel, "UIModel");
+  LAYER(Pet, "Pet");
+  LAYER(Weapon, "Weapon");
+  LAYER(TaskNPC, "TaskNPC");
+  LAYER(AirWall, "AirWall");
+  LAYER(HideLayer, "HideLayer");
+  LAYER(LargeBuild, "LargeBuild");
+  LAYER(MiddleBuild, "MiddleBuild");
+  LAYER(SmallBuild, "SmallBuild");
+  LAYER(FacadeLayer, "FacadeLayer");
+#undef LAYER
+
+  static unsigned Set(unsigned mask, int layer) { return mask | LayerMask(layer); }
+  static unsigned Clear(unsigned mask, int layer) { return mask & ~LayerMask(layer); }
+  static bool Test(unsigned mask, int layer) { return mask & LayerMask(layer); }
+  static unsigned Make(std::initializer_list<int> layers) {
+    unsigned mask = 0;
+    for (int layer : layers) mask |= LayerMask(layer);
+    return mask;
+  }
+};

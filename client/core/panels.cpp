@@ -1,0 +1,23 @@
+#include "core/panels.h"
+
+#include "base/registry.h"
+
+static PanelHost* host = nullptr;
+
+void PanelHost::Set(PanelHost* newHost) { host = newHost; }
+
+Ref<Object> OpenPanel(std::string_view panel, UILAYER layer, const PooledList& args) {
+  if (!host) return nullptr;
+  Ref<QuickVarList> own = QuickVarList::Get();
+  own->AddVarlist(args);
+  return host->Open(panel, layer, own);
+}
+void ClosePanel(std::string_view panel) { if (host) host->Close(panel); }
+Ref<Object> GetPanel(std::string_view panel) { return host ? host->Find(panel) : nullptr; }
+
+bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args) {
+  Ref<Object> open = GetPanel(panel);
+  auto handler = open ? FindHandler<QuickVarList&>(open, operation) : Callback<void(QuickVarList&)>();
+  handler(args);
+  return bool(handler);
+}

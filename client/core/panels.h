@@ -1,0 +1,35 @@
+#pragma once
+#include <string_view>
+
+#include "base/enum_names.h"
+#include "base/variant.h"
+
+ENUM(UILAYER, LOW = 0, NORMAL, HIGH);
+
+// The door to the screens for everyone who knows them by name only. A panel may not be open, or not
+// be built yet: then calls do nothing and openings give none. No room needs a feature's header.
+//
+//   CallPanel("MarryScenePanel", "TrueMoveToNpc", {npcId});
+//
+// The panel offers the operation as a handler:
+//
+//   class MarryScenePanel : public UIBase {
+//     HANDLER(TrueMoveToNpc);
+//     void TrueMoveToNpc(QuickVarList& args);
+//   };
+Ref<Object> OpenPanel(std::string_view panel, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {});
+void ClosePanel(std::string_view panel);
+Ref<Object> GetPanel(std::string_view panel);  // none unless it is open
+bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args = {});  // whether somebody took it
+
+// Who opens panels; the panel manager says so when it starts.
+class PanelHost {
+ public:
+  static void Set(PanelHost* host);  // none: there are no panels
+  virtual Ref<Object> Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) = 0;  // takes over a pooled list
+  virtual void Close(std::string_view panel) = 0;
+  virtual Ref<Object> Find(std::string_view panel) = 0;
+
+ protected:
+  ~PanelHost() = default;
+};

@@ -1,0 +1,56 @@
+#include "core/texts/language.h"
+
+#include "base/text.h"
+#include "core/config/language_pack.h"
+#include "core/panels.h"
+
+namespace GameItemUtil {
+
+std::string GetLanguage(std::string_view key) {
+  if (key.empty()) return "";
+  Ref<LanguagePackLoader> texts = ConfigManager::Get<LanguagePackLoader>();
+  return texts && TableGate::IsOpen() ? texts->GetConfig(key) : " ";
+}
+
+static std::string FormatOne(std::string_view form, const std::string& argument) {
+  if (form.empty()) return argument;
+  if (form == "@guild") return argument.empty() ? GetLanguage("system_91000313") : argument;
+  std::string text = GetLanguage(form.starts_with('@') ? argument : std::string(form) + "_" + argument);
+  return text.empty() ? argument : text;
+}
+
+std::string FormatStringByLanguage(std::string_view format, const std::vector<Variant>& args) {
+  if (args.empty()) return std::string(format);
+  return FormatItems(format, [&](int index, std::string_view form) {
+    if (size_t(index) < args.size()) return FormatOne(form, args[index].ToString());
+    LogError("nothing is given for {" + std::to_string(index) + "} in the text \"" + std::string(format) + "\"");
+    return std::string();
+  });
+}
+
+std::string ActivityTimeDeal(std::string_view key, const std::vector<Variant>& args) {
+  const bool forever = key.find("activity_Cumulative_04") != key.npos && !args.empty() && args[0].GetInt() > 365;
+  return forever ? GetLanguage("text_ui_acitvity_10") : "";
+}
+
+std::string GetLanguageThenFormat(std::string_view key, const std::vector<Variant>& args) {
+  std::string special = ActivityTimeDeal(key, args);
+  return special.empty() ? FormatStringByLanguage(GetLanguage(key), args) : special;
+}
+
+void ShowSystemMessage(const std::string& text) {
+  if (OpenPanel("SystemMessagePanel", UILAYER::HIGH)) CallPanel("SystemMessagePanel", "ShowSystemMessage", {text});
+}
+void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant>& args) {
+  ShowSystemMessage(GetLanguageThenFormat(key, args));
+}
+
+void CommonMessage(Action confirm, Action cancel, const std::string& text) {
+  if (OpenPanel("CommonMessagePanel"))
+    CallPanel("CommonMessagePanel", "Ask", {New<Box<Action>>(confirm), New<Box<Action>>(cancel), text});
+}
+void CommonMessage(Action confirm, const std::string& text) {
+  if (OpenPanel("CommonMessagePanel")) CallPanel("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), text});
+}
+
+}  // namespace GameItemUtil

@@ -97,6 +97,9 @@ bool Animator::IsIn(StateName state, int layer) const {
 
 // ---- the step
 
+// A clip without tracks holds the place of one that is still to come.
+static bool MovesBones(const Ref<AnimationClip>& clip) { return clip && !clip->tracks.empty(); }
+
 void Animator::Step(float seconds) {
   bool first = !std::exchange(initialised_, true);
   if (!running_ || (culling == AnimatorCulling::WhileSeen && !first && !IsSeen())) return;
@@ -148,7 +151,7 @@ void Animator::Advance(int layer, float seconds, Vec3& travelled, std::vector<An
   float pace = state.speedIndex < 0 ? 1 : std::max(values_[size_t(state.speedIndex)], 0.0f);
   double before = run.time;
   run.time += double(seconds * pace / LengthOf(state));
-  if (!running_->layers[size_t(layer)].adds && (clip || layer == 0))
+  if (!running_->layers[size_t(layer)].adds && (MovesBones(clip) || layer == 0))
     travelled = clip ? clip->Travel(before, run.time) : Vec3(0);
   if (clip) clip->EventsBetween(before, run.time, events);
 }
@@ -160,7 +163,7 @@ void Animator::MoveBones(float seconds) {
     const State& state = StateOf(i, run.state);
     const Ref<AnimationClip>& clip = ClipOf(state);
     bool adds = running_->layers[size_t(i)].adds;
-    run.Show(bones_, state.clipIndex, clip ? clip->ShareAt(run.time) : 0, adds, i == 0, seconds);
+    run.Show(bones_, MovesBones(clip) ? state.clipIndex : -1, clip ? clip->ShareAt(run.time) : 0, adds, i == 0, seconds);
     if (i == 0) shown = run.pose;
     else if (adds) AddTo(shown, run.pose, run.cover);
     else MixInto(shown, run.pose, run.cover);

@@ -45,12 +45,12 @@ Ref<Mesh> CombineMeshes(std::span<const MeshPiece> pieces, bool merge) {
   uint32_t firstBone = 0;
   for (const MeshPiece& piece : pieces) {
     const Mesh& from = *piece.mesh;
-    if (last != &from) {
+    if (last != &from && !(last && piece.sharesBones)) {
       firstBone = uint32_t(made->bindPoses.size());
       if (firstBone + from.bindPoses.size() > 256) throw std::length_error("a combined mesh has at most 256 bones");
       made->bindPoses.insert(made->bindPoses.end(), from.bindPoses.begin(), from.bindPoses.end());
-      last = &from;
     }
+    last = &from;
     if (!merge || made->parts.empty()) made->parts.emplace_back();
     std::vector<uint32_t> moved(from.positions.size(), unused);  // each corner's new number
     for (uint32_t corner : from.parts.at(size_t(piece.part))) {

@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "packer/models/gltf.h"
+#include "packer/models/graph.h"
+#include "platform/device/files.h"
+
+static Gltf Open(const std::string& stem) {
+  std::string file = "content/figures/" + stem + ".glb";
+  return Gltf(file, Files::Read(file));
+}
+
+static Vec3 Place(const Gltf& gltf, int node) {  // of bones that rest unturned
+  return node < 0 ? Vec3(0) : gltf.nodes[size_t(node)].place.position + Place(gltf, gltf.nodes[size_t(node)].parent);
+}
+
+TEST(Gltf, FiguresStandInOurSpace) {
+  const Gltf body = Open("body_heron_m"), head = Open("head_topknot");
+  EXPECT_EQ(std::ranges::count(body.nodes, -1, &Gltf::Node::mesh), 31);
+  ASSERT_EQ(body.skins.size(), 1u);
+  EXPECT_EQ(body.skins[0].joints.size(), 26u);
+  EXPECT_EQ(body.Path(body.FindNode("hand_R")), "Root/hips/spine/body_01/arm_R/fore_R/hand_R");
+  EXPECT_GT(Place(body, body.FindNode("hand_R")).x, 0.3f);  // looks along z, the right hand at +x
+
+  Ref<Mesh> face = head.ReadMesh(0, 0), robe = body.ReadMesh(0, 0);
+  EXPECT_NEAR(face->bounds.Max().y, 1.9f, 0.11f);  // with its hair
+  EXPECT_NEAR(robe->bounds.Min().y, 0, 0.01f);
+  Vec3 brush = Place(body, body.FindNode("arm_R"));
+  Vec4 bound = robe->bindPoses[10] * Vec4(brush, 1);  // from the mesh to its bone, here at rest
+  EXPECT_NEAR(glm::length(Vec3(bound)), 0, 1e-4f);
+
+  // Triangles turn the same way as their normals, colours are as they were.
+  int outwards = 0, all = 0;
+  for (size_t i = 0; i < robe->parts[0].size(); i += 3, ++all) {
+    const uint32_t* corner = &robe->parts[0][i];
+    Vec3 a = robe->positions[corner[0]], b = robe->positions[corner[1]], c = robe->positions[corner[2]];
+    outwards += glm::dot(glm::cross(b - a, c - a), robe->normals[corner[0]]) > 0;
+  }
+  EXPECT_GT(outwards, all * 99 / 100);
+  EXPECT_EQ(robe->colors[0] >> 24, 255u);
+}
+
+TEST(Gltf, ClipsKeepTheirTimeAndTakeOverTheWayOfTheirTwin) {
+  const Gltf people = Open("people_clips");
+  Ref<AnimationClip> run = people.ReadClip("run"), stand = people.ReadClip("Stand");
+  EXPECT_TRUE(run->loops);
+  EXPECT_NEAR(run->length, 0.64f, 1e-4f);
+  EXPECT_NEAR(run->travel.back().z, 0.64f * 4.8f, 0.01f);  // metres a second, forward
+  EXPECT_TRUE(stand->travel.empty());
+  EXPECT_FALSE(people.ReadClip("Dead")->loops);
+  EXPECT_EQ(people.ReadClip("swim"), nullptr);
+}
+
+TEST(Gltf, ADamagedFileIsNamed) {
+  std::string bytes = Files::Read("content/figures/weapon_fan.glb");
+  for (size_t size : {size_t(0), size_t(11), size_t(100), bytes.size() / 2})
+    try {
+      Gltf("figures/fan.glb", std::string_view(bytes).substr(0, size)).ReadMesh(0);
+      ADD_FAILURE() << "read " << size << " bytes without a complaint";
+    } catch (const ContentError& error) {
+      EXPECT_TRUE(std::string_view(error.what()).starts_with("content/figures/fan.glb: ")) << error.what();
+    }
+}
+
+TEST(Graph, WaysForSeveralStatesGoFirst) {
+  ControllerData graph = ReadGraph("a.txt",
+      "flags run ill\nnumbers pace=2 skill_speed=1\nlayer base\nfrom Stand Walk\n  to Bed when ill !run in 0.5\n"
+      "Stand\n  to Walk when run  # on foot\nWalk clip=Run speed=pace\nBed clip=none\n  to Stand at end\nlayer skill\nskills\n");
+  const auto& stand = graph.layers[0].states[0];
+  ASSERT_EQ(stand.ways.size(), 2u);
+  EXPECT_EQ(stand.ways[0].to, "Bed");
+  EXPECT_EQ(stand.ways[0].seconds, 0.5f);
+  EXPECT_FALSE(stand.ways[0].when[1].set);
+  EXPECT_EQ(graph.layers[0].states[1].clip, "Run");
+  EXPECT_TRUE(graph.layers[0].states[2].ways[0].atEnd);
+  EXPECT_EQ(graph.layers[1].states[39].name, "Skill_7.Action_4");
+  EXPECT_EQ(graph.parameters[2].value, 2);
+}
+
+TEST(Graph, MistakesAreNamed) {
+  const std::pair<const char*, const char*> wrong[] = {
+      {"Stand\n", "a.txt:1: \"Stand\" stands before"},
+      {"layer a\nStand loud\n", "a.txt:2: a state has no \"loud\""},
+      {"layer a\nStand\n  to Run\n", "a way leads to Run"},
+      {"layer a\nStand\nRun\n  to Stand when wet\n", "\"wet\" is no flag"},
+      {"layer a\nfrom Stand\n  to Run\nRun\n", "a.txt:2: layer a has no state Stand"},
+  };
+  for (auto& [text, sentence] : wrong)
+    try {
+      ReadGraph("a.txt", text);
+      ADD_FAILURE() << text;
+    } catch (const ContentError& error) {
+      EXPECT_NE(std::string_view(error.what()).find(sentence), std::string_view::npos) << error.what();
+    }
+}

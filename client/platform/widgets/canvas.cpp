@@ -14,6 +14,7 @@ void Canvas::OnCreate() { node->GetOrAdd<Rect>(); }
 void Canvas::OnEnable() {
   canvases.push_back(this);
   Changed();
+  if (camera && Outermost().get() == this) Fit();
 }
 void Canvas::OnDisable() {
   std::erase(canvases, this);

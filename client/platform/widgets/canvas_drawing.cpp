@@ -108,11 +108,9 @@ void CanvasDrawing::Emit(const Item& item) {
     mesh.uvs.push_back(corner.uv);
     mesh.colors.push_back(corner.color);
   }
-  if (opacity < 1)
-    for (size_t i = offset; i < mesh.colors.size(); ++i) {
-      uint32_t& color = mesh.colors[i];
-      color = (color & 0xFFFFFF) | uint32_t((color >> 24) * opacity + 0.5f) << 24;
-    }
+  if (Color tint = item.graphic->tint_; opacity < 1 || tint != Color())
+    for (size_t i = offset; i < mesh.colors.size(); ++i)
+      mesh.colors[i] = PackBytes(UnpackColor(mesh.colors[i]) * Vec4(tint.r, tint.g, tint.b, tint.a * opacity));
 
   Box2 around{low.x, low.y, high.x - low.x, high.y - low.y};
   bool isCut = !Within(around, item.scope.clip);

@@ -13,6 +13,10 @@ void Graphic::MarkLayout() {
   MarkChanged();
 }
 
+void Graphic::SetTint(Color tint) {
+  if (std::exchange(tint_, tint) != tint && node && node->GetRect()) node->GetRect()->MarkDrawing();
+}
+
 void Graphic::Join(CanvasDrawing& drawing) { drawing.Add(*this); }
 
 const GraphicMesh& Graphic::MeshFor(const Box2& area, float pixelsPerUnit) {

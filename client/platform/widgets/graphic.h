@@ -38,7 +38,9 @@ class Graphic : public Component {
   // What tools tell of it: the text that a player reads there.
   virtual std::string Caption() const { return ""; }
 
-  const GraphicMesh& Built() const { return *built_; }  // what was drawn last
+  // Goes over the colours of what is built, such as the darker look of a pressed button.
+  void SetTint(Color tint);
+  Color Tint() const { return tint_; }
 
  protected:
   void Join(CanvasDrawing& drawing) override;
@@ -48,6 +50,7 @@ class Graphic : public Component {
   const GraphicMesh& MeshFor(const Box2& area, float pixelsPerUnit);  // built anew if that is due
 
   bool changed_ = true;
+  Color tint_;
   Box2 area_;
   std::unique_ptr<GraphicMesh> built_;
 };

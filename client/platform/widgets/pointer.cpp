@@ -7,6 +7,7 @@
 
 namespace {
 constexpr float kDragFrom = 10;  // pixels that a finger may tremble before it drags
+constexpr float kWheelStep = 100;
 
 struct Finger {
   Ref<PointerEvent> event = New<PointerEvent>();
@@ -121,7 +122,7 @@ void Take(const Input::Event& input) {
   Finger& finger = FingerOf(input.id);
   Ref<PointerEvent> event = finger.event;
   if (input.kind == Input::Event::Kind::Wheel) {
-    event->scroll = input.place;
+    event->scroll = input.place * kWheelStep;
     Pointers::Send(Pointers::Receiver(event->under, PointerKind::Scroll), PointerKind::Scroll, *event);
     event->scroll = {0, 0};
     return;

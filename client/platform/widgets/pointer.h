@@ -22,7 +22,7 @@ class PointerEvent : public Object {
   int finger = 0;
   Vec2 position{0}, pressPosition{0};
   Vec2 delta{0};   // since the last event of this finger; a receiver may change it and pass the event on
-  Vec2 scroll{0};  // steps of the wheel; for Move, the direction
+  Vec2 scroll{0};  // by the wheel, 100 a step; for Move, the direction
   Ref<Node> under;    // the node it is above now; none: the world
   Ref<Node> pressed;  // the one that got Down
   Ref<Node> dragged;  // the one that gets Drag

@@ -1,0 +1,35 @@
+#include "platform/input/window_input.h"
+
+#include "platform/input/input.h"
+
+static void PassPointer(const WindowEvent& event, Input::Phase phase) {
+  static bool mouseIsDown = false;
+  if (event.pointer == Input::mouse) {
+    if (phase != Input::Phase::Move && event.button != 0) return;  // the game knows one button
+    if (phase == Input::Phase::Move && !mouseIsDown) phase = Input::Phase::Hover;
+    else mouseIsDown = phase != Input::Phase::Up;
+  }
+  Input::Finger(event.pointer, phase, event.at.x, event.at.y);
+}
+
+std::vector<WindowEvent> PassInputOn(Window& window) {
+  using Kind = WindowEvent::Kind;
+  std::vector<WindowEvent> others;
+  for (WindowEvent& event : window.TakeEvents()) {
+    if (event.kind == Kind::PointerDown) PassPointer(event, Input::Phase::Down);
+    else if (event.kind == Kind::PointerMove) PassPointer(event, Input::Phase::Move);
+    else if (event.kind == Kind::PointerUp) PassPointer(event, Input::Phase::Up);
+    else if (event.kind == Kind::Scroll) Input::Wheel(event.delta.x, event.delta.y);
+    else if (event.kind == Kind::KeyDown) Input::Key(event.text, true);
+    else if (event.kind == Kind::KeyUp) Input::Key(event.text, false);
+    else if (event.kind == Kind::Text) Input::Text(event.text);
+    else if (event.kind == Kind::Composing) Input::Composing(event.text);
+    else others.push_back(std::move(event));
+  }
+  static std::optional<Box2> shown;
+  if (std::optional<Box2> area = Input::TextArea(); area != shown) {
+    shown = area;
+    window.SetTyping(area.has_value(), area ? Vec2(area->x, area->y) : Vec2(0));
+  }
+  return others;
+}

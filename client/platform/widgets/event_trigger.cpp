@@ -1,0 +1,33 @@
+#include "platform/widgets/event_trigger.h"
+
+REGISTER(EventTrigger);
+
+void Parse(std::string_view text, PointerAction& action) {
+  text = Trim(text);
+  size_t blank = text.find(' ');
+  std::string_view kind = text.substr(0, blank);
+  if (auto known = ValueOf<PointerKind>(kind); known && blank != text.npos) {
+    action.kind = *known;
+    Parse(Trim(text.substr(blank)), action.listener);
+  } else {
+    LogWarning("not a pointer event and its handler: " + std::string(text));
+  }
+}
+
+void EventTrigger::RemoveAll(PointerKind kind) {
+  added_[int(kind)].RemoveAll();
+  std::erase_if(actions, [&](const PointerAction& action) { return action.kind == kind; });
+}
+
+PointerKinds EventTrigger::Receives() const {
+  PointerKinds kinds{};
+  for (int i = 0; i < 17; ++i) if (!added_[i].IsEmpty()) kinds.bits |= 1u << i;
+  for (const PointerAction& action : actions) kinds.bits |= 1u << int(action.kind);
+  return kinds;
+}
+
+void EventTrigger::OnPointer(PointerKind kind, PointerEvent& event) {
+  added_[int(kind)].CallPresent(kind, event);
+  for (const PointerAction& action : std::vector(actions))
+    if (action.kind == kind) Guarded([&] { action.listener.Call(int(kind), Ref<Node>(node)); });
+}

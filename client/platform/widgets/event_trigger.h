@@ -1,0 +1,35 @@
+#pragma once
+#include "platform/scene/listener.h"
+#include "platform/widgets/pointer.h"
+
+// What a sheet wants to happen at a pointer event: "Down OnPress", the kind and then the listener,
+// which is called with (event type, node) or nothing.
+struct PointerAction {
+  PointerKind kind = PointerKind::Click;
+  SheetListener listener;
+};
+void Parse(std::string_view text, PointerAction& action);
+inline void Read(MsgReader&, PointerAction&) { UnsupportedField(typeid(PointerAction)); }
+inline void Write(MsgWriter&, const PointerAction&) { UnsupportedField(typeid(PointerAction)); }
+inline void CopyField(const PointerAction& from, PointerAction& to, const Copied& copied) {
+  to.kind = from.kind;
+  CopyField(from.listener, to.listener, copied);
+}
+
+// Calls listeners for any kind of pointer event. It takes only the kinds that somebody listens to;
+// the others go to the nodes above.
+class EventTrigger : public Component, public PointerReceiver {
+ public:
+  using Action = Callback<void(PointerKind, PointerEvent&)>;
+  FIELD(std::vector<PointerAction>, actions);
+
+  void Add(PointerKind kind, Action action) { added_[int(kind)].Add(std::move(action)); }
+  void Remove(PointerKind kind, const Action& action) { added_[int(kind)].RemoveFirst(action); }
+  void RemoveAll(PointerKind kind);  // those of the sheet too
+
+  PointerKinds Receives() const override;
+  void OnPointer(PointerKind kind, PointerEvent& event) override;
+
+ private:
+  CallbackList<PointerKind, PointerEvent&> added_[17];
+};

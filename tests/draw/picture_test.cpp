@@ -111,6 +111,13 @@ TEST_F(PictureTest, DrawsTheInterfaceClippedAndGrey) {
     EXPECT_EQ(picture->PixelAt(x, y).g > 0.5f, wanted) << x << ' ' << y;
 }
 
+TEST_F(PictureTest, ClipsEffectsInPanelsToTheirArea) {
+  AddQuad({0, 0, 0}, 8, 8, green, "Effects/Blended")->OwnMaterial()->SetVector("_Area", {-2, -5, 5, 1});
+  Ref<Texture> picture = Take();
+  for (auto [x, y, wanted] : {std::tuple{82, 50, true}, {78, 50, false}, {135, 58, true}, {100, 63, false}})
+    EXPECT_EQ(picture->PixelAt(x, y).g > 0.5f, wanted) << x << ' ' << y;
+}
+
 TEST_F(PictureTest, BendsSkinsWithTheirBones) {
   Ref<SkinnedRenderer> figure = Scene::Add("figure")->Add<SkinnedRenderer>();
   figure->mesh = MakeQuad(2, 4, white);
@@ -161,7 +168,7 @@ TEST_F(PictureTest, ShowsMissingMaterialsAndSaysSoOnce) {
   Take();
   Ref<Texture> picture = Take();
   for (int x : {46, 146}) EXPECT_FALSE(picture->PixelAt(x, 46) == black || picture->PixelAt(x, 46) == green) << x;
-  EXPECT_EQ(CountedLogs().errors, 1);
+  EXPECT_EQ(CountedLogs().errors, 2);
   ResetLogCounts();
 }
 

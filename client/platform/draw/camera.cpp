@@ -107,12 +107,25 @@ void Camera::Render() {
   GraphicsDevice::Current().Draw(view);
 }
 
-void Cameras::DrawAll() {
+static void RenderAll() {
   auto shown = cameras;
   std::erase_if(shown, [](Camera* camera) { return !camera->IsShown(); });
   std::ranges::stable_sort(shown, {}, &Camera::depth);
   for (Camera* camera : shown) Guarded([&] { camera->Render(); });
+}
+
+void Cameras::DrawAll() {
+  RenderAll();
   VisibilityGroup::TestAll();
   Renderer::TellVisible();
   GraphicsDevice::Current().Present();
+}
+
+Ref<Texture> Cameras::TakePicture() {
+  GraphicsDevice& device = GraphicsDevice::Current();
+  int before = std::exchange(device.samples, 4);
+  RenderAll();
+  Ref<Texture> picture = device.Read();
+  device.samples = before;
+  return picture;
 }

@@ -67,4 +67,5 @@ class Camera : public Component {
 class Cameras {
  public:
   static void DrawAll();  // for the frame loop: all cameras that are shown, then the window shows the picture
+  static Ref<Texture> TakePicture();  // what the player sees now, drawn once more with smooth edges
 };

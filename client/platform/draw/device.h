@@ -46,13 +46,15 @@ class GraphicsDevice {
   virtual ~GraphicsDevice() = default;
   virtual void Draw(View& view) = 0;
   virtual void Present() = 0;  // what was drawn becomes visible in the window, if there is one
-  virtual void SetSize(int width, int height) { width_ = std::max(1, width), height_ = std::max(1, height); }
+  void SetSize(int width, int height) { width_ = std::max(1, width), height_ = std::max(1, height); }
   virtual Ref<Texture> Read(Ref<RenderTexture> target = nullptr) = 0;  // none: the player's picture
   int Width() const { return width_; }  // of the player's picture, in pixels
   int Height() const { return height_; }
 
-  virtual void SetSamples(int /*count*/) {}  // a pixel of the player's picture: 4 are smooth, 1 is fast
-  virtual void WarmUp() {}                   // makes all shaders now rather than when they are first seen
+  virtual void WarmUp() {}  // makes all shaders now rather than when they are first seen
+
+  // What a weaker device may do with less of.
+  int samples = 1;            // a pixel of the player's picture: 4 are smooth, 1 is fast
   int shaderDetail = 400;     // from 200 to 500; below 300 figures have no rim of light
   float shadowDistance = 60;  // farther away things have none
   ShaderValues globals;  // what shaders read when neither the item nor its material says anything

@@ -35,9 +35,17 @@ struct Window::Inside {
 
 // ---- opening
 
+static int opened = 0;  // windows, so far
+#ifdef __SANITIZE_ADDRESS__
+// Drivers leave memory behind when they are unloaded: a program that has opened a window is not
+// checked for leaks, only for wrong use of memory.
+extern "C" int __lsan_is_turned_off() { return opened; }
+#endif
+
 static void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
 static void StartVideo(bool headless) {
+  ++opened;
   SDL_SetMainReady();
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers are told apart from the mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

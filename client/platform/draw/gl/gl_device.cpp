@@ -13,22 +13,28 @@ Vec4 Times(Color color, float share) { return {color.r * share, color.g * share,
 
 class GlDevice : public GraphicsDevice {
  public:
-  GlDevice(GlWindow window, int samples);
+  explicit GlDevice(GlWindow window) : window_(std::move(window)) {
+    glGenBuffers(1, &viewBuffer_);
+    glGenVertexArrays(1, &nothing_);
+    glVertexAttrib4f(4, 1, 1, 1, 1);  // the colour of meshes without colours
+  }
   ~GlDevice() override { glDeleteBuffers(1, &viewBuffer_), glDeleteVertexArrays(1, &nothing_); }
   void Draw(View& view) override;
   void Present() override;
-  void SetSize(int width, int height) override;
-  void SetSamples(int count) override { picture_->samples = count; }
   void WarmUp() override;
   Ref<Texture> Read(Ref<RenderTexture> target) override;
 
  private:
+  RenderTexture& Picture() {  // the player's
+    picture_->width = Width(), picture_->height = Height(), picture_->samples = samples;
+    return *picture_;
+  }
   void SendView(const View& view);
   void Clear(const View& view);
   void CheckErrors();
 
   GlWindow window_;
-  Ref<RenderTexture> picture_;
+  Ref<RenderTexture> picture_ = New<RenderTexture>();
   GlPrograms programs_;
   GlTextures textures_;
   GlList list_{programs_, textures_};
@@ -37,22 +43,11 @@ class GlDevice : public GraphicsDevice {
   bool lost_ = false;
 };
 
-GlDevice::GlDevice(GlWindow window, int samples) : window_(std::move(window)), picture_(RenderTexture::Make(Width(), Height(), samples)) {
-  glGenBuffers(1, &viewBuffer_);
-  glGenVertexArrays(1, &nothing_);
-  glVertexAttrib4f(4, 1, 1, 1, 1);  // the colour of meshes without colours
-}
-
-void GlDevice::SetSize(int width, int height) {
-  GraphicsDevice::SetSize(width, height);
-  picture_->width = Width(), picture_->height = Height();
-}
-
 // ---- a view
 
 void GlDevice::Draw(View& view) {
   if (lost_) return;
-  GlTextures::Kept& target = textures_.GetTarget(view.target ? *view.target : *picture_);
+  GlTextures::Kept& target = textures_.GetTarget(view.target ? *view.target : Picture());
   glBindFramebuffer(GL_FRAMEBUFFER, target.manyFrame ? target.manyFrame : target.frame);
   glViewport(0, 0, target.width, target.height);
   SendView(view);
@@ -95,7 +90,7 @@ void GlDevice::Clear(const View& view) {
 
 void GlDevice::Present() {
   if (lost_) return;
-  GlTextures::Kept& picture = textures_.GetTarget(*picture_);
+  GlTextures::Kept& picture = textures_.GetTarget(Picture());
   if (window_.show) {
     Vec2 size = window_.size();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame);
@@ -120,7 +115,7 @@ void GlDevice::CheckErrors() {
 }
 
 Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
-  const RenderTexture& from = target ? *target : *picture_;
+  const RenderTexture& from = target ? *target : Picture();
   Ref<Texture> read = Texture::Make(from.width, from.height);
   if (lost_) return read;
   glBindFramebuffer(GL_FRAMEBUFFER, textures_.GetTarget(from).frame);
@@ -147,7 +142,8 @@ std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   if (version) glGetIntegerv(GL_MAJOR_VERSION, &major);
   if (major < 3) throw std::runtime_error("drawing needs OpenGL ES 3; here is " + std::string(version ? version : "none"));
   std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  if (!samples) samples = renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos ? 1 : 4;
+  auto device = std::make_unique<GlDevice>(std::move(window));
+  device->samples = samples ? samples : renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos ? 1 : 4;
   LogInfo("drawing with " + std::string(renderer) + ", " + version);
-  return std::make_unique<GlDevice>(std::move(window), samples);
+  return device;
 }

@@ -91,6 +91,7 @@ const Texture* GlPrograms::TextureOf(const DrawItem& item) {
 GlProgram& GlPrograms::For(const DrawItem& item) {
   unsigned switches = item.bones.empty() ? 0u : unsigned(Skinned);
   const Material* material = item.material;
+  if (!material && unknown_.insert("mesh " + item.mesh->name).second) LogError("the mesh " + item.mesh->name + " is drawn without a material");
   if (material) {
     const Texture* texture = TextureOf(item);
     if (texture) switches |= Textured;

@@ -156,6 +156,19 @@ void TextLayout::PlaceLines() {
   }
 }
 
+std::vector<Box2> TextLayout::Boxes(int first, int end) const {
+  std::vector<Box2> boxes;
+  for (int number = 0; number < int(lines_.size()); ++number) {
+    const TextLine& line = lines_[size_t(number)];
+    int from = std::max(first, line.first), to = std::min(end, line.end);
+    if (from >= to) continue;
+    float lineEnd = pens_[size_t(line.first)].x + line.fullWidth;
+    float left = std::min(pens_[size_t(from)].x, lineEnd), right = to < line.end ? std::min(pens_[size_t(to)].x, lineEnd) : lineEnd;
+    if (right > left) boxes.push_back({left, tops_[size_t(number)] - LineHeight(number), right - left, LineHeight(number)});
+  }
+  return boxes;
+}
+
 int TextLayout::LetterNear(Vec2 point) const {
   size_t number = 0;
   while (number + 1 < lines_.size() && point.y < tops_[number + 1]) ++number;

@@ -45,6 +45,7 @@ class TextLayout {
   const Pen& At(int letter) const { return pens_[size_t(letter)]; }
   float LineTop(int line) const { return tops_[size_t(line)]; }
   float LineHeight(int line) const;
+  std::vector<Box2> Boxes(int first, int end) const;  // around these letters, one for each of their lines
   int LetterNear(Vec2 point) const;  // before which a caret stands when somebody taps there
 
   // The corners of one letter: of a glyph upper left, upper right, lower right, lower left; of a picture

@@ -6,22 +6,7 @@
 
 #include "base/text.h"
 
-static constexpr char32_t replacement = 0xFFFD, picturePlace = 0xFFFC;
-
-// The next character, stepping on as CharCount does. Damaged ones read as replacement characters.
-static char32_t NextCharacter(std::string_view text, size_t& at) {
-  auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
-  unsigned lead = byte(at);
-  size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
-  char32_t code = lead & (length == 1 ? 127 : 127 >> length);
-  bool sound = lead < 0x80 || (lead >= 0xC2 && lead < 0xF5);
-  for (size_t i = 1; i < length; ++i) {
-    sound = sound && (byte(at + i) & 0xC0) == 0x80;
-    code = code << 6 | (byte(at + i) & 63);
-  }
-  at += length;
-  return sound && code <= 0x10FFFF ? code : replacement;
-}
+static constexpr char32_t picturePlace = 0xFFFC;
 
 static bool TakesNoPlace(char32_t code) { return (code < 32 && code != '\n' && code != '\t') || code == 127; }
 

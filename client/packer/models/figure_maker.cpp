@@ -50,28 +50,41 @@ class FigureMaker : public Maker {
 
   // ---- models
 
+  // "body_heron_m head_topknot does person": its files and, unless there is one of its own name, its controller.
+  static std::pair<std::vector<std::string>, std::string> Parts(const Json& names, const std::string& name, const std::string& text) {
+    std::vector<std::string> files = Words(text);
+    auto does = std::ranges::find(files, "does");
+    std::string controller = does + 1 < files.end() ? *(does + 1) : names.at("controllers").contains(name) ? name : "";
+    files.erase(does, files.end());
+    return {files, controller};
+  }
+
   void PlanModels(Packer& packer, const Json& names) {
-    for (auto& [name, files] : names.at("models").items())
-      packer.Add("models/mdl_" + Lower(name) + ".bundle", {{name, "NodeTemplate"}, {name, "Mesh"}},
-                 [name, files = Words(files)](NewBundle& bundle) { AddModel(bundle, name, files); }, files);
+    auto plan = [&](const std::string& bundle, const std::string& name, const std::string& text) {
+      auto [files, controller] = Parts(names, name, text);
+      packer.Add(bundle + Lower(name) + ".bundle", {{name, "NodeTemplate"}, {name, "Mesh"}},
+                 [=](NewBundle& made) { AddModel(made, name, files, controller); }, text + " " + controller);
+    };
+    for (auto& [name, files] : names.at("models").items()) plan("models/mdl_", name, files);
+    for (const std::string name : names.at("worn")) plan("effects/fx_", name, name);
     for (auto& [name, file] : names.at("skeletons").items())
       packer.Add("models/skeleton_" + Lower(name) + ".bundle", {{name + "_skeleton", "NodeTemplate"}},
-                 [name, file = file.get<std::string>()](NewBundle& bundle) {
+                 [name, file = file.get<std::string>(), controller = Parts(names, name, "").second](NewBundle& bundle) {
                    NodeData root = MakeNode(name + "_skeleton");
-                   root.Components = {MakeComponent("Animator")};
+                   root.Components = {MakeAnimator(bundle, controller)};
                    root.Children = NodesOf(Open(bundle, file));
                    AddTemplate(bundle, root.Name, root);
                  }, file);
-    for (const std::string name : names.at("worn")) {
-      const bool moves = names["controllers"].contains(name);
-      packer.Add("effects/fx_" + Lower(name) + ".bundle", {{name, "NodeTemplate"}, {name, "Mesh"}},
-                 [name, moves](NewBundle& bundle) { AddModel(bundle, name, {name}, moves ? name : ""); });
-    }
+  }
+
+  static ComponentData MakeAnimator(NewBundle& bundle, const std::string& controller) {
+    if (controller.empty()) return MakeComponent("Animator");
+    return MakeComponent("Animator", {"controller", bundle.Find("AnimatorController", controller)});
   }
 
   // A figure or a thing with its bones and one mesh of all its files, which share their bones.
   static void AddModel(NewBundle& bundle, const std::string& name, const std::vector<std::string>& files,
-                       const std::string& controller = {}) {
+                       const std::string& controller) {
     const Gltf first = Open(bundle, files[0]);
     NodeData root = MakeNode(name);
     root.Children = NodesOf(first);
@@ -91,13 +104,13 @@ class FigureMaker : public Maker {
     bundle.Add(name, "Mesh", Mesh::Save(*CombineMeshes(pieces, true)));
 
     std::vector<std::string> fields{"mesh", bundle.Find("Mesh", name), "materials", bundle.Find("Material", "figure")};
-    if (bones.empty()) root.Children.push_back(MakeNode("mesh")), root.Children.back().Components = {MakeComponent("MeshRenderer", fields)};
-    else {
+    root.Children.push_back(MakeNode("mesh"));
+    if (bones.empty()) {
+      root.Children.back().Components = {MakeComponent("MeshRenderer", fields)};
+    } else {
       fields.insert(fields.end(), {"bones", bones});
-      root.Children.push_back(MakeNode("mesh"));
       root.Children.back().Components = {MakeComponent("SkinnedRenderer", fields)};
-      root.Components = {MakeComponent("Animator")};
-      if (!controller.empty()) root.Components[0].Fields = {"controller", bundle.Find("AnimatorController", controller)};
+      root.Components = {MakeAnimator(bundle, controller)};
     }
     AddTemplate(bundle, name, root);
   }

@@ -1,0 +1,232 @@
+#include "packer/places/level_making.h"
+
+#include "packer/places/ground.h"
+
+std::string CellMesh(const LevelPlan& plan, const Place::Cell& cell, const char* what) {
+  return plan.name + "_" + what + "_" + std::to_string(cell.x) + "_" + std::to_string(cell.z);
+}
+
+Ref<Mesh> ReadMesh(NewBundle& bundle, const std::string& file, std::string_view node) {
+  const Gltf gltf("places/" + file, bundle.Read("places/" + file));
+  int index = gltf.FindNode(node);
+  return index < 0 ? nullptr : gltf.ReadMesh(gltf.nodes[size_t(index)].mesh);
+}
+
+namespace {
+std::string Numbers(std::initializer_list<float> numbers) {
+  std::string text;
+  for (float number : numbers) {
+    char digits[20];
+    std::snprintf(digits, sizeof digits, "%.7g", number);
+    text += (text.empty() ? "" : " ") + std::string(digits);
+  }
+  return text;
+}
+
+// High things are seen from afar, see the distances of the main camera's layers.
+const char* LayerOf(const Piece& piece) {
+  return piece.height >= 4 ? "LargeBuild" : piece.height >= 1.2f ? "MiddleBuild" : "SmallBuild";
+}
+
+class LevelMaking {
+ public:
+  LevelMaking(NewBundle& bundle, const LevelPlan& plan, const Place& place)
+      : bundle_(bundle), plan_(plan), place_(place), kit_(Piece::ReadAll(kitFile, bundle.Read(kitFile))), ground_(place.size) {
+    const std::string file = "places/" + plan.place + ".json";
+    for (auto& pieces : place.pieces)
+      if (!kit_.contains(pieces.kind)) throw ContentError(file, 0, "there is no piece " + pieces.kind);
+    const Place::Spot* spawn = place.FindSpawn(plan.spawn);
+    if (spawn) origin_ = plan.at - spawn->at;
+    else if (!plan.spawn.empty()) throw ContentError(file, 0, "there is no spawn " + plan.spawn);
+  }
+
+  void Make() {
+    AddCells();
+    AddAround();
+    AddPieces();
+    AddSolids();
+    AddSpots();
+    AddCameras();
+    bundle_.Add(plan_.name, "Level", Packed(roots_));
+  }
+
+ private:
+  NodeData& AddRoot(std::string name, std::string layer = {}, Vec3 at = Vec3(0)) {
+    roots_.push_back(MakeNode(std::move(name), {.position = origin_ + at}));
+    roots_.back().Layer = std::move(layer);
+    return roots_.back();
+  }
+
+  std::string MeshReference(const std::string& name) { return bundle_.Find("Mesh", name); }
+  std::vector<std::string> Drawn(const std::string& mesh, const char* material) {  // fields of a renderer
+    return {"mesh", MeshReference(mesh), "materials", bundle_.Find("Material", "kit|" + std::string(material))};
+  }
+  // Adds the mesh to the bundle, and a node that draws it unless it is absent or empty.
+  void Draw(NodeData& parent, const char* child, const std::string& name, const Ref<Mesh>& mesh, const char* material) {
+    bundle_.Add(name, "Mesh", Mesh::Save(mesh ? *mesh : *New<Mesh>()));
+    if (!mesh || mesh->positions.empty()) return;
+    parent.Children.push_back(MakeNode(child));
+    parent.Children.back().Components = {MakeComponent("MeshRenderer", Drawn(name, material))};
+  }
+
+  // ---- ground and land: modelled with z counted from the north edge, so they turn half round
+
+  Ref<Mesh> ReadLand(const std::string& file, const char* node, float depth) {
+    Ref<Mesh> mesh = ReadMesh(bundle_, file, node);
+    if (!mesh) return nullptr;
+    for (Vec3& v : mesh->positions) v = {-v.x, v.y, depth - v.z};
+    for (Vec3& v : mesh->normals) v = {-v.x, v.y, -v.z};
+    mesh->FitBounds();
+    return mesh;
+  }
+
+  void AddCells() {
+    const float side = place_.cellSize;
+    std::map<std::string, Ref<Mesh>> meshes;
+    for (const Place::Cell& cell : place_.cells) {  // the whole ground first: shadows reach over edges
+      Ref<Mesh>& mesh = meshes[cell.file] = ReadLand(cell.file, "ground", side);
+      if (!mesh) throw ContentError("places/" + cell.file, 0, "the cell has no node \"ground\"");
+      ground_.Add(*mesh, {float(cell.x) * side, 0, float(cell.z) * side});
+    }
+    for (const Place::Cell& cell : place_.cells) {
+      const Vec3 corner{float(cell.x) * side, 0, float(cell.z) * side};
+      NodeData& root = AddRoot("Terrain_" + std::to_string(cell.x) + "_" + std::to_string(cell.z), "Terrain", corner);
+      const std::string ground = CellMesh(plan_, cell, "ground");
+      Draw(root, "ground", ground, meshes[cell.file], "paper");
+      root.Children[0].Components.push_back(MakeComponent("MeshCollider", {"mesh", MeshReference(ground)}));
+      Draw(root, "water", CellMesh(plan_, cell, "water"), ReadLand(cell.file, "water", side), "paper");
+      Ref<Mesh> shadows = ground_.Shadows(kit_, place_.pieces, {corner.x, corner.z, side, side});
+      for (Vec3& v : shadows->positions) v -= corner;
+      shadows->FitBounds();
+      Draw(root, "shadows", CellMesh(plan_, cell, "shadows"), shadows, "shadow");
+    }
+  }
+
+  void AddAround() {
+    NodeData& around = AddRoot("Around");
+    Draw(around, "ridges", plan_.name + "_ridges", ReadLand(place_.ridges, "ridges", place_.size), "ridges");
+    Draw(around, "rim", plan_.name + "_rim", ReadLand(place_.rim, "ground", place_.size), "paper");
+    Draw(around, "water", plan_.name + "_rim_water", ReadLand(place_.rim, "water", place_.size), "paper");
+  }
+
+  // ---- pieces
+
+  void AddPieces() {
+    NodeData& pieces = AddRoot("Pieces");
+    for (const Place::Pieces& many : place_.pieces) {
+      std::string spots;
+      for (const RepeatedMesh::Spot& spot : many.at)
+        spots += (spots.empty() ? "" : ";") +
+                 Numbers({spot.position.x, spot.position.y, spot.position.z, spot.turn, spot.size});
+      NodeData& node = pieces.Children.emplace_back(MakeNode(many.kind));
+      node.Layer = LayerOf(kit_.at(many.kind));
+      node.Components = {MakeComponent("RepeatedMesh", Drawn("kit_" + many.kind, "paper"))};
+      node.Components[0].Fields.insert(node.Components[0].Fields.end(), {"spots", spots});
+    }
+  }
+
+  // What rays and walkers meet. Floors count as ground; walls as what they belong to.
+  void AddSolids() {
+    const Solids solids(kit_, place_.pieces);
+    NodeData& root = AddRoot("Solids");
+    auto add = [&](const char* name, const char* layer, const Ref<Mesh>& mesh) {
+      const std::string asset = plan_.name + "_" + name;
+      bundle_.Add(asset, "Mesh", Mesh::Save(*mesh));
+      if (mesh->positions.empty()) return;
+      root.Children.push_back(MakeNode(name));
+      root.Children.back().Layer = layer;
+      root.Children.back().Components = {MakeComponent("MeshCollider", {"mesh", MeshReference(asset)})};
+    };
+    add("floors", "Terrain", solids.FloorMesh());
+    add("walls", "LargeBuild", solids.WallMesh());
+
+    WalkGround walk = ground_.ForWalking(solids, place_.wade);
+    for (Vec3& point : walk.points) point += origin_;
+    for (WalkGround::Block& block : walk.blocks) {
+      for (Vec3& corner : block.corners) corner += origin_;
+      block.low += origin_.y, block.high += origin_.y;
+    }
+    bundle_.Add(plan_.name, "NavMesh", NavMesh::Build(walk, {.step = 0.6f}));  // up to a pier from the shore
+    AddRoot("Surroundings").Components = {MakeComponent("Surroundings", place_.surroundings),
+                                          MakeComponent("NavMeshSource", {"mesh", bundle_.Find("NavMesh", plan_.name)})};
+  }
+
+  // ---- where something happens
+
+  void AddSpots() {
+    NodeData& spawns = AddRoot("Spawns");
+    for (const Place::Spot& spot : place_.spawns)
+      spawns.Children.push_back(MakeNode(spot.name, {spot.at, FromEuler({0, spot.turn, 0})}));
+
+    NodeData& sounds = AddRoot("Sounds");
+    for (const Place::Sound& sound : place_.sounds) {
+      const std::string clip = bundle_.Find("AudioClip", sound.sound);
+      if (clip.empty()) continue;
+      for (Vec3 at : sound.spots) {
+        NodeData& node = sounds.Children.emplace_back(MakeNode(sound.sound, {at}));
+        node.Components = {MakeComponent("AudioSource", {"clip", clip, "volume", Numbers({sound.volume}), "loop", "1", "group", "Environment",
+                                                         "hasPlace", "1", "farDistance", Numbers({sound.radius})})};
+      }
+    }
+  }
+
+  // ---- cameras
+
+  static NodeData MakeCamera(std::string name, const Place::Shot& shot) {
+    NodeData node = MakeNode(std::move(name), {shot.from, LookRotation(shot.to - shot.from)});
+    node.Components = {MakeComponent("Camera", {"fieldOfView", Numbers({shot.fieldOfView}), "cullingMask", "all;-UI;-UIModel;-HideLayer;-FacadeLayer"})};
+    return node;
+  }
+  static NodeData MakeMainCamera(const Place::Shot& shot) {
+    NodeData node = MakeCamera("Main Camera", shot);
+    node.Tag = "MainCamera";
+    return node;
+  }
+
+  void AddCameras() {
+    auto shot = [&](const char* name) {
+      auto found = place_.shots.find(name);
+      return found == place_.shots.end() ? nullptr : &found->second;
+    };
+    if (auto* start = shot("start")) AddRoot("Cameras").Children = {MakeMainCamera(*start)};
+    if (auto* login = shot("login")) AddLoginView(*login);
+    if (auto* roles = shot("roles")) AddRoleView(*roles);
+  }
+
+  // Before the login: wanderers look out over the valley.
+  void AddLoginView(const Place::Shot& shot) {
+    NodeData& view = AddRoot("denglu");
+    const char* figures[] = {"heron_boy", "moon_girl", "moon_boy", "heron_girl"};
+    for (size_t i = 0; i < place_.spawns.size() && i < std::size(figures); ++i) {
+      const Place::Spot& spot = place_.spawns[i];
+      view.Children.push_back(MakeNode(figures[i], {spot.at, FromEuler({0, spot.turn + 180, 0})}));
+      view.Children.back().Components = {MakeComponent("TemplateCopy", {"pattern", bundle_.Find("NodeTemplate", figures[i])}),
+                                         MakeComponent("BlobShadow")};
+    }
+    NodeData camera = MakeCamera("Login Camera", shot);
+    camera.Components[0].Fields.insert(camera.Components[0].Fields.end(), {"depth", "1"});  // over the main camera
+    AddRoot("LoginCameras").Children = {camera};
+  }
+
+  // Where a wanderer is chosen or made: the screens move the main camera and look for the nodes that
+  // direct each wanderer's show.
+  void AddRoleView(const Place::Shot& shot) {
+    NodeData& view = AddRoot("xz");
+    view.Children = {MakeMainCamera(shot)};
+    for (const char* role : {"heron_boy", "heron_girl", "moon_boy", "moon_girl"}) {
+      view.Children.push_back(MakeNode("debut_" + std::string(role)));
+      if (bundle_.Class("LoginDebutController")) view.Children.back().Components = {MakeComponent("LoginDebutController")};
+    }
+  }
+
+  NewBundle& bundle_;
+  const LevelPlan& plan_;
+  const Place& place_;
+  const std::map<std::string, Piece> kit_;
+  Ground ground_;
+  Vec3 origin_{0};
+  std::vector<NodeData> roots_;
+};
+}  // namespace
+
+void MakeLevel(NewBundle& bundle, const LevelPlan& plan, const Place& place) { LevelMaking(bundle, plan, place).Make(); }

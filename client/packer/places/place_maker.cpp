@@ -1,0 +1,58 @@
+#include <nlohmann/json.hpp>
+
+#include "packer/places/level_making.h"
+#include "platform/draw/material.h"
+
+using Json = nlohmann::ordered_json;
+
+// The levels of the world, from the layouts in content/places. levels.json says which place becomes
+// which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
+class PlaceMaker : public Maker {
+  static constexpr const char* levels = "places/levels.json";
+  static constexpr const char* kitBundle = "scenes/kit.bundle";
+
+  void Plan(Packer& packer) override {
+    if (packer.Files("places", ".json").empty()) return;
+    PlanKit(packer);
+    try {
+      const Json list = Json::parse(packer.Read(levels));
+      for (auto& [name, from] : list.items()) {
+        LevelPlan plan{name, from.at("place"), from.value("spawn", "")};
+        if (from.contains("at")) plan.at = {from["at"].at(0), from["at"].at(1), from["at"].at(2)};
+        PlanLevel(packer, plan, from.dump());
+      }
+    } catch (const Json::exception& error) {
+      throw ContentError(levels, 0, error.what());
+    }
+  }
+
+  // ---- the pieces, which all levels share, and what everything is made of
+
+  void PlanKit(Packer& packer) {
+    std::vector<AssetName> assets{{"paper", "Material"}, {"ridges", "Material"}, {"shadow", "Material"}};
+    for (auto& [name, piece] : Piece::ReadAll(kitFile, packer.Read(kitFile))) assets.push_back({"kit_" + name, "Mesh"});
+    packer.Add(kitBundle, assets, [](NewBundle& bundle) {
+      auto material = [&](const char* name, MaterialData data) { bundle.Add(name, "Material", Packed(data)); };
+      material("paper", {.Shader = "World/Solid"});
+      material("ridges", {.Shader = "World/Ridges"});
+      material("shadow", {.Shader = "World/Shadow", .Values = {{.Name = "_Color", .Numbers = {0.149f, 0.173f, 0.227f, 0.42f}}}});
+      for (auto& [name, piece] : Piece::ReadAll(kitFile, bundle.Read(kitFile)))
+        bundle.Add("kit_" + name, "Mesh", Mesh::Save(*ReadMesh(bundle, piece.file, name)));
+    });
+  }
+
+  // ---- a level
+
+  void PlanLevel(Packer& packer, const LevelPlan& plan, const std::string& key) {
+    const std::string file = "places/" + plan.place + ".json";
+    const Place place = Place::Read(file, packer.Read(file));
+    std::vector<AssetName> assets{{plan.name, "Level"}, {plan.name, "NavMesh"}};
+    for (const char* mesh : {"rim", "rim_water", "ridges", "walls", "floors"}) assets.push_back({plan.name + "_" + mesh, "Mesh"});
+    for (const Place::Cell& cell : place.cells)
+      for (const char* mesh : {"ground", "water", "shadows"}) assets.push_back({CellMesh(plan, cell, mesh), "Mesh"});
+    packer.Add("scenes/scene_" + Lower(plan.name) + ".bundle", assets,
+               [plan, file](NewBundle& bundle) { MakeLevel(bundle, plan, Place::Read(file, bundle.Read(file))); }, key);
+  }
+
+};
+REGISTER(PlaceMaker);

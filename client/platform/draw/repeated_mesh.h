@@ -1,0 +1,30 @@
+#pragma once
+#include "platform/draw/renderer.h"
+
+// Draws one mesh at many places that never move, such as the pines of a level. Each is left out
+// where the camera does not see it.
+class RepeatedMesh : public Renderer {
+ public:
+  struct Spot {  // in a sheet: "x y z turn size", the turn in degrees about y
+    Vec3 position{0};
+    float turn = 0, size = 1;
+  };
+  FIELD(Ref<Mesh>, mesh);
+  FIELD(std::vector<Spot>, spots);  // in the node's space
+  Bounds LocalBounds() const override;
+  Bounds WorldBounds() const override { return PlaceAll(), whole_; }
+
+ protected:
+  void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;
+
+ private:
+  struct Placed {
+    Mat4 world;
+    Bounds bounds;
+  };
+  void PlaceAll() const;  // once for every placement of the node
+  mutable std::vector<Placed> placed_;
+  mutable Bounds whole_;
+  mutable int stamp_ = -1;
+};
+void Parse(std::string_view text, RepeatedMesh::Spot& spot);

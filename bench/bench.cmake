@@ -7,3 +7,4 @@ function(bench name)
 endfunction()
 
 bench(draw base scene device assets draw window)
+bench(widgets base scene device assets draw window input widgets text)

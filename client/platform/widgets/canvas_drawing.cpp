@@ -99,14 +99,22 @@ void CanvasDrawing::Emit(const Item& item) {
     place[3].x = at.x, place[3].y = at.y;
   }
   int offset = int(mesh.positions.size());
+  size_t end = offset + built.corners.size();
+  mesh.positions.resize(end);
+  mesh.uvs.resize(end);
+  mesh.colors.resize(end);
   Vec3 right(place[0]), up(place[1]), start(place[3]);
   Vec2 low(1e9f), high(-1e9f);
-  for (const GraphicMesh::Corner& corner : built.corners) {
-    Vec3 at = start + right * corner.at.x + up * corner.at.y;
-    low = glm::min(low, Vec2(at)), high = glm::max(high, Vec2(at));
-    mesh.positions.push_back(at);
-    mesh.uvs.push_back(corner.uv);
-    mesh.colors.push_back(corner.color);
+  for (size_t i = offset; i < end; ++i) {
+    const GraphicMesh::Corner& corner = built.corners[i - offset];
+    float x = start.x + right.x * corner.at.x + up.x * corner.at.y, y = start.y + right.y * corner.at.x + up.y * corner.at.y;
+    mesh.positions[i] = {x, y, start.z + right.z * corner.at.x + up.z * corner.at.y};
+    mesh.uvs[i] = corner.uv;
+    mesh.colors[i] = corner.color;
+    if (x < low.x) low.x = x;
+    if (x > high.x) high.x = x;
+    if (y < low.y) low.y = y;
+    if (y > high.y) high.y = y;
   }
   if (Color tint = item.graphic->tint_; opacity < 1 || tint != Color())
     for (size_t i = offset; i < mesh.colors.size(); ++i)
@@ -118,8 +126,12 @@ void CanvasDrawing::Emit(const Item& item) {
   int begin = 0;
   for (const GraphicMesh::Run& run : built.runs) {
     int first = int(triangles_.size());
-    if (isCut) CutRun(built, begin, run.end, offset, item.scope.clip);
-    else for (int i = begin; i < run.end; ++i) triangles_.push_back(built.triangles[i] + offset);
+    if (isCut) {
+      CutRun(built, begin, run.end, offset, item.scope.clip);
+    } else {
+      triangles_.resize(first + run.end - begin);
+      for (int i = begin; i < run.end; ++i) triangles_[first + i - begin] = built.triangles[i] + offset;
+    }
     begin = run.end;
     if (first < int(triangles_.size())) Assign(run.texture, item.graphic->material, Common(around, item.scope.clip), first);
   }
@@ -147,33 +159,43 @@ void CanvasDrawing::CutRun(const GraphicMesh& built, int begin, int end, int off
 
 // ---- batches
 
+bool CanvasDrawing::Covers(const Open& batch, const Box2& around) const {
+  if (!Overlap(batch.around, around)) return false;
+  for (int piece = batch.lastPiece; piece >= 0; piece = pieces_[piece].before)
+    if (Overlap(pieces_[piece].around, around)) return true;
+  return false;
+}
+
 // Triangles may join an earlier batch when nothing that was drawn since lies under them.
 void CanvasDrawing::Assign(const Ref<Texture>& texture, const Ref<Material>& material, const Box2& around, int first) {
-  int piece = int(pieces_.size());
-  pieces_.push_back({first, int(triangles_.size()), -1});
-  int home = -1, last = int(open_.size()) - 1;
-  for (int i = last; i >= 0 && i > last - 24; --i) {
+  int home = -1;
+  for (int i = int(open_.size()) - 1; i >= 0; --i) {
     if (batches[i].texture == texture && batches[i].material == material) home = i;
-    if (Overlap(open_[i].around, around)) break;
+    if (Covers(open_[i], around)) break;
   }
   if (home < 0) {
+    home = int(open_.size());
     batches.push_back({texture, material});
-    open_.push_back({around, piece, piece});
-    return;
+    open_.push_back({around, -1});
   }
   Open& batch = open_[home];
   batch.around = Both(batch.around, around);
-  pieces_[std::exchange(batch.lastPiece, piece)].next = piece;
+  pieces_.push_back({first, int(triangles_.size()), around, std::exchange(batch.lastPiece, int(pieces_.size()))});
 }
 
 void CanvasDrawing::Gather() {
   auto& corners = mesh.parts[0];
-  corners.clear();
-  for (size_t i = 0; i < batches.size(); ++i) {
-    batches[i].first = int(corners.size());
-    for (int piece = open_[i].firstPiece; piece >= 0; piece = pieces_[piece].next)
-      corners.insert(corners.end(), triangles_.begin() + pieces_[piece].begin, triangles_.begin() + pieces_[piece].end);
-    batches[i].count = int(corners.size()) - batches[i].first;
+  corners.resize(triangles_.size());
+  int end = int(corners.size());
+  for (size_t i = batches.size(); i-- > 0;) {  // from the back, as the pieces are linked
+    int last = end;
+    for (int at = open_[i].lastPiece; at >= 0; at = pieces_[at].before) {
+      const Piece& piece = pieces_[at];
+      end -= piece.end - piece.begin;
+      std::copy(triangles_.begin() + piece.begin, triangles_.begin() + piece.end, corners.begin() + end);
+    }
+    batches[i].first = end;
+    batches[i].count = last - end;
   }
   mesh.Changed();
 }

@@ -45,12 +45,14 @@ class CanvasDrawing {
   friend class Canvas;
   struct Piece {  // triangles of one graphic that belong into a batch
     int begin, end;  // in `triangles_`
-    int next;        // the piece after it in its batch; -1: none
+    Box2 around;
+    int before;      // the piece before it in its batch; -1: none
   };
   struct Open {  // what batches need while pieces are still coming
     Box2 around;
-    int firstPiece, lastPiece;
+    int lastPiece;
   };
+  bool Covers(const Open& batch, const Box2& around) const;
   void Visit(const Node& node);
   void Emit(const Item& item);
   void CutRun(const GraphicMesh& built, int begin, int end, int offset, const Box2& clip);

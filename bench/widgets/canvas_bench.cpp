@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "platform/text/text.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
@@ -7,25 +8,16 @@
 // A full screen: 300 pictures of eight textures and 200 short texts, without the drawing itself.
 // Aim: under 1 ms a frame when something moves, under 0.1 ms when nothing does.
 
-struct Letters : Graphic {  // as many corners as a text of ten letters
-  Ref<Texture> texture;
-  void Build(GraphicMesh& mesh) override {
-    mesh.Use(texture);
-    for (int i = 0; i < 10; ++i) mesh.AddQuad({i * 12.0f, 0, 10, 20}, {0, 0, 1, 1}, color);
-  }
-};
-
 struct FullScreen {
   Ref<Node> root = Scene::AddRect("Root", nullptr);
   std::vector<Ref<Image>> images;
-  std::vector<Ref<Letters>> texts;
+  std::vector<Ref<Text>> texts;
 
   FullScreen() {
     root->Add<Canvas>();
     std::vector<Ref<Sprite>> sprites;
     for (int i = 0; i < 8; ++i) sprites.push_back(Sprite::Make(Texture::Make(64, 64, {1, 1, 1, 1})));
     for (auto& sprite : sprites) sprite->cuts = {20, 20, 20, 20};
-    Ref<Texture> letters = Texture::Make(512, 512);
     for (int i = 0; i < 100; ++i) {  // rows of three pictures and two texts
       Ref<Node> row = Add("Row", root, {float(i % 10) * 180 - 900, float(i / 10) * 100 - 500}, {170, 90});
       images.push_back(row->Add<Image>());
@@ -33,8 +25,8 @@ struct FullScreen {
       images.push_back(Add("Button", row, {50, 0}, {64, 64})->Add<Image>());
       for (int k = 0; k < 3; ++k) images[i * 3 + k]->sprite = sprites[k == 1 ? 1 + i % 7 : 0];
       for (int k = 0; k < 2; ++k) {
-        texts.push_back(Add("Text", row, {0, k * 30.0f}, {120, 20})->Add<Letters>());
-        texts.back()->texture = letters;
+        texts.push_back(Add("Text", row, {0, k * 30.0f}, {170, 40})->Add<Text>());
+        texts.back()->text = k ? "长剑 +7" : "Ridge Wolf";
       }
     }
     Frame();
@@ -71,6 +63,16 @@ static void OnePictureMoves(benchmark::State& state) {
   state.counters["batches"] = double(screen.root->Get<Canvas>()->Batches().size());
 }
 BENCHMARK(OnePictureMoves)->Unit(benchmark::kMicrosecond);
+
+static void OneTextChanges(benchmark::State& state) {
+  FullScreen screen;
+  int seconds = 0;
+  for (auto _ : state) {
+    screen.texts[0]->text = std::to_string(++seconds % 60);
+    screen.Frame();
+  }
+}
+BENCHMARK(OneTextChanges)->Unit(benchmark::kMicrosecond);
 
 static void EverythingChanges(benchmark::State& state) {
   FullScreen screen;

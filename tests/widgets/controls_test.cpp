@@ -1,6 +1,9 @@
 #include "platform/scene/template.h"
+#include "platform/text/text.h"
 #include "platform/widgets/describe.h"
+#include "platform/widgets/dropdown.h"
 #include "platform/widgets/event_trigger.h"
+#include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/toggle.h"
 #include "platform/widgets/tween.h"
@@ -151,6 +154,40 @@ TEST_F(ControlsTest, AScrollAreaMovesSpringsBackAndKeepsItsBarInStep) {
   Input::Wheel(0, 1);
   Frame();
   EXPECT_NEAR(content->GetRect()->AnchoredPosition().y, -450, 1) << "up shows what is above";
+}
+
+TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {
+  auto choice = AddImage("Choice", root, {100, 100, 300, 50})->node->Add<Dropdown>();
+  choice->SetEnabled(false);
+  choice->caption = AddBox("Caption", choice->node, {0, 0, 300, 50});
+  auto caption = choice->caption->Add<Text>();
+  caption->hit = false;
+  choice->list = AddImage("List", choice->node, {0, 50, 300, 150})->node;
+  choice->list->Add<VerticalLayout>();
+  choice->row = AddImage("Row", choice->list, {0, 0, 300, 50})->node;
+  choice->row->Add<Text>();
+  choice->options = {"one", "two", "three"};
+  choice->SetEnabled(true);
+  choice->changed.Add({choice.get(), [](int value) { trace += std::to_string(value) + ' '; }});
+  AddImage("Cover", root, {100, 150, 300, 500});
+  EXPECT_EQ(caption->text.Get(), "one");
+
+  Tap({110, 110});
+  Frame();
+  std::string rows;
+  for (auto& note : DescribeWidgets(root->Find("Dropdown/List"))) rows += note.path + '=' + note.text + note.obstacle + ' ';
+  EXPECT_EQ(rows, "= 0=one 1=two 2=three ");
+  Tap({110, 225});  // the second row
+  EXPECT_EQ(Trace(), "1 ");
+  EXPECT_EQ(caption->text.Get(), "two");
+  EXPECT_FALSE(choice->IsOpen());
+
+  Tap({110, 110});
+  Frame();
+  Tap({1500, 900});  // beside it
+  EXPECT_FALSE(choice->IsOpen());
+  choice->options = {"only"};
+  EXPECT_EQ(Trace(), "0 ");
 }
 
 TEST_F(ControlsTest, ATweenGoesFromKeyToKeyAndStops) {

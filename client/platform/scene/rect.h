@@ -3,6 +3,8 @@
 
 #include "platform/scene/node.h"
 
+class Canvas;
+
 // The rectangle of a node in the interface. Its place hangs on the rectangle of the node above:
 // the anchors are points of that rectangle from 0 to 1; offsets and sizes are canvas units. The
 // node's origin lies at the pivot. Everything is worked out when it is asked for.
@@ -36,6 +38,7 @@ class Rect : public Component {
   // that layouts arrange when they, or what is in them, may want other room.
   int drawingChanges = 0, layoutChanges = 0;
   bool isCanvas = false, isArranged = false;
+  Canvas* canvas = nullptr;  // the one on this node, while it is shown
   void MarkDrawing();
   void MarkLayout();
 

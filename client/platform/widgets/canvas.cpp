@@ -13,12 +13,13 @@ static int changes = 0;
 void Canvas::OnCreate() { node->GetOrAdd<Rect>(); }
 void Canvas::OnEnable() {
   canvases.push_back(this);
+  node->GetRect()->canvas = this;
   Changed();
   if (camera && Outermost().get() == this) Fit();
 }
 void Canvas::OnDisable() {
   std::erase(canvases, this);
-  node->GetRect()->isCanvas = false;
+  if (Rect* rect = node->GetRect()) rect->isCanvas = false, rect->canvas = nullptr;
 }
 
 void Canvas::Changed() {
@@ -28,16 +29,16 @@ void Canvas::Changed() {
 }
 
 Ref<Canvas> Canvas::Outermost() const {
-  Ref<Canvas> outermost = const_cast<Canvas*>(this);
+  const Canvas* outermost = this;
   for (Ref<Node> at = node->Parent(); at; at = at->Parent())
-    if (Ref<Canvas> canvas = at->Get<Canvas>()) outermost = canvas;
-  return outermost;
+    if (at->GetRect() && at->GetRect()->canvas) outermost = at->GetRect()->canvas;
+  return const_cast<Canvas*>(outermost);
 }
 
 Ref<Canvas> Canvas::Of(const Node& node) {
-  const Node* at = &node;
-  while (at && !(at->GetRect() && at->GetRect()->isCanvas)) at = at->Parent().get();
-  return at ? at->Get<Canvas>() : nullptr;
+  for (Ref<Node> at = const_cast<Node*>(&node); at; at = at->Parent())
+    if (at->GetRect() && at->GetRect()->isCanvas) return at->GetRect()->canvas;
+  return nullptr;
 }
 
 Ref<Camera> Canvas::GetCamera() const { return Outermost()->camera; }

@@ -8,3 +8,4 @@ endfunction()
 
 bench(draw base scene device assets draw window)
 bench(widgets base scene device assets draw window input widgets text)
+bench(anim base scene device assets draw anim)

@@ -1,3 +1,4 @@
+#include "platform/anim/clip_player.h"
 #include "tests/anim/figure.h"
 
 TEST_F(AnimatorTest, FlagsLeadFromStateToStateAndTheTwoMix) {
@@ -206,4 +207,21 @@ TEST_F(BehaviourTest, MayEndTheFigureOrStartAnotherController) {
   Animators::Step(0.5f), Animators::Step(0.5f);
   EXPECT_EQ(Trace(), "enter ");
   EXPECT_FALSE(figure);
+}
+
+TEST_F(AnimatorTest, SingleClipsPlayWithoutAController) {
+  Ref<Node> shaken = Scene::Add("camera");
+  Ref<ClipPlayer> player = shaken->Add<ClipPlayer>();
+  Ref<AnimationClip> shake = Clip("shake", 0, 4);
+  shake->tracks[0].bone = "";  // the node itself
+  player->AddClip(shake);
+  player->AddClip(Clip("other", 1, 1));
+  EXPECT_FALSE(player->Play("quake"));
+  EXPECT_TRUE(player->Play("shake"));
+  Animators::Step(0.5f);
+  EXPECT_EQ(shaken->LocalPosition(), Vec3(0, 2, 0));
+  EXPECT_TRUE(player->IsPlaying());
+  Animators::Step(1);
+  EXPECT_EQ(shaken->LocalPosition(), Vec3(0, 4, 0));
+  EXPECT_FALSE(player->IsPlaying());
 }

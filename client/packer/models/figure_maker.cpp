@@ -21,6 +21,7 @@ using Json = nlohmann::ordered_json;
 class FigureMaker : public Maker {
   static constexpr const char* list = "figures/figures.json";
   static constexpr const char* materials = "models/materials.bundle";
+  static constexpr const char* shadow = "System/fake_shadow";
 
   static std::string FileOf(const std::string& stem) { return "figures/" + stem + ".glb"; }
   static Gltf Open(NewBundle& bundle, const std::string& stem) { return Gltf(FileOf(stem), bundle.Read(FileOf(stem))); }
@@ -45,6 +46,12 @@ class FigureMaker : public Maker {
     PlanPlaceholders(packer);
     packer.Add(materials, {{"figure", "Material"}}, [](NewBundle& bundle) {
       bundle.Add("figure", "Material", Packed(MaterialData{.Shader = "Rivi03/Player"}));
+    });
+    packer.Add("resources.bundle", {{shadow, "NodeTemplate"}}, [](NewBundle& bundle) {  // one metre wide
+      NodeData root = MakeNode("fake_shadow");
+      root.Children = {MakeNode("plane")};
+      root.Children[0].Components = {MakeComponent("BlobShadow", {"size", "1 0.87"})};
+      AddTemplate(bundle, shadow, root);
     });
   }
 
@@ -139,15 +146,22 @@ class FigureMaker : public Maker {
       for (const std::string& owner : Words(owners.contains(stem) ? owners[stem].get<std::string>() : stem)) {
         const std::string name = owner + "@" + clip.name;
         packer.Add("animations/anim_" + Lower(owner + "_" + clip.name) + ".bundle", {{name, "AnimationClip"}},
-                   [stem, name, clip = clip.name](NewBundle& bundle) {
-                     bundle.Add(name, "AnimationClip", Open(bundle, stem).ReadClip(clip)->Save());
-                   });
+                   [stem, name, clip = clip.name](NewBundle& bundle) { AddClip(bundle, name, Open(bundle, stem), stem, clip); });
       }
     }
     if (!plain.empty()) packer.Add("animations/anim_" + Lower(stem) + ".bundle", plain, [stem, plain](NewBundle& bundle) {
       const Gltf gltf = Open(bundle, stem);
-      for (const AssetName& clip : plain) bundle.Add(clip.name, clip.kind, gltf.ReadClip(clip.name)->Save());
+      for (const AssetName& clip : plain) AddClip(bundle, clip.name, gltf, stem, clip.name);
     });
+  }
+
+  // With what figures.json lets happen in it: [[seconds, operation, value], ...]
+  static void AddClip(NewBundle& bundle, const std::string& name, const Gltf& gltf, const std::string& stem, const std::string& clip) {
+    Ref<AnimationClip> read = gltf.ReadClip(clip);
+    const Json names = Json::parse(bundle.Read(list)), none = Json::object();
+    for (const Json& event : names.value("events", none).value(stem, none).value(clip, Json::array()))
+      read->events.push_back({.name = event.at(1), .time = event.at(0), .value = event.at(2)});
+    bundle.Add(name, "AnimationClip", read->Save());
   }
 
   static void AddSkin(NewBundle& bundle, const std::string& stem) {

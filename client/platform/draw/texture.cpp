@@ -19,6 +19,12 @@ Ref<Texture> Texture::Make(int width, int height, Color color) {
   return made;
 }
 
+void Texture::Changed(int firstRow, int endRow) {
+  ++version;
+  bool none = unsent.first == unsent.end;
+  unsent = {none ? firstRow : std::min(unsent.first, firstRow), none ? endRow : std::max(unsent.end, endRow)};
+}
+
 Color Texture::PixelAt(int x, int y) const {
   size_t at = (size_t(y) * width + x) * (alphaOnly ? 1 : 4);
   if (x < 0 || y < 0 || x >= width || y >= height || at >= pixels.size()) return {0, 0, 0, 0};

@@ -19,8 +19,11 @@ class Texture : public Asset {
   Color PixelAt(int x, int y) const;  // clear outside
   void Load(std::string_view data) override;       // as Save wrote it
   static std::string Save(const Texture& texture);  // a PNG file after one byte: 1 smooth, 2 repeats, 4 mipmaps
-  void Changed() { ++version; }
+  void Changed() { Changed(0, height); }
+  void Changed(int firstRow, int endRow);  // these rows alone: the others need not be sent again
   int version = 1;  // drawing compares it with what it has
+  struct Rows { int first = 0, end = 0; };
+  mutable Rows unsent;  // emptied by drawing
 };
 
 // A texture that a camera draws into; it has no pixels here, see GraphicsDevice::Read.

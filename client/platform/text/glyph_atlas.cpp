@@ -44,7 +44,7 @@ GlyphAtlas::Cell GlyphAtlas::Place(const Font::Picture& picture) {
     auto row = picture.alpha.begin() + (cell.height - 1 - y) * cell.width;
     std::copy(row, row + cell.width, texture_->pixels.begin() + (cell.y + y) * texture_->width + cell.x);
   }
-  texture_->Changed();
+  texture_->Changed(cell.y, cell.y + cell.height);
   penX_ += cell.width + 1;
   rowHeight_ = std::max(rowHeight_, cell.height + 1);
   return cell;

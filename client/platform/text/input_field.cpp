@@ -2,8 +2,8 @@
 
 #include "base/clock.h"
 #include "base/text.h"
+#include "platform/device/device.h"
 #include "platform/input/input.h"
-#include "platform/text/clipboard.h"
 #include "platform/widgets/canvas.h"
 
 REGISTER(InputField);
@@ -26,7 +26,7 @@ void InputField::Edited() {
   text = edit_.Text();
 }
 
-void InputField::TextChanged() { Tell(onValueChanged, valueChanged); }
+void InputField::TextChanged() { Tell(onValueChanged, changed); }
 
 void InputField::Tell(const std::vector<SheetListener>& listeners, CallbackList<const std::string&>& callbacks) {
   for (const SheetListener& listener : std::vector(listeners))
@@ -215,10 +215,10 @@ void InputField::TypeKey(const std::string& key) {
   else if (key == "Backspace") edit_.Erase(-1, step);
   else if (key == "Delete") edit_.Erase(1, step);
   else if (control && key == "A") edit_.SelectAll();
-  else if (control && key == "V") edit_.Insert(Clipboard::Get());
+  else if (control && key == "V") edit_.Insert(Device::Clipboard());
   else if (control && (key == "C" || key == "X")) {
     if (secret || !edit_.HasSelection()) return;
-    Clipboard::Set(edit_.Selected());
+    Device::SetClipboard(edit_.Selected());
     if (key == "X") edit_.Insert("");
   } else if (multiline && key == "Return") edit_.Insert("\n");
   else if (key == "Return" || key == "Keypad Enter") {

@@ -20,7 +20,7 @@ class InputField : public Text, public PointerReceiver {
   // After the text has become another one, by the player or by code; with the text as it is now.
   // They may set it again.
   FIELD(std::vector<SheetListener>, onValueChanged);
-  CallbackList<const std::string&> valueChanged;
+  CallbackList<const std::string&> changed;
   FIELD(std::vector<SheetListener>, onEndEdit);  // the player has left the field
   CallbackList<const std::string&> endEdit;
   FIELD(std::vector<SheetListener>, onSubmit);   // the player has pressed Return, after the end of the edit

@@ -1,6 +1,5 @@
 #include "platform/text/text.h"
 
-#include "base/variant.h"
 #include "platform/text/glyph_atlas.h"
 #include "platform/widgets/canvas.h"
 

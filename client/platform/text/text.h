@@ -1,7 +1,6 @@
 #pragma once
+#include "base/variant.h"
 #include "platform/text/layout.h"
-
-class Variant;
 
 // A text in the interface; markup.h says what it may contain. It measures itself on demand, so its
 // preferred size is right at once after a change, drawn or not.

@@ -34,7 +34,9 @@ std::u16string TextEdit::Allowed(std::string_view text, int room) const {
 static int Room(int limit) { return limit > 0 ? limit : std::numeric_limits<int>::max(); }
 
 void TextEdit::SetText(std::string_view text) {
-  text_ = Allowed(text, Room(limit));
+  std::u16string allowed = Allowed(text, Room(limit));
+  if (allowed == text_) return;
+  text_ = std::move(allowed);
   MoveTo(caret_);
 }
 

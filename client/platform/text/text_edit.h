@@ -16,7 +16,7 @@ class TextEdit {
   bool multiline = false;
 
   std::string Text() const { return Part(0, Length()); }
-  void SetText(std::string_view text);  // as much of it as is allowed; the caret stays where it can
+  void SetText(std::string_view text);  // as much of it as is allowed; the same one keeps the selection
   int Length() const { return int(text_.size()); }
 
   int Caret() const { return caret_; }

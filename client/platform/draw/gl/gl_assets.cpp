@@ -52,8 +52,12 @@ GLuint GlTextures::Get(const Texture& texture) {
   } else {
     GLenum format = texture.alphaOnly ? GL_RED : GL_RGBA;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (kept.width == texture.width && kept.height == texture.height)
-      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, kept.width, kept.height, format, GL_UNSIGNED_BYTE, texture.pixels.data());
+    if (kept.width == texture.width && kept.height == texture.height) {
+      int first = std::max(0, texture.unsent.first), end = std::min(texture.unsent.end, texture.height);
+      if (first >= end) first = 0, end = texture.height;
+      const uint8_t* row = texture.pixels.data() + bytes / texture.height * first;
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, kept.width, end - first, format, GL_UNSIGNED_BYTE, row);
+    }
     else
       glTexImage2D(GL_TEXTURE_2D, 0, texture.alphaOnly ? GL_R8 : GL_RGBA8, texture.width, texture.height, 0, format, GL_UNSIGNED_BYTE, texture.pixels.data());
     kept.width = texture.width, kept.height = texture.height;
@@ -65,6 +69,7 @@ GLuint GlTextures::Get(const Texture& texture) {
   }
   SetWays(texture, texture.mipmaps && kept.width);
   kept.version = texture.version;
+  texture.unsent = {};
   return kept.texture;
 }
 

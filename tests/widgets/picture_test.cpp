@@ -102,6 +102,24 @@ TEST_F(CanvasPictureTest, OrderMasksAndOpacityHoldWhateverIsBatched) {
   EXPECT_EQ(root->Get<Canvas>()->Batches().size(), 3u);
 }
 
+TEST_F(CanvasPictureTest, CanvasesOfOneOrderFollowTheTreeAndTakeOverWhatIsAround) {
+  auto view = ScreenTest::AddBox("View", root, {0, 0, 60, 60});
+  view->Add<RectMask>();
+  view->Add<CanvasGroup>()->opacity = 0.5f;
+  for (Color color : {red, green}) {  // each draws two batches
+    auto panel = Add({10, 10, 80, 80}, color, view);
+    Add({10, 10, 20, 20}, {}, panel->node)->sprite = frame;
+    panel->node->Add<Canvas>()->ownOrder = true;
+  }
+  Take();
+  Expect(15, 15, {0.25f, 0.5f, 0, 1}, "green over red, both half clear");
+  Expect(70, 70, black, "outside the mask");
+  view->Child(1)->SetAsFirst();
+  view->Get<CanvasGroup>()->opacity = 1;
+  Take();
+  Expect(15, 15, red, "now red is the last");
+}
+
 TEST_F(CanvasPictureTest, RowsOfAListShareTheirBatches) {
   Ref<Sprite> icon = Sprite::Make(Texture::Make(4, 4, blue));
   for (int i = 0; i < 10; ++i) {

@@ -39,6 +39,7 @@ class Rect : public Component {
   int drawingChanges = 0, layoutChanges = 0;
   bool isCanvas = false, isArranged = false;
   Canvas* canvas = nullptr;  // the one on this node, while it is shown
+  static inline int allDrawingChanges = 0;
   void MarkDrawing();
   void MarkLayout();
 

@@ -5,6 +5,7 @@
 REGISTER(Canvas);
 
 static constexpr float kUnit = 0.01f;  // metres
+static constexpr int kMostBatches = 4096;
 static std::vector<Canvas*> canvases;  // those that are shown
 static int changes = 0;
 
@@ -58,6 +59,7 @@ void Canvas::Fit() {
     camera->depth = 1000;
   }
   Vec2 pixels = camera->PixelSize();
+  if (std::exchange(pixels_, pixels) != pixels) node->GetRect()->MarkDrawing();
   Vec2 ratio = glm::max(pixels, 1.0f) / glm::max(design, 1.0f);
   Vec2 size = pixels / (std::pow(ratio.x, 1 - match) * std::pow(ratio.y, match));
   Fitted now{size, camera->node->PlacementStamp(), camera.get()};
@@ -97,12 +99,24 @@ void Canvas::Refresh() {
   Box2 screen = outermost->node->GetRect()->Area();
   Vec4 origin = fromOutermost * Vec4(screen.x, screen.y, 0, 1);
   drawing_.Draw(*this, outside_, {origin.x, origin.y, now.pixelsPerUnit});
-  drawn_.changes = rect.drawingChanges;  // building may have marked something
+}
+
+void Canvas::Number(int& next) {
+  number_ = next++;
+  for (auto& canvas : drawing_.inner) if (canvas) canvas->Number(next);
+}
+
+void Canvas::RefreshAll() {
+  static int seen = 0;
+  if (std::exchange(seen, Rect::allDrawingChanges) == Rect::allDrawingChanges) return;
+  for (Canvas* canvas : std::vector(canvases)) canvas->Refresh();
+  int next = 0;
+  for (Canvas* canvas : canvases) if (canvas->Outermost().get() == canvas) canvas->Number(next);
 }
 
 void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
   if (!node->GetRect()->isCanvas || GetCamera().get() != &viewer) return;
-  Refresh();
+  RefreshAll();
   static const Ref<Material> plain = New<Material>("UI/DefaultETC1-Gray");
   for (size_t i = 0; i < drawing_.batches.size(); ++i) {
     const CanvasDrawing::Batch& batch = drawing_.batches[i];
@@ -113,7 +127,7 @@ void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
     item.texture = batch.texture.get();
     item.world = node->WorldMatrix();
     item.order = sortingOrder;
-    item.distance = -float(i);  // one after the other
+    item.distance = -float(number_ * kMostBatches + std::min(int(i), kMostBatches - 1));  // one after the other
     items.push_back(item);
   }
 }
@@ -144,15 +158,14 @@ Ref<Node> Canvas::Meet(Vec2 position) const {
 }
 
 CanvasHit Canvases::Meet(Vec2 position) {
-  std::vector<std::pair<std::pair<float, int>, Canvas*>> all;  // camera's depth, order
+  Canvas::RefreshAll();
+  std::vector<std::pair<std::tuple<float, int, int>, Canvas*>> all;  // as they are drawn
   for (Canvas* canvas : canvases)
     if (Ref<Camera> camera = canvas->GetCamera(); camera && canvas->node->GetRect()->isCanvas && !camera->target)
-      all.push_back({{camera->depth, canvas->sortingOrder}, canvas});
-  std::ranges::stable_sort(all, {}, [](auto& each) { return each.first; });
-  for (size_t i = all.size(); i-- > 0;) {
-    all[i].second->Refresh();
-    if (Ref<Node> node = all[i].second->Meet(position)) return {node, all[i].second->GetCamera()};
-  }
+      all.push_back({{camera->depth, canvas->sortingOrder, canvas->number_}, canvas});
+  std::ranges::sort(all, std::greater());
+  for (auto& [order, canvas] : all)
+    if (Ref<Node> node = canvas->Meet(position)) return {node, canvas->GetCamera()};
   return {};
 }
 

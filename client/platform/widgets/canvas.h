@@ -41,8 +41,11 @@ class Canvas : public DrawSource {
   friend class CanvasDrawing;
   void Fit();      // to the picture of the camera
   void Refresh();  // the drawing, if anything has changed
+  static void RefreshAll();
+  void Number(int& next);
   Ref<Node> Meet(Vec2 position) const;
 
+  Vec2 pixels_{0};
   struct Fitted {
     Vec2 size{0};
     int stamp = 0;  // of the camera's place
@@ -58,6 +61,7 @@ class Canvas : public DrawSource {
   } drawn_;
   CanvasDrawing drawing_;
   CanvasDrawing::Scope outside_;  // what the canvas around it has set
+  int number_ = 0;  // in the order of the tree, for canvases of the same sorting order
 };
 
 struct CanvasHit {

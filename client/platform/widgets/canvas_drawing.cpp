@@ -35,11 +35,15 @@ void CanvasDrawing::Add(Graphic& graphic) {
   items.push_back({&graphic, place, area, Around(place, area), scope});
 }
 
-void CanvasDrawing::Add(Canvas& inner) {
-  Scope outside = scope;
-  Mat4 toInner = glm::inverse(inner.node->WorldMatrix()) * canvas_->node->WorldMatrix();
-  if (outside.clip != Scope().clip) outside.clip = Around(toInner, outside.clip);
-  inner.outside_ = outside;
+void CanvasDrawing::Add(Canvas& canvas) {
+  inner.push_back(&canvas);
+}
+
+void CanvasDrawing::PassScopeTo(Canvas& canvas) const {
+  canvas.outside_ = scope;
+  if (scope.clip == Scope().clip) return;
+  Mat4 toInner = glm::inverse(canvas.node->WorldMatrix()) * canvas_->node->WorldMatrix();
+  canvas.outside_.clip = Around(toInner, scope.clip);
 }
 
 void CanvasDrawing::Clip(const Rect& rect) {
@@ -54,6 +58,7 @@ void CanvasDrawing::Visit(const Node& node) {
   bool isInner = node.GetRect() && node.GetRect()->isCanvas && &node != canvas_->node;
   if (isInner) {
     items.resize(first);
+    PassScopeTo(*node.GetRect()->canvas);
   } else {
     for (size_t i = first; i < items.size(); ++i) items[i].scope = scope;  // a group may come after the picture
     for (auto& child : node.Children()) if (child && child->IsActiveSelf()) Visit(*child);
@@ -67,6 +72,7 @@ void CanvasDrawing::Draw(const Canvas& canvas, Scope outside, Vec3 pixels) {
   fromWorld_ = glm::inverse(canvas.node->WorldMatrix());
   scope = outside;
   items.clear();
+  inner.clear();
   Visit(*canvas.node);
 
   mesh.positions.clear();

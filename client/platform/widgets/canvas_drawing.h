@@ -36,6 +36,7 @@ class CanvasDrawing {
   };
   std::vector<Item> items;
   std::vector<Batch> batches;
+  std::vector<Ref<Canvas>> inner;  // in the order of the tree
   Mesh mesh;
 
   // `pixels` is the grid of the screen in the canvas's space: its origin, and pixels for each unit.
@@ -54,6 +55,7 @@ class CanvasDrawing {
   };
   bool Covers(const Open& batch, const Box2& around) const;
   void Visit(const Node& node);
+  void PassScopeTo(Canvas& canvas) const;
   void Emit(const Item& item);
   void CutRun(const GraphicMesh& built, int begin, int end, int offset, const Box2& clip);
   void Assign(const Ref<Texture>& texture, const Ref<Material>& material, const Box2& around, int first);

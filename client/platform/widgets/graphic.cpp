@@ -23,7 +23,6 @@ const GraphicMesh& Graphic::MeshFor(const Box2& area, float pixelsPerUnit) {
   if (!built_) built_ = std::make_unique<GraphicMesh>();
   GraphicMesh& mesh = *built_;
   if (!changed_ && area == area_ && mesh.pixelsPerUnit == pixelsPerUnit) return mesh;
-  changed_ = false;
   area_ = area;
   mesh.Clear();
   mesh.pixelsPerUnit = pixelsPerUnit;
@@ -31,6 +30,7 @@ const GraphicMesh& Graphic::MeshFor(const Box2& area, float pixelsPerUnit) {
   for (auto& component : node->Components())
     if (component->IsRunning() && !mesh.IsEmpty())
       if (Ref<MeshEffect> effect = component.As<MeshEffect>()) Guarded([&] { effect->Change(mesh); });
+  changed_ = false;  // also what it has marked itself while building
   return mesh;
 }
 

@@ -91,7 +91,7 @@ PointerKinds ScrollRect::Receives() const {
 }
 
 void ScrollRect::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (!IsReady()) return;
+  if (!IsReady() || (dragging_ && event.finger != finger_)) return;  // a second finger does not pull, too
   if (kind == PointerKind::Scroll) return Scroll(event.scroll);
   if (kind == PointerKind::PotentialDrag) return StopMovement();
   if (kind == PointerKind::Drag) return Drag(event);
@@ -102,6 +102,7 @@ void ScrollRect::OnPointer(PointerKind kind, PointerEvent& event) {
     dragStart_ = *at;
     contentStart_ = content->AnchoredPosition();
     dragging_ = true;
+    finger_ = event.finger;
   } else if (kind == PointerKind::EndDrag && std::exchange(dragging_, false)) {
     DragEnded();
   }

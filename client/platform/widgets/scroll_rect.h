@@ -74,6 +74,7 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   Box2 view_, contentBox_, seenView_, seenContent_;  // in the view's space
   Vec2 seenPosition_{0}, dragStart_{0}, contentStart_{0};
   bool dragging_ = false, settingBars_ = false;
+  int finger_ = 0;
 };
 
 // Moves `from` towards `to` like a spring that does not swing; `speed` is kept from call to call.

@@ -23,22 +23,29 @@ void GlList::Draw(const View& view, const ShaderValues& globals) {
 bool GlList::Before(const Ordered& a, const Ordered& b) {
   if (a.item->order != b.item->order) return a.item->order < b.item->order;
   if (a.queue != b.queue) return a.queue < b.queue;
-  if (a.program->shader.sorts || b.program->shader.sorts) return a.distance > b.distance;
-  if (a.program != b.program) return a.program < b.program;
-  if (a.item->material != b.item->material) return a.item->material < b.item->material;
-  if (a.item->mesh != b.item->mesh) return a.item->mesh < b.item->mesh;
-  if (a.item->part != b.item->part) return a.item->part < b.item->part;
+  bool sorts = a.program->shader.sorts;
+  if (sorts != b.program->shader.sorts) return !sorts;
+  if (sorts) return a.distance > b.distance;
+  if (a.kind != b.kind) return a.kind < b.kind;
   return a.distance < b.distance;  // what is near hides what is behind it
+}
+
+// Equal for equal program, material, mesh and part. Numbers come in the order of appearance, so
+// that the same scene gives the same picture.
+GlList::Kind GlList::KindOf(const DrawItem& item, const GlProgram& program) {
+  auto Number = [&](const void* thing) { return kinds_.try_emplace(thing, int(kinds_.size())).first->second; };
+  return {Number(&program), Number(item.material), Number(item.mesh), item.part};
 }
 
 void GlList::Sort(const View& view) {
   ordered_.clear();
+  kinds_.clear();
   for (const DrawItem& item : view.items) {
     if (!item.mesh || item.mesh->positions.empty() || item.part >= int(item.mesh->parts.size())) continue;
     GlProgram& program = programs_.For(item);
     int queue = item.material && item.material->queue ? item.material->queue : program.shader.queue;
     bool mirrored = glm::determinant(glm::mat3(item.bones.empty() ? item.world : item.bones[0])) < 0;
-    ordered_.push_back({&item, &program, queue, item.distance, mirrored, 0});
+    ordered_.push_back({&item, &program, queue, KindOf(item, program), item.distance, mirrored, 0});
   }
   std::ranges::stable_sort(ordered_, Before);
 }
@@ -56,7 +63,6 @@ void GlList::SendPlaces() {
 
 void GlList::SendPoses() {
   poses_.clear();
-  const size_t step = std::max<size_t>(1, (size_t(alignment_) + sizeof(Rows) - 1) / sizeof(Rows));
   for (Ordered& each : ordered_) {
     if (each.item->bones.empty()) continue;
     while (poses_.size() * sizeof(Rows) % size_t(alignment_)) poses_.emplace_back();
@@ -64,7 +70,7 @@ void GlList::SendPoses() {
     for (size_t i = 0; i < each.item->bones.size() && i < poseRows / 3; ++i) poses_.push_back(RowsOf(each.item->bones[i]));
   }
   if (poses_.empty()) return;
-  poses_.resize(poses_.size() + poseRows / 3 + step);  // the last block must be whole
+  poses_.resize(poses_.size() + poseRows / 3);  // the last block must be whole
   glBindBuffer(GL_UNIFORM_BUFFER, poseBuffer_);
   glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(poses_.size() * sizeof(Rows)), poses_.data(), GL_STREAM_DRAW);
 }
@@ -74,8 +80,8 @@ void GlList::SendPoses() {
 // Whether one call can draw both, apart from their places and runs.
 bool GlList::SameBut(const Ordered& a, const Ordered& b) {
   const DrawItem &x = *a.item, &y = *b.item;
-  return a.program == b.program && x.mesh == y.mesh && x.part == y.part && x.material == y.material && x.overrides == y.overrides &&
-         x.texture == y.texture && x.clip == y.clip && a.mirrored == b.mirrored && x.bones.empty() && y.bones.empty();
+  return a.kind == b.kind && x.overrides == y.overrides && x.texture == y.texture && x.clip == y.clip && a.mirrored == b.mirrored &&
+         x.bones.empty() && y.bones.empty();
 }
 
 size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "platform/draw/gl/gl_assets.h"
 #include "platform/draw/gl/gl_program.h"
 
@@ -12,16 +14,19 @@ class GlList {
   int Calls() const { return calls_; }  // of the last view
 
  private:
+  using Kind = std::array<int, 4>;
   struct Ordered {  // an item with what decides when it is drawn
     const DrawItem* item;
     GlProgram* program;
     int queue;
+    Kind kind;
     float distance;
     bool mirrored;
     GLintptr pose;  // where its bones start in the buffer
   };
   struct Rows { Vec4 row[3]; };  // a matrix without its last row, which is always 0 0 0 1
 
+  Kind KindOf(const DrawItem& item, const GlProgram& program);
   static Rows RowsOf(const Mat4& matrix);
   static bool Before(const Ordered& a, const Ordered& b);
   static bool SameBut(const Ordered& a, const Ordered& b);
@@ -37,6 +42,7 @@ class GlList {
   GLuint placeBuffer_ = 0, poseBuffer_ = 0;
   GLint alignment_ = 256;
   std::vector<Ordered> ordered_;
+  std::unordered_map<const void*, int> kinds_;
   std::vector<Rows> places_, poses_;
   int calls_ = 0;
 };

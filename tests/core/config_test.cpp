@@ -129,8 +129,8 @@ TEST(Tables, KeepTheirOrderAndReplaceInPlace) {
 
 TEST(Languages, AreMergedAndTheFirstPackWins) {
   Tables tables;
-  tables.bytes["one"] = PackTexts("# greetings\nhello\tHello\\nthere\nbye\tBye\n", Tables::Fail);
-  tables.bytes["two"] = PackTexts("yes\tYes\nbye\tFarewell\nno\tNo\n", Tables::Fail);
+  tables.AddTexts("one", "# greetings\nhello\tHello\\nthere\nbye\tBye\n");
+  tables.AddTexts("two", "yes\tYes\nbye\tFarewell\nno\tNo\n");
   tables.Add("language", "Value\none;;texts/two.txt;missing\n");
   Tables::Load();
   Ref<LanguagePackLoader> texts = ConfigManager::Get<LanguagePackLoader>();

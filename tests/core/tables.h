@@ -26,6 +26,10 @@ struct Tables {
     ASSERT_TRUE(info) << table;
     bytes[table] = PackTable(*info, text, Fail);
   }
+  void AddTexts(const std::string& pack, std::string_view text) {
+    std::set<std::string, std::less<>> keys;
+    bytes[pack] = PackTexts(text, keys, Fail);
+  }
   static void Fail(int line, const std::string& sentence) { ADD_FAILURE() << line << ": " << sentence; }
   static int Load() {  // all tables; tells how many frames it took
     int frames = 0;

@@ -8,11 +8,11 @@ using namespace GameItemUtil;
 
 struct Texts : testing::Test {
   Texts() {
-    tables.bytes["pack"] = PackTexts(
+    tables.AddTexts("pack", 
         "item_101\tLamp\nrank_5\tKnight\nsystem_91000313\tno guild\ngreet\t{0:@} of {1:rank}{2:@guild}!\n"
         "activity_Cumulative_04_x\t{0} days\ntext_ui_acitvity_10\tfor ever\nstringui_82\tW\nstringui_84\tE\n"
         "text_ui_day\td \ntext_ui_hour\th \ntext_ui_minute\tm \ntext_ui_second\ts \n"
-        "system_91000063\tD\nsystem_91000064\tH\nsystem_91000065\tM\nsystem_91000066\tS\n", Tables::Fail);
+        "system_91000063\tD\nsystem_91000064\tH\nsystem_91000065\tM\nsystem_91000066\tS\n");
     tables.Add("language", "Value\npack\n");
     EXPECT_EQ(GetLanguage("greet"), " ");  // nothing is loaded yet
     Tables::Load();

@@ -1,6 +1,5 @@
 #include "core/config/table_text.h"
 
-#include <set>
 #include <sstream>
 
 #include "base/text.h"
@@ -70,9 +69,8 @@ std::string PackTable(const TableInfo& info, std::string_view text, const Compla
   return info.format == TableFormat::Xml ? PackXml(table) : std::move(out.data);
 }
 
-std::string PackTexts(std::string_view text, const Complain& complain) {
+std::string PackTexts(std::string_view text, std::set<std::string, std::less<>>& keys, const Complain& complain) {
   MsgWriter out(Encoding::Plain);
-  std::set<std::string_view> keys;
   int number = 0;
   for (std::string_view line : Split(text, '\n')) {
     ++number;
@@ -80,7 +78,7 @@ std::string PackTexts(std::string_view text, const Complain& complain) {
     if (line.empty() || line.starts_with('#')) continue;
     size_t tab = line.find('\t');
     if (tab == line.npos) complain(number, "a key, a tab and a text are expected");
-    else if (!keys.insert(line.substr(0, tab)).second) complain(number, "the key \"" + std::string(line.substr(0, tab)) + "\" is there already");
+    else if (!keys.emplace(line.substr(0, tab)).second) complain(number, "the key \"" + std::string(line.substr(0, tab)) + "\" is there already");
     else out.WriteText(line.substr(0, tab)), out.WriteText(line.substr(tab + 1));
   }
   return std::move(out.data);

@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <map>
+#include <set>
 
 #include "core/config/loader.h"
 
@@ -29,5 +29,5 @@ using Complain = std::function<void(int line, const std::string& sentence)>;
 // What the table's loader reads, from the table's text. `text` must outlive the call only.
 std::string PackTable(const TableInfo& table, std::string_view text, const Complain& complain);
 
-// A pack of texts, from lines of a key and its text.
-std::string PackTexts(std::string_view text, const Complain& complain);
+// A pack of texts, from lines of a key, a tab and its text. `keys` are those that are taken already.
+std::string PackTexts(std::string_view text, std::set<std::string, std::less<>>& keys, const Complain& complain);

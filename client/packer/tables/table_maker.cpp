@@ -1,0 +1,60 @@
+#include "core/config/table_text.h"
+#include "packer/maker.h"
+#include "packer/source.h"
+
+static constexpr const char* configBundle = "configbin.bundle";
+
+// Told of several mistakes, it throws the first one; the others are in the log by then.
+class Mistakes {
+ public:
+  Complain In(std::string file) {
+    return [this, file](int line, const std::string& sentence) {
+      if (first_) LogError(ContentError(file, line, sentence).what());
+      else first_ = ContentError(file, line, sentence);
+    };
+  }
+  void Throw() { if (first_) throw *first_; }
+
+ private:
+  std::optional<ContentError> first_;
+};
+
+// content/tables/gift_cfg.tsv is the table "gift_cfg". The loader that reads it tells its columns,
+// its format and its bundle.
+class TableMaker : public Maker {
+  void Plan(Packer& packer) override {
+    for (const std::string& file : packer.Files("tables", ".tsv")) {
+      const TableInfo* table = FindTable(StemOf(file));
+      if (!table) throw ContentError(file, 0, "no loader reads a table of this name");
+      packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
+        Mistakes mistakes;
+        bundle.Add(table->name, "TextAsset", PackTable(*table, bundle.Read(file), mistakes.In(file)));
+        mistakes.Throw();
+      }, table->row ? MarkOf(table->row->members()) : "");
+    }
+  }
+};
+REGISTER(TableMaker);
+
+// content/texts/mail.tsv is a pack of texts, a key and its text a line. The table "language" names
+// all packs. A key may stand in one of them only: the client would lose what comes after the second.
+class TextMaker : public Maker {
+  void Plan(Packer& packer) override {
+    std::vector<AssetName> assets{{"language", "TextAsset"}};
+    for (const std::string& file : packer.Files("texts", ".tsv")) assets.push_back({StemOf(file), "TextAsset"});
+    if (assets.size() > 1) packer.Add(configBundle, assets, MakeAll);
+  }
+
+  static void MakeAll(NewBundle& bundle) {
+    Mistakes mistakes;
+    std::set<std::string, std::less<>> keys;
+    std::string packs = "Value\n";
+    for (const std::string& file : bundle.Files("texts", ".tsv")) {
+      bundle.Add(StemOf(file), "TextAsset", PackTexts(bundle.Read(file), keys, mistakes.In(file)));
+      packs += StemOf(file) + ";";
+    }
+    bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, mistakes.In("texts")));
+    mistakes.Throw();
+  }
+};
+REGISTER(TextMaker);

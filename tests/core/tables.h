@@ -1,8 +1,10 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "core/config/table_text.h"
+#include <thread>
+
 #include "core/config/config_manager.h"
+#include "core/config/table_text.h"
 #include "platform/assets/kinds.h"
 
 // Tables from texts in a test instead of from bundles.
@@ -33,7 +35,10 @@ struct Tables {
   static void Fail(int line, const std::string& sentence) { ADD_FAILURE() << line << ": " << sentence; }
   static int Load() {  // all tables; tells how many frames it took
     int frames = 0;
-    for (; !ConfigManager::isDone() && frames < 100'000; ++frames) Scene::Frame(0.01);
+    for (; !ConfigManager::isDone() && frames < 100'000; ++frames) {
+      Scene::Frame(0.01);
+      std::this_thread::sleep_for(std::chrono::microseconds(100));  // the workers need a while
+    }
     return frames;
   }
   std::map<std::string, std::string> bytes;

@@ -1,0 +1,42 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "core/config/language_pack.h"
+#include "core/config/panel_tables.h"
+#include "packer/pack.h"
+#include "platform/assets/bundle.h"
+#include "platform/device/files.h"
+#include "tests/core/tables.h"
+
+struct PackedTables : testing::Test {
+  std::string folder = testing::TempDir() + "packed_tables";
+  PackOptions options{folder + "/content", folder + "/out"};
+
+  PackedTables() {
+    std::filesystem::remove_all(folder);
+    for (const char* kind : {"tables", "texts"})
+      std::filesystem::create_directories(options.content),
+          std::filesystem::copy("content/" + std::string(kind), options.content + "/" + kind, std::filesystem::copy_options::recursive);
+  }
+  ~PackedTables() override { Scene::Stop(); }
+};
+
+TEST_F(PackedTables, AreWhatTheGameLoads) {
+  ASSERT_EQ(PackAll(options), 0) << CountedLogs().lastError;
+  Ref<Bundle> bundle = Bundle::Open("configbin.bundle", options.out + "/Windows/configbin.bundle");
+  Tables::Load();
+  EXPECT_NE(ConfigManager::Get<LanguagePackLoader>()->GetConfig("LoadingTips_20"), "");
+  EXPECT_TRUE(ConfigManager::Get<LoadingMessageCfgLoader>()->GetRandomCfg());
+  EXPECT_TRUE(ConfigManager::Get<LevelonePanelCfgLoader>()->isLevelonePanel("BackpackPanel"));
+}
+
+TEST_F(PackedTables, MustFitTheirLoaders) {
+  Files::Write(options.content + "/texts/more.tsv", "hello\tHello\nLoadingTips_1\tagain\n");
+  EXPECT_EQ(PackAll(options), 1);
+  EXPECT_EQ(CountedLogs().lastError, "content/texts/more.tsv:2: the key \"LoadingTips_1\" is there already");
+  Files::Write(options.content + "/texts/more.tsv", "");
+  Files::Write(options.content + "/tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
+  EXPECT_EQ(PackAll(options), 1);
+  EXPECT_EQ(CountedLogs().lastError, "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is no whole number");
+}

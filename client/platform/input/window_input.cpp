@@ -24,7 +24,10 @@ std::vector<WindowEvent> PassInputOn(Window& window) {
     else if (event.kind == Kind::KeyUp) Input::Key(event.text, false);
     else if (event.kind == Kind::Text) Input::Text(event.text);
     else if (event.kind == Kind::Composing) Input::Composing(event.text);
-    else others.push_back(std::move(event));
+    else others.push_back(event);
+    if (event.kind == Kind::Hidden)  // whoever holds a button or a joystick has let go
+      for (const Input::Touch& touch : Input::Touches())
+        Input::Finger(touch.id, Input::Phase::Cancel, touch.position.x, touch.position.y);
   }
   static std::optional<Box2> shown;
   if (std::optional<Box2> area = Input::TextArea(); area != shown) {

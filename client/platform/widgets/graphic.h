@@ -95,8 +95,8 @@ class MeshEffect : public Component {
   void OnDisable() override { MarkChanged(); }
 };
 
-// On the node of a graphic or above it: refuses pointers, such as those outside a mask or a polygon.
-// The camera is none for a canvas that lies on top of the picture.
+// Implemented by components on the node of a graphic or above it: refuses pointers, such as those
+// outside a polygon. The camera is that of the canvas.
 class HitFilter {
  public:
   virtual ~HitFilter() = default;

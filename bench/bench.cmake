@@ -8,5 +8,6 @@ endfunction()
 
 bench(draw base scene device assets draw window)
 bench(widgets base scene device assets draw window input widgets text)
+bench(text base scene device assets draw window input widgets text)
 bench(anim base scene device assets draw anim)
 bench(core ${PLATFORM} core)

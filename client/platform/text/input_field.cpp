@@ -42,7 +42,7 @@ std::string InputField::Masked() const {
   return dots;
 }
 
-std::string_view InputField::Shown() const {
+std::string_view InputField::Shown() {
   if (IsEmpty()) return placeholder.Get();
   shown_ = Caption();
   if (!composing_.empty()) shown_ = SubText(shown_, 0, edit_.Caret()) + composing_ + SubText(shown_, edit_.Caret(), 1 << 30);

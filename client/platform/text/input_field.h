@@ -39,7 +39,7 @@ class InputField : public Text, public PointerReceiver {
  protected:
   std::string Accept(std::string wanted) override;
   void TextChanged() override;
-  std::string_view Shown() const override;
+  std::string_view Shown() override;
   TextSettings Settings() const override;
   void OnDisable() override;
 
@@ -62,7 +62,7 @@ class InputField : public Text, public PointerReceiver {
   TextEdit edit_;
   std::string composing_;     // what an input method has not settled yet
   std::string before_;        // the text when the edit began
-  mutable std::string shown_;
+  std::string shown_;
   bool focused_ = false, caretShown_ = false;
   double caretSince_ = 0;
   Vec2 scroll_{0};  // pixels

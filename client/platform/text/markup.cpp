@@ -146,3 +146,13 @@ void ReadMarkup(std::string_view text, bool rich, MarkedText& marked) {
   marked.styles.assign(1, {});
   MarkupReader(text, marked).Read(rich);
 }
+
+std::string WithoutMarkup(std::string_view text) {
+  if (text.find('<') == text.npos) return std::string(text);
+  MarkedText marked;
+  ReadMarkup(text, true, marked);
+  std::string letters;
+  for (const Letter& letter : marked.letters)
+    if (letter.code && letter.code != picturePlace) AddCharacter(letters, letter.code);
+  return letters;
+}

@@ -26,3 +26,4 @@ struct MarkedText {
   std::vector<LetterStyle> styles{1};
 };
 void ReadMarkup(std::string_view text, bool rich, MarkedText& marked);
+std::string WithoutMarkup(std::string_view text);  // the letters alone

@@ -20,7 +20,7 @@ class Text : public Graphic {
   FIELD(Look<bool>, tight, this, false);     // see TextSettings
 
   void SetText(const Variant& value);
-  float PreferredWidth() { return Arranged().Width() / PixelsPerUnit(); }                 // in one line, if it has no line ends
+  float PreferredWidth() { return PreferredSize().x; }   // in one line, if it has no line ends
   float PreferredHeight() { return PreferredSize().y; }  // at the width that its rectangle has
   Vec2 PreferredSize() override;
 
@@ -28,12 +28,12 @@ class Text : public Graphic {
   float PixelsPerUnit() const;
 
   void Build(GraphicMesh& mesh) override;
-  std::string Caption() const override { return text; }
+  std::string Caption() const override { return rich ? WithoutMarkup(text.Get()) : text.Get(); }
 
  protected:
   virtual std::string Accept(std::string wanted) { return wanted; }  // what becomes of a text that is set
   virtual void TextChanged() {}
-  virtual std::string_view Shown() const { return text.Get(); }  // what is laid out
+  virtual std::string_view Shown() { return text.Get(); }  // what is laid out
   virtual TextSettings Settings() const;
   void OnLateUpdate() override;
 

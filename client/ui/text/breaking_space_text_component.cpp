@@ -1,0 +1,18 @@
+#include "ui/text/breaking_space_text_component.h"
+
+REGISTER(BreakingSpaceTextComponent);
+
+void BreakingSpaceTextComponent::OnFirstFrame() {
+  mytext = node->Get<Text>();
+  if (!mytext) return LogWarning("no text beside the BreakingSpaceTextComponent of " + node->name);
+  mytext->marked.Add({this, &BreakingSpaceTextComponent::SetMyText});
+  SetMyText();
+}
+
+void BreakingSpaceTextComponent::SetMyText() {
+  std::string text = mytext->text;
+  size_t colon = text.find(':');
+  if (colon == text.npos || text.find("href color") != text.npos) return;
+  for (size_t blank = text.find(' ', colon); blank != text.npos; blank = text.find(' ', blank)) text.replace(blank, 1, no_breaking_space);
+  mytext->text = text;  // marks the text again; then nothing is left to change
+}

@@ -1,0 +1,66 @@
+#include "ui/text/link_text.h"
+
+#include <cmath>
+
+#include "platform/draw/mesh.h"
+#include "platform/widgets/canvas.h"
+
+Color ParseColor32(std::string_view text, int offset) {
+  if (text.size() < size_t(offset) + 8) return {};
+  auto part = [&](int pair) {
+    int value = 0;
+    for (int i = 0; i < 2; ++i) {
+      char digit = char(std::tolower(uint8_t(text[size_t(offset + pair * 2 + i)])));
+      value = value * 16 + (digit >= '0' && digit <= '9' ? digit - '0' : digit >= 'a' && digit <= 'e' ? digit - 'a' + 10 : 15);
+    }
+    return float(value) / 255;
+  };
+  return {part(0), part(1), part(2), part(3)};
+}
+
+std::string_view LinkText::Shown() {
+  if (source_ != text.Get() || readSize_ != fontSize) {
+    source_ = text;
+    readSize_ = fontSize;
+    hrefList.clear();
+    shown_ = Read(source_);
+  }
+  return shown_;
+}
+
+std::string LinkText::Caption() const { return WithoutMarkup(const_cast<LinkText*>(this)->Shown()); }
+
+std::vector<Box2> LinkText::Boxes(const RHref& link) {
+  float unit = PixelsPerUnit();
+  std::vector<Box2> boxes = Arranged().Boxes(link.first, link.end);
+  for (Box2& box : boxes) box = {box.x / unit, box.y / unit, box.width / unit, box.height / unit};
+  return boxes;
+}
+
+void LinkText::Build(GraphicMesh& mesh) {
+  Text::Build(mesh);
+  float unit = mesh.pixelsPerUnit;
+  float height = std::max(1.0f, std::round(fontSize * unit * 0.06f)) / unit;
+  for (const RHref& link : hrefList) {
+    if (!link.underlined) continue;
+    mesh.Use(nullptr);
+    for (const Box2& box : Boxes(link)) {  // letters stand around the middle of the line
+      float y = std::round((box.y + box.height / 2 - fontSize * 0.55f) * unit) / unit;
+      mesh.AddQuad({box.x, y, box.width, height}, {}, ParseColor32(link.color));
+    }
+  }
+}
+
+PointerKinds LinkText::Receives() const {
+  if (onHrefClick || onClick) return {PointerKind::Click};
+  return {};  // what lies around the text may want the tap
+}
+
+void LinkText::OnPointer(PointerKind, PointerEvent& event) {
+  std::optional<Vec2> point = event.pressCamera ? ScreenToLocal(*node, event.position, *event.pressCamera) : std::nullopt;
+  for (const RHref& link : Links()) {
+    if (!point || !link.clickable) continue;
+    for (const Box2& box : Boxes(link)) if (box.Contains(*point)) return onHrefClick(std::string(link.content));
+  }
+  onClick();
+}

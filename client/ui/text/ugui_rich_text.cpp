@@ -1,0 +1,133 @@
+#include "ui/text/ugui_rich_text.h"
+
+#include "base/text.h"
+#include "platform/scene/scene.h"
+
+REGISTER(UGUIRichText);
+
+// ---- the table of emoji
+
+namespace {
+struct EmojiTable {
+  int run = 0;  // of the scene: a new start reads it again
+  bool loaded = false;
+  std::map<std::string, EmojiInfo, std::less<>> byCode;
+};
+}  // namespace
+
+static EmojiTable& EmojiIndex() {
+  static EmojiTable table;
+  if (table.run != Scene::Run()) table = {.run = Scene::Run()};
+  return table;
+}
+
+// Lines of fields between tabs, after one with their names: 1 is the code, 3 to 5 are x, y and size.
+static void LoadEmoji(const TextAsset& asset) {
+  EmojiTable& table = EmojiIndex();
+  if (std::exchange(table.loaded, true)) return;
+  std::vector<std::string_view> lines = Split(asset.text, '\n');
+  for (size_t i = 1; i < lines.size(); ++i) {
+    if (Trim(lines[i]).empty()) continue;
+    std::vector<std::string_view> fields = Split(lines[i], '\t');
+    EmojiInfo info;
+    if (fields.size() >= 6) info = {float(ParseDouble(fields[3])), float(ParseDouble(fields[4])), float(ParseDouble(fields[5]))};
+    if (!(info.size > 0) || !table.byCode.emplace(fields[1], info).second)
+      LogError(Format("emoji table {0}, line {1}: wants a new code, x, y and size", {asset.name, int(i) + 1}));
+  }
+}
+
+static const EmojiInfo* FindEmoji(std::string_view source, size_t at) {
+  auto& byCode = EmojiIndex().byCode;
+  if (source[at] != '.' || at + 3 >= source.size() || source[at + 3] != '.') return nullptr;
+  auto found = byCode.find(source.substr(at, 4));
+  return found == byCode.end() ? nullptr : &found->second;
+}
+
+// ---- links
+
+// The attributes of "<href color=7FFF00FF content=3,42": both must say something.
+static std::optional<LinkText::RHref> GetHref(std::string_view tag) {
+  LinkText::RHref link;
+  for (std::string_view word : Split(tag, ' ')) {
+    if (word.starts_with("color=") && word.size() > 6) link.color = word.substr(6);
+    if (word.starts_with("content=") && word.size() > 8) link.content = word.substr(8);
+  }
+  if (link.color.empty() || link.content.empty()) return std::nullopt;
+  return link;
+}
+
+// Steps over the beginning or the end of a link; false when there is none.
+bool UGUIRichText::ParseSymbol(std::string_view source, size_t& at, int letter) {
+  std::string_view rest = source.substr(at);
+  if (rest.starts_with("</href>")) {
+    if (!hrefList.empty()) hrefList.back().end = letter;
+    at += 7;
+    return true;
+  }
+  if (!rest.starts_with("<href ") || rest.size() < 7) return false;
+  size_t end = rest.find('>');
+  if (end == rest.npos) {  // cut off on its way: none of it is meant to be read
+    at = source.size();
+    return true;
+  }
+  std::optional<RHref> link = GetHref(rest.substr(6, end - 6));
+  if (!link) return false;
+  link->first = letter;
+  hrefList.push_back(*link);
+  at += end + 1;
+  return true;
+}
+
+std::string UGUIRichText::Read(std::string_view source) {
+  if (m_emojiTextAsset) LoadEmoji(*m_emojiTextAsset);
+  emojiDic.clear();
+  const std::string place = Format(quadpix, {fontSize + 2});
+  std::string shown;
+  int letter = 0;
+  auto add = [&](std::string_view part) { shown += part, letter += CharCount(part); };
+  for (size_t at = 0; at < source.size();) {
+    if (source[at] == '<' && ParseSymbol(source, at, letter)) continue;
+    if (const EmojiInfo* emoji = FindEmoji(source, at)) {
+      emojiDic[letter] = *emoji;
+      add(place);
+      at += 4;
+      continue;
+    }
+    size_t first = at;
+    NextCharacter(source, at);
+    add(source.substr(first, at - first));
+  }
+  return shown;
+}
+
+// ---- size and look
+
+Vec2 UGUIRichText::PreferredSize() {
+  Vec2 size = Text::PreferredSize();
+  return {std::min(size.x, maxPreferredWidth.Get()), size.y};
+}
+
+float UGUIRichText::GetStringLen(std::string_view text) {
+  TextLayout layout;
+  layout.Set(text, Settings());
+  return layout.Width() / PixelsPerUnit();
+}
+
+void UGUIRichText::Build(GraphicMesh& mesh) {
+  LinkText::Build(mesh);
+  const TextLayout& layout = Arranged();
+  for (auto& [letter, emoji] : emojiDic) {
+    if (!layout.IsPicture(letter)) continue;  // cut off
+    mesh.Use(emojiSheet);
+    std::array<TextLayout::Corner, 4> quad = layout.Quad(letter);
+    float edge = emoji.size / 64;  // half a pixel of a picture of 32: neighbours do not shine in
+    float low = edge, high = emoji.size - edge;
+    const Vec2 corners[] = {{low, low}, {high, low}, {high, high}, {low, high}};
+    for (size_t i = 0; i < 4; ++i) {
+      quad[i].at /= mesh.pixelsPerUnit;
+      quad[i].uv = Vec2(emoji.x, emoji.y) + corners[i];
+      quad[i].color |= 0xFFFFFF;  // in its own colours
+    }
+    mesh.AddQuad(quad);
+  }
+}

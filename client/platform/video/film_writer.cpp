@@ -21,6 +21,7 @@ struct Track {
     AVDictionary* options = nullptr;  // those of the pictures; a sound's encoder passes them over
     av_dict_set(&options, "crf", "34", 0);
     av_dict_set(&options, "row-mt", "1", 0);
+    av_dict_set(&options, "cpu-used", "4", 0);
     int result = avcodec_open2(encoder.get(), nullptr, &options);
     av_dict_free(&options);
     Check(result == 0, name);

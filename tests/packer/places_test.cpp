@@ -1,10 +1,7 @@
-#include <gtest/gtest.h>
-
-#include "packer/pack.h"
 #include "packer/places/ground.h"
-#include "platform/assets/bundle.h"
 #include "platform/device/files.h"
 #include "platform/nav/navigation.h"
+#include "tests/packer/content.h"
 
 static Place ReadPlace(const std::string& name) { return Place::Read(name, Files::Read("content/places/" + name + ".json")); }
 
@@ -42,14 +39,11 @@ TEST(Ground, CarriesShadowsAndWalkers) {
   EXPECT_NEAR(lowest, 1, 1e-5f);  // what is deeper is cut off
 }
 
-// Packs the real content, and walks through it.
-TEST(Places, AreReachedOnFoot) {
-  const std::string out = testing::TempDir() + "places_test";
-  ASSERT_EQ(PackAll({"content", out}), 0) << CountedLogs().lastError;
+using Places = ContentTest;
+
+TEST_F(Places, AreReachedOnFoot) {
   for (const char* name : {"willow_ford", "heron_meadow"}) {
-    const std::string bundle = "scenes/scene_" + std::string(name) + ".bundle";
-    Ref<Bundle> level = Bundle::Open(bundle, out + "/Windows/" + bundle);
-    Navigation::Use(level->Load<NavMesh>(name));
+    Navigation::Use(Load<NavMesh>("scenes/scene_" + std::string(name) + ".bundle", name));
     const Place place = ReadPlace(name);
     const Vec3 start = place.spawns[0].at;
     auto reach = [&](const std::string& what, Vec3 to) {

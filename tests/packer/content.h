@@ -1,0 +1,35 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "packer/pack.h"
+#include "platform/assets/bundle.h"
+
+// The real content of the game, packed once for all tests, with every bundle open.
+struct ContentTest : testing::Test {
+  static void SetUpTestSuite() {
+    const std::string out = testing::TempDir() + "/content_test", bundles = out + "/Windows/";
+    ASSERT_EQ(PackAll({"content", out}), 0) << CountedLogs().lastError;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(bundles))
+      if (entry.path().extension() == ".bundle")
+        open.push_back(Bundle::Open(entry.path().string().substr(bundles.size()), entry.path()));
+  }
+  static void TearDownTestSuite() { open.clear(); }
+
+  template <class T> static Ref<T> Load(const std::string& bundle, const std::string& asset) {
+    Ref<Bundle> found = Bundle::Find(bundle);
+    Ref<T> loaded = found ? found->Load<T>(asset) : nullptr;
+    EXPECT_TRUE(loaded) << bundle << " has no " << asset;
+    return loaded;
+  }
+
+  void SetUp() override { ResetLogCounts(); }
+  void TearDown() override {
+    EXPECT_EQ(CountedLogs().errors, 0) << CountedLogs().lastError;
+    Scene::Stop();
+  }
+
+ private:
+  static inline std::vector<Ref<Bundle>> open;
+};

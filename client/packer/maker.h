@@ -35,6 +35,9 @@ class NewBundle {
   virtual ~NewBundle() = default;
   virtual void Add(std::string name, std::string_view kind, std::string data) = 0;
 
+  // A mistake after which the search for more goes on; the bundle stays as it was. To give up, throw a ContentError.
+  virtual void Complain(const std::string& file, int line, const std::string& sentence) = 0;
+
   virtual std::string Read(const std::string& file) = 0;
   virtual std::vector<std::string> Files(const std::string& folder, std::string_view ending) = 0;  // see Packer
 

@@ -104,6 +104,8 @@ int PackAll(const PackOptions& options) {
       }
       Making making(plan, name);
       making.Make();
+      for (const std::string& mistake : making.mistakes) LogError(mistake), ++mistakes;
+      if (!making.mistakes.empty()) return;
       BundleFile::Write(PathOf(options, name), making.assets);
       after[name] = making.result;
       ++made;

@@ -56,6 +56,7 @@ void Making::Make() {
   const PackPlan::Bundle& planned = plan_.bundles.at(result.Name);
   result.Key = MarkOf(planned.key);
   for (auto& make : planned.makers) make(*this);
+  if (!mistakes.empty()) return;
   for (const AssetName& asset : planned.assets)
     if (std::ranges::none_of(assets, [&](auto& made) { return made.name == asset.name && made.kind == asset.kind; }))
       throw std::runtime_error("the maker of " + result.Name + " has not made " + asset.name);

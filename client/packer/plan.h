@@ -48,6 +48,7 @@ class Making : public NewBundle {
   void Make();
 
   void Add(std::string name, std::string_view kind, std::string data) override;
+  void Complain(const std::string& file, int line, const std::string& sentence) override { mistakes.push_back(ContentError(file, line, sentence).what()); }
   std::string Read(const std::string& file) override;
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) override;
   const ClassInfo* Class(std::string_view name) override;
@@ -55,6 +56,7 @@ class Making : public NewBundle {
 
   PackedBundle result;
   std::vector<PackedAsset> assets;
+  std::vector<std::string> mistakes;
 
  private:
   void Note(std::string kind, std::string what);

@@ -4,20 +4,16 @@
 
 static constexpr const char* configBundle = "configbin.bundle";
 
-// Told of several mistakes, it throws the first one; the others are in the log by then.
-class Mistakes {
- public:
-  Complain In(std::string file) {
-    return [this, file](int line, const std::string& sentence) {
-      if (first_) LogError(ContentError(file, line, sentence).what());
-      else first_ = ContentError(file, line, sentence);
-    };
-  }
-  void Throw() { if (first_) throw *first_; }
+static Complain ComplainOf(NewBundle& bundle, const std::string& file) {
+  return [&bundle, file](int line, const std::string& sentence) { bundle.Complain(file, line, sentence); };
+}
 
- private:
-  std::optional<ContentError> first_;
-};
+// What the class of the rows declares, its defaults too.
+static std::string MarkOf(const TableInfo& table) {
+  MsgWriter defaults;
+  if (table.row) table.row->withNew([&](void* row) { WriteRecord(defaults, row, table.row->members()); });
+  return table.row ? MarkOf(table.row->members()) + MarkOf(defaults.data) : "";
+}
 
 // content/tables/gift_cfg.tsv is the table "gift_cfg". The loader that reads it tells its columns,
 // its format and its bundle.
@@ -27,10 +23,8 @@ class TableMaker : public Maker {
       const TableInfo* table = FindTable(StemOf(file));
       if (!table) throw ContentError(file, 0, "no loader reads a table of this name");
       packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
-        Mistakes mistakes;
-        bundle.Add(table->name, "TextAsset", PackTable(*table, bundle.Read(file), mistakes.In(file)));
-        mistakes.Throw();
-      }, table->row ? MarkOf(table->row->members()) : "");
+        bundle.Add(table->name, "TextAsset", PackTable(*table, bundle.Read(file), ComplainOf(bundle, file)));
+      }, MarkOf(*table));
     }
   }
 };
@@ -46,15 +40,13 @@ class TextMaker : public Maker {
   }
 
   static void MakeAll(NewBundle& bundle) {
-    Mistakes mistakes;
     std::set<std::string, std::less<>> keys;
     std::string packs = "Value\n";
     for (const std::string& file : bundle.Files("texts", ".tsv")) {
-      bundle.Add(StemOf(file), "TextAsset", PackTexts(bundle.Read(file), keys, mistakes.In(file)));
+      bundle.Add(StemOf(file), "TextAsset", PackTexts(bundle.Read(file), keys, ComplainOf(bundle, file)));
       packs += StemOf(file) + ";";
     }
-    bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, mistakes.In("texts")));
-    mistakes.Throw();
+    bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, ComplainOf(bundle, "texts")));
   }
 };
 REGISTER(TextMaker);

@@ -13,31 +13,31 @@ OpenBundles& AllOpen() {
 }
 
 // Finds "bundle|asset", and "asset" in the bundle that is being read from.
-Ref<Object> FindAsset(Bundle* from, std::string_view text, Bundle::Fits fits) {
+Ref<Object> FindAsset(Bundle* from, std::string_view text, ReferenceScope::Fits fits) {
   size_t bar = text.find('|');
-  if (bar == text.npos) return from ? from->LoadKind(text, fits) : nullptr;
+  if (bar == text.npos) return from ? from->Load(text, AssetType{fits}) : nullptr;
   Ref<Bundle> bundle = Bundle::Find(text.substr(0, bar));
-  if (bundle) return bundle->LoadKind(text.substr(bar + 1), fits);
+  if (bundle) return bundle->Load(text.substr(bar + 1), AssetType{fits});
   LogError("the bundle of " + std::string(text) + " is not open");
   return nullptr;
 }
 
 const bool templatesFindAssets = [] {
-  Template::assetFinder = [](std::string_view bundle, std::string_view asset, Bundle::Fits fits) {
+  Template::assetFinder = [](std::string_view bundle, std::string_view asset, ReferenceScope::Fits fits) {
     return FindAsset(nullptr, std::string(bundle) + "|" + std::string(asset), fits);
   };
   return true;
 }();
 }  // namespace
 
-Ref<Bundle> Bundle::Open(std::string name, const std::string& path) {
+Ref<Bundle> Bundle::Open(const std::string& name, const std::string& path) {
   try {
-    Ref<Bundle> bundle = New<Bundle>(std::move(name), path);
+    Ref<Bundle> bundle = New<Bundle>(name, path);
     std::scoped_lock hold(AllOpen().lock);
     AllOpen().byName.insert_or_assign(bundle->name, Weak<Bundle>(bundle));
     return bundle;
   } catch (const std::exception& error) {
-    LogError("cannot open the bundle " + path + ": " + error.what());
+    LogError("cannot open the bundle " + name + ": " + error.what());
     return nullptr;
   }
 }
@@ -64,18 +64,18 @@ std::vector<std::string> Bundle::AssetNames() const {
   return names;
 }
 
-Ref<Asset> Bundle::LoadKind(std::string_view asset, Fits fits) {
+Ref<Asset> Bundle::Load(std::string_view asset, AssetType type) {
   for (const BundleEntry& entry : file_.Find(asset)) {
     Ref<Asset> found = Known(entry);
     if (!found) found = MakeByName<Asset>(entry.Kind);
-    if (found && fits(*found)) return Load(entry, found);
+    if (found && type.fits(*found)) return Read(entry, found);
   }
-  LogError("nothing of the kind asked for in " + name + " is called " + std::string(asset));
+  LogError(name + " holds no " + std::string(type.name) + " called " + std::string(asset));
   return nullptr;
 }
 
-Ref<Async<Asset>> Bundle::LoadKindAsync(std::string asset, Fits fits) {
-  return Async<Asset>::Start([self = Ref(this), asset = std::move(asset), fits] { return self->LoadKind(asset, fits); });
+Ref<Async<Asset>> Bundle::LoadAsync(std::string asset, AssetType type) {
+  return Async<Asset>::Start([self = Ref(this), asset = std::move(asset), type] { return self->Load(asset, type); });
 }
 
 Ref<Asset> Bundle::Known(const BundleEntry& entry) {
@@ -86,7 +86,7 @@ Ref<Asset> Bundle::Known(const BundleEntry& entry) {
 
 // Two threads may read the same asset at once; the first one's is kept. That is rare, and so no
 // thread ever waits for another.
-Ref<Asset> Bundle::Load(const BundleEntry& entry, Ref<Asset> asset) {
+Ref<Asset> Bundle::Read(const BundleEntry& entry, Ref<Asset> asset) {
   if (Known(entry) == asset) return asset;
   static thread_local int depth = 0;
   struct Deeper {
@@ -96,7 +96,7 @@ Ref<Asset> Bundle::Load(const BundleEntry& entry, Ref<Asset> asset) {
   try {
     if (depth > 20) throw std::runtime_error("assets refer to each other in a circle");
     asset->name = entry.Name;
-    ReferenceScope scope([this](std::string_view text, Fits fits) { return FindAsset(this, text, fits); });
+    ReferenceScope scope([this](std::string_view text, ReferenceScope::Fits fits) { return FindAsset(this, text, fits); });
     asset->Load(file_.Read(entry));
   } catch (const std::exception& error) {
     LogError("cannot read " + name + "|" + entry.Name + ": " + error.what());

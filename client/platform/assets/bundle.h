@@ -5,6 +5,16 @@
 #include "platform/assets/async.h"
 #include "platform/assets/bundle_file.h"
 
+// The kind of asset that somebody asks for: AssetType::Of<Sprite>()
+struct AssetType {
+  ReferenceScope::Fits fits;
+  std::string_view name = "asset";
+  template <class T> static AssetType Of() {
+    const ClassInfo* info = FindClass(typeid(T));
+    return {[](Object& object) { return dynamic_cast<T*>(&object) != nullptr; }, info ? info->name : "asset"};
+  }
+};
+
 // An open bundle: a file of named assets. It is open as long as somebody refers to it. An asset is
 // read once and shared; those in use live on when the bundle has gone. What is missing or damaged
 // gives none and one line in the log that names it.
@@ -12,26 +22,23 @@
 // Assets name each other by "asset" within a bundle and "bundle|asset" among all open ones.
 class Bundle : public Object {
  public:
-  using Fits = ReferenceScope::Fits;
-
-  static Ref<Bundle> Open(std::string name, const std::string& path);  // none when it is no bundle
+  static Ref<Bundle> Open(const std::string& name, const std::string& path);  // none when it is no bundle
   static Ref<Async<Bundle>> OpenAsync(std::string name, std::string path);
   static Ref<Bundle> Find(std::string_view name);  // among those that are open
-  Bundle(std::string name, const std::string& path) : name(std::move(name)), file_(path) {}
+  Bundle(std::string name, const std::string& path) : name(std::move(name)), path(path), file_(path) {}
   ~Bundle() override;
 
-  template <class T = Asset> Ref<T> Load(std::string_view asset) { return LoadKind(asset, IsA<T>).template As<T>(); }
-  template <class T = Asset> Ref<Async<Asset>> LoadAsync(std::string asset) { return LoadKindAsync(std::move(asset), IsA<T>); }
-  Ref<Asset> LoadKind(std::string_view asset, Fits fits);  // any thread
-  Ref<Async<Asset>> LoadKindAsync(std::string asset, Fits fits);
-  template <class T> static bool IsA(Object& object) { return dynamic_cast<T*>(&object) != nullptr; }
+  template <class T = Asset> Ref<T> Load(std::string_view asset) { return Load(asset, AssetType::Of<T>()).template As<T>(); }
+  template <class T = Asset> Ref<Async<Asset>> LoadAsync(std::string asset) { return LoadAsync(std::move(asset), AssetType::Of<T>()); }
+  Ref<Asset> Load(std::string_view asset, AssetType type);  // any thread
+  Ref<Async<Asset>> LoadAsync(std::string asset, AssetType type);
 
   std::vector<std::string> AssetNames() const;
-  const std::string name;
+  const std::string name, path;
 
  private:
   Ref<Asset> Known(const BundleEntry& entry);
-  Ref<Asset> Load(const BundleEntry& entry, Ref<Asset> asset);
+  Ref<Asset> Read(const BundleEntry& entry, Ref<Asset> asset);
 
   BundleFile file_;
   std::mutex lock_;

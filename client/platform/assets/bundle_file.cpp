@@ -8,9 +8,9 @@
 #include "platform/device/files.h"
 
 static constexpr std::string_view mark = "bundle 1";
-static constexpr int64_t headSize = 16, mostBytes = int64_t(1) << 31;
+static constexpr int64_t headSize = 16, mostShrunk = 1100;  // times smaller: deflate cannot do more
 
-static uint32_t ChecksumOf(std::string_view data) {
+uint32_t BundleFile::ChecksumOf(std::string_view data) {
   return uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(data.data()), data.size()));
 }
 
@@ -24,7 +24,7 @@ static void AddNumber(std::string& head, uint32_t number) {
 }
 
 BundleFile::BundleFile(const std::string& path) : file_(path, std::ios::binary | std::ios::ate) {
-  if (!file_) throw std::runtime_error("there is no such file");
+  if (!file_) throw std::runtime_error("there is no file " + path);
   const int64_t whole = file_.tellg();
   std::string head(headSize, 0);
   if (whole < headSize || !file_.seekg(0).read(head.data(), headSize) || !head.starts_with(mark))
@@ -57,7 +57,7 @@ std::string BundleFile::Read(const BundleEntry& entry) const {
   if (ChecksumOf(data) != entry.Checksum) throw std::runtime_error("the data is damaged");
   if (entry.FullSize == entry.Size) return data;
 
-  if (entry.FullSize < 0 || entry.FullSize > mostBytes) throw std::runtime_error("the data is damaged");
+  if (entry.FullSize < 0 || entry.FullSize > entry.Size * mostShrunk) throw std::runtime_error("the data is damaged");
   std::string full(size_t(entry.FullSize), 0);
   uLongf size = uLongf(full.size());
   if (uncompress(reinterpret_cast<Bytef*>(full.data()), &size, reinterpret_cast<const Bytef*>(data.data()), uLong(data.size())) != Z_OK ||
@@ -84,11 +84,15 @@ void BundleFile::Write(const std::string& path, std::span<const PackedAsset> ass
                        .FullSize = int64_t(asset.data.size()), .Checksum = ChecksumOf(stored)});
     body += stored;
   }
+  Write(path, entries, body);
+}
+
+void BundleFile::Write(const std::string& path, const std::vector<BundleEntry>& entries, std::string_view body) {
   MsgWriter index;
   ::Write(index, entries);
   std::string head(mark);
   AddNumber(head, uint32_t(index.data.size()));
   AddNumber(head, ChecksumOf(index.data));
 
-  Files::Write(path, head + index.data + body);
+  Files::Write(path, head.append(index.data).append(body));
 }

@@ -32,6 +32,8 @@ class BundleFile {
   std::string Read(const BundleEntry& entry) const;  // on any thread
 
   static void Write(const std::string& path, std::span<const PackedAsset> assets);  // whole, or not at all
+  static void Write(const std::string& path, const std::vector<BundleEntry>& entries, std::string_view body);
+  static uint32_t ChecksumOf(std::string_view data);
 
  private:
   std::vector<BundleEntry> entries_;  // by name

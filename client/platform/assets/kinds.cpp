@@ -6,9 +6,7 @@ REGISTER(TextAsset);
 REGISTER(NodeTemplate);
 REGISTER(AssetManifest);
 
-// What fields name as "bundle|asset" is loaded here already, on the thread that loads the template,
-// so that building the pattern does not hold up the frame.
-static void FindNeeded(const NodeData& node, std::vector<Ref<Object>>& needed) {
+void FindNeeded(const NodeData& node, std::vector<Ref<Asset>>& needed) {
   for (const ComponentData& component : node.Components)
     for (const std::string& value : component.Fields)
       for (std::string_view entry : Split(value, ';'))

@@ -13,6 +13,9 @@ class TextAsset : public Asset {
   void Load(std::string_view data) override { text = data; }
 };
 
+// Loads what the fields of a tree name as "bundle|asset", so that building it later takes little time.
+void FindNeeded(const NodeData& node, std::vector<Ref<Asset>>& needed);
+
 // A tree of nodes to be copied into the scene: a panel, a model, an effect.
 class NodeTemplate : public Asset {
  public:
@@ -22,7 +25,7 @@ class NodeTemplate : public Asset {
 
  private:
   std::optional<NodeData> data_;
-  std::vector<Ref<Object>> needed_;  // the assets that its fields name, until the pattern holds them
+  std::vector<Ref<Asset>> needed_;  // until the pattern holds them
   Ref<Template> pattern_;
 };
 

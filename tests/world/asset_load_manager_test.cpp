@@ -1,0 +1,125 @@
+#include "world/assets/asset_load_manager.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+
+// house needs wall and door, wall needs stone; ruin needs wall and gap, which is no bundle.
+struct AssetLoading : testing::Test {
+  const std::string folder = testing::TempDir() + "asset_loading";
+  AssetLoading() {
+    std::filesystem::remove_all(folder);
+    Folders::SetData(folder);
+    std::vector<AssetManifest::Entry> bundles{{"stone"}, {"door"}, {"wall", {"stone"}}, {"house", {"wall", "door"}}, {"ruin", {"wall", "gap"}}, {"gap", {"door"}}};
+    for (auto& bundle : bundles) Put(bundle.Name, {{bundle.Name, "TextAsset", "the " + bundle.Name}});
+    Files::Write(Folders::Files() + "/Windows/gap", "no bundle");
+    MsgWriter out;
+    Write(out, bundles);
+    Put("Windows", {{"AssetBundleManifest", "AssetManifest", out.data}});
+    ResetLogCounts();
+  }
+  ~AssetLoading() override { Scene::Stop(); }
+  static void Put(const std::string& name, std::vector<PackedAsset> assets) { BundleFile::Write(Folders::Files() + "/Windows/" + name, assets); }
+
+  // The uses of each open bundle, such as "house1 wall1"; "?" while it is not open, "!" when it cannot be.
+  static std::string Uses(std::initializer_list<const char*> names = {"stone", "wall", "door", "house", "ruin", "gap"}) {
+    std::string text, error;
+    for (const char* name : names) {
+      auto open = AssetLoadManager::GetLoadedAssetBundle(name, error);
+      if (open || !error.empty()) text += name + (open ? std::to_string(open->referencedCount) : "!") + " ";
+    }
+    return text;
+  }
+  static auto Ask(const char* bundle) { return AssetLoadManager::LoadAssetAsync<TextAsset>(bundle, bundle); }
+  static std::string Text(const Ref<AssetBundleLoadAssetOperation>& operation) {
+    Ref<TextAsset> text = operation->GetAsset<TextAsset>();
+    return text ? text->text : "none";
+  }
+  static void Finish(std::initializer_list<Ref<AssetLoadOperation>> operations) {
+    for (auto& operation : operations)
+      for (int i = 0; i < 2000 && !operation->IsDone(); ++i) {
+        Scene::Frame(0.01);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      }
+  }
+};
+
+TEST_F(AssetLoading, CountsEveryUse) {
+  EXPECT_EQ(AssetLoadManager::LoadAsset<TextAsset>("house", "house")->text, "the house");
+  EXPECT_FALSE(AssetLoadManager::LoadAsset<NodeTemplate>("wall", "wall"));  // another kind: none, but a use
+  EXPECT_EQ(Uses(), "stone2 wall2 door1 house1 ");
+  AssetLoadManager::UnLoadAssetBundle("house");
+  EXPECT_EQ(Uses(), "stone1 wall1 ");
+  AssetLoadManager::UnLoadAssetBundle("wall");
+  AssetLoadManager::UnLoadAssetBundle("wall");
+  EXPECT_EQ(Uses(), "");
+}
+
+TEST_F(AssetLoading, JoinsRequestsOfTheSameBundle) {
+  auto first = Ask("house"), second = Ask("house"), released = Ask("door");
+  released->Unload();
+  EXPECT_FALSE(first->IsDone());
+  Finish({first, second, released});
+  EXPECT_EQ(Text(first) + Text(second) + Text(released), "the housethe housenone");
+  EXPECT_EQ(Uses(), "stone2 wall2 door2 house2 ");
+  first->Unload(), first->Unload();
+  EXPECT_EQ(Uses(), "stone1 wall1 door1 house1 ");
+  second->Unload();
+  EXPECT_EQ(Uses(), "");
+  EXPECT_EQ(Text(first), "the house");  // what is in use lives on
+}
+
+TEST_F(AssetLoading, TakesOverWhatIsOnItsWay) {
+  auto pending = Ask("house");
+  EXPECT_TRUE(AssetLoadManager::LoadAsset<TextAsset>("house", "house"));
+  Finish({pending});
+  EXPECT_EQ(Uses(), "stone2 wall2 door2 house2 ");
+}
+
+TEST_F(AssetLoading, HoldsNothingForBundlesThatFail) {
+  auto ruin = Ask("ruin"), gap = Ask("gap");
+  Finish({ruin, gap});
+  EXPECT_EQ(Text(ruin) + Text(gap), "the ruinnone");
+  EXPECT_TRUE(gap->HasFailed());
+  EXPECT_EQ(CountedLogs().errors, 1);
+  EXPECT_EQ(Uses(), "stone1 wall1 ruin1 gap! ");
+  AssetLoadManager::LoadAsset<TextAsset>("house", "house");
+  auto again = Ask("gap");
+  Finish({again});
+  gap->Unload(), again->Unload(), AssetLoadManager::UnLoadAssetBundle("gap");
+  ruin->Unload();
+  EXPECT_EQ(Uses(), "stone1 wall1 door1 house1 gap! ");
+  EXPECT_FALSE(AssetLoadManager::LoadAsset<TextAsset>("../Windows/wall", "wall"));
+}
+
+TEST_F(AssetLoading, KeepsPreservedBundlesOpen) {
+  AssetLoadManager::PreSaveLoadAssetBundle("wall");
+  AssetLoadManager::LoadAsset<TextAsset>("house", "house");
+  for (int i = 0; i < 3; ++i) AssetLoadManager::UnLoadAssetBundle("house"), AssetLoadManager::UnLoadAssetBundle("wall");
+  EXPECT_EQ(Uses({"stone", "wall", "door", "house"}), "stone2 wall2 ");
+}
+
+TEST_F(AssetLoading, DropsWhatIsPendingWhenTheSceneChanges) {
+  auto loaded = Ask("wall");
+  Finish({loaded});
+  auto dropped = Ask("house");
+  AssetLoadManager::OnDispose();
+  EXPECT_TRUE(dropped->IsDone() && dropped->HasFailed());
+  EXPECT_EQ(Uses(), "stone1 wall1 ");
+  auto again = Ask("house");
+  dropped->Unload();  // takes no use away from others
+  Finish({again});
+  EXPECT_EQ(Uses(), "stone2 wall2 door1 house1 ");
+}
+
+TEST_F(AssetLoading, KnowsWhatASmallClientHas) {
+  EXPECT_TRUE(AssetLoadManager::AssetBundleFileExists("no such bundle"));
+  AssetLoadManager::isSmallClient = true;
+  EXPECT_FALSE(AssetLoadManager::AssetBundleFileExists("later"));
+  Put("later", {});
+  EXPECT_TRUE(AssetLoadManager::AssetBundleFileExists("later"));
+  AssetLoadManager::isSmallClient = false;
+}

@@ -34,13 +34,15 @@ TEST(WindowTest, HandsOnWhatHappensInPixelsOfThePicture) {
 }
 
 TEST(WindowTest, SaysWhyThereIsNone) {
-  SDL_setenv("SDL_VIDEODRIVER", "x11", 1);
   SDL_setenv("DISPLAY", ":nowhere", 1);
-  try {
-    Window window;
-    ADD_FAILURE() << "a window without a display";
-  } catch (const std::runtime_error& error) {
-    EXPECT_TRUE(std::string(error.what()).starts_with("no display")) << error.what();
+  for (const char* drivers : {"x11", "x11,offscreen"}) {
+    SDL_setenv("SDL_VIDEODRIVER", drivers, 1);
+    try {
+      Window window;
+      ADD_FAILURE() << "a window without a display";
+    } catch (const std::runtime_error& error) {
+      EXPECT_TRUE(std::string(error.what()).starts_with("no display")) << error.what();
+    }
   }
   SDL_setenv("SDL_VIDEODRIVER", "", 1);
   Window window({.headless = true});  // and the next one opens

@@ -53,6 +53,11 @@ static void StartVideo(bool headless) {
   if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(headless ? "no drawing in memory" : "no display to open a window on");
+  // Without a display SDL quietly draws in memory, where nobody would see the window.
+  const char* wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+  if (headless || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen" || (wanted && std::string_view(wanted) == "offscreen")) return;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  throw std::runtime_error("no display to open a window on");
 }
 
 Window::Window(const WindowOptions& options) {

@@ -12,7 +12,8 @@ static constexpr int bones = 26, rings = 50, sides = 25;
 static Ref<Mesh> MakeFigure() {
   Ref<Mesh> mesh = New<Mesh>();
   auto Point = [](int ring, int side) {
-    float angle = glm::radians(360.0f * float(side) / sides), high = float(ring) / rings, wide = 0.35f * std::sin(0.4f + high * 2.5f);
+    float angle = glm::radians(360.0f * float(side) / sides), high = float(ring) / rings;
+    float wide = 0.35f * std::sin(0.4f + high * 2.5f);
     return Vec3(std::cos(angle) * wide, high * 1.9f, std::sin(angle) * wide);
   };
   auto Add = [&](std::array<std::pair<int, int>, 3> corners) {
@@ -33,7 +34,8 @@ static Ref<Mesh> MakeFigure() {
       Add({{{ring, side}, {ring + 1, side}, {ring + 1, side + 1}}});
       Add({{{ring, side}, {ring + 1, side + 1}, {ring, side + 1}}});
     }
-  for (int bone = 0; bone < bones; ++bone) mesh->bindPoses.push_back(Placement({0, -1.9f * float(bone) / bones, 0}, Quat(1, 0, 0, 0), Vec3(1)));
+  for (int bone = 0; bone < bones; ++bone)
+    mesh->bindPoses.push_back(Placement({0, -1.9f * float(bone) / bones, 0}, Quat(1, 0, 0, 0), Vec3(1)));
   mesh->FitBounds();
   return mesh;
 }
@@ -101,4 +103,4 @@ static void Crowd(benchmark::State& state) {
   }
   Scene::Stop();
 }
-BENCHMARK(Crowd)->ArgNames({"figures", "pictures"})->Args({60, 1})->Args({60, 0})->Args({0, 1})->Args({0, 0})->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(Crowd)->ArgNames({"figures", "pictures"})->ArgsProduct({{0, 60}, {0, 1}})->Unit(benchmark::kMillisecond)->UseRealTime();

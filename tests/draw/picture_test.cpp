@@ -46,8 +46,8 @@ struct PictureTest : testing::Test {
   }
   static void Expect(Ref<Texture> picture, int x, int y, Color wanted, const char* what) {
     Color is = picture->PixelAt(x, y);
-    float off = std::max({std::abs(is.r - wanted.r), std::abs(is.g - wanted.g), std::abs(is.b - wanted.b), std::abs(is.a - wanted.a)});
-    EXPECT_LT(off, 0.02f) << what << " at " << x << ' ' << y << ": " << is.r << ' ' << is.g << ' ' << is.b << ' ' << is.a;
+    Vec4 off = glm::abs(Vec4(is.r, is.g, is.b, is.a) - Vec4(wanted.r, wanted.g, wanted.b, wanted.a));
+    EXPECT_TRUE(glm::all(glm::lessThan(off, Vec4(0.02f)))) << what << " at " << x << ' ' << y << ": " << is.r << ' ' << is.g << ' ' << is.b << ' ' << is.a;
   }
 };
 static constexpr Color black{0, 0, 0, 1}, red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, white{1, 1, 1, 1};
@@ -99,8 +99,9 @@ TEST_F(PictureTest, DrawsTheInterfaceClippedAndGrey) {
   Material plain("UI/DefaultETC1-Gray");
   ShaderValues grey;
   grey.SetFloat("_Gray", 1);
-  DrawItem item{.mesh = left.get(), .material = &plain, .texture = letter.get(), .world = Placement({-5, 0, 0}, Quat(1, 0, 0, 0), Vec3(1))};
-  DrawItem clipped{.mesh = right.get(), .material = &plain, .overrides = &grey, .world = Placement({5, 0, 0}, Quat(1, 0, 0, 0), Vec3(1)), .clip = {-1, -2, 2, 1}};
+  auto At = [](float x) { return Placement({x, 0, 0}, Quat(1, 0, 0, 0), Vec3(1)); };
+  DrawItem item{.mesh = left.get(), .material = &plain, .texture = letter.get(), .world = At(-5)};
+  DrawItem clipped{.mesh = right.get(), .material = &plain, .overrides = &grey, .world = At(5), .clip = {-1, -2, 2, 1}};
   Scene::Add("canvas")->Add<Canvas>()->own = {item, clipped};
   Ref<Texture> picture = Take();
   Expect(picture, 40, 40, green, "letter");

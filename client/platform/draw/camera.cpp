@@ -39,7 +39,8 @@ Mat4 Camera::Projection() const {
     float height = std::max(orthographicSize, 1e-5f), width = height * Aspect();
     return glm::orthoRH_NO(-width, width, -height, height, nearClip, farClip);
   }
-  return glm::perspectiveRH_NO(glm::radians(glm::clamp(fieldOfView, 1.0f, 179.0f)), Aspect(), std::max(nearClip, 1e-3f), farClip);
+  float angle = glm::radians(glm::clamp(fieldOfView, 1.0f, 179.0f));
+  return glm::perspectiveRH_NO(angle, Aspect(), std::max(nearClip, 1e-3f), farClip);
 }
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {

@@ -37,7 +37,8 @@ class Camera : public Component {
   Vec3 ScreenToWorld(Vec3 point) const;
   Vec3 ViewportToWorld(Vec3 point) const;
   Ray ScreenRay(Vec2 point) const;  // starts at the near clip distance
-  std::array<Vec3, 4> Corners(float distance) const;  // of the view, in the camera's space (z forward): lower left, upper left, upper right, lower right
+  // Of the view, in the camera's own space (z forward): lower left, upper left, upper right, lower right.
+  std::array<Vec3, 4> Corners(float distance) const;
 
   // World to camera; the camera's space looks along -z. Once set, it stays until the reset.
   Mat4 WorldToCamera() const;

@@ -2,305 +2,36 @@
 
 #include <deque>
 
-// What all shaders can use. VARY declares what goes from the corners to the pixels.
-static constexpr std::string_view common = R"(
-precision highp float;
-layout(std140) uniform View {
-  mat4 toView, toClip;    // world to camera, world to clip space
-  vec4 eye;
-  vec4 toSun, sun;        // colours are multiplied by their share
-  vec4 sky, ground;
-  vec4 fog, fogReach;     // from, to, most
-  vec4 skyLow, skyMiddle, skyTop;
-};
-
-vec3 Light(vec3 normal) {
-  return sun.rgb * max(0.0, dot(normal, toSun.xyz)) + mix(ground.rgb, sky.rgb, 0.5 + 0.5 * normal.y);
-}
-float Fog(float depth) { return fogReach.z * smoothstep(fogReach.x, fogReach.y, depth); }
-
-#ifdef VERTEX
-#define VARY out
-layout(location = 0) in vec3 position;
-layout(location = 1) in vec3 normal;
-layout(location = 2) in vec2 uv;
-layout(location = 3) in vec2 uv2;
-layout(location = 4) in vec4 color;
-
-#ifdef SKINNED
-layout(location = 5) in uvec4 bones;
-layout(location = 6) in vec4 weights;
-layout(std140) uniform Pose { vec4 pose[768]; };  // three rows for each bone
-mat3x4 Place() {
-  uvec4 at = bones * 3u;
-  return mat3x4(
-    pose[at.x] * weights.x + pose[at.y] * weights.y + pose[at.z] * weights.z + pose[at.w] * weights.w,
-    pose[at.x + 1u] * weights.x + pose[at.y + 1u] * weights.y + pose[at.z + 1u] * weights.z + pose[at.w + 1u] * weights.w,
-    pose[at.x + 2u] * weights.x + pose[at.y + 2u] * weights.y + pose[at.z + 2u] * weights.z + pose[at.w + 2u] * weights.w);
-}
-#else
-layout(location = 7) in vec4 row0;  // where this one stands
-layout(location = 8) in vec4 row1;
-layout(location = 9) in vec4 row2;
-mat3x4 Place() { return mat3x4(row0, row1, row2); }
-#endif
-
-vec3 InWorld(mat3x4 place) { return vec4(position, 1.0) * place; }
-vec3 Normal(mat3x4 place) { return normalize(vec4(normal, 0.0) * place); }
-float Depth(vec3 world) { return -(toView * vec4(world, 1.0)).z; }
-
-// For what lies on the ground, also where that is uneven: as deep as a point somewhat nearer.
-vec4 OnGround(vec3 world) {
-  vec4 place = toClip * vec4(world, 1.0), nearer = toClip * vec4(mix(world, eye.xyz, 0.03), 1.0);
-  place.z = nearer.z / nearer.w * place.w;
-  return place;
-}
-#else
-#define VARY in
-out vec4 pixel;
-#endif
-
-uniform vec4 _Color;
-#ifdef TEXTURED
-uniform sampler2D _MainTex;
-uniform vec4 _MainTex_ST;
-vec4 Picture(vec2 at) {
-  vec4 seen = texture(_MainTex, at);
-#ifdef MULTIPLIED
-  seen.rgb /= max(seen.a, 0.004);
-#endif
-  return seen;
-}
-#endif
-)";
-
-// Surfaces in the light of the world: vertex colours as they are, their alpha is the share of light.
-static constexpr std::string_view solid = R"(
-VARY vec4 tint;  // with the share of fog
-#ifdef TEXTURED
-VARY vec2 at;
-#endif
-#ifdef SEE_THROUGH
-#define ALPHA _Color.a
-#else
-#define ALPHA 1.0
-#endif
-
-#ifdef FIGURE
-uniform vec4 _FlashColor;
-uniform float _FlashIntensity;
-uniform vec4 _CharacterLightDir, _CharacterLightColor, _CharacterLightDir2, _CharacterLightColor2;
-#endif
-
-#ifdef VERTEX
-void main() {
-  mat3x4 place = Place();
-  vec3 world = InWorld(place), facing = Normal(place);
-  vec3 light = Light(facing);
-#ifdef PER_OBJECT_LIGHTING
-  light = mix(ground.rgb, sky.rgb, 0.5 + 0.5 * facing.y) + 0.8 * _CharacterLightColor2.rgb * max(0.0, dot(facing, normalize(_CharacterLightDir2.xyz)));
-#elif defined(FIGURE)
-  if (_CharacterLightColor.a > 0.0)
-    light += _CharacterLightColor.rgb * 0.2 * max(0.0, dot(facing, _CharacterLightDir.xyz));
-#endif
-  tint = vec4(color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a), Fog(Depth(world)));
-#if defined(RIM) && !defined(SIMPLER)
-  float rim = 1.0 - abs(dot(facing, normalize(eye.xyz - world)));
-  tint.rgb += sun.rgb * 0.25 * rim * rim * rim;
-#endif
-#ifdef TEXTURED
-  at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
-#endif
-  gl_Position = toClip * vec4(world, 1.0);
-}
-#else
-void main() {
-  vec3 seen = tint.rgb;
-#ifdef TEXTURED
-  seen *= Picture(at).rgb;
-#endif
-#ifdef FIGURE
-  seen = mix(seen, _FlashColor.rgb, _FlashIntensity * 0.8);
-#endif
-  pixel = vec4(mix(seen, fog.rgb, tint.a), ALPHA);
-}
-#endif
-)";
-static const std::string figure = "#define FIGURE\n" + std::string(solid);
-static const std::string rimmedFigure = "#define RIM\n" + figure;
-
-// Mountains far away: colours without light and fog.
-static constexpr std::string_view ridges = R"(
-VARY vec3 tint;
-#ifdef VERTEX
-void main() {
-  tint = color.rgb * _Color.rgb;
-  gl_Position = toClip * vec4(InWorld(Place()), 1.0);
-}
-#else
-void main() { pixel = vec4(tint, 1.0); }
-#endif
-)";
-
-// Texture x vertex colour x "_Color", without light. Effects in panels are clipped to "_Area".
-static constexpr std::string_view plain = R"(
-VARY vec4 tint;
-VARY vec3 place;  // in the world, with the share of fog
-#ifdef TEXTURED
-VARY vec2 at;
-#endif
-uniform vec4 _Area;  // lowest x and y, highest x and y in the world
-#ifdef VERTEX
-void main() {
-  vec3 world = InWorld(Place());
-  tint = color * _Color;
-  place = vec3(world.xy, Fog(Depth(world)));
-#ifdef TEXTURED
-  at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
-#endif
-  gl_Position = toClip * vec4(world, 1.0);
-}
-#else
-void main() {
-  if (_Area.z > _Area.x && (place.x < _Area.x || place.y < _Area.y || place.x > _Area.z || place.y > _Area.w)) discard;
-  pixel = tint;
-#ifdef TEXTURED
-  pixel *= Picture(at);
-#endif
-#ifdef ADDED
-  pixel.a *= 1.0 - place.z;
-#else
-  pixel.rgb = mix(pixel.rgb, fog.rgb, place.z);
-#endif
-}
-#endif
-)";
-static const std::string added = "#define ADDED\n" + std::string(plain);
-
-// A soft dark spot on the ground below things.
-static constexpr std::string_view shadow = R"(
-VARY vec3 at;
-#ifdef VERTEX
-void main() {
-  vec3 world = InWorld(Place());
-  at = vec3(uv * 2.0 - 1.0, _Color.a * (1.0 - Fog(Depth(world))));
-  gl_Position = OnGround(world);
-}
-#else
-void main() { pixel = vec4(_Color.rgb, at.z * (1.0 - smoothstep(0.25, 1.0, length(at.xy)))); }
-#endif
-)";
-
-// Warnings on the ground that fill up: "_Scale" from 0 to 1, from the middle of a circle or from
-// the near end of a strip; "_Edge" is the width of the rim.
-static constexpr std::string_view warning = R"(
-VARY vec2 at;
-uniform float _Scale, _Edge;
-#ifdef VERTEX
-void main() {
-  at = uv * 2.0 - 1.0;
-  gl_Position = OnGround(InWorld(Place()));
-}
-#else
-void main() {
-  float edge = _Edge > 0.0 ? _Edge : 0.04;
-#ifdef STRIP
-  float rim = max(abs(at.x), abs(at.y)), filled = at.y * 0.5 + 0.5;
-#else
-  float rim = length(at), filled = rim;
-  if (rim > 1.0) discard;
-#endif
-  float share = rim > 1.0 - edge ? 0.9 : filled < _Scale ? 0.5 : 0.2;
-  pixel = vec4(_Color.rgb, _Color.a * share);
-}
-#endif
-)";
-static const std::string strip = "#define STRIP\n" + std::string(warning);
-
-// The interface: texture x vertex colour x "_Color", grey as far as "_Gray" says, clipped.
-static constexpr std::string_view interface = R"(
-VARY vec4 tint;
-VARY vec2 at, place;
-uniform vec4 clip;
-uniform float _Gray, _Amplitude;
-#ifdef VERTEX
-void main() {
-  tint = color * _Color;
-  at = uv;
-  place = position.xy;
-  gl_Position = toClip * vec4(InWorld(Place()), 1.0);
-}
-#else
-void main() {
-  if (any(lessThan(place, clip.xy)) || any(greaterThan(place, clip.zw))) discard;
-  pixel = tint;
-#ifdef TEXTURED
-#ifdef RIBBON
-  pixel *= Picture(at + vec2(0.0, sin(at.x * 12.0) * _Amplitude));
-#else
-  pixel *= Picture(at);
-#endif
-#endif
-  if (_Gray > 0.0) pixel.rgb = mix(pixel.rgb, vec3(dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
-}
-#endif
-)";
-static const std::string ribbon = "#define RIBBON\n" + std::string(interface);
-
-// The sky, behind everything: a triangle over the whole view.
-static constexpr std::string_view sky = R"(
-VARY vec3 direction;
-#ifdef VERTEX
-void main() {
-  gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 1.0, 1.0);
-  vec4 far = inverse(toClip) * gl_Position;
-  direction = far.xyz / far.w - eye.xyz;
-}
-#else
-void main() {
-  float high = normalize(direction).y;
-  vec3 low = mix(skyLow.rgb, skyMiddle.rgb, smoothstep(0.05, 0.24, high));
-  pixel = vec4(mix(low, skyTop.rgb, smoothstep(0.2, 0.6, high)), 1.0);
-}
-#endif
-)";
-
-// Seen at once, wherever it is: something in the content is missing.
-static constexpr std::string_view missing = R"(
-VARY vec3 place;
-#ifdef VERTEX
-void main() {
-  place = InWorld(Place());
-  gl_Position = toClip * vec4(place, 1.0);
-}
-#else
-void main() {
-  vec3 cell = floor(place * 4.0);
-  pixel = mod(cell.x + cell.y + cell.z, 2.0) < 0.5 ? vec4(0.9, 0.1, 0.8, 1.0) : vec4(0.1, 0.1, 0.1, 1.0);
-}
-#endif
-)";
+#include "base/text.h"
+#include "platform/draw/shader_texts.h"
 
 using enum Shader::Blend;
 using enum Shader::Queue;
-const Shader missingShader{.name = "Missing", .code = missing, .bothSides = true};
-const Shader skyShader{.name = "Sky", .code = sky, .queue = Background, .testsDepth = false, .writesDepth = false, .bothSides = true};
+static constexpr Shader::Pass
+    farAway{.queue = Background, .testsDepth = false, .writesDepth = false, .sorts = true},
+    onGround{.queue = Ground, .blend = Alpha, .writesDepth = false, .bothSides = true},
+    seeThrough{.queue = Transparent, .blend = Alpha, .writesDepth = false, .bothSides = true, .sorts = true},
+    glowing{.queue = Transparent, .blend = Add, .writesDepth = false, .bothSides = true, .sorts = true},
+    onScreen{.queue = Transparent, .blend = Alpha, .testsDepth = false, .writesDepth = false, .bothSides = true, .sorts = true};
+
+const Shader missingShader{"Missing", missing, "", {.bothSides = true}};
+const Shader skyShader{"Sky", sky, "", farAway};
 
 static const Shader shaders[] = {
-    {.name = "Plain", .code = plain},
-    {.name = "World/Solid", .code = solid},
-    {.name = "World/Ridges", .code = ridges, .queue = Background, .testsDepth = false, .writesDepth = false, .sorts = true},
-    {.name = "World/Shadow", .code = shadow, .queue = Ground, .blend = Alpha, .writesDepth = false, .bothSides = true},
-    {.name = "World/Circle Warning", .code = warning, .queue = Ground + 1, .blend = Alpha, .writesDepth = false, .bothSides = true},
-    {.name = "World/Strip Warning", .code = strip, .queue = Ground + 1, .blend = Alpha, .writesDepth = false, .bothSides = true},
-    {.name = "Rivi03/Player", .code = rimmedFigure},
-    {.name = "Rivi03/Player (RAW)", .code = figure},
-    {.name = "Rivi03-ModelShow", .code = figure},
-    {.name = "Custom/MyShader-Rim-RimShader", .code = rimmedFigure},
-    {.name = "Effects/Blended", .code = plain, .queue = Transparent, .blend = Alpha, .writesDepth = false, .bothSides = true, .sorts = true},
-    {.name = "Effects/Additive", .code = added, .queue = Transparent, .blend = Add, .writesDepth = false, .bothSides = true, .sorts = true},
-    {.name = "UI/DefaultETC1-Gray", .code = interface, .queue = Transparent, .blend = Alpha, .testsDepth = false, .writesDepth = false, .bothSides = true, .sorts = true},
-    {.name = "Unlit/PiaoDaiShader", .code = ribbon, .queue = Transparent, .blend = Alpha, .testsDepth = false, .writesDepth = false, .bothSides = true, .sorts = true},
+    {"Plain", plain},
+    {"World/Solid", solid},
+    {"World/Ridges", ridges, "", farAway},
+    {"World/Shadow", shadow, "", onGround},
+    {"World/Circle Warning", warning, "", onGround},
+    {"World/Strip Warning", warning, "STRIP", onGround},
+    {"Rivi03/Player", solid, "FIGURE RIM"},
+    {"Rivi03/Player (RAW)", solid, "FIGURE"},
+    {"Rivi03-ModelShow", solid, "FIGURE"},
+    {"Custom/MyShader-Rim-RimShader", solid, "FIGURE RIM"},
+    {"Effects/Blended", plain, "", seeThrough},
+    {"Effects/Additive", plain, "ADDED", glowing},
+    {"UI/DefaultETC1-Gray", interface, "", onScreen},
+    {"Unlit/PiaoDaiShader", interface, "RIBBON", onScreen},
 };
 
 const std::vector<const Shader*>& AllShaders() {
@@ -312,32 +43,39 @@ const std::vector<const Shader*>& AllShaders() {
   return all;
 }
 
-static const Shader* FindSeeThrough(std::string_view name) {
+// The see-through twin of a solid shader, made when it is first asked for.
+static const Shader* FindTwin(std::string_view name) {
   static constexpr std::string_view mark = "/Alternative/See Through/";
-  static std::deque<std::pair<std::string, std::string>> texts;  // names and codes
-  static std::deque<Shader> made;
-  for (const Shader& each : made) if (each.name == name) return &each;
+  struct Twin {
+    std::string name, with;
+    Shader shader;
+  };
+  static std::deque<Twin> twins;
+  for (const Twin& twin : twins) if (twin.name == name) return &twin.shader;
   size_t at = name.find(mark);
   if (at == name.npos) return nullptr;
   const Shader* solid = FindShader(std::string(name.substr(0, at)) + "/" + std::string(name.substr(at + mark.size())));
-  if (!solid || solid->blend != None) return nullptr;
-  auto& [itsName, code] = texts.emplace_back(name, "#define SEE_THROUGH\n" + std::string(solid->code));
-  Shader& shader = made.emplace_back(*solid);
-  shader.name = itsName, shader.code = code, shader.queue = Transparent, shader.blend = Alpha, shader.sorts = true;
-  return &shader;
+  if (!solid || solid->pass.blend != None) return nullptr;
+  Twin& twin = twins.emplace_back(std::string(name), "SEE_THROUGH " + std::string(solid->with));
+  twin.shader = {twin.name, solid->code, twin.with, seeThrough};
+  twin.shader.pass.writesDepth = true, twin.shader.pass.bothSides = false;
+  return &twin.shader;
 }
 
 const Shader* FindShader(std::string_view name) {
   for (const Shader& shader : shaders) if (shader.name == name) return &shader;
-  return FindSeeThrough(name);
+  return FindTwin(name);
 }
 
 std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches) {
-  std::string text = vertexStage ? "#version 300 es\n#define VERTEX\n" : "#version 300 es\n";
-  if (switches & Skinned) text += "#define SKINNED\n";
-  if (switches & Textured) text += "#define TEXTURED\n";
-  if (switches & Multiplied) text += "#define MULTIPLIED\n";
-  if (switches & Simpler) text += "#define SIMPLER\n";
-  if (switches & PerObjectLighting) text += "#define PER_OBJECT_LIGHTING\n";
+  std::string text = "#version 300 es\n";
+  auto Define = [&](std::string_view name) { text.append("#define ").append(name).append("\n"); };
+  if (vertexStage) Define("VERTEX");
+  if (switches & Skinned) Define("SKINNED");
+  if (switches & Textured) Define("TEXTURED");
+  if (switches & Multiplied) Define("MULTIPLIED");
+  if (switches & Simpler) Define("SIMPLER");
+  if (switches & PerObjectLighting) Define("PER_OBJECT_LIGHTING");
+  for (std::string_view name : Split(shader.with, ' ')) if (!name.empty()) Define(name);
   return text.append(common).append(shader.code);
 }

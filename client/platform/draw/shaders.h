@@ -3,19 +3,22 @@
 #include <string_view>
 #include <vector>
 
-// The shaders that materials name. Each is one short GLSL text for both stages; what they share
-// stands in shaders.cpp too. Any solid one also exists see-through: "World/Solid" as
-// "World/Alternative/See Through/Solid", which blends by the alpha of "_Color".
+// The shaders that materials name. Any solid one also exists see-through, blending by the alpha of
+// "_Color": "World/Solid" as "World/Alternative/See Through/Solid".
 struct Shader {
   enum class Blend { None, Alpha, Add };
   enum Queue { Background = 1000, Solid = 2000, Ground = 2500, Transparent = 3000 };
+  struct Pass {  // how its pixels meet what is there already
+    int queue = Solid;
+    Blend blend = Blend::None;
+    bool testsDepth = true, writesDepth = true, bothSides = false;
+    bool sorts = false;  // from far to near; otherwise things are drawn in the order that is fastest
+  };
 
   std::string_view name;
-  std::string_view code;
-  int queue = Solid;
-  Blend blend = Blend::None;
-  bool testsDepth = true, writesDepth = true, bothSides = false;
-  bool sorts = false;  // from far to near; otherwise things are drawn in the order that is fastest
+  std::string_view code;  // GLSL for both stages, see shader_texts.h
+  std::string_view with;  // names defined for it
+  Pass pass;
 };
 
 // None when there is no such shader: materials keep theirs then, or are drawn as missing.

@@ -55,7 +55,8 @@ static void StartVideo(bool headless) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(headless ? "no drawing in memory" : "no display to open a window on");
   // Without a display SDL quietly draws in memory, where nobody would see the window.
   const char* wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
-  if (headless || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen" || (wanted && std::string_view(wanted) == "offscreen")) return;
+  bool asked = headless || (wanted && std::string_view(wanted) == "offscreen");
+  if (asked || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen") return;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   throw std::runtime_error("no display to open a window on");
 }
@@ -68,8 +69,10 @@ Window::Window(const WindowOptions& options) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // the picture has its own
-  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  inside_->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  constexpr int middle = SDL_WINDOWPOS_CENTERED;
+  inside_->window = SDL_CreateWindow(options.title.c_str(), middle, middle, options.width, options.height, flags);
   if (!inside_->window) Fail("no window");
   inside_->context = SDL_GL_CreateContext(inside_->window);
   if (!inside_->context) Fail("no OpenGL ES 3 to draw with");
@@ -152,8 +155,8 @@ void Window::Inside::AddPointer(const SDL_Event& event, std::vector<WindowEvent>
   using enum WindowEvent::Kind;
   const auto& finger = event.tfinger;
   auto Finger = [&](WindowEvent::Kind kind) {
-    Vec2 zero = InPicture(0, 0);
-    events.push_back({kind, this->Finger(finger.fingerId, kind == PointerUp), 0, InPicture(finger.x, finger.y), InPicture(finger.dx, finger.dy) - zero});
+    Vec2 moved = InPicture(finger.dx, finger.dy) - InPicture(0, 0);
+    events.push_back({kind, this->Finger(finger.fingerId, kind == PointerUp), 0, InPicture(finger.x, finger.y), moved});
   };
   switch (event.type) {
     case SDL_FINGERDOWN: return Finger(PointerDown);
@@ -170,7 +173,10 @@ void Window::Inside::AddPointer(const SDL_Event& event, std::vector<WindowEvent>
       Vec2 at = FromMouse(float(event.button.x), float(event.button.y));
       return events.push_back({event.type == SDL_MOUSEBUTTONDOWN ? PointerDown : PointerUp, 0, event.button.button - 1, at});
     }
-    case SDL_MOUSEWHEEL: return events.push_back({Scroll, 0, 0, FromMouse(float(event.wheel.mouseX), float(event.wheel.mouseY)), {event.wheel.preciseX, event.wheel.preciseY}});
+    case SDL_MOUSEWHEEL: {
+      Vec2 at = FromMouse(float(event.wheel.mouseX), float(event.wheel.mouseY));
+      return events.push_back({Scroll, 0, 0, at, {event.wheel.preciseX, event.wheel.preciseY}});
+    }
   }
 }
 
@@ -187,8 +193,12 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
       events.back().repeated = event.key.repeat;
       return;
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_HIDDEN || event.window.event == SDL_WINDOWEVENT_MINIMIZED) return Plain(Hidden);
-      if (event.window.event == SDL_WINDOWEVENT_SHOWN || event.window.event == SDL_WINDOWEVENT_RESTORED) return Plain(Shown);
+      switch (event.window.event) {
+        case SDL_WINDOWEVENT_HIDDEN:
+        case SDL_WINDOWEVENT_MINIMIZED: return Plain(Hidden);
+        case SDL_WINDOWEVENT_SHOWN:
+        case SDL_WINDOWEVENT_RESTORED: return Plain(Shown);
+      }
       if (event.window.event != SDL_WINDOWEVENT_SIZE_CHANGED || headless) return;
       GraphicsDevice::Current().SetSize(int(Size().x), int(Size().y));
       return Plain(Resized);

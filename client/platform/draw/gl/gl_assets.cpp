@@ -50,7 +50,7 @@ GLuint GlTextures::Get(const Texture& texture) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &clear);
     kept.width = kept.height = 0;
   } else {
-    GLenum format = texture.alphaOnly ? GL_RED : GL_RGBA;
+    GLenum format = texture.alphaOnly ? GL_RED : GL_RGBA, kind = texture.alphaOnly ? GL_R8 : GL_RGBA8;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (kept.width == texture.width && kept.height == texture.height) {
       int first = std::max(0, texture.unsent.first), end = std::min(texture.unsent.end, texture.height);
@@ -59,11 +59,11 @@ GLuint GlTextures::Get(const Texture& texture) {
       glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, kept.width, end - first, format, GL_UNSIGNED_BYTE, row);
     }
     else
-      glTexImage2D(GL_TEXTURE_2D, 0, texture.alphaOnly ? GL_R8 : GL_RGBA8, texture.width, texture.height, 0, format, GL_UNSIGNED_BYTE, texture.pixels.data());
+      glTexImage2D(GL_TEXTURE_2D, 0, GLint(kind), texture.width, texture.height, 0, format, GL_UNSIGNED_BYTE, texture.pixels.data());
     kept.width = texture.width, kept.height = texture.height;
     if (texture.alphaOnly) {
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_ONE), glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_G, GL_ONE);
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_ONE), glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+      for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B}) glTexParameteri(GL_TEXTURE_2D, part, GL_ONE);
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
     }
     if (texture.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
   }
@@ -144,7 +144,8 @@ const GlMeshes::Kept& GlMeshes::Use(const Mesh& mesh) {
 void GlMeshes::Send(Kept& kept, const Mesh& mesh) {
   size_t count = mesh.positions.size(), total = 0;
   auto Room = [&](auto& list) { if (list.size() == count) total += count * sizeof(list[0]); };
-  Room(mesh.positions), Room(mesh.normals), Room(mesh.uvs), Room(mesh.uvs2), Room(mesh.colors), Room(mesh.bones), Room(mesh.weights);
+  Room(mesh.positions), Room(mesh.normals), Room(mesh.uvs), Room(mesh.uvs2);
+  Room(mesh.colors), Room(mesh.bones), Room(mesh.weights);
   glBindBuffer(GL_ARRAY_BUFFER, kept.vertices);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(total), nullptr, kept.version ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW);
   size_t at = 0;
@@ -158,7 +159,8 @@ void GlMeshes::Send(Kept& kept, const Mesh& mesh) {
     else glVertexAttribPointer(place, numbers, type, type == GL_UNSIGNED_BYTE, 0, start);
     at += size;
   };
-  Put(0, mesh.positions, 3, GL_FLOAT), Put(1, mesh.normals, 3, GL_FLOAT), Put(2, mesh.uvs, 2, GL_FLOAT), Put(3, mesh.uvs2, 2, GL_FLOAT);
+  Put(0, mesh.positions, 3, GL_FLOAT), Put(1, mesh.normals, 3, GL_FLOAT);
+  Put(2, mesh.uvs, 2, GL_FLOAT), Put(3, mesh.uvs2, 2, GL_FLOAT);
   Put(4, mesh.colors, 4, GL_UNSIGNED_BYTE), Put(5, mesh.bones, 4, GL_UNSIGNED_BYTE), Put(6, mesh.weights, 4, GL_FLOAT);
 
   std::vector<uint32_t> corners;

@@ -121,11 +121,10 @@ Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
   glBindFramebuffer(GL_FRAMEBUFFER, textures_.GetTarget(from).frame);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, read->pixels.data());
-  auto& bytes = read->pixels;
-  for (size_t i = 0; i < bytes.size(); i += 4) {
-    if (!target) bytes[i + 3] = 255;  // a player sees through nothing
-    for (size_t k = i; bytes[i + 3] > 0 && bytes[i + 3] < 255 && k < i + 3; ++k)  // colours lie there multiplied by their alpha
-      bytes[k] = uint8_t(std::min(255, bytes[k] * 255 / bytes[i + 3]));
+  for (uint8_t* pixel = read->pixels.data(); pixel < read->pixels.data() + read->pixels.size(); pixel += 4) {
+    if (!target) pixel[3] = 255;  // a player sees through nothing
+    if (pixel[3] == 0 || pixel[3] == 255) continue;
+    for (int i = 0; i < 3; ++i) pixel[i] = uint8_t(std::min(255, pixel[i] * 255 / pixel[3]));  // they lie there multiplied by alpha
   }
   return read;
 }
@@ -140,10 +139,11 @@ std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   auto version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   GLint major = 0;
   if (version) glGetIntegerv(GL_MAJOR_VERSION, &major);
-  if (major < 3) throw std::runtime_error("drawing needs OpenGL ES 3; here is " + std::string(version ? version : "none"));
+  if (major < 3) throw std::runtime_error(std::string("drawing needs OpenGL ES 3; here is ") + (version ? version : "none"));
   std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   auto device = std::make_unique<GlDevice>(std::move(window));
-  device->samples = samples ? samples : renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos ? 1 : 4;
+  bool withoutCard = renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
+  device->samples = samples ? samples : withoutCard ? 1 : 4;
   LogInfo("drawing with " + std::string(renderer) + ", " + version);
   return device;
 }

@@ -23,8 +23,8 @@ void GlList::Draw(const View& view, const ShaderValues& globals) {
 bool GlList::Before(const Ordered& a, const Ordered& b) {
   if (a.item->order != b.item->order) return a.item->order < b.item->order;
   if (a.queue != b.queue) return a.queue < b.queue;
-  bool sorts = a.program->shader.sorts;
-  if (sorts != b.program->shader.sorts) return !sorts;
+  bool sorts = a.program->shader.pass.sorts;
+  if (sorts != b.program->shader.pass.sorts) return !sorts;
   if (sorts) return a.distance > b.distance;
   if (a.kind != b.kind) return a.kind < b.kind;
   return a.distance < b.distance;  // what is near hides what is behind it
@@ -43,7 +43,7 @@ void GlList::Sort(const View& view) {
   for (const DrawItem& item : view.items) {
     if (!item.mesh || item.mesh->positions.empty() || item.part >= int(item.mesh->parts.size())) continue;
     GlProgram& program = programs_.For(item);
-    int queue = item.material && item.material->queue ? item.material->queue : program.shader.queue;
+    int queue = item.material && item.material->queue ? item.material->queue : program.shader.pass.queue;
     bool mirrored = glm::determinant(glm::mat3(item.bones.empty() ? item.world : item.bones[0])) < 0;
     ordered_.push_back({&item, &program, queue, KindOf(item, program), item.distance, mirrored, 0});
   }
@@ -80,8 +80,8 @@ void GlList::SendPoses() {
 // Whether one call can draw both, apart from their places and runs.
 bool GlList::SameBut(const Ordered& a, const Ordered& b) {
   const DrawItem &x = *a.item, &y = *b.item;
-  return a.kind == b.kind && x.overrides == y.overrides && x.texture == y.texture && x.clip == y.clip && a.mirrored == b.mirrored &&
-         x.bones.empty() && y.bones.empty();
+  return a.kind == b.kind && a.mirrored == b.mirrored && x.overrides == y.overrides && x.texture == y.texture &&
+         x.clip == y.clip && x.bones.empty() && y.bones.empty();
 }
 
 size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
@@ -89,7 +89,8 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
   const DrawItem& item = *first.item;
   const GlMeshes::Kept& mesh = meshes_.Use(*item.mesh);
   auto [offset, length] = mesh.parts[item.part];
-  GLsizei from = std::clamp(item.first, 0, int(length)), count = item.count < 0 ? length - from : std::min(item.count, length - from);
+  GLsizei from = std::clamp(item.first, 0, int(length)), rest = length - from;
+  GLsizei count = item.count < 0 ? rest : std::min(item.count, rest);
 
   size_t end = start + 1;
   for (; end < ordered_.size() && SameBut(first, ordered_[end]); ++end)  // the same at other places
@@ -106,13 +107,15 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
     glBindBuffer(GL_ARRAY_BUFFER, placeBuffer_);
     for (GLuint row = 0; row < 3; ++row) {
       glEnableVertexAttribArray(7 + row);
-      glVertexAttribPointer(7 + row, 4, GL_FLOAT, false, sizeof(Rows), reinterpret_cast<const void*>(start * sizeof(Rows) + row * sizeof(Vec4)));
+      size_t at = start * sizeof(Rows) + row * sizeof(Vec4);
+      glVertexAttribPointer(7 + row, 4, GL_FLOAT, false, sizeof(Rows), reinterpret_cast<const void*>(at));
       glVertexAttribDivisor(7 + row, 1);
     }
   } else {
     glBindBufferRange(GL_UNIFORM_BUFFER, GlProgram::PoseBlock, poseBuffer_, first.pose, poseRows * sizeof(Vec4));
   }
-  glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(offset + size_t(from) * sizeof(uint32_t)), places);
+  size_t corners = offset + size_t(from) * sizeof(uint32_t);
+  glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(corners), places);
   return end;
 }
 
@@ -120,14 +123,14 @@ static void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what)
 
 void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
   const DrawItem& item = *first.item;
-  const Shader& shader = first.program->shader;
-  Switch(GL_DEPTH_TEST, shader.testsDepth);
-  glDepthMask(shader.writesDepth);
-  Switch(GL_CULL_FACE, !shader.bothSides);
+  const Shader::Pass& pass = first.program->shader.pass;
+  Switch(GL_DEPTH_TEST, pass.testsDepth);
+  glDepthMask(pass.writesDepth);
+  Switch(GL_CULL_FACE, !pass.bothSides);
   glFrontFace(first.mirrored ? GL_CCW : GL_CW);
-  Switch(GL_BLEND, shader.blend != Shader::Blend::None);
-  GLenum onto = shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
-  glBlendFuncSeparate(GL_SRC_ALPHA, onto, shader.blend == Shader::Blend::Add ? GL_ZERO : GL_ONE, onto);
+  Switch(GL_BLEND, pass.blend != Shader::Blend::None);
+  GLenum onto = pass.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
+  glBlendFuncSeparate(GL_SRC_ALPHA, onto, pass.blend == Shader::Blend::Add ? GL_ZERO : GL_ONE, onto);
 
   first.program->Use();
   const ShaderValues& own = item.overrides ? *item.overrides : none;

@@ -31,8 +31,8 @@ GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
     glDeleteProgram(id_);
     throw;
   }
-  if (GLuint block = glGetUniformBlockIndex(id_, "View"); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, ViewBlock);
-  if (GLuint block = glGetUniformBlockIndex(id_, "Pose"); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, PoseBlock);
+  for (auto [name, binding] : {std::pair{"View", ViewBlock}, std::pair{"Pose", PoseBlock}})
+    if (GLuint block = glGetUniformBlockIndex(id_, name); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, binding);
   clip_ = glGetUniformLocation(id_, "clip");
   GLint count = 0;
   glGetProgramiv(id_, GL_ACTIVE_UNIFORMS, &count);
@@ -91,7 +91,8 @@ const Texture* GlPrograms::TextureOf(const DrawItem& item) {
 GlProgram& GlPrograms::For(const DrawItem& item) {
   unsigned switches = item.bones.empty() ? 0u : unsigned(Skinned);
   const Material* material = item.material;
-  if (!material && unknown_.insert("mesh " + item.mesh->name).second) LogError("the mesh " + item.mesh->name + " is drawn without a material");
+  if (!material && unknown_.insert("mesh " + item.mesh->name).second)
+    LogError("the mesh " + item.mesh->name + " is drawn without a material");
   if (material) {
     const Texture* texture = TextureOf(item);
     if (texture) switches |= Textured;

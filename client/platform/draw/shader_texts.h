@@ -1,0 +1,280 @@
+#pragma once
+#include <string_view>
+
+// The texts of the shaders in GLSL, for shaders.cpp alone. Each holds both stages and is made into
+// several by names that are defined before it.
+
+// What all shaders can use. VARY declares what goes from the corners to the pixels.
+inline constexpr std::string_view common = R"(
+precision highp float;
+layout(std140) uniform View {
+  mat4 toView, toClip;    // world to camera, world to clip space
+  vec4 eye;
+  vec4 toSun, sun;        // colours are multiplied by their share
+  vec4 sky, ground;
+  vec4 fog, fogReach;     // from, to, most
+  vec4 skyLow, skyMiddle, skyTop;
+};
+
+vec3 Light(vec3 normal) {
+  return sun.rgb * max(0.0, dot(normal, toSun.xyz)) + mix(ground.rgb, sky.rgb, 0.5 + 0.5 * normal.y);
+}
+float Fog(float depth) { return fogReach.z * smoothstep(fogReach.x, fogReach.y, depth); }
+
+#ifdef VERTEX
+#define VARY out
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec2 uv;
+layout(location = 3) in vec2 uv2;
+layout(location = 4) in vec4 color;
+
+#ifdef SKINNED
+layout(location = 5) in uvec4 bones;
+layout(location = 6) in vec4 weights;
+layout(std140) uniform Pose { vec4 pose[768]; };  // three rows for each bone
+mat3x4 Place() {
+  uvec4 at = bones * 3u;
+  return mat3x4(
+    pose[at.x] * weights.x + pose[at.y] * weights.y + pose[at.z] * weights.z + pose[at.w] * weights.w,
+    pose[at.x + 1u] * weights.x + pose[at.y + 1u] * weights.y + pose[at.z + 1u] * weights.z + pose[at.w + 1u] * weights.w,
+    pose[at.x + 2u] * weights.x + pose[at.y + 2u] * weights.y + pose[at.z + 2u] * weights.z + pose[at.w + 2u] * weights.w);
+}
+#else
+layout(location = 7) in vec4 row0;  // where this one stands
+layout(location = 8) in vec4 row1;
+layout(location = 9) in vec4 row2;
+mat3x4 Place() { return mat3x4(row0, row1, row2); }
+#endif
+
+vec3 InWorld(mat3x4 place) { return vec4(position, 1.0) * place; }
+vec3 Normal(mat3x4 place) { return normalize(vec4(normal, 0.0) * place); }
+float Depth(vec3 world) { return -(toView * vec4(world, 1.0)).z; }
+
+// For what lies on the ground, also where that is uneven: as deep as a point somewhat nearer.
+vec4 OnGround(vec3 world) {
+  vec4 place = toClip * vec4(world, 1.0), nearer = toClip * vec4(mix(world, eye.xyz, 0.03), 1.0);
+  place.z = nearer.z / nearer.w * place.w;
+  return place;
+}
+#else
+#define VARY in
+out vec4 pixel;
+#endif
+
+uniform vec4 _Color;
+#ifdef TEXTURED
+uniform sampler2D _MainTex;
+uniform vec4 _MainTex_ST;
+vec4 Picture(vec2 at) {
+  vec4 seen = texture(_MainTex, at);
+#ifdef MULTIPLIED
+  seen.rgb /= max(seen.a, 0.004);
+#endif
+  return seen;
+}
+#endif
+)";
+
+// Surfaces in the light of the world: vertex colours as they are, their alpha is the share of light.
+inline constexpr std::string_view solid = R"(
+VARY vec4 tint;  // with the share of fog
+#ifdef TEXTURED
+VARY vec2 at;
+#endif
+#ifdef SEE_THROUGH
+#define ALPHA _Color.a
+#else
+#define ALPHA 1.0
+#endif
+
+#ifdef FIGURE
+uniform vec4 _FlashColor;
+uniform float _FlashIntensity;
+uniform vec4 _CharacterLightDir, _CharacterLightColor, _CharacterLightDir2, _CharacterLightColor2;
+#endif
+
+#ifdef VERTEX
+void main() {
+  mat3x4 place = Place();
+  vec3 world = InWorld(place), facing = Normal(place);
+  vec3 light = Light(facing);
+#ifdef PER_OBJECT_LIGHTING
+  light = mix(ground.rgb, sky.rgb, 0.5 + 0.5 * facing.y);
+  light += 0.8 * _CharacterLightColor2.rgb * max(0.0, dot(facing, normalize(_CharacterLightDir2.xyz)));
+#elif defined(FIGURE)
+  if (_CharacterLightColor.a > 0.0)
+    light += _CharacterLightColor.rgb * 0.2 * max(0.0, dot(facing, _CharacterLightDir.xyz));
+#endif
+  tint = vec4(color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a), Fog(Depth(world)));
+#if defined(RIM) && !defined(SIMPLER)
+  float rim = 1.0 - abs(dot(facing, normalize(eye.xyz - world)));
+  tint.rgb += sun.rgb * 0.25 * rim * rim * rim;
+#endif
+#ifdef TEXTURED
+  at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+#endif
+  gl_Position = toClip * vec4(world, 1.0);
+}
+#else
+void main() {
+  vec3 seen = tint.rgb;
+#ifdef TEXTURED
+  seen *= Picture(at).rgb;
+#endif
+#ifdef FIGURE
+  seen = mix(seen, _FlashColor.rgb, _FlashIntensity * 0.8);
+#endif
+  pixel = vec4(mix(seen, fog.rgb, tint.a), ALPHA);
+}
+#endif
+)";
+
+// Mountains far away: colours without light and fog.
+inline constexpr std::string_view ridges = R"(
+VARY vec3 tint;
+#ifdef VERTEX
+void main() {
+  tint = color.rgb * _Color.rgb;
+  gl_Position = toClip * vec4(InWorld(Place()), 1.0);
+}
+#else
+void main() { pixel = vec4(tint, 1.0); }
+#endif
+)";
+
+// Texture x vertex colour x "_Color", without light. Effects in panels are clipped to "_Area".
+inline constexpr std::string_view plain = R"(
+VARY vec4 tint;
+VARY vec3 place;  // in the world, with the share of fog
+#ifdef TEXTURED
+VARY vec2 at;
+#endif
+uniform vec4 _Area;  // lowest x and y, highest x and y in the world
+#ifdef VERTEX
+void main() {
+  vec3 world = InWorld(Place());
+  tint = color * _Color;
+  place = vec3(world.xy, Fog(Depth(world)));
+#ifdef TEXTURED
+  at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+#endif
+  gl_Position = toClip * vec4(world, 1.0);
+}
+#else
+void main() {
+  if (_Area.z > _Area.x && (place.x < _Area.x || place.y < _Area.y || place.x > _Area.z || place.y > _Area.w)) discard;
+  pixel = tint;
+#ifdef TEXTURED
+  pixel *= Picture(at);
+#endif
+#ifdef ADDED
+  pixel.a *= 1.0 - place.z;
+#else
+  pixel.rgb = mix(pixel.rgb, fog.rgb, place.z);
+#endif
+}
+#endif
+)";
+
+// A soft dark spot on the ground below things.
+inline constexpr std::string_view shadow = R"(
+VARY vec3 at;
+#ifdef VERTEX
+void main() {
+  vec3 world = InWorld(Place());
+  at = vec3(uv * 2.0 - 1.0, _Color.a * (1.0 - Fog(Depth(world))));
+  gl_Position = OnGround(world);
+}
+#else
+void main() { pixel = vec4(_Color.rgb, at.z * (1.0 - smoothstep(0.25, 1.0, length(at.xy)))); }
+#endif
+)";
+
+// Warnings on the ground that fill up: "_Scale" from 0 to 1, from the middle of a circle or from
+// the near end of a strip; "_Edge" is the width of the rim.
+inline constexpr std::string_view warning = R"(
+VARY vec2 at;
+uniform float _Scale, _Edge;
+#ifdef VERTEX
+void main() {
+  at = uv * 2.0 - 1.0;
+  gl_Position = OnGround(InWorld(Place()));
+}
+#else
+void main() {
+  float edge = _Edge > 0.0 ? _Edge : 0.04;
+#ifdef STRIP
+  float rim = max(abs(at.x), abs(at.y)), filled = at.y * 0.5 + 0.5;
+#else
+  float rim = length(at), filled = rim;
+  if (rim > 1.0) discard;
+#endif
+  float share = rim > 1.0 - edge ? 0.9 : filled < _Scale ? 0.5 : 0.2;
+  pixel = vec4(_Color.rgb, _Color.a * share);
+}
+#endif
+)";
+
+// The interface: texture x vertex colour x "_Color", grey as far as "_Gray" says, clipped.
+inline constexpr std::string_view interface = R"(
+VARY vec4 tint;
+VARY vec2 at, place;
+uniform vec4 clip;
+uniform float _Gray, _Amplitude;
+#ifdef VERTEX
+void main() {
+  tint = color * _Color;
+  at = uv;
+  place = position.xy;
+  gl_Position = toClip * vec4(InWorld(Place()), 1.0);
+}
+#else
+void main() {
+  if (any(lessThan(place, clip.xy)) || any(greaterThan(place, clip.zw))) discard;
+  pixel = tint;
+#ifdef TEXTURED
+#ifdef RIBBON
+  pixel *= Picture(at + vec2(0.0, sin(at.x * 12.0) * _Amplitude));
+#else
+  pixel *= Picture(at);
+#endif
+#endif
+  if (_Gray > 0.0) pixel.rgb = mix(pixel.rgb, vec3(dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
+}
+#endif
+)";
+
+// The sky, behind everything: a triangle over the whole view.
+inline constexpr std::string_view sky = R"(
+VARY vec3 direction;
+#ifdef VERTEX
+void main() {
+  gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 1.0, 1.0);
+  vec4 far = inverse(toClip) * gl_Position;
+  direction = far.xyz / far.w - eye.xyz;
+}
+#else
+void main() {
+  float high = normalize(direction).y;
+  vec3 low = mix(skyLow.rgb, skyMiddle.rgb, smoothstep(0.05, 0.24, high));
+  pixel = vec4(mix(low, skyTop.rgb, smoothstep(0.2, 0.6, high)), 1.0);
+}
+#endif
+)";
+
+// Seen at once, wherever it is: something in the content is missing.
+inline constexpr std::string_view missing = R"(
+VARY vec3 place;
+#ifdef VERTEX
+void main() {
+  place = InWorld(Place());
+  gl_Position = toClip * vec4(place, 1.0);
+}
+#else
+void main() {
+  vec3 cell = floor(place * 4.0);
+  pixel = mod(cell.x + cell.y + cell.z, 2.0) < 0.5 ? vec4(0.9, 0.1, 0.8, 1.0) : vec4(0.1, 0.1, 0.1, 1.0);
+}
+#endif
+)";

@@ -112,9 +112,8 @@ Gltf::Gltf(const std::string& file, std::string_view bytes) : data_(new Data{fil
     for (const Json& node : data_->List("nodes")) {
       if (node.contains("matrix")) data_->Fail("nodes with a matrix are not read: give them translation, rotation and scale");
       Vec4 turn = ReadRow(node, "rotation", Vec4(0, 0, 0, 1));
-      nodes.push_back({node.value("name", ""), -1,
-                       {Mirrored(ReadRow(node, "translation", Vec3(0))), Mirrored(ToQuat(turn)), ReadRow(node, "scale", Vec3(1))},
-                       node.value("mesh", -1), node.value("skin", -1)});
+      BonePlace place{Mirrored(ReadRow(node, "translation", Vec3(0))), Mirrored(ToQuat(turn)), ReadRow(node, "scale", Vec3(1))};
+      nodes.push_back({node.value("name", ""), -1, place, node.value("mesh", -1), node.value("skin", -1)});
     }
     for (size_t i = 0; i < nodes.size(); ++i)
       for (size_t child : data_->List("nodes")[i].value("children", std::vector<size_t>())) nodes.at(child).parent = int(i);
@@ -174,7 +173,8 @@ namespace {
 constexpr float placesPerSecond = 30;
 
 // The value between two keys at a time.
-template <class T, class Between> T ValueAt(const std::vector<float>& times, const std::vector<T>& values, float time, Between between) {
+template <class T, class Between>
+T ValueAt(const std::vector<float>& times, const std::vector<T>& values, float time, Between between) {
   size_t next = size_t(std::ranges::upper_bound(times, time) - times.begin());
   if (next == 0) return values.front();
   if (next == times.size()) return values.back();
@@ -208,7 +208,8 @@ Ref<AnimationClip> Gltf::ReadClip(std::string_view name) const {
       std::vector<float>& keys = times[sampler.at("input")];
       if (keys.empty()) keys = data_->Read<float>(sampler.at("input"));
       if (!keys.empty()) clip->length = std::max(clip->length, keys.back());
-      if (sampler.value("interpolation", "LINEAR") != "LINEAR") data_->Fail("clip " + clip->name + " has keys that are not linear");
+      if (sampler.value("interpolation", "LINEAR") != "LINEAR")
+        data_->Fail("clip " + clip->name + " has keys that are not linear");
     }
     if (clip->length <= 0) clip->length = 1 / placesPerSecond;
     for (const Json& channel : animation.at("channels")) {

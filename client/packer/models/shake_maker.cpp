@@ -13,9 +13,11 @@ class ShakeMaker : public Maker {
     for (std::string_view line : Split(text, '\n')) {
       ++number;
       std::vector<std::string> words;
-      for (std::string_view word : Split(line.substr(0, line.find('#')), ' ')) if (!word.empty()) words.emplace_back(Trim(word));
+      for (std::string_view word : Split(line.substr(0, line.find('#')), ' '))
+        if (!word.empty()) words.emplace_back(Trim(word));
       if (words.empty()) continue;
-      if (words.size() != 5 || ParseDouble(words[1]) <= 0) throw ContentError(file, number, "a shake is: name seconds metres degrees swings");
+      if (words.size() != 5 || ParseDouble(words[1]) <= 0)
+        throw ContentError(file, number, "a shake is: name seconds metres degrees swings");
       packer.Add("animations/shaking/" + Lower(words[0]) + ".bundle", {{words[0], "AnimationClip"}}, [words](NewBundle& bundle) {
         auto value = [&](size_t i) { return float(ParseDouble(words[i])); };
         bundle.Add(words[0], "AnimationClip", Shake(value(1), value(2), value(3), value(4)).Save());

@@ -125,7 +125,9 @@ Ref<Mesh> Solids::WallMesh() const {
     const uint32_t low = uint32_t(mesh->positions.size()), high = low + 4;
     for (float height : {block.low, block.high})
       for (Vec3 corner : block.corners) mesh->positions.push_back({corner.x, height, corner.z});
-    auto side = [&](uint32_t a, uint32_t b, uint32_t c, uint32_t d) { mesh->parts[0].insert(mesh->parts[0].end(), {a, b, c, a, c, d}); };
+    auto side = [&](uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+      mesh->parts[0].insert(mesh->parts[0].end(), {a, b, c, a, c, d});
+    };
     side(high, high + 1, high + 2, high + 3);
     for (uint32_t i = 0; i < 4; ++i) side(low + i, low + (i + 1) % 4, high + (i + 1) % 4, high + i);
   }

@@ -31,7 +31,8 @@ const char* LayerOf(const Piece& piece) {
 class LevelMaking {
  public:
   LevelMaking(NewBundle& bundle, const LevelPlan& plan, const Place& place)
-      : bundle_(bundle), plan_(plan), place_(place), kit_(Piece::ReadAll(kitFile, bundle.Read(kitFile))), ground_(place.size) {
+      : bundle_(bundle), plan_(plan), place_(place),
+        kit_(Piece::ReadAll(kitFile, bundle.Read(kitFile))), ground_(place.size) {
     const std::string file = "places/" + plan.place + ".json";
     for (auto& pieces : place.pieces)
       if (!kit_.contains(pieces.kind)) throw ContentError(file, 0, "there is no piece " + pieces.kind);
@@ -164,8 +165,9 @@ class LevelMaking {
       if (clip.empty()) continue;
       for (Vec3 at : sound.spots) {
         NodeData& node = sounds.Children.emplace_back(MakeNode(sound.sound, {at}));
-        node.Components = {MakeComponent("AudioSource", {"clip", clip, "volume", Numbers({sound.volume}), "loop", "1", "group", "Environment",
-                                                         "hasPlace", "1", "farDistance", Numbers({sound.radius})})};
+        node.Components = {MakeComponent("AudioSource", {
+            "clip", clip, "volume", Numbers({sound.volume}), "loop", "1", "group", "Environment", "hasPlace", "1",
+            "farDistance", Numbers({sound.radius})})};
       }
     }
   }
@@ -174,7 +176,8 @@ class LevelMaking {
 
   static NodeData MakeCamera(std::string name, const Place::Shot& shot) {
     NodeData node = MakeNode(std::move(name), {shot.from, LookRotation(shot.to - shot.from)});
-    node.Components = {MakeComponent("Camera", {"fieldOfView", Numbers({shot.fieldOfView}), "cullingMask", "all;-UI;-UIModel;-HideLayer;-FacadeLayer"})};
+    node.Components = {MakeComponent("Camera", {
+        "fieldOfView", Numbers({shot.fieldOfView}), "cullingMask", "all;-UI;-UIModel;-HideLayer;-FacadeLayer"})};
     return node;
   }
   static NodeData MakeMainCamera(const Place::Shot& shot) {
@@ -200,8 +203,8 @@ class LevelMaking {
     for (size_t i = 0; i < place_.spawns.size() && i < std::size(figures); ++i) {
       const Place::Spot& spot = place_.spawns[i];
       view.Children.push_back(MakeNode(figures[i], {spot.at, FromEuler({0, spot.turn + 180, 0})}));
-      view.Children.back().Components = {MakeComponent("TemplateCopy", {"pattern", bundle_.Find("NodeTemplate", figures[i])}),
-                                         MakeComponent("BlobShadow")};
+      view.Children.back().Components = {
+          MakeComponent("TemplateCopy", {"pattern", bundle_.Find("NodeTemplate", figures[i])}), MakeComponent("BlobShadow")};
     }
     NodeData camera = MakeCamera("Login Camera", shot);
     camera.Components[0].Fields.insert(camera.Components[0].Fields.end(), {"depth", "1"});  // over the main camera

@@ -35,7 +35,9 @@ class PlaceReader {
       auto& way = Read(from, place.ways.emplace_back());
       way.to = from.at("to"), way.spawn = from.at("spawn"), way.radius = from.at("radius");
     });
-    Each("patrols", [&](const Json& from) { place.patrols.push_back({from.at("name"), from.at("who"), Points(from.at("points"))}); });
+    Each("patrols", [&](const Json& from) {
+      place.patrols.push_back({from.at("name"), from.at("who"), Points(from.at("points"))});
+    });
     Each("gather", [&](const Json& from) {
       place.gather.push_back({from.at("name"), from.at("title"), from.at("piece"), Points(from.at("spots"))});
     });
@@ -75,7 +77,8 @@ class PlaceReader {
       place.shots["start"] = {at - forward * camera.at("back").get<float>() + Vec3(0, camera.at("up"), 0),
                               at + forward * 3.0f + Vec3(0, camera.at("look"), 0), camera.at("fov")};
     } else {
-      for (auto& [name, shot] : camera.items()) place.shots[name] = {Point(shot.at("from")), Point(shot.at("to")), shot.at("fov")};
+      for (auto& [name, shot] : camera.items())
+        place.shots[name] = {Point(shot.at("from")), Point(shot.at("to")), shot.at("fov")};
     }
   }
 
@@ -87,7 +90,8 @@ class PlaceReader {
         "toSun", number(from.at(0)) + " " + number(from.at(1)) + " " + std::to_string(-from.at(2).get<float>()),
         "sun", light.at("sun"), "sky", light.at("sky"), "ground", light.at("ground"),
         "sunShare", number(light.at("sunShare")), "aroundShare", number(light.at("skyShare")),
-        "fog", fog.at("colour"), "fogFrom", number(fog.at("from")), "fogTo", number(fog.at("to")), "fogMost", number(fog.at("most")),
+        "fog", fog.at("colour"), "fogFrom", number(fog.at("from")), "fogTo", number(fog.at("to")),
+        "fogMost", number(fog.at("most")),
         "skyLow", sky.at("low"), "skyMiddle", sky.at("middle"), "skyTop", sky.at("top")};
   }
 
@@ -118,7 +122,8 @@ std::map<std::string, Piece> Piece::ReadAll(const std::string& file, std::string
       areas(from.at("block"), piece.blocks), areas(from.at("shadow"), piece.shadows);
       for (const Json& surface : from.at("floor")) {
         auto& corners = piece.floors.emplace_back();
-        for (size_t i = 0; i < 4; ++i) corners[i] = {-surface.at(i).at(0).get<float>(), surface.at(i).at(1), surface.at(i).at(2)};
+        for (size_t i = 0; i < 4; ++i)
+          corners[i] = {-surface.at(i).at(0).get<float>(), surface.at(i).at(1), surface.at(i).at(2)};
         if (glm::cross(corners[1] - corners[0], corners[2] - corners[0]).y < 0) std::swap(corners[1], corners[3]);
       }
     }

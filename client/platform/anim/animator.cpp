@@ -15,8 +15,8 @@ void Animator::SetOverrides(Ref<OverrideController> overrides) {
   Start(overrides ? overrides->Base() : nullptr, overrides);
 }
 
-void Animator::Start(Ref<AnimatorController> controller, Ref<OverrideController> overrides) {
-  running_ = std::move(controller), overrides_ = std::move(overrides);
+void Animator::Start(Ref<AnimatorController> next, Ref<OverrideController> overrides) {
+  running_ = controller = next, overrides_ = std::move(overrides);  // copies of the figure start with it
   values_.clear(), layers_.clear(), behaviours_.clear();
   if (!running_) return;
   for (auto& parameter : running_->parameters) values_.push_back(parameter.value);
@@ -163,7 +163,8 @@ void Animator::MoveBones(float seconds) {
     const State& state = StateOf(i, run.state);
     const Ref<AnimationClip>& clip = ClipOf(state);
     bool adds = running_->layers[size_t(i)].adds;
-    run.Show(bones_, MovesBones(clip) ? state.clipIndex : -1, clip ? clip->ShareAt(run.time) : 0, adds, i == 0, seconds);
+    float share = clip ? clip->ShareAt(run.time) : 0;
+    run.Show(bones_, MovesBones(clip) ? state.clipIndex : -1, share, adds, i == 0, seconds);
     if (i == 0) shown = run.pose;
     else if (adds) AddTo(shown, run.pose, run.cover);
     else MixInto(shown, run.pose, run.cover);

@@ -66,7 +66,7 @@ class Animator : public Animated {
   };
 
   void OnCreate() override;
-  void Start(Ref<AnimatorController> controller, Ref<OverrideController> overrides);
+  void Start(Ref<AnimatorController> next, Ref<OverrideController> overrides);
   void FollowOverrides();
   bool Go(StateName state, float share, int layer, std::optional<float> time);
   const State& StateOf(int layer, int state) const { return running_->layers[size_t(layer)].states[size_t(state)]; }

@@ -1,0 +1,78 @@
+#include <set>
+
+#include "packer/models/figure_list.h"
+#include "packer/models/graph.h"
+#include "packer/models/tree.h"
+
+// How figures move: the clips of the models in content/figures, and what leads from one to the next.
+//
+//   controllers/NAME.bundle       what a figure can do
+//   animations/anim_FILE.bundle   the clips of a file; each skill lies in a bundle of its own:
+//                                 "boy/skill0_action0" is "boy@skill0_action0" in anim_boy_skill0_action0
+class MovementMaker : public Maker {
+  void Plan(Packer& packer) override {
+    const std::vector<std::string> files = packer.Files("figures", ".glb");
+    if (files.empty()) return;
+    const FigureList list = FigureList::Read(packer.Read(FigureList::file));
+    for (auto& controller : list.controllers)
+      packer.Add("controllers/" + Lower(controller.name) + ".bundle", {{controller.name, "AnimatorController"}},
+                 [controller](NewBundle& bundle) { AddController(bundle, controller); }, controller.graph + " " + controller.clips);
+    for (const std::string& file : files) PlanClips(packer, StemOf(file), list);
+    PlanPlaceholders(packer);
+  }
+
+  static void AddController(NewBundle& bundle, const FigureList::Controller& controller) {
+    const std::string file = "figures/graphs/" + controller.graph + ".txt";
+    ControllerData graph = ReadGraph(file, bundle.Read(file));
+    std::set<std::string> clips;
+    for (auto& layer : graph.layers)
+      for (auto& state : layer.states) if (!state.clip.empty()) clips.insert(state.clip);
+    for (const std::string& clip : clips) {
+      const std::string from = clip.starts_with("dummy_") ? "anim_placeholders" : "anim_" + Lower(controller.clips);
+      graph.clips.push_back(bundle.Find("AnimationClip", from + "|" + clip));
+      if (graph.clips.back().empty()) throw ContentError(file, 0, controller.clips + ".glb has no clip " + clip);
+    }
+    bundle.Add(controller.name, "AnimatorController", Packed(graph));
+  }
+
+  // ---- clips
+
+  static void PlanClips(Packer& packer, const std::string& stem, const FigureList& list) {
+    const auto found = list.skillOwners.find(stem);
+    const std::vector<std::string> owners = found == list.skillOwners.end() ? std::vector{stem} : found->second;
+    std::vector<AssetName> plain;
+    for (const Gltf::Note& clip : Gltf(FigureFile(stem), packer.Read(FigureFile(stem))).clips) {
+      if (clip.name.ends_with("_root")) continue;  // belongs to the clip without it
+      if (!clip.name.starts_with("skill")) plain.push_back({clip.name, "AnimationClip"});
+      else for (const std::string& owner : owners) {
+        const std::string name = owner + "@" + clip.name;
+        packer.Add("animations/anim_" + Lower(owner + "_" + clip.name) + ".bundle", {{name, "AnimationClip"}},
+                   [=, clip = clip.name](NewBundle& bundle) { AddClip(bundle, name, OpenFigure(bundle, stem), stem, clip); });
+      }
+    }
+    if (plain.empty()) return;
+    packer.Add("animations/anim_" + Lower(stem) + ".bundle", plain, [stem, plain](NewBundle& bundle) {
+      const Gltf gltf = OpenFigure(bundle, stem);
+      for (const AssetName& clip : plain) AddClip(bundle, clip.name, gltf, stem, clip.name);
+    });
+  }
+
+  static void AddClip(NewBundle& bundle, const std::string& name, const Gltf& gltf, const std::string& stem,
+                      const std::string& clip) {
+    Ref<AnimationClip> read = gltf.ReadClip(clip);
+    read->events = FigureList::Read(bundle.Read(FigureList::file)).events[stem][clip];
+    bundle.Add(name, "AnimationClip", read->Save());
+  }
+
+  // Every figure exchanges these for the skills it has learned. They move nothing.
+  static void PlanPlaceholders(Packer& packer) {
+    std::vector<AssetName> clips;
+    for (int skill = 0; skill < 8; ++skill)
+      for (int action = 0; action < 5; ++action)
+        clips.push_back({"dummy_skill" + std::to_string(skill) + "_action" + std::to_string(action), "AnimationClip"});
+    packer.Add("animations/anim_placeholders.bundle", clips, [clips](NewBundle& bundle) {
+      for (const AssetName& clip : clips) bundle.Add(clip.name, clip.kind, New<AnimationClip>()->Save());
+    });
+  }
+};
+REGISTER(MovementMaker);

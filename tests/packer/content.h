@@ -5,6 +5,7 @@
 
 #include "packer/pack.h"
 #include "platform/assets/bundle.h"
+#include "platform/scene/scene.h"
 
 // The real content of the game, packed once for all tests, with every bundle open.
 struct ContentTest : testing::Test {

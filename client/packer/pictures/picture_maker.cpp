@@ -1,0 +1,141 @@
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "core/config/table_text.h"
+#include "packer/parallel.h"
+#include "packer/pictures/atlas.h"
+#include "packer/pictures/icon.h"
+#include "platform/draw/png.h"
+
+// Pictures of the interface. A folder content/pictures/basic_ui/ becomes the bundle
+// "ui/texture/basic_ui.bundle" with a sprite for each of its pictures:
+//
+//   page.png      the sprite "page"
+//   frames.json   how frames are cut, and which pictures repeat
+//   icons.tsv     more sprites, from the drawings of an npm package
+//
+// A picture beside the folders has a bundle and a texture of its own. The game finds a picture by its
+// name alone, so each name can be there once. The table "icon_cfg" tells it the bundle.
+namespace {
+constexpr const char* drawingsFile = "../node_modules/@iconify-json/game-icons/icons.json";
+constexpr int iconSize = 128;
+
+using Json = nlohmann::json;
+
+Json ReadJson(NewBundle& bundle, const std::string& file) {
+  Json json = Json::parse(bundle.Read(file), nullptr, false);
+  if (json.is_discarded()) throw ContentError(file, 0, "this is no JSON document");
+  return json;
+}
+
+Picture ReadPicture(NewBundle& bundle, const std::string& file) {
+  Picture picture{StemOf(file), New<Texture>()};
+  try {
+    ReadPng(bundle.Read(file), *picture.pixels);
+  } catch (const std::runtime_error& error) {
+    throw ContentError(file, 0, error.what());
+  }
+  FillClearPixels(*picture.pixels);
+  return picture;
+}
+
+void ApplyFrames(NewBundle& bundle, const std::string& file, std::vector<Picture>& pictures) {
+  const Json frames = ReadJson(bundle, file)["frames"];
+  for (auto& [name, frame] : frames.items()) {
+    auto picture = std::ranges::find(pictures, name, &Picture::name);
+    if (picture == pictures.end()) {
+      bundle.Complain(file, 0, "there is no picture \"" + name + "\"");
+      continue;
+    }
+    const Json cut = frame.value("cut", Json::array());  // top, right, bottom, left
+    if (cut.size() == 4) picture->cuts = {cut[3], cut[2], cut[1], cut[0]};
+    picture->pixels->repeats = frame.value("tile", false);
+  }
+}
+
+struct Icon { int line; std::string name, drawing, material; };
+
+std::vector<Icon> ReadIcons(const std::string& file, const std::string& text) {
+  const TableText table(text);
+  auto column = [&](std::string_view name) {
+    size_t at = size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
+    return at < table.Columns().size() ? at : throw ContentError(file, 1, "there is no column \"" + std::string(name) + "\"");
+  };
+  const size_t name = column("name"), drawing = column("icon"), material = column("tint");
+  std::vector<Icon> icons;
+  for (auto& line : table.Lines()) {
+    if (line.cells.size() <= std::max({name, drawing, material})) throw ContentError(file, line.number, "a name, a drawing and a tint are expected");
+    icons.push_back({line.number, std::string(line.cells[name]), std::string(line.cells[drawing]), std::string(line.cells[material])});
+  }
+  return icons;
+}
+
+void DrawIcons(NewBundle& bundle, const std::string& file, std::vector<Picture>& pictures) {
+  const std::vector<Icon> icons = ReadIcons(file, bundle.Read(file));
+  const Json drawings = ReadJson(bundle, drawingsFile)["icons"];
+  const size_t first = pictures.size();
+  pictures.resize(first + icons.size());
+  ForEachOnAllThreads(icons.size(), [&](size_t i) {
+    const Icon& icon = icons[i];
+    auto drawing = drawings.find(icon.drawing);
+    if (drawing == drawings.end()) throw ContentError(file, icon.line, "there is no drawing \"" + icon.drawing + "\"");
+    if (TintOf(icon.material).empty()) throw ContentError(file, icon.line, "there is no tint \"" + icon.material + "\"");
+    pictures[first + i] = {icon.name, DrawIcon((*drawing)["body"], TintOf(icon.material), iconSize)};
+    FillClearPixels(*pictures[first + i].pixels);
+  });
+}
+
+void MakeAtlas(NewBundle& bundle, const std::string& atlas) {
+  const std::string folder = "pictures/" + atlas;
+  std::vector<Picture> pictures;
+  for (const std::string& file : bundle.Files(folder, ".png")) pictures.push_back(ReadPicture(bundle, file));
+  for (const std::string& file : bundle.Files(folder, "/frames.json")) ApplyFrames(bundle, file, pictures);
+  const std::vector<std::string> icons = bundle.Files(folder, "/icons.tsv");
+  for (const std::string& file : icons) DrawIcons(bundle, file, pictures);
+  AddAtlas(bundle, atlas, std::move(pictures), !icons.empty());  // icons are drawn in many sizes
+}
+
+void MakeSingle(NewBundle& bundle, const std::string& file) {
+  const Picture picture = ReadPicture(bundle, file);
+  MsgWriter sprite;
+  Write(sprite, SpriteData{picture.name});
+  bundle.Add(picture.name, "Texture", Texture::Save(*picture.pixels));
+  bundle.Add(picture.name, "Sprite", std::move(sprite.data));
+}
+}  // namespace
+
+class PictureMaker : public Maker {
+  std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
+
+  void Note(const std::string& picture, const std::string& bundle, const std::string& file, int line = 0) {
+    auto [known, isNew] = bundles_.emplace(picture, bundle);
+    if (!isNew) throw ContentError(file, line, "there is a picture \"" + picture + "\" in " + known->second + " already");
+  }
+
+  void Plan(Packer& packer) override {
+    std::map<std::string, std::vector<AssetName>> atlases;
+    for (const std::string& file : packer.Files("pictures", ".png")) {
+      const auto path = Split(file, '/');
+      const std::string name = StemOf(file), bundle = path.size() > 2 ? std::string(path[1]) : Lower(name);
+      Note(name, bundle, file);
+      if (path.size() > 2) atlases[bundle].push_back({name, "Sprite"});
+      else packer.Add("ui/texture/" + bundle + ".bundle", {{name, "Texture"}, {name, "Sprite"}}, [=](NewBundle& made) { MakeSingle(made, file); });
+    }
+    for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
+      const std::string atlas(Split(file, '/')[1]);
+      for (const Icon& icon : ReadIcons(file, packer.Read(file))) {
+        Note(icon.name, atlas, file, icon.line);
+        atlases[atlas].push_back({icon.name, "Sprite"});
+      }
+    }
+    for (auto& [atlas, sprites] : atlases)
+      packer.Add("ui/texture/" + atlas + ".bundle", sprites, [atlas = atlas](NewBundle& bundle) { MakeAtlas(bundle, atlas); });
+
+    MsgWriter table(Encoding::Plain);
+    for (auto& [picture, bundle] : bundles_) table.WriteText(picture), table.WriteText(bundle);
+    if (!bundles_.empty())
+      packer.Add("configbin.bundle", {{"icon_cfg", "TextAsset"}}, [data = table.data](NewBundle& bundle) { bundle.Add("icon_cfg", "TextAsset", data); },
+                 table.data);
+  }
+};
+REGISTER(PictureMaker);

@@ -5,8 +5,8 @@
 #include "net/wire/quicklz.h"
 
 namespace {
-// A message addresses columns with one byte.
-constexpr int MostColumns = 256;
+// More than any record has; one byte addresses them.
+constexpr int MostColumns = 128;
 
 void WriteProperties(NetSender& out, const Declarations& names, const PropertyList& properties) {
   out.WriteUInt16(uint16_t(properties.size()));
@@ -222,10 +222,17 @@ const std::string* ReadProperty(NetReceiver& message, const Declarations& names,
   return nullptr;
 }
 
+Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column) {
+  if (column >= record.ColumnCount()) throw WireError(Format("record {0} has no column {1}", {record.RecordName, column}));
+  Variant value = ReadData(record.ColumnTypes[column], message);
+  if (!value.IsEmpty()) return value;
+  throw WireError(Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
+}
+
 RecordRow ReadRow(NetReceiver& message, const QXRecordTableEntry& record) {
-  if (message.IsEnd()) message.Skip(1);  // a row of nothing: the message is too short
+  if (record.ColumnTypes.empty()) throw WireError("record " + record.RecordName + " has no columns");
   RecordRow row;
   row.reserve(record.ColumnTypes.size());
-  for (uint8_t type : record.ColumnTypes) row.push_back(ReadData(type, message));
+  for (int i = 0; i < record.ColumnCount(); ++i) row.push_back(ReadCell(message, record, i));
   return row;
 }

@@ -1,0 +1,27 @@
+#pragma once
+#include "core/game_event_manager.h"
+#include "net/wire/messages.h"
+
+enum class CrossStatus {
+  None,             // on the home server
+  BeginTransfer,    // on the way to a server that several home servers share
+  CrossConnectSuc,  // on such a server
+  TransferBack,
+};
+
+// Moves the connection to a cross server and back when the server orders it, and knows where the
+// player is. The home server is the one chosen at the login.
+class CrossManager : public ManagerTemplate<CrossManager> {
+ public:
+  static CrossStatus Status() { return Instance()->crossStatus_; }
+  static bool isCross() { return Status() == CrossStatus::CrossConnectSuc; }
+  static void BeginTransfer(const std::string& host, int port, const std::string& loginString);
+
+ private:
+  void InitManager() override;
+  void OnTransfer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnTransferBack(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void ConnectSunccess(GameEventTypes, QuickVarList& args);
+
+  CrossStatus crossStatus_ = CrossStatus::None;
+};

@@ -1,0 +1,128 @@
+#include "net/disconnect_strategies.h"
+
+#include "net/cross_manager.h"
+#include "net/network_manager.h"
+
+namespace {
+constexpr int First = 100;
+
+GameStages& Stages() { return *DisconnectedManager::Instance()->stages; }
+ReconnectDialog& Dialog() { return *DisconnectedManager::Instance()->dialog; }
+
+// In the world the player is asked whether to reconnect. Then the server has 20 seconds to let the
+// player in again; after 120 seconds in all the game returns to the login.
+class NormalWorldStateDisconnected : public IDisconnected {
+ public:
+  using IDisconnected::IDisconnected;
+  bool Check() override { return Stages().Current() == GameStage::World; }
+
+  void Entry() override {
+    for (auto& [event, callback] : Callbacks()) GameEventManager::RegisterEvent(event, callback);
+    Ask();
+    countDown_.reset();
+  }
+
+  void Leave() override {
+    Dialog().CloseQuestion();
+    Dialog().CloseWaiting();
+    for (auto& [event, callback] : Callbacks()) GameEventManager::UnregisterEvent(event, callback);
+    countDown_.reset();
+  }
+
+  void Update() override {
+    constexpr double MaxCountDownTime = 20, MaxTime = 120;
+    double now = FrameClock::RealNow();
+    bool refused = countDown_ && now - *countDown_ > MaxCountDownTime;
+    if (refused || now - DisconnectedManager::Instance()->DisconnectedTime > MaxTime) ChangeToLogin();
+  }
+
+ private:
+  std::vector<std::pair<GameEventTypes, GameEventCallback>> Callbacks() {
+    return {{GameEventTypes::ConnectedToServer, {this, &NormalWorldStateDisconnected::OnConnected}},
+            {GameEventTypes::ConnectServerFailed, {this, &NormalWorldStateDisconnected::OnConnectFailed}},
+            {GameEventTypes::ExitScene, {this, &NormalWorldStateDisconnected::OnExitScene}},
+            {GameEventTypes::EngineLoginSuccess, {this, &NormalWorldStateDisconnected::OnLoginSuccess}}};
+  }
+  void OnConnected(GameEventTypes, QuickVarList&) { countDown_ = FrameClock::RealNow(); }
+  void OnConnectFailed(GameEventTypes, QuickVarList&) { Ask(); }
+  void OnExitScene(GameEventTypes, QuickVarList&) { DisconnectedManager::LeaveCurDisconnected(); }
+  void OnLoginSuccess(GameEventTypes, QuickVarList&) {
+    NetworkManager::AutoChooseRole();
+    DisconnectedManager::LeaveCurDisconnected();
+  }
+
+  void Ask() {
+    Dialog().CloseWaiting();
+    if (CrossManager::Status() != CrossStatus::None) return;  // the move to the other server goes on by itself
+    Dialog().Ask("system_91000091", {this, &NormalWorldStateDisconnected::Confirm}, {this, &NormalWorldStateDisconnected::Cancel});
+  }
+  void Confirm() {
+    DisconnectedManager::ReConnect();
+    Dialog().ShowWaiting();
+  }
+  void Cancel() {
+    NetworkManager::Account()->Logout();
+    ChangeToLogin();
+  }
+  void ChangeToLogin() {
+    NetworkManager::Account()->LogoutVoice();
+    Stages().ReturnToLogin();
+    DisconnectedManager::LeaveCurDisconnected();
+  }
+
+  std::optional<double> countDown_;  // when the connection stood again
+};
+
+// While a level loads the question waits for the scene.
+class LoadingPanelDisconnected : public NormalWorldStateDisconnected {
+ public:
+  LoadingPanelDisconnected() : NormalWorldStateDisconnected(First) {}
+  bool Check() override { return Stages().IsLoading(); }
+  void Entry() override { GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered()); }
+  void Leave() override {
+    GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, Entered());
+    NormalWorldStateDisconnected::Leave();
+  }
+
+ private:
+  GameEventCallback Entered() { return {this, &LoadingPanelDisconnected::OnEnterScene}; }
+  void OnEnterScene(GameEventTypes, QuickVarList&) { NormalWorldStateDisconnected::Entry(); }
+};
+
+class LoginDisconnected : public IDisconnected {
+ public:
+  using IDisconnected::IDisconnected;
+  bool Check() override { return Stages().Current() == GameStage::Login; }
+  void Entry() override {
+    NetworkManager::Account()->LogoutVoice();
+    CrossStatus status = CrossManager::Status();
+    if (status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc) Stages().ReturnToLogin();
+    DisconnectedManager::LeaveCurDisconnected();
+  }
+};
+
+// The player has logged out or changes the account: nothing to ask.
+class ChangeAccountDisconnected : public LoginDisconnected {
+ public:
+  ChangeAccountDisconnected() : LoginDisconnected(First) {}
+  bool Check() override { return DisconnectedManager::Instance()->DisconnectType == DisconnectedType::ChangeAccount; }
+  void Entry() override {
+    LoginDisconnected::Entry();
+    DisconnectedManager::Instance()->DisconnectType = DisconnectedType::None;
+  }
+};
+
+class VersionDisconnected : public IDisconnected {
+ public:
+  bool Check() override { return Stages().Current() == GameStage::Version; }
+  void Entry() override {
+    DisconnectedManager::LeaveCurDisconnected();
+    DisconnectedManager::Quit();
+  }
+};
+}  // namespace
+
+std::vector<Ref<IDisconnected>> MakeDisconnectStrategies() {
+  return {New<LoadingPanelDisconnected>(), New<LoginDisconnected>(), New<NormalWorldStateDisconnected>(),
+          New<VersionDisconnected>(), New<ChangeAccountDisconnected>()};
+}

@@ -1,0 +1,43 @@
+#include "net/disconnected_manager.h"
+
+#include <algorithm>
+
+#include "net/disconnect_strategies.h"
+#include "net/network_manager.h"
+
+REGISTER(DisconnectedManager);
+
+void DisconnectedManager::InitManager() {
+  stages = MakeFound<GameStages>();
+  dialog = MakeFound<ReconnectDialog>();
+  disconnectedList_ = MakeDisconnectStrategies();
+  std::ranges::stable_sort(disconnectedList_, std::greater(), [](auto& strategy) { return strategy->Priority; });
+  GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, &DisconnectedManager::OnDisconnected});
+}
+
+void DisconnectedManager::RecordServiceInfo(const std::string& host, int port) {
+  Instance()->serviceIP_ = host;
+  Instance()->serviceProt_ = port;
+}
+
+void DisconnectedManager::ReConnect() {
+  std::string host = Instance()->serviceIP_;
+  NetworkManager::Connect(host, Instance()->serviceProt_);
+}
+
+void DisconnectedManager::OnDisconnected(GameEventTypes, QuickVarList&) {
+  if (current_) return;  // a drop while it tries to reconnect is its own concern
+  DisconnectedTime = FrameClock::RealNow();
+  auto fit = std::ranges::find_if(disconnectedList_, [](auto& strategy) { return strategy->Check(); });
+  if (fit == disconnectedList_.end()) return;
+  current_ = *fit;
+  Ref(current_)->Entry();  // may end it
+}
+
+void DisconnectedManager::LeaveCurDisconnected() {
+  if (Ref<IDisconnected> ended = std::exchange(Instance()->current_, nullptr)) ended->Leave();
+}
+
+void DisconnectedManager::OnUpdate() {
+  if (Ref<IDisconnected> running = current_) running->Update();
+}

@@ -1,0 +1,142 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "base/callback.h"
+#include "base/variant.h"
+#include "net/wire/server_messages.h"
+
+// Rows may be announced far beyond the end of a record, at no cost to whoever sends them. This keeps
+// all rows of all objects together below a million; beyond it the allocation fails.
+template <class T>
+struct LimitedMemory : std::allocator<T> {
+  template <class U> struct rebind { using other = LimitedMemory<U>; };
+  static inline size_t taken = 0;
+  T* allocate(size_t count) {
+    if (taken + count > 1'000'000) throw WireError("too many rows in the records of the server");
+    taken += count;
+    return std::allocator<T>::allocate(count);
+  }
+  void deallocate(T* place, size_t count) {
+    taken -= count;
+    std::allocator<T>::deallocate(place, count);
+  }
+};
+
+enum class NetObjectRecordChangeTypes { AddRow, RemoveRow, SetValue, Clear, ClientRefresh };
+
+// The client's copy of one object that the server replicates: a player, a monster, the scene, a
+// container or a thing in one. It has named properties and records, which are tables of rows.
+//
+// Where the server has sent nothing, the object's config id gives the value: a property is then
+// kept, a record is not. The client may lay records of its own over those of the server.
+//
+// Callbacks run on the main thread, each on its own: what one throws is logged. They stay until they
+// are removed, also when the object has left the scene.
+class NetObject : public Object {
+ public:
+  using PropCallback =
+      Callback<void(Ref<NetObject> object, const std::string& name, const Variant& before, const Variant& now)>;
+  // Row and column are -1 where there is none. `before` is the value of a cell that was set; of a
+  // removed row it is a Box<RecordRow>.
+  using RecordCallback = Callback<void(Ref<NetObject> object, const std::string& record,
+                                       NetObjectRecordChangeTypes change, int row, int column, const Variant& before)>;
+
+  explicit NetObject(int64_t id = 0, int configId = 0) : id_(id), configId_(configId) {}
+  int64_t ID() const { return id_; }  // of a thing in a view the view's id
+  int ConfigID() const { return configId_; }
+  void SetConfigID(int configId) { configId_ = configId; }
+
+  // ---- properties
+
+  // The value, or the one of the config id; None when there is neither.
+  const Variant& GetProp(std::string_view name);
+  bool HasProperty(std::string_view name) { return !GetProp(name).IsEmpty(); }
+  const Variant& GetProperty(std::string_view name) const;        // only what is there, else None
+  const Variant& GetPropertyUnsafe(std::string_view name) const;  // the same, and says so in the log
+  std::string GetPropToString(std::string_view name) const { return GetProperty(name).ToString(); }
+
+  // The value, or the one of the config id, or `fallback`, which the object then keeps.
+  bool GetPropBool(std::string_view name, bool fallback = false);
+  uint8_t GetPropByte(std::string_view name, uint8_t fallback = 0);
+  int16_t GetPropShort(std::string_view name, int16_t fallback = 0);
+  int GetPropInt(std::string_view name, int fallback = 0);
+  int64_t GetPropLong(std::string_view name, int64_t fallback = 0);
+  float GetPropFloat(std::string_view name, float fallback = 0);
+  double GetPropDouble(std::string_view name, double fallback = 0);
+  std::string GetPropString(std::string_view name, std::string fallback = {});
+  MivoPoint GetPropPoint(std::string_view name, MivoPoint fallback = {});
+
+  // Calls the callbacks when the value is another one. An empty value changes nothing.
+  void SetProperty(const std::string& name, Variant value);
+  void SetProp(const std::string& name, Variant value) { SetProperty(name, std::move(value)); }
+  void SetPropBool(const std::string& name, bool value) { SetProperty(name, value); }
+  void SetPropByte(const std::string& name, uint8_t value) { SetProperty(name, value); }
+  void SetPropInt(const std::string& name, int value) { SetProperty(name, value); }
+  void SetPropLong(const std::string& name, int64_t value) { SetProperty(name, value); }
+  void SetPropFloat(const std::string& name, float value) { SetProperty(name, double(value)); }
+  void SetPropDouble(const std::string& name, double value) { SetProperty(name, value); }
+  void SetPropString(const std::string& name, std::string value) { SetProperty(name, std::move(value)); }
+  void SetPropObject(const std::string& name, Ref<Object> value) { SetProperty(name, std::move(value)); }
+  void RemoveProperty(const std::string& name);  // the callbacks get an empty new value
+
+  void RegisterPropertyChange(PropCallback callback) { propertyChanges_.Add(std::move(callback)); }
+  void UnregisterPropertyChange(const PropCallback& callback) { propertyChanges_.RemoveFirst(callback); }
+  static void CopyProperties(NetObject& to, const NetObject& from);  // without callbacks, as CopyRecords
+
+  // ---- reading records: the client's own, else the server's, else the one of the config id
+
+  const Variant& GetRecordValue(std::string_view record, int row, int column);
+  bool GetRecordRow(std::string_view record, int row, RecordRow& values);  // false when there is none
+  int GetRecordRowNum(std::string_view record);                            // gaps included
+  int GetRecordColumnNum(std::string_view record) const;
+  void RegisterRecordChange(const std::string& record, RecordCallback callback) {
+    recordChanges_[record].Add(std::move(callback));
+  }
+  void UnregisterRecordChange(const std::string& record, const RecordCallback& callback);
+
+  // ---- the client's own records
+
+  void AddRecordRow(const std::string& record, int row, RecordRow values);
+  void AddRecordRow(const std::string& record, const QuickVarList& values, int index, int count);  // at the end
+  bool SetRecordRow(const std::string& record, int row, const QuickVarList& values, int index, int count);
+  void RemoveRecordRow(const std::string& record, int row);
+  void SetRecordValue(const std::string& record, int row, int column, Variant value);
+  void ClearRecord(const std::string& record);
+  // Says that a record has been rebuilt, if it has changed since it was said last.
+  void OnClientRecordRefreshed(const std::string& record);
+  static void CopyRecords(NetObject& to, const NetObject& from);  // the server's too
+
+  // ---- the server's records, for the handlers of its messages
+
+  void AddServerRows(const std::string& record, int row, std::vector<RecordRow> rows);
+  void RemoveServerRow(const std::string& record, int row);
+  void SetServerValue(const QXRecordTableEntry& record, int row, int column, Variant value);
+  void ClearServerRecord(const std::string& record);
+
+ private:
+  using Record = std::vector<RecordRow, LimitedMemory<RecordRow>>;  // a row without values is a gap
+  struct Hash : std::hash<std::string_view> {
+    using is_transparent = void;
+  };
+  template <class T> using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
+  using Changes = NetObjectRecordChangeTypes;
+
+  template <auto Get, class T> T PropOr(std::string_view name, T fallback);
+  std::span<const RecordRow> RowsOf(std::string_view record);
+  void MarkChanged(const std::string& clientRecord);
+  void Tell(const std::string& record, Changes change, int row = -1, int column = -1, const Variant& before = {});
+  void RemoveRow(const std::string& name, Record& record, int row);
+  void SetCell(const std::string& name, Record& record, int row, int column, int width, Variant value);
+
+  int64_t id_;
+  int configId_;
+  ByName<Variant> properties_;
+  ByName<Record> serverRecords_, clientRecords_;
+  std::vector<std::string> changedClientRecords_;
+  CallbackList<Ref<NetObject>, const std::string&, const Variant&, const Variant&> propertyChanges_;
+  ByName<CallbackList<Ref<NetObject>, const std::string&, Changes, int, int, const Variant&>> recordChanges_;
+};

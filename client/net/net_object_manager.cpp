@@ -1,0 +1,122 @@
+#include "net/net_object_manager.h"
+
+#include "net/network_manager.h"
+
+REGISTER(NetObjectManager);
+
+void NetObjectManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &NetObjectManager::OnExitScene});
+  GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &NetObjectManager::OnConnectedToServer});
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, {this, &NetObjectManager::OnVirtualRecordAdd});
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH, {this, &NetObjectManager::OnVirtualRecordFinish});
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR, {this, &NetObjectManager::OnVirtualRecordClear});
+}
+
+void NetObjectManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  scene_ = New<NetObject>();
+  sceneObjects_.clear();
+  sceneOrder_.clear();
+  mainPlayerId_ = 0;
+}
+
+void NetObjectManager::OnConnectedToServer(GameEventTypes, QuickVarList&) { views_.clear(); }
+
+Ref<NetObject> NetObjectManager::Scene() { return Instance()->scene_; }
+Ref<NetObject> NetObjectManager::Client() { return Instance()->client_; }
+
+// ---- the player
+
+int64_t NetObjectManager::MainPlayerID() { return Instance()->mainPlayerId_; }
+void NetObjectManager::SetMainPlayerID(int64_t id) { Instance()->mainPlayerId_ = id; }
+Ref<NetObject> NetObjectManager::MainPlayer() { return GetSceneObject(MainPlayerID()); }
+bool NetObjectManager::IsMainPlayer(const Ref<NetObject>& object) {
+  return object && object->ID() != 0 && object->ID() == MainPlayerID();
+}
+
+// ---- the objects of the scene
+
+int NetObjectManager::SceneObjectCount() { return int(Instance()->sceneObjects_.size()); }
+
+Ref<NetObject> NetObjectManager::GetSceneObject(int64_t id) {
+  auto& objects = Instance()->sceneObjects_;
+  auto found = objects.find(id);
+  return found == objects.end() ? nullptr : found->second;
+}
+
+Ref<NetObject> NetObjectManager::GetSceneObjectByRGuid(int64_t guid) {
+  for (int64_t id : Instance()->sceneOrder_)
+    if (Ref<NetObject> object = GetSceneObject(id); object->GetPropLong("RGuid") == guid) return object;
+  return nullptr;
+}
+
+void NetObjectManager::AddSceneObject(Ref<NetObject> object) {
+  auto [place, isNew] = Instance()->sceneObjects_.insert_or_assign(object->ID(), object);
+  if (isNew) Instance()->sceneOrder_.push_back(object->ID());
+}
+
+void NetObjectManager::RemoveSceneObject(int64_t id) {
+  if (Instance()->sceneObjects_.erase(id)) std::erase(Instance()->sceneOrder_, id);
+}
+
+// ---- views
+
+Ref<NetView> NetObjectManager::GetView(int64_t id) {
+  auto& views = Instance()->views_;
+  auto found = views.find(id);
+  return found == views.end() ? nullptr : found->second;
+}
+void NetObjectManager::AddView(Ref<NetView> view) { Instance()->views_[view->ID()] = view; }
+void NetObjectManager::RemoveView(int64_t id) { Instance()->views_.erase(id); }
+
+Ref<NetObject> NetObjectManager::GetNetObject(ObjectReference reference) {
+  switch (ObjectIDTypes(reference.kind)) {
+    case ObjectIDTypes::SceneObject: return GetSceneObject(reference.id);
+    case ObjectIDTypes::Scene: return Scene();
+    case ObjectIDTypes::View: return GetView(reference.id);
+    case ObjectIDTypes::ViewObject: return GetNetObject(E_VIEW_ID_DEF(reference.id), int(reference.id >> 32));
+  }
+  return nullptr;
+}
+
+Ref<NetObject> NetObjectManager::GetNetObject(E_VIEW_ID_DEF view, int slot) {
+  Ref<NetView> found = GetView(view);
+  return found ? found->GetViewObject(slot) : nullptr;
+}
+
+int NetObjectManager::GetViewObjectIndex(const Ref<NetObject>& thing) {
+  Ref<NetView> view = GetView(thing->ID());
+  return view ? view->IndexOf(thing) : -1;
+}
+
+Ref<NetObject> NetObjectManager::CreateClientObject(int configId) {
+  return New<NetObject>(int64_t(++Instance()->clientObjects_) - 0x80000000, configId);
+}
+
+// ---- virtual records: client records of the main player that the server sends in pieces, each as
+// the record's name, the index of its first row, the number of columns, and the values row by row
+
+namespace {
+void ApplyRows(NetObject& player, QuickVarList& args, bool last) {
+  std::string record = args.GetString(0);
+  int first = args.GetInt(1), columns = args.GetInt(2);
+  int rows = columns > 0 ? (args.Count() - 3) / columns : 0, before = player.GetRecordRowNum(record);
+  for (int i = 0; i < rows; ++i) {
+    int values = 3 + i * columns;
+    if (first + i < before) player.SetRecordRow(record, first + i, args, values, columns);
+    else player.AddRecordRow(record, args, values, columns);
+  }
+  if (!last) return;
+  for (int end = std::max(0, first + rows), extra = before - end; extra > 0; --extra) player.RemoveRecordRow(record, end);
+  player.OnClientRecordRefreshed(record);
+}
+}  // namespace
+
+void NetObjectManager::OnVirtualRecordAdd(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  if (Ref<NetObject> player = MainPlayer()) ApplyRows(*player, args, false);
+}
+void NetObjectManager::OnVirtualRecordFinish(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  if (Ref<NetObject> player = MainPlayer()) ApplyRows(*player, args, true);
+}
+void NetObjectManager::OnVirtualRecordClear(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  if (Ref<NetObject> player = MainPlayer()) player->ClearRecord(args.GetString(0));
+}

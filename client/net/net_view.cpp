@@ -1,0 +1,60 @@
+#include "net/net_view.h"
+
+#include <algorithm>
+
+Ref<NetObject> NetView::GetViewObject(int slot) const {
+  auto found = slots_.find(slot);
+  return found == slots_.end() ? nullptr : found->second;
+}
+
+Ref<NetObject> NetView::GetViewObjectByID(int configId) const {
+  for (auto& [slot, thing] : slots_) if (thing->ConfigID() == configId) return thing;
+  return nullptr;
+}
+
+int NetView::IndexOf(const Ref<NetObject>& thing) const {
+  for (auto& [slot, held] : slots_) if (held == thing) return slot;
+  return -1;
+}
+
+int NetView::CountViewObjectConfigID(int configId) const {
+  auto found = amounts_.find(configId);
+  return found == amounts_.end() ? 0 : found->second;
+}
+
+void NetView::AddViewObject(int slot, Ref<NetObject> thing) {
+  if (slot < 1 || slot > capacity_) return;
+  Take(slot);
+  thing->RegisterPropertyChange({this, &NetView::OnThingChanged});
+  slots_[slot] = thing;
+  amounts_[thing->ConfigID()] += thing->GetPropInt("Amount", 1);
+  viewChanges_.CallEach(this, NetViewChangeTypes::Add, slot, -1, thing);
+}
+
+void NetView::RemoveViewObject(int slot) {
+  if (Ref<NetObject> thing = Take(slot)) viewChanges_.CallEach(this, NetViewChangeTypes::Remove, slot, -1, thing);
+}
+
+// Whatever is in the slot leaves it, and the counts, without a word to anyone.
+Ref<NetObject> NetView::Take(int slot) {
+  auto found = slots_.find(slot);
+  if (found == slots_.end()) return nullptr;
+  Ref<NetObject> thing = found->second;
+  slots_.erase(found);
+  thing->UnregisterPropertyChange({this, &NetView::OnThingChanged});
+  int& amount = amounts_[thing->ConfigID()];
+  amount = std::max(0, amount - thing->GetPropInt("Amount", 1));
+  return thing;
+}
+
+void NetView::MoveViewObject(int from, int to) {
+  if (from < 1 || to < 1 || from == to || from > capacity_ || to > capacity_) return;
+  auto first = slots_.extract(from), second = slots_.extract(to);
+  if (first) first.key() = to, slots_.insert(std::move(first));
+  if (second) second.key() = from, slots_.insert(std::move(second));
+  viewChanges_.CallEach(this, NetViewChangeTypes::Move, from, to, nullptr);
+}
+
+void NetView::OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now) {
+  if (name == "Amount") amounts_[thing->ConfigID()] += now.GetInt() - before.GetInt();
+}

@@ -1,0 +1,88 @@
+#pragma once
+#include <map>
+
+#include "net/net_object.h"
+
+// The containers that features look up by number.
+enum E_VIEW_ID_DEF : int {
+  VIEW_ID_EQUIP = 1,
+  VIEW_ID_TOOL,
+  VIEW_ID_RULE_CONTAINER,
+  VIEW_ID_SKILL_CONTAINER,
+  VIEW_ID_ATTACK_CONTAINER,
+  VIEW_ID_EQUIP_BAG,
+  VIEW_ID_JEWEL_BAG,
+  VIEW_ID_RUNE_BAG,
+  VIEW_ID_PASSIVE_CONTAINER,
+  VIEW_ID_SOUL_BOX,
+  VIEW_ID_SOUL_BAG,
+  VIEW_ID_SURPLUS_BAG,
+  VIEW_ID_STAMP_BOX,
+  VIEW_ID_STAMP_BAG,
+  VIEW_ID_MOUNT_BOX,
+  VIEW_ID_PET_BOX,
+  VIEW_ID_PET_BAG,
+  VIEW_ID_GROWTH_BOX,
+  VIEW_ID_TREASURE_BAG,
+  VIEW_ID_PET_PASSIVE_CONTAINER,
+  VIEW_ID_MOUNT_EQUIP_BOX,
+  VIEW_ID_GODBEAST_EQUIP_BAG,
+  VIEW_ID_GODBEAST_BAG,
+  VIEW_ID_GODBEAST_EQUIP_BOX,
+  VIEW_ID_PET_EQUIP_BOX,
+  VIEW_ID_STORE,
+  VIEW_ID_CROSS_BAG,
+  VIEW_ID_QMSHT_BOX,
+  VIEW_ID_WEAPON_BOX,
+  VIEW_ID_MAX,
+};
+
+enum class NetViewChangeTypes { Add, Remove, Move };
+
+// A replicated container with numbered slots, 1 to its capacity: the bag, the worn equipment, the
+// skills. It has properties of its own, and it counts its things by config id, each with its "Amount".
+// All things in a view have the view's id; they are told apart by their slot.
+class NetView : public NetObject {
+ public:
+  // Add and Remove name the slot and the thing; Move names both slots.
+  using ViewCallback = Callback<void(Ref<NetView> view, NetViewChangeTypes change, int slot, int otherSlot,
+                                     Ref<NetObject> thing)>;
+
+  NetView(int64_t id, int capacity) : NetObject(id), capacity_(capacity) {}
+
+  int Capacity() const { return capacity_; }
+  int ChildCount() const { return int(slots_.size()); }
+  Ref<NetObject> GetViewObject(int slot) const;            // none when there is none
+  Ref<NetObject> GetViewObjectByID(int configId) const;    // the one in the lowest slot
+  int IndexOf(const Ref<NetObject>& thing) const;          // its slot, or -1
+  int CountViewObjectConfigID(int configId) const;         // of all amounts together
+
+  // Until the visitor returns false. The first visits the empty slots too, with none.
+  template <class Visit> void EnumerateAll(Visit visit) const {
+    for (int slot = 1; slot <= capacity_ && visit(slot, GetViewObject(slot)); ++slot) {}
+  }
+  template <class Visit> void EnumerateOcuppied(Visit visit) const {
+    int slot = 0;  // the visitor may change the view
+    for (auto at = slots_.begin(); at != slots_.end(); at = slots_.upper_bound(slot)) {
+      slot = at->first;
+      if (!visit(slot, Ref(at->second))) return;
+    }
+  }
+
+  // Slots that the view does not have are ignored.
+  void AddViewObject(int slot, Ref<NetObject> thing);
+  void RemoveViewObject(int slot);
+  void MoveViewObject(int from, int to);  // swaps the two
+
+  void RegisterViewChange(ViewCallback callback) { viewChanges_.Add(std::move(callback)); }
+  void UnregisterViewChange(const ViewCallback& callback) { viewChanges_.RemoveFirst(callback); }
+
+ private:
+  Ref<NetObject> Take(int slot);
+  void OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now);
+
+  int capacity_;
+  std::map<int, Ref<NetObject>> slots_;  // only those that hold something
+  std::map<int, int> amounts_;           // by config id
+  CallbackList<Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>> viewChanges_;
+};

@@ -1,0 +1,60 @@
+#include "net/server_time_manager.h"
+
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "platform/device/wall_clock.h"
+
+REGISTER(ServerTimeManager);
+
+void ServerTimeManager::InitManager() {
+  lastReceiveClientTime_ = lastReceiveServerTime_ = WallClock::UtcMilliseconds();
+  lastTimeDifference_ = WallClock::OffsetSeconds();
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {this, &ServerTimeManager::OnServerTime});
+  GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {this, &ServerTimeManager::OnEntityCreated});
+}
+
+int64_t ServerTimeManager::GetServerTime() {
+  Ref<ServerTimeManager> self = Instance();
+  return self->lastReceiveServerTime_ + WallClock::UtcMilliseconds() - self->lastReceiveClientTime_;
+}
+DateTime ServerTimeManager::GetCurrDateTime() {
+  return DateTime(GetServerTime()) + TimeSpan{Instance()->lastTimeDifference_ * int64_t(1000)};
+}
+DateTime ServerTimeManager::ConvertLongToDateTime(int64_t serverTime) {
+  return DateTime(serverTime / 1000 * 1000) + TimeSpan{Instance()->lastTimeDifference_ * int64_t(1000)};
+}
+DateTime ServerTimeManager::ConvertDoubleToDateTime(double days) {
+  return DateTime(1899, 12, 30) + TimeSpan::FromDays(days);
+}
+
+std::string ServerTimeManager::TimeSpanToString(TimeSpan span) {
+  auto twoDigits = [](int number) { return (number <= 9 ? "0" : "") + std::to_string(number); };
+  return twoDigits(span.Days() * 24 + span.Hours()) + ":" + twoDigits(span.Minutes()) + ":" + twoDigits(span.Seconds());
+}
+
+void ServerTimeManager::QueryServerTime() {
+  Instance()->checkTime_ = FrameClock::RealNow();
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {WallClock::UtcMilliseconds()});
+}
+void ServerTimeManager::RequestServerOpenTime() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OPEN_SERVER_TIME); }
+
+void ServerTimeManager::OnUpdate() {
+  constexpr double CHECK_TIME = 5;
+  if (!NetworkManager::LoginSent() || FrameClock::RealNow() - checkTime_ <= CHECK_TIME) return;
+  QueryServerTime();
+  RequestServerOpenTime();
+}
+
+void ServerTimeManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {
+  int64_t object = NetworkManager::World()->GetObjectId(args.GetObject(0));
+  if (NetworkManager::LoginSent() && (object == 0 || object == NetObjectManager::MainPlayerID())) QueryServerTime();
+}
+
+// An answer from before the device's clock was set back is of no use.
+void ServerTimeManager::OnServerTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  int64_t asked = args.GetLong(0), now = WallClock::UtcMilliseconds();
+  if (now < asked) return;
+  lastReceiveClientTime_ = now;
+  lastReceiveServerTime_ = args.GetLong(1);
+  lastTimeDifference_ = args.GetInt(2);
+}

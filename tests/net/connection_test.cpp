@@ -1,0 +1,129 @@
+// The client's socket against a server of the test's own.
+#include <thread>
+
+#include "base/log.h"
+#include "base/text.h"
+#include "tests/net/session.h"
+#include "tests/net/test_server.h"
+
+namespace {
+struct Events : Object {
+  std::string heard;
+  Events() {
+    for (auto event : {GameEventTypes::ConnectedToServer, GameEventTypes::DisconnectedFromServer, GameEventTypes::ConnectServerFailed})
+      GameEventManager::RegisterEvent(event, {this, &Events::On});
+  }
+  void On(GameEventTypes event, QuickVarList& args) {
+    heard += event == GameEventTypes::ConnectedToServer ? Format("connected {0} ", {args.GetString(0)})
+             : event == GameEventTypes::ConnectServerFailed ? "failed " : "disconnected ";
+  }
+};
+
+class ConnectionTest : public Session {
+ protected:
+  template <class Condition> bool Until(Condition condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i) {
+      Frame(0.001);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+  void Connect() {
+    NetworkManager::Connect("localhost", peer.port);
+    ASSERT_TRUE(peer.Accept());
+    ASSERT_TRUE(Until(NetworkManager::Connected));
+    Frame();
+  }
+  TestServer peer;
+  Ref<Events> events = New<Events>();
+};
+
+TEST_F(ConnectionTest, MessagesTravelBothWays) {
+  Connect();
+  EXPECT_EQ(events->heard, "connected localhost ");
+  NetworkManager::SendDefaultLoginRequest("li", "secret");
+  for (int i = 0; i < 100; ++i) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, {i, std::string(9000, 'x')});
+  ASSERT_EQ(peer.Read()->ID, int(CtosLogin));
+  for (int i = 0; i < 100; ++i) {
+    Ref<NetReceiver> message = peer.Read();
+    ASSERT_TRUE(message);
+    QuickVarList args;
+    EXPECT_EQ(ReadCommand(*message, args), CLIENT_CUSTOMMSG_CHAT);
+    EXPECT_EQ(args.GetInt(0), i);
+  }
+  EXPECT_THROW(NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, {std::string(10'240, 'x')}), WireError);
+  NetworkManager::SendReady();
+  EXPECT_EQ(peer.Read()->ID, int(CtosReady)) << "nothing of the message that was too long";
+
+  for (const NetSender& message : {write.PropertyTable(), write.EnterScene(7, 2, {}), write.AddSceneObject({.object = 7}, {{"Level", 5}})})
+    peer.Send(message);
+  ASSERT_TRUE(Until([] { return MainPlayer() != nullptr; }));
+  EXPECT_EQ(MainPlayer()->GetPropInt("Level"), 5);
+}
+
+TEST_F(ConnectionTest, TheLoginSaysWhereItComesFrom) {
+  Connect();
+  NetworkManager::Instance()->loginString = "home";
+  NetworkManager::Instance()->loginStringCross = "cross";
+  NetworkManager::SendDefaultLoginRequest("li", "secret");
+  auto login = Read<LoginRequest>(*peer.Read());
+  EXPECT_EQ(login.version, 768);
+  EXPECT_EQ(login.account + login.password + login.loginString, "lisecrethome");
+  struct Case { ChannelInfo channel; int type; } cases[] = {
+      {{.platformId = "zorb"}, 1}, {{.platformId = "zorb", .iosAccount = true}, 3}, {{.platformId = "hurn"}, 0},
+      {{.platformId = "hurn", .hurnLogin = 2}, 12}, {{.platformId = "onestore", .koreanLogin = 1}, 109}, {{.platformId = "ZORB"}, 0}};
+  for (auto& [channel, type] : cases) EXPECT_EQ(LoginTypeOf(channel), type) << channel.platformId;
+}
+
+TEST_F(ConnectionTest, ALostConnectionIsToldOnce) {
+  Connect();
+  peer.Send(write.ErrorCode(5));
+  peer.Close();
+  ASSERT_TRUE(Until([] { return !NetworkManager::Connected(); }));
+  NetworkManager::Disconnect();
+  NetworkManager::SendReady();  // into nothing
+  Frame();
+  EXPECT_EQ(events->heard, "connected localhost disconnected ");
+  EXPECT_EQ(CountedLogs().lastError, "error_5");
+}
+
+TEST_F(ConnectionTest, AnotherConnectionTakesTheFirstOnesPlace) {
+  Connect();
+  peer.Send(write.CreateView(VIEW_ID_TOOL, 5));
+  ASSERT_TRUE(Until([] { return NetObjectManager::GetView(VIEW_ID_TOOL) != nullptr; }));
+  NetworkManager::Connect("127.0.0.1", peer.port);
+  ASSERT_TRUE(peer.Accept());
+  ASSERT_TRUE(Until(NetworkManager::Connected));
+  Frame();
+  EXPECT_EQ(events->heard, "connected localhost disconnected connected 127.0.0.1 ");
+  EXPECT_EQ(NetObjectManager::GetView(VIEW_ID_TOOL), nullptr);
+}
+
+TEST_F(ConnectionTest, AnAttemptGoesOnUntilItIsGivenUp) {
+  int port = TestServer().port;  // nobody listens there any more
+  ResetLogCounts();
+  NetworkManager::Connect("127.0.0.1", port);
+  ASSERT_TRUE(Until([] { return CountedLogs().errors > 1; })) << "a second pass";
+  NetworkManager::Disconnect();
+  Frame();
+  EXPECT_EQ(events->heard, "");
+
+  NetworkManager::Connect("no such host", port);
+  ASSERT_TRUE(Until([&] { return !events->heard.empty(); }));
+  EXPECT_EQ(events->heard, "failed ");
+}
+
+TEST_F(ConnectionTest, AServerThatSendsWithoutEndIsSlowedDown) {
+  Connect();
+  GameEventManager::EnableEventFiring = false;  // a level loads
+  std::vector<uint8_t> messages;
+  for (int i = 0; i < 100; ++i) AppendFramed(std::vector<uint8_t>(10'000, 124), messages);
+  std::thread flood([&] { for (int i = 0; i < 60; ++i) peer.SendBytes(messages); });
+  int64_t most = 0;
+  Until([&] { return most = std::max(most, NetReceiver::BytesWaiting()), most > 30'000'000; });
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  EXPECT_LT(NetReceiver::BytesWaiting(), 40'000'000);
+  NetworkManager::Disconnect();
+  flood.join();
+}
+}  // namespace

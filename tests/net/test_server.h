@@ -1,0 +1,70 @@
+#pragma once
+#include <arpa/inet.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <vector>
+
+#include "net/wire/net_sender.h"
+
+// The other end of a connection, driven step by step by the test. On this machine alone.
+class TestServer {
+ public:
+  TestServer() {
+    sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof place;
+    listener_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    bind(listener_, reinterpret_cast<sockaddr*>(&place), size);
+    listen(listener_, 5);
+    getsockname(listener_, reinterpret_cast<sockaddr*>(&place), &size);
+    port = ntohs(place.sin_port);
+  }
+  ~TestServer() {
+    Close();
+    close(listener_);
+  }
+  TestServer(const TestServer&) = delete;
+
+  int port = 0;
+
+  bool Accept() {  // within five seconds
+    pollfd waiting{listener_, POLLIN, 0};
+    Close();
+    if (poll(&waiting, 1, 5000) == 1) client_ = accept(listener_, nullptr, nullptr);
+    cutter_ = {};
+    return client_ >= 0;
+  }
+  void Close() {
+    if (client_ >= 0) close(client_);
+    client_ = -1;
+  }
+  void SendBytes(std::span<const uint8_t> bytes) {
+    while (!bytes.empty()) {
+      ssize_t sent = send(client_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+      if (sent <= 0) return;  // the client has gone
+      bytes = bytes.subspan(sent);
+    }
+  }
+  void Send(const NetSender& message) {
+    std::vector<uint8_t> framed;
+    AppendFramed(message.Bytes(), framed);
+    SendBytes(framed);
+  }
+  // The next message of the client; none after a second of silence, or when it has closed.
+  Ref<NetReceiver> Read() {
+    while (!cutter_.Next(rest_)) {
+      pollfd waiting{client_, POLLIN, 0};
+      ssize_t size = poll(&waiting, 1, 1000) == 1 ? recv(client_, buffer_, sizeof buffer_, 0) : 0;
+      if (size <= 0) return nullptr;
+      rest_ = {buffer_, size_t(size)};
+    }
+    return New<NetReceiver>(cutter_.Message());
+  }
+
+ private:
+  int listener_ = -1, client_ = -1;
+  MessageCutter cutter_;
+  uint8_t buffer_[4096];
+  std::span<const uint8_t> rest_;
+};

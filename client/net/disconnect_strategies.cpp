@@ -1,5 +1,7 @@
 #include "net/disconnect_strategies.h"
 
+#include "core/panels.h"
+#include "core/texts/language.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
 
@@ -7,7 +9,9 @@ namespace {
 constexpr int First = 100;
 
 GameStages& Stages() { return *DisconnectedManager::Instance()->stages; }
-ReconnectDialog& Dialog() { return *DisconnectedManager::Instance()->dialog; }
+
+constexpr const char* Question = "CommonMessagePanel";
+constexpr const char* Waiting = "ConnectionwWaitPanel";
 
 // In the world the player is asked whether to reconnect. Then the server has 20 seconds to let the
 // player in again; after 120 seconds in all the game returns to the login.
@@ -23,8 +27,8 @@ class NormalWorldStateDisconnected : public IDisconnected {
   }
 
   void Leave() override {
-    Dialog().CloseQuestion();
-    Dialog().CloseWaiting();
+    ClosePanel(Question);
+    ClosePanel(Waiting);
     for (auto& [event, callback] : Callbacks()) GameEventManager::UnregisterEvent(event, callback);
     countDown_.reset();
   }
@@ -52,13 +56,15 @@ class NormalWorldStateDisconnected : public IDisconnected {
   }
 
   void Ask() {
-    Dialog().CloseWaiting();
+    ClosePanel(Waiting);
     if (CrossManager::Status() != CrossStatus::None) return;  // the move to the other server goes on by itself
-    Dialog().Ask("system_91000091", {this, &NormalWorldStateDisconnected::Confirm}, {this, &NormalWorldStateDisconnected::Cancel});
+    GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
+                                {this, &NormalWorldStateDisconnected::Cancel},
+                                GameItemUtil::GetLanguage("system_91000091"), UILAYER::HIGH);
   }
   void Confirm() {
     DisconnectedManager::ReConnect();
-    Dialog().ShowWaiting();
+    OpenPanel(Waiting, UILAYER::HIGH);
   }
   void Cancel() {
     NetworkManager::Account()->Logout();
@@ -77,7 +83,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
 class LoadingPanelDisconnected : public NormalWorldStateDisconnected {
  public:
   LoadingPanelDisconnected() : NormalWorldStateDisconnected(First) {}
-  bool Check() override { return Stages().IsLoading(); }
+  bool Check() override { return GetPanel("LoadingPanel") != nullptr; }
   void Entry() override { GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered()); }
   void Leave() override {
     GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, Entered());

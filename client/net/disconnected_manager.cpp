@@ -9,7 +9,6 @@ REGISTER(DisconnectedManager);
 
 void DisconnectedManager::InitManager() {
   stages = MakeFound<GameStages>();
-  dialog = MakeFound<ReconnectDialog>();
   disconnectedList_ = MakeDisconnectStrategies();
   std::ranges::stable_sort(disconnectedList_, std::greater(), [](auto& strategy) { return strategy->Priority; });
   GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, &DisconnectedManager::OnDisconnected});

@@ -28,7 +28,6 @@ class DisconnectedManager : public ManagerTemplate<DisconnectedManager> {
   double DisconnectedTime = 0;  // when the running strategy began; see FrameClock::RealNow
 
   Ref<GameStages> stages;
-  Ref<ReconnectDialog> dialog;
 
  private:
   void InitManager() override;

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "core/texts/language.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
 
@@ -185,7 +186,7 @@ void MessageHandlers::HandleRecordClear(NetReceiver& message) {
 
 void MessageHandlers::HandleErrorCode(NetReceiver& message) {
   NetworkManager::Instance()->userType = NetworkUserType::None;
-  LogError(Format("error_{0}", {Read<ErrorCodeMessage>(message).code}));
+  GameItemUtil::ShowSystemMessageByLanguage("error_" + std::to_string(Read<ErrorCodeMessage>(message).code));
 }
 void MessageHandlers::HandleRoleTransfered(NetReceiver& message) {
   auto transfer = Read<RoleTransferedMessage>(message);

@@ -22,7 +22,8 @@ class NetWorld : public Object {
   virtual void RemoveEntity(int64_t) {}
   virtual int64_t GetObjectId(Ref<Object>) { return 0; }  // of an entity
 
-  // Where a new role of that role key starts, as the columns of its tables have it.
+  // Where a new role of that role key starts, as the columns of its tables have it. Only a small client
+  // says so to the server; the answer is empty for all others.
   struct BirthPlace { std::string scene, location; };
   virtual BirthPlace FindBirthPlace(int) { return {}; }
 
@@ -56,19 +57,8 @@ class GameStages : public Object {
  public:
   using Family = GameStages;
   virtual GameStage Current() { return GameStage::Elsewhere; }
-  virtual bool IsLoading() { return false; }  // the loading panel is open
   virtual void ReturnToLogin() {}
   virtual void Quit() {}
-};
-
-// The way back after a lost connection: the question, and what is shown while it is tried.
-class ReconnectDialog : public Object {
- public:
-  using Family = ReconnectDialog;
-  virtual void Ask(const std::string&, Callback<void()>, Callback<void()>) {}  // a text's key; for yes and no
-  virtual void ShowWaiting() {}
-  virtual void CloseQuestion() {}
-  virtual void CloseWaiting() {}
 };
 
 // The registered class of a family, or the family itself.

@@ -77,14 +77,14 @@ TEST_F(ConnectionTest, TheLoginSaysWhereItComesFrom) {
 
 TEST_F(ConnectionTest, ALostConnectionIsToldOnce) {
   Connect();
-  peer.Send(write.ErrorCode(5));
+  peer.Send(write.LoginString("last words"));
   peer.Close();
   ASSERT_TRUE(Until([] { return !NetworkManager::Connected(); }));
   NetworkManager::Disconnect();
   NetworkManager::SendReady();  // into nothing
   Frame();
   EXPECT_EQ(events->heard, "connected localhost disconnected ");
-  EXPECT_EQ(CountedLogs().lastError, "error_5");
+  EXPECT_EQ(NetworkManager::Instance()->loginString, "last words");
 }
 
 TEST_F(ConnectionTest, AnotherConnectionTakesTheFirstOnesPlace) {

@@ -1,4 +1,7 @@
 // What the game does when the connection is lost, and the moves between servers.
+#include "core/panels.h"
+#include "net/cross_controller.h"
+#include "tests/core/tables.h"
 #include "tests/net/session.h"
 
 namespace {
@@ -6,18 +9,28 @@ std::string trace;
 
 struct Stages : GameStages {
   GameStage stage = GameStage::World;
-  bool loading = false;
   GameStage Current() override { return stage; }
-  bool IsLoading() override { return loading; }
   void ReturnToLogin() override { trace += "login ", stage = GameStage::Login; }
   void Quit() override { trace += "quit "; }
 };
-struct Dialog : ReconnectDialog {
-  Callback<void()> yes, no;
-  void Ask(const std::string&, Callback<void()> confirm, Callback<void()> cancel) override {
-    trace += "ask ", yes = confirm, no = cancel;
+struct CommonMessagePanel : Component {
+  HANDLER(Ask);
+  void Ask(QuickVarList& args) {
+    trace += "ask ";
+    yes = args.GetObject<Box<Callback<void()>>>(0)->value;
+    no = args.GetObject<Box<Callback<void()>>>(1)->value;
   }
-  void ShowWaiting() override { trace += "waiting "; }
+  static inline Callback<void()> yes, no;
+};
+REGISTER(CommonMessagePanel);
+
+struct Panels : PanelHost {
+  std::map<std::string, Ref<Object>, std::less<>> open;
+  Ref<Object> Open(std::string_view panel, UILAYER, Ref<QuickVarList>) override {
+    return open[std::string(panel)] = panel == "CommonMessagePanel" ? New<CommonMessagePanel>() : Ref<Object>(New<Object>());
+  }
+  void Close(std::string_view panel) override { open.erase(std::string(panel)); }
+  Ref<Object> Find(std::string_view panel) override { return open.contains(panel) ? open.find(panel)->second : nullptr; }
 };
 struct Account : NetAccount {
   ChannelInfo Info() override { return {.serverHost = "home", .serverPort = "80"}; }
@@ -25,7 +38,6 @@ struct Account : NetAccount {
   void LoginVoice(const RoleInfo& role) override { trace += "voice of " + role.RoleName + " "; }
 };
 REGISTER(Stages);
-REGISTER(Dialog);
 REGISTER(Account);
 
 class ReconnectTest : public Session {
@@ -33,12 +45,16 @@ class ReconnectTest : public Session {
   void SetUp() override {
     Session::SetUp();
     stages = DisconnectedManager::Instance()->stages.As<Stages>();
-    dialog = DisconnectedManager::Instance()->dialog.As<Dialog>();
+    PanelHost::Set(&panels);
     trace.clear();
+  }
+  void TearDown() override {
+    PanelHost::Set(nullptr);
+    Session::TearDown();
   }
   void Raise(GameEventTypes event) { GameEventManager::RaiseEvent(event); }
   void Lose() { Raise(GameEventTypes::DisconnectedFromServer); }
-  void ConnectedTo(const char* host, int port) {
+  static void ConnectedTo(const char* host, int port) {
     PooledList args{host, port};
     GameEventManager::RaiseEvent(GameEventTypes::ConnectedToServer, args);
   }
@@ -47,7 +63,7 @@ class ReconnectTest : public Session {
     return std::exchange(trace, "");
   }
   Ref<Stages> stages;
-  Ref<Dialog> dialog;
+  Panels panels;
 };
 
 TEST_F(ReconnectTest, InTheWorldThePlayerIsAsked) {
@@ -58,15 +74,18 @@ TEST_F(ReconnectTest, InTheWorldThePlayerIsAsked) {
 
   stages->stage = GameStage::World;
   Lose();
-  dialog->no();
+  CommonMessagePanel::no();
   EXPECT_EQ(Wait(130), "ask logout login ");
 }
 
 TEST_F(ReconnectTest, AConnectionMustLeadToALoginWithin20Seconds) {
+  DisconnectedManager::RecordServiceInfo("127.0.0.1", 1);  // nobody answers there
   Lose();
-  dialog->yes();
+  CommonMessagePanel::yes();
   Wait(10);
+  EXPECT_TRUE(GetPanel("ConnectionwWaitPanel"));
   Raise(GameEventTypes::ConnectServerFailed);
+  EXPECT_FALSE(GetPanel("ConnectionwWaitPanel"));
   EXPECT_EQ(Wait(1), "ask ");
   ConnectedTo("home", 80);
   EXPECT_EQ(Wait(20), "");
@@ -81,9 +100,10 @@ TEST_F(ReconnectTest, AConnectionMustLeadToALoginWithin20Seconds) {
 }
 
 TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {
-  stages->loading = true;
+  OpenPanel("LoadingPanel");
   Lose();
   EXPECT_EQ(Wait(5), "");
+  ClosePanel("LoadingPanel");
   Raise(GameEventTypes::EnterScene);
   EXPECT_EQ(Wait(1), "ask ");
   Raise(GameEventTypes::ExitScene);  // something else has taken over
@@ -112,6 +132,31 @@ TEST_F(ReconnectTest, ACrossServerIsKnownByItsAddress) {
     ConnectedTo(host, port);
     EXPECT_EQ(CrossManager::Status(), status) << host << port;
   }
+}
+
+struct TriggerListener : Component {
+  FIELD(bool, crossDisabled);
+};
+REGISTER(TriggerListener);
+
+TEST_F(ReconnectTest, OnACrossServerTheListedButtonsAreOff) {
+  Tables tables;
+  tables.Add("cross_controller_cfg", "ID\tPanel\tButton\tType\n1\tBossPanel\tBtns/A\t1\n2\tBossPanel\tBtns/B\t2\n"
+                                     "3\tOther\tBtns/C\t1\n4\tBossPanel\tnone\t1\n");
+  tables.Load();
+  auto disabled = [](const char* host) {
+    ConnectedTo(host, 80);
+    Ref<Node> panel = ::Scene::Add("BossPanel"), buttons = ::Scene::Add("Btns", panel);
+    std::string names;
+    for (const char* name : {"A", "B", "C"}) ::Scene::Add(name, buttons)->Add<TriggerListener>();
+    CrossControllerManager::CheckCrossController(panel);
+    for (auto& button : panel->GetAllBelow<TriggerListener>()) if (button->crossDisabled) names += button->node->name;
+    return names;
+  };
+  EXPECT_EQ(disabled("home"), "");
+  EXPECT_FALSE(CrossControllerManager::CrossDisabled());
+  EXPECT_EQ(disabled("other"), "A");
+  EXPECT_TRUE(CrossControllerManager::CrossDisabled());
 }
 
 TEST_F(ReconnectTest, TheServerMovesThePlayerToACrossServerAndBack) {

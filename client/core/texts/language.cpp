@@ -45,8 +45,8 @@ void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant
   ShowSystemMessage(GetLanguageThenFormat(key, args));
 }
 
-void CommonMessage(Action confirm, Action cancel, const std::string& text) {
-  if (OpenPanel("CommonMessagePanel"))
+void CommonMessage(Action confirm, Action cancel, const std::string& text, UILAYER layer) {
+  if (OpenPanel("CommonMessagePanel", layer))
     CallPanel("CommonMessagePanel", "Ask", {New<Box<Action>>(confirm), New<Box<Action>>(cancel), text});
 }
 void CommonMessage(Action confirm, const std::string& text) {

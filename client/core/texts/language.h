@@ -4,6 +4,7 @@
 
 #include "base/callback.h"
 #include "base/variant.h"
+#include "core/panels.h"
 
 // Texts for the player, by their key in the language packs. Main thread.
 namespace GameItemUtil {
@@ -20,6 +21,6 @@ void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant
 
 // A dialog with two buttons or one. It replaces one that is still open.
 using Action = Callback<void()>;
-void CommonMessage(Action confirm, Action cancel, const std::string& text);
+void CommonMessage(Action confirm, Action cancel, const std::string& text, UILAYER layer = UILAYER::NORMAL);
 void CommonMessage(Action confirm, const std::string& text);
 }  // namespace GameItemUtil

@@ -43,7 +43,7 @@ using Places = ContentTest;
 
 TEST_F(Places, AreReachedOnFoot) {
   for (const char* name : {"willow_ford", "heron_meadow"}) {
-    Navigation::Use(Load<NavMesh>("scenes/scene_" + std::string(name) + ".bundle", name));
+    Navigation::Use(Load<NavMesh>("scenes/scene_" + std::string(name) + ".bundle", std::string(name) + "_ways"));
     const Place place = ReadPlace(name);
     const Vec3 start = place.spawns[0].at;
     auto reach = [&](const std::string& what, Vec3 to) {

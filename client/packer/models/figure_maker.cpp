@@ -11,6 +11,7 @@
 //   models/skin_FILE.bundle       a body or head for them, "skin_FILE"
 //   effects/fx_NAME.bundle        a weapon or wings
 class FigureMaker : public Maker {
+  int Version() const override { return 2; }
   static constexpr const char* shadow = "System/fake_shadow";
 
   void Plan(Packer& packer) override {
@@ -35,13 +36,14 @@ class FigureMaker : public Maker {
     });
   }
 
+  static std::string MeshOf(const std::string& name) { return name + "_mesh"; }
   static ComponentData MakeAnimator(NewBundle& bundle, const std::string& controller) {
     if (controller.empty()) return MakeComponent("Animator");
     return MakeComponent("Animator", {"controller", bundle.Find("AnimatorController", controller)});
   }
-  // A node that draws a mesh of this bundle, bent by bones if there are any.
-  static NodeData MakeDrawn(NewBundle& bundle, const std::string& node, const std::string& mesh, const std::string& bones) {
-    std::vector<std::string> fields{"mesh", bundle.Find("Mesh", mesh), "materials", bundle.Find("Material", "figure")};
+  // A node that draws the mesh of that name, bent by bones if there are any.
+  static NodeData MakeDrawn(NewBundle& bundle, const std::string& node, const std::string& name, const std::string& bones) {
+    std::vector<std::string> fields{"mesh", bundle.Find("Mesh", MeshOf(name)), "materials", bundle.Find("Material", "figure")};
     if (!bones.empty()) fields.insert(fields.end(), {"bones", bones});
     NodeData made = MakeNode(node);
     made.Components = {MakeComponent(bones.empty() ? "MeshRenderer" : "SkinnedRenderer", fields)};
@@ -52,8 +54,8 @@ class FigureMaker : public Maker {
 
   static void PlanFigure(Packer& packer, const std::string& folder, const FigureList::Figure& figure) {
     std::vector<AssetName> assets{{figure.name, "NodeTemplate"}};
-    if (figure.parts.empty()) assets.push_back({figure.name, "Mesh"});
-    for (auto& [part, file] : figure.parts) assets.push_back({part, "Mesh"});
+    if (figure.parts.empty()) assets.push_back({MeshOf(figure.name), "Mesh"});
+    for (auto& [part, file] : figure.parts) assets.push_back({MeshOf(part), "Mesh"});
     packer.Add(folder + Lower(figure.name) + ".bundle", assets, [figure](NewBundle& bundle) {
       if (figure.parts.empty()) AddFigure(bundle, figure);
       else AddParts(bundle, figure);
@@ -77,7 +79,7 @@ class FigureMaker : public Maker {
           pieces.push_back({.mesh = mesh, .part = part, .sharesBones = !pieces.empty()});
       }
     }
-    bundle.Add(figure.name, "Mesh", Mesh::Save(*CombineMeshes(pieces, true)));
+    bundle.Add(MeshOf(figure.name), "Mesh", Mesh::Save(*CombineMeshes(pieces, true)));
 
     NodeData root = MakeNode(figure.name);
     if (!bones.empty()) root.Components = {MakeAnimator(bundle, figure.controller)};
@@ -96,7 +98,7 @@ class FigureMaker : public Maker {
   static void AddParts(NewBundle& bundle, const FigureList::Figure& figure) {
     NodeData root = MakeNode(figure.name);
     for (auto& [part, file] : figure.parts) {
-      bundle.Add(part, "Mesh", Mesh::Save(*OpenFigure(bundle, file).ReadMesh(0)));
+      bundle.Add(MeshOf(part), "Mesh", Mesh::Save(*OpenFigure(bundle, file).ReadMesh(0)));
       root.Children.push_back(MakeDrawn(bundle, part, part, ""));
     }
     AddTemplate(bundle, figure.name, root);
@@ -114,16 +116,16 @@ class FigureMaker : public Maker {
   static void PlanSkin(Packer& packer, const std::string& stem) {
     if (Gltf(FigureFile(stem), packer.Read(FigureFile(stem))).skins.empty()) return;
     const std::string name = "skin_" + stem;
-    packer.Add("models/" + Lower(name) + ".bundle", {{name, "SkinnedMeshData"}, {name, "Mesh"}}, [=](NewBundle& bundle) {
+    packer.Add("models/" + Lower(name) + ".bundle", {{name, "SkinnedMeshData"}, {MeshOf(name), "Mesh"}}, [=](NewBundle& bundle) {
       const Gltf gltf = OpenFigure(bundle, stem);
       auto node = std::ranges::find_if(gltf.nodes, [](auto& each) { return each.skin >= 0; });
-      SkinData skin{.materials = {bundle.Find("Material", "figure")}, .mesh = bundle.Find("Mesh", name)};
+      SkinData skin{.materials = {bundle.Find("Material", "figure")}, .mesh = bundle.Find("Mesh", MeshOf(name))};
       const std::vector<int>& joints = gltf.skins[size_t(node->skin)].joints;
       for (int joint : joints) skin.bones.push_back(gltf.Path(joint));
       for (size_t i = 0; i < gltf.nodes.size(); ++i)  // places to hang things on
         if (gltf.nodes[i].mesh < 0 && std::ranges::find(joints, int(i)) == joints.end())
           skin.extraTransformNames.push_back(gltf.nodes[i].name);
-      bundle.Add(name, "Mesh", Mesh::Save(*gltf.ReadMesh(node->mesh, node->skin)));
+      bundle.Add(MeshOf(name), "Mesh", Mesh::Save(*gltf.ReadMesh(node->mesh, node->skin)));
       bundle.Add(name, "SkinnedMeshData", Packed(skin));
     });
   }

@@ -147,9 +147,9 @@ class LevelMaking {
       for (Vec3& corner : block.corners) corner += origin_;
       block.low += origin_.y, block.high += origin_.y;
     }
-    bundle_.Add(plan_.name, "NavMesh", NavMesh::Build(walk, {.step = 0.6f}));  // up to a pier from the shore
+    bundle_.Add(plan_.name + "_ways", "NavMesh", NavMesh::Build(walk, {.step = 0.6f}));  // up to a pier from the shore
     AddRoot("Surroundings").Components = {MakeComponent("Surroundings", place_.surroundings),
-                                          MakeComponent("NavMeshSource", {"mesh", bundle_.Find("NavMesh", plan_.name)})};
+                                          MakeComponent("NavMeshSource", {"mesh", bundle_.Find("NavMesh", plan_.name + "_ways")})};
   }
 
   // ---- where something happens

@@ -8,6 +8,7 @@ using Json = nlohmann::ordered_json;
 // The levels of the world, from the layouts in content/places. levels.json says which place becomes
 // which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
+  int Version() const override { return 2; }
   static constexpr const char* levels = "places/levels.json";
   static constexpr const char* kitBundle = "scenes/kit.bundle";
 
@@ -46,7 +47,7 @@ class PlaceMaker : public Maker {
   void PlanLevel(Packer& packer, const LevelPlan& plan, const std::string& key) {
     const std::string file = "places/" + plan.place + ".json";
     const Place place = Place::Read(file, packer.Read(file));
-    std::vector<AssetName> assets{{plan.name, "Level"}, {plan.name, "NavMesh"}};
+    std::vector<AssetName> assets{{plan.name, "Level"}, {plan.name + "_ways", "NavMesh"}};
     for (const char* mesh : {"rim", "rim_water", "ridges", "walls", "floors"}) assets.push_back({plan.name + "_" + mesh, "Mesh"});
     for (const Place::Cell& cell : place.cells)
       for (const char* mesh : {"ground", "water", "shadows"}) assets.push_back({CellMesh(plan, cell, mesh), "Mesh"});

@@ -51,7 +51,7 @@ skill0 bites or rams, skill1 rears up and comes down. The deer carries z_zuo on 
 
 ## In the game
 
-\`figures.json\` says which files make which model, skeleton, worn thing and controller, and what is heard in a clip, under the names that tables and code use. \`graphs/\` says what figures can do: states, what leads from one to the next, and the clip of each (how to write it stands in \`client/packer/models/graph.h\`). Skills lie in bundles of their own; tables name them \`girl/skill0_action0\`, \`boy/skill0_action0\` or \`monster_ridgewolf/skill0_action0\`.
+\`figures.json\` says which files make which model, skeleton, worn thing and controller, under the names that tables and code use, and when a step is heard. \`graphs/\` says what figures can do: states, what leads from one to the next, and the clip of each (how to write it stands in \`client/packer/models/graph.h\`). Skills lie in bundles of their own; tables name them \`girl/skill0_action0\`, \`boy/skill0_action0\` or \`monster_ridgewolf/skill0_action0\`.
 
 ## Build again
 

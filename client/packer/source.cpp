@@ -8,7 +8,7 @@
 
 std::string Source::Read(const std::string& file) const {
   try {
-    return ::Files::Read(folder_ + "/" + file);
+    return ::Files::Read(file.starts_with('/') ? file : folder_ + "/" + file);
   } catch (const std::exception&) {
     throw ContentError(file, 0, "there is no such file");
   }

@@ -72,6 +72,8 @@ std::vector<Icon> ReadIcons(const std::string& file, const std::string& text) {
 
 void DrawIcons(NewBundle& bundle, const std::string& file, std::vector<Picture>& pictures) {
   const std::vector<Icon> icons = ReadIcons(file, bundle.Read(file));
+  if (bundle.Files("../node_modules/@iconify-json", "/icons.json").empty())
+    throw ContentError(file, 0, "the drawings are not there: tools/setup installs them");
   const Json drawings = ReadJson(bundle, drawingsFile)["icons"];
   const size_t first = pictures.size();
   pictures.resize(first + icons.size());

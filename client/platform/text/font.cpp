@@ -6,9 +6,11 @@
 #include FT_OUTLINE_H
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <fstream>
 #include <iterator>
+#include <mutex>
 #include <stdexcept>
 
 #include "base/log.h"
@@ -27,8 +29,10 @@ static FT_Library Library() {
   return library;
 }
 
+static std::mutex facesLock;  // around the making and ending of faces: fonts of bundles load on other threads
+
 int Font::NextNumber() {
-  static int latest = 0;
+  static std::atomic<int> latest = 0;
   return ++latest;
 }
 
@@ -56,6 +60,7 @@ Ref<Font> Font::Open(const std::string& path) {
 
 void Font::Close() {
   if (shapes_) hb_font_destroy(std::exchange(shapes_, nullptr));
+  std::scoped_lock hold(facesLock);
   if (face_) FT_Done_Face(std::exchange(face_, nullptr));
 }
 Font::~Font() { Close(); }
@@ -63,8 +68,10 @@ Font::~Font() { Close(); }
 void Font::Load(std::string_view data) {
   Close();
   bytes_ = data;
-  if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes_.data()), long(bytes_.size()), 0, &face_) ||
-      !FT_IS_SCALABLE(face_)) {
+  std::unique_lock hold(facesLock);
+  const bool failed = FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes_.data()), long(bytes_.size()), 0, &face_);
+  hold.unlock();
+  if (failed || !FT_IS_SCALABLE(face_)) {
     Close();
     throw std::runtime_error("not a font that can be read");
   }

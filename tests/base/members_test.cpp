@@ -48,6 +48,7 @@ TEST(Names, OfEnumerationsAreKnown) {
 TEST(Texts, CountCharactersAsTheServersDo) {
   EXPECT_EQ(CharCount("红包😀a"), 5);
   EXPECT_EQ(SubText("红包😀a", 1, 3), "包😀");
+  EXPECT_EQ(SubText("\xE7" "a", 1, 1), "a");  // a damaged character takes nothing from the next one
 }
 
 TEST(Turns, GoFromDegreesAndBack) {

@@ -35,7 +35,7 @@ std::string SeenOf(std::string_view text) {  // letters that show something, a p
 
 TEST(TextLayout, GivesFourCornersForEveryUnitOfTheText) {
   for (std::string text : {"", "a b\nc", "红色", "<color=#ff0000>红</color>", "<quad material=2 size=22 x=0.1 y=0.1 width=1 height=1/>",
-                           "\xF0\x9F\x98\x80!", "e\xCC\x81t", "\xFF\x80<b", "\xE7\xBA"})
+                           "\xF0\x9F\x98\x80!", "e\xCC\x81t", "\xFF\x80<b", "<b\xE7>a"})
     for (bool rich : {true, false})
       EXPECT_EQ(int(Arranged(text, {.rich = rich}).Vertices().size()), 4 * CharCount(text) + 4) << text;
 }

@@ -215,7 +215,7 @@ std::array<TextLayout::Corner, 4> TextLayout::Quad(int number) const {
              {{x, y + height}, {uv.x, uv.Top()}, color}}};
   }
   GlyphAtlas& atlas = GlyphAtlas::Shared();
-  float drawn = std::min(size, largestDrawn), stretch = size / drawn;
+  float drawn = std::clamp(size, 1.0f, largestDrawn), stretch = size / drawn;
   const GlyphAtlas::Cell& cell = atlas.Get(*font_, letter.glyph, {int(drawn * 64), style.bold, style.italic});
   float part = 1.0f / float(atlas.Picture()->width), unit = size / font_->UnitsPerEm();
   float x = pen.x + float(cell.left) * stretch + std::round(float(letter.x) * unit);

@@ -62,9 +62,10 @@ class MarkupReader {
     std::string_view tag = text_.substr(at + 1, end - at - 1);
     size_t first = out_.letters.size(), places = size_t(CharCount(tag)) + 2;
     if (tag.starts_with("quad ")) {
+      int around = style_;
       AddStyle(ReadPicture(tag.substr(5)));
       Add(picturePlace);
-      UseOpenTags();
+      style_ = around;
     } else if (!(tag.starts_with('/') ? CloseTag(tag.substr(1)) : OpenTag(tag))) {
       return false;
     }
@@ -89,7 +90,7 @@ class MarkupReader {
     change.italic = tag == "i";
     if (!change.colored && change.size == 0 && !change.bold && !change.italic && name != "material") return false;
     open_.push_back({name, change});
-    UseOpenTags();
+    AddStyle(Changed(out_.styles[size_t(style_)], change));
     return true;
   }
 
@@ -97,19 +98,18 @@ class MarkupReader {
     auto opened = std::find_if(open_.rbegin(), open_.rend(), [&](const Open& open) { return open.name == name; });
     if (opened == open_.rend()) return false;
     open_.erase(opened.base() - 1);
-    UseOpenTags();
+    LetterStyle style;  // what the others leave
+    for (const Open& open : open_) style = Changed(style, open.change);
+    AddStyle(style);
     return true;
   }
 
-  void UseOpenTags() {
-    LetterStyle style;
-    for (const auto& [name, change] : open_) {
-      style.bold |= change.bold;
-      style.italic |= change.italic;
-      if (change.size > 0) style.size = change.size;
-      if (change.colored) style.colored = true, style.color = change.color;
-    }
-    AddStyle(style);
+  static LetterStyle Changed(LetterStyle style, const LetterStyle& change) {
+    style.bold |= change.bold;
+    style.italic |= change.italic;
+    if (change.size > 0) style.size = change.size;
+    if (change.colored) style.colored = true, style.color = change.color;
+    return style;
   }
   void AddStyle(const LetterStyle& style) {
     style_ = int(out_.styles.size());

@@ -14,6 +14,7 @@ struct Span {
 
 // The first span from `from` on: an opening tag and the nearest closing one.
 static std::optional<Span> FindSpan(std::string_view text, size_t from, bool acrossLines) {
+  bool ends[] = {true, true};  // whether more of </u> and </a> follow
   for (size_t at = text.find('<', from); at != text.npos; at = text.find('<', at + 1)) {
     std::string_view rest = text.substr(at), close = "</u>", name;
     size_t content = 3;
@@ -26,8 +27,10 @@ static std::optional<Span> FindSpan(std::string_view text, size_t from, bool acr
     } else if (!rest.starts_with("<u>")) {
       continue;
     }
-    size_t end = rest.find(close, content);
-    if (end == rest.npos || (!acrossLines && rest.substr(content, end - content).find('\n') != rest.npos)) continue;
+    bool& more = ends[close == "</a>"];
+    size_t end = more ? rest.find(close, content) : rest.npos;
+    more = end != rest.npos;
+    if (!more || (!acrossLines && rest.substr(content, end - content).find('\n') != rest.npos)) continue;
     return Span{at, at + end + close.size(), name, rest.substr(content, end - content)};
   }
   return std::nullopt;

@@ -1,4 +1,4 @@
-#include "world/assets/asset_load_manager.h"
+#include "core/assets/asset_load_manager.h"
 
 #include "base/variant.h"
 #include "platform/assets/resources.h"

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "platform/assets/kinds.h"
-#include "world/assets/asset_operations.h"
+#include "core/assets/asset_operations.h"
 
 struct LoadedAssetBundle : Object {
   Ref<Bundle> assetBundle;

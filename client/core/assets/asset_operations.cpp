@@ -1,6 +1,6 @@
-#include "world/assets/asset_operations.h"
+#include "core/assets/asset_operations.h"
 
-#include "world/assets/asset_load_manager.h"
+#include "core/assets/asset_load_manager.h"
 
 bool AssetLoadOperation::Update() {
   if (!held_) return Drop(), false;

@@ -1,4 +1,4 @@
-#include "world/assets/asset_load_manager.h"
+#include "core/assets/asset_load_manager.h"
 
 #include <gtest/gtest.h>
 

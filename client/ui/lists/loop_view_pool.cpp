@@ -1,0 +1,64 @@
+#include "ui/lists/loop_view_pool.h"
+
+#include "platform/scene/scene.h"
+
+REGISTER(LoopViewPoolCell);
+REGISTER(LoopViewPool);
+
+void LoopViewPoolCell::Reset() {
+  for (auto& child : std::exchange(childcells, {}))
+    if (child && pool) pool->PutChild(child, child->childindex);
+}
+
+Ref<LoopViewPoolCell> LoopViewPoolCell::GetChild(int kind) {
+  Ref<LoopViewPoolCell> child = pool ? pool->FetchChild(kind) : nullptr;
+  if (!child) return nullptr;
+  child->childindex = kind;
+  child->node->SetParent(node);
+  if (Rect* rect = child->node->GetRect()) {
+    rect->SetAnchors({0, 1}, {0, 1});
+    rect->SetPivot({0, 1});
+    rect->SetAnchoredPosition({0, 0});
+  }
+  child->node->SetActive(true);
+  childcells.push_back(child);
+  return child;
+}
+
+void LoopViewPool::PutItem(const Ref<Node>& cellNode, bool keepActive) {
+  if (Ref<LoopViewPoolCell> used = cellNode ? cellNode->Get<LoopViewPoolCell>() : nullptr) Put(idle_, used, keepActive);
+}
+
+Ref<LoopViewPoolCell> LoopViewPool::FetchChild(int kind) {
+  if (kind < 0 || kind >= int(childTemps.size())) return nullptr;
+  return Fetch(idleChildren_[kind], childTemps[kind]);
+}
+
+Ref<LoopViewPoolCell> LoopViewPool::Fetch(Idle& idle, const Ref<LoopViewPoolCell>& pattern) {
+  std::erase(idle, nullptr);  // somebody may have destroyed one
+  Ref<LoopViewPoolCell> fetched;
+  if (!idle.empty()) {
+    fetched = std::move(idle.front());
+    idle.pop_front();
+    fetched->Reset();
+  } else if (pattern) {
+    Ref<Node> made = Scene::Copy(pattern->node, node);
+    made->SetActive(true);
+    fetched = made->Get<LoopViewPoolCell>();
+    fetched->pool = this;
+    fetched->Init();
+  } else {
+    return nullptr;
+  }
+  fetched->node->SetLocalScale({1, 1, 1});
+  fetched->OnStart();
+  return fetched;
+}
+
+void LoopViewPool::Put(Idle& idle, const Ref<LoopViewPoolCell>& used, bool keepActive) {
+  used->Reset();
+  if (int(idle.size()) >= maxCount - 1) return Scene::Destroy(used->node);
+  idle.push_back(used);
+  if (!keepActive) used->node->SetActive(false);
+  used->node->SetParent(node, Node::Keep::World);
+}

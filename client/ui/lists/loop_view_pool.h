@@ -1,0 +1,56 @@
+#pragma once
+#include <deque>
+#include <map>
+
+#include "platform/scene/rect.h"
+#include "ui/manifest.h"
+
+class LoopViewPool;
+
+// Base of the cells of a list: one copy of the cell's pattern, shown for one index after another.
+//
+//   Init      once, when the pool has made it
+//   OnStart   at every use
+//   Reset     at every return; it hands back the cells that it holds
+class LoopViewPoolCell : public Component {
+ public:
+  FIELD(std::string, panelData);  // the manifest text of the cell's template
+
+  Ref<LoopViewPool> pool;
+  std::vector<Ref<LoopViewPoolCell>> childcells;
+  int childindex = -1;  // its kind, when another cell holds it
+
+  virtual void OnStart() {}
+  virtual void Init() {}
+  virtual void Reset();
+
+  // A cell of another kind within this one, at its upper left corner.
+  Ref<LoopViewPoolCell> GetChild(int kind);
+  template <class T> Ref<T> GetChild(int kind) { return GetChild(kind).template As<T>(); }
+
+ protected:
+  template <class Manifest> void ReadManifest(Manifest& ui) { ::ReadManifest(ui, panelData, *node); }
+};
+
+// Makes cells from patterns and keeps those that are not in use, at most maxCount - 1 of a kind.
+class LoopViewPool : public Component {
+ public:
+  FIELD(int, maxCount, 50);
+  FIELD(Ref<LoopViewPoolCell>, cell);                     // the pattern of the list's cells, on a hidden node
+  FIELD(std::vector<Ref<LoopViewPoolCell>>, childTemps);  // and of what cells hold, by kind
+
+  // None without a pattern. The node of a new cell is shown, that of a used one is not yet.
+  Ref<LoopViewPoolCell> FetchItem() { return Fetch(idle_, cell); }
+  template <class T> Ref<T> FetchItem() { return FetchItem().template As<T>(); }
+  void PutItem(const Ref<Node>& cellNode, bool keepActive = false);
+  Ref<LoopViewPoolCell> FetchChild(int kind);
+  void PutChild(const Ref<LoopViewPoolCell>& child, int kind) { if (child) Put(idleChildren_[kind], child, false); }
+
+ private:
+  using Idle = std::deque<Ref<LoopViewPoolCell>>;
+  Ref<LoopViewPoolCell> Fetch(Idle& idle, const Ref<LoopViewPoolCell>& pattern);
+  void Put(Idle& idle, const Ref<LoopViewPoolCell>& used, bool keepActive);
+
+  Idle idle_;
+  std::map<int, Idle> idleChildren_;
+};

@@ -1,0 +1,74 @@
+#include "ui/manifest.h"
+
+#include <map>
+#include <nlohmann/json.hpp>
+#include <typeindex>
+
+using Json = nlohmann::json;
+
+namespace {
+struct Place {
+  std::string path, kind;
+};
+struct Entry {
+  std::vector<Place> places;
+  bool many = false;
+};
+using Entries = std::map<std::string, Entry, std::less<>>;
+
+std::unordered_map<std::type_index, Entries> known;
+const Entries* current = nullptr;  // of the manifest that is being made
+const Node* root = nullptr;
+
+std::string Word(const Json& place, const char* name) {
+  auto word = place.is_object() ? place.find(name) : place.end();
+  return word != place.end() && word->is_string() ? word->get<std::string>() : "";
+}
+
+Entries Parse(std::string_view source, const Node& node) {
+  Json json = Json::parse(source, nullptr, false);
+  if (!json.is_object()) throw std::runtime_error("the widgets of " + node.name + " are not listed as a JSON object");
+  Entries entries;
+  for (auto& [name, places] : json.items()) {
+    Entry& entry = entries[name];
+    entry.many = places.is_array();
+    if (!entry.many) entry.places = {{Word(places, "path"), Word(places, "name")}};
+    else for (const Json& place : places) entry.places.push_back({Word(place, "path"), Word(place, "name")});
+  }
+  return entries;
+}
+
+Ref<Component> Find(const Place& place) {
+  if (place.path.empty() || place.kind.empty()) return nullptr;
+  Ref<Node> node = root->Find(place.path);
+  return node ? node->GetByName(place.kind) : nullptr;
+}
+
+const Entry* EntryOf(const Widget& widget) {
+  if (Members::listing) Members::listing->widgets.push_back(widget);
+  if (!current) return nullptr;
+  auto entry = current->find(widget.name);
+  return entry != current->end() && entry->second.many == widget.many ? &entry->second : nullptr;
+}
+}  // namespace
+
+ManifestScope::ManifestScope(const std::type_info& manifest, std::string_view source, const Node& node) {
+  auto entries = known.find(manifest);
+  if (entries == known.end()) entries = known.emplace(manifest, Parse(source, node)).first;
+  current = &entries->second;
+  root = &node;
+}
+ManifestScope::~ManifestScope() { current = nullptr; }
+void ManifestScope::Forget() { known.clear(); }
+
+Ref<Component> BoundWidget(const Widget& widget) {
+  const Entry* entry = EntryOf(widget);
+  return entry ? Find(entry->places.front()) : nullptr;
+}
+
+std::vector<Ref<Component>> BoundWidgets(const Widget& widget) {
+  std::vector<Ref<Component>> widgets;
+  if (const Entry* entry = EntryOf(widget))
+    for (const Place& place : entry->places) widgets.push_back(Find(place));
+  return widgets;
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "platform/scene/node.h"
+
+// The widgets that a panel or cell uses, bound by name from the text of its template:
+//
+//   struct GiftPanelManifest {
+//     WIDGET(Text, title);                              // {"title": {"path": "Top/Title", "name": "Text"},
+//     WIDGETS(TriggerListener, tabs);                   //  "tabs": [{...}, {...}], ...}
+//     WIDGET(LoopVerticalScrollView, list, GiftCell);   // a list names the class of its cells
+//   };
+//
+// A manifest fills itself while it is made, so no list of its fields is needed anywhere. What the
+// text lacks, or names wrongly, is none. The packer finds the widgets of a class in
+// ClassInfo::Declared().
+Ref<Component> BoundWidget(const Widget& widget);
+std::vector<Ref<Component>> BoundWidgets(const Widget& widget);
+
+struct WidgetByName {
+  Widget widget;
+  template <class T> operator Ref<T>() const { return BoundWidget(widget).As<T>(); }
+  template <class T> operator std::vector<Ref<T>>() const {
+    std::vector<Ref<T>> widgets;
+    for (auto& bound : BoundWidgets(widget)) widgets.push_back(bound.As<T>());
+    return widgets;
+  }
+};
+#define WIDGET(Kind, name, ...) Ref<Kind> name = WidgetByName{{#name, #Kind, #__VA_ARGS__}}
+#define WIDGETS(Kind, name) std::vector<Ref<Kind>> name = WidgetByName{{#name, #Kind, "", true}}
+
+// While one lives, manifests that are made bind to the widgets below `root`. The first text that is
+// read for a class serves all that follow, until Forget. Throws std::runtime_error when it is no JSON
+// object.
+class ManifestScope {
+ public:
+  ManifestScope(const std::type_info& manifest, std::string_view text, const Node& root);
+  ~ManifestScope();
+  static void Forget();  // by the panel manager, when a scene is left
+};
+
+template <class Manifest>
+void ReadManifest(Manifest& manifest, std::string_view text, const Node& root) {
+  ManifestScope scope(typeid(Manifest), text, root);
+  manifest = Manifest();
+}

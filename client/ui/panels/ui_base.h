@@ -1,0 +1,79 @@
+#pragma once
+#include "core/panels.h"
+#include "net/subscriptions.h"
+#include "ui/manifest.h"
+
+class Canvas;
+
+// Base of every panel. The panel manager finds the class that is registered under the panel's name
+// and takes it through its life:
+//
+//   Init         once, before anything else
+//   OnStart      at every opening, with its arguments in Data()
+//   Register     after it: subscriptions with Listen
+//   OnUpdate     every frame while it is shown, and OnLateUpdate
+//   OnClose      when it is closed. It stays in the cache and goes on hearing what it listens to.
+//   UnRegister   before the next opening, and at the end
+//   Destroy      once, at the end
+//
+// What Register has subscribed with Listen ends where UnRegister is called. A step that throws ends
+// the opening; the error goes to whoever opened the panel.
+class UIBase : public Component {
+ public:
+  FIELD(std::string, panelData);  // the manifest text of the panel's template
+
+  std::string uiName;
+  UILAYER uiLayer = UILAYER::NORMAL;
+  int sortingOrder = 0;
+  bool nocshape = false;  // no class is registered under its name
+  Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
+
+  QuickVarList& Data() { return *data_; }  // the arguments of the latest opening
+  void OnCloseEvent() { ClosePanel(node->name); }  // for buttons of the sheet, and for the panel itself
+  HANDLER(OnCloseEvent);
+  void Close() { OnCloseEvent(); }
+
+  std::string GetLanguageText(std::string_view key) const;
+  Ref<Node> GetTargetNode(std::string_view path) const { return node->Find(path); }
+  template <class T> Ref<T> GetTargetComponent(std::string_view path) const { return GetComponentInChildren<T>(node, path); }
+  template <class T> static Ref<T> GetComponentInChildren(const Ref<Node>& parent, std::string_view path) {
+    Ref<Node> found = parent ? parent->Find(path) : nullptr;
+    return found ? found->Get<T>() : nullptr;
+  }
+
+  // ---- for the panel manager; the panel takes over the arguments, a list of the pool
+
+  void Initialization(Ref<QuickVarList> args);
+  void Refresh(Ref<QuickVarList> args);
+  void UIClose() { OnClose(); }
+  void UIDestroy();
+
+ protected:
+  virtual void Init() {}
+  virtual void OnStart() {}
+  virtual void Register() {}
+  virtual void UnRegister() {}  // only for what Register did without Listen
+  virtual void OnClose() {}
+  virtual void Destroy() {}
+
+  template <class Manifest> void ReadManifest(Manifest& ui) { ::ReadManifest(ui, panelData, *node); }
+
+  // Subscriptions for Register. A closed panel goes on hearing, unless it asks to hear only while shown.
+  enum class Hears { Always, WhileShown };
+  void Listen(GameEventTypes event, GameEventCallback callback, Hears when = Hears::Always);
+  void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback, Hears when = Hears::Always);
+  void Listen(Ref<NetObject> object, NetObject::PropCallback callback, Hears when = Hears::Always);
+  void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when = Hears::Always);
+  void Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when = Hears::Always);
+
+ private:
+  void OnDestroy() final { UIDestroy(); }
+  void Take(Ref<QuickVarList> args);
+  void Start();
+  void EndRegistration();
+
+  Ref<QuickVarList> data_;
+  Subscriptions subscriptions_;
+  int openings_ = 0;
+  bool destroyed_ = false;
+};

@@ -70,7 +70,7 @@ class Members {
   // The fields that a record's class declares itself, without those of its bases.
   template <class Record> static const Members& Of() {
     auto make = [](void* place) -> Object* { delete ::new (place) Record; return nullptr; };
-    static const Members members(sizeof(Record), make, &typeid(Record));
+    static const Members& members = *new Members(sizeof(Record), make, &typeid(Record));  // workers may read it to the end
     return members;
   }
   // All of an object's class and its bases, when `ownOnly` is none.

@@ -5,11 +5,11 @@
 #include <unordered_map>
 
 static auto& ByName() {
-  static std::unordered_map<std::string_view, ClassInfo> classes;
+  static auto& classes = *new std::unordered_map<std::string_view, ClassInfo>;  // workers may look here to the end
   return classes;
 }
 static auto& ByType() {
-  static std::unordered_map<std::type_index, const ClassInfo*> classes;
+  static auto& classes = *new std::unordered_map<std::type_index, const ClassInfo*>;
   return classes;
 }
 
@@ -45,7 +45,7 @@ std::vector<const ClassInfo*> AllClasses() {
 Ref<Object> ClassInfo::Make() const { return Adopt(make(nullptr)); }
 
 const Members& ClassInfo::Declared() const {
-  static std::map<const ClassInfo*, Members> known;
+  static auto& known = *new std::map<const ClassInfo*, Members>;
   auto it = known.find(this);
   if (it == known.end()) it = known.emplace(this, Members(size, make)).first;
   return it->second;

@@ -43,7 +43,8 @@ TEST_F(Pictures, AreFoundByNameThroughTheirTable) {
     std::string name(in.ReadText());
     bundles[name] = in.ReadText();
   }
-  EXPECT_EQ(bundles["page"] + " " + bundles["health potion"], "basic_ui item_ui");
+  EXPECT_EQ(bundles["page"] + " " + bundles["health potion"] + " " + bundles["Loading_3"], "basic_ui item_ui loading_3");
+  EXPECT_EQ(Load<Texture>("ui/texture/loading_3.bundle", "Loading_3")->width, 1920);
 }
 
 TEST(Icons, AreTintedAndShaded) {

@@ -38,6 +38,7 @@ room(nav client/platform/nav ${RECAST_LIBRARY} ${DETOUR_LIBRARY})
 target_include_directories(nav SYSTEM PRIVATE ${RECAST_INCLUDE})
 room(audio client/platform/audio PkgConfig::OPENAL PkgConfig::VORBIS)
 room(video client/platform/video PkgConfig::FFMPEG)
+room(engine client/platform/engine)
 set(PLATFORM ${ROOMS})
 
 # The game.

@@ -25,9 +25,9 @@ std::suspend_always Promise::await_transform(Ref<Operation> awaited) {
   return await_transform(NextFrame());
 }
 Promise::Inner Promise::await_transform(Routine routine) {
-  if (!routine.Step()) return {true};
+  if (!routine.Step()) return {*this, true};
   inner = std::make_unique<Routine>(std::move(routine));
-  return {false};
+  return {*this, false};
 }
 
 Routine::~Routine() {
@@ -40,7 +40,11 @@ bool Routine::Step(Stage stage) {
   Promise& state = handle_.promise();
   if (HasLostObject()) return false;
   if (state.inner) {
-    if (state.inner->Step(stage)) return true;
+    try {
+      if (state.inner->Step(stage)) return true;
+    } catch (...) {
+      state.innerError = std::current_exception();
+    }
     state.inner = nullptr;  // it has ended: this one goes on in the same step
   } else {
     if (state.stage != stage || state.pausedIn == FrameClock::Frame()) return true;

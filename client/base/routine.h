@@ -50,7 +50,7 @@ struct Routine::promise_type {
   double wakeTime = 0, realWakeTime = 0;
   Ref<Operation> operation;
   std::unique_ptr<Routine> inner;
-  std::exception_ptr error;
+  std::exception_ptr error, innerError;
 
   promise_type() = default;
   template <class T, class... Args> requires std::is_convertible_v<T, const Object&>
@@ -62,11 +62,12 @@ struct Routine::promise_type {
   void return_void() {}
   void unhandled_exception() { error = std::current_exception(); }
 
-  struct Inner {  // pauses only when the inner routine does
+  struct Inner {  // pauses only when the inner routine does; what that throws comes out here
+    promise_type& outer;
     bool done;
     bool await_ready() const noexcept { return done; }
     void await_suspend(std::coroutine_handle<>) noexcept {}
-    void await_resume() noexcept {}
+    void await_resume() { if (outer.innerError) std::rethrow_exception(std::exchange(outer.innerError, nullptr)); }
   };
   std::suspend_always await_transform(NextFrame);
   std::suspend_always await_transform(EndOfFrame);

@@ -1,0 +1,45 @@
+// Frames, the log, pictures, and the end.
+#include "devtools/script/command.h"
+#include "platform/draw/camera.h"
+#include "platform/device/files.h"
+#include "platform/draw/png.h"
+#include "platform/engine/engine.h"
+
+struct FramesCommand : ScriptCommand {
+  Routine Run() override {
+    for (int left = int(Number(1, 1)); left > 0; --left) co_await NextFrame();
+  }
+};
+REGISTER_AS(FramesCommand, "script frames");
+
+struct QuitCommand : ScriptCommand {
+  Routine Run() override {
+    Engine::Quit(Engine::ExitCode());
+    co_return;
+  }
+};
+REGISTER_AS(QuitCommand, "script quit");
+
+struct LogCommand : ScriptCommand {
+  Routine Run() override {
+    LogCounts counts = CountedLogs();
+    answer.Add("warnings", counts.warnings);
+    answer.Add("errors", counts.errors);
+    answer.Add("lastWarning", counts.lastWarning);
+    answer.Add("lastError", counts.lastError);
+    co_return;
+  }
+};
+REGISTER_AS(LogCommand, "script log");
+
+struct PictureCommand : ScriptCommand {
+  Routine Run() override {
+    std::string file = Word(1, "the file's name");
+    Ref<Texture> picture = Cameras::TakePicture();  // what a player sees now
+    Files::Write(file, WritePng(*picture));
+    answer.Add("width", picture->width);
+    answer.Add("height", picture->height);
+    co_return;
+  }
+};
+REGISTER_AS(PictureCommand, "script picture");

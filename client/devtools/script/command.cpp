@@ -1,0 +1,69 @@
+#include "devtools/script/command.h"
+
+#include <chrono>
+#include <nlohmann/json.hpp>
+
+#include "base/clock.h"
+#include "base/text.h"
+
+static std::string Quoted(std::string_view text) {
+  return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+static std::string ValueText(const Variant& value) {
+  switch (value.type()) {
+    case VariantType::NONE: return "null";
+    case VariantType::BOOL: return value.GetBool() ? "true" : "false";
+    case VariantType::FLOAT: case VariantType::DOUBLE: return nlohmann::json(value.GetDouble()).dump();
+    case VariantType::STRING: return Quoted(value.GetString());
+    case VariantType::OBJECT: case VariantType::POINT: return Quoted(value.ToString());
+    default: return std::to_string(value.GetInt64());
+  }
+}
+
+std::string& ScriptAnswer::Member(std::string_view name) {
+  if (!members_.empty()) members_ += ',';
+  return members_ += Quoted(name) + ":";
+}
+void ScriptAnswer::Add(std::string_view name, const Variant& value) { Member(name) += ValueText(value); }
+
+template <class List, class Show>
+static std::string Joined(const List& list, Show show) {
+  std::string text;
+  for (auto& entry : list) text += (text.empty() ? "" : ",") + show(entry);
+  return "[" + text + "]";
+}
+void ScriptAnswer::AddList(std::string_view name, const std::vector<ScriptAnswer>& entries) {
+  Member(name) += Joined(entries, [](const ScriptAnswer& entry) { return entry.Json(); });
+}
+void ScriptAnswer::AddTexts(std::string_view name, const std::vector<std::string>& texts) {
+  Member(name) += Joined(texts, [](const std::string& text) { return Quoted(text); });
+}
+void ScriptAnswer::AddNumbers(std::string_view name, const std::vector<double>& numbers) {
+  Member(name) += Joined(numbers, [](double number) { return nlohmann::json(std::round(number * 100) / 100).dump(); });
+}
+
+const std::string& ScriptCommand::Word(size_t index, std::string_view what) const {
+  if (index >= words.size()) throw ScriptError(words[0] + ": " + std::string(what) + " is missing");
+  return words[index];
+}
+
+std::string ScriptCommand::Rest(size_t index) const {
+  size_t at = 0;
+  for (size_t word = 0; word < index && at != line.npos; ++word) at = line.find_first_not_of(' ', line.find(' ', at));
+  return at == line.npos ? "" : line.substr(at);
+}
+
+double ScriptCommand::Number(size_t index, double otherwise) const {
+  return index < words.size() ? ParseDouble(words[index]) : otherwise;
+}
+
+// Frames may run faster than the clock on the wall, but what they wait for may not: both count.
+Routine ScriptCommand::WaitFor(std::string what, double seconds, Callback<bool()> isSo) {
+  double endOfFrames = FrameClock::RealNow() + seconds;
+  auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+  while (!isSo()) {
+    if (FrameClock::RealNow() > endOfFrames && std::chrono::steady_clock::now() > end)
+      throw ScriptError(Format("{0} within {1} s", {what, seconds}));
+    co_await NextFrame();
+  }
+}

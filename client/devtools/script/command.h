@@ -1,0 +1,49 @@
+#pragma once
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "base/registry.h"
+#include "base/routine.h"
+#include "base/variant.h"
+
+// What one command of a script has to say, as a line of JSON.
+class ScriptAnswer {
+ public:
+  void Add(std::string_view name, const Variant& value);
+  void AddList(std::string_view name, const std::vector<ScriptAnswer>& entries);
+  void AddTexts(std::string_view name, const std::vector<std::string>& texts);
+  void AddNumbers(std::string_view name, const std::vector<double>& numbers);
+  std::string Json() const { return "{" + members_ + "}"; }
+
+ private:
+  std::string& Member(std::string_view name);
+  std::string members_;
+};
+
+struct ScriptError : std::runtime_error { using runtime_error::runtime_error; };
+
+// A command of the scripted player. A room adds its own with one class:
+//
+//   struct DanceCommand : ScriptCommand {
+//     Routine Run() override {
+//       if (words.size() < 2) throw ScriptError("dance with whom?");
+//       co_await NextFrame();
+//       answer.Add("steps", 3);
+//     }
+//   };
+//   REGISTER_AS(DanceCommand, "script dance");
+class ScriptCommand : public Object {
+ public:
+  using Family = ScriptCommand;
+  std::string line;                // all of it
+  std::vector<std::string> words;  // the command itself is the first
+  ScriptAnswer answer;
+  virtual Routine Run() = 0;
+
+ protected:
+  const std::string& Word(size_t index, std::string_view what) const;  // a ScriptError when it is missing
+  std::string Rest(size_t index) const;  // the line from that word on
+  double Number(size_t index, double otherwise) const;
+  Routine WaitFor(std::string what, double seconds, Callback<bool()> isSo);
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include <atomic>
+#include <mutex>
+#include <queue>
+
+#include "devtools/script/command.h"
+#include "platform/scene/scene.h"
+
+// Plays the game by a script, as a person would by hand: one command a line, each answered by one
+// line of JSON on standard output. Ends the game after the last command, or at "quit"; the exit
+// code is 0 when every command has succeeded.
+class ScriptPlayer : public Component {
+ public:
+  // From a file, or from standard input when it is "-". Throws when the file cannot be read.
+  static void Start(const std::string& file);
+
+ private:
+  Routine Play();
+  Routine Run(std::string line);
+
+  struct Lines {  // shared with the thread that reads them
+    std::mutex lock;
+    std::queue<std::string> waiting;
+    bool atEnd = false;
+  };
+  static void Read(std::istream& in, const std::shared_ptr<Lines>& lines);
+  std::shared_ptr<Lines> lines_ = std::make_shared<Lines>();
+};

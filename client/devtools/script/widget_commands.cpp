@@ -1,0 +1,162 @@
+// What a player does with fingers and keys, and what the player sees of the screens.
+#include "devtools/script/command.h"
+#include "platform/input/input.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/describe.h"
+#include "platform/widgets/pointer.h"
+
+namespace {
+Ref<Node> FindPanel(const std::string& name) {
+  for (const Ref<Node>& top : Scene::TopNodes())
+    for (const Ref<Canvas>& canvas : top->GetAllBelow<Canvas>())
+      if (Ref<Node> panel = canvas->node->FindBelow(name)) return panel;
+  return nullptr;
+}
+Ref<Node> FindOpenPanel(const std::string& name) {
+  Ref<Node> panel = FindPanel(name);
+  if (!panel || !panel->IsActive()) throw ScriptError(name + (panel ? " is not shown" : " is not open"));
+  return panel;
+}
+
+struct Finger {  // where it is now, for commands that leave it on the screen
+  int id;
+  Vec2 at;
+};
+std::vector<Finger> fingers;
+
+Finger& Put(int id, Vec2 at) {
+  std::erase_if(fingers, [&](const Finger& finger) { return finger.id == id; });
+  Input::Finger(id, Input::Phase::Down, at.x, at.y);
+  return fingers.emplace_back(id, at);
+}
+Finger& Held(int id) {
+  for (Finger& finger : fingers) if (finger.id == id) return finger;
+  throw ScriptError("finger " + std::to_string(id) + " is not on the screen");
+}
+void Lift(int id) {
+  Vec2 at = Held(id).at;
+  Input::Finger(id, Input::Phase::Up, at.x, at.y);
+  std::erase_if(fingers, [&](const Finger& finger) { return finger.id == id; });
+}
+constexpr int first = 1;
+}  // namespace
+
+struct PointerCommand : ScriptCommand {
+ protected:
+  // The middle of "PANEL PATH", where a finger would go. The path may hold blanks.
+  Vec2 Aim() const {
+    Ref<Node> panel = FindOpenPanel(Word(1, "the panel"));
+    std::string path = PathAfterPanel();
+    Ref<Node> node = path == "." ? panel : panel->Find(path);
+    if (!node) throw ScriptError("there is no " + path + " in " + panel->name);
+    WidgetNote note = DescribeWidget(node);
+    if (!note.obstacle.empty()) throw ScriptError(path + " is " + note.obstacle);
+    return note.Middle();
+  }
+  virtual std::string PathAfterPanel() const { return words.size() > 2 ? Rest(2) : "."; }
+  Routine Tap(Vec2 at) {
+    Put(first, at);
+    co_await NextFrame();
+    Lift(first);
+    co_await NextFrame();
+  }
+};
+
+struct ClickCommand : PointerCommand {
+  Routine Run() override { co_await Tap(Aim()); }
+};
+REGISTER_AS(ClickCommand, "script click");
+
+struct TapCommand : PointerCommand {
+  Routine Run() override { co_await Tap({Number(1, 0), Number(2, 0)}); }
+};
+REGISTER_AS(TapCommand, "script tap");
+
+struct PressCommand : PointerCommand {
+  Routine Run() override {
+    Put(FingerNumber(), Aim());
+    co_await NextFrame();
+  }
+  // The last word may be the finger's number.
+  bool NamesFinger() const { return words.size() > 3 && words.back().find_first_not_of("0123456789") == std::string::npos; }
+  int FingerNumber() const { return NamesFinger() ? ParseInt(words.back()) : first; }
+  std::string PathAfterPanel() const override {
+    std::string path = PointerCommand::PathAfterPanel();
+    return NamesFinger() ? std::string(Trim(path.substr(0, path.rfind(' ')))) : path;
+  }
+};
+REGISTER_AS(PressCommand, "script press");
+
+struct MoveCommand : ScriptCommand {
+  Routine Run() override {
+    Finger& finger = Held(int(Number(3, first)));
+    finger.at += Vec2(Number(1, 0), Number(2, 0));
+    Input::Finger(finger.id, Input::Phase::Move, finger.at.x, finger.at.y);
+    co_await NextFrame();
+  }
+};
+REGISTER_AS(MoveCommand, "script move");
+
+struct ReleaseCommand : ScriptCommand {
+  Routine Run() override {
+    Lift(int(Number(1, first)));
+    co_await NextFrame();
+  }
+};
+REGISTER_AS(ReleaseCommand, "script release");
+
+struct TypeCommand : PointerCommand {
+  Routine Run() override {
+    Word(3, "the text");
+    co_await Tap(Aim());
+    Input::Text(Rest(3));
+    co_await NextFrame();
+  }
+  std::string PathAfterPanel() const override { return words[2]; }
+};
+REGISTER_AS(TypeCommand, "script type");
+
+struct KeyCommand : ScriptCommand {
+  Routine Run() override {
+    std::string key = Rest(1);
+    Input::Key(key, true);
+    co_await NextFrame();
+    Input::Key(key, false);
+    co_await NextFrame();
+  }
+};
+REGISTER_AS(KeyCommand, "script key");
+
+// ---- what is on the screen
+
+struct ShowCommand : ScriptCommand {
+  Routine Run() override {
+    std::vector<ScriptAnswer> widgets;
+    for (const WidgetNote& note : DescribeWidgets(FindOpenPanel(Word(1, "the panel")))) {
+      ScriptAnswer& widget = widgets.emplace_back();
+      widget.Add("path", note.path);
+      widget.Add("kind", note.kind);
+      if (!note.text.empty()) widget.Add("text", note.text);
+      if (!note.value.empty()) widget.Add("value", note.value);
+      widget.AddNumbers("area", {note.area.x, note.area.y, note.area.width, note.area.height});
+    }
+    answer.AddList("widgets", widgets);
+    co_return;
+  }
+};
+REGISTER_AS(ShowCommand, "script show");
+
+struct WaitCommand : ScriptCommand {
+  Routine Run() override {
+    std::string what = Word(1, "what to wait for"), name = Word(2, "its name");
+    double seconds = Number(3, 10);
+    if (what == "panel") {
+      co_await WaitFor(name + " has not opened", seconds, {this, [name] { Ref<Node> panel = FindPanel(name); return panel && panel->IsActive(); }});
+    } else if (what == "closed") {
+      co_await WaitFor(name + " has not closed", seconds, {this, [name] { Ref<Node> panel = FindPanel(name); return !panel || !panel->IsActive(); }});
+    } else {
+      throw ScriptError("nothing waits for a " + what);
+    }
+  }
+};
+REGISTER_AS(WaitCommand, "script wait");

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
+struct GameOptions {
+  bool help = false, headless = false, fast = false;
+  std::string script;                  // a file, or "-" for standard input
+  std::string data;                    // the writable folder; empty: the player's own
+  int width = 0, height = 0;           // 0: the usual size
+  std::vector<std::pair<std::string, std::string>> settings;  // attributes of the client configuration, for this run
+  bool pack = false;                   // make the bundles instead of playing
+  std::string content = "content", bundles = "build/bundles";
+};
+
+extern const char optionsHelp[];
+GameOptions ReadOptions(const std::vector<std::string>& words);  // throws a sentence about what is wrong

@@ -1,0 +1,4 @@
+#pragma once
+#include "game/options.h"
+
+int RunGame(const GameOptions& options);  // the exit code

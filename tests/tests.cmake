@@ -6,6 +6,7 @@ function(tests name)
   endif()
   add_executable(${name}_tests ${sources})
   target_link_libraries(${name}_tests ${ARGN} GTest::gtest GTest::gtest_main)
+  precompiled(${name}_tests)
   add_test(NAME ${name} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   # Temporary files of its own: checkouts may be tested at the same time.
   file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/tmp/${name})

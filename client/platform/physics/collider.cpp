@@ -42,7 +42,7 @@ void Collider::Remove() {
 }
 
 void Collider::Reshape() {
-  if (!body_) return;
+  if (!IsShown()) return;
   Remove();
   Insert();
 }

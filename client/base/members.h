@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/enum_names.h"
+#include "base/math.h"  // before the templates below: its types belong to another namespace
 #include "base/msgpack.h"
 #include "base/object.h"
 #include "base/text.h"

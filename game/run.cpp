@@ -1,6 +1,7 @@
 #include "game/run.h"
 
 #include "devtools/script/script_player.h"
+#include "game/start_scene.h"
 #include "packer/pack.h"
 #include "platform/device/folders.h"
 #include "platform/engine/engine.h"
@@ -11,6 +12,7 @@ int RunGame(const GameOptions& options) {
   if (options.pack) return PackAll({.content = options.content, .out = options.bundles});
   Engine::Start({.title = "长路", .width = options.width ? options.width : 1280, .height = options.height ? options.height : 720,
                  .headless = options.headless, .fast = options.fast});
+  OpenStartScene();
   if (!options.script.empty()) ScriptPlayer::Start(options.script);
   while (!Engine::HasQuit()) Engine::RunFrame();
   int exitCode = Engine::ExitCode();

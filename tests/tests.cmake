@@ -40,3 +40,13 @@ tests(ui ${PLATFORM} core net ui)
 tests(world ${ROOMS})
 tests(packer ${ROOMS})
 tests(game ${ROOMS})
+
+# The built game itself, played by the scripts in tests/play.
+add_test(NAME pack COMMAND game --pack content ${CMAKE_BINARY_DIR}/packaged WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+set_tests_properties(pack PROPERTIES FIXTURES_SETUP packed)
+file(GLOB scripts CONFIGURE_DEPENDS tests/play/*.txt)
+foreach(script ${scripts})
+  get_filename_component(name ${script} NAME_WE)
+  add_test(NAME play_${name} COMMAND tests/play/run ${CMAKE_BINARY_DIR} ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  set_tests_properties(play_${name} PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 300)
+endforeach()

@@ -15,6 +15,8 @@
 // RealSeconds(s), an Operation, or another Routine, which runs inside it: one that needs no pause
 // takes no frame. It ends with the component that started it, when that is hidden, and, as a
 // method, with its own object. Take parameters by value: references are gone when it goes on.
+// Make lambdas and braced values before the co_await and pass them by name: g++ 12 destroys such
+// temporaries of a co_await expression twice.
 struct NextFrame {};
 struct EndOfFrame {};
 struct Seconds { explicit Seconds(double s) : count(s) {} double count; };

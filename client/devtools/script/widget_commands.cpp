@@ -1,5 +1,6 @@
 // What a player does with fingers and keys, and what the player sees of the screens.
 #include "devtools/script/command.h"
+#include "platform/assets/level.h"
 #include "platform/input/input.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/describe.h"
@@ -148,15 +149,21 @@ REGISTER_AS(ShowCommand, "script show");
 
 struct WaitCommand : ScriptCommand {
   Routine Run() override {
-    std::string what = Word(1, "what to wait for"), name = Word(2, "its name");
-    double seconds = Number(3, 10);
+    std::string what = Word(1, "what to wait for"), name = Word(2, "its name"), failure;
+    Callback<bool()> isSo;  // made before the pause: see the note in base/routine.h
     if (what == "panel") {
-      co_await WaitFor(name + " has not opened", seconds, {this, [name] { Ref<Node> panel = FindPanel(name); return panel && panel->IsActive(); }});
+      failure = name + " has not opened";
+      isSo = {this, [name] { Ref<Node> panel = FindPanel(name); return panel && panel->IsActive(); }};
     } else if (what == "closed") {
-      co_await WaitFor(name + " has not closed", seconds, {this, [name] { Ref<Node> panel = FindPanel(name); return !panel || !panel->IsActive(); }});
+      failure = name + " has not closed";
+      isSo = {this, [name] { Ref<Node> panel = FindPanel(name); return !panel || !panel->IsActive(); }};
+    } else if (what == "scene") {
+      failure = name + " has not loaded";
+      isSo = {this, [name] { return Levels::IsLoaded(name); }};
     } else {
       throw ScriptError("nothing waits for a " + what);
     }
+    co_await WaitFor(failure, Number(3, 10), isSo);
   }
 };
 REGISTER_AS(WaitCommand, "script wait");

@@ -156,19 +156,30 @@ NetSender ServerMessages::RoleTransfered(std::string loginString, std::string ho
   return Write(RoleTransferedMessage{.loginString = std::move(loginString), .host = std::move(host), .port = port});
 }
 
-NetSender ServerMessages::Packed(const NetSender& message) {
-  static constexpr std::pair<Opcodes, Opcodes> kinds[] = {
-      {StocAddSceneObject, StocCpAddObject},        {StocRecordAddRow, StocCpRecordAddRow},
-      {StocViewAdd, StocCpViewAdd},                 {StocCustom, StocCpCustom},
-      {StocMultiMove, StocCpStocMultiMove},         {StocMultiObjectProp, StocCpStocMultiProp},
-      {StocAddMultiSceneObject, StocCpAddMultiObject}};
-  for (auto [plain, packed] : kinds) {
-    if (message.Bytes()[0] != int(plain)) continue;
-    NetSender out(packed);
-    out.WriteBytes(StoredBlock(message.Bytes().subspan(1)));
-    return out;
+static std::optional<Opcodes> PackedKind(int plain) {
+  switch (Opcodes(plain)) {
+    case StocAddSceneObject: return StocCpAddObject;
+    case StocRecordAddRow: return StocCpRecordAddRow;
+    case StocViewAdd: return StocCpViewAdd;
+    case StocCustom: return StocCpCustom;
+    case StocMultiMove: return StocCpStocMultiMove;
+    case StocMultiObjectProp: return StocCpStocMultiProp;
+    case StocAddMultiSceneObject: return StocCpAddMultiObject;
+    default: return {};
   }
-  throw WireError("message " + std::to_string(message.Bytes()[0]) + " has no compressed kind");
+}
+
+bool ServerMessages::CanPack(const NetSender& message) {
+  constexpr size_t LongestHeader = 9;
+  return PackedKind(message.Bytes()[0]) && message.Bytes().size() + LongestHeader <= MaxPackedBody;
+}
+
+NetSender ServerMessages::Packed(const NetSender& message) {
+  const std::optional<Opcodes> packed = PackedKind(message.Bytes()[0]);
+  if (!packed) throw WireError("message " + std::to_string(message.Bytes()[0]) + " has no compressed kind");
+  NetSender out(*packed);
+  out.WriteBytes(StoredBlock(message.Bytes().subspan(1)));
+  return out;
 }
 
 std::vector<RoleInfo> ReadRoles(NetReceiver& message) {

@@ -208,8 +208,8 @@ class ServerMessages {
   NetSender RoleTransfered(std::string loginString, std::string host, int port) const;
   NetSender LoginString(std::string text) const { return Write(LoginStringMessage{std::move(text)}); }
 
-  // Throws a WireError for a kind that has no compressed form.
-  static NetSender Packed(const NetSender& message);
+  static bool CanPack(const NetSender& message);  // whether its kind has a compressed form, and it fits
+  static NetSender Packed(const NetSender& message);  // throws a WireError without one
 
  private:
   NetSender With(NetSender head, const PropertyList& properties) const;

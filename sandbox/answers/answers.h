@@ -1,0 +1,26 @@
+#pragma once
+#include "sandbox/answers/table.h"
+#include "sandbox/world/world.h"
+
+// A feature makes itself live here, in a file of its own in this folder: which command of the client
+// changes what. Everything a player, a scene or a bag can do is in sandbox/world.
+//
+//   namespace sandbox {
+//   // The gifts waiting for the player.
+//   ANSWERS {
+//     On(CLIENT_CUSTOMMSG_TAKE_GIFT, [](Player& p, Args a) {
+//       Records gifts = p.Record("gift_rec");
+//       gifts.Remove(gifts.Find(0, a.Int(0)));
+//       p.Bag().Put(a.Int(0));
+//       p.Send(SERVER_CUSTOMMSG_GIFT_RESULT, {1});
+//     });
+//     Word("gift ID: a gift for the player", [](Player& p, Args a) { p.Record("gift_rec").Add({a.Int(0), 1}); });
+//   }
+//   }
+//
+// What throws is logged with the command's name, and nothing else happens. A word is a text command:
+// developers type it into the game's console, scripts say `server gift 3`, tests call SandboxServer::Do.
+#define ANSWERS                                             \
+  static void AddAnswers();                                 \
+  static const bool addedAnswers = (AddAnswers(), true);    \
+  static void AddAnswers()

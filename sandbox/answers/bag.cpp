@@ -1,0 +1,22 @@
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// What lies in the player's containers: using, moving, sorting.
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_USEITEM, [](Player& p, Args a) { p.Bag(a.Int(0)).Take(a.Int(1), a.Int(2, 1)); });
+  On(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, [](Player& p, Args a) { p.Bag(a.Int(0)).Take(a.Int(1), a.Int(2, 1)); });
+
+  // From a place of one container to a place of the same or another.
+  On(CLIENT_CUSTOMMSG_MOVEITEM, [](Player& p, Args a) { p.Bag(a.Int(0)).Exchange(a.Int(1), p.Bag(a.Int(2)), a.Int(3)); });
+  On(CLIENT_CUSTOMMSG_ARANGEITEM, [](Player& p, Args a) { p.Bag(a.Int(0)).Sort(); });
+
+  Word("item CONFIG [COUNT] [VIEW]: a thing for the bag, or for another container", [](Player& p, Args a) {
+    if (!p.Bag(a.Int(2, 6)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");
+  });
+  Word("take SLOT [COUNT] [VIEW]: takes it away again", [](Player& p, Args a) {
+    if (!p.Bag(a.Int(2, 6)).Take(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there are fewer");
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,91 @@
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// The developers' console, and the words that everybody needs: they change anything at all.
+
+// me, scene, a player's name, object:12, view:6, or item:6:3 for place 3 of view 6.
+static Thing& Find(Player& p, std::string_view what) {
+  const std::vector<std::string_view> parts = Split(what, ':');
+  auto number = [&](size_t part) { return part < parts.size() ? ParseInt(parts[part]) : 0; };
+  Ref<Thing> found;
+  if (what.empty() || what == "me") return p;
+  if (what == "scene") found = p.scene.Get();
+  else if (parts[0] == "object") found = p.scene->Find(number(1));
+  else if (parts[0] == "view") return p.Bag(number(1));
+  else if (parts[0] == "item") found = p.Bag(number(1)).At(number(2));
+  else found = p.world.accounts.Role(what);
+  return found ? *found : throw std::runtime_error("there is no " + std::string(what));
+}
+
+// The texts as whole numbers, fractions, or as they are.
+static std::vector<Variant> Values(Args words) {
+  std::vector<Variant> values;
+  for (const Variant& word : words.All()) {
+    const std::string& text = word.GetString();
+    if (auto whole = ToNumber<int>(text)) values.push_back(*whole);
+    else if (auto large = ToNumber<int64_t>(text)) values.push_back(*large);
+    else if (auto real = ToNumber<double>(text)) values.push_back(*real);
+    else values.push_back(text);
+  }
+  return values;
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_GM, [](Player& p, Args a) {
+    constexpr int ReplyToConsole = 99;
+    const std::string answer = Say(p.world, &p, a.Text(0));
+    p.Send(SERVER_CUSTOMMSG_SYSINFO, {ReplyToConsole, answer.empty() ? "succeeded" : answer});
+  });
+  // A line that begins with @ calls a function of the client by its name.
+  On(CLIENT_CUSTOMMSG_CLIENT_GM, [](Player& p, Args a) { p.Send(SERVER_CUSTOMMSG_CLIENT_GM, {0, a.Text(0)}); });
+
+  Word("help: all words", [](World&, Args) {
+    std::string all;
+    for (auto& [name, word] : AnswerTable::Instance().words) all += (all.empty() ? "" : "\n") + word.usage;
+    return all;
+  });
+  Word("as ROLE WORDS...: the words said by another player", [](World& world, Args a) {
+    Ref<Player> player = world.accounts.Role(a.Text(0));
+    if (!player) throw std::runtime_error("there is no " + a.Text(0));
+    std::string line;
+    for (const Variant& word : a.From(1).All()) line += "\"" + word.GetString() + "\" ";
+    return Say(world, player.get(), line);
+  });
+
+  // WHAT is me, scene, a player's name, object:ID, view:ID or item:VIEW:SLOT.
+  Word("set [WHAT] PROPERTY VALUE", [](Player& p, Args a) {
+    const int at = a.Count() > 2;
+    Find(p, at ? a.Text(0) : "me").Set(a.Text(at), a[at + 1]);
+  });
+  Word("get [WHAT] PROPERTY", [](Player& p, Args a) {
+    const int at = a.Count() > 1;
+    return Find(p, at ? a.Text(0) : "me").Get(a.Text(at)).ToString();
+  });
+  Word("row WHAT RECORD VALUES...: a new row at the end", [](Player& p, Args a) {
+    const Args values = a.From(2);
+    Find(p, a.Text(0)).Record(a.Text(1)).Add(RecordRow(values.All().begin(), values.All().end()));
+  });
+  Word("cell WHAT RECORD ROW COLUMN VALUE", [](Player& p, Args a) {
+    Find(p, a.Text(0)).Record(a.Text(1)).Set(a.Int(2), a.Int(3), a[4]);
+  });
+  Word("unrow WHAT RECORD [ROW]: without a row, all of them", [](Player& p, Args a) {
+    Records record = Find(p, a.Text(0)).Record(a.Text(1));
+    a.Count() > 2 ? record.Remove(a.Int(2)) : record.Clear();
+  });
+  Word("message NAME VALUES...: any numbered message, as SERVER_CUSTOMMSG_ADD_EXP 100 1", [](Player& p, Args a) {
+    auto message = ValueOf<SERVER_CUSTOM_MESSAGE_ENUM>(a.Text(0));
+    if (!message && ParseInt(a.Text(0)) == 0) throw std::runtime_error("there is no message " + a.Text(0));
+    p.Send(p.world.write.Custom(message.value_or(SERVER_CUSTOM_MESSAGE_ENUM(a.Int(0))), Values(a.From(1))));
+  });
+  Word("virtual RECORD COLUMNS VALUES...: a record that only the client keeps", [](Player& p, Args a) {
+    const std::vector<Variant> values = Values(a.From(2));
+    std::vector<RecordRow> rows;
+    const size_t columns = std::max(1, a.Int(1));
+    for (size_t at = 0; at + columns <= values.size(); at += columns)
+      rows.emplace_back(values.begin() + at, values.begin() + at + columns);
+    p.SendVirtualRecord(a.Text(0), rows);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,18 @@
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// The server's own moods: its clock, refusals, and connections that are slow or lost.
+ANSWERS {
+  Word("clock SECONDS: moves the server's clock; later steps that are due then run at once", [](World& w, Args a) {
+    w.MoveClock(a.Long(0) * 1000);
+  });
+  Word("zone SECONDS: how far the server's local time is ahead of UTC", [](World& w, Args a) { w.zone = a.Int(0); });
+  Word("refuse ERROR: answers every login with an error, 0 ends it", [](World& w, Args a) { w.refuse = a.Int(0); });
+  Word("capacity COUNT: the players that fit into the world", [](World& w, Args a) { w.capacity = a.Int(0); });
+  Word("delay MILLISECONDS: sends everything so much later", [](World& w, Args a) { w.delay = std::clamp(a.Int(0), 0, 60000); });
+  Word("drop: the player's connection is lost", [](Player& p, Args) { if (p.client) p.client->Disconnect(); });
+  Word("error CODE: shows the client an error", [](Player& p, Args a) { p.Error(a.Int(0)); });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,54 @@
+#include <algorithm>
+
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// All that a player's client should know now, one line each, sorted. A test compares it with what the
+// client does know.
+
+using Lines = std::vector<std::string>;
+
+static void Add(Lines& lines, const std::string& what, const Thing& thing, Thing::Audience audience) {
+  for (auto& [name, value] : thing.Properties(audience)) lines.push_back(what + " " + std::string(name) + "=" + value.ToString());
+  for (auto& [name, rows] : thing.AllRecords()) {
+    if (audience == Thing::Others && !thing.world.tables.seenByAll.contains(name)) continue;
+    for (size_t i = 0; i < rows.size(); ++i) {
+      std::string line = what + " " + name + " " + std::to_string(i) + ":";
+      for (const Variant& value : rows[i]) line += " " + value.ToString();
+      lines.push_back(std::move(line));
+    }
+  }
+}
+
+ANSWERS {
+  Word("state: all that the player's client should know", [](Player& p, Args) {
+    Lines lines;
+    Ref<Scene> scene = p.scene.Get();
+    if (!scene) return std::string("not in the world");
+    lines.push_back("scene " + std::to_string(scene->row.id));
+    Add(lines, "scene", *scene, Thing::Owner);
+    for (auto& object : scene->Objects()) {
+      const bool isSelf = object.get() == &p;
+      if (!isSelf && !(p.IsShown() && object->IsShown())) continue;
+      const std::string name = "object " + std::to_string(object->id);
+      lines.push_back(name + " " + std::to_string(object->configId));
+      Add(lines, name, *object, isSelf ? Thing::Owner : Thing::Others);
+    }
+    for (auto& [id, view] : p.Views()) {
+      const std::string name = "view " + std::to_string(id);
+      lines.push_back(name + " " + std::to_string(view->capacity));
+      Add(lines, name, *view, Thing::Owner);
+      for (auto& [slot, item] : view->Items()) {
+        lines.push_back(name + "/" + std::to_string(slot) + " " + std::to_string(item->configId));
+        Add(lines, name + "/" + std::to_string(slot), *item, Thing::Owner);
+      }
+    }
+    std::ranges::sort(lines);
+    std::string all;
+    for (const std::string& line : lines) all += (all.empty() ? "" : "\n") + line;
+    return all;
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,53 @@
+#include "sandbox/server/line.h"
+
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+
+#include "base/log.h"
+
+namespace sandbox {
+
+constexpr size_t MostWaiting = 16 << 20;
+constexpr int64_t PatienceAtEnd = 5000;
+
+Line::~Line() { close(handle); }
+
+void Line::Receive() {
+  uint8_t buffer[16384];
+  const ssize_t size = recv(handle, buffer, sizeof buffer, MSG_DONTWAIT);
+  if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
+  if (size <= 0) ended_ = true;
+  else if (!closing_) OnReceived({buffer, size_t(size)});
+}
+
+void Line::SendBytes(std::vector<uint8_t> bytes, int64_t due) {
+  if (closing_ || ended_ || bytes.empty()) return;
+  bytesWaiting_ += bytes.size();
+  if (bytesWaiting_ > MostWaiting) {
+    LogWarning("sandbox: a client that takes nothing is dropped");
+    ended_ = true;
+    return;
+  }
+  if (!waiting_.empty()) due = std::max(due, waiting_.back().due);  // never out of order
+  waiting_.push_back({due, std::move(bytes)});
+}
+
+void Line::Flush(int64_t now) {
+  if (closing_ && closesAt_ == 0) closesAt_ = now + PatienceAtEnd;
+  if (closing_ && now > closesAt_) ended_ = true;
+  while (WantsToWrite(now)) {
+    const std::vector<uint8_t>& bytes = waiting_.front().bytes;
+    const ssize_t size = send(handle, bytes.data() + sent_, bytes.size() - sent_, MSG_DONTWAIT | MSG_NOSIGNAL);
+    if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
+    if (size < 0) return void(ended_ = true);
+    sent_ += size, bytesWaiting_ -= size;
+    if (sent_ < bytes.size()) return;
+    waiting_.pop_front();
+    sent_ = 0;
+  }
+}
+
+}  // namespace sandbox

@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace sandbox {
+class World;
+
+// The game server for this machine: newcomers play on it, and tests drive it. It listens on 127.0.0.1
+// alone and keeps everything in memory, so a fresh start is a fresh world.
+//
+//   port       where clients sign in
+//   crossPort  the same server as another one, which players are sent to for a while
+//   wordPort   text commands: a line each, answered by lines and an empty one; see "help". They are said
+//              by the player who came last, or by another: "as ROLE ..."
+struct Settings {
+  int port = 0, crossPort = 0, wordPort = 0;  // 0: any free one
+  std::string content = "content";
+  std::string traffic;  // file for a readable dump of what is said, "-" for standard output
+};
+
+class SandboxServer {
+ public:
+  explicit SandboxServer(Settings settings = {});  // throws when a port is taken
+  ~SandboxServer();                                // all connections end
+  int Port() const, CrossPort() const, WordPort() const;
+
+  std::string Say(const std::string& words);            // a text command, with what it has to say
+  void With(const std::function<void(World&)>& step);  // runs on the server's thread; returns afterwards
+
+ private:
+  class Loop;
+  std::unique_ptr<Loop> loop_;
+};
+
+}  // namespace sandbox

@@ -1,0 +1,123 @@
+#include "sandbox/server/session.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "sandbox/answers/table.h"
+
+namespace sandbox {
+
+// Days since 30 December 1899, as dates travel.
+static double DaysOf(int64_t milliseconds) { return double(milliseconds) / 86'400'000 + 25569; }
+static int DaysOpen(const World& world) { return 1 + int(DaysOf(world.Now())) - int(DaysOf(world.opened)); }
+
+Session::Session(int handle, World& world, Traffic& traffic, bool isOnCross)
+    : Line(handle), world_(world), traffic_(traffic), isOnCross_(isOnCross) {}
+
+Session::~Session() { LeaveWorld(); }
+
+void Session::LeaveWorld() {
+  if (player_ && player_->client == this) player_->End();
+  player_ = nullptr;
+}
+
+void Session::Send(const NetSender& message) {
+  constexpr size_t WorthPacking = 256;
+  Guarded([&] {
+    traffic_.ToClient(*this, message.Bytes());
+    std::vector<uint8_t> framed;
+    const bool packed = message.Bytes().size() > WorthPacking && ServerMessages::CanPack(message);
+    AppendFramed(packed ? ServerMessages::Packed(message).Bytes() : message.Bytes(), framed);
+    SendBytes(std::move(framed), world_.Now() + world_.delay);
+  });
+}
+
+void Session::OnReceived(std::span<const uint8_t> bytes) {
+  try {
+    while (!HasEnded() && cutter_.Next(bytes)) {
+      if (cutter_.Message().empty()) continue;
+      traffic_.ToServer(*this, cutter_.Message());
+      NetReceiver message(cutter_.Message());
+      Handle(message);
+    }
+  } catch (const std::exception& error) {
+    LogWarning(std::string("sandbox: a client is dropped: ") + error.what());
+    Disconnect();
+  }
+}
+
+void Session::Handle(NetReceiver& message) {
+  if (message.ID == int(CtosLogin)) return SignIn(Read<LoginRequest>(message));
+  if (account_.empty()) throw WireError("it says something before its login");
+  switch (Opcodes(message.ID)) {
+    case CtosCreateRole: {
+      auto request = Read<CreateRoleRequest>(message);
+      Refuse(world_.accounts.Create(account_, request.slot, request.name, request.configId.value, request.headIndex.value));
+      return;
+    }
+    case CtosDeleteRole: return Refuse(world_.accounts.Delete(account_, Read<DeleteRoleRequest>(message).name));
+    case CtosChooseRole: return Choose(Read<ChooseRoleRequest>(message).name);
+    case CtosReady: if (player_ && player_->client == this) player_->Ready(); return;
+    case CtosCustom: return Command(message);
+    default: throw WireError("it sends message " + std::to_string(message.ID));
+  }
+}
+
+// An error, or the new list of roles.
+void Session::Refuse(ServerError error) { error ? Send(world_.write.ErrorCode(error)) : SendRoles(); }
+
+void Session::SignIn(const LoginRequest& request) {
+  LeaveWorld();
+  account_.clear();
+  ServerError error = ServerError(world_.refuse);
+  if (!error) error = world_.accounts.SignIn(request.account, request.password, request.loginString, isOnCross_);
+  if (error) return Refuse(error);
+  account_ = request.account;
+  for (const Ref<Player>& role : world_.accounts.Roles(account_)) {
+    if (!role->client) continue;
+    role->Error(SignedInElsewhere);
+    role->client->Disconnect();
+  }
+  Send(world_.write.PropertyTable());
+  Send(world_.write.RecordTable());
+  Send(world_.write.LoginString(world_.accounts.NewPass(account_)));
+  SendRoles();
+}
+
+void Session::SendRoles() {
+  std::vector<RoleInfo> roles;
+  for (const Ref<Player>& role : world_.accounts.Roles(account_)) roles.push_back(role->Info());
+  Send(world_.write.LoginSuccess(roles));
+}
+
+void Session::Choose(const std::string& name) {
+  Ref<Player> role = world_.accounts.Role(name);
+  if (!role || role->account != account_) return Refuse(NoSuchRole);
+  int playing = 0;
+  for (auto& [other, player] : world_.accounts.AllRoles()) playing += player->client && player != role;
+  if (playing >= world_.capacity) return Refuse(ServerFull);
+  LeaveWorld();
+  if (role->client) role->End();  // its old connection has not ended yet
+  player_ = role;
+  player_->Begin(*this);
+}
+
+void Session::Command(NetReceiver& message) {
+  QuickVarList list;
+  const CLIENT_CUSTOM_MESSAGE_ENUM command = ReadCommand(message, list);
+  std::vector<Variant> values;
+  for (int i = 0; i < list.Count(); ++i) values.push_back(list.GetVariant(i));
+  const Args args(values);
+  switch (command) {  // what needs no player
+    case CLIENT_CUSTOMMSG_QUERY_SERVER_TIME:
+      return Send(world_.write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.Long(0), world_.Now(), world_.zone}));
+    case CLIENT_CUSTOMMSG_OPEN_SERVER_TIME:
+      return Send(world_.write.Custom(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.opened), DaysOpen(world_)}));
+    case CLIENT_CUSTOMMSG_LOGOUT:
+      LeaveWorld();
+      return SendRoles();
+    default:
+      if (player_ && player_->client == this) Answer(*player_, command, args);
+  }
+}
+
+}  // namespace sandbox

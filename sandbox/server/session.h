@@ -1,0 +1,41 @@
+#pragma once
+#include "net/wire/client_messages.h"
+#include "sandbox/server/line.h"
+#include "sandbox/server/traffic.h"
+#include "sandbox/world/world.h"
+
+namespace sandbox {
+
+// The connection of one client: it signs in, chooses a role, and from then on its commands go to the
+// answers. A client that says what cannot be read is dropped.
+class Session : public Line, public Client {
+ public:
+  Session(int handle, World& world, Traffic& traffic, bool isOnCross);
+  ~Session() override;
+
+  void Send(const NetSender& message) override;
+  void Disconnect() override { Line::Disconnect(); }
+  bool IsOnCross() const override { return isOnCross_; }
+
+  const std::string& Account() const { return account_; }
+  Ref<Player> CurrentPlayer() const { return player_; }
+
+ private:
+  void OnReceived(std::span<const uint8_t> bytes) override;
+  void Handle(NetReceiver& message);
+  void SignIn(const LoginRequest& request);
+  void SendRoles();
+  void Choose(const std::string& name);
+  void Command(NetReceiver& message);
+  void LeaveWorld();
+  void Refuse(ServerError error);
+
+  World& world_;
+  Traffic& traffic_;
+  const bool isOnCross_;
+  MessageCutter cutter_;
+  std::string account_;  // "" until the client has signed in
+  Ref<Player> player_;
+};
+
+}  // namespace sandbox

@@ -1,0 +1,41 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "sandbox/world/errors.h"
+#include "sandbox/world/player.h"
+
+namespace sandbox {
+
+// Accounts and their roles. Any name signs up with its first password. All of it lasts while the
+// server runs; passwords are told to nobody.
+class Accounts {
+ public:
+  static constexpr int Slots = 4;  // roles of an account
+
+  explicit Accounts(World& world) : world_(world) {}
+
+  // On the cross server only a pass counts: it tells that another server has sent the player.
+  ServerError SignIn(const std::string& account, const std::string& password, const std::string& pass, bool isOnCross);
+  std::string NewPass(const std::string& account);  // lets the account in without its password
+
+  std::vector<Ref<Player>> Roles(std::string_view account) const;  // by their slots
+  Ref<Player> Role(std::string_view name) const;                   // none when there is none
+  const std::map<std::string, Ref<Player>, std::less<>>& AllRoles() const { return roles_; }
+  ServerError Create(const std::string& account, int slot, const std::string& name, int roleKey, int head);
+  ServerError Delete(std::string_view account, std::string_view name);
+
+ private:
+  struct Account {
+    std::string password;
+    std::deque<std::string> passes;  // the latest few
+  };
+  bool IsRefused(std::string_view name) const;
+  World& world_;
+  std::map<std::string, Account, std::less<>> accounts_;
+  std::map<std::string, Ref<Player>, std::less<>> roles_;
+};
+
+}  // namespace sandbox

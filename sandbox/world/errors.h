@@ -1,0 +1,18 @@
+#pragma once
+
+namespace sandbox {
+
+// What the server refuses; clients show the text "error_NUMBER" (content/texts/server_errors.tsv).
+enum ServerError : int {
+  NoError = 0,
+  WrongPassword = 1,
+  ServerFull = 2,
+  SignedInElsewhere = 3,  // sent to the connection that has to go
+  NameRefused = 10,
+  NameTaken = 11,
+  NoFreeSlot = 12,
+  NoSuchRole = 13,
+  NotPossibleNow = 20,
+};
+
+}  // namespace sandbox

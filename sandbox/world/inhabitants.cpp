@@ -1,0 +1,80 @@
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+#include "sandbox/world/scene.h"
+
+namespace sandbox {
+namespace {
+constexpr double StepTime = 0.5;  // clients let a walker run on for as long
+
+// Somebody on the way: along a fixed round, or here and there around a home.
+struct Walker {
+  Ref<SceneObject> who;
+  std::vector<Vec3> round;
+  float radius = 0;  // of a home, which is round[0]
+  size_t next = 0;
+  int rest = 0;  // steps to stand still
+};
+
+class Walkers : public Object {
+ public:
+  std::vector<Walker> all;
+
+  void Step(Scene& scene) {
+    if (!scene.Players().empty()) for (Walker& walker : all) if (walker.who->scene) Step(walker, scene.place);
+    scene.After(StepTime, [self = Ref<Walkers>(this)](Scene& later) { self->Step(later); });
+  }
+
+ private:
+  void Step(Walker& walker, const Place& place) {
+    if (walker.rest > 0) return void(--walker.rest);
+    SceneObject& who = *walker.who;
+    const Vec3 way = walker.round[walker.next] - who.at;
+    const float left = std::hypot(way.x, way.z), reach = float(who.Real("MoveSpeed") * StepTime);
+    if (left > reach) return who.Walk(who.at + way * (reach / left), false);
+    who.Walk(walker.round[walker.next], true);
+    if (walker.radius == 0) {
+      walker.next = (walker.next + 1) % walker.round.size();
+    } else {
+      const Vec3 home = walker.round[0];
+      const float turn = Share() * 6.28f, distance = Share() * walker.radius;
+      walker.round.resize(2);
+      walker.round[1] = place.OnGround(home.x + std::cos(turn) * distance, home.z + std::sin(turn) * distance);
+      walker.next = 1, walker.rest = 4 + int(Share() * 16);
+    }
+  }
+  float Share() { return std::uniform_real_distribution<float>()(dice_); }
+  std::minstd_rand dice_{7};  // the same life each time
+};
+}  // namespace
+
+void Populate(Scene& scene) {
+  const Place& place = scene.place;
+  Ref<Walkers> walkers = New<Walkers>();
+  auto patrol = [&](const std::string& name) -> const Place::Patrol* {
+    auto found = std::ranges::find(place.patrols, name, &Place::Patrol::who);
+    return found == place.patrols.end() ? nullptr : &*found;
+  };
+  auto add = [&](const std::string& name, Vec3 at, float turn, const Place::Patrol* round, float radius) {
+    Ref<SceneObject> who = scene.Add(name, at, ToOrient(turn));
+    if (who && who->Real("MoveSpeed") > 0 && (round || radius > 0))
+      walkers->all.push_back({who, round ? round->points : std::vector{at}, round ? 0 : radius});
+    return who;
+  };
+
+  for (const Place::Spot& person : place.people) add(person.name, person.at, person.turn, patrol(person.name), 0);
+  for (const Place::Monsters& pack : place.monsters) {
+    for (int i = 0; i < pack.count; ++i) {
+      const float turn = 360.0f * i / pack.count, angle = ToOrient(turn), distance = i == 0 ? 0 : pack.radius * 0.6f;
+      const Vec3 at = place.OnGround(pack.at.x + std::cos(angle) * distance, pack.at.z + std::sin(angle) * distance);
+      Ref<SceneObject> monster = add(pack.name, i == 0 ? pack.at : at, turn, i == 0 ? patrol(pack.name) : nullptr, pack.radius);
+      if (monster) monster->Set("Level", pack.level);
+    }
+  }
+  for (const Place::Patrol& round : place.patrols)  // those who only walk
+    if (round.who == "walker") add(round.who, round.points.front(), 0, &round, 0);
+  walkers->Step(scene);
+}
+
+}  // namespace sandbox

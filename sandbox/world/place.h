@@ -1,0 +1,42 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/math.h"
+
+namespace sandbox {
+
+// The layout of a place (content/places/NAME.json): where one arrives, who lives there and where they
+// walk. In the game's space; a turn of 0 looks north (z), 90 east (x).
+struct Place {
+  struct Spot {
+    std::string name, title;
+    Vec3 at{0};
+    float turn = 0;
+  };
+  struct Monsters : Spot {
+    int level = 1, count = 1;
+    float radius = 5;  // around `at`
+  };
+  struct Way : Spot {  // whoever comes within the radius goes to the spawn of another place
+    std::string to, spawn;
+    float radius = 2;
+  };
+  struct Patrol {
+    std::string name, who;
+    std::vector<Vec3> points;
+  };
+
+  std::vector<Spot> spawns, people;
+  std::vector<Monsters> monsters;
+  std::vector<Way> ways;
+  std::vector<Patrol> patrols;
+  std::vector<Vec3> onGround;  // trees, stones and grass: they tell how high the land is
+
+  static Place Read(std::string_view text);  // throws for a text that is no layout
+  const Spot& Spawn(std::string_view name) const;  // the first when there is none of that name
+  Vec3 OnGround(float x, float z) const;
+};
+
+}  // namespace sandbox

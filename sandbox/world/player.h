@@ -1,0 +1,64 @@
+#pragma once
+#include "sandbox/world/scene_object.h"
+#include "sandbox/world/view.h"
+
+namespace sandbox {
+class Scene;
+
+// Who receives what a player's client should hear.
+class Client {
+ public:
+  virtual ~Client() = default;
+  virtual void Send(const NetSender& message) = 0;
+  virtual void Disconnect() = 0;
+  virtual bool IsOnCross() const = 0;  // on the port of the other server
+};
+
+// A role of an account, in the world or not. It stays as it is while its player is away.
+class Player : public SceneObject {
+ public:
+  Player(World& world, std::string account, std::string name, int slot, int roleKey);
+
+  const std::string account, name;
+  const int slot;  // in the list of roles
+  const int64_t guid;
+  Client* client = nullptr;  // none while nobody plays the role
+  int64_t cameAt = 0;        // into the world, last; in the order of coming
+
+  RoleInfo Info() const;  // for the list of roles
+
+  View& Bag(int view = 6);  // of content/sandbox/views.tsv; throws for any other
+  const std::map<int, Ref<View>>& Views() const { return views_; }
+
+  void Send(const NetSender& message) { if (client) client->Send(message); }
+  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
+  void Error(int code);  // shows the text "error_CODE"
+
+  // A record that is never declared, and belongs to the player's client alone.
+  void SendVirtualRecord(const std::string& record, const std::vector<RecordRow>& rows);
+
+  // To another scene; without a spawn, to the one that the scene's line names.
+  void Enter(int scene, std::string_view spawn = {});
+  void Enter(Scene& scene, Vec3 at, float orient);
+  void Back();  // to where the player was before
+  void BeginTransfer(bool toCross);  // the client connects again, to the other port
+
+  // Steps of the connection.
+  void Begin(Client& newClient);  // chosen: into the world
+  void Ready();                   // the client has loaded the scene
+  void End();                     // the connection has gone
+  bool IsShown() const override { return ready_; }
+
+ protected:
+  void Tell(const NetSender& message, bool toOthers) override;
+
+ private:
+  struct Stay { int scene = 0; Vec3 at{0}; float orient = 0; };
+  Stay CurrentStay() const;
+  std::map<int, Ref<View>> views_;
+  Stay before_;         // where Back leads
+  Stay home_, cross_;  // where the role goes on, on either server
+  bool ready_ = false, knowsViews_ = false;
+};
+
+}  // namespace sandbox

@@ -1,0 +1,71 @@
+#include "sandbox/world/rows.h"
+
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "base/log.h"
+#include "base/text.h"
+#include "base/variant.h"
+
+namespace sandbox {
+
+TextRow::TextRow(const std::vector<std::string_view>& names, const std::vector<std::string_view>& cells) {
+  if (cells.size() > names.size()) throw std::runtime_error("more cells than columns");
+  for (size_t i = 0; i < cells.size(); ++i) cells_[names[i]] = Trim(cells[i]);
+}
+
+std::string_view TextRow::Text(std::string_view column) const {
+  auto found = cells_.find(column);
+  return found == cells_.end() ? std::string_view() : found->second;
+}
+
+template <class T>
+static T Number(std::string_view text, T otherwise) {
+  if (text.empty()) return otherwise;
+  if (auto number = ToNumber<T>(text)) return *number;
+  throw std::runtime_error("not a number: " + std::string(text));
+}
+int TextRow::Int(std::string_view column, int otherwise) const { return Number(Text(column), otherwise); }
+float TextRow::Real(std::string_view column, float otherwise) const { return Number(Text(column), otherwise); }
+
+std::vector<std::pair<std::string, std::string>> TextRow::Pairs(std::string_view column) const {
+  std::vector<std::pair<std::string, std::string>> pairs;
+  if (Text(column).empty()) return pairs;
+  for (std::string_view pair : Split(Text(column), ',')) {
+    size_t equals = pair.find('=');
+    if (equals == pair.npos) throw std::runtime_error("no = in " + std::string(pair));
+    pairs.emplace_back(Trim(pair.substr(0, equals)), Trim(pair.substr(equals + 1)));
+  }
+  return pairs;
+}
+
+std::string ReadFile(const std::string& file) {
+  std::ifstream in(file, std::ios::binary);
+  if (!in) throw std::runtime_error("cannot read " + file);
+  return (std::ostringstream() << in.rdbuf()).str();
+}
+
+void ReadRows(const std::string& file, const std::function<void(const TextRow&)>& read) {
+  Guarded([&] {
+    const std::string text = ReadFile(file);
+    std::vector<std::string_view> names;
+    int number = 0;
+    for (std::string_view line : Split(text, '\n')) {
+      ++number;
+      if (Trim(line).empty() || line.starts_with('#')) continue;
+      std::vector<std::string_view> cells = Split(line, '\t');
+      if (names.empty()) {
+        for (std::string_view cell : cells) names.push_back(Trim(cell));
+        continue;
+      }
+      try {
+        read(TextRow(names, cells));
+      } catch (const std::exception& error) {
+        LogError(Format("{0}:{1}: {2}", {file, number, error.what()}));
+      }
+    }
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace sandbox {
+
+// One line of a text table: columns stand between tabs, the first line of the file names them, lines
+// with # are notes.
+class TextRow {
+ public:
+  TextRow(const std::vector<std::string_view>& names, const std::vector<std::string_view>& cells);
+  std::string_view Text(std::string_view column) const;  // "" when it is left out
+  int Int(std::string_view column, int otherwise = 0) const;
+  float Real(std::string_view column, float otherwise = 0) const;
+  std::vector<std::pair<std::string, std::string>> Pairs(std::string_view column) const;  // "Level=3, Name=Li"
+
+ private:
+  std::map<std::string_view, std::string_view> cells_;
+};
+
+// What `read` throws is logged with the place of the line. A missing file is logged as well.
+void ReadRows(const std::string& file, const std::function<void(const TextRow&)>& read);
+std::string ReadFile(const std::string& file);  // throws when there is none
+
+}  // namespace sandbox

@@ -1,0 +1,100 @@
+#include "sandbox/world/scene.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "sandbox/world/parts.h"
+#include "sandbox/world/player.h"
+#include "sandbox/world/world.h"
+
+namespace sandbox {
+
+Scene::Scene(World& world, const SceneRow& row) : Thing(world), row(row), place(world.tables.places.at(row.place)) {
+  Set({{"SceneID", row.id}});
+  Thing::Set(row.properties);
+}
+
+NetSender Scene::PropertyMessage(const PropertyList& properties) const { return world.write.SceneProperty(properties); }
+
+std::vector<Ref<Player>> Scene::Players() const {
+  std::vector<Ref<Player>> players;
+  for (auto& object : objects_) if (Ref<Player> player = object.As<Player>()) players.push_back(player);
+  return players;
+}
+
+void Scene::Tell(const NetSender& message, bool) {
+  for (auto& player : Players()) player->Send(message);
+}
+void Scene::Tell(const NetSender& message, const SceneObject* except) {
+  for (auto& player : Players()) if (player->IsShown() && player.get() != except) player->Send(message);
+}
+void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
+  Tell(world.write.Custom(message, values), true);
+}
+
+void Scene::After(double seconds, std::function<void(Scene&)> step) {
+  world.After(seconds, {this, [this, step = std::move(step)] { step(*this); }});
+}
+
+// ---- what is in it
+
+Ref<SceneObject> Scene::Add(int configId, Vec3 at, float orient, const PropertyList& properties) {
+  Ref<SceneObject> object = New<SceneObject>(world, configId);
+  object->Set(properties);  // nobody knows of it yet
+  object->at = at, object->orient = orient, object->scene = this;
+  objects_.push_back(object);
+  Tell(world.write.AddSceneObject(object->Added(), object->Properties(Others)), nullptr);
+  return object;
+}
+
+Ref<SceneObject> Scene::Add(std::string_view npc, Vec3 at, float orient) {
+  auto found = world.tables.npcs.find(npc);
+  if (found == world.tables.npcs.end()) {
+    LogWarning("content/sandbox/npcs.tsv has no " + std::string(npc));
+    return nullptr;
+  }
+  const NpcRow& row = found->second;
+  PropertyList properties{{"MoveSpeed", row.speed}};
+  for (auto& [name, value] : row.properties) properties.emplace_back(name, value);
+  return Add(row.configId, at, orient, properties);
+}
+
+void Scene::Remove(const Ref<SceneObject>& object) {
+  if (std::erase(objects_, object) == 0) return;
+  object->scene = nullptr;
+  if (object->IsShown()) Tell(world.write.RemoveSceneObject(object->id), object.get());
+}
+
+Ref<SceneObject> Scene::Find(int64_t id) const {
+  auto found = std::ranges::find(objects_, id, [](const Ref<SceneObject>& object) { return object->id; });
+  return found == objects_.end() ? nullptr : *found;
+}
+
+// ---- players
+
+void Scene::Join(const Ref<Player>& player) {
+  player->scene = this;
+  objects_.push_back(player);
+}
+
+void Scene::Leave(const Ref<Player>& player) {
+  Remove(player);
+  if (row.kind == SceneRow::Instance && Players().empty()) world.EndInstance(this);
+}
+
+void Scene::Show(Player& player) {
+  std::vector<std::pair<AddSceneObjectMessage, PropertyList>> objects;
+  for (auto& object : objects_)
+    if (object.get() != &player && object->IsShown()) objects.emplace_back(object->Added(), object->Properties(Others));
+  auto toPlayer = [&](const NetSender& message) { player.Send(message); };
+  SendParts(std::span<const std::pair<AddSceneObjectMessage, PropertyList>>(objects),
+            [&](int, auto part) { return world.write.AddSceneObjects({part.begin(), part.end()}); }, toPlayer);
+  for (auto& object : objects_)
+    if (object.get() != &player && object->IsShown())
+      object->TellRecords(Others, toPlayer);
+
+  Tell(world.write.AddSceneObject(player.Added(), player.Properties(Others)), &player);
+  player.TellRecords(Others, [&](const NetSender& message) { Tell(message, &player); });
+}
+
+}  // namespace sandbox

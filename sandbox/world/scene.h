@@ -1,0 +1,46 @@
+#pragma once
+#include "sandbox/world/scene_object.h"
+#include "sandbox/world/tables.h"
+
+namespace sandbox {
+class Player;
+
+// One scene with everything in it. Its own properties and records are those of the client's scene object.
+class Scene : public Thing {
+ public:
+  Scene(World& world, const SceneRow& row);
+
+  const SceneRow& row;
+  const Place& place;
+
+  Ref<SceneObject> Add(int configId, Vec3 at, float orient = 0, const PropertyList& properties = {});
+  Ref<SceneObject> Add(std::string_view npc, Vec3 at, float orient = 0);  // of npcs.tsv; none without a line there
+  void Remove(const Ref<SceneObject>& object);
+  Ref<SceneObject> Find(int64_t id) const;  // none when it is not here
+  const std::vector<Ref<SceneObject>>& Objects() const { return objects_; }
+  std::vector<Ref<Player>> Players() const;
+
+  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});  // to all players here
+  void After(double seconds, std::function<void(Scene&)> step);  // unless the scene has gone by then
+
+  // Players come and go through Player::Enter.
+  void Join(const Ref<Player>& player);
+  void Show(Player& player);  // to the others, and the others to it
+  void Leave(const Ref<Player>& player);
+
+  // To all clients that have loaded the scene.
+  void Tell(const NetSender& message, const SceneObject* except);
+
+ protected:
+  ObjectReference Reference() const override { return ObjectReference::Scene(); }
+  NetSender PropertyMessage(const PropertyList& properties) const override;
+  void Tell(const NetSender& message, bool toOthers) override;
+
+ private:
+  std::vector<Ref<SceneObject>> objects_;
+};
+
+// Fills a scene with those who live in its place, and has them walk their ways.
+void Populate(Scene& scene);
+
+}  // namespace sandbox

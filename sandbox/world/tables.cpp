@@ -1,0 +1,73 @@
+#include "sandbox/world/tables.h"
+
+#include "base/log.h"
+#include "base/text.h"
+#include "sandbox/world/rows.h"
+
+namespace sandbox {
+
+static uint8_t TypeNamed(std::string_view name) {
+  static const std::map<std::string_view, uint8_t> types{
+      {"byte", SC_TYPE_BYTE},   {"short", SC_TYPE_WORD},    {"int", SC_TYPE_DWORD},     {"long", SC_TYPE_QWORD},
+      {"float", SC_TYPE_FLOAT}, {"double", SC_TYPE_DOUBLE}, {"string", SC_TYPE_STRING}, {"object", SC_TYPE_OBJECT}};
+  auto type = types.find(name);
+  if (type == types.end()) throw std::runtime_error("no values of type " + std::string(name));
+  return type->second;
+}
+
+// A longer table would be dropped by the client, and nothing could be read any more.
+static void CheckSize(const char* table, const NetSender& message) {
+  if (message.Bytes().size() > MaxBody)
+    LogError(Format("content/sandbox/{0}: {1} bytes, and a client reads {2}", {table, int(message.Bytes().size()), int(MaxBody)}));
+}
+
+Tables::Tables(const std::string& content) {
+  const std::string folder = content + "/sandbox/";
+  auto seen = [&](const TextRow& row) {
+    if (row.Text("seen by") == "all") seenByAll.emplace(row.Text("name"));
+  };
+
+  std::vector<QXPropertyEntry> properties;
+  ReadRows(folder + "properties.tsv", [&](const TextRow& row) {
+    properties.push_back({std::string(row.Text("name")), TypeNamed(row.Text("type"))});
+    seen(row);
+  });
+  names.DeclareProperties(std::move(properties));
+
+  std::vector<QXRecordTableEntry> records;
+  ReadRows(folder + "records.tsv", [&](const TextRow& row) {
+    QXRecordTableEntry record{std::string(row.Text("name")), {}};
+    for (std::string_view column : Split(row.Text("columns"), ','))  // "int id, string name"
+      record.ColumnTypes.push_back(TypeNamed(Split(Trim(column), ' ').front()));
+    records.push_back(std::move(record));
+    seen(row);
+  });
+  names.DeclareRecords(std::move(records));
+  CheckSize("properties.tsv", ServerMessages(names).PropertyTable());
+  CheckSize("records.tsv", ServerMessages(names).RecordTable());
+
+  ReadRows(folder + "views.tsv", [&](const TextRow& row) { views[row.Int("view")] = row.Int("capacity"); });
+
+  ReadRows(folder + "scenes.tsv", [&](const TextRow& row) {
+    SceneRow scene{.id = row.Int("id"), .place = std::string(row.Text("place")), .spawn = std::string(row.Text("spawn"))};
+    scene.properties = row.Pairs("properties");
+    if (row.Text("kind") == "instance") scene.kind = SceneRow::Instance;
+    if (row.Text("kind") == "cross") scene.kind = SceneRow::Cross;
+    if (!places.contains(scene.place)) places[scene.place] = Place::Read(ReadFile(content + "/places/" + scene.place + ".json"));
+    scenes[scene.id] = std::move(scene);
+  });
+
+  ReadRows(folder + "npcs.tsv", [&](const TextRow& row) {
+    npcs[std::string(row.Text("name"))] = {row.Int("config"), row.Real("speed"), row.Pairs("properties")};
+  });
+
+  ReadRows(folder + "roles.tsv", [&](const TextRow& row) {
+    RoleRow& role = roles[row.Int("role key")];
+    role.properties = row.Pairs("properties");
+    for (auto& [config, amount] : row.Pairs("things")) role.things.emplace_back(ParseInt(config), ParseInt(amount, 1));
+  });
+
+  ReadRows(folder + "refused_names.tsv", [&](const TextRow& row) { refusedNames.insert(LowerCase(row.Text("name"))); });
+}
+
+}  // namespace sandbox

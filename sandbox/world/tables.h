@@ -1,0 +1,55 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <set>
+
+#include "net/wire/declarations.h"
+#include "net/wire/server_messages.h"
+#include "sandbox/world/place.h"
+
+namespace sandbox {
+
+// One scene that players can be sent to.
+struct SceneRow {
+  enum Kind {
+    World,     // one for all players
+    Instance,  // a new one for each entry, gone with its last player
+    Cross,     // the same as World, on the second port: the server that several home servers share
+  };
+  int id = 0;
+  Kind kind = World;
+  std::string place, spawn;  // where one comes in
+  std::vector<std::pair<std::string, std::string>> properties;
+};
+
+// Who stands, walks or waits in the places: the names are those of their layouts.
+struct NpcRow {
+  int configId = 0;
+  float speed = 0;  // metres a second; 0 stays where it is
+  std::vector<std::pair<std::string, std::string>> properties;
+};
+
+// What a new role begins with.
+struct RoleRow {
+  std::vector<std::pair<std::string, std::string>> properties;
+  std::vector<std::pair<int, int>> things;  // config id and amount, in the bag
+};
+
+// What the server knows before anybody has come: the text tables of content/sandbox, one line an
+// entry, and the layouts of the places. A line that cannot be read is logged with its file and
+// number, and left out.
+struct Tables {
+  explicit Tables(const std::string& content);
+  Tables(const Tables&) = delete;
+
+  Declarations names;
+  std::set<std::string, std::less<>> seenByAll;  // properties and records that other players see too
+  std::map<int, SceneRow> scenes;
+  std::map<std::string, NpcRow, std::less<>> npcs;
+  std::map<int, int> views;  // the capacity of each
+  std::map<int, RoleRow> roles;  // by role key
+  std::set<std::string, std::less<>> refusedNames;  // in small letters
+  std::map<std::string, Place, std::less<>> places;
+};
+
+}  // namespace sandbox

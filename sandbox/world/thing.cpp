@@ -1,0 +1,136 @@
+#include "sandbox/world/thing.h"
+
+#include "base/text.h"
+#include "sandbox/world/parts.h"
+#include "sandbox/world/world.h"
+
+namespace sandbox {
+
+constexpr size_t LongestText = 4000;  // longer ones would not travel
+
+// The value as the clients will read it.
+static Variant Declared(int type, const Variant& value) {
+  if (type == SC_TYPE_STRING) {
+    std::string text = value.ToString();
+    if (text.size() > LongestText) throw std::runtime_error("a text of " + std::to_string(text.size()) + " bytes");
+    return text;
+  }
+  const bool text = value.type() == VariantType::STRING;
+  const bool real = type == SC_TYPE_FLOAT || type == SC_TYPE_DOUBLE;
+  NetSender written(StocCustom);
+  WriteData(type, !text ? value : real ? Variant(ParseDouble(value.GetString())) : Variant(ParseLong(value.GetString())), written);
+  NetReceiver read(written.Bytes());
+  return ReadData(type, read);
+}
+
+// ---- properties
+
+const Variant& Thing::Get(std::string_view property) const {
+  auto found = properties_.find(property);
+  return found == properties_.end() ? Variant::None : found->second;
+}
+
+void Thing::Set(const PropertyList& properties) {
+  PropertyList changes, forAll, forOwner;  // all or none are set
+  for (auto& [name, value] : properties) {
+    const QXPropertyEntry* declared = world.tables.names.Property(world.tables.names.PropertyIndex(name));
+    if (!declared) throw std::runtime_error("content/sandbox/properties.tsv has no " + std::string(name));
+    changes.emplace_back(declared->PropName, Declared(declared->PropType, value));
+  }
+  for (auto& [name, value] : changes) {
+    Variant& held = properties_[std::string(name)];
+    if (held == value) continue;
+    held = value;
+    (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
+  }
+  if (!forAll.empty()) Tell(PropertyMessage(forAll), true);
+  if (!forOwner.empty()) Tell(PropertyMessage(forOwner), false);
+}
+void Thing::Set(const std::vector<std::pair<std::string, std::string>>& properties) {
+  PropertyList list;
+  for (auto& [name, value] : properties) list.emplace_back(name, value);
+  Set(list);
+}
+
+NetSender Thing::PropertyMessage(const PropertyList& properties) const {
+  return world.write.ObjectProperty(Reference(), properties);
+}
+
+bool Thing::IsSeen(std::string_view name, Audience audience) const {
+  return audience == Owner || world.tables.seenByAll.contains(name);
+}
+
+PropertyList Thing::Properties(Audience audience) const {
+  PropertyList list;
+  for (auto& [name, value] : properties_) if (IsSeen(name, audience)) list.emplace_back(name, value);
+  return list;
+}
+
+// ---- records
+
+Records Thing::Record(std::string_view name) {
+  const QXRecordTableEntry* declared = world.tables.names.Record(name);
+  if (!declared) throw std::runtime_error("content/sandbox/records.tsv has no " + std::string(name));
+  return {*this, *declared};
+}
+
+void Thing::SendRows(std::string_view record, int first, std::span<const RecordRow> rows,
+                     const std::function<void(const NetSender&)>& send) const {
+  SendParts(rows, [&](int from, std::span<const RecordRow> part) {
+    return world.write.RecordAddRows(Reference(), record, first + from, {part.begin(), part.end()});
+  }, send);
+}
+
+void Thing::TellRecords(Audience audience, const std::function<void(const NetSender&)>& send) const {
+  for (auto& [name, rows] : records_) if (IsSeen(name, audience)) SendRows(name, 0, rows, send);
+}
+
+void Records::Tell(const NetSender& message) const {
+  thing_.Tell(message, thing_.IsSeen(record_.RecordName, Thing::Others));
+}
+
+const Variant& Records::Get(int row, int column) const {
+  const bool there = row >= 0 && row < Count() && column >= 0 && column < record_.ColumnCount();
+  return there ? Rows()[row][column] : Variant::None;
+}
+
+int Records::Find(int column, const Variant& value) const {
+  for (int row = 0; row < Count(); ++row) if (Get(row, column) == value) return row;
+  return -1;
+}
+
+int Records::Add(RecordRow row) {
+  AddRows({std::move(row)});
+  return Count() - 1;
+}
+void Records::AddRows(std::vector<RecordRow> added) {
+  for (RecordRow& row : added) {
+    row.resize(record_.ColumnTypes.size());
+    for (size_t i = 0; i < row.size(); ++i) row[i] = Declared(record_.ColumnTypes[i], row[i]);
+  }
+  const int from = Count();
+  thing_.SendRows(record_.RecordName, from, added, [&](const NetSender& message) { Tell(message); });
+  Rows().insert(Rows().end(), added.begin(), added.end());
+}
+
+void Records::Set(int row, int column, const Variant& value) {
+  if (Get(row, column).IsEmpty()) return;
+  Variant& cell = Rows()[row][column];
+  Variant now = Declared(record_.ColumnTypes[column], value);
+  if (cell == now) return;
+  cell = now;
+  Tell(thing_.world.write.RecordSetValues(thing_.Reference(), record_.RecordName, {{uint16_t(row), uint8_t(column), now}}));
+}
+
+void Records::Remove(int row) {
+  if (row < 0 || row >= Count()) return;
+  Rows().erase(Rows().begin() + row);
+  Tell(thing_.world.write.RecordRemoveRow(thing_.Reference(), record_.RecordName, row));
+}
+
+void Records::Clear() {
+  Rows().clear();
+  Tell(thing_.world.write.RecordClear(thing_.Reference(), record_.RecordName));
+}
+
+}  // namespace sandbox

@@ -1,0 +1,76 @@
+#pragma once
+#include <functional>
+#include <map>
+
+#include "base/object.h"
+#include "net/wire/server_messages.h"
+
+namespace sandbox {
+class World;
+class Records;
+
+// Whatever has properties and records: a player, a monster, a scene, a view, a thing in it. Each change
+// goes at once to the clients that know the thing. Values are kept as the declared type, just as the
+// clients read them; a name that content/sandbox does not declare throws.
+class Thing : public Object {
+ public:
+  explicit Thing(World& world) : world(world) {}
+
+  int Int(std::string_view property) const { return Get(property).GetInt(); }  // 0 when it was never set
+  int64_t Long(std::string_view property) const { return Get(property).GetInt64(); }
+  double Real(std::string_view property) const { return Get(property).GetDouble(); }
+  const std::string& Text(std::string_view property) const { return Get(property).GetString(); }
+  const Variant& Get(std::string_view property) const;
+
+  void Set(std::string_view property, const Variant& value) { Set({{property, value}}); }
+  void Set(const PropertyList& properties);  // in one message
+  void Set(const std::vector<std::pair<std::string, std::string>>& properties);
+  void Add(std::string_view property, int64_t amount) { Set(property, Long(property) + amount); }
+
+  Records Record(std::string_view name);  // player.Record("friend_rec").Add({"Li", 7})
+
+  enum Audience { Owner, Others };
+  PropertyList Properties(Audience audience) const;
+  // Tells a client that has just been told of the thing what its records hold.
+  void TellRecords(Audience audience, const std::function<void(const NetSender&)>& send) const;
+  const std::map<std::string, std::vector<RecordRow>, std::less<>>& AllRecords() const { return records_; }
+
+  World& world;
+
+ protected:
+  virtual ObjectReference Reference() const = 0;
+  virtual NetSender PropertyMessage(const PropertyList& properties) const;
+  virtual void Tell(const NetSender& message, bool toOthers) = 0;
+
+ private:
+  friend class Records;
+  bool IsSeen(std::string_view name, Audience audience) const;
+  void SendRows(std::string_view record, int first, std::span<const RecordRow> rows,
+                const std::function<void(const NetSender&)>& send) const;
+  std::map<std::string, Variant, std::less<>> properties_;
+  std::map<std::string, std::vector<RecordRow>, std::less<>> records_;
+};
+
+// One record of a thing: a table whose rows and columns count from 0.
+class Records {
+ public:
+  int Count() const { return int(Rows().size()); }
+  const Variant& Get(int row, int column) const;  // the empty value when there is none
+  int Find(int column, const Variant& value) const;  // the first row with that value, or -1
+
+  int Add(RecordRow row);  // at the end; missing values are 0 or "". Its number
+  void AddRows(std::vector<RecordRow> rows);
+  void Set(int row, int column, const Variant& value);  // these two do nothing for a row that is not there
+  void Remove(int row);
+  void Clear();
+
+ private:
+  friend class Thing;
+  Records(Thing& thing, const QXRecordTableEntry& record) : thing_(thing), record_(record) {}
+  std::vector<RecordRow>& Rows() const { return thing_.records_[record_.RecordName]; }
+  void Tell(const NetSender& message) const;
+  Thing& thing_;
+  const QXRecordTableEntry& record_;
+};
+
+}  // namespace sandbox

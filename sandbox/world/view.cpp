@@ -1,0 +1,111 @@
+#include "sandbox/world/view.h"
+
+#include <algorithm>
+
+#include "sandbox/world/player.h"
+#include "sandbox/world/world.h"
+
+namespace sandbox {
+
+ObjectReference Item::Reference() const { return view ? ObjectReference::InView(view->id, slot) : ObjectReference(); }
+void Item::Tell(const NetSender& message, bool) {
+  if (Ref<View> held = view.Get()) held->Tell(message, false);  // before that nobody knows the thing
+}
+
+View::View(Player& player, int id, int capacity) : Thing(player.world), id(id), capacity(capacity), player_(player) {}
+NetSender View::PropertyMessage(const PropertyList& properties) const { return world.write.ViewProperty(id, properties); }
+void View::Tell(const NetSender& message, bool) { player_.Send(message); }
+
+Ref<Item> View::At(int slot) const {
+  auto found = items_.find(slot);
+  return found == items_.end() ? nullptr : found->second;
+}
+Ref<Item> View::Find(int configId) const {
+  for (auto& [slot, item] : items_) if (item->configId == configId) return item;
+  return nullptr;
+}
+int View::Count(int configId) const {
+  int count = 0;
+  for (auto& [slot, item] : items_) if (item->configId == configId) count += item->Amount();
+  return count;
+}
+int View::FreeSlot() const {
+  for (int slot = 1; slot <= capacity; ++slot) if (!items_.contains(slot)) return slot;
+  return 0;
+}
+
+Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
+  Ref<Item> same = properties.empty() ? Find(configId) : nullptr;
+  if (!same) return PutAt(FreeSlot(), configId, amount, properties);
+  same->Add("Amount", amount);
+  return same;
+}
+
+Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& properties) {
+  if (!IsPlace(slot) || amount < 1) return nullptr;
+  Ref<Item> item = New<Item>(world, configId);
+  item->Set("Amount", amount);
+  item->Set(properties);
+  Place(slot, item);
+  return item;
+}
+
+void View::Place(int slot, const Ref<Item>& item) {
+  Remove(slot);
+  item->slot = slot, item->view = this;
+  items_[slot] = item;
+  Send(*item);
+}
+
+void View::Send(const Item& item) const {
+  player_.Send(world.write.ViewAdd(id, item.slot, item.configId, item.Properties(Owner)));
+  item.TellRecords(Owner, [&](const NetSender& message) { player_.Send(message); });
+}
+
+bool View::Take(int slot, int amount) {
+  Ref<Item> item = At(slot);
+  if (!item || amount < 1 || item->Amount() < amount) return false;
+  item->Amount() == amount ? Remove(slot) : item->Add("Amount", -amount);
+  return true;
+}
+
+void View::Remove(int slot) {
+  Ref<Item> item = At(slot);
+  if (!item) return;
+  item->slot = 0, item->view = nullptr;
+  items_.erase(slot);
+  player_.Send(world.write.ViewRemove(id, slot));
+}
+
+void View::Swap(int slot, int other) {
+  if (slot == other || !IsPlace(slot) || !IsPlace(other)) return;
+  Ref<Item> first = At(slot), second = At(other);
+  items_.erase(slot), items_.erase(other);
+  if (first) first->slot = other, items_[other] = first;
+  if (second) second->slot = slot, items_[slot] = second;
+  player_.Send(world.write.ViewChange(id, slot, other));
+}
+
+void View::Exchange(int slot, View& with, int other) {
+  if (&with == this) return Swap(slot, other);
+  if (!IsPlace(slot) || !with.IsPlace(other)) return;
+  Ref<Item> mine = At(slot), theirs = with.At(other);
+  Remove(slot), with.Remove(other);
+  if (mine) with.Place(other, mine);
+  if (theirs) Place(slot, theirs);
+}
+
+void View::Sort() {
+  std::vector<Ref<Item>> order;
+  for (auto& [slot, item] : items_) order.push_back(item);
+  std::ranges::stable_sort(order, {}, &Item::configId);
+  for (size_t i = 0; i < order.size(); ++i) Swap(order[i]->slot, int(i) + 1);
+}
+
+void View::Send() const {
+  player_.Send(world.write.CreateView(id, capacity, Properties(Owner)));
+  TellRecords(Owner, [&](const NetSender& message) { player_.Send(message); });
+  for (auto& [slot, item] : items_) Send(*item);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,59 @@
+#pragma once
+#include "sandbox/world/thing.h"
+
+namespace sandbox {
+class Player;
+class View;
+
+// A thing in a view: a potion, a piece of equipment, a skill. Its amount is the property "Amount".
+class Item : public Thing {
+ public:
+  Item(World& world, int configId) : Thing(world), configId(configId) {}
+  const int configId;
+  Weak<View> view;  // where it is, if anywhere
+  int slot = 0;
+  int Amount() const { return Int("Amount"); }
+
+ protected:
+  ObjectReference Reference() const override;
+  void Tell(const NetSender& message, bool toOthers) override;
+};
+
+// One of a player's containers, with places from 1 to its capacity. Only the player knows it.
+class View : public Thing {
+ public:
+  View(Player& player, int id, int capacity);
+  const int id, capacity;
+
+  Ref<Item> At(int slot) const;  // none when the place is empty
+  Ref<Item> Find(int configId) const;
+  int Count(int configId) const;  // the amounts of all with that config id
+  int FreeSlot() const;  // 0 when the view is full
+  const std::map<int, Ref<Item>>& Items() const { return items_; }
+
+  // Onto what is there already, or into the first free place. None when the view is full.
+  Ref<Item> Put(int configId, int amount = 1, const PropertyList& properties = {});
+  Ref<Item> PutAt(int slot, int configId, int amount = 1, const PropertyList& properties = {});  // replaces
+  bool Take(int slot, int amount = 1);  // false, and nothing changes, when there are fewer
+  void Remove(int slot);
+  void Swap(int slot, int other);  // either may be empty
+  void Exchange(int slot, View& with, int other);  // the same between two containers
+  void Sort();                     // by config id, from the first place on
+
+  void Send() const;  // to a client that does not know it
+
+ protected:
+  ObjectReference Reference() const override { return ObjectReference::View(id); }
+  NetSender PropertyMessage(const PropertyList& properties) const override;
+  void Tell(const NetSender& message, bool toOthers) override;
+
+ private:
+  friend class Item;
+  bool IsPlace(int slot) const { return slot >= 1 && slot <= capacity; }
+  void Place(int slot, const Ref<Item>& item);
+  void Send(const Item& item) const;
+  Player& player_;  // owns the view
+  std::map<int, Ref<Item>> items_;
+};
+
+}  // namespace sandbox

@@ -1,0 +1,48 @@
+#include "sandbox/world/world.h"
+
+#include <chrono>
+
+#include "base/log.h"
+
+namespace sandbox {
+
+int64_t World::Now() const {
+  using namespace std::chrono;
+  // Only ever forwards, whatever happens to the machine's clock.
+  static const auto start = system_clock::now().time_since_epoch() - steady_clock::now().time_since_epoch();
+  return duration_cast<milliseconds>(start + steady_clock::now().time_since_epoch()).count() + shift_;
+}
+
+void World::After(double seconds, Callback<void()> step) {
+  steps_.emplace(Now() + int64_t(seconds * 1000), std::move(step));
+}
+
+void World::RunSteps() {
+  // Steps that these add wait for the next round.
+  std::vector<Callback<void()>> due;
+  for (const int64_t now = Now(); !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))
+    due.push_back(std::move(steps_.begin()->second));
+  for (auto& step : due) Guarded([&] { step(); });
+}
+
+const SceneRow& World::Row(int scene) const {
+  auto found = tables.scenes.find(scene);
+  if (found == tables.scenes.end()) throw std::runtime_error("content/sandbox/scenes.tsv has no " + std::to_string(scene));
+  return found->second;
+}
+
+int World::FirstScene(SceneRow::Kind kind) const {
+  for (auto& [id, row] : tables.scenes) if (row.kind == kind) return id;
+  throw std::runtime_error("content/sandbox/scenes.tsv has no scene to begin in");
+}
+
+Ref<Scene> World::SceneFor(int scene) {
+  const SceneRow& row = Row(scene);
+  if (row.kind != SceneRow::Instance) for (auto& there : scenes_) if (there->row.id == scene) return there;
+  Ref<Scene> made = New<Scene>(*this, row);
+  scenes_.push_back(made);
+  Populate(*made);
+  return made;
+}
+
+}  // namespace sandbox

@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+
+#include "base/callback.h"
+#include "sandbox/world/accounts.h"
+#include "sandbox/world/scene.h"
+#include "sandbox/world/tables.h"
+
+namespace sandbox {
+
+constexpr int64_t FirstGuid = 5'000'000'000;  // roles are numbered apart from what stands in scenes
+
+// Everything the game server knows and keeps while it runs. Belongs to the server's thread.
+class World : public Object {
+ public:
+  explicit World(const std::string& content) : tables(content) {}
+
+  const Tables tables;
+  const ServerMessages write{tables.names};
+  Accounts accounts{*this};
+
+  int64_t NewId() { return ++lastId_; }
+  int crossPort = 0;
+  int64_t visits = 0;  // of all players together
+
+  // Mistakes and moods that a player or a test can ask for.
+  int capacity = 200;       // roles in the world at once
+  int refuse = 0;           // this error answers every login
+  int delay = 0;            // milliseconds until anything is sent
+
+  // ---- the clock: what clients are told, and what every later step goes by
+
+  int64_t Now() const;  // milliseconds since 1970
+  void MoveClock(int64_t milliseconds) { shift_ += milliseconds; }  // steps that are due then run at once
+  int zone = 0;  // seconds that the server's local time is ahead of UTC
+  const int64_t opened = Now();
+  void After(double seconds, Callback<void()> step);
+  void RunSteps();
+  int64_t NextStep() const { return steps_.empty() ? INT64_MAX : steps_.begin()->first; }
+
+  // ---- scenes
+
+  const SceneRow& Row(int scene) const;  // throws when there is none
+  int FirstScene(SceneRow::Kind kind) const;
+  Ref<Scene> SceneFor(int scene);  // the one for all, or a new instance
+  void EndInstance(Scene* scene) { std::erase(scenes_, Ref(scene)); }
+  const std::vector<Ref<Scene>>& Scenes() const { return scenes_; }
+
+ private:
+  int64_t lastId_ = 0, shift_ = 0;
+  std::multimap<int64_t, Callback<void()>> steps_;
+  std::vector<Ref<Scene>> scenes_;
+};
+
+}  // namespace sandbox

@@ -13,11 +13,16 @@ Ref<Object> OpenPanel(std::string_view panel, UILAYER layer, const PooledList& a
   return host->Open(panel, layer, own);
 }
 void ClosePanel(std::string_view panel) { if (host) host->Close(panel); }
+void DestroyPanel(std::string_view panel) { if (host) host->Destroy(panel); }
 Ref<Object> GetPanel(std::string_view panel) { return host ? host->Find(panel) : nullptr; }
 
 bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args) {
   Ref<Object> open = GetPanel(panel);
-  auto handler = open ? FindHandler<QuickVarList&>(open, operation) : Callback<void(QuickVarList&)>();
-  handler(args);
-  return bool(handler);
+  return open && CallHandler(open, operation, args);
+}
+
+bool CallHandler(Ref<Object> object, std::string_view name, QuickVarList& args) {
+  if (auto handler = FindHandler<QuickVarList&>(object, name)) return handler(args), true;
+  if (auto handler = FindHandler<>(object, name)) return handler(), true;
+  return false;
 }

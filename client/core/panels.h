@@ -15,12 +15,16 @@ ENUM(UILAYER, LOW = 0, NORMAL, HIGH);
 //
 //   class MarryScenePanel : public UIBase {
 //     HANDLER(TrueMoveToNpc);
-//     void TrueMoveToNpc(QuickVarList& args);
+//     void TrueMoveToNpc(QuickVarList& args);  // or without arguments
 //   };
 Ref<Object> OpenPanel(std::string_view panel, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {});
-void ClosePanel(std::string_view panel);
+void ClosePanel(std::string_view panel);    // it may stay ready for the next time
+void DestroyPanel(std::string_view panel);
 Ref<Object> GetPanel(std::string_view panel);  // none unless it is open
 bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args = {});  // whether somebody took it
+
+// A handler of any object, by its name; false when it has none.
+bool CallHandler(Ref<Object> object, std::string_view name, QuickVarList& args);
 
 // Who opens panels; the panel manager says so when it starts.
 class PanelHost {
@@ -28,6 +32,7 @@ class PanelHost {
   static void Set(PanelHost* host);  // none: there are no panels
   virtual Ref<Object> Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) = 0;  // takes over a pooled list
   virtual void Close(std::string_view panel) = 0;
+  virtual void Destroy(std::string_view panel) { Close(panel); }
   virtual Ref<Object> Find(std::string_view panel) = 0;
 
  protected:

@@ -21,7 +21,6 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
  public:
   // ---- the connection; what becomes of it are events on the bus
 
-  static void InstSocket(float syncInterval) { Instance()->syncInterval_ = syncInterval; }
   static float SyncInterval() { return Instance()->syncInterval_; }  // seconds between reports of movement
   static void Connect(const std::string& host, int port);            // in place of the one before
   static void Disconnect();
@@ -74,6 +73,8 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   static void Send(const NetSender& message);
 
   std::unique_ptr<GameSocket> socket_;
+  HANDLER(SetSyncInterval);  // for the launcher
+  void SetSyncInterval(QuickVarList& args) { syncInterval_ = args.GetFloat(0); }
   float syncInterval_ = 0.2f;
   bool loginSent_ = false;
   Ref<Object> handlers_;

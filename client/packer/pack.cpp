@@ -70,6 +70,14 @@ void WriteManifest(const PackOptions& options, const std::map<std::string, Packe
   Write(out, entries);
   BundleFile::Write(PathOf(options, "Windows"), std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", out.data}});
 }
+// The files that ship beside the bundles as they are: the configuration, the first server list.
+void CopyPackaged(const PackOptions& options) {
+  const Source source(options.content);
+  for (const std::string& file : source.Files("packaged", "")) {
+    const std::string text = source.Read(file), to = options.out + file.substr(std::string_view("packaged").size());
+    if (!Files::Exists(to) || Files::Read(to) != text) Files::Write(to, text);
+  }
+}
 }  // namespace
 
 int PackAll(const PackOptions& options) {
@@ -113,6 +121,7 @@ int PackAll(const PackOptions& options) {
   });
 
   if (!mistakes) guarded([&] { CheckCircles(after); });
+  guarded([&] { CopyPackaged(options); });
   if (!mistakes) {
     WriteManifest(options, after);
     for (auto& [name, bundle] : before)

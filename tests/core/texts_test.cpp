@@ -1,6 +1,6 @@
-#include "core/panels.h"
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
+#include "tests/core/panels.h"
 #include "tests/core/tables.h"
 #include "tests/trace.h"
 
@@ -54,25 +54,14 @@ struct SystemMessagePanel : Component {
 REGISTER(SystemMessagePanel);
 
 TEST_F(Texts, ReachPanelsThatMayNotExist) {
-  struct Host : PanelHost {
-    Ref<Object> Open(std::string_view panel, UILAYER, Ref<QuickVarList>) override {
-      if (Ref<Component> made = MakeByName<Component>(panel)) open[std::string(panel)] = made;
-      return Find(panel);
-    }
-    void Close(std::string_view panel) override { open.erase(std::string(panel)); }
-    Ref<Object> Find(std::string_view panel) override {
-      auto found = open.find(std::string(panel));
-      return found == open.end() ? nullptr : found->second;
-    }
-    std::map<std::string, Ref<Object>> open;
-  } host;
+  TestPanels panels;
+  PanelHost::Set(nullptr);
   ShowSystemMessage("nobody hears this");
-  PanelHost::Set(&host);
+  PanelHost::Set(&panels);
   ShowSystemMessageByLanguage("item_101");
   EXPECT_EQ(Trace(), "Lamp");
   EXPECT_FALSE(CallPanel("SystemMessagePanel", "Dance", {1}));
   CommonMessage({}, "no such panel yet");
   ClosePanel("SystemMessagePanel");
   EXPECT_FALSE(CallPanel("SystemMessagePanel", "ShowSystemMessage", {"closed"}));
-  PanelHost::Set(nullptr);
 }

@@ -5,17 +5,17 @@
 #include "core/config/language_pack.h"
 #include "core/config/panel_tables.h"
 #include "packer/pack.h"
-#include "platform/assets/bundle.h"
 #include "platform/device/files.h"
+#include "platform/device/folders.h"
 #include "tests/core/tables.h"
 
 struct PackedTables : testing::Test {
   std::string folder = testing::TempDir() + "packed_tables";
-  PackOptions options{folder + "/content", folder + "/out"};
+  PackOptions options{folder + "/content", folder + "/files"};
 
   PackedTables() {
     std::filesystem::remove_all(folder);
-    for (const char* kind : {"tables", "texts"})
+    for (const char* kind : {"tables", "texts", "packaged", "documents"})
       std::filesystem::create_directories(options.content),
           std::filesystem::copy("content/" + std::string(kind), options.content + "/" + kind, std::filesystem::copy_options::recursive);
   }
@@ -24,8 +24,9 @@ struct PackedTables : testing::Test {
 
 TEST_F(PackedTables, AreWhatTheGameLoads) {
   ASSERT_EQ(PackAll(options), 0) << CountedLogs().lastError;
-  Ref<Bundle> bundle = Bundle::Open("configbin.bundle", options.out + "/Windows/configbin.bundle");
+  Folders::SetData(folder);
   Tables::Load();
+  EXPECT_TRUE(Files::Exists(options.out + "/clientConfig.json"));
   EXPECT_NE(ConfigManager::Get<LanguagePackLoader>()->GetConfig("LoadingTips_20"), "");
   EXPECT_TRUE(ConfigManager::Get<LoadingMessageCfgLoader>()->GetRandomCfg());
   EXPECT_TRUE(ConfigManager::Get<LevelonePanelCfgLoader>()->isLevelonePanel("BackpackPanel"));

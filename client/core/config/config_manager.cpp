@@ -5,8 +5,8 @@
 
 #include "base/text.h"
 #include "core/config/document.h"
-#include "platform/assets/bundle.h"
 #include "platform/assets/kinds.h"
+#include "core/assets/asset_load_manager.h"
 
 REGISTER(ConfigManager);
 
@@ -55,15 +55,19 @@ Routine ConfigManager::LoadAll() {
     if (next == waiting_.size() && filling_.empty()) break;
   }
   for (auto& loader : last_) Guarded([&] { loader->OnLoad(), loader->DoUnpacker(), ++filled_; });
-  waiting_.clear(), last_.clear();
+  for (auto& bundle : open_) AssetLoadManager::UnLoadAssetBundle(bundle);
+  open_.clear(), waiting_.clear(), last_.clear();
   done_ = true;
   TableGate::Set(true);
 }
 
 Ref<TextAsset> ConfigManager::GetText(const std::string& name, const std::string& bundle) {
   if (source) return source(bundle, name);
-  Ref<Bundle> open = Bundle::Find(bundle);
-  return open ? open->Load<TextAsset>(name) : nullptr;
+  Ref<TextAsset> asset = AssetLoadManager::LoadAsset<TextAsset>(bundle, name);
+  Ref<ConfigManager> manager = Instance();
+  const bool staysOpen = manager && !manager->done_ && manager->open_.insert(bundle).second;  // for the other tables
+  if (!staysOpen) AssetLoadManager::UnLoadAssetBundle(bundle);
+  return asset;
 }
 
 Ref<Document> ConfigManager::GetDocument(const std::string& path, const std::string& bundle) {

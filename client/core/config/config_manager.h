@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 #include <typeindex>
 #include <unordered_map>
 
@@ -52,6 +53,7 @@ class ConfigManager : public ManagerTemplate<ConfigManager> {
   std::vector<Ref<ConfigLoaderBase>> waiting_, last_;
   std::unordered_map<std::type_index, Ref<ConfigLoaderBase>> loaders_;
   std::map<RuleListType, std::vector<RuleReferenceInfo>> rules_;
+  std::set<std::string> open_;  // bundles that tables come from, while they load
   std::vector<Ref<Work>> filling_;
   int filled_ = 0;
   bool done_ = false;

@@ -1,0 +1,47 @@
+#include "core/start/cg_play_control.h"
+
+#include "platform/device/host_bridge.h"
+#include "platform/device/preferences.h"
+
+REGISTER(CGPlayControl);
+
+static constexpr const char* seen = "FinshCGPlay";
+
+void CGPlayControl::OnEnable() {
+  mediaPlayer->events.Add({this, &CGPlayControl::OnMediaPlayerEvent});
+  SkipButton->clicked.AddOnce({this, &CGPlayControl::Skip});
+}
+void CGPlayControl::OnDisable() { mediaPlayer->events.RemoveAll(); }
+
+void CGPlayControl::OnFirstFrame() {
+  node->survivesLevels = true;
+  if (Preferences::GetInt(seen) == 0) return;  // the film starts by itself
+  mediaPlayer->startsByItself = false;
+  if (gameUpdater) gameUpdater->SetActive(true);
+  video->SetActive(false);
+}
+
+void CGPlayControl::RePlayCGPlay() {
+  video->SetActive(true);
+  mediaPlayer->Rewind();
+  mediaPlayer->Play();
+  OnMediaPlayerStarted();
+}
+
+void CGPlayControl::OnMediaPlayerEvent(Ref<VideoPlayer>, VideoEvent event, int) {
+  if (event == VideoEvent::Started) OnMediaPlayerStarted();
+  if (event == VideoEvent::FinishedPlaying) OnMediaPlayerFinished();
+}
+void CGPlayControl::OnMediaPlayerStarted() {
+  if (gameUpdater) HostBridge::Call("HideSplash");
+  SkipButton->node->SetActive(true);
+}
+void CGPlayControl::OnMediaPlayerFinished() {
+  Preferences::SetInt(seen, 1);
+  Preferences::Flush();  // before the updater: whatever happens there, the film does not come back
+  SkipButton->node->SetActive(false);
+  mediaPlayer->Stop();
+  mediaPlayer->Rewind();
+  video->SetActive(false);
+  if (gameUpdater) gameUpdater->SetActive(true);
+}

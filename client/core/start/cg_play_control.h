@@ -1,0 +1,27 @@
+#pragma once
+#include "platform/video/video_player.h"
+#include "platform/widgets/selectable.h"
+
+// Plays the opening film at the very first start, then switches the updater on. Later starts go there
+// at once: the preference "FinshCGPlay" is set as soon as the film ends or is skipped. One without an
+// updater shows the film again whenever it is asked to.
+class CGPlayControl : public Component {
+ public:
+  FIELD(Ref<VideoPlayer>, mediaPlayer);
+  FIELD(Ref<Node>, video);  // shows the picture
+  FIELD(Ref<Button>, SkipButton);
+  FIELD(Ref<Node>, gameUpdater);
+
+  void StartCGPlay() { mediaPlayer->Play(); }
+  void StopCGPlay() { OnMediaPlayerFinished(); }
+  void RePlayCGPlay();
+
+ private:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnFirstFrame() override;
+  void OnMediaPlayerEvent(Ref<VideoPlayer> player, VideoEvent event, int error);
+  void OnMediaPlayerStarted();
+  void OnMediaPlayerFinished();
+  void Skip(int, Ref<Node>) { StopCGPlay(); }
+};

@@ -1,0 +1,117 @@
+#include "core/update/client_config.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "base/text.h"
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+#include "platform/device/wall_clock.h"
+
+REGISTER(GameInfoManager);
+
+static constexpr std::string_view paths[] = {"client_config_local", "server_list_local", "patch_cache", "patch_local"};
+
+static bool Among(const auto& names, std::string_view name) { return std::ranges::find(names, name) != std::end(names); }
+
+static std::string WithoutEnd(std::string path) {
+  while (path.ends_with('/') || path.ends_with('\\')) path.pop_back();
+  return path;
+}
+
+void GameInfoManager::InitManager() {
+  Override("app_asset_path", WithoutEnd(Folders::PackagedAddress()));
+  Override("persistent_path", WithoutEnd(Folders::Files()));
+  Override("os", std::string(Folders::Platform()));
+}
+
+std::string GameInfoManager::Get(std::string_view key) const {
+  auto found = live_.find(key);
+  return found == live_.end() ? "" : found->second;
+}
+std::string GameInfoManager::GetAttibute(std::string_view key) {
+  Ref<GameInfoManager> info = Instance();
+  return info ? info->Get(key) : "";
+}
+bool GameInfoManager::GetAttibuteBool(std::string_view key, bool fallback) { return ParseBool(GetAttibute(key), fallback); }
+int GameInfoManager::GetAttibuteInt(std::string_view key) { return ParseInt(GetAttibute(key)); }
+int64_t GameInfoManager::GetAttibuteLong(std::string_view key) { return ParseLong(GetAttibute(key)); }
+
+void GameInfoManager::SetAttibute(const std::string& key, const std::string& value) { Instance()->live_[key] = value; }
+void GameInfoManager::SetAttibuteForSave(const std::string& key, const std::string& value) {
+  SetAttibute(key, value);
+  Instance()->Keep(key, value);
+}
+void GameInfoManager::Keep(const std::string& key, const std::string& value) {
+  auto known = std::ranges::find(saved_, key, &std::pair<std::string, std::string>::first);
+  if (known == saved_.end()) saved_.emplace_back(key, value);
+  else known->second = value;
+}
+void GameInfoManager::Override(const std::string& key, const std::string& value) {
+  Instance()->live_[key] = value;
+  Instance()->fixed_.insert(key);
+}
+
+std::string GameInfoManager::Resolve(std::string_view value) const {
+  return FormatItems(value, [this](int, std::string_view name) {
+    return name == "ticks" ? std::to_string(WallClock::LocalTicks()) : Get(name);
+  });
+}
+
+// Member after member, in the order of the text: those that come first may be named by later ones.
+bool GameInfoManager::Merge(std::string_view text, ClientConfig* remote) {
+  try {
+    const auto json = nlohmann::ordered_json::parse(text);
+    if (!json.is_object()) throw std::runtime_error("the configuration is no JSON object");
+    for (auto& [key, member] : json.items()) {
+      const std::string value = member.is_string() ? member.get<std::string>() : member.dump();
+      if (fixed_.contains(key) || (remote && SetField(*remote, key, value))) continue;
+      std::string resolved = Resolve(value);
+      if (Among(paths, key) && !Files::IsInside(Folders::Files(), resolved)) {
+        LogError("the configuration's " + key + " leads out of the game's folder: " + resolved);
+        continue;
+      }
+      live_[key] = std::move(resolved);
+      Keep(key, value);
+    }
+    return true;
+  } catch (const std::exception& error) {
+    LogException(error.what());
+    return false;
+  }
+}
+
+bool GameInfoManager::LoadClientConfigLocal(std::string_view json) { return !json.empty() && Instance()->Merge(json, nullptr); }
+
+std::optional<ClientConfig> GameInfoManager::LoadClientConfigRemote(std::string_view json) {
+  ClientConfig config;
+  if (json.empty() || !Instance()->Merge(json, &config)) return std::nullopt;
+  const std::string names = GetAttibute("function_icon_name");
+  if (!names.empty()) {
+    Instance()->hides_ = true;
+    for (std::string_view name : Split(names, ',')) Instance()->hidden_.emplace_back(name);
+  }
+  SaveClientConfig();
+  return config;
+}
+
+void GameInfoManager::SaveClientConfig() {
+  const std::string path = GetAttibute("client_config_local");
+  if (path.empty()) return LogError("the configuration does not say where to save it");
+  nlohmann::ordered_json json;  // later values may name earlier ones
+  for (auto& [key, value] : Instance()->saved_) json[key] = value;
+  Guarded([&] {
+    Files::Write(path, json.dump(2, ' ', false, nlohmann::json::error_handler_t::replace));
+    LogInfo("save client config:" + path);
+  });
+}
+
+bool GameInfoManager::IsDeal() { return Instance() && Instance()->hides_; }
+bool GameInfoManager::IsFunctionOpenCfg(std::string_view buttonName) { return IsDeal() && Among(Instance()->hidden_, buttonName); }
+
+void GameInfoManager::PanelChildFalse(std::string_view panelName, Ref<Node> root) {
+  if (!IsDeal()) return;
+  for (const std::string& entry : Instance()->hidden_)
+    if (entry.find(panelName) != entry.npos)
+      if (Ref<Node> child = root->Find(entry.substr(entry.find('/') + 1))) child->SetActive(false);
+}

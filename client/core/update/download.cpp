@@ -1,0 +1,142 @@
+#include "core/update/download.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "base/text.h"
+#include "platform/device/files.h"
+#include "platform/device/http_client.h"
+#include "platform/device/wall_clock.h"
+#include "platform/device/zip.h"
+
+static constexpr size_t blockSize = 512 * 1024;
+
+HttpRequest::HttpRequest(RequestFileInfo file, const std::string& baseAddress, const std::string& folder)
+    : file_(std::move(file)), address_(baseAddress + "/" + file_.name), path_(folder + "/" + file_.name), total_(file_.size) {
+  if (IsFileName(file_.name)) loaded_ = Files::Length(path_);
+}
+
+void HttpRequest::Stop() {
+  std::scoped_lock hold(lock_);
+  stopped_ = true;
+  if (stream_) stream_->Abort();
+  stopping_.notify_all();
+}
+
+void HttpRequest::Pause(int milliseconds) {
+  std::unique_lock hold(lock_);
+  if (stopping_.wait_for(hold, std::chrono::milliseconds(milliseconds), [this] { return stopped_; })) throw HttpError("stopped");
+}
+
+void HttpRequest::Run(Rules rules) {
+  try {
+    if (!IsFileName(file_.name)) throw std::runtime_error("\"" + file_.name + "\" is no name of a file");
+    Files::MakeFolders(path_.substr(0, path_.rfind('/')));
+    for (int mismatches = 0;;) {
+      try {
+        status_ = RequestStatus::Request;
+        Fetch(rules);
+        if (Check()) break;
+        if (++mismatches == rules.mismatches)
+          throw std::runtime_error(file_.name + " does not match its checksum, " + std::to_string(mismatches) + " times in a row");
+      } catch (const HttpError& error) {
+        LogWarning(file_.name + ": " + error.what());
+        if (errors_ == rules.retries) throw;
+        Pause(rules.pauseMilliseconds);
+        status_ = RequestStatus::Retry;
+        LogInfo("RetryError :" + std::to_string(++errors_));
+      }
+    }
+    status_ = RequestStatus::Success;
+  } catch (...) {
+    status_ = RequestStatus::Failed;
+    throw;
+  }
+}
+
+// One attempt: returns when the file seems whole, and throws HttpError when another may help.
+void HttpRequest::Fetch(const Rules& rules) {
+  int64_t offset = Files::Length(path_);
+  loaded_ = offset;
+  HttpStream stream(address_ + "?" + std::to_string(WallClock::LocalTicks()), offset);  // no cache answers that
+  struct Attempt {
+    HttpRequest& request;
+    Attempt(HttpRequest& r, HttpStream& stream) : request(r) {
+      std::scoped_lock hold(request.lock_);
+      if (request.stopped_) throw HttpError("stopped");
+      request.stream_ = &stream;
+    }
+    ~Attempt() {
+      std::scoped_lock hold(request.lock_);
+      request.stream_ = nullptr;
+    }
+  } attempt(*this, stream);
+
+  try {
+    stream.Open();
+  } catch (const HttpError& error) {
+    if (error.status == 416 && offset > 0) return;  // nothing is left to send
+    throw HttpError(std::string(error.status ? "httpManager ResponseCallback0 Error: " : "httpManager ResponseCallback1 Error: ") + error.what(), error.status);
+  }
+  if (stream.FirstByte() != offset) {  // the server sends the whole file in spite of what is there
+    if (stream.FirstByte() != 0) throw HttpError("httpManager ResponseCallback1 Error: the answer begins at another byte than was asked for");
+    Files::Write(path_, "");
+    loaded_ = offset = 0;
+  }
+  total_ = stream.ContentLength() < 0 ? file_.size : offset + stream.ContentLength();
+  status_ = RequestStatus::DownLoading;
+
+  std::vector<char> block(blockSize);
+  size_t sinceRest = 0;
+  try {
+    while (size_t count = stream.Read(block.data(), block.size())) {
+      Files::Append(path_, {block.data(), count});
+      loaded_ += int64_t(count);
+      errors_ = 0;
+      if (rules.gentle && (sinceRest += count) >= blockSize) sinceRest = 0, Pause(20);
+    }
+  } catch (const HttpError& error) {
+    throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what());
+  }
+  if (loaded_ < total_) throw HttpError("httpManager ReadCallback1 Error: the connection ended early");
+}
+
+// Compares the file with its checksum, and deletes one that is wrong.
+bool HttpRequest::Check() {
+  status_ = RequestStatus::Checking;
+  loaded_ = 0, total_ = Files::Length(path_);
+  Crc32 crc;
+  {
+    FileReader file(path_);
+    std::vector<char> block(blockSize);
+    while (size_t count = file.Read(block.data(), block.size())) {
+      crc.Add({block.data(), count});
+      loaded_ += int64_t(count);
+      Pause(0);
+    }
+  }
+  if (crc.Value() == uint32_t(file_.crc)) return true;
+  LogWarning(file_.name + " does not match its checksum and is fetched again");
+  Files::Delete(path_);
+  errors_ = 0;
+  return false;
+}
+
+std::string HttpRequest::GetMessage(const UpdaterTexts& texts, float& progress) const {
+  const RequestStatus status = status_;
+  const int64_t loaded = loaded_, total = total_, loadedKb = loaded / 1024, totalKb = total / 1024;
+  const std::string name = file_.name.substr(0, file_.name.rfind('.'));
+  auto text = [&](const char* number, std::initializer_list<Variant> values) {
+    auto found = texts.find(number);
+    return found == texts.end() ? "" : Format(found->second, values);
+  };
+  progress = total > 0 ? std::min(1.0f, float(double(loaded) / double(total))) : 0;
+  switch (status) {
+    case RequestStatus::Request: return text("10010", {name, loadedKb, totalKb});
+    case RequestStatus::DownLoading: return text("10005", {loadedKb, totalKb, name});
+    case RequestStatus::Checking: return text("10009", {name, loadedKb, totalKb});
+    case RequestStatus::Retry: progress = float(errors_) / 60; return text("10011", {name, int(errors_), 60});
+    case RequestStatus::None: progress = 0; return "";
+    default: progress = 1; return "";
+  }
+}

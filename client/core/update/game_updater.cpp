@@ -1,0 +1,227 @@
+#include "core/update/game_updater.h"
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "core/managers.h"
+#include "core/update/http_request_manager.h"
+#include "core/update/zip_manager.h"
+#include "platform/assets/kinds.h"
+#include "platform/assets/resources.h"
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+#include "platform/device/host_bridge.h"
+#include "platform/device/wall_clock.h"
+#include "platform/engine/engine.h"
+#include "core/assets/asset_load_manager.h"
+
+REGISTER(GameUpdater);
+
+using Info = GameInfoManager;
+using Failure = std::runtime_error;
+
+UpdaterTexts ReadUpdaterTexts() {
+  UpdaterTexts texts;
+  Ref<TextAsset> asset = Resources::Load<TextAsset>("GameUpdaterConfig");
+  if (asset) Guarded([&] { texts = nlohmann::json::parse(asset->text).get<UpdaterTexts>(); });
+  return texts;
+}
+
+std::string GameUpdater::TextOf(const std::string& number, const std::vector<Variant>& values) const {
+  auto found = texts_.find(number);
+  if (found == texts_.end()) return "";
+  return FormatItems(found->second, [&](int index, std::string_view) { return size_t(index) < values.size() ? values[index].ToString() : ""; });
+}
+void GameUpdater::Show(const char* text) { updaterPanels->ShowMsgLabel(TextOf(text)); }
+
+void GameUpdater::OnCreate() {
+  texts_ = ReadUpdaterTexts();
+  for (const char* manager : {"GameEventManager", "PlatformManager", "HttpRequestManager", "ZipManager", "DownLoadManager"})
+    CreateManager(manager);
+}
+void GameUpdater::OnFirstFrame() {
+  HostBridge::Call("HideSplash");
+  StartRoutine(Run());
+}
+
+Routine GameUpdater::Run() {
+  std::string failure;
+  try {
+    co_await Update();
+    co_await StartGame();
+  } catch (const std::exception& error) {
+    LogException(error.what());
+    failure = error.what();
+  }
+  if (!failure.empty()) updaterPanels->ShowErrorBox(failure, {this, &GameUpdater::Quit});
+}
+
+Routine GameUpdater::Fetch(Ref<WebRequest> request, std::string failure) {
+  co_await request;
+  if (request->Failed()) throw Failure(failure + request->Error());
+}
+
+Routine GameUpdater::Update() {
+  Show("10000");
+  Ref<WebRequest> packaged = WebRequest::Get(Folders::PackagedAddress() + "clientConfig.json");
+  co_await Fetch(packaged, "");
+  if (!Info::LoadClientConfigLocal(packaged->Text())) throw Failure("load app clientConfig.json failed");
+  LogInfo("load app config: " + packaged->Text());
+  LoadSavedConfig();
+  AssetLoadManager::isSmallClient = Info::IsSmallClient();
+
+  const bool asks = Info::GetAttibuteBool("use_update");
+  LogInfo(Format("use update:{0}", {asks}));
+  if (!asks) co_return;
+  Show("10001");
+  const std::string address = Info::GetAttibute("client_config_url");
+  LogInfo("download remote clientConfig.json file:" + address);
+  Ref<WebRequest> asked = WebRequest::Get(address);
+  co_await Fetch(asked, "download remote clientConfig.json failed\nfile:" + address + "\nerror:");
+  std::optional<ClientConfig> remote = Info::LoadClientConfigRemote(asked->Text());
+  if (!remote) {  // the game goes on with what is there
+    LogError("load remote clientConfig.json failed file:" + address);
+    co_return;
+  }
+  remote_ = *remote;
+
+  if (IsTooOld()) {
+    updaterPanels->ShowErrorBox(TextOf("10013"), {this, &GameUpdater::OpenStore});
+    for (;;) co_await NextFrame();
+  }
+  ForgetOldContent(packaged->Text());
+  co_await RefreshServerList();
+  LogInfo(Format("patch_version local:{0} remote:{1}", {Info::PatchVersion(), remote_.patch_version}));
+  if (Info::PatchVersion() < remote_.patch_version) co_await LoadPatches();
+}
+
+void GameUpdater::LoadSavedConfig() {
+  const std::string path = Info::GetAttibute("client_config_local");
+  LogInfo("load local config: " + path);
+  if (path.empty() || !Files::Exists(path)) return;
+  if (Info::LoadClientConfigLocal(Files::Read(path))) LogInfo("load local config success: " + path);
+  else LogError("load local clientConfig.json failed file:" + path);
+}
+
+// A version that cannot be read decides nothing.
+static bool IsHigher(const std::string& one, const std::string& other) {
+  try {
+    return IsHigherVersion(one, other);
+  } catch (const std::exception& error) {
+    LogError(error.what());
+    return false;
+  }
+}
+bool GameUpdater::IsTooOld() const { return IsHigher(remote_.min_app_version, version); }
+
+// After the program itself has been upgraded: what the older one fetched is of no use any more.
+void GameUpdater::ForgetOldContent(const std::string& packagedConfig) {
+  const std::string before = Info::AppVersion();
+  if (!before.empty()) {
+    if (!IsHigher(version, before)) return;
+    const std::string& folder = Folders::Files();
+    for (const std::string& name : Files::List(folder)) Files::DeleteTree(folder + "/" + name, folder);
+    Info::LoadClientConfigLocal(packagedConfig);
+  }
+  Info::SetAttibuteForSave("app_version", version);
+  Info::SetAttibuteForSave("min_app_version", remote_.min_app_version);
+  Info::SaveClientConfig();
+}
+
+Routine GameUpdater::RefreshServerList() {
+  LogInfo(Format("server_list version local:{0} remote:{1}", {Info::ServerListVersion(), remote_.server_list_version}));
+  if (Info::ServerListVersion() >= remote_.server_list_version) co_return;
+  Show("10002");
+  const std::string address = Info::GetAttibute("server_list_url");
+  LogInfo("download server_list " + address);
+  Ref<WebRequest> list = WebRequest::Get(address);
+  co_await Fetch(list, "download server_list failed\nfile:" + address + "\nerror:");
+  Files::Write(Info::GetAttibute("server_list_local"), list->Text());
+  LogInfo("download server list success :" + address);
+  Info::SetAttibuteForSave("server_list_version", std::to_string(remote_.server_list_version));
+  Info::SaveClientConfig();
+}
+
+static std::string Megabytes(int64_t bytes) { return NumberText(std::nearbyint(double(bytes) / 1048576 * 100) / 100); }
+
+Routine GameUpdater::LoadPatches() {
+  Show("10003");
+  const std::string base = Info::GetAttibute("patch_url"), cache = Info::GetAttibute("patch_cache");
+  const std::string address = base + "/Patches.xml?" + std::to_string(WallClock::LocalTicks());
+  LogInfo("download patches.xml " + address);
+  Ref<WebRequest> answer = WebRequest::Get(address);
+  const std::string failure = "download patches.xml failed\nfile:" + address + "\nerror:";
+  co_await Fetch(answer, failure);
+  if (answer->Text().empty()) throw Failure(failure);
+
+  const RequestInfo list = ParseRequestInfo(answer->Text());
+  LogInfo(Format("packversion local:{0} remote:{1}", {Info::PackVersion(), list.packversion}));
+  std::vector<RequestFileInfo> needed;
+  if (Info::PackVersion() < list.packversion) needed = list.Needed(Info::PackVersion());
+  HttpRequestManager::Clear();
+  ZipManager::Clear();
+  for (const RequestFileInfo& file : needed) {
+    LogInfo(Format("load pack EnqueueRequest {0} {1} {2}", {file.name, file.crc, file.size}));
+    ZipManager::Enqueue(file);
+    HttpRequestManager::EnqueueRequest(file, base, cache);
+  }
+  if (!needed.empty()) {
+    const int64_t loaded = HttpRequestManager::loadedSize(), total = HttpRequestManager::totalSize();
+    if (total > 0) {
+      agreed_ = false;
+      updaterPanels->ShowMsgBox(TextOf("10004", {Megabytes(loaded) + "M/" + Megabytes(total)}),
+                                {this, [this] { agreed_ = true; }}, {this, &GameUpdater::Quit});
+      while (!agreed_) co_await NextFrame();
+      co_await DownLoad();
+    }
+    co_await UnPack();
+  }
+
+  Info::SetAttibuteForSave("patch_version", std::to_string(remote_.patch_version));
+  Info::SetAttibuteForSave("pack_version", std::to_string(std::max(list.packversion, Info::PackVersion())));
+  Info::SetAttibuteForSave("server_list_version", std::to_string(remote_.server_list_version));
+  Info::SaveClientConfig();
+  for (const RequestFileInfo& file : needed) Guarded([&] { Files::Delete(cache + "/" + file.name); });
+}
+
+Routine GameUpdater::DownLoad() {
+  for (HttpRequestManager::StartRequest(); !HttpRequestManager::isDone(); co_await NextFrame()) {
+    if (HttpRequestManager::isError()) throw Failure(HttpRequestManager::errorMessage());
+    float progress = 0;
+    const std::string text = HttpRequestManager::GetMessage(texts_, progress);
+    updaterPanels->ShowProgress(progress, text);
+  }
+}
+
+Routine GameUpdater::UnPack() {
+  ZipManager::StartUnZips(Info::GetAttibute("patch_cache"), Info::GetAttibute("patch_local"), true);
+  for (; !ZipManager::isDone(); co_await NextFrame()) {
+    if (ZipManager::isError()) throw Failure(ZipManager::message());
+    const int64_t total = ZipManager::totalSize();
+    updaterPanels->ShowProgress(total > 0 ? float(ZipManager::loadedSize()) / float(total) : 0, TextOf("10006", {ZipManager::message()}));
+  }
+  Show("10007");
+}
+
+Routine GameUpdater::StartGame() {
+  bulletinUrl = Format("{0}/GameConfig/Quorival_cn_cn/bulletin/{1}.xml?v={2}",
+                       {Info::GetAttibute("domain_dyn_conf"), Info::GetAttibute("pf_code"), Info::GetAttibute("version_bulletin")});
+  LogInfo("bulletinUrl:" + bulletinUrl);
+  const std::string servers = Info::GetAttibute("server_list_local");
+  if (!Files::Exists(servers)) {
+    Ref<WebRequest> packaged = WebRequest::Get(Folders::PackagedAddress() + "server_list.json");
+    co_await Fetch(packaged, "");
+    if (packaged->Text().empty()) throw Failure("the packaged server_list.json is empty");
+    Files::Write(servers, packaged->Text());
+  }
+  HttpRequestManager::Clear();
+  ZipManager::Clear();
+  updaterPanels->node->SetActive(false);
+  gameLauncher->SetActive(true);
+}
+
+void GameUpdater::Quit() { Engine::Quit(); }
+void GameUpdater::OpenStore() {
+  HostBridge::OpenAddress(Info::GetAttibute("app_url"));
+  Quit();
+}

@@ -1,0 +1,65 @@
+#include "sandbox/update/publish.h"
+
+#include <filesystem>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "core/update/patch_list.h"
+#include "platform/device/files.h"
+#include "platform/device/zip.h"
+
+namespace fs = std::filesystem;
+using Json = nlohmann::ordered_json;
+
+static int64_t ChecksumOf(const std::string& path) {
+  Crc32 crc;
+  FileReader file(path);
+  std::string block(1024 * 1024, 0);
+  while (size_t count = file.Read(block.data(), block.size())) crc.Add({block.data(), count});
+  return crc.Value();
+}
+
+static Json ReadJson(const std::string& path) { return Files::Exists(path) ? Json::parse(Files::Read(path)) : Json::object(); }
+
+static void Archive(const std::string& archive, const std::string& content, const std::vector<std::string>& names) {
+  ZipWriter out(archive);
+  for (const std::string& name : names) out.AddFile(name, content + "/" + name);
+  out.Finish();
+}
+
+int PublishPatch(const std::string& content, const std::string& folder) {
+  const std::string patches = folder + "/patches", known = folder + "/published.json", configFile = folder + "/clientConfig.json";
+  Json before = ReadJson(known), now = Json::object();
+  std::vector<std::string> all, changed;
+  for (auto& entry : fs::recursive_directory_iterator(content))
+    if (entry.is_regular_file()) all.push_back(fs::relative(entry.path(), content).string());
+  std::ranges::sort(all);
+  for (const std::string& name : all) {
+    now[name] = ChecksumOf(content + "/" + name);
+    if (before.value(name, int64_t(-1)) != now[name]) changed.push_back(name);
+  }
+  Json config = ReadJson(configFile);
+  const int last = config.value("pack_version", 0);
+  if (changed.empty()) return last;
+
+  const int version = last + 1;
+  Files::MakeFolders(patches);
+  Archive(patches + "/" + std::to_string(version) + ".zip", content, changed);
+  Archive(patches + "/0-" + std::to_string(version) + ".zip", content, all);
+  Files::Delete(patches + "/0-" + std::to_string(last) + ".zip");
+
+  std::string list = "<patches appVersion=\"1.0\" maxVersion=\"" + std::to_string(version) + "\">\n";
+  for (const std::string& name : Files::List(patches))
+    if (name.ends_with(".zip"))
+      list += "  <file name=\"" + name + "\" crc=\"" + std::to_string(ChecksumOf(patches + "/" + name)) + "\" size=\"" +
+              std::to_string(Files::Length(patches + "/" + name)) + "\"/>\n";
+  Files::Write(patches + "/Patches.xml", list + "</patches>\n");
+
+  // The version comes last: a client that sees it finds all that belongs to it.
+  config["pack_version"] = config["patch_version"] = version;
+  if (!config.contains("min_app_version")) config["min_app_version"] = "1.0";
+  if (!config.contains("server_list_version")) config["server_list_version"] = 0;
+  Files::Write(known, now.dump(1));
+  Files::Write(configFile, config.dump(2));
+  return version;
+}

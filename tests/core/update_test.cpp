@@ -1,0 +1,231 @@
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <random>
+#include <thread>
+
+#include "core/panels.h"
+#include "core/update/game_updater.h"
+#include "core/update/http_request_manager.h"
+#include "platform/assets/bundle_file.h"
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+#include "platform/device/host_bridge.h"
+#include "platform/device/zip.h"
+#include "sandbox/update/publish.h"
+#include "sandbox/update/update_server.h"
+
+namespace fs = std::filesystem;
+
+// An installation with nothing but what is packaged, and the real update server with a patch for it.
+struct Updates : testing::Test {
+  const std::string folder = fs::path(testing::TempDir()) / ("updates" + std::to_string(getuid()) + std::to_string(std::hash<std::string>()(fs::current_path())));
+  const std::string content = folder + "/content", site = folder + "/site", files = folder + "/data/files";
+  std::optional<UpdateServer> server;
+  std::string appVersion = "1.0";
+  Ref<Node> launcher;
+  Ref<UpdaterPanels> panels;
+  std::string read;  // every text that the player has seen
+
+  Updates() {
+    fs::remove_all(folder);
+    Put("village.bundle", Noise(1'000'000));
+    Put("deep/well.bundle", "water");
+    PublishPatch(content, site);
+    Files::Write(site + "/server_list.json", "[]");
+    Files::Write(folder + "/packaged/server_list.json", "[\"packaged\"]");
+    std::vector<PackedAsset> texts{{"GameUpdaterConfig", "TextAsset", Files::Read("content/documents/resources.bundle/GameUpdaterConfig.json")}};
+    BundleFile::Write(folder + "/packaged/resources.bundle", texts);
+    Folders::SetPackaged(folder + "/packaged");
+    Folders::SetData(folder + "/data");
+    Files::Write(folder + "/packaged/clientConfig.json", Files::Read("content/packaged/clientConfig.json"));
+    server.emplace(site);
+  }
+  ~Updates() override {
+    Scene::Stop();
+    fs::remove_all(folder);
+  }
+
+  static std::string Noise(size_t size) {
+    std::mt19937 random(7);
+    std::string text(size, 0);
+    for (char& c : text) c = char(random());
+    return text;
+  }
+  void Put(const std::string& name, std::string_view text) { Files::Write(content + "/" + name, text); }
+  std::string Installed(const std::string& name) {
+    const std::string path = files + "/Windows/" + name;
+    return Files::Exists(path) ? Files::Read(path) : "none";
+  }
+  nlohmann::ordered_json Saved() { return nlohmann::ordered_json::parse(Files::Read(files + "/clientConfig.json")); }
+
+  Ref<Text> View(Ref<Node>& view, const char* name) {
+    view = Scene::AddRect(name, panels->node);
+    view->SetActive(false);
+    return view->Add<Text>();
+  }
+  void Begin() {
+    Scene::Stop();
+    GameInfoManager::Override("use_update", server ? "1" : "0");
+    if (server) GameInfoManager::Override("update_server", server->Address());
+    read.clear();
+    launcher = Scene::Add("launcher");
+    launcher->SetActive(false);
+    panels = Scene::AddRect("views", nullptr)->Add<UpdaterPanels>();
+    panels->msglabel = View(panels->msglabelPanel, "label");
+    panels->msgboxlabel = View(panels->msgboxPanel, "question");
+    panels->progressMsgLabel = View(panels->progressPanel, "progress");
+    panels->errorlabel = View(panels->errorboxPanel, "error");
+    Ref<Node> node = Scene::Add("updater");
+    node->SetActive(false);
+    Ref<GameUpdater> updater = node->Add<GameUpdater>();
+    updater->gameLauncher = launcher, updater->updaterPanels = panels, updater->version = appVersion;
+    node->SetActive(true);
+    HttpRequestManager::Instance()->rules.pauseMilliseconds = 5;
+  }
+  // Plays on, agrees to every question, and tells how it ends: "started", or the text of the error.
+  bool Step() {
+    Scene::Frame(0.02);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (auto& view : panels->node->Children())
+      if (std::string text = view->Get<Text>()->text; view->IsActive() && !read.ends_with(text)) read += "\n" + text;
+    if (panels->msgboxPanel->IsActive()) CallHandler(panels, "OkCallback", PooledList());
+    return !launcher->IsActive() && !panels->errorboxPanel->IsActive();
+  }
+  std::string Update() {
+    Begin();
+    for (int i = 0; i < 20'000 && Step(); ++i) {}
+    return launcher->IsActive() ? "started" : panels->errorlabel->text.Get();
+  }
+  bool IsWhole() { return Installed("village.bundle") == Noise(1'000'000) && Installed("deep/well.bundle") == "water"; }
+};
+
+TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
+  EXPECT_EQ(Update(), "started");
+  EXPECT_TRUE(IsWhole());
+  EXPECT_NE(read.find("New roads are ready: 0M/0.95 MB. Fetch them now?"), read.npos) << read;
+  EXPECT_EQ(Files::Read(files + "/server_list.json"), "[\"packaged\"]");
+  EXPECT_EQ(Saved()["pack_version"], "1");
+  EXPECT_EQ(Saved()["patch_cache"], "{0:persistent_path}/patches");  // as it was written, for other places
+  EXPECT_FALSE(Files::Exists(files + "/patches/0-1.zip"));
+
+  const int64_t before = server->sent;
+  Put("village.bundle", "a new village"), PublishPatch(content, site);
+  Put("deep/well.bundle", "deeper water"), PublishPatch(content, site);
+  EXPECT_EQ(Update(), "started");
+  EXPECT_EQ(Installed("village.bundle") + Installed("deep/well.bundle"), "a new villagedeeper water");
+  EXPECT_LT(server->sent - before, 10'000);
+
+  const int asked = server->requests;
+  EXPECT_EQ(Update(), "started");
+  EXPECT_EQ(server->requests, asked + 1);  // for the configuration alone
+}
+
+struct Fault {
+  const char* name;
+  std::function<void(Updates&)> begin;
+  const char* end;  // "started", or a part of what the player reads
+  bool wholeAfterAnotherStart = true;
+  std::function<void(Updates&)> repair = [](Updates&) {};
+};
+
+static void Evil(Updates& test, const std::string& name) {
+  const std::string archive = test.site + "/patches/0-1.zip";
+  ZipWriter out(archive);
+  out.Add(name, "evil");
+  out.Finish();
+  Crc32 crc;
+  crc.Add(Files::Read(archive));
+  Files::Write(test.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"><f name=\"0-1.zip\" crc=\"" + std::to_string(crc.Value()) + "\" size=\"99\"/></patches>");
+}
+static void LimitFiles(rlim_t size) {
+  rlimit limit;
+  getrlimit(RLIMIT_FSIZE, &limit);
+  limit.rlim_cur = std::min(size, limit.rlim_max);
+  setrlimit(RLIMIT_FSIZE, &limit);
+}
+
+TEST_F(Updates, SurviveWhatGoesWrong) {
+  std::signal(SIGXFSZ, SIG_IGN);
+  const Fault faults[] = {
+      {"lost connections", [](Updates& t) { t.server->faults.cutAfter = 300'000; }, "started"},
+      {"lost connections and a server without ranges",
+       [](Updates& t) { t.server->faults.cutAfter = 300'000, t.server->faults.cuts = 2, t.server->faults.ignoresRanges = true; }, "started"},
+      {"a wrong checksum once", [](Updates& t) { t.server->faults.damages = 1; }, "started"},
+      {"a wrong checksum for ever", [](Updates& t) { t.server->faults.damages = 1000; }, "0-1.zip does not match its checksum, 10 times in a row",
+       true, [](Updates& t) { t.server->faults.damages = 0; }},
+      {"a full disk", [](Updates&) { LimitFiles(500'000); }, "File too large", true, [](Updates&) { LimitFiles(RLIM_INFINITY); }},
+      {"half a saved configuration", [](Updates& t) { Files::Write(t.files + "/clientConfig.json", "{\"pack_version\": \"1\", \"patch_v"); }, "started"},
+      {"a list of archives that is none", [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<html>"); }, "the patch list", false},
+      {"an archive that is not in the list", [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"/>"); }, "lacks 0-1.zip", false},
+      {"an entry that climbs out", [](Updates& t) { Evil(t, "../../evil"); }, "outside its folder: ../../evil", false},
+      {"an entry at an absolute place", [](Updates& t) { Evil(t, "/tmp/evil"); }, "outside its folder: /tmp/evil", false},
+      {"no packaged server list", [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", ""); }, "server_list.json is empty", true,
+       [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", "[]"); }},
+      {"a path that leads out",
+       [](Updates& t) {
+         auto config = nlohmann::ordered_json::parse(Files::Read(t.site + "/clientConfig.json"));
+         config["patch_local"] = t.folder + "/elsewhere", config["patch_cache"] = "{0:persistent_path}/..", config["persistent_path"] = "/";
+         Files::Write(t.site + "/clientConfig.json", config.dump());
+       }, "started"},
+  };
+  for (const Fault& fault : faults) {
+    SCOPED_TRACE(fault.name);
+    fs::remove_all(folder + "/data"), fs::remove_all(site);
+    PublishPatch(content, site);
+    server->faults.cutAfter = 0, server->faults.cuts = 1 << 30, server->faults.ignoresRanges = false, server->faults.damages = 0;
+    fault.begin(*this);
+    const std::string end = Update();
+    fault.repair(*this);
+    EXPECT_NE(end.find(fault.end), end.npos) << end;
+    EXPECT_FALSE(fs::exists(folder + "/data/evil") || fs::exists("/tmp/evil") || fs::exists(folder + "/elsewhere"));
+    if (fault.wholeAfterAnotherStart) {
+      EXPECT_EQ(Update(), "started");
+      EXPECT_TRUE(IsWhole());
+    }
+  }
+}
+
+TEST_F(Updates, GoOnWhereAKilledProcessStopped) {
+  auto dieHalfWay = [this] {
+    server->faults.cutAfter = 600'000, server->faults.cuts = 1;
+    Begin();
+    HttpRequestManager::Instance()->rules.pauseMilliseconds = 60'000;
+    while (HttpRequestManager::loadedSize() < 600'000) Step();
+    raise(SIGKILL);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a process of its own, with the same folders
+  EXPECT_EXIT(dieHalfWay(), testing::KilledBySignal(SIGKILL), "");
+  EXPECT_EQ(Files::Length(files + "/patches/0-1.zip"), 600'000);
+  EXPECT_EQ(Update(), "started");
+  EXPECT_TRUE(IsWhole());
+  EXPECT_LT(server->sent, 410'000);
+}
+
+TEST_F(Updates, AskForANewProgramWhenTheServerWantsOne) {
+  auto config = nlohmann::ordered_json::parse(Files::Read(site + "/clientConfig.json"));
+  config["min_app_version"] = "1.0.1";
+  Files::Write(site + "/clientConfig.json", config.dump());
+  Ref<ScriptedHost> host = New<ScriptedHost>();
+  HostBridge::SetHost(host);
+  EXPECT_NE(Update().find("too old"), std::string::npos);
+  EXPECT_FALSE(fs::exists(files + "/Windows"));
+
+  appVersion = "1.0.1";
+  EXPECT_EQ(Update(), "started");
+  Files::Write(files + "/old", "of an older version");
+  appVersion = "1.1";
+  EXPECT_EQ(Update(), "started");
+  EXPECT_FALSE(Files::Exists(files + "/old"));
+  EXPECT_TRUE(IsWhole());
+  EXPECT_EQ(Saved()["app_version"], "1.1");
+  HostBridge::SetHost(nullptr);
+}
+
+TEST_F(Updates, NeedNoServerWhenTheyAreOff) {
+  server.reset();
+  EXPECT_EQ(Update(), "started");
+}

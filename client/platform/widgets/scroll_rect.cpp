@@ -30,10 +30,11 @@ void ScrollRect::UpdateBounds(bool updateItems) {
     contentBox_ = Around(glm::inverse(view.node->WorldMatrix()) * content->node->WorldMatrix(), content->Area());
   };
   measure();
-  if (updateItems && UpdateItems(view_, contentBox_)) {
+  for (int rows = 0; rows < 200 && updateItems && UpdateItems(view_, contentBox_) && content; ++rows) {
     Layouts::Now(content->node);
     measure();
   }
+  if (!content) return;  // whoever fills the rows may end all of it
   // A short content rests where its pivot puts it.
   Vec2 room = glm::max(Extent(view_) - Extent(contentBox_), 0.0f), pivot = content->Pivot();
   contentBox_.x -= room.x * pivot.x, contentBox_.y -= room.y * pivot.y;
@@ -43,7 +44,8 @@ void ScrollRect::UpdateBounds(bool updateItems) {
 Vec2 ScrollRect::OffsetAt(Vec2 delta) const {
   Vec2 offset{0};
   if (movementType == MovementType::Unrestricted) return offset;
-  Vec2 low = Low(contentBox_) + delta, high = low + Extent(contentBox_);
+  const Box2 reachable = Reachable();
+  Vec2 low = Low(reachable) + delta, high = low + Extent(reachable);
   Vec2 viewLow = Low(view_), viewHigh = viewLow + Extent(view_);
   if (horizontal) offset.x = low.x > viewLow.x ? viewLow.x - low.x : high.x < viewHigh.x ? viewHigh.x - high.x : 0;
   if (vertical) offset.y = high.y < viewHigh.y ? viewHigh.y - high.y : low.y > viewLow.y ? viewLow.y - low.y : 0;
@@ -57,6 +59,10 @@ void ScrollRect::SetContentAnchoredPosition(Vec2 position) {
   if (position == now) return;
   content->SetAnchoredPosition(position);
   UpdateBounds(true);
+  if (Vec2 offset = OffsetAt({0, 0}); movementType == MovementType::Clamped && offset != Vec2(0)) {  // the rows have ended sooner
+    content->SetAnchoredPosition(content->AnchoredPosition() + offset);
+    UpdateBounds(true);
+  }
 }
 
 void ScrollRect::ShiftContent(Vec2 by) {
@@ -169,6 +175,7 @@ void ScrollRect::MoveOn(float seconds) {
 void ScrollRect::OnLateUpdate() {
   if (!IsReady()) return;
   UpdateBounds(true);
+  if (!content) return;
   ShowBars();
   float seconds = FrameClock::RealFrameTime();
   MoveOn(seconds);

@@ -41,8 +41,9 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:
-  // For lists: makes and removes rows at the ends of the content; true when it has changed anything.
+  // For lists: makes and removes rows at the ends of the content. Asked again as long as it answers true.
   virtual bool UpdateItems(const Box2& /*view*/, const Box2& /*content*/) { return false; }
+  virtual Box2 Reachable() const { return contentBox_; }  // the content with all rows that it could still make
   virtual bool IsReady() const { return bool(content); }
   virtual bool MayDrag(Vec2 /*delta*/) { return true; }
   virtual void DragEnded() {}

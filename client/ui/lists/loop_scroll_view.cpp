@@ -1,0 +1,217 @@
+#include "ui/lists/loop_scroll_view.h"
+
+#include "platform/scene/scene.h"
+#include "platform/widgets/layout_groups.h"
+
+REGISTER(LoopVerticalScrollView);
+REGISTER(LoopHorizontalScrollView);
+
+// ---- what the data does
+
+void LoopScrollView::Resume(int count, int startIndex) {
+  totalCount = count;
+  RefillCells(startIndex);
+}
+
+void LoopScrollView::RefillCells(int startIndex) {
+  if (!content) return;
+  StopMovement();
+  int start = std::max(0, reverseDirection ? totalCount - startIndex : startIndex);
+  start -= start % PerRow();
+  // The place within other rows says nothing about these.
+  if (initInStart_ && start != itemTypeStart) content->SetAnchoredPosition({0, 0});
+  itemTypeStart = itemTypeEnd = start;
+  ++fillings_;
+  while (content->node->ChildCount() > 0) TakeBack(0);
+  initInStart_ = true;
+}
+
+void LoopScrollView::ClearCells() {
+  itemTypeStart = itemTypeEnd = totalCount = 0;
+  ++fillings_;
+  while (content && content->node->ChildCount() > 0) TakeBack(content->node->ChildCount() - 1);
+}
+
+void LoopScrollView::Add(int index) {
+  ++totalCount;
+  index = std::max(index, itemTypeStart);
+  if (index >= itemTypeEnd) return;
+  const int end = itemTypeEnd++, filling = fillings_;
+  MakeCell(index, index - itemTypeStart);
+  if (filling != fillings_) return;
+  const Reach reach = ReachOf(ViewBox(), ContentBox());
+  const bool hangsOver = along_ == 1 ? reach.end > 1 : reach.start < 1;
+  if (end % PerRow() != 0 || !hangsOver) return;
+  TakeBack(content->node->ChildCount() - 1);
+  --itemTypeEnd;
+}
+
+void LoopScrollView::Remove(int index) {
+  if (index >= totalCount) return;
+  --totalCount;
+  index = std::max(index, itemTypeStart);
+  if (index >= itemTypeEnd) return;
+  TakeBack(index - itemTypeStart);
+  --itemTypeEnd;
+  const Reach reach = ReachOf(ViewBox(), ContentBox());
+  if (along_ == 1 ? reach.end < 1 : reach.start > -1) AddRow(false);
+}
+
+void LoopScrollView::Change(int index) {
+  if (index < totalCount) Fill(index);
+}
+void LoopScrollView::Refresh(int index) {
+  if (index >= totalCount) return;
+  const int filling = fillings_;
+  for (int i = std::max(index, itemTypeStart); i < itemTypeEnd && filling == fillings_; ++i) Fill(i);
+}
+
+void LoopScrollView::Movement(int index) {
+  if (!content) return;
+  StopMovement();
+  const int shown = content->node->ChildCount();
+  itemTypeStart = std::max(0, std::min(index, totalCount - 1) - shown + 1);
+  itemTypeEnd = itemTypeStart + shown;
+  Refresh(itemTypeStart);
+  StartRoutine(Align());
+}
+
+// The far edge of the last cell comes to that of the view, if it lies beyond it.
+Routine LoopScrollView::Align() {
+  co_await NextFrame();
+  if (!content) co_return;
+  Layouts::Now(content->node);
+  UpdateBounds(false);
+  Ref<LoopViewPoolCell> last = GetLoopCell(itemTypeEnd - 1);
+  if (!last) co_return;
+  const Box2 area = last->node->GetRect()->Area();
+  const Vec3 edge = last->node->ToWorld(along_ == 1 ? Vec3(0, area.y, 0) : Vec3(area.Right(), 0, 0));
+  const Vec3 seen = (viewport ? viewport->node : node)->ToLocal(edge);
+  const Box2 view = ViewBox();
+  const float beyond = along_ == 1 ? view.y - seen.y : seen.x - view.Right();
+  if (beyond > 0) SetContentAnchoredPosition(content->AnchoredPosition() + TowardsStart(beyond));
+}
+
+// ---- what is shown
+
+Ref<LoopViewPoolCell> LoopScrollView::GetContentChild(int place) const {
+  Ref<Node> child = content ? content->node->Child(place) : nullptr;
+  return child ? child->Get<LoopViewPoolCell>() : nullptr;
+}
+Ref<LoopViewPoolCell> LoopScrollView::GetLoopCell(int index) const {
+  return index >= itemTypeStart && index < itemTypeEnd ? GetContentChild(index - itemTypeStart) : nullptr;
+}
+Ref<Node> LoopScrollView::GetRect(int index) const {
+  Ref<LoopViewPoolCell> cell = GetLoopCell(index);
+  return cell ? cell->node : nullptr;
+}
+
+void LoopScrollView::OnEnable() {
+  ScrollRect::OnEnable();
+  if (!initInStart_) RefillCells();
+}
+
+void LoopScrollView::OnLateUpdate() {
+  ScrollRect::OnLateUpdate();
+  if (!IsReady()) return;
+  if (beforeTransform) beforeTransform->SetActive(itemTypeStart != 0);
+  if (afterTransform) afterTransform->SetActive(itemTypeEnd != totalCount);
+}
+
+// ---- rows come and go at both ends
+
+LoopScrollView::Reach LoopScrollView::ReachOf(const Box2& view, const Box2& content) const {
+  if (along_ == 1) return {content.Top() - view.Top(), view.y - content.y};
+  return {view.x - content.x, content.Right() - view.Right()};
+}
+
+Box2 LoopScrollView::Reachable() const {
+  constexpr float far = 1e5f;
+  Box2 box = ContentBox();
+  const float before = totalCount < 0 || itemTypeStart >= PerRow() ? far : 0, after = totalCount < 0 || itemTypeEnd < totalCount ? far : 0;
+  if (along_ == 1) return {box.x, box.y - after, box.width, box.height + after + before};
+  return {box.x - before, box.y, box.width + before + after, box.height};
+}
+
+// True while there may be more to do.
+bool LoopScrollView::UpdateItems(const Box2& view, const Box2& content) {
+  if (!IsReady() || std::exchange(updating_, true)) return false;
+  const Reach reach = ReachOf(view, content);
+  const float least = along_ == 1 ? 1 : 0;
+  auto update = [&](float beyond, bool atStart) {
+    return beyond < least ? AddRow(atStart) : beyond > threshold_ && DropRow(atStart);
+  };
+  const bool isShort = reach.start + reach.end < 0 && totalCount >= 0 && itemTypeEnd >= totalCount;
+  bool changed = false;
+  if (isShort) Guarded([&] { changed = AddRow(true, false); });
+  if (!changed) Guarded([&] { changed = update(reach.end, false); });
+  if (!isShort) Guarded([&] { changed |= update(reach.start, true); });
+  updating_ = false;
+  return changed;
+}
+
+int LoopScrollView::PerRow() const {
+  Ref<GridLayout> grid = content ? content->node->Get<GridLayout>() : nullptr;
+  return grid ? std::max(1, int(grid->count)) : 1;
+}
+
+// With the space to the next one; a hidden cell takes no room.
+float LoopScrollView::SizeOf(const Ref<LoopViewPoolCell>& cell) const {
+  if (!cell || !cell->node->IsActiveSelf() || !cell->node->GetRect()) return 0;
+  if (Ref<GridLayout> grid = content->node->Get<GridLayout>()) return grid->cellSize.Get()[along_] + grid->spacing.Get()[along_];
+  const float wanted = Layouts::Preferred(*cell->node, along_);
+  Ref<LinearLayout> row = content->node->Get<LinearLayout>();
+  return (wanted > 0 ? wanted : cell->node->GetRect()->Size()[along_]) + (row ? row->spacing : 0);
+}
+
+Ref<LoopViewPoolCell> LoopScrollView::MakeCell(int index, int place) {
+  Ref<LoopViewPoolCell> cell = templatePool->FetchItem();
+  if (!cell) return nullptr;
+  cell->node->SetParent(content->node);
+  cell->node->SetSiblingIndex(place);
+  cell->node->SetActive(true);
+  Fill(index);
+  return cell;
+}
+
+void LoopScrollView::Fill(int index) {
+  if (Ref<LoopViewPoolCell> cell = GetLoopCell(index)) Guarded([&] { ItemShowHandler(cell, index); });
+}
+
+void LoopScrollView::TakeBack(int place) {
+  Ref<Node> child = content->node->Child(place);
+  if (child && templatePool && child->Get<LoopViewPoolCell>()) templatePool->PutItem(child);
+  else Scene::Destroy(child);
+}
+
+bool LoopScrollView::AddRow(bool atStart, bool othersStay) {
+  const int perRow = PerRow(), filling = fillings_;
+  if (atStart ? totalCount >= 0 && itemTypeStart - perRow < 0 : totalCount >= 0 && itemTypeEnd >= totalCount) return false;
+  float size = 0;
+  do {
+    const int index = atStart ? --itemTypeStart : itemTypeEnd++;
+    Ref<LoopViewPoolCell> cell = MakeCell(index, atStart ? 0 : index - itemTypeStart);
+    if (filling != fillings_) return true;  // the handler has begun anew
+    if (!cell) return false;
+    size = std::max(size, SizeOf(cell));
+  } while (atStart ? itemTypeStart % perRow != 0 : itemTypeEnd % perRow != 0 && (totalCount < 0 || itemTypeEnd < totalCount));
+  if (size + 1 > threshold_) threshold_ = size * 1.1f + 1;  // what has just come does not go again
+  if (othersStay && atStart != reverseDirection) ShiftContent(TowardsStart(atStart ? size : -size));
+  return true;
+}
+
+// Near the ends of the data the rows stay.
+bool LoopScrollView::DropRow(bool atStart) {
+  const int perRow = PerRow();
+  if (totalCount >= 0 && (atStart ? itemTypeEnd >= totalCount - 1 : itemTypeStart < perRow)) return false;
+  float size = 0;
+  do {
+    if (content->node->ChildCount() == 0) break;
+    const int place = atStart ? 0 : content->node->ChildCount() - 1;
+    size = std::max(size, SizeOf(GetContentChild(place)));
+    TakeBack(place);
+    atStart ? ++itemTypeStart : --itemTypeEnd;
+  } while ((atStart ? itemTypeStart : itemTypeEnd) % perRow != 0);
+  if (atStart != reverseDirection) ShiftContent(TowardsStart(atStart ? -size : size));
+  return size > 0;
+}

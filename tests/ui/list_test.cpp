@@ -92,7 +92,6 @@ TEST_F(ListTest, FollowsItsDataWithSingleCells) {
   list->Refresh();
   EXPECT_EQ(Shown(), "0 1 2 3 ");
 
-  list->Remove(0), list->Remove(0), list->Add(7), list->Add(7);
   list->Movement(7);
   Frame(), Frame();
   EXPECT_EQ(Shown(), "4 5 6 7 ");

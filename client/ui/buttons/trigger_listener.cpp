@@ -1,0 +1,160 @@
+#include "ui/buttons/trigger_listener.h"
+
+#include "core/game_event_manager.h"
+#include "core/texts/language.h"
+
+REGISTER(TriggerListener);
+REGISTER(TriggerListenerGroup);
+
+constexpr float kLongPress = 0.5f, kGuidePress = 3;  // seconds
+
+// ---- its life
+
+void TriggerListener::OnCreate() {
+  if (selectSprite || pressedSprite || disabledSprite) look = SelectableLook::Sprites;
+  interactable.Keep(!disabled);
+  if (triggerListenerGroup) triggerListenerGroup->AddTrigger(this);
+}
+void TriggerListener::OnEnable() {
+  Selectable::OnEnable();
+  ShowSelection();
+}
+void TriggerListener::OnDisable() {
+  Selectable::OnDisable();
+  Release();
+}
+void TriggerListener::OnDestroy() {
+  if (triggerListenerGroup) triggerListenerGroup->RemoveTrigger(this);
+}
+
+void TriggerListener::DisabledChanged() {
+  interactable = !disabled;
+  if (disabled) Release();
+}
+
+// ---- listeners
+
+void TriggerListener::AddEventListener(PointerKind kind, Action action) {
+  if (action) single_[kind] = std::move(action);
+}
+void TriggerListener::RemoveAllListeners() {
+  triggers.clear();
+  for (auto& [kind, listeners] : listeners_) listeners.RemoveAll();
+}
+
+void TriggerListener::Execute(PointerKind kind) {
+  if (disabled) return;
+  if (auto single = single_.find(kind); single != single_.end()) return Action(single->second)(int(kind), node);
+  for (const PointerAction& action : std::vector(triggers))
+    if (action.kind == kind) Guarded([&] { action.listener.Call(int(kind), Ref<Node>(node)); });
+  if (auto listeners = listeners_.find(kind); listeners != listeners_.end()) listeners->second(int(kind), node);
+}
+
+// ---- what fingers do
+
+PointerKinds TriggerListener::Receives() const {
+  using enum PointerKind;
+  return {Enter, Exit, Down, Up, Click, Drop, Move, Submit};
+}
+
+void TriggerListener::OnPointer(PointerKind kind, PointerEvent& event) {
+  if (kind == PointerKind::Click) {
+    if (event.finger < 0) heldTime_ = 0;  // from code: what a finger did before does not count
+    return Click();
+  }
+  if (disabled) return;
+  Selectable::OnPointer(kind, event);
+  if (kind == PointerKind::Down) {
+    if (isscale) node->SetLocalScale(Vec3(scaling));
+    held_ = longPressDue_ = guideDue_ = true;
+    heldTime_ = 0;
+  } else if (kind == PointerKind::Up) {
+    Release();
+  } else if (kind == PointerKind::Exit) {
+    Release();
+    heldTime_ = 0;
+  }
+  Execute(kind);
+}
+
+void TriggerListener::Release() {
+  if (held_ && isscale) node->SetLocalScale(Vec3(1));
+  held_ = longPressDue_ = guideDue_ = false;
+}
+
+static void Raise(GameEventTypes event, const std::string& name) {
+  PooledList args{name};
+  GameEventManager::RaiseEvent(event, args);
+}
+
+void TriggerListener::OnUpdate() {
+  Selectable::OnUpdate();
+  if (!held_) return;
+  if (heldTime_ >= pressdelay) Execute(PointerKind::UpdateSelected);
+  if (heldTime_ > kLongPress && std::exchange(longPressDue_, false)) Execute(PointerKind::Submit);
+  if (heldTime_ > kGuidePress && std::exchange(guideDue_, false)) Raise(GameEventTypes::LongPressGuide, node->name);
+  heldTime_ += FrameClock::FrameTime();
+}
+
+void TriggerListener::Click() {
+  if (crossDisabled) return GameItemUtil::ShowSystemMessageByLanguage("system_91000276");
+  if (disabled) return;
+  if (std::exchange(heldTime_, 0) > kLongPress) return;  // that was a long press
+  if (istoggle && !selected_) DoSelect();
+  else if (istoggle && !triggerListenerGroup) DoDeselect();
+  Raise(GameEventTypes::ClickWidget, node->name);
+  Execute(PointerKind::Click);
+}
+
+// ---- toggles and tabs
+
+// A listener may select another tab: that one stays selected.
+void TriggerListener::DoSelect() {
+  selected_ = true;
+  Show(LookNow());
+  Ref<TriggerListenerGroup> group = triggerListenerGroup;
+  const int selection = group ? ++group->selections_ : 0;
+  Execute(PointerKind::Select);
+  if (group && selection == group->selections_) group->SelectTrigger(this);
+  else if (group && group->selectedTrigger != this) return DoDeselect();
+  ShowSelection();
+}
+
+void TriggerListener::DoDeselect() {
+  selected_ = false;
+  Show(LookNow());
+  Execute(PointerKind::Deselect);
+  ShowSelection();
+}
+
+void TriggerListener::DoSelectDontExcute() {
+  selected_ = true;
+  Show(LookNow());
+  ShowSelection();
+}
+
+void TriggerListener::ShowSelection() {
+  if (selectTrans) selectTrans->SetActive(selected_);
+  if (deselectTrans) deselectTrans->SetActive(!selected_);
+}
+
+void TriggerListener::Show(Look look) {
+  Selectable::Show(look);
+  Ref<Image> image = Target().As<Image>();
+  if (this->look == SelectableLook::Sprites && image && selected_ && selectSprite && look != Look::Disabled)
+    image->overrideSprite = selectSprite;
+}
+
+void TriggerListenerGroup::AddTrigger(const Ref<TriggerListener>& button) {
+  if (std::ranges::find(buttons_, button) == buttons_.end()) buttons_.push_back(button);
+}
+
+void TriggerListenerGroup::SelectTrigger(const Ref<TriggerListener>& button) {
+  Ref<TriggerListener> before = std::exchange(selectedTrigger, button);
+  if (before && before != button) before->DoDeselect();
+}
+
+void TriggerListenerGroup::DoFinish() {
+  for (auto& button : std::vector(buttons_))
+    if (button) for (const Variant& argument : std::vector(button->triggerArg)) OnFinishHandler(argument);
+}

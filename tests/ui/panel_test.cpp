@@ -6,33 +6,31 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/panels/ui_base.h"
 
-struct LampPanelManifest {
+struct ShelfPanelManifest {
   WIDGET(Text, title);
   WIDGET(Image, frame);
   WIDGETS(Text, lines);
 };
-class LampPanel : public UIBase {
+class ShelfPanel : public UIBase {
  public:
-  LampPanelManifest ui;
+  ShelfPanelManifest ui;
   std::function<void()> atStart;
-  void Init() override { trace += "init ", ReadManifest(ui); }
-  void OnStart() override {
-    trace += "start" + Data().GetValueToString(0) + " ";
-    if (atStart) std::exchange(atStart, nullptr)();
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { if (atStart) std::exchange(atStart, nullptr)(); }
+  void Register() override {
+    Listen(GameEventTypes::ClickWidget, {this, &ShelfPanel::OnClick});
+    Listen(GameEventTypes::ClickWidget, {this, &ShelfPanel::OnClickShown}, Hears::WhileShown);
   }
-  void Register() override { trace += "register ", Listen(GameEventTypes::ClickWidget, {this, &LampPanel::OnClick}); }
-  void UnRegister() override { trace += "unregister "; }
-  void OnClose() override { trace += "close "; }
-  void Destroy() override { trace += "destroy "; }
   void OnClick(GameEventTypes, QuickVarList&) { trace += "click "; }
+  void OnClickShown(GameEventTypes, QuickVarList&) { trace += "shown "; }
 };
-REGISTER(LampPanel);
+REGISTER(ShelfPanel);
 
 struct PanelTest : testing::Test {
   PanelTest() { trace.clear(); }
   ~PanelTest() override { ManifestScope::Forget(), Scene::Stop(); }
-  static Ref<LampPanel> Panel() {
-    Ref<LampPanel> panel = Scene::Add("LampPanel")->Add<LampPanel>();
+  static Ref<ShelfPanel> Panel() {
+    Ref<ShelfPanel> panel = Scene::Add("ShelfPanel")->Add<ShelfPanel>();
     Scene::AddRect("Title", Scene::AddRect("Top", panel->node))->Add<Text>();
     panel->panelData = R"({"title": {"path": "Top/Title", "name": "Text"}, "frame": {"path": "Top/Title", "name": "Text"},
         "lines": [{"path": "Top/Title", "name": "Text"}, {"path": "Gone", "name": "Text"}], "other": 5})";
@@ -41,8 +39,8 @@ struct PanelTest : testing::Test {
 };
 
 TEST_F(PanelTest, WidgetsAreBoundByNameAndWhatDoesNotFitIsNone) {
-  Ref<LampPanel> panel = Panel();
-  panel->Initialization(nullptr);
+  Ref<ShelfPanel> panel = Panel();
+  panel->Refresh();
   EXPECT_EQ(panel->ui.title, panel->node->Find("Top/Title")->Get<Text>());
   EXPECT_EQ(panel->ui.frame, nullptr);
   ASSERT_EQ(panel->ui.lines.size(), 2u);
@@ -50,20 +48,21 @@ TEST_F(PanelTest, WidgetsAreBoundByNameAndWhatDoesNotFitIsNone) {
   EXPECT_EQ(panel->ui.lines[1], nullptr);
 
   std::string offers;
-  for (auto& widget : FindClass("LampPanel")->Declared().widgets) offers += std::string(widget.kind) + " " + std::string(widget.name) + " ";
+  for (auto& widget : FindClass("ShelfPanel")->Declared().widgets) offers += std::string(widget.kind) + " " + std::string(widget.name) + " ";
   EXPECT_EQ(offers, "Text title Image frame Text lines ");
 }
 
-TEST_F(PanelTest, EveryOpeningRegistersOnce) {
-  Ref<LampPanel> panel = Panel();
-  auto click = [] { GameEventManager::RaiseEvent(GameEventTypes::ClickWidget); };
-  panel->Initialization(nullptr);
-  panel->UIClose();
-  click();  // a closed panel goes on hearing
-  panel->atStart = [&] { panel->Refresh(nullptr); };
-  panel->Refresh(nullptr);
-  click();
+TEST_F(PanelTest, EveryOpeningRegistersOnceAndClosedPanelsGoOnHearing) {
+  Ref<ShelfPanel> panel = Panel();
+  auto click = [] { return GameEventManager::RaiseEvent(GameEventTypes::ClickWidget), Trace(); };
+  panel->Refresh();
+  EXPECT_EQ(click(), "click shown ");
+  panel->node->SetActive(false);
+  EXPECT_EQ(click(), "click ");
+  panel->node->SetActive(true);
+  panel->atStart = [&] { panel->Refresh(); };  // once more within its own opening
+  panel->Refresh();
+  EXPECT_EQ(click(), "click shown ");
   Scene::DestroyNow(panel->node);
-  click();
-  EXPECT_EQ(trace, "init start register close click unregister start unregister start register click unregister destroy ");
+  EXPECT_EQ(click(), "");
 }

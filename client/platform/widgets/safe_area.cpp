@@ -6,6 +6,7 @@ REGISTER(SafeArea);
 
 static Vec4 pixels{0};
 void SafeArea::Set(Vec4 insets) { pixels = insets; }
+Vec4 SafeArea::Insets() { return pixels; }
 
 void SafeArea::Fit() {
   Ref<Canvas> canvas = Canvas::Of(*node);

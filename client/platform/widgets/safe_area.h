@@ -6,6 +6,7 @@ class SafeArea : public Component {
  public:
   // What the device takes at the left, foot, right and top, in pixels. Told by the frame loop.
   static void Set(Vec4 insets);
+  static Vec4 Insets();
 
  protected:
   void OnEnable() override { Fit(); }

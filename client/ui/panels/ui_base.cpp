@@ -5,28 +5,19 @@
 
 REGISTER(UIBase);
 
-void UIBase::Initialization(Ref<QuickVarList> args) {
-  uiName = node->name;
-  cacheCanvas = node->Get<Canvas>();
-  Take(std::move(args));
-  Init();
-  Start();
-}
-
-void UIBase::Refresh(Ref<QuickVarList> args) {
-  Take(std::move(args));
-  EndRegistration();
-  Start();
-}
-
-void UIBase::Take(Ref<QuickVarList> args) {
-  if (data_) data_->Dispose();
-  data_ = args ? std::move(args) : QuickVarList::Get();
-}
-
 // OnStart may open this panel once more, or destroy it: then that has registered, or nobody has to.
-void UIBase::Start() {
+void UIBase::Refresh(const PooledList& args) {
   const int opening = ++openings_;
+  Ref<QuickVarList> before = std::exchange(data_, QuickVarList::Get());
+  data_->AddVarlist(args);
+  if (before) {
+    before->Dispose();
+    EndRegistration();
+  } else {
+    uiName = node->name;
+    cacheCanvas = node->Get<Canvas>();
+    Init();
+  }
   OnStart();
   if (opening == openings_ && !destroyed_) Register();
 }
@@ -41,6 +32,11 @@ void UIBase::UIDestroy() {
   Guarded([&] { EndRegistration(); });
   Guarded([&] { Destroy(); });
   data_->Dispose();
+}
+
+void UIBase::RaiseOrder(int by) {
+  raisedBy += by, sortingOrder += by;
+  if (cacheCanvas) cacheCanvas->sortingOrder = sortingOrder;
 }
 
 std::string UIBase::GetLanguageText(std::string_view key) const {

@@ -24,14 +24,22 @@ class UIBase : public Component {
 
   std::string uiName;
   UILAYER uiLayer = UILAYER::NORMAL;
-  int sortingOrder = 0;
+  int sortingOrder = 0;  // of its canvas
+  int raisedBy = 0;      // above the order that the panel manager gives it; see RaiseOrder
   bool nocshape = false;  // no class is registered under its name
   Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
 
   QuickVarList& Data() { return *data_; }  // the arguments of the latest opening
-  void OnCloseEvent() { ClosePanel(node->name); }  // for buttons of the sheet, and for the panel itself
-  HANDLER(OnCloseEvent);
+
+  // An opening. The arguments are copied.
+  void Refresh(const PooledList& args = {});
+
+  HANDLER(OnCloseEvent);  // for buttons of the sheet
+  HANDLER(OnDestroyEvent);
+  void OnCloseEvent() { ClosePanel(node->name); }
+  void OnDestroyEvent() { DestroyPanel(node->name); }
   void Close() { OnCloseEvent(); }
+  void RaiseOrder(int by);  // above panels that lie on it, until it is lowered again
 
   std::string GetLanguageText(std::string_view key) const;
   Ref<Node> GetTargetNode(std::string_view path) const { return node->Find(path); }
@@ -41,10 +49,8 @@ class UIBase : public Component {
     return found ? found->Get<T>() : nullptr;
   }
 
-  // ---- for the panel manager; the panel takes over the arguments, a list of the pool
+  // ---- for the panel manager
 
-  void Initialization(Ref<QuickVarList> args);
-  void Refresh(Ref<QuickVarList> args);
   void UIClose() { OnClose(); }
   void UIDestroy();
 
@@ -68,8 +74,6 @@ class UIBase : public Component {
 
  private:
   void OnDestroy() final { UIDestroy(); }
-  void Take(Ref<QuickVarList> args);
-  void Start();
   void EndRegistration();
 
   Ref<QuickVarList> data_;

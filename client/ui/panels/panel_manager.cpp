@@ -1,0 +1,234 @@
+#include "ui/panels/panel_manager.h"
+
+#include <ranges>
+
+#include "core/assets/asset_load_manager.h"
+#include "core/config/panel_tables.h"
+#include "core/helpers/layer.h"
+#include "core/managers.h"
+#include "core/update/client_config.h"
+#include "net/net_object_manager.h"
+#include "platform/widgets/pointer.h"
+#include "ui/panels/side_insets.h"
+#include "ui/panels/ui_system.h"
+
+REGISTER(PanelManager);
+
+static std::string BundleOf(const std::string& uiName) { return "ui/" + LowerCase(uiName) + ".bundle"; }
+
+template <class... Args>
+static void Raise(GameEventTypes event, const Args&... values) {
+  PooledList args{values...};
+  GameEventManager::RaiseEvent(event, args);
+}
+
+// ---- its life
+
+void PanelManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &PanelManager::OnEnterScene});
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &PanelManager::OnExitScene});
+  for (const char* shared : {"ui/texture/basic_ui.bundle", "ui/texture/city_ui.bundle", "ui/texture/item_ui.bundle",
+                             "ui/texture/gun__skill_ui.bundle", "ui/texture/equip_ui.bundle", "font.bundle",
+                             "effects/fx_218006_te.bundle"})
+    AssetLoadManager::PreSaveLoadAssetBundle(shared);
+  UISystem system = UISystem::Get();
+  canvas_ = system.canvas, camera_ = system.camera;
+  PanelHost::Set(this);
+}
+
+void PanelManager::OnDestroy() {
+  PanelHost::Set(nullptr);
+  Clear();
+}
+
+void PanelManager::PreservePreloadPanelBundle() {
+  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
+    AssetLoadManager::PreSaveLoadAssetBundle(BundleOf(name));
+}
+
+void PanelManager::OnEnterScene(GameEventTypes, QuickVarList&) { DestroyPanel("LoadingPanel"); }
+void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  Clear();
+  OpenPanel("LoadingPanel", UILAYER::HIGH, {1, "   加载中......."});
+}
+
+void PanelManager::Clear() {
+  forced_.clear(), hidden_.clear();
+  for (auto& panel : std::exchange(open_, {})) DestroyUI(panel);
+  for (auto& panel : std::exchange(cached_, {})) DestroyUI(panel);
+  ManifestScope::Forget();
+}
+
+// ---- opening
+
+Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
+  PooledList question{uiName};
+  CallManager("ButtonControllerManager", "IsOpenPanelShield", question);  // answers true when it refuses
+  return question->GetBool(1) ? nullptr : OpenAnyway(uiName, layer, args);
+}
+
+// Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
+bool PanelManager::IsRefused(std::string_view uiName) {
+  return uiName == "TaskChatPanel" && IsOpen("GuidePanel") && MainPlayer() && MainPlayer()->GetPropInt("CurGuideIsTrigger") > 0;
+}
+
+Ref<Object> PanelManager::Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) {
+  PooledList own;
+  own->AddVarlist(*args);
+  args->Dispose();
+  return OpenPanel(std::string(panel), layer, own);
+}
+
+Ref<UIBase> PanelManager::OpenAnyway(const std::string& uiName, UILAYER layer, const PooledList& args) {
+  if (uiName.empty()) return LogError("panel name cant is null or empty"), nullptr;
+  Ref<UIBase> panel = GetPanel(uiName);
+  if (!panel) return Instance()->FetchPanel(uiName, layer, args);
+  if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
+  panel->node->SetActive(true);
+  panel->uiLayer = layer;
+  panel->Refresh(args);
+  if (Instance()->HoldsOpen(panel)) Instance()->TurnAllPreloadui(uiName, false);
+  return panel;
+}
+
+// The panel stands in the open list before its first step. When a step throws, all else is done
+// nevertheless, so that the screen stays usable.
+Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
+  auto cached = std::ranges::find(cached_, uiName, [](auto& panel) { return panel->uiName; });
+  Ref<UIBase> panel;
+  std::exception_ptr error;
+  if (cached != cached_.end()) {
+    panel = *cached;
+    cached_.erase(cached);
+  } else if (!CheckPanelAsset(uiName)) {
+    return nullptr;
+  } else if ((panel = LoadPanel(uiName))) {
+    panel->uiName = uiName;
+  }
+  if (panel) {
+    open_.push_back(panel);
+    panel->uiLayer = layer;
+    panel->node->SetActive(true);
+    try {
+      panel->Refresh(args);
+    } catch (...) {
+      error = std::current_exception();
+    }
+  }
+  if (!panel || HoldsOpen(panel)) {
+    TurnAllPreloadui(uiName, false);
+    RefreshSortingOrders();
+    Raise(GameEventTypes::OpenPanelEvent, uiName);
+    if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
+    if (!panel) LogError("界面不存在" + uiName);
+    else if (HoldsOpen(panel)) GameInfoManager::PanelChildFalse(uiName, panel->node);
+  }
+  if (error) std::rethrow_exception(error);
+  return panel;
+}
+
+Ref<UIBase> PanelManager::LoadPanel(const std::string& uiName) {
+  Ref<NodeTemplate> pattern = AssetLoadManager::LoadAsset<NodeTemplate>(BundleOf(uiName), uiName);
+  Ref<Node> made = pattern && canvas_ ? pattern->Copy(canvas_->node) : nullptr;
+  if (!made) return AssetLoadManager::UnLoadAssetBundle(BundleOf(uiName)), nullptr;
+  made->name = uiName;
+  if (made->layer != Layer::UI) made->SetLayerOfAll(Layer::UI);
+  made->SetLocalScale({1, 1, 1});
+  Ref<Rect> rect = made->GetOrAdd<Rect>();
+  rect->SetAnchors({0, 0}, {1, 1});
+  const Vec2 insets = SideInsets();
+  rect->SetOffsets({insets.x, 0}, {-insets.y, 0});
+  made->GetOrAdd<Canvas>()->ownOrder = true;
+
+  const ClassInfo* info = FindClass(uiName);
+  Ref<Component> own = made->GetByName(uiName);
+  if (!own && info && *info->family == typeid(Component)) own = made->AddByName(uiName);
+  Ref<UIBase> panel = own.As<UIBase>();
+  if (panel) return panel;
+  panel = made->GetOrAdd<UIBase>();
+  panel->nocshape = true;
+  return panel;
+}
+
+// ---- closing
+
+void PanelManager::ClosePanel(const std::string& uiName) {
+  if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToEverything();
+  Ref<UIBase> panel = GetPanel(uiName);
+  if (!panel) return;
+  Instance()->PutPanel(panel);
+  Raise(GameEventTypes::ClosePanelEvent, uiName);
+  Instance()->TurnAllPreloadui(uiName, true);
+}
+
+void PanelManager::PutPanel(const Ref<UIBase>& panel) {
+  std::erase(open_, panel), std::erase(forced_, panel), std::erase(hidden_, panel);
+  if (cached_.size() >= MAX_RESIDENT_COUNT) {
+    Ref<UIBase> oldest = cached_.back();
+    cached_.pop_back();
+    DestroyUI(oldest);
+  }
+  cached_.push_front(panel);
+  panel->node->SetActive(false);
+  Guarded([&] { panel->UIClose(); });
+  RefreshSortingOrders();
+}
+
+void PanelManager::DestroyPanel(const std::string& uiName) {
+  if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToEverything();
+  Ref<UIBase> panel = GetPanel(uiName);
+  if (!panel) return;
+  Raise(GameEventTypes::ClosePanelEvent, uiName);
+  auto& self = *Instance();
+  std::erase(self.open_, panel), std::erase(self.forced_, panel), std::erase(self.hidden_, panel);
+  self.DestroyUI(panel);
+  self.TurnAllPreloadui(uiName, true);
+  RefreshSortingOrders();
+}
+
+void PanelManager::DestroyUI(Ref<UIBase> panel) {
+  if (!panel) return;
+  const std::string name = panel->uiName;
+  Raise(GameEventTypes::DestroyPanelEvent, name);
+  panel->UIDestroy();
+  Scene::Destroy(panel->node);
+  AssetLoadManager::UnLoadAssetBundle(BundleOf(name));
+}
+
+void PanelManager::CloseAllPanel() { CloseOtherPanel(""); }
+void PanelManager::CloseOtherPanel(std::string_view uiName) {
+  for (auto& panel : std::vector(OpenPanels()))
+    if (panel && panel->uiName != uiName && Instance()->HoldsOpen(panel)) Instance()->PutPanel(panel);
+}
+
+void PanelManager::CloseLevelOnePanel() {
+  for (auto& panel : std::vector(OpenPanels()))
+    if (panel && LevelOnePanelValidate(panel->uiName)) ClosePanel(panel->uiName);
+}
+
+void PanelManager::ClosePanelPreload(const std::string& guidePanel) {
+  static constexpr std::string_view staying[] = {
+      "GuidePanel", "SkillOpenUIPanel", "CloneCommonPanel", "TargetInfoPanel", "HangupExpUIPanel", "FunctionOpenUIPanel",
+      "StartTaskPanel", "FunctionShowUIPanel", "CityPromptUIPanel", "ChaptersPromptPanel"};
+  Ref<PreloadPanelCfgLoader> preloaded = ConfigManager::Get<PreloadPanelCfgLoader>();
+  if (!preloaded->isPreloadPanel(guidePanel)) return;
+  std::vector<Ref<UIBase>> panels = OpenPanels();
+  for (auto& panel : panels | std::views::reverse)
+    if (panel && !preloaded->isPreloadPanel(panel->uiName) && std::ranges::find(staying, panel->uiName) == std::end(staying))
+      ClosePanel(panel->uiName);
+}
+
+static Ref<Node> FindShown(const Ref<Node>& node, std::string_view name) {
+  if (!node->IsActiveSelf()) return nullptr;
+  if (node->name == name) return node;
+  for (auto& child : node->Children()) if (Ref<Node> found = FindShown(child, name)) return found;
+  return nullptr;
+}
+
+void PanelManager::PhysicalClosePanel() {
+  std::vector<Ref<UIBase>> panels = OpenPanels();
+  std::ranges::stable_sort(panels, std::greater(), &UIBase::sortingOrder);
+  for (auto& panel : panels)
+    if (Ref<Node> button = FindShown(panel->node, "Close"); button && button->GetByName("TriggerListener"))
+      return Pointers::Click(button);
+}

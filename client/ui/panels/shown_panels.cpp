@@ -1,0 +1,136 @@
+#include "core/assets/asset_load_manager.h"
+#include "core/config/panel_tables.h"
+#include "core/helpers/layer.h"
+#include "platform/draw/camera.h"
+#include "platform/widgets/canvas.h"
+#include "ui/panels/panel_manager.h"
+
+// What is shown of the open panels, in which order, and what the world's camera draws behind them.
+
+// ---- looking for panels
+
+Ref<UIBase> PanelManager::GetPanel(std::string_view uiName) {
+  auto& open = Instance()->open_;
+  auto found = std::ranges::find_if(open, [&](auto& panel) { return panel && panel->uiName == uiName; });
+  return found == open.end() ? nullptr : *found;
+}
+Ref<Node> PanelManager::GetPanelTransform(std::string_view uiName) {
+  Ref<UIBase> panel = GetPanel(uiName);
+  return panel ? panel->node : nullptr;
+}
+Ref<Node> PanelManager::Parent() { return uiCanvas() ? uiCanvas()->node : nullptr; }
+
+bool PanelManager::LevelOnePanelValidate(const std::string& uiName) {
+  return ConfigManager::Get<LevelonePanelCfgLoader>()->isLevelonePanel(uiName);
+}
+bool PanelManager::HasPanelLevelOne() {
+  return std::ranges::any_of(OpenPanels(), [](auto& panel) { return panel && LevelOnePanelValidate(panel->uiName); });
+}
+bool PanelManager::IsFullScreenPanel(const std::string& uiName) {
+  return ConfigManager::Get<FullScreenCfgLoader>()->OpenPanelIsFullScreen(uiName);
+}
+
+// ---- shown and hidden
+
+bool PanelManager::ShowPanel(const std::string& uiName) {
+  Ref<UIBase> panel = GetPanel(uiName);
+  if (!panel) return false;
+  if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
+  std::erase(Instance()->hidden_, panel);
+  panel->node->SetActive(true);
+  PooledList args{uiName};
+  GameEventManager::RaiseEvent(GameEventTypes::OpenPanelEvent, args);
+  return true;
+}
+
+bool PanelManager::HidePanel(const std::string& uiName) {
+  Ref<UIBase> panel = GetPanel(uiName);
+  if (!panel) return false;
+  std::erase(Instance()->hidden_, panel);
+  panel->node->SetActive(false);
+  return true;
+}
+
+void PanelManager::TurnPanel(const std::string& uiName, bool on) {
+  if (!on) HidePanel(uiName);
+  else if (!ShowPanel(uiName)) OpenPanel(uiName);
+}
+void PanelManager::TurnPanel(const std::string& uiName, bool on, const PooledList& args) {
+  if (!on) HidePanel(uiName);
+  else if (!ShowPanel(uiName)) OpenPanel(uiName, UILAYER::NORMAL, args);
+  else if (Ref<UIBase> panel = GetPanel(uiName)) panel->Refresh(args);
+}
+
+void PanelManager::HideAllPanel() {
+  SetMainCameraCullingMaskToEverything();
+  HideOtherPanel("");
+}
+void PanelManager::HideOtherPanel(std::string_view uiName) {
+  for (auto& panel : std::vector(OpenPanels())) {
+    if (!panel || panel->uiName == uiName || !panel->node->IsActiveSelf()) continue;
+    Instance()->hidden_.push_back(panel);
+    panel->node->SetActive(false);
+  }
+}
+void PanelManager::ShowAllPanel() {
+  bool isFullScreen = false;
+  for (auto& panel : std::exchange(Instance()->hidden_, {})) {
+    if (!panel) continue;
+    panel->node->SetActive(true);
+    isFullScreen |= IsFullScreenPanel(panel->uiName);
+  }
+  if (isFullScreen) SetMainCameraCullingMaskToTerrian();
+}
+
+// While a main feature screen is open, the panels of every scene that may hide step aside.
+void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
+  if (!LevelOnePanelValidate(uiName)) return;
+  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) {
+    if (row.AllowHide == 0) continue;
+    const bool back = show && !HasPanelLevelOne();
+    if (back) ShowPanel(name);
+    PooledList args;
+    if (!back) args->AddString(name);
+    args->AddString(uiName);
+    GameEventManager::RaiseEvent(back ? GameEventTypes::ClosePanellevelone : GameEventTypes::OpenPanellevelone, args);
+    if (!back) HidePanel(name);
+  }
+}
+
+// ---- orders
+
+void PanelManager::RefreshSortingOrders() {
+  auto& self = *Instance();
+  int next[] = {0, 1000, 10000};  // by layer
+  for (auto& panel : std::vector(self.open_)) {
+    if (!panel || std::ranges::find(self.forced_, panel) != self.forced_.end()) continue;
+    const int layer = int(panel->uiLayer);
+    const bool known = layer >= 0 && layer < 3;
+    SetPanelOrder(panel, known ? next[layer] : 0);
+    if (known) next[layer] += StepOrder;
+  }
+}
+void PanelManager::SetPanelOrder(const Ref<UIBase>& panel, int order) {
+  panel->sortingOrder = order + panel->raisedBy;
+  if (panel->cacheCanvas) panel->cacheCanvas->sortingOrder = panel->sortingOrder;
+}
+void PanelManager::ForceSetPanelOrder(const Ref<UIBase>& panel, int order) {
+  if (!panel) return;
+  Instance()->forced_.push_back(panel);
+  SetPanelOrder(panel, order);
+}
+
+// ---- the device and the world's camera
+
+bool PanelManager::CheckPanelAsset(const std::string& uiName) {
+  if (AssetLoadManager::AssetBundleFileExists("ui/" + LowerCase(uiName) + ".bundle")) return true;
+  if (uiName != "ResourceDownloadPanel") OpenDownLoadPanel();
+  return false;
+}
+
+void PanelManager::SetMainCameraCullingMaskToTerrian() {
+  if (Ref<Camera> camera = Camera::Main()) camera->cullingMask = Layers(Layer::Make({Layer::Default, Layer::Terrain, Layer::Player}));
+}
+void PanelManager::SetMainCameraCullingMaskToEverything() {
+  if (Ref<Camera> camera = Camera::Main()) camera->cullingMask = Layers(~Layer::Make({Layer::UI, Layer::HideLayer}));
+}

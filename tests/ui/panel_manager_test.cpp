@@ -1,0 +1,124 @@
+#include "platform/draw/device.h"
+#include "platform/scene/scene.h"
+#include "platform/widgets/pointer.h"
+#include "tests/ui/panels.h"
+
+REGISTER(LampPanel);
+
+using P = PanelManager;
+
+TEST_F(PanelsTest, LiveAsTheyAreOpenedAndClosed) {
+  Ref<LampPanel> panel = P::OpenPanel<LampPanel>("AaPanel", UILAYER::NORMAL, {"1"});
+  ASSERT_TRUE(panel);
+  EXPECT_EQ(Trace(), "Aa.init Aa.start1 Aa.register ");
+  OpenPanel("AaPanel", UILAYER::HIGH, {2});
+  EXPECT_EQ(Trace(), "Aa.unregister Aa.start2 Aa.register ");
+  P::ClosePanel("AaPanel");
+  EXPECT_EQ(Trace(), "Aa.close ");
+  EXPECT_FALSE(GetPanel("AaPanel"));
+  EXPECT_EQ(P::OpenPanel("AaPanel"), panel);
+  EXPECT_EQ(Trace(), "Aa.unregister Aa.start Aa.register ");
+  P::DestroyPanel("AaPanel");
+  EXPECT_EQ(Trace(), "Aa.unregister Aa.destroy ");
+  EXPECT_EQ(P::OpenPanel<LampPanel>("PlainPanel"), nullptr);
+  EXPECT_TRUE(P::GetPanel("PlainPanel")->nocshape);
+  ResetLogCounts();
+  EXPECT_EQ(P::OpenPanel("GonePanel"), nullptr);
+  EXPECT_NE(CountedLogs().lastError.find("GonePanel"), std::string::npos);
+}
+
+TEST_F(PanelsTest, TheLastSixClosedOnesStayReady) {
+  for (const char* name : {"AaPanel", "BbPanel", "CcPanel", "DdPanel", "EePanel", "FfPanel", "GgPanel"}) P::OpenPanel(name);
+  trace.clear();
+  P::CloseAllPanel();
+  EXPECT_EQ(Trace(), "Aa.close Bb.close Cc.close Dd.close Ee.close Ff.close Aa.unregister Aa.destroy Gg.close ");
+  P::OpenPanel("BbPanel");
+  EXPECT_EQ(Trace(), "Bb.unregister Bb.start Bb.register ");
+}
+
+TEST_F(PanelsTest, LieAboveOneAnotherByLayerAndAge) {
+  for (const char* name : {"AaPanel", "BbPanel", "CcPanel"}) P::OpenPanel(name);
+  P::OpenPanel("DdPanel", UILAYER::HIGH);
+  EXPECT_EQ(Open(), "Aa1000 Bb1010 Cc1020 Dd10000 ");
+  P::ClosePanel("BbPanel");
+  P::ForceSetPanelOrder(P::GetPanel("AaPanel"), 1045);
+  P::GetPanel("CcPanel")->RaiseOrder(10);
+  P::OpenPanel("BbPanel", UILAYER::LOW);
+  EXPECT_EQ(Open(), "Aa1045 Cc1010 Dd10000 Bb0 ");
+  P::GetPanel("CcPanel")->RaiseOrder(-10);
+  EXPECT_EQ(Open(), "Aa1045 Cc1000 Dd10000 Bb0 ");
+}
+
+TEST_F(PanelsTest, OfEverySceneStepAsideForFeatureScreens) {
+  for (GameEventTypes event : {GameEventTypes::OpenPanellevelone, GameEventTypes::ClosePanellevelone})
+    GameEventManager::RegisterEvent(event, {&*GameEventManager::Instance(), [](GameEventTypes event, QuickVarList& args) {
+      trace += (event == GameEventTypes::OpenPanellevelone ? "hide:" : "show:") + args.GetString(0) + " ";
+    }});
+  P::OpenPanel("HudPanel", UILAYER::LOW), P::OpenPanel("ChatPanel");
+  P::OpenPanel("BagPanel"), P::OpenPanel("MapPanel");
+  EXPECT_EQ(Open(), "(Hud0) Chat1000 Bag1010 Map1020 ");
+  trace.clear();
+  P::ClosePanel("BagPanel");
+  EXPECT_EQ(Trace(), "Bag.close hide:HudPanel ");
+  P::ClosePanel("MapPanel");
+  EXPECT_EQ(Trace(), "Map.close show:MapPanel ");
+  EXPECT_EQ(Open(), "Hud0 Chat1000 ");
+  // One that closes itself in its first step has never been there.
+  LampPanel::at["start"] = [](LampPanel& panel) { panel.Close(); };
+  P::OpenPanel("BagPanel");
+  EXPECT_EQ(Open(), "Hud0 Chat1000 ");
+}
+
+TEST_F(PanelsTest, HiddenTogetherComeBackTogether) {
+  for (const char* name : {"AaPanel", "BbPanel", "CcPanel"}) P::OpenPanel(name);
+  P::HidePanel("AaPanel");
+  P::HideOtherPanel("CcPanel");
+  P::HideAllPanel();
+  EXPECT_EQ(Open(), "(Aa1000) (Bb1010) (Cc1020) ");
+  P::ShowAllPanel();
+  EXPECT_EQ(Open(), "(Aa1000) Bb1010 Cc1020 ");
+}
+
+TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {
+  LampPanel::at["init"] = [](LampPanel&) { P::OpenPanel("BbPanel"); };
+  LampPanel::at["close"] = [](LampPanel& panel) { P::OpenPanel(panel.uiName); };
+  P::OpenPanel("AaPanel");
+  P::ClosePanel("AaPanel");  // it opens itself again
+  EXPECT_TRUE(P::IsOpen("AaPanel") && P::IsOpen("BbPanel"));
+  trace.clear();
+  LampPanel::at["start"] = [](LampPanel& panel) { panel.OnDestroyEvent(); };
+  P::OpenPanel("CcPanel");
+  EXPECT_EQ(Trace(), "Cc.init Cc.start Cc.unregister Cc.destroy ");
+
+  LampPanel::at["start"] = [](LampPanel&) { throw std::runtime_error("broken"); };
+  EXPECT_THROW(P::OpenPanel("DdPanel"), std::runtime_error);
+  EXPECT_EQ(P::GetPanel("DdPanel")->sortingOrder, 1020);  // and can be closed
+}
+
+TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
+  for (const char* name : {"AaPanel", "BbPanel", "CcPanel"})
+    P::OpenPanel(name)->node->Find("Close")->Get<TriggerListener>()->AddListener(PointerKind::Click, {&*P::Instance(), [name](int, Ref<Node>) { P::ClosePanel(name); }});
+  P::ClosePanel("AaPanel"), P::OpenPanel("AaPanel");
+  P::HidePanel("CcPanel");
+  P::PhysicalClosePanel();
+  EXPECT_EQ(Open(), "Bb1000 (Cc1010) ");
+}
+
+TEST_F(PanelsTest, EndWithTheirScene) {
+  P::OpenPanel("AaPanel"), P::OpenPanel("BbPanel"), P::ClosePanel("BbPanel");
+  trace.clear();
+  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+  EXPECT_EQ(Trace(), "Aa.unregister Aa.destroy Bb.unregister Bb.destroy ");
+  EXPECT_EQ(Open(), "");
+}
+
+TEST_F(PanelsTest, StayClearOfNotches) {
+  struct { int width, height; float inset; } screens[] = {{2436, 1125, 109}, {2436, 1124, 0}, {1280, 720, 0}};
+  for (auto& [width, height, inset] : screens) {
+    GraphicsDevice::Current().SetSize(width, height);
+    Rect& rect = *P::OpenPanel("AaPanel")->node->GetRect();
+    EXPECT_EQ(rect.OffsetMin(), Vec2(inset, 0)) << width << "x" << height;
+    EXPECT_EQ(rect.OffsetMax(), Vec2(-inset, 0));
+    P::DestroyPanel("AaPanel");
+  }
+}

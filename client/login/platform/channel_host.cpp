@@ -1,0 +1,78 @@
+#include "login/platform/channel_host.h"
+
+#include <random>
+
+#include "login/platform/platform_manager.h"
+#include "platform/device/credential_store.h"
+
+namespace {
+constexpr int Players = 3;
+
+void Answer(const std::string& callback, const std::string& payload = "") {
+  HostBridge::Send("_PlatformManager", callback, payload);
+}
+
+// What proves to the game server that it is this player: random, and the same at every sign-in.
+std::string TokenOf(const std::string& account) {
+  std::string token = CredentialStore::Get("token of " + account);
+  if (!token.empty()) return token;
+  std::random_device chance;
+  for (int i = 0; i < 4; ++i) token += FormatNumber(int64_t(chance()), "D10");
+  CredentialStore::Set("token of " + account, token);
+  return token;
+}
+}  // namespace
+
+std::string ChannelHost::Account() const {
+  return Format("{0}-{1}-{2}", {PlatformManager::Instance()->platformId, Device::UniqueId().substr(0, 8), player_});
+}
+
+bool ChannelHost::Call(const std::string& method, const HostArguments& arguments) {
+  const std::string& channel = PlatformManager::Instance()->platformId;
+  if (method == "Init") Answer("OnInitCallBack", "success");
+  else if (method == "Login") SignIn("");
+  else if (method == "LoginWithGoogle") SignIn("google");
+  else if (method == "LoginWithNaver") SignIn("Naver");
+  else if (method == "Logout") Answer("OnLogoutCallBack");
+  else if (method == "Exit") Answer("OnExitCallBack");
+  else if (method == "Pay") AnswerPurchase(arguments);
+  else if (method == "ChangeAccount") {
+    player_ = player_ % Players + 1;
+    if (channel == "Vek" || channel == "iOS") SignIn("");  // the others wait for the next login
+  } else if (method == "IsNotchScreen" && channel == "iOS") {
+    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &ChannelHost::OnEnterScene});
+  }
+  return DesktopHost::Call(method, arguments);
+}
+
+// An iPhone signs in by itself as soon as the game shows its login.
+void ChannelHost::OnEnterScene(GameEventTypes, QuickVarList& args) {
+  if (args.GetInt(0) == 0) SignIn("");
+}
+
+void ChannelHost::SignIn(const std::string& method) {
+  const std::string& channel = PlatformManager::Instance()->platformId;
+  const std::string account = Account(), token = TokenOf(account);
+  if (channel == "Vek") {
+    Answer("OnSwitchAccountCallBack", ToJson(ChannelAccount{.Success = "success", .UserID = account, .Token = token}));
+    Answer("SDKLogin");
+  } else if (channel == "google" || channel == "onestore") {
+    Answer("OnLoginCallBack", ToJson(ChannelAccount{.Success = "success", .UserID = account, .Token = token, .LoginMethod = method}));
+  } else if (channel == "iOS") {
+    Answer("OnLoginCallBack", R"({"code": 1, "data": {"id": ")" + account + R"(", "token": ")" + token + R"("}})");
+  } else if (channel == "tarn") {
+    Answer("OnLoginCallBack", "success_" + token);
+  } else if (channel == "hurn") {
+    Answer("OnLoginCallBack", "success_" + account + "_" + token + "_pay_1");
+  } else {
+    Answer("OnLoginCallBack", "success_" + account + "_" + token + "_");
+  }
+}
+
+void ChannelHost::AnswerPurchase(const HostArguments& order) {
+  if (!PlatformManager::Instance()->IsStore()) return Answer("OnPayCallBack", "success");
+  auto text = [&](size_t index) { return index < order.size() ? std::get<std::string>(order[index]) : ""; };
+  Answer("OnPayCallBack", ToJson(StorePurchase{.Success = "success", .packageName = "desktop", .productId = text(0),
+                                               .reponseCode = "0", .originalJson = text(1), .signature = "desktop",
+                                               .purchaseId = text(3)}));
+}

@@ -1,0 +1,41 @@
+#include "login/platform/purchase_receipts.h"
+
+#include "core/helpers/json_records.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "platform/device/credential_store.h"
+
+namespace {
+struct Receipt {
+  FIELD(std::string, role);  // empty when it was paid between two scenes: then any
+  FIELD(int, command);
+  FIELD(std::vector<std::string>, args);
+};
+constexpr const char* StoredAs = "receipts";  // a line each
+
+std::string RoleId() { return MainPlayer() ? std::to_string(MainPlayer()->GetPropLong("RGuid")) : ""; }
+}  // namespace
+
+void PurchaseReceipts::Add(CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<std::string> args) {
+  const std::string receipt = ToJson(Receipt{.role = RoleId(), .command = int(command), .args = std::move(args)});
+  CredentialStore::Set(StoredAs, CredentialStore::Get(StoredAs) + receipt + '\n');
+  Send();
+}
+
+void PurchaseReceipts::Send() {
+  if (!MainPlayer() || !NetworkManager::Connected()) return;
+  const std::string stored = CredentialStore::Get(StoredAs);
+  std::string left;
+  for (std::string_view line : Split(stored, '\n')) {
+    if (line.empty()) continue;
+    const Receipt receipt = FromJson<Receipt>(line);
+    if (!receipt.role.empty() && receipt.role != RoleId()) {
+      left += std::string(line) + '\n';
+      continue;
+    }
+    PooledList args;
+    for (const std::string& arg : receipt.args) args->Add(arg);
+    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM(receipt.command), args);
+  }
+  CredentialStore::Set(StoredAs, left);
+}

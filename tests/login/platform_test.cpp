@@ -1,0 +1,217 @@
+#include <thread>
+
+#include "core/panels.h"
+#include "core/update/client_config.h"
+#include "login/attribution/adjust_manager.h"
+#include "login/platform/platform_manager.h"
+#include "login/platform/purchase_receipts.h"
+#include "net/disconnected_manager.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "platform/device/credential_store.h"
+#include "platform/device/threads.h"
+#include "platform/device/wall_clock.h"
+#include "sandbox/server/sandbox_server.h"
+#include "tests/core/tables.h"
+#include "tests/device/folder.h"
+#include "tests/trace.h"
+
+using Strings = std::vector<std::string>;
+
+// A login panel that notes what it is told.
+class NotedLoginPanel : public Object {
+ public:
+  using Family = Object;
+  HANDLER(ShowSelectServer);
+  HANDLER(vgplogin);
+  void ShowSelectServer(QuickVarList&) { trace += "servers "; }
+  void vgplogin(QuickVarList&) { trace += "login "; }
+};
+REGISTER(NotedLoginPanel);
+
+struct NotedPanels : PanelHost {
+  Ref<Object> login = New<NotedLoginPanel>();
+  NotedPanels() { PanelHost::Set(this); }
+  ~NotedPanels() { PanelHost::Set(nullptr); }
+  Ref<Object> Open(std::string_view panel, UILAYER, Ref<QuickVarList> args) override {
+    args->Dispose();
+    trace += "open:" + std::string(panel) + " ";
+    return nullptr;
+  }
+  void Close(std::string_view) override {}
+  Ref<Object> Find(std::string_view panel) override { return panel == "LoginPanel" ? login : nullptr; }
+};
+
+// Every channel's rows, as the game ships them, and a host that only takes notes.
+struct PlatformTest : FolderTest {
+  Tables tables;
+  NotedPanels panels;
+  Ref<ScriptedHost> host = New<ScriptedHost>();
+
+  PlatformTest() {
+    for (const char* method : {"Init", "Login", "Logout", "Exit", "SelectServer", "Pay", "CreateRole", "EnterGame", "LevelUp",
+                               "IsNotchScreen", "AdjustEvent", "loadPurchase", "ConsumePurchase", "setScreenBrightness"})
+      host->answers[method] = {};
+    HostBridge::SetHost(host);
+    for (const char* table : {"platform_cfg", "adjust_cfg"}) tables.Add(table, Files::Read("content/tables/" + std::string(table) + ".tsv"));
+    ConfigManager::CreateInstance();
+    Tables::Load();
+    Trace();
+  }
+  ~PlatformTest() override { HostBridge::SetHost(nullptr); }
+
+  Ref<PlatformManager> Start(const std::string& channel) {
+    GameInfoManager::SetAttibute("sdk_id", channel);
+    for (auto create : {&GameEventManager::CreateInstance, &NetworkManager::CreateInstance, &NetObjectManager::CreateInstance,
+                        &DisconnectedManager::CreateInstance}) create();
+    PlatformManager::Instance()->StartLauncher();
+    host->calls.clear();
+    return PlatformManager::Instance();
+  }
+  void AddMainPlayer(int64_t id) {
+    Ref<NetObject> player = New<NetObject>(id);
+    player->SetPropLong("RGuid", id);
+    NetObjectManager::AddSceneObject(player);
+    NetObjectManager::SetMainPlayerID(id);
+  }
+};
+
+TEST_F(PlatformTest, EveryChannelAnswersALoginInItsOwnWay) {
+  struct Case { std::string channel, answer, account, token, region, panel; };
+  const std::string store = R"({"Success":"success","UserID":"li","Token":"t0p","LoginMethod":"Naver"})";
+  for (auto& [channel, answer, account, token, region, panel] : std::vector<Case>{
+           {"NPzorb", "success_li_t0p_east_", "li", "t0p", "east", "servers "},
+           {"NPzorb", "success_li", "", "", "", ""},
+           {"NPzorb", "cancel", "", "", "", ""},
+           {"tarn", "success_t0p", "tarn", "t0p", "", "servers "},
+           {"hurn", "success_li_t0p_pay_1", "li", "t0p", "", "servers "},
+           {"hurn", "success_li_t0p_pay", "", "", "", ""},
+           {"Vek", "success", "", "", "", "servers "},
+           {"google", store, "li", "t0p", "", "servers "},
+           {"onestore", store, "li", "t0p", "", "servers "},
+           {"google", R"({"Success":"cancel","UserID":"li"})", "", "", "", ""},
+           {"google", R"({"Success":"success","Token":"t0p)", "", "", "", ""},
+           {"iOS", R"({"code":1,"data":{"id":"li","token":"t0p"}})", "li", "t0p", "", "servers "},
+           {"iOS", R"({"code":"2","data":{"id":"li","token":"t0p"}})", "", "", "", ""}}) {
+    SCOPED_TRACE(channel + " " + answer);
+    CredentialStore::Set("user", ""), CredentialStore::Set("password", "");
+    std::string logged;
+    SetLogListener([&](LogLevel, std::string_view line) { logged += line; });
+    Ref<PlatformManager> platform = Start(channel);
+    platform->user = {};
+    platform->regionId = "old";
+    platform->OnLoginCallBack(answer);
+    SetLogListener({});
+    EXPECT_EQ(platform->user.account, account);
+    EXPECT_EQ(platform->user.password, token);
+    EXPECT_EQ(platform->regionId, region);
+    EXPECT_EQ(CredentialStore::Get("password"), token);
+    EXPECT_EQ(Trace(), panel);
+    EXPECT_EQ(logged.find("t0p"), logged.npos) << logged;
+    EXPECT_EQ(platform->koreaPlatform == KoreaPlatform::platform_Naver, platform->IsStore() && !account.empty());
+    platform->koreaPlatform = KoreaPlatform::None;
+  }
+}
+
+TEST_F(PlatformTest, TheDefaultAccountMayHoldAnyCharacter) {
+  Ref<PlatformManager> platform = Start("zorb");
+  CredentialStore::Set("user", "li_yue");
+  CredentialStore::Set("password", "a_b_c");
+  EXPECT_TRUE(PlatformManager::defaultAccount());
+  PlatformManager::Login();
+  EXPECT_EQ(platform->user.account, "li_yue");
+  EXPECT_EQ(platform->user.password, "a_b_c");
+  EXPECT_EQ(platform->regionId, "");
+}
+
+TEST_F(PlatformTest, KitsCarryOrdersAndReportsToTheirHost) {
+  struct Case { std::string channel; Strings calls; };
+  for (auto& [channel, calls] : std::vector<Case>{
+           {"Vek", {"Login", "Pay", "CreateRole", "LevelUp", "LevelUp", "Logout"}},
+           {"tarn", {"Login", "Pay", "CreateRole", "EnterGame", "LevelUp", "Logout"}},
+           {"NPzorb", {"Login", "Pay", "CreateRole", "EnterGame", "LevelUp", "Logout"}},
+           {"zorb", {"Pay", "CreateRole", "EnterGame", "LevelUp"}},
+           {"hurn", {"Login", "Logout"}},
+           {"google", {"Pay", "Logout"}},
+           {"onestore", {"Pay", "Logout"}},
+           {"iOS", {}},
+           {"", {}}}) {
+    SCOPED_TRACE(channel);
+    Start(channel);
+    PlatformManager::Login();
+    PlatformManager::Pay(TarnPayInfo{});
+    PlatformManager::CreateRole({.roleName = "Li"});
+    Guarded([] { PlatformManager::EnterGame({}); });
+    Guarded([] { PlatformManager::LevelUp({}); });
+    PlatformManager::Logout();
+    Strings called;
+    for (const std::string& call : host->calls) called.push_back(call.substr(0, call.find('(')));
+    EXPECT_EQ(called, calls);
+  }
+  EXPECT_NE(Trace().find("open:SDKSelectUIPanel"), std::string::npos);
+}
+
+struct ConnectedPlatformTest : PlatformTest {
+  sandbox::SandboxServer server;
+
+  void Connect() {
+    NetworkManager::Connect("127.0.0.1", server.Port());
+    for (int i = 0; i < 500 && !NetworkManager::Connected(); ++i) Frame();
+    ASSERT_TRUE(NetworkManager::Connected());
+  }
+  static void Frame() {
+    MainThread::Deliver();
+    Scene::Frame(0.01);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+};
+
+// A mark that nobody needs would turn the next lost connection into a logout.
+TEST_F(ConnectedPlatformTest, ALogoutMarksOnlyALivingConnection) {
+  Ref<PlatformManager> platform = Start("Vek");
+  const std::string change = R"({"Success":"success","UserID":"li","Token":"t0p"})";
+  platform->OnSwitchAccountCallBack(change);
+  platform->SDKLogin();
+  EXPECT_EQ(platform->user.account, "li");
+  EXPECT_EQ(Trace(), "servers ");
+  EXPECT_EQ(DisconnectedManager::Instance()->DisconnectType, DisconnectedType::None);
+  Connect();
+  platform->OnSwitchAccountCallBack("{}}");
+  EXPECT_TRUE(NetworkManager::Connected());
+  platform->OnSwitchAccountCallBack(change);
+  EXPECT_FALSE(NetworkManager::Connected());
+  EXPECT_EQ(DisconnectedManager::Instance()->DisconnectType, DisconnectedType::ChangeAccount);
+}
+
+TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
+  Ref<PlatformManager> platform = Start("google");
+  AddMainPlayer(7);
+  platform->OnPayCallBack(R"({"Success":"success","packageName":"p","productId":"shop.980","originalJson":"{\"order\":\"s3cret\"}"})");
+  EXPECT_EQ(host->calls, (Strings{"AdjustEvent(\"g017\")", "AdjustEvent(\"g008\")"}));
+  EXPECT_NE(CredentialStore::Get("receipts"), "");
+  Connect();
+  AddMainPlayer(8);
+  PurchaseReceipts::Send();
+  EXPECT_NE(CredentialStore::Get("receipts"), "");
+  AddMainPlayer(7);
+  PurchaseReceipts::Send();
+  EXPECT_EQ(CredentialStore::Get("receipts"), "");
+}
+
+TEST_F(PlatformTest, MilestonesAreFoundByTheirNames) {
+  Start("tarn");
+  for (const char* product : {"shop.gold.980", "980", "shop.999"}) AdjustManager::AdjustTrackPurchaseEvent(product);
+  for (int level : {-10, 0, 9, 10, 100, 105, 110}) AdjustManager::AdjustTrackLevelEvent(level);
+  AdjustManager::AdjustTrackEvent(AdjustEventType::PurchaseFail);
+  EXPECT_EQ(host->calls, (Strings{"AdjustEvent(\"o008\")", "AdjustEvent(\"o008\")", "AdjustEvent(\"o020\")", "AdjustEvent(\"o029\")"}));
+}
+
+TEST_F(PlatformTest, TheScreenRestsAfterTwoMinutes) {
+  Start("");
+  auto pass = [](int frames) { while (frames-- > 0) Scene::Frame(1); };
+  pass(120);
+  EXPECT_TRUE(host->calls.empty());
+  host->answers["setScreenBrightness"].result = true;
+  pass(200);
+  EXPECT_EQ(host->calls, (Strings{"setScreenBrightness(20)"}));
+}

@@ -1,0 +1,15 @@
+#include "login/platform/platform_manager.h"
+#include "net/surroundings.h"
+
+// Tells the connection who signs in, through which channel, and to which server.
+class ConnectionAccount : public NetAccount {
+  ChannelInfo Info() override {
+    Ref<PlatformManager> platform = PlatformManager::Instance();
+    const ServerListCfg& server = platform->user.Server();
+    return {.platformId = platform->platformId, .regionId = platform->regionId, .serverId = server.sid, .serverHost = server.s_ip,
+            .serverPort = server.s_port, .iosAccount = platform->m_account.As<IOSAccount>() != nullptr,
+            .hurnLogin = int(platform->hurnPlatfrom), .koreanLogin = int(platform->koreaPlatform)};
+  }
+  void Logout() override { PlatformManager::Logout(); }
+};
+REGISTER(ConnectionAccount);

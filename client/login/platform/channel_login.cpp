@@ -1,5 +1,6 @@
 #include "login/platform/channel_login.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "core/helpers/json_records.h"
 #include "login/platform/channel_records.h"

@@ -1,6 +1,7 @@
 #include "ui/panels/ui_base.h"
 
-#include "core/config/language_pack.h"
+#include "core/config/panel_tables.h"
+#include "core/helpers/convert.h"
 #include "platform/widgets/canvas.h"
 
 REGISTER(UIBase);
@@ -17,6 +18,7 @@ void UIBase::Refresh(const PooledList& args) {
     uiName = node->name;
     cacheCanvas = node->Get<Canvas>();
     Init();
+    SetHelpButton();
   }
   OnStart();
   if (opening == openings_ && !destroyed_) Register();
@@ -30,6 +32,7 @@ void UIBase::EndRegistration() {
 void UIBase::UIDestroy() {
   if (std::exchange(destroyed_, true) || !data_) return;
   Guarded([&] { EndRegistration(); });
+  propertyBindings_.clear(), recordBindings_.clear();
   Guarded([&] { Destroy(); });
   data_->Dispose();
 }
@@ -40,7 +43,7 @@ void UIBase::RaiseOrder(int by) {
 }
 
 std::string UIBase::GetLanguageText(std::string_view key) const {
-  return ConfigManager::Get<LanguagePackLoader>()->GetConfig(key);
+  return GameItemUtil::GetLanguage(key);
 }
 
 template <class... Args>
@@ -62,4 +65,31 @@ void UIBase::Listen(Ref<NetObject> object, const std::string& record, NetObject:
 }
 void UIBase::Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when) {
   subscriptions_.Listen(std::move(view), Heard(this, std::move(callback), when == Hears::WhileShown));
+}
+
+void UIBase::BindingPropsToText(WidgetOf<Text> text, Ref<NetObject> object, const std::string& format, const std::vector<std::string>& values) {
+  if (!text) return;
+  propertyBindings_.push_back(New<PropertyBinding>(object, values, [label = Ref<Text>(text), format](const std::vector<Variant>& now) {
+    if (label) label->SetText(FillFormat(format, now));
+  }));
+}
+void UIBase::BindingPropToSlider(WidgetOf<Slider> slider, Ref<NetObject> object, float scale, const std::string& value) {
+  if (!slider) return;
+  propertyBindings_.push_back(New<PropertyBinding>(object, std::vector{value}, [bar = Ref<Slider>(slider), scale](const std::vector<Variant>& now) {
+    if (bar && scale != 0) bar->value = GameConvert::FloatConvert(now[0]) / scale;
+  }));
+}
+void UIBase::BindingRecordToView(Ref<LoopScrollView> list, Ref<NetObject> object, const std::string& record, RecordBindingCallback fill, int maxRow) {
+  recordBindings_.push_back(New<RecordBinding>(list, object, record, std::move(fill), maxRow));
+}
+void UIBase::UnBindingRecordToView(const Ref<NetObject>& object, std::string_view record) {
+  std::erase_if(recordBindings_, [&](auto& binding) { return binding->Follows(object, record); });
+}
+
+void UIBase::SetHelpButton() {
+  for (auto& button : helpButtons) SetBtnClick(button, {this, &UIBase::OnHelpClick});
+}
+void UIBase::OnHelpClick(int, Ref<Node> button) {
+  const ConmandHelpCfg help = ConfigManager::Get<ConmandHelpCfgLoader>()->GetConfig(button->name, uiName);
+  if (OpenPanel("HintMainPanel")) CallPanel("HintMainPanel", "ShowHelpMessage", {help.HelpText});
 }

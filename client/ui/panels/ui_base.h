@@ -1,7 +1,10 @@
 #pragma once
 #include "core/panels.h"
+#include "net/net_object_manager.h"
 #include "net/subscriptions.h"
-#include "ui/manifest.h"
+#include "ui/bindings/property_binding.h"
+#include "ui/bindings/record_binding.h"
+#include "ui/widgets/shortcuts.h"
 
 class Canvas;
 
@@ -21,6 +24,7 @@ class Canvas;
 class UIBase : public Component {
  public:
   FIELD(std::string, panelData);  // the manifest text of the panel's template
+  FIELD(std::vector<Ref<TriggerListener>>, helpButtons);  // each shows its text of the table "commond_help_cfg"
 
   std::string uiName;
   UILAYER uiLayer = UILAYER::NORMAL;
@@ -72,12 +76,25 @@ class UIBase : public Component {
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when = Hears::Always);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when = Hears::Always);
 
+  // Widgets that follow an object by themselves, from now to the end of the panel. Values are written as
+  // BoundValue says: BindingPropsToText(ui.power, player, "{0}/{1}", {"@Power", "100"}).
+  void BindingPropsToText(WidgetOf<Text> text, Ref<NetObject> object, const std::string& format, const std::vector<std::string>& values);
+  void BindingPropToSlider(WidgetOf<Slider> slider, Ref<NetObject> object, float scale, const std::string& value);
+  void BindingRecordToView(Ref<LoopScrollView> list, Ref<NetObject> object, const std::string& record,
+                           RecordBindingCallback fill, int maxRow = 0);
+  void UnBindingRecordToView(const Ref<NetObject>& object, std::string_view record);
+
  private:
   void OnDestroy() final { UIDestroy(); }
   void EndRegistration();
 
   Ref<QuickVarList> data_;
+  void SetHelpButton();
+  void OnHelpClick(int, Ref<Node> button);
+
   Subscriptions subscriptions_;
+  std::vector<Ref<PropertyBinding>> propertyBindings_;
+  std::vector<Ref<RecordBinding>> recordBindings_;
   int openings_ = 0;
   bool destroyed_ = false;
 };

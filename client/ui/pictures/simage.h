@@ -1,0 +1,69 @@
+#pragma once
+#include "platform/widgets/image.h"
+#include "ui/pictures/icon_manager.h"
+
+// Base of what stands beside a picture widget and shows pictures by name. The picture of the sheet is
+// shown for an empty name; without one the widget is switched off. While another is on its way, the one
+// before stays.
+class PictureByName : public Component {
+ public:
+  const std::string& Name() const { return name_; }
+  void SetSpriteName(const std::string& assetName);
+
+ protected:
+  explicit PictureByName(AssetType type) : type_(type) {}
+  virtual Ref<Graphic> Widget() = 0;
+  virtual Ref<Asset> Shown() = 0;
+  virtual void Show(const Ref<Asset>& picture) = 0;
+  void OnCreate() override { Begin(); }
+  void OnUpdate() override;
+
+ private:
+  void Begin();
+  void Put(const Ref<Asset>& picture);
+
+  const AssetType type_;
+  std::string name_;
+  Ref<Asset> base_;  // of the sheet
+  bool begun_ = false;
+  IconRequest request_;
+};
+
+class SImage : public PictureByName {
+ public:
+  FIELD(bool, maskScale);  // it covers the whole screen
+
+  SImage() : PictureByName(AssetType::Of<Sprite>()) {}
+  const std::string& spriteName() const { return Name(); }
+
+ protected:
+  Ref<Graphic> Widget() override { return node->Get<Image>(); }
+  Ref<Asset> Shown() override { return node->Get<Image>()->sprite.Get(); }
+  void Show(const Ref<Asset>& picture) override;
+};
+
+class SRawImage : public PictureByName {
+ public:
+  SRawImage() : PictureByName(AssetType::Of<Texture>()) {}
+  const std::string& textureName() const { return Name(); }
+
+ protected:
+  Ref<Graphic> Widget() override { return node->Get<RawImage>(); }
+  Ref<Asset> Shown() override { return node->Get<RawImage>()->texture.Get(); }
+  void Show(const Ref<Asset>& picture) override { node->Get<RawImage>()->texture = picture.As<Texture>(); }
+};
+
+// A whole texture within a circle: a round portrait.
+class UICircleImg : public RawImage {
+ public:
+  FIELD(Look<int>, segments, this, 36);
+  void Build(GraphicMesh& mesh) override;
+};
+
+// Stretches the picture over the rectangle above it without distorting it; what is too much is cut off.
+void CoverParent(Image& image);
+
+class UIMaskScale : public Component {
+ protected:
+  void OnFirstFrame() override;
+};

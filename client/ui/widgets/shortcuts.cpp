@@ -1,0 +1,75 @@
+#include "ui/widgets/shortcuts.h"
+
+#include "core/texts/numbers.h"
+#include "ui/bindings/player_label.h"
+
+// A label that shows properties stops doing so once another text is set.
+static void Write(WidgetOf<Text>& text, const Variant& value) {
+  if (!text) return;
+  if (Ref<UILabelParse> label = text->node->Get<UILabelParse>()) label->SetEnabled(false);
+  text->SetText(value);
+}
+
+void SetText(WidgetOf<Text> text, const Variant& value) {
+  if (value.IsEmpty() && text) return text->SetText("");
+  Write(text, value);
+}
+void SetText(WidgetOf<Text> text, int value, bool) {
+  if (text) text->SetText(value == 0 ? "0" : GameItemUtil::FormatMoneyToString(value, 1));
+}
+void SetTextFormat(WidgetOf<Text> text, const std::string& format, const std::vector<Variant>& args) {
+  Write(text, args.empty() ? format : FillFormat(format, args));
+}
+void SetLanguageTextFormat(WidgetOf<Text> text, std::string_view key, const std::vector<Variant>& args) {
+  Write(text, GameItemUtil::FormatStringByLanguage(GameItemUtil::GetLanguage(key), args));
+}
+void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex) {
+  const std::string color = GameItemUtil::GetLanguage("color_" + std::to_string(colorIndex));
+  if (text) text->SetText("<color=" + color + ">" + value.ToString() + "</color>");
+}
+void SetTextColor(WidgetOf<Text> text, Color color) { if (text) text->color = color; }
+
+void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName) { if (image) image->SetSpriteName(spriteName); }
+void SetRawPhoto(WidgetOf<SRawImage> image, const std::string& textureName) { if (image) image->SetSpriteName(textureName); }
+void SetSlider(WidgetOf<Slider> slider, float value) { if (slider) slider->value = value; }
+void SetActive(WidgetOf<Node> node, bool active) { if (node) node->SetActive(active); }
+
+void SetButton(WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument) {
+  if (!button) return;
+  button->triggerArg.push_back(argument);
+  button->AddListener(event, std::move(action));
+}
+void SetTabButton(WidgetOf<TriggerListener> button, Callback<void(bool on)> onChange, const Variant& argument) {
+  if (!button) return;
+  button->triggerArg.push_back(argument);
+  for (PointerKind event : {PointerKind::Select, PointerKind::Deselect})
+    button->AddListener(event, {&*button, [onChange, event](int, Ref<Node>) { onChange(event == PointerKind::Select); }});
+}
+
+static Ref<Material> GreyLook() {
+  static const Ref<Material> look = [] {
+    Ref<Material> made = New<Material>("UI/DefaultETC1-Gray");
+    made->SetFloat("_Gray", 1);
+    return made;
+  }();
+  return look;
+}
+
+void SetGrey(WidgetOf<Node> node, bool grey) {
+  if (!node) return;
+  for (auto& component : node->Components())
+    if (Ref<Graphic> graphic = component.As<Graphic>(); graphic && IsGrey(*graphic) != grey) graphic->material = grey ? GreyLook() : nullptr;
+}
+bool IsGrey(const Graphic& graphic) {
+  static const ValueName gray = "_Gray";
+  const Ref<Material>& material = graphic.material;
+  return material && material->GetFloat(gray) == 1;
+}
+bool IsGrey(WidgetOf<Node> node) {
+  Ref<Graphic> graphic = node ? node->Get<Graphic>() : nullptr;
+  return graphic && IsGrey(*graphic);
+}
+
+int KeyOf(WidgetOf<Node> node) { return node ? ParseInt(node->name) : 0; }
+
+std::string PlainText(std::string_view typed) { return ReplaceAll(std::string(typed), "<", "＜"); }

@@ -1,0 +1,43 @@
+#pragma once
+#include "core/texts/language.h"
+#include "platform/text/text.h"
+#include "platform/widgets/slider.h"
+#include "ui/buttons/trigger_listener.h"
+#include "ui/pictures/simage.h"
+#include "ui/widgets/widget_of.h"
+
+// What panels and cells do with widgets all the time. A widget can be named in three ways, see WidgetOf;
+// where it is missing, nothing happens.
+
+void SetText(WidgetOf<Text> text, const Variant& value);
+void SetText(WidgetOf<Text> text, int value, bool isNum);  // long numbers in units of ten thousand
+void SetTextFormat(WidgetOf<Text> text, const std::string& format, const std::vector<Variant>& args = {});
+void SetLanguageTextFormat(WidgetOf<Text> text, std::string_view key, const std::vector<Variant>& args = {});
+void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex);  // of the keys "color_1" ...
+void SetTextColor(WidgetOf<Text> text, Color color);
+
+void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName);
+void SetRawPhoto(WidgetOf<SRawImage> image, const std::string& textureName);
+void SetSlider(WidgetOf<Slider> slider, float value);
+void SetActive(WidgetOf<Node> node, bool active);
+
+// Listeners add up. The argument is kept on the button, for its owner.
+void SetButton(WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument = {});
+inline void SetBtnClick(WidgetOf<TriggerListener> button, TriggerListener::Action action) {
+  SetButton(button, PointerKind::Click, std::move(action));
+}
+inline void SetBtnSelect(WidgetOf<TriggerListener> button, TriggerListener::Action action) {
+  SetButton(button, PointerKind::Select, std::move(action));
+}
+// A tab: told with true when it is selected, with false when it no longer is.
+void SetTabButton(WidgetOf<TriggerListener> button, Callback<void(bool on)> onChange, const Variant& argument = {});
+
+// Grey is also state: who cannot afford something finds its button grey, and its handler asks.
+void SetGrey(WidgetOf<Node> node, bool grey);  // its picture and its text
+bool IsGrey(WidgetOf<Node> node);
+bool IsGrey(const Graphic& graphic);
+
+int KeyOf(WidgetOf<Node> node);  // the number that the node's name is, or 0
+
+// Texts that players have typed, made harmless within marked-up ones.
+std::string PlainText(std::string_view typed);

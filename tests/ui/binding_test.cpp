@@ -1,0 +1,79 @@
+#include "tests/ui/panels.h"
+#include "ui/bindings/player_label.h"
+
+struct BindingTest : testing::Test {
+  Ref<NetObject> player = New<NetObject>(7);
+  BindingTest() { trace.clear(); }
+  std::string Seen(const std::string& value) {
+    std::string seen = "nothing";
+    PropertyBinding binding(player, {value}, [&](const std::vector<Variant>& now) { seen = now.empty() ? "" : now[0].ToString(); });
+    return seen;
+  }
+};
+
+TEST_F(BindingTest, ValuesAreWorkedOutFromProperties) {
+  player->SetProperty("HP", 50), player->SetProperty("MaxHP", 200), player->SetProperty("Name", "Lin");
+  player->SetProperty("A^2", "odd");
+  struct { const char* value; const char* seen; } cases[] = {
+      {"@HP", "50"}, {"@HP*100/@MaxHP", "25"}, {"(@HP+@Gone)*2", "100"}, {"@Name", "Lin"}, {"@Gone", "0"}, {"text", "text"}, {"@A^2", "odd"},
+      {"@Name*2", "nothing"},  // cannot be worked out: logged
+  };
+  for (auto& [value, seen] : cases) EXPECT_EQ(Seen(value), seen) << value;
+}
+
+TEST_F(BindingTest, RedrawsOnlyWhatUsesTheProperty) {
+  player->SetProperty("HP", 50), player->SetProperty("MaxHP", 200);
+  {
+    PropertyBinding share(player, {"@HP*100/@MaxHP"}, [](const std::vector<Variant>& now) { trace += "share" + now[0].ToString() + " "; });
+    PropertyBinding both(player, {"@HP", "@Level"}, [](const std::vector<Variant>& now) { trace += "both" + FillFormat("{1}:{0}\\n", now); });
+    EXPECT_EQ(Trace(), "share25 both0:50\n");
+    player->SetProperty("MaxHP", 100);
+    EXPECT_EQ(Trace(), "share50 ");
+    player->SetProperty("Level", 3);
+    EXPECT_EQ(Trace(), "both3:50\n");
+    player->SetProperty("MaxHP", "none");  // what was shown stays
+    EXPECT_EQ(Trace(), "");
+  }
+  player->SetProperty("HP", 1);
+  EXPECT_EQ(Trace(), "");
+}
+
+TEST_F(BindingTest, ListsFollowRecords) {
+  Ref<LoopScrollView> list = Scene::AddRect("List", nullptr)->Add<LoopVerticalScrollView>();
+  for (int i : {1, 2}) player->AddRecordRow("team_rec", player->GetRecordRowNum("team_rec"), {i});
+  RecordBindingCallback fill{&*list, [](Ref<LoopViewPoolCell> cell, int index, const RecordRow& values) {
+    trace += (cell ? "row" : "none") + std::to_string(index) + " " + (values.empty() ? "" : values[0].ToString());
+  }};
+  Ref<RecordBinding> binding = New<RecordBinding>(list, player, "team_rec", fill, 0);
+  EXPECT_EQ(list->totalCount, 2);
+  player->AddRecordRow("team_rec", player->GetRecordRowNum("team_rec"), {3});
+  EXPECT_EQ(list->totalCount, 3);
+  binding = New<RecordBinding>(list, player, "team_rec", fill, 4);
+  for (int i = 0; i < 3; ++i) player->RemoveRecordRow("team_rec", 0);
+  EXPECT_EQ(list->totalCount, 4);
+  EXPECT_EQ(Trace(), "none-1 ");
+  binding = nullptr;
+  player->AddRecordRow("team_rec", player->GetRecordRowNum("team_rec"), {3});
+  EXPECT_EQ(Trace(), "");
+  Scene::Stop();
+}
+
+TEST_F(BindingTest, LabelsShowTheMainPlayer) {
+  NetObjectManager::AddSceneObject(player);
+  NetObjectManager::SetMainPlayerID(7);
+  player->SetProperty("Rate", 0.35), player->SetProperty("Gold", 123456);
+  Ref<Node> node = Scene::AddRect("Label", nullptr);
+  node->SetActive(false);
+  Ref<Text> text = node->Add<Text>();
+  Ref<UILabelParse> label = node->Add<UILabelParse>();
+  label->vals = "@Rate", label->percentNum = 100, label->decimalPlaces = "0.0";
+  node->SetActive(true);
+  EXPECT_EQ(text->text, "35.0");
+  player->SetProperty("Rate", 0.5);
+  EXPECT_EQ(text->text, "50.0");
+  SetText(text, "closed");
+  player->SetProperty("Rate", 0.6);
+  EXPECT_EQ(text->text, "closed");
+  SetText({nullptr, "Gone"}, "nothing happens");
+  Scene::Stop();
+}

@@ -7,6 +7,7 @@ namespace {
 struct Shared {
   std::mutex lock;
   LogCounts counts;
+  bool silent = false;
   std::function<void(LogLevel, std::string_view)> listener;
 };
 Shared& Log() {
@@ -18,7 +19,7 @@ void Write(LogLevel level, const char* label, std::string_view text) {
   std::function<void(LogLevel, std::string_view)> listener;
   {
     std::scoped_lock hold(Log().lock);
-    std::fprintf(stderr, "%s%.*s\n", label, int(text.size()), text.data());
+    if (!Log().silent) std::fprintf(stderr, "%s%.*s\n", label, int(text.size()), text.data());
     LogCounts& counts = Log().counts;
     if (level == LogLevel::Warning) ++counts.warnings, counts.lastWarning = text;
     if (level >= LogLevel::Error) ++counts.errors, counts.lastError = text;
@@ -40,6 +41,10 @@ LogCounts CountedLogs() {
 void ResetLogCounts() {
   std::scoped_lock hold(Log().lock);
   Log().counts = {};
+}
+void SetLogSilent(bool silent) {
+  std::scoped_lock hold(Log().lock);
+  Log().silent = silent;
 }
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener) {
   std::scoped_lock hold(Log().lock);

@@ -24,6 +24,8 @@ void ResetLogCounts();
 // Whoever wants to read along (a console, a test). Called on the thread that logs; an empty one ends it.
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener);
 
+void SetLogSilent(bool silent);  // nothing on standard error; for whoever provokes errors by the thousand
+
 // Runs one step on its own: an exception ends this step, is logged, and goes no further.
 template <class Step>
 void Guarded(Step&& step) {

@@ -58,7 +58,7 @@ std::string GameSocket::ConnectedIPAddr() const {
 }
 
 void GameSocket::Connect(std::string host, int port) {
-  if (thread_.joinable()) return;
+  if (thread_.joinable() || offline) return;
   host_ = std::move(host);
   port_ = port;
   state_ = GameSocketStates::Connecting;

@@ -24,6 +24,9 @@ class GameSocket {
   // Throws a WireError for a message that is too long. Without a connection it is dropped.
   void Send(const NetSender& message);
 
+  // For programs that try out any bytes of a server: no attempt leaves this machine, or succeeds.
+  static inline bool offline = false;
+
   GameSocketStates State() const;
   std::string ConnectedIPAddr() const;
 

@@ -41,8 +41,8 @@ BundleFile::BundleFile(const std::string& path) : file_(path, std::ios::binary |
 }
 
 std::span<const BundleEntry> BundleFile::Find(std::string_view name) const {
-  auto found = std::ranges::equal_range(entries_, name, {}, [](auto& entry) { return std::string_view(entry.Name); });
-  return {found.begin(), found.end()};
+  auto nameOf = [](auto& entry) { return std::string_view(entry.Name); };
+  return {std::ranges::lower_bound(entries_, name, {}, nameOf), std::ranges::upper_bound(entries_, name, {}, nameOf)};
 }
 
 std::string BundleFile::Read(const BundleEntry& entry) const {

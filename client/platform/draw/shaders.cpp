@@ -56,7 +56,7 @@ static const Shader* FindTwin(std::string_view name) {
   if (at == name.npos) return nullptr;
   const Shader* solid = FindShader(std::string(name.substr(0, at)) + "/" + std::string(name.substr(at + mark.size())));
   if (!solid || solid->pass.blend != None) return nullptr;
-  Twin& twin = twins.emplace_back(std::string(name), "SEE_THROUGH " + std::string(solid->with));
+  Twin& twin = twins.emplace_back(Twin{std::string(name), "SEE_THROUGH " + std::string(solid->with)});
   twin.shader = {twin.name, solid->code, twin.with, seeThrough};
   twin.shader.pass.writesDepth = true, twin.shader.pass.bothSides = false;
   return &twin.shader;

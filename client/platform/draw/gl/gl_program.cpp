@@ -76,8 +76,9 @@ void GlProgram::SetClip(Vec4 area) {
 
 GlProgram* GlPrograms::Get(const Shader& shader, unsigned switches) {
   auto [found, isNew] = all_.try_emplace({&shader, switches});
-  if (isNew) Guarded([&] { found->second = std::make_unique<GlProgram>(shader, switches); });
-  return found->second.get();
+  std::unique_ptr<GlProgram>& program = found->second;
+  if (isNew) Guarded([&] { program = std::make_unique<GlProgram>(shader, switches); });
+  return program.get();
 }
 
 const Texture* GlPrograms::TextureOf(const DrawItem& item) {

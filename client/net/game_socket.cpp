@@ -120,7 +120,7 @@ void GameSocket::Run() {
     if (ConnectTo(address)) {
       OnConnectSuccess();
       ReceiveAll();
-    } else if ((tries + 1) % addresses.size() == 0) {
+    } else if ((tries + 1) % addresses.size() == 0 && State() == GameSocketStates::Connecting) {
       Wait(0, 1000);  // before the next pass
     }
     std::scoped_lock hold(lock_);

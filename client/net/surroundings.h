@@ -12,13 +12,15 @@ class NetWorld : public Object {
   using Family = NetWorld;
 
   // Raises ExitScene, and stops the firing of events, before it returns; ready is sent once the new
-  // scene and the main player stand. False: there is no scene to load.
+  // scene and the main player stand. False: there is no world at all, and the connection does both.
   virtual bool ChangeScene(int) { return false; }
   virtual bool VerifySceneResExists(int) { return true; }  // if not, offers to download it
 
-  // The figure of an object: made, then placed, snapped to the ground and shown. False: none fits.
+  // The figure of an object. False: there is none for it, and the object is dropped.
   virtual bool CreateEntity(Ref<NetObject>) { return true; }
-  virtual void PlaceEntity(Ref<NetObject>, Vec3, float) {}  // with its orientation
+  // Then it is put on the ground, or at the height that the scene's rules give to what they have made
+  // (its property "ExeCreator"), turned to its orientation, and shown.
+  virtual void PlaceEntity(Ref<NetObject>, Vec3, float) {}
   virtual void RemoveEntity(int64_t) {}
   virtual int64_t GetObjectId(Ref<Object>) { return 0; }  // of an entity
 

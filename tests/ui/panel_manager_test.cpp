@@ -5,7 +5,6 @@
 
 REGISTER(LampPanel);
 
-using P = PanelManager;
 
 TEST_F(PanelsTest, LiveAsTheyAreOpenedAndClosed) {
   Ref<LampPanel> panel = P::OpenPanel<LampPanel>("AaPanel", UILAYER::NORMAL, {"1"});

@@ -25,6 +25,8 @@ class LampPanel : public UIBase {
   void Destroy() override { Step("destroy"); }
 };
 
+using P = PanelManager;
+
 // The panel manager with small panels in bundles, and with its tables.
 struct PanelsTest : testing::Test {
   Tables tables;

@@ -1,0 +1,3 @@
+#include "core/config/effect_cfg.h"
+
+REGISTER(EffectCfgLoader);

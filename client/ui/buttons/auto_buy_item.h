@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/buttons/trigger_listener.h"
+
+// The switch of panels that spend things: whether what is missing is bought. The panel reads its state
+// and buys.
+class AutoBuyItem : public Component {
+  void StateChanged();
+  using Switch = Property<int, &AutoBuyItem::StateChanged>;
+
+ public:
+  FIELD(int, itemID);
+  FIELD(int, itemCount);
+  FIELD(Ref<Node>, m_objState);  // shown while it is on
+  FIELD(Switch, State, this);    // 1 on, 0 off
+
+  HANDLER(triggerAction);  // for the switch's button
+  void triggerAction(int, Ref<Node>) { State = State != 1; }
+};

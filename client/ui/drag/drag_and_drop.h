@@ -1,0 +1,49 @@
+#pragma once
+#include "platform/scene/scene.h"
+#include "platform/widgets/image.h"
+#include "platform/widgets/pointer.h"
+
+using EndDragDelegate = Callback<void(Ref<Node> dragged, Ref<Node> under)>;
+
+// An icon that can be pulled out of its place: a copy of `m_dragedIcon` with its picture follows the finger.
+class Dragme : public Component, public PointerReceiver {
+ public:
+  FIELD(Ref<Node>, m_dragedIcon);
+  FIELD(Ref<Rect>, range);  // the copy moves in it
+  FIELD(bool, allowDrag, true);
+  EndDragDelegate OnEndDragHandler;
+
+  PointerKinds Receives() const override { return {PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag}; }
+  void OnPointer(PointerKind kind, PointerEvent& event) override;
+
+ protected:
+  void OnDisable() override { Scene::Destroy(std::exchange(copy_, nullptr)); }
+
+ private:
+  void Follow(const PointerEvent& event);
+  Ref<Node> copy_;
+};
+
+// A place where such icons can be dropped. It is told before the icon.
+class Dropme : public Component, public PointerReceiver {
+ public:
+  EndDragDelegate OnDropHandler;
+  PointerKinds Receives() const override { return {PointerKind::Drop}; }
+  void OnPointer(PointerKind, PointerEvent& event) override { OnDropHandler(event.dragged, event.under); }
+};
+
+// Lets the player move a window around. It stays within the rectangle above it.
+class GUIDrag : public Component, public PointerReceiver {
+ public:
+  FIELD(Ref<Rect>, Target);
+  PointerKinds Receives() const override { return {PointerKind::Drag}; }
+  void OnPointer(PointerKind, PointerEvent& event) override;
+};
+
+// Draws nothing and meets pointers within a polygon: an irregular button, such as a region of a map.
+class PolygonClick : public Graphic {
+ public:
+  FIELD(std::vector<Vec2>, points);  // in the node's space
+  void Build(GraphicMesh&) override {}
+  bool Meets(Vec2 localPoint) override;
+};

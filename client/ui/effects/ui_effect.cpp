@@ -1,0 +1,130 @@
+#include "ui/effects/ui_effect.h"
+
+#include "core/helpers/layer.h"
+#include "platform/anim/animator.h"
+#include "platform/draw/renderer.h"
+#include "platform/widgets/canvas_group.h"
+#include "platform/widgets/scroll_rect.h"
+#include "ui/panels/ui_base.h"
+
+REGISTER(UIEffectSortingOrder);
+REGISTER(UIEffectBehaviour);
+REGISTER(BtnPlayEffect);
+REGISTER(UINeedClickEffect);
+REGISTER(ClickedButtons);
+
+void UIEffectSortingOrder::OnUpdate() {
+  if (!panel_ && !(panel_ = node->GetAbove<UIBase>())) return;
+  const int wanted = panel_->sortingOrder + (sortType == SortTypeEnum::FRONT ? 1 : -1);
+  if (std::exchange(order_, wanted) == wanted) return;
+  for (auto& renderer : node->GetAllBelow<Renderer>()) renderer->sortingOrder = wanted;
+}
+
+// ---- one effect on a widget
+
+Ref<UIEffectBehaviour> UIEffectBehaviour::Get(const Ref<Node>& target, int effectId, SortTypeEnum sort) {
+  Ref<UIEffectBehaviour> effect = target->GetOrAdd<UIEffectBehaviour>();
+  target->GetOrAdd<UIEffectSortingOrder>()->sortType = sort;
+  if (std::exchange(effect->effectId_, effectId) == effectId) return effect;
+  Scene::Destroy(std::exchange(effect->instance_, nullptr));
+  effect->playing_ = false;
+  effect->effect_ = UIEffectManager::GetUIEffectObject(effectId);
+  return effect;
+}
+
+void UIEffectBehaviour::Clear(const Ref<Node>& target) {
+  if (Ref<UIEffectBehaviour> effect = target ? target->Get<UIEffectBehaviour>() : nullptr) Get(target, 0, SortTypeEnum::FRONT);
+}
+
+void UIEffectBehaviour::Play(bool replay) {
+  if (playing_ && !replay) return;
+  if (playing_) Stop();
+  playing_ = true;
+  time_ = 0;
+  Begin();
+}
+
+void UIEffectBehaviour::Begin() {
+  if (!instance_) return;
+  instance_->SetActive(playing_);
+  if (Ref<Animator> animator = instance_->GetBelow<Animator>(); animator && animator->Controller() && playing_)
+    animator->Play(animator->Controller()->name, 0, 0.0f);
+  node->Get<UIEffectSortingOrder>()->Reset();
+}
+
+void UIEffectBehaviour::Stop() {
+  playing_ = false;
+  if (instance_) instance_->SetActive(false);
+}
+
+void UIEffectBehaviour::OnUpdate() {
+  if (!effect_) return;
+  if (!instance_) return Make();
+  if (!playing_ || effect_->IsLoop()) return;
+  if (time_ > float(effect_->config->Lifetime / 1000)) return Stop();  // whole seconds
+  time_ += FrameClock::FrameTime();
+}
+
+// Effects do not reach out of the list or mask that holds the widget.
+static void ClipEffects(const Node& widget) {
+  Rect* around = nullptr;
+  if (Ref<RectMask> mask = widget.GetAbove<RectMask>()) around = mask->node->GetRect();
+  else if (Ref<ScrollRect> area = widget.GetAbove<ScrollRect>()) around = area->node->GetRect();
+  if (!around) return;
+  const auto corners = around->WorldCorners();
+  const Vec4 area(corners[0].x, corners[0].y, corners[2].x, corners[2].y);
+  for (auto& renderer : widget.GetAllBelow<Renderer>())
+    for (auto& material : renderer->OwnMaterials()) if (material) material->SetVector("_Area", area);
+}
+
+void UIEffectBehaviour::Make() {
+  Ref<NodeTemplate> pattern = effect_->Template();
+  if (!pattern) return;
+  instance_ = pattern->Copy(node);
+  instance_->SetLayerOfAll(Layer::UI);
+  Ref<Rect> rect = instance_->GetOrAdd<Rect>();
+  rect->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  rect->SetPivot({0.5f, 0.5f});
+  rect->SetAnchoredPosition({0, 0});
+  Begin();
+  ClipEffects(*node);
+}
+
+void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort, bool replay) {
+  if (target) UIEffectBehaviour::Get(target, id, sort)->Play(replay);
+}
+void StopUIEffect(int id, WidgetOf<Node> target) {
+  if (Ref<UIEffectBehaviour> effect = target ? target->Get<UIEffectBehaviour>() : nullptr; effect && effect->effectId() == id) effect->Stop();
+}
+
+void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor) {
+  constexpr int glow = 8000081;
+  if (!slot) return;
+  Ref<Node> anchor = slot->FindChild("Effect");
+  if (itemColor <= 4) return anchor ? StopUIEffect(glow, anchor) : void();
+  PlayUIEffect(glow, anchor ? anchor : Scene::AddRect("Effect", slot), SortTypeEnum::FRONT, true);
+}
+
+// ---- on buttons
+
+void BtnPlayEffect::OnUpdate() {
+  Ref<Node> button = node->Parent();
+  if (button && IsGrey(button)) StopUIEffect(m_id, Ref<Node>(node));
+  else PlayUIEffect(m_id, Ref<Node>(node));
+}
+
+void UINeedClickEffect::OnCreate() {
+  if (!m_clickBtn) m_clickBtn = node->Get<TriggerListener>();
+  SetBtnClick(m_clickBtn, {this, &UINeedClickEffect::OnClick});
+}
+void UINeedClickEffect::OnEnable() {
+  if (m_clickBtn && !ClickedButtons::Instance()->names.contains(node->name)) Turn(true);
+}
+void UINeedClickEffect::OnClick(int, Ref<Node>) {
+  if (ClickedButtons::Instance()->names.insert(node->name).second) Turn(false);
+}
+void UINeedClickEffect::Turn(bool on) {
+  if (m_clickType == NeedClickType::RedPoint) SetActive(redPointTrans, on);
+  else if (on) PlayUIEffect(needClickUIEffectID, Ref<Node>(node));
+  else StopUIEffect(needClickUIEffectID, Ref<Node>(node));
+}

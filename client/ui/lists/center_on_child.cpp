@@ -1,0 +1,75 @@
+#include "ui/lists/center_on_child.h"
+
+#include "platform/scene/scene.h"
+
+REGISTER(UICenterOnChild);
+REGISTER(CenterOnChild);
+
+void UICenterOnChild::OnCreate() {
+  if (!mScrollView) mScrollView = node->Get<LoopScrollView>();
+  if (!mScrollView) return;
+  mScrollView->onDragEnded = {this, &UICenterOnChild::Recenter};
+  mScrollView->canDrag = [self = Weak<UICenterOnChild>(this)](Vec2 delta) {
+    Ref<UICenterOnChild> center = self.Get();
+    if (!center) return true;
+    center->gliding_ = nullptr;
+    return !center->canDrag || center->canDrag(center->Closest(), delta);
+  };
+}
+
+Vec2 UICenterOnChild::WayTo(const Node& target) const {
+  const Node& content = *mScrollView->content->node;
+  const auto corners = mScrollView->node->GetRect()->WorldCorners();
+  const Box2 area = target.GetRect()->Area();
+  const Vec3 middle = target.ToWorld({area.x + area.width / 2, area.y + area.height / 2, 0});
+  const Vec2 way = Vec2(content.ToLocal(middle) - content.ToLocal((corners[0] + corners[2]) / 2.0f));
+  return {mScrollView->horizontal ? way.x : 0, mScrollView->vertical ? way.y : 0};
+}
+
+Ref<Node> UICenterOnChild::Closest() const {
+  Ref<Node> closest;
+  for (auto& child : mScrollView->content->node->Children())
+    if (child->IsActiveSelf() && (!closest || glm::length(WayTo(*child)) < glm::length(WayTo(*closest)))) closest = child;
+  return closest;
+}
+
+void UICenterOnChild::CenterOn(Ref<Node> target) {
+  gliding_ = nullptr;
+  if (!mScrollView || !mScrollView->content) return;
+  if (target) {
+    centered_ = target;
+    Node& content = *mScrollView->content->node;
+    content.SetLocalPosition(content.LocalPosition() + offset - Vec3(WayTo(*target), 0));
+  }
+  onChildCenterFinished(centered_);
+}
+
+void UICenterOnChild::Recenter() {
+  if (!mScrollView || !mScrollView->content) return;
+  Ref<Node> closest = Closest();
+  if (!closest || (customRecenter && customRecenter(closest))) return;
+  mScrollView->StopMovement();
+  gliding_ = closest;
+}
+
+void UICenterOnChild::OnLateUpdate() {
+  if (!gliding_) return;
+  const Vec2 way = WayTo(*gliding_) - Vec2(offset);
+  if (glm::length(way) < 2) return CenterOn(gliding_);
+  Node& content = *mScrollView->content->node;
+  content.SetLocalPosition(content.LocalPosition() - Vec3(way * std::min(1.0f, FrameClock::RealFrameTime() * 15), 0));
+  mScrollView->StopMovement();
+}
+
+void CenterOnChild::CenterOn(const Ref<Node>& target, float speed) {
+  if (!ScrollView || !target) return;
+  const Vec3 at = node->LocalPosition();
+  node->SetLocalPosition({at.x, at.y + speed, 0});
+  distance_ += speed;
+  if (distance_ < 120 || node->ChildCount() == 0) return;
+  distance_ = 0;
+  Ref<Node> first = node->Child(0);
+  first->SetAsLast();
+  first->SetLocalPosition({0, first->LocalPosition().y - 1200, 0});
+  onChildCenterFinished(node->Child(0));
+}

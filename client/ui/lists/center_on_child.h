@@ -1,0 +1,38 @@
+#pragma once
+#include "ui/lists/loop_scroll_view.h"
+
+using OnChildCenterHandler = Callback<void(Ref<Node> child)>;
+
+// Beside a list: after a drag, the cell that is nearest to its middle comes to stand there.
+class UICenterOnChild : public Component {
+ public:
+  FIELD(Ref<LoopScrollView>, mScrollView);
+  FIELD(Vec3, offset, 0, 0, 0);
+  OnChildCenterHandler onChildCenterFinished;
+  std::function<bool(const Ref<Node>& closest, Vec2 delta)> canDrag;      // says no to a step of a drag
+  std::function<bool(const Ref<Node>& closest)> customRecenter;  // true: it has centred something itself
+
+  void CenterOn(Ref<Node> target);  // at once
+  void Recenter();                         // glides there
+  Ref<Node> CenteredObject() const { return centered_; }
+
+ protected:
+  void OnCreate() override;
+  void OnLateUpdate() override;
+
+ private:
+  Vec2 WayTo(const Node& target) const;  // from the middle of the list, in the content's space
+  Ref<Node> Closest() const;
+  Ref<Node> centered_, gliding_;
+};
+
+// A column of ten children, 120 apart, that turns like a reel.
+class CenterOnChild : public Component {
+ public:
+  FIELD(Ref<Rect>, ScrollView);  // without it nothing moves
+  OnChildCenterHandler onChildCenterFinished;  // told the child that has become the first
+  void CenterOn(const Ref<Node>& target, float speed);  // one step upwards; without a target none
+
+ private:
+  float distance_ = 0;  // since the last child went to the foot
+};

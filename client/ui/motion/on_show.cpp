@@ -1,0 +1,67 @@
+#include "ui/motion/on_show.h"
+
+#include "core/managers.h"
+#include "platform/device/random.h"
+#include "ui/panels/panel_manager.h"
+
+REGISTER(ReplayTweenOnShow);
+REGISTER(DelayManager);
+REGISTER(Delay);
+REGISTER(SimpleChildActiveChange);
+REGISTER(RandomSprite);
+REGISTER(UIAudio);
+REGISTER(Hand);
+
+void ReplayTweenOnShow::Replay() {
+  for (auto& tween : tweens)
+    if (tween) tween->ResetToBeginning(), tween->PlayForward();
+}
+
+void DelayManager::OnEnable() {
+  time_ = 0;
+  for (auto& shown : delayGoS) if (shown) shown->SetActive(false);
+}
+void DelayManager::OnUpdate() {
+  const float before = std::exchange(time_, time_ + FrameClock::FrameTime());
+  for (size_t i = 0; i < std::min(delayTimeS.size(), delayGoS.size()); ++i) {
+    const bool due = time_ >= delayTimeS[i] && (before < delayTimeS[i] || before == 0);
+    if (!due || !delayGoS[i] || delayGoS[i]->IsActiveSelf()) continue;
+    delayGoS[i]->SetActive(true);
+    for (auto& replay : delayGoS[i]->GetAllBelow<ReplayTweenOnShow>(false)) replay->Replay();
+  }
+}
+
+void Delay::OnEnable() {
+  if (std::exchange(waited_, true)) return;
+  node->SetActive(false);
+  CallLater(delayTime, {this, &Delay::DelayFunc});
+}
+
+void SimpleChildActiveChange::Choose() {
+  time_ = 0;
+  std::vector<Ref<Node>> children = node->Children();
+  for (int left = activeChildCount; !children.empty(); --left) {
+    const int chosen = Random::Game().Int(0, int(children.size()));
+    children[chosen]->SetActive(left > 0);
+    children.erase(children.begin() + chosen);
+  }
+}
+void SimpleChildActiveChange::OnLateUpdate() {
+  time_ += FrameClock::FrameTime();
+  if (time_ > changeDeltaTime) Choose();
+}
+
+void RandomSprite::OnFirstFrame() {
+  SetPhoto(Ref<Node>(node), SpriteName + std::to_string(Random::Game().Int(StartIndex, EndIndex + 1)));
+}
+
+void UIAudio::Play() { if (audioId > 0) PlayAudio(audioId); }
+void PlayAudio(int id) { CallManager("AudioManager", "PlayAudio", {id, PanelManager::cachePanelMgrTransform()}); }
+
+void Hand::Turn(const std::vector<Ref<Node>>& nodes, bool on) {
+  for (auto& shown : nodes) if (shown) shown->SetActive(on);
+}
+void Hand::Key1() {
+  for (auto* group : {&key1, &key2, &key3, &key4}) Turn(*group, false);
+  Turn(key1, true);
+}

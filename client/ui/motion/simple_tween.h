@@ -1,0 +1,64 @@
+#pragma once
+#include "base/curve.h"
+#include "platform/scene/listener.h"
+#include "ui/widgets/widget_of.h"
+
+// Moves, scales, fades and turns its element through two or three points, each along a curve of its
+// own; a path of three passes through the middle one. A kind without points or without a curve stands
+// still. Fading needs a CanvasGroup on the node.
+class SimpleTween : public Component {
+ public:
+  FIELD(std::vector<Vec2>, positions);  // anchored
+  FIELD(Curve, positionCurve, Curve());
+  FIELD(std::vector<Vec2>, scales);
+  FIELD(Curve, scaleCurve, Curve());
+  FIELD(std::vector<float>, alphas);
+  FIELD(Curve, alphaCurve, Curve());
+  FIELD(std::vector<Vec3>, rotations);  // degrees
+  FIELD(Curve, rotationCurve, Curve());
+  FIELD(bool, Immediately);             // plays whenever it is shown
+  FIELD(float, velocity, 1.0f);         // 2 takes twice as long as the curves say
+  FIELD(bool, reverse);                 // the direction of this run, or of the first
+  FIELD(bool, loop);
+  FIELD(std::vector<SheetListener>, onFinish);
+  FIELD(std::vector<SheetListener>, onLoopFinish);
+  CallbackList<> finished;
+
+  // Other points, and another curve if one is given.
+  void SetTweenPosition(const std::vector<Vec2>& points, const Curve& curve = {});
+  void SetTweenScale(const std::vector<Vec2>& points, const Curve& curve = {});
+  void SetTweenAlpha(const std::vector<float>& points, const Curve& curve = {});
+  void SetTweenRotation(const std::vector<Vec3>& points, const Curve& curve = {});
+
+  void Play() { Start(false); }
+  void ReversePlay() { Start(true); }
+  void Pause();
+  void Connitue();
+  void Reset();  // back to the beginning; it shows the first opacity at once
+  bool IsRun() const { return running_; }
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnLateUpdate() override;
+
+ private:
+  enum class Kind { Position, Scale, Alpha, Rotation };
+  struct Path {
+    Kind kind = Kind::Position;
+    std::vector<Vec3> points;
+    Curve curve;
+    float elapsed = 0;
+    bool running = false;
+  };
+  void Set(Kind kind, std::vector<Vec3> points, const Curve& curve);
+  void Start(bool backwards);
+  void Apply(const Path& path, float share);
+
+  std::vector<Path> paths_;
+  bool running_ = false, created_ = false;
+};
+
+void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFinish = {});  // in place of other finishes
+void SetSimpleTweenStop(WidgetOf<SimpleTween> tween);
+int SimIsRun(WidgetOf<SimpleTween> tween);  // 1 or 0; -1 without a tween

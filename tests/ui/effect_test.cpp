@@ -1,0 +1,35 @@
+#include "platform/draw/renderer.h"
+#include "tests/ui/panels.h"
+#include "ui/effects/ui_effect.h"
+
+TEST_F(PanelsTest, CarryEffectsOnTheirWidgets) {
+  Scene::Stop();
+  tables.Add("effect_cfg", "ID\tAssetName\tLifetime\n5\tGlow\t2500\n6\tGlow\t0\n");
+  Tables::Load();
+  MsgWriter out;
+  Write(out, NodeData{.Name = "Glow", .Components = {{"MeshRenderer"}}});
+  Put("effects/fx_glow.bundle", {{"Glow", "NodeTemplate", out.data}});
+
+  Ref<UIBase> panel = P::OpenPanel("AaPanel");
+  Ref<Node> widget = panel->node->Find("Close");
+  PlayUIEffect(7, widget);  // unknown
+  PlayUIEffect(5, widget, SortTypeEnum::BACK);
+  for (int i = 0; i < 1000 && widget->ChildCount() == 0; ++i) Scene::Frame(0), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  ASSERT_EQ(widget->ChildCount(), 1);
+  Scene::Frame(0);
+  Ref<Node> effect = widget->Child(0);
+  EXPECT_EQ(effect->Get<Renderer>()->sortingOrder, 999);
+  P::SetPanelOrder(panel, 2000);
+  Scene::Frame(1);
+  EXPECT_EQ(effect->Get<Renderer>()->sortingOrder, 1999);
+  Scene::Frame(1), Scene::Frame(1);
+  EXPECT_TRUE(effect->IsActiveSelf());
+  Scene::Frame(1);
+  EXPECT_FALSE(effect->IsActiveSelf());  // its time is over
+  PlayUIEffect(5, widget);
+  StopUIEffect(6, widget);  // not this one
+  EXPECT_TRUE(effect->IsActiveSelf());
+  PlayUIEffect(6, widget);
+  Scene::Frame(0);
+  EXPECT_FALSE(effect);
+}

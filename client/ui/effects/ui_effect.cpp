@@ -61,7 +61,7 @@ void UIEffectBehaviour::OnUpdate() {
   if (!effect_) return;
   if (!instance_) return Make();
   if (!playing_ || effect_->IsLoop()) return;
-  if (time_ > float(effect_->config->Lifetime / 1000)) return Stop();  // whole seconds
+  if (time_ > float(effect_->lifetime / 1000)) return Stop();  // whole seconds
   time_ += FrameClock::FrameTime();
 }
 

@@ -1,9 +1,11 @@
 #include "ui/effects/ui_effect_manager.h"
 
+#include "world/effects/effect_cfg.h"
+
 REGISTER(UIEffectManager);
 
-UIEffectObject::UIEffectObject(Row<EffectCfg> row)
-    : config(row), load_(AssetLoadManager::LoadAssetAsync<NodeTemplate>("effects/fx_" + LowerCase(row->AssetName) + ".bundle", row->AssetName)) {}
+UIEffectObject::UIEffectObject(const std::string& assetName, int lifetime)
+    : lifetime(lifetime), load_(AssetLoadManager::LoadAssetAsync<NodeTemplate>("effects/fx_" + LowerCase(assetName) + ".bundle", assetName)) {}
 
 void UIEffectManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &UIEffectManager::Clear});
@@ -12,6 +14,6 @@ void UIEffectManager::InitManager() {
 Ref<UIEffectObject> UIEffectManager::GetUIEffectObject(int id) {
   Ref<UIEffectObject>& effect = Instance()->loaded_[id];
   if (!effect)
-    if (Row<EffectCfg> row = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id)) effect = New<UIEffectObject>(row);
+    if (Row<EffectCfg> row = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id)) effect = New<UIEffectObject>(row->AssetName, row->Lifetime);
   return effect;
 }

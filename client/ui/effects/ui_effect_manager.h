@@ -1,16 +1,15 @@
 #pragma once
 #include "core/assets/asset_load_manager.h"
-#include "core/config/effect_cfg.h"
 #include "core/game_event_manager.h"
 
-// An effect that widgets show copies of: its row, and its template once that has been loaded.
+// An effect that widgets show copies of. Its template comes in the background.
 class UIEffectObject : public Object {
  public:
-  explicit UIEffectObject(Row<EffectCfg> row);
+  UIEffectObject(const std::string& assetName, int lifetime);
   ~UIEffectObject() override { load_->Unload(); }
-  const Row<EffectCfg> config;
+  const int lifetime;  // milliseconds; below 1 it goes on until it is stopped
   Ref<NodeTemplate> Template() const { return load_->GetAsset<NodeTemplate>(); }  // none until then, or when it is missing
-  bool IsLoop() const { return config->Lifetime < 1; }
+  bool IsLoop() const { return lifetime < 1; }
 
  private:
   Ref<AssetBundleLoadAssetOperation> load_;

@@ -1,3 +1,0 @@
-#include "core/config/effect_cfg.h"
-
-REGISTER(EffectCfgLoader);

@@ -39,7 +39,8 @@ std::string GetLanguageThenFormat(std::string_view key, const std::vector<Varian
 }
 
 void ShowSystemMessage(const std::string& text) {
-  if (OpenPanel("SystemMessagePanel", UILAYER::HIGH)) CallPanel("SystemMessagePanel", "ShowSystemMessage", {text});
+  if (GetPanel("SystemMessagePanel") || OpenPanel("SystemMessagePanel", UILAYER::HIGH))
+    CallPanel("SystemMessagePanel", "ShowSystemMessage", {text});
 }
 void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant>& args) {
   ShowSystemMessage(GetLanguageThenFormat(key, args));

@@ -91,5 +91,5 @@ void UIBase::SetHelpButton() {
 }
 void UIBase::OnHelpClick(int, Ref<Node> button) {
   const ConmandHelpCfg help = ConfigManager::Get<ConmandHelpCfgLoader>()->GetConfig(button->name, uiName);
-  if (OpenPanel("HintMainPanel")) CallPanel("HintMainPanel", "ShowHelpMessage", {help.HelpText});
+  if (OpenPanel("HintMainPanel")) CallPanel("HintMainPanel", "ShowHelp", {help.HelpText});
 }

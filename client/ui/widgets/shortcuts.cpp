@@ -27,6 +27,9 @@ void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex) 
   const std::string color = GameItemUtil::GetLanguage("color_" + std::to_string(colorIndex));
   if (text) text->SetText("<color=" + color + ">" + value.ToString() + "</color>");
 }
+void SetCaption(WidgetOf<Node> button, const Variant& value) {
+  if (button) SetText(button->GetBelow<Text>(), value);
+}
 void SetTextColor(WidgetOf<Text> text, Color color) { if (text) text->color = color; }
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName) { if (image) image->SetSpriteName(spriteName); }

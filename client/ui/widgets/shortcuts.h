@@ -14,6 +14,7 @@ void SetText(WidgetOf<Text> text, int value, bool isNum);  // long numbers in un
 void SetTextFormat(WidgetOf<Text> text, const std::string& format, const std::vector<Variant>& args = {});
 void SetLanguageTextFormat(WidgetOf<Text> text, std::string_view key, const std::vector<Variant>& args = {});
 void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex);  // of the keys "color_1" ...
+void SetCaption(WidgetOf<Node> button, const Variant& value);  // of a button: the text in it
 void SetTextColor(WidgetOf<Text> text, Color color);
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName);

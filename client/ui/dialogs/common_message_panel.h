@@ -1,0 +1,53 @@
+#pragma once
+#include "ui/panel.h"
+
+// An action and its owner: a dialog may be the only one that still knows it.
+struct KeptAction {
+  KeptAction(GameItemUtil::Action action = {}) : action(std::move(action)), owner(this->action.Target()) {}
+  void operator()() const { action(); }
+  GameItemUtil::Action action;
+  Ref<Object> owner;
+};
+
+struct CommonMessagePanelManifest {
+  WIDGET(Text, message);
+  WIDGET(TriggerListener, Yes1Btn);  // of two buttons
+  WIDGET(TriggerListener, NoBtn);
+  WIDGET(TriggerListener, Yes2Btn);  // the only one
+  WIDGET(TriggerListener, PromitOption);  // a choice beside it
+  WIDGET(Image, PromitOptionChoose);      // its tick
+  WIDGET(Text, PromitOptionText);
+};
+
+// The question that any feature may ask. There is one at a time: a new one takes the place of the one that
+// is open. It is closed before an answer runs, so an answer may ask again.
+//
+//   GameItemUtil::CommonMessage({this, &Shop::Buy}, {}, "Buy it?");
+//   PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")->InitSetBtnName(buy, text, "Buy");
+class CommonMessagePanel : public UIBase {
+ public:
+  using Action = GameItemUtil::Action;
+  void Init(Action confirm, Action cancel, const std::string& text);
+  void Init(Action confirm, const std::string& text);
+  void InitSetBtnName(Action confirm, const std::string& text, const std::string& caption);
+  // `optionChoose` is called with true before the action, if the option is chosen then.
+  void Init(Action confirm, const std::string& text, bool chosen, const std::string& option, Callback<void(bool)> optionChoose);
+
+ private:
+  CommonMessagePanelManifest ui;
+  KeptAction confirm_, cancel_;
+  bool isChoose_ = false;
+  Callback<void(bool)> optionChoose_;
+
+  HANDLER(Ask);  // for rooms that know the panel by name
+  HANDLER(Tell);
+  void Ask(QuickVarList& args);
+  void Tell(QuickVarList& args);
+
+  void Init() override;
+  void Destroy() override { confirm_ = cancel_ = {}; }
+  void Show(const std::string& text, bool two);
+  void Confirm(int, Ref<Node>);
+  void Cancel(int, Ref<Node>);
+  void ClickPromitOption(int, Ref<Node>);
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "platform/widgets/toggle.h"
+#include "ui/panel.h"
+
+struct CommonMsgTogglePanelManifest {
+  WIDGET(Text, toptext);
+  WIDGET(Text, message);
+  WIDGET(Toggle, toggle);
+  WIDGET(TriggerListener, yes);
+  WIDGET(TriggerListener, no);
+};
+
+// A question with a switch beside it, such as "do not ask again". Both answers get its state.
+class CommonMsgTogglePanel : public UIBase {
+ public:
+  using ToggleMsgDelegate = Callback<void(bool isOn)>;
+  void Init(ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const std::string& text, bool isOn, const std::string& title = "");
+
+ private:
+  CommonMsgTogglePanelManifest ui;
+  ToggleMsgDelegate confirm_, cancel_;
+  Ref<Object> owners_[2];  // the dialog may be the only one that still knows them
+
+  void Init() override;
+  void Confirm(int, Ref<Node>) { Answer(confirm_); }
+  void Cancel(int, Ref<Node>) { Answer(cancel_); }
+  void Answer(ToggleMsgDelegate answer);
+};

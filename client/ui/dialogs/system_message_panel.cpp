@@ -1,0 +1,85 @@
+#include <deque>
+
+#include "ui/panel.h"
+
+struct SystemMessagePanelManifest {
+  WIDGET(Rect, lines);  // holds three of them, each with its text in "Text"
+  WIDGET(Rect, tipBox);
+  WIDGET(Text, tip);    // scrolls through it
+};
+
+// Lies above everything in every scene: short notices that float for a moment, and tips of the server that
+// scroll by, one after the other.
+class SystemMessagePanel : public UIBase {
+  static constexpr float kShown = 2, kTipSpeed = 500;  // seconds; canvas units a second
+
+  SystemMessagePanelManifest ui;
+  std::map<const Node*, float> shownFor_;  // seconds, by line
+  std::deque<std::string> tips_;
+  float tipTime_ = -1;  // since it began to scroll; below 0: none does
+
+  void Init() override {
+    ReadManifest(ui);
+    if (ui.lines) for (auto& line : ui.lines->node->Children()) line->SetActive(false);
+    SetActive(ui.tipBox, false);
+  }
+  void Register() override { Listen(SERVER_CUSTOMMSG_SYSINFO, {this, &SystemMessagePanel::ShowSysMessage}); }
+  void OnUpdate() override {
+    UpdateLines();
+    UpdateTip();
+  }
+
+  HANDLER(ShowSystemMessage);
+  void ShowSystemMessage(QuickVarList& args) { ShowLine(args.GetString(0)); }
+
+  // The new line is the last one. When all are shown, the oldest makes room.
+  void ShowLine(const std::string& text) {
+    if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
+    Ref<Node> line = ui.lines->node->Child(0);
+    for (auto& other : ui.lines->node->Children()) if (!other->IsActiveSelf()) line = other;
+    shownFor_[&*line] = 0;
+    SetText({line, "Text"}, text);
+    line->SetAsLast();
+    line->SetActive(true);
+  }
+  void UpdateLines() {
+    if (!ui.lines) return;
+    for (auto& line : std::vector(ui.lines->node->Children()))
+      if (line->IsActiveSelf() && (shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
+  }
+
+  void UpdateTip() {
+    if (!ui.tip || !ui.tipBox || (tipTime_ < 0 && tips_.empty())) return;
+    if (tipTime_ < 0) {
+      SetText(ui.tip, tips_.front());
+      tips_.pop_front();
+      tipTime_ = 0;
+      SetActive(ui.tipBox, true);
+    }
+    const float way = tipTime_ * kTipSpeed;
+    Rect& rect = *ui.tip->node->GetRect();
+    rect.SetAnchoredPosition({-way, rect.AnchoredPosition().y});
+    tipTime_ += FrameClock::FrameTime();
+    if (way <= ui.tip->PreferredWidth() + ui.tipBox->Width()) return;
+    tipTime_ = -1;
+    if (tips_.empty()) SetActive(ui.tipBox, false);
+  }
+
+  // Kind 1 scrolls, kind 2 floats; others are not for players. The arguments may be keys too.
+  void ShowSysMessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    const int kind = args.GetInt(0);
+    if (kind != 1 && kind != 2) return;
+    const std::string key = args.GetValueToString(1);
+    std::vector<Variant> values;
+    for (int i = 2; i < args.Count(); ++i) {
+      const std::string value = args.GetValueToString(i), text = GetLanguageText(value);
+      values.push_back(text.empty() ? value : text);
+    }
+    std::string text = GameItemUtil::FormatStringByLanguage(GetLanguageText(key), values);
+    if (text.empty() && kind == 2) LogError("not found language:" + key);
+    if (text.empty()) text = key;
+    if (kind == 1) tips_.push_back(text);
+    else ShowLine(text);
+  }
+};
+REGISTER(SystemMessagePanel);

@@ -1,0 +1,4 @@
+#include "ui/dialogs/text_panels.h"
+
+REGISTER(GuildDescriptionUIPanel);
+REGISTER(HintMainPanel);

@@ -1,0 +1,33 @@
+#pragma once
+#include "ui/panel.h"
+
+struct GuildDescriptionUIPanelManifest {
+  WIDGET(Text, descriptionText);
+};
+
+// Explains something in one text: the rules of an activity, what a screen is for.
+class GuildDescriptionUIPanel : public UIBase {
+ public:
+  void SetGuildText(const std::string& text) { SetText(ui.descriptionText, text); }
+
+ private:
+  GuildDescriptionUIPanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+
+struct HintMainPanelManifest {
+  WIDGET(Text, helpText);
+};
+
+// What the help button of a panel tells.
+class HintMainPanel : public UIBase {
+ public:
+  void ShowHelpMessage(const std::string& key) { SetText(ui.helpText, GetLanguageText(key)); }
+
+ private:
+  HintMainPanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+
+  HANDLER(ShowHelp);
+  void ShowHelp(QuickVarList& args) { ShowHelpMessage(args.GetString(0)); }
+};

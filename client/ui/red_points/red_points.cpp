@@ -1,0 +1,108 @@
+#include "ui/red_points/red_points.h"
+
+#include "net/net_object_manager.h"
+
+REGISTER(RedPointCfgLoader);
+REGISTER(RedPoints);
+
+void RedPointCfgLoader::ReadRow(RedPointCfg& row) {
+  auto ids = byPanel_.Find(row.Panel);
+  std::vector<int> all = ids ? *ids : std::vector<int>();
+  all.push_back(row.ID);
+  byPanel_.Set(row.Panel, std::move(all));
+  rows_.Set(row.ID, std::move(row));
+}
+std::vector<int> RedPointCfgLoader::GetRedPointPanelDic(std::string_view panel) const {
+  auto ids = byPanel_.Find(panel);
+  return ids ? *ids : std::vector<int>();
+}
+
+std::vector<int> redPoint::Parts() const {
+  std::vector<int> parts;
+  for (std::string_view part : Split(redPointStr, ',')) parts.push_back(ParseInt(part));
+  return parts;
+}
+
+redPoint* RedPoints::Find(int id) {
+  auto& points = Instance()->points;
+  auto found = points.find(id);
+  return found == points.end() ? nullptr : &found->second;
+}
+
+namespace GameItemUtil {
+static bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
+
+// The dot of a point in a panel, unless it belongs elsewhere.
+struct Dot {
+  Row<RedPointCfg> row;
+  Ref<Node> node;
+  Dot(const Ref<Node>& panel, const redPoint& point) : row(ConfigManager::Get<RedPointCfgLoader>()->GetValue(point.redPointId)) {
+    if (panel && row && row->Panel == panel->name) node = panel->Find(row->Button + "/" + row->RedPoint);
+  }
+  bool IsDone(const redPoint& point) const { return row->ClickEnd == 1 && point.clickedThisLogin; }
+};
+
+void SetPanelOneRedPoint(const Ref<Node>& panel, const redPoint& point, int part) {
+  const Dot dot(panel, point);
+  if (!dot.node) return;
+  bool lit = point.redPointStatus > 0 && !dot.IsDone(point);
+  if (part > 0 && dot.row->IsSingle == 0)
+    lit &= !point.redPointStr.empty() && (dot.row->Button == "button_pasy" || Contains(point.Parts(), part));
+  dot.node->SetActive(lit);
+}
+
+void SetPanelOneRedPointWithCustomArg(const Ref<Node>& panel, const redPoint& point, int customArg) {
+  const Dot dot(panel, point);
+  if (!dot.node) return;
+  if (dot.IsDone(point)) dot.node->SetActive(false);
+  else if (dot.row->CustomArg < 1 || dot.row->CustomArg == customArg) dot.node->SetActive(point.redPointStatus > 0);
+}
+
+template <class Set>
+static void SetAll(const Ref<Node>& panel, Set set) {
+  if (!panel) return;
+  for (int id : ConfigManager::Get<RedPointCfgLoader>()->GetRedPointPanelDic(panel->name))
+    if (const redPoint* point = RedPoints::Find(id)) set(*point);
+}
+void SetPanelAllRedPoint(const Ref<Node>& panel, int part) {
+  SetAll(panel, [&](const redPoint& point) { SetPanelOneRedPoint(panel, point, part); });
+}
+void SetPanelAllRedPointWithCustomArg(const Ref<Node>& panel, int customArg) {
+  SetAll(panel, [&](const redPoint& point) { SetPanelOneRedPointWithCustomArg(panel, point, customArg); });
+}
+
+std::vector<int> GetRedPointDic(std::string_view panel) {
+  std::vector<int> lit;
+  for (int id : ConfigManager::Get<RedPointCfgLoader>()->GetRedPointPanelDic(panel))
+    if (const redPoint* point = RedPoints::Find(id); point && point->redPointStatus > 0)
+      for (int part : point->Parts()) if (!Contains(lit, part)) lit.push_back(part);
+  return lit;
+}
+
+void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel) {
+  const std::vector<int> lit = GetRedPointDic(panel);
+  for (int i = 0; i < count; ++i) {
+    Ref<Node> cell = list->GetRect(i), dot = cell ? cell->FindChild("redPoint") : nullptr;
+    if (dot && cell->name != "8001002") dot->SetActive(Contains(lit, ParseInt(cell->name)));
+  }
+}
+
+void SetRedPointClickStatu(int id, bool clicked) {
+  if (redPoint* point = RedPoints::Find(id)) point->clickedThisLogin = clicked;
+}
+void ClearAllRedPointClickStatu() {
+  for (auto& [id, point] : RedPoints::Instance()->points) point.clickedThisLogin = false;
+}
+
+bool ShowDailyRedPoint(std::string_view record) {
+  Ref<NetObject> player = MainPlayer();
+  if (!player) return false;
+  const int level = player->GetPropInt("Level");
+  if ((record == "ActiveTime" && level < 50) || (record == "ActiveInfo" && level < 55)) return false;
+  for (int row = 0; row < player->GetRecordRowNum(record); ++row) {
+    const Variant& value = player->GetRecordValue(record, row, 3);
+    if (!value.IsEmpty() && value.GetInt() == 0) return true;
+  }
+  return false;
+}
+}  // namespace GameItemUtil

@@ -1,0 +1,58 @@
+#pragma once
+#include "core/config/config_manager.h"
+#include "ui/lists/loop_scroll_view.h"
+
+// Where a red point is: the dot `RedPoint` in the node `Button` of a panel.
+struct RedPointCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Condition);
+  FIELD(std::string, Panel);
+  FIELD(std::string, Button);
+  FIELD(std::string, RedPoint);
+  FIELD(int, Status);
+  FIELD(int, IsSingle);   // 1: whatever part of a list it is about
+  FIELD(int, ClickEnd);   // 1: a click hides it until the next login
+  FIELD(int, CustomArg);  // above 0: for panels that show several kinds of things, which kind
+};
+
+class RedPointCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadBinary<RedPointCfg>("red_point_cfg", {this, &RedPointCfgLoader::ReadRow}); }
+  Row<RedPointCfg> GetValue(int id) const { return rows_.Find(id); }
+  std::vector<int> GetRedPointPanelDic(std::string_view panel) const;  // the ids of its points, in the order of the table
+
+ private:
+  void ReadRow(RedPointCfg& row);
+  TableOf<int, RedPointCfg> rows_;
+  TableOf<std::string, std::vector<int>> byPanel_;
+};
+
+struct redPoint {
+  int redPointId = 0;
+  int redPointStatus = 0;   // above 0: lit
+  std::string redPointStr;  // "3,7": the parts of a list that it is about
+  bool clickedThisLogin = false;
+  std::vector<int> Parts() const;
+};
+
+// The state of all red points. The icon bar of the city fills it from the player's record, and raises
+// RedPointRefresh; panels show it.
+class RedPoints : public ManagerTemplate<RedPoints> {
+ public:
+  std::map<int, redPoint> points;
+  static redPoint* Find(int id);  // none until the server has said something about it
+};
+
+namespace GameItemUtil {
+// Of an open panel's node. `part`, above 0, is the part of a list that the panel is about now.
+void SetPanelOneRedPoint(const Ref<Node>& panel, const redPoint& point, int part = 0);
+void SetPanelAllRedPoint(const Ref<Node>& panel, int part = 0);
+void SetPanelOneRedPointWithCustomArg(const Ref<Node>& panel, const redPoint& point, int customArg);  // the others stay as they are
+void SetPanelAllRedPointWithCustomArg(const Ref<Node>& panel, int customArg);
+
+std::vector<int> GetRedPointDic(std::string_view panel);  // all parts with a lit point, each once
+void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);  // of cells that are named by their part
+void SetRedPointClickStatu(int id, bool clicked);
+void ClearAllRedPointClickStatu();  // at a login
+bool ShowDailyRedPoint(std::string_view record);
+}  // namespace GameItemUtil

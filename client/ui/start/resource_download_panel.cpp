@@ -1,0 +1,50 @@
+#include "core/update/download_manager.h"
+#include "ui/panel.h"
+
+struct ResourceDownloadPanelManifest {
+  WIDGET(Text, MessageText);
+  WIDGET(Text, SubMessageText);
+  WIDGET(Slider, ProgressSlider);
+  WIDGET(Text, ProgressText);
+  WIDGET(TriggerListener, StartBtn);
+  WIDGET(TriggerListener, PauseBtn);
+  WIDGET(TriggerListener, ContinueBtn);
+  WIDGET(TriggerListener, CloseBtn);
+};
+
+// Shows how far the download of what this installation lacks has come, and lets the player steer it. It goes
+// on without the panel.
+class ResourceDownloadPanel : public UIBase {
+  ResourceDownloadPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.StartBtn, {this, [](int, Ref<Node>) { DownLoadManager::StartDownLoad(); }});
+    SetBtnClick(ui.PauseBtn, {this, [](int, Ref<Node>) { DownLoadManager::PauseDownLoad(); }});
+    SetBtnClick(ui.ContinueBtn, {this, [](int, Ref<Node>) { DownLoadManager::ContinueDownLoad(); }});
+    SetBtnClick(ui.CloseBtn, {this, [this](int, Ref<Node>) { Close(); }});
+  }
+
+  void OnUpdate() override {
+    using enum UpdaterState;
+    const UpdaterState state = DownLoadManager::State();
+    if (state == None || state == Complete) return Close();
+    const bool ready = state == ResReady, loads = state == DownLoading, waits = state == DownLoadPause, unpacks = state == UnPacking;
+    if (!ready && !loads && !waits && !unpacks) return;
+
+    const int64_t total = DownLoadManager::totalSize();
+    SetSlider(ui.ProgressSlider, DownLoadManager::Progress());
+    SetTextFormat(ui.ProgressText, "{0}KB/{1}KB", {int64_t(total * DownLoadManager::Progress()), total});
+    if (unpacks) SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_2");
+    else SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_1", {total});
+    SetLanguageTextFormat(ui.SubMessageText, "ResourceDownloadPanel_3", {int(DownLoadManager::Progress() * 100)});
+
+    SetActive(ui.StartBtn, ready);
+    SetActive(ui.PauseBtn, loads);
+    SetActive(ui.ContinueBtn, waits);
+    SetActive(ui.ProgressSlider, !ready);
+    SetActive(ui.ProgressText, loads);
+    SetActive(ui.SubMessageText, unpacks);
+  }
+};
+REGISTER(ResourceDownloadPanel);

@@ -1,0 +1,37 @@
+#include "tests/ui/panels.h"
+#include "ui/red_points/red_points.h"
+
+TEST_F(PanelsTest, ShowTheRedPointsOfTheirTable) {
+  Scene::Stop();
+  tables.Add("red_point_cfg", "ID\tPanel\tButton\tRedPoint\tIsSingle\tClickEnd\tCustomArg\n"
+                              "1\tShopPanel\ta\tdot\t0\t0\t0\n2\tShopPanel\tb\tdot\t1\t1\t2\n3\tOtherPanel\ta\tdot\t1\t0\t0\n");
+  Tables::Load();
+  Ref<Node> panel = Scene::Add("ShopPanel");
+  for (const char* name : {"a", "b"}) Scene::Add("dot", Scene::Add(name, panel));
+  auto& points = RedPoints::Instance()->points;
+  auto lit = [&] {
+    std::string names;
+    for (auto& button : panel->Children()) if (button->Child(0)->IsActiveSelf()) names += button->name;
+    return names;
+  };
+  struct { const char* parts; int status, part; const char* lit; } cases[] = {
+      {"", 1, 0, "ab"}, {"", 0, 0, ""}, {"1,3", 1, 3, "ab"}, {"1,2", 1, 3, "b"}, {"", 1, 3, "b"}};
+  for (auto& [parts, status, part, shown] : cases) {
+    for (int id : {1, 2, 3}) points[id] = {id, status, parts};
+    GameItemUtil::SetPanelAllRedPoint(panel, part);
+    EXPECT_EQ(lit(), shown) << parts << " " << part;
+  }
+  points[1].redPointStr = "7,x,7";
+  points[2] = {2, 1, "8"};
+  EXPECT_EQ(GameItemUtil::GetRedPointDic("ShopPanel"), (std::vector{7, 0, 8}));
+
+  GameItemUtil::SetRedPointClickStatu(2, true);
+  GameItemUtil::SetPanelAllRedPoint(panel);
+  EXPECT_EQ(lit(), "a");
+  GameItemUtil::ClearAllRedPointClickStatu();
+  points[1].redPointStatus = 0;
+  GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 1);  // the second one is about something else
+  EXPECT_EQ(lit(), "");
+  GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 2);
+  EXPECT_EQ(lit(), "b");
+}

@@ -53,19 +53,19 @@ TEST_F(PanelsTest, OfEverySceneStepAsideForFeatureScreens) {
     GameEventManager::RegisterEvent(event, {&*GameEventManager::Instance(), [](GameEventTypes event, QuickVarList& args) {
       trace += (event == GameEventTypes::OpenPanellevelone ? "hide:" : "show:") + args.GetString(0) + " ";
     }});
-  P::OpenPanel("HudPanel", UILAYER::LOW), P::OpenPanel("ChatPanel");
+  P::OpenPanel("HudPanel", UILAYER::LOW), P::OpenPanel("NewsPanel");
   P::OpenPanel("BagPanel"), P::OpenPanel("MapPanel");
-  EXPECT_EQ(Open(), "(Hud0) Chat1000 Bag1010 Map1020 ");
+  EXPECT_EQ(Open(), "(Hud0) News1000 Bag1010 Map1020 ");
   trace.clear();
   P::ClosePanel("BagPanel");
   EXPECT_EQ(Trace(), "Bag.close hide:HudPanel ");
   P::ClosePanel("MapPanel");
   EXPECT_EQ(Trace(), "Map.close show:MapPanel ");
-  EXPECT_EQ(Open(), "Hud0 Chat1000 ");
+  EXPECT_EQ(Open(), "Hud0 News1000 ");
   // One that closes itself in its first step has never been there.
   LampPanel::at["start"] = [](LampPanel& panel) { panel.Close(); };
   P::OpenPanel("BagPanel");
-  EXPECT_EQ(Open(), "Hud0 Chat1000 ");
+  EXPECT_EQ(Open(), "Hud0 News1000 ");
 }
 
 TEST_F(PanelsTest, HiddenTogetherComeBackTogether) {

@@ -15,6 +15,7 @@ class Curve {
     friend bool operator==(const Key&, const Key&) = default;
   };
   std::vector<Key> keys;  // in the order of their times
+  Curve(std::vector<Key> keys = {}) : keys(std::move(keys)) {}
 
   float At(float time) const;
   float End() const { return keys.empty() ? 0 : keys.back().time; }

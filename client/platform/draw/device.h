@@ -48,15 +48,18 @@ class GraphicsDevice {
   virtual void Present() = 0;  // what was drawn becomes visible in the window, if there is one
   void SetSize(int width, int height) { width_ = std::max(1, width), height_ = std::max(1, height); }
   virtual Ref<Texture> Read(Ref<RenderTexture> target = nullptr) = 0;  // none: the player's picture
-  int Width() const { return width_; }  // of the player's picture, in pixels
-  int Height() const { return height_; }
+  // Of the player's picture, in pixels. A window that is wider than maxWidth shows it enlarged.
+  int Width() const { return IsTooWide() ? maxWidth : width_; }
+  int Height() const { return IsTooWide() ? std::max(1, height_ * maxWidth / width_) : height_; }
 
   virtual void WarmUp() {}  // makes all shaders now rather than when they are first seen
 
   // What a weaker device may do with less of.
   int samples = 1;            // a pixel of the player's picture: 4 are smooth, 1 is fast
+  int maxWidth = 0;           // 0: any
   int shaderDetail = 400;     // from 200 to 500; below 300 figures have no rim of light
   float shadowDistance = 60;  // farther away things have none
+  bool hasCard = true;        // otherwise the processor draws
   ShaderValues globals;  // what shaders read when neither the item nor its material says anything
 
   // The device that draws now: the one that draws nothing until another is in use.
@@ -64,5 +67,6 @@ class GraphicsDevice {
   static void Use(std::unique_ptr<GraphicsDevice> device);  // none: back to the one that draws nothing
 
  private:
+  bool IsTooWide() const { return maxWidth > 0 && width_ > maxWidth; }
   int width_ = 1280, height_ = 720;
 };

@@ -143,6 +143,7 @@ std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   auto device = std::make_unique<GlDevice>(std::move(window));
   bool withoutCard = renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
+  device->hasCard = !withoutCard;
   device->samples = samples ? samples : withoutCard ? 1 : 4;
   LogInfo("drawing with " + std::string(renderer) + ", " + version);
   return device;

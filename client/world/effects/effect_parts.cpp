@@ -1,0 +1,44 @@
+#include "world/effects/effect_parts.h"
+
+#include "platform/draw/camera.h"
+
+REGISTER(EffectFadeOut);
+REGISTER(EffectQualitySwitcher);
+REGISTER(TweenTint);
+REGISTER(StrechedBillboard);
+REGISTER(DestoryNodeForSecond);
+REGISTER(PutItemIntoPool);
+
+void EffectFadeOut::BeginFadeOut() {
+  for (auto& system : particleSystems) if (system) system->Stop(false);
+  for (auto& tween : tweeners) if (tween) tween->PlayForward();
+}
+void EffectFadeOut::EnableFadeOut() {
+  for (auto& tween : tweeners) if (tween) tween->SetEnabled(false);
+}
+void EffectFadeOut::OnDisable() {
+  for (auto& tween : tweeners) if (tween) tween->ResetToBeginning();
+}
+
+void EffectQualitySwitcher::SetQuality(EffectRuntimeQuality quality) {
+  if (std::exchange(quality_, quality) == quality) return;
+  for (auto& optional : optionals) if (optional) optional->SetActive(quality == EffectRuntimeQuality::High);
+}
+
+void TweenTint::Apply(float factor, bool) {
+  const Vec4 start{from.r, from.g, from.b, from.a}, end{to.r, to.g, to.b, to.a}, now = glm::mix(start, end, factor);
+  for (auto& renderer : node->GetAllBelow<Renderer>()) {
+    ShaderValues values = renderer->GetValues();
+    values.SetVector("_Color", now);
+    renderer->SetValues(std::move(values));
+  }
+}
+
+void StrechedBillboard::OnLateUpdate() {
+  Ref<Camera> camera = Camera::Main();
+  Ref<Node> parent = node->Parent();
+  if (!camera || !parent) return;
+  const Vec3 along = glm::normalize(parent->Forward()), view = node->Position() - camera->node->Position();
+  const Vec3 aside = glm::cross(along, view);
+  if (glm::length(aside) > 1e-6f) node->SetRotation(LookRotation(glm::cross(glm::normalize(aside), along), along));
+}

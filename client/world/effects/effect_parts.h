@@ -1,0 +1,70 @@
+#pragma once
+#include "platform/effects/particle_system.h"
+#include "platform/widgets/tween.h"
+#include "ui/lists/loop_view_pool.h"
+#include "world/effects/effect_cfg.h"
+
+// Parts of effects that their models carry.
+
+// How an effect ends softly.
+class EffectFadeOut : public Component {
+ public:
+  FIELD(std::vector<Ref<ParticleSystem>>, particleSystems);  // emit no more; what lives runs out
+  FIELD(std::vector<Ref<Tween>>, tweeners);                  // do the fading
+
+  void BeginFadeOut();
+  void EnableFadeOut();  // ready for the next time: the tweens rest
+
+ private:
+  void OnDisable() override;
+};
+
+// What only better devices show.
+class EffectQualitySwitcher : public Component {
+ public:
+  FIELD(std::vector<Ref<Node>>, optionals);
+  void SetQuality(EffectRuntimeQuality quality);
+
+ private:
+  EffectRuntimeQuality quality_ = EffectRuntimeQuality::High;
+};
+
+// Fades the colour of all renderers below, or one of them.
+class TweenTint : public Tween {
+ public:
+  FIELD(Color, from);
+  FIELD(Color, to, 1, 1, 1, 0);
+  void Apply(float factor, bool atEnd) override;
+};
+
+// Lies along its parent's direction and turns about it to the viewer.
+class StrechedBillboard : public Component {
+  void OnLateUpdate() override;
+};
+
+class DestoryNodeForSecond : public Component {
+ public:
+  FIELD(float, m_second, 2.0f);
+
+ private:
+  void OnFirstFrame() override { StartRoutine(Wait()); }
+  Routine Wait() {
+    co_await Seconds(m_second);
+    Scene::DestroyNow(Ref<Node>(node));
+  }
+};
+
+// Gives the cell of a list back to its pool after a while.
+class PutItemIntoPool : public Component {
+ public:
+  FIELD(Ref<LoopViewPool>, itemPool);
+  FIELD(float, m_second, 1.0f);
+
+ private:
+  void OnEnable() override { StartRoutine(Wait()); }
+  void OnDisable() override { StopAllRoutines(); }
+  Routine Wait() {
+    co_await Seconds(m_second);
+    if (itemPool) itemPool->PutItem(Ref<Node>(node));
+  }
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "platform/scene/node.h"
+
+// Where a sound, an effect or a model is: on a node, or at a point of the world. When the node goes,
+// the anchor stays where the node was when it was set.
+class Anchor {
+ public:
+  Anchor() = default;
+  Anchor(Vec3 position, Quat rotation = {1, 0, 0, 0}) : position_(position), rotation_(rotation) {}
+  Anchor(Ref<Node> node) : node_(node), position_(node->Position()), rotation_(node->Rotation()), onNode_(true) {}
+
+  const Ref<Node>& GetNode() const { return node_; }
+  bool IsLost() const { return onNode_ && !node_; }
+  Vec3 Position(Vec3 offset = Vec3(0)) const { return node_ ? node_->ToWorld(offset) : position_ + offset; }
+  Quat Rotation(Quat turn = {1, 0, 0, 0}) const { return (node_ ? node_->Rotation() : rotation_) * turn; }
+  Vec3 Scale(Vec3 scale) const { return node_ ? scale * node_->WorldScale() : scale; }
+
+ private:
+  Ref<Node> node_;
+  Vec3 position_{0};
+  Quat rotation_{1, 0, 0, 0};
+  bool onNode_ = false;
+};

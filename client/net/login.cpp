@@ -1,6 +1,7 @@
 #include "net/login.h"
 
 #include "base/text.h"
+#include "core/update/client_config.h"
 #include "net/network_manager.h"
 #include "platform/device/device.h"
 
@@ -35,6 +36,7 @@ int RoleParam(const RoleInfo& role, int key, int fallback) {
 
 std::string StartLocationOf(const RoleInfo& role) {
   constexpr int RoleKey = 3;
+  if (!GameInfoManager::IsSmallClient()) return "";
   auto [scene, location] = NetworkManager::World()->FindBirthPlace(RoleParam(role, RoleKey, 1));
-  return scene.empty() ? "" : Format("{0},{1}", {Split(scene, '_').back(), location});
+  return Format("{0},{1}", {Split(scene, '_').back(), location});
 }

@@ -24,8 +24,7 @@ class NetWorld : public Object {
   virtual void RemoveEntity(int64_t) {}
   virtual int64_t GetObjectId(Ref<Object>) { return 0; }  // of an entity
 
-  // Where a new role of that role key starts, as the columns of its tables have it. Only a small client
-  // says so to the server; the answer is empty for all others.
+  // Where a new role of that role key starts, as the columns of its tables have it.
   struct BirthPlace { std::string scene, location; };
   virtual BirthPlace FindBirthPlace(int) { return {}; }
 

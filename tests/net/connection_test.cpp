@@ -3,6 +3,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "core/update/client_config.h"
 #include "tests/net/session.h"
 #include "tests/net/test_server.h"
 
@@ -18,6 +19,11 @@ struct Events : Object {
              : event == GameEventTypes::ConnectServerFailed ? "failed " : "disconnected ";
   }
 };
+
+struct World : NetWorld {
+  BirthPlace FindBirthPlace(int roleKey) override { return {"scene_map_" + std::to_string(roleKey), "3,4"}; }
+};
+REGISTER(World);
 
 class ConnectionTest : public Session {
  protected:
@@ -73,6 +79,18 @@ TEST_F(ConnectionTest, TheLoginSaysWhereItComesFrom) {
       {{.platformId = "zorb"}, 1}, {{.platformId = "zorb", .iosAccount = true}, 3}, {{.platformId = "hurn"}, 0},
       {{.platformId = "hurn", .hurnLogin = 2}, 12}, {{.platformId = "onestore", .koreanLogin = 1}, 109}, {{.platformId = "ZORB"}, 0}};
   for (auto& [channel, type] : cases) EXPECT_EQ(LoginTypeOf(channel), type) << channel.platformId;
+}
+
+TEST_F(ConnectionTest, OnlyASmallClientSaysWhereItsRoleStarts) {
+  Connect();
+  auto chosen = [&](const char* params) {
+    NetworkManager::ChooseRole({.RoleName = "Li", .RoleParams = params});
+    return Read<ChooseRoleRequest>(*peer.Read()).startLocation;
+  };
+  EXPECT_EQ(chosen("1:35,3:2"), "");
+  GameInfoManager::Override("small_client", "1");
+  EXPECT_EQ(chosen("1:35,3:2"), "2,3,4");
+  EXPECT_EQ(chosen("1:35,,x"), "1,3,4") << "without a role key";
 }
 
 TEST_F(ConnectionTest, ALostConnectionIsToldOnce) {

@@ -4,9 +4,6 @@
 
 REGISTER(UIEffectManager);
 
-UIEffectObject::UIEffectObject(const std::string& assetName, int lifetime)
-    : lifetime(lifetime), load_(AssetLoadManager::LoadAssetAsync<NodeTemplate>("effects/fx_" + LowerCase(assetName) + ".bundle", assetName)) {}
-
 void UIEffectManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &UIEffectManager::Clear});
 }

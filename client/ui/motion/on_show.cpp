@@ -1,8 +1,8 @@
 #include "ui/motion/on_show.h"
 
-#include "core/managers.h"
 #include "platform/device/random.h"
 #include "ui/panels/panel_manager.h"
+#include "world/sounds/audio_manager.h"
 
 REGISTER(ReplayTweenOnShow);
 REGISTER(DelayManager);
@@ -56,7 +56,7 @@ void RandomSprite::OnFirstFrame() {
 }
 
 void UIAudio::Play() { if (audioId > 0) PlayAudio(audioId); }
-void PlayAudio(int id) { CallManager("AudioManager", "PlayAudio", {id, PanelManager::cachePanelMgrTransform()}); }
+void PlayAudio(int id) { AudioManager::PlayAudio(id, PanelManager::cachePanelMgrTransform()); }
 
 void Hand::Turn(const std::vector<Ref<Node>>& nodes, bool on) {
   for (auto& shown : nodes) if (shown) shown->SetActive(on);

@@ -4,7 +4,9 @@
 #include "core/helpers/convert.h"
 #include "core/helpers/formula.h"
 #include "core/helpers/layer.h"
+#include "core/helpers/object_pool.h"
 #include "core/helpers/transform_util.h"
+#include "core/helpers/type_relation.h"
 #include "platform/scene/scene.h"
 
 TEST(Conversions, FallBackOnlyForWhatIsMissing) {
@@ -60,4 +62,37 @@ TEST(Nodes, AreWalkedInOrder) {
   EXPECT_EQ(TransformUtil::GetTransformPath(root, root), "");
   EXPECT_EQ(Layer::Make({Layer::Default, Layer::UI}), 33u);
   Scene::Stop();
+}
+
+struct Tally : Object {
+  int count = 0;
+  void Reset() { count = 0; }
+};
+
+TEST(Pools, GiveBackTheLatestAndKeepNoMoreThanTheirSize) {
+  ObjectPool<Tally> pool(2);
+  Ref<Tally> a = New<Tally>(), b = New<Tally>(), c = New<Tally>();
+  c->count = 5;
+  pool.Put(a), pool.Put(b), pool.Put(c);  // full: c is not kept, but is reset
+  EXPECT_EQ(c->count, 0);
+  EXPECT_EQ(pool.Fetch(), b);
+  pool.Put(b), pool.SetPoolSize(0);
+  EXPECT_EQ(pool.PoolSize(), 1);
+  EXPECT_EQ(pool.Fetch(), a);
+  EXPECT_NE(pool.Fetch(), a);
+}
+
+ENUM(Chore, Sweep = 1, Rest, Cook);
+struct Worker : Object { using Family = Worker; };
+struct Sweeper : Worker {};
+struct Cooker : Worker {};
+REGISTER_AS(Sweeper, "Sweep");
+REGISTER_AS(Cooker, "Cook");
+
+TEST(Relations, MakeTheClassOfAValue) {
+  EXPECT_TRUE((TypeRelation::CreateInstance<Worker, Chore>("Cook").As<Cooker>()));
+  EXPECT_FALSE((TypeRelation::CreateInstance<Worker, Chore>("Rest")));
+  auto all = TypeRelation::CreateInstances<Worker, Chore>();
+  ASSERT_EQ(all.size(), 4u);
+  EXPECT_TRUE(all[1].As<Sweeper>() && !all[0] && !all[2]);
 }

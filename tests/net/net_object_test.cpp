@@ -1,5 +1,6 @@
 #include "net/net_object.h"
 
+#include "net/fight_property.h"
 #include "tests/net/listener.h"
 #include "tests/net/session.h"
 
@@ -108,5 +109,14 @@ TEST_F(NetObjectTest, CopiesStandAlone) {
   copy.SetPropInt("Level", 6);
   EXPECT_EQ(object->GetPropInt("Level"), 5);
   EXPECT_EQ(object->GetRecordValue("bag_rec", 0, 0).GetInt(), 1);
+}
+
+TEST_F(NetObjectTest, AddsUpWhatMakesAFighter) {
+  Ref<NetObject> player = New<NetObject>();
+  player->SetPropInt("Def", 100), player->SetPropInt("DefAdd", 20), player->SetPropFloat("DefMul", 0.5f);
+  auto defence = [&] { return GameTools::GetFightPropertyInt(player, "Def", "DefAdd", "DefMul", "TotalDefAdd", "TotalDefMul"); };
+  EXPECT_EQ(defence(), 180);
+  player->SetPropInt("TotalDefAdd", 10), player->SetPropFloat("TotalDefMul", 0.1f);
+  EXPECT_EQ(defence(), 209);
 }
 }  // namespace

@@ -29,7 +29,10 @@ class ManagerTemplate : public Component {
 
  private:
   void OnCreate() final {
-    if (run_ == Scene::Run()) return Scene::DestroyNow(this);  // a second one
+    if (run_ == Scene::Run()) {
+      LogInfo("Duplicated singlton(" + std::string(FindClass(typeid(T))->name) + ") in scene");
+      return Scene::DestroyNow(this);
+    }
     run_ = Scene::Run();
     instance_ = static_cast<T*>(this);
     InitManager();

@@ -1,0 +1,33 @@
+#pragma once
+#include <algorithm>
+#include <vector>
+
+#include "base/object.h"
+
+// Keeps objects that are needed again and again. A class for it has Reset(), which makes one as good as new.
+template <class T>
+class ObjectPool {
+ public:
+  explicit ObjectPool(int size = 10) { SetPoolSize(size); }
+
+  int PoolSize() const { return size_; }
+  void SetPoolSize(int size) {  // the most that wait here, 1 at least
+    size_ = std::max(size, 1);
+    if (int(idle_.size()) > size_) idle_.resize(size_);
+  }
+  Ref<T> Fetch() {  // the one that came back last, or a new one
+    if (idle_.empty()) return New<T>();
+    Ref<T> object = std::move(idle_.back());
+    idle_.pop_back();
+    return object;
+  }
+  void Put(Ref<T> object) {
+    object->Reset();
+    if (int(idle_.size()) < size_) idle_.push_back(std::move(object));
+  }
+  void Clear() { idle_.clear(); }
+
+ private:
+  int size_;
+  std::vector<Ref<T>> idle_;
+};

@@ -185,7 +185,9 @@ void NetObject::CopyRecords(NetObject& to, const NetObject& from) {
 // ---- the server's records
 
 void NetObject::AddServerRows(const std::string& record, int row, std::vector<RecordRow> rows) {
+  constexpr size_t MostRows = 65'536;  // the messages have two bytes for the number of a row
   Record& held = serverRecords_[record];
+  if (std::max<size_t>(held.size(), row) + rows.size() > MostRows) throw WireError("too many rows for " + record);
   if (row > int(held.size())) held.resize(row);
   int count = int(rows.size());
   held.insert(held.begin() + row, std::move_iterator(rows.begin()), std::move_iterator(rows.end()));

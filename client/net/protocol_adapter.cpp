@@ -10,7 +10,7 @@
 
 namespace {
 constexpr size_t MaxUnpacked = 4 << 20;
-constexpr int64_t MaxBytesWaiting = 32 << 20;
+constexpr int64_t MaxBytesWaiting = 8 << 20;
 
 using enum GameEventTypes;
 

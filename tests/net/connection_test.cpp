@@ -138,9 +138,9 @@ TEST_F(ConnectionTest, AServerThatSendsWithoutEndIsSlowedDown) {
   for (int i = 0; i < 100; ++i) AppendFramed(std::vector<uint8_t>(10'000, 124), messages);
   std::thread flood([&] { for (int i = 0; i < 60; ++i) peer.SendBytes(messages); });
   int64_t most = 0;
-  Until([&] { return most = std::max(most, NetReceiver::BytesWaiting()), most > 30'000'000; });
+  Until([&] { return most = std::max(most, NetReceiver::BytesWaiting()), most > 8'000'000; });
   std::this_thread::sleep_for(std::chrono::milliseconds(100));
-  EXPECT_LT(NetReceiver::BytesWaiting(), 40'000'000);
+  EXPECT_LT(NetReceiver::BytesWaiting(), 10'000'000);
   NetworkManager::Disconnect();
   flood.join();
 }

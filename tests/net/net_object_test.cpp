@@ -59,6 +59,7 @@ TEST_F(NetObjectTest, ServerRecords) {
   object->SetServerValue(declared, 2, 1, "y");
   object->RemoveServerRow("bag_rec", 0);
   object->RemoveServerRow("bag_rec", 9);
+  EXPECT_THROW(object->AddServerRows("bag_rec", 65'536, {row(1)}), WireError);
   object->ClearServerRecord("bag_rec");
   object->ClearServerRecord("bag_rec");
   EXPECT_EQ(listener->Take(), (Heard{"bag_rec add 0 -1 ", "bag_rec add 3 -1 ", "bag_rec add 4 -1 ", "bag_rec set 2 1 ",

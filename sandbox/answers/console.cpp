@@ -53,6 +53,8 @@ ANSWERS {
     return Say(world, player.get(), line);
   });
 
+  Word("id: the player's number in the scene", [](Player& p, Args) { return std::to_string(p.id); });
+
   // WHAT is me, scene, a player's name, object:ID, view:ID or item:VIEW:SLOT.
   Word("set [WHAT] PROPERTY VALUE", [](Player& p, Args a) {
     const int at = a.Count() > 2;

@@ -1,9 +1,10 @@
 #include "sandbox/server/line.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cerrno>
 
 #include "base/log.h"
@@ -13,6 +14,10 @@ namespace sandbox {
 constexpr size_t MostWaiting = 16 << 20;
 constexpr int64_t PatienceAtEnd = 5000;
 
+Line::Line(int handle) : handle(handle) {
+  const int yes = 1;
+  setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+}
 Line::~Line() { close(handle); }
 
 void Line::Receive() {
@@ -31,8 +36,8 @@ void Line::SendBytes(std::vector<uint8_t> bytes, int64_t due) {
     ended_ = true;
     return;
   }
-  if (!waiting_.empty()) due = std::max(due, waiting_.back().due);  // never out of order
-  waiting_.push_back({due, std::move(bytes)});
+  if (waiting_.empty() || waiting_.back().due < due) waiting_.push_back({due, std::move(bytes)});
+  else waiting_.back().bytes.insert(waiting_.back().bytes.end(), bytes.begin(), bytes.end());  // never out of order
 }
 
 void Line::Flush(int64_t now) {

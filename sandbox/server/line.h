@@ -10,7 +10,7 @@ namespace sandbox {
 // end takes it; a client that takes nothing is dropped, so nobody can fill the memory.
 class Line {
  public:
-  explicit Line(int handle) : handle(handle) {}
+  explicit Line(int handle);
   virtual ~Line();
   Line(const Line&) = delete;
 

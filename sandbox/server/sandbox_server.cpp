@@ -27,7 +27,7 @@ class Door {
     sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(wanted)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     socklen_t size = sizeof place;
     auto* address = reinterpret_cast<sockaddr*>(&place);
-    if (bind(handle, address, size) < 0 || listen(handle, 64) < 0 || getsockname(handle, address, &size) < 0) {
+    if (bind(handle, address, size) < 0 || listen(handle, SOMAXCONN) < 0 || getsockname(handle, address, &size) < 0) {
       close(handle);
       throw std::runtime_error("port " + std::to_string(wanted) + " is taken");
     }
@@ -99,10 +99,10 @@ class SandboxServer::Loop {
 
   template <class Make> void Accept(const Door& door, Make make) {
     constexpr size_t MostLines = 500;
-    const int handle = accept4(door.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
-    if (handle < 0) return;
-    if (lines_.size() >= MostLines) return void(close(handle));
-    lines_.push_back(make(handle));
+    for (int handle; (handle = accept4(door.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK)) >= 0;) {
+      if (lines_.size() < MostLines) lines_.push_back(make(handle));
+      else close(handle);
+    }
   }
 
   void RunPosted() {

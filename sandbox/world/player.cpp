@@ -108,6 +108,7 @@ void Player::BeginTransfer(bool toCross) {
 void Player::Begin(Client& newClient) {
   client = &newClient, cameAt = ++world.visits;
   const bool isOnCross = client->IsOnCross();
+  if (Ref<Scene> waiting = isOnCross ? nullptr : instance_.Get()) return Enter(*waiting, at, orient);
   const Stay& stay = isOnCross ? cross_ : home_;
   if (stay.scene == 0) return Enter(world.FirstScene(isOnCross ? SceneRow::Cross : SceneRow::World));
   Enter(*world.SceneFor(stay.scene), stay.at, stay.orient);
@@ -122,9 +123,11 @@ void Player::Ready() {
 void Player::End() {
   if (Ref<Scene> here = scene.Get()) {
     const Stay now{here->row.id, at, orient};
-    if (here->row.kind == SceneRow::Cross) cross_ = now;
-    else home_ = here->row.kind == SceneRow::World ? now : before_;
-    here->Leave(this);
+    const SceneRow::Kind kind = here->row.kind;
+    instance_ = kind == SceneRow::Instance ? here : nullptr;
+    if (kind == SceneRow::Instance) home_ = before_;
+    else (kind == SceneRow::World ? home_ : cross_) = now;
+    here->LoseTouch(this);
   }
   client = nullptr;
   ready_ = knowsViews_ = false;

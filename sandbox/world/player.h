@@ -58,6 +58,7 @@ class Player : public SceneObject {
   std::map<int, Ref<View>> views_;
   Stay before_;         // where Back leads
   Stay home_, cross_;  // where the role goes on, on either server
+  Weak<Scene> instance_;  // where its connection was lost
   bool ready_ = false, knowsViews_ = false;
 };
 

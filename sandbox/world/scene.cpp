@@ -77,9 +77,18 @@ void Scene::Join(const Ref<Player>& player) {
   objects_.push_back(player);
 }
 
+static void EndIfEmpty(Scene& scene) {
+  if (scene.row.kind == SceneRow::Instance && scene.Players().empty()) scene.world.EndInstance(&scene);
+}
+
 void Scene::Leave(const Ref<Player>& player) {
   Remove(player);
-  if (row.kind == SceneRow::Instance && Players().empty()) world.EndInstance(this);
+  EndIfEmpty(*this);
+}
+void Scene::LoseTouch(const Ref<Player>& player) {
+  constexpr double Patience = 120;
+  Remove(player);
+  After(Patience, EndIfEmpty);
 }
 
 void Scene::Show(Player& player) {

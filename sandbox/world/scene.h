@@ -25,8 +25,9 @@ class Scene : public Thing {
 
   // Players come and go through Player::Enter.
   void Join(const Ref<Player>& player);
-  void Show(Player& player);  // to the others, and the others to it
-  void Leave(const Ref<Player>& player);
+  void Show(Player& player);                    // to the others, and the others to it
+  void Leave(const Ref<Player>& player);        // an instance ends with its last player,
+  void LoseTouch(const Ref<Player>& player);    // but waits a while for one whose connection was lost
 
   // To all clients that have loaded the scene.
   void Tell(const NetSender& message, const SceneObject* except);

@@ -17,8 +17,6 @@ class ClientProcess {
   //   seen OBJECT      the latest movement of an object
   //   errors           how many lines of its log were errors
   std::string Ask(const std::string& words);
-  // Whether both know the same within ten seconds.
-  bool Mirrors(const std::string& state) { return Ask("state") == state; }
 
  private:
   pid_t process_;

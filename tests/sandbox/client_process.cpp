@@ -32,6 +32,13 @@ struct AlwaysInWorld : GameStages {
 };
 REGISTER(AlwaysInWorld);
 
+int homePort;
+
+struct Account : NetAccount {
+  ChannelInfo Info() override { return {.serverHost = "127.0.0.1", .serverPort = std::to_string(homePort)}; }
+};
+REGISTER(Account);
+
 // Says yes to every question.
 struct Question : Component {
   HANDLER(Ask);
@@ -133,6 +140,7 @@ class Player : public Object {
 }  // namespace
 
 int RunClient(int port, const std::string& role) {
+  homePort = port;
   Panels panels;
   PanelHost::Set(&panels);
   GameEventManager::CreateInstance();

@@ -11,26 +11,107 @@
 namespace {
 using sandbox::SandboxServer;
 
-// What a role's client should know; waits until it does, and answers it. Empty after ten seconds without.
-std::string Agreed(SandboxServer& server, ClientProcess& client, const std::string& role) {
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-  std::string expected, known;
-  while (std::chrono::steady_clock::now() < end) {
-    expected = server.Say("as " + role + " state"), known = client.Ask("state");
-    if (known == expected && known.starts_with("object")) return known;
+template <class Test> bool Within(int seconds, Test test) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+  while (!test()) {
+    if (std::chrono::steady_clock::now() > end) return false;
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
   }
-  EXPECT_EQ(known, expected);
-  return "";
+  return true;
 }
 
-TEST(MirrorTest, TwoClientsKnowWhatTheServerKnows) {
+// What a role's client should know; waits until it does, and answers it.
+std::string Agreed(SandboxServer& server, ClientProcess& client, const std::string& role) {
+  std::string expected, known;
+  Within(20, [&] {
+    expected = server.Say("as " + role + " state"), known = client.Ask("state");
+    return known == expected && known.starts_with("object");
+  });
+  EXPECT_EQ(known, expected);
+  return known;
+}
+
+bool Has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
+
+TEST(MirrorTest, TwoClientsInOneScene) {
   SandboxServer server;
   ClientProcess li(server.Port(), "Li"), mei(server.Port(), "Mei");
-  ASSERT_NE(Agreed(server, li, "Li"), "");
-  const std::string all = Agreed(server, mei, "Mei");
-  EXPECT_NE(all.find("Name=Li"), all.npos);
-  EXPECT_NE(all.find("Name=Mei"), all.npos);
-  EXPECT_EQ(li.Ask("errors"), "0");
+  Agreed(server, li, "Li");
+  const std::string liId = server.Say("as Li id");
+  EXPECT_TRUE(Has(Agreed(server, mei, "Mei"), "object " + liId + " Name=Li"));
+
+  // Everybody sees the level, and nobody else's money.
+  server.Say("as Li set Level 30");
+  server.Say("as Li set GoldCoin 77");
+  const std::string seen = Agreed(server, mei, "Mei");
+  EXPECT_TRUE(Has(seen, "object " + liId + " Level=30"));
+  EXPECT_FALSE(Has(seen, "GoldCoin=77"));
+  EXPECT_TRUE(Has(Agreed(server, li, "Li"), "GoldCoin=77"));
+
+  li.Ask("walk 62.5 41");
+  EXPECT_TRUE(Within(5, [&] { return mei.Ask("seen " + liId) == "0 x:62.5 y:1 z:41 1 "; })) << mei.Ask("seen " + liId);
+  EXPECT_EQ(li.Ask("seen " + liId), "");
+
+  mei.Ask("gm scene 1002");
+  EXPECT_TRUE(Within(5, [&] { return Has(server.Say("as Mei state"), "scene 1002"); }));
+  Agreed(server, mei, "Mei");
+  EXPECT_FALSE(Has(Agreed(server, li, "Li"), "Name=Mei"));
+  EXPECT_EQ(li.Ask("errors") + mei.Ask("errors"), "00");
+}
+
+TEST(MirrorTest, ToAnotherServerAndBack) {
+  SandboxServer server;
+  ClientProcess li(server.Port(), "Li");
+  const std::string home = Agreed(server, li, "Li");
+  server.Say("scene 3001");
+  EXPECT_TRUE(Within(5, [&] { return Has(li.Ask("state"), "scene 3001"); }));
+  server.Say("set Level 2");
+  Agreed(server, li, "Li");
+  li.Ask("gm back");
+  EXPECT_TRUE(Within(5, [&] { return Has(li.Ask("state"), "scene 1001"); }));
+  server.Say("set Level 1");
+  EXPECT_EQ(Agreed(server, li, "Li"), home);
+}
+
+// One life of a role, with all kinds of changes; what its client knows in the end.
+std::string Live(Proxy::Faults faults) {
+  SandboxServer server;
+  Proxy proxy(server.Port(), faults);
+  ClientProcess client(proxy.port, "Li");
+  Agreed(server, client, "Li");
+  for (const char* words :
+       {"set Level 12", "set Name \"Li \xE7\xBA\xA2 \xEE\x80\x80\"", "set MoveSpeed 5.25", "set SilentTm 4008636142", "item 20010001 3",
+        "item 20010002 700", "item 20010003", "take 1 2", "take 3", "set item:6:2 Color 4", "row item:6:2 wash_rec 1 2 3 4",
+        "row me friend_rec Mei 5000000007 3", "row me friend_rec Wen 5000000008 4", "row me friend_rec Hua 5000000009 5",
+        "cell me friend_rec 1 2 99", "unrow me friend_rec 0", "row scene timer_rec 1 2 x", "scene 1002", "scene 2001",
+        "set scene EventID 5", "row scene timer_rec 7 8 y", "virtual vir_league_guild_rec 2 1 2 3 4", "set Level 13"}) {
+    const std::string answer = server.Say(words);
+    if (answer.starts_with("failed: nobody")) {  // the client is on its way back
+      EXPECT_TRUE(Within(10, [&] { return !server.Say(words).starts_with("failed: nobody"); }));
+    } else {
+      EXPECT_EQ(answer, "") << words;
+    }
+    client.Ask("walk 60 40");
+  }
+  const std::string known = Agreed(server, client, "Li");
+  EXPECT_EQ(proxy.connections > 1, faults.cutAfter > 0);
+  return known;
+}
+
+TEST(MirrorTest, TheSameInAnyPieces) {
+  const std::string undisturbed = Live({});
+  EXPECT_TRUE(Has(undisturbed, "scene timer_rec 0: 7 8 y"));
+  EXPECT_TRUE(Has(undisturbed, "view 6/2 wash_rec 0: 1 2 3 4"));
+  EXPECT_EQ(Live({.seed = 1, .longestPiece = 1}), undisturbed);
+  EXPECT_EQ(Live({.seed = 2, .longestPiece = 40, .longestPause = 20}), undisturbed);
+  EXPECT_EQ(Live({.seed = 3, .longestPiece = 9000, .longestPause = 300}), undisturbed);
+}
+
+TEST(MirrorTest, LostConnectionsComeBack) {
+  const std::string undisturbed = Live({});
+  // In the middle of the declarations, of the first scene, and later.
+  for (auto [cutAfter, cuts] : {std::pair(2000, 1), std::pair(8765, 2), std::pair(10'001, 2)})
+    for (bool halfClose : {false, true})
+      EXPECT_EQ(Live({.seed = 5, .cutAfter = cutAfter, .cuts = cuts, .halfClose = halfClose}), undisturbed) << cutAfter;
 }
 }  // namespace

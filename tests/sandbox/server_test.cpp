@@ -1,0 +1,174 @@
+// What the server answers to one client, good or bad.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <random>
+#include <sstream>
+
+#include "sandbox/server/sandbox_server.h"
+#include "tests/sandbox/wire_client.h"
+
+namespace {
+using sandbox::SandboxServer;
+
+TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
+  SandboxServer server;
+  WireClient first(server.Port());
+  EXPECT_EQ(first.Login("li", "secret"), "roles");
+  EXPECT_EQ(first.Create("Li"), "roles Li");
+  EXPECT_EQ(first.Create("Old Li", 3), "error 10");  // names have no blanks
+  EXPECT_EQ(first.Create("OldLi", 3), "roles Li OldLi");
+  EXPECT_EQ(first.Create("Admin"), "error 10");
+  EXPECT_EQ(first.Create("\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2", 1), "roles Li \xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2 OldLi");
+  EXPECT_EQ(first.Create("Fourth"), "roles Li \xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2 Fourth OldLi");
+  EXPECT_EQ(first.Create("Fifth"), "error 12");
+
+  WireClient other(server.Port());
+  EXPECT_EQ(other.Login("li", "Secret"), "error 1");
+  EXPECT_EQ(other.Login("", ""), "error 1");
+  EXPECT_EQ(other.Login("mei", ""), "roles");
+  EXPECT_EQ(other.Create("Li"), "error 11");
+  EXPECT_EQ(other.Delete("Li"), "error 13");
+  other.Send(Write(ChooseRoleRequest{"Li", ""}));
+  EXPECT_EQ(other.Answer(), "error 13");
+
+  EXPECT_TRUE(first.Enter("Li"));
+  EXPECT_EQ(first.Delete("Li"), "error 20");
+  first.Command(CLIENT_CUSTOMMSG_LOGOUT);
+  EXPECT_EQ(first.Answer().substr(0, 8), "roles Li");
+  EXPECT_EQ(first.Delete("Li").substr(0, 8), "roles \xE7\xBA");
+}
+
+TEST(ServerTest, RefusesWhenItIsFullOrAskedTo) {
+  SandboxServer server;
+  WireClient li(server.Port()), mei(server.Port());
+  li.Login("li", "1"), li.Create("Li"), mei.Login("mei", "1"), mei.Create("Mei");
+  EXPECT_EQ(server.Say("capacity 1"), "");
+  EXPECT_TRUE(li.Enter("Li"));
+  mei.Send(Write(ChooseRoleRequest{"Mei", ""}));
+  EXPECT_EQ(mei.Answer(), "error 2");
+  server.Say("refuse 20");
+  EXPECT_EQ(mei.Login("mei", "1"), "error 20");
+}
+
+TEST(ServerTest, TheSameAccountPlaysOnce) {
+  SandboxServer server;
+  WireClient before(server.Port()), after(server.Port());
+  before.Login("li", "1"), before.Create("Li"), before.Enter("Li");
+  server.Say("set Level 9");
+  EXPECT_EQ(after.Login("li", "1"), "roles Li");
+  EXPECT_EQ(before.Answer(), "error 3");
+  EXPECT_EQ(before.Answer(), "closed");
+  EXPECT_TRUE(after.Enter("Li"));
+  EXPECT_EQ(server.Say("get Level"), "9");
+}
+
+TEST(ServerTest, TheOtherServerTakesOnlyThoseWhoWereSent) {
+  SandboxServer server;
+  WireClient home(server.Port()), stranger(server.CrossPort()), sent(server.CrossPort());
+  home.Login("li", "1"), home.Create("Li"), home.Enter("Li");
+  EXPECT_EQ(stranger.Login("li", "1"), "error 1");
+  EXPECT_EQ(stranger.Login("mei", "1"), "error 1");
+  EXPECT_EQ(sent.Login("li", "", home.pass), "roles Li");
+  EXPECT_TRUE(sent.Enter("Li"));
+  EXPECT_NE(server.Say("state").find("scene 3001"), std::string::npos);
+}
+
+TEST(ServerTest, TheClockRunsAndSteps) {
+  SandboxServer server;
+  WireClient li(server.Port());
+  li.Login("li", "1"), li.Create("Li"), li.Enter("Li");
+  auto time = [&] {
+    li.Command(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {int64_t(77)});
+    for (;;) {
+      Ref<NetReceiver> message = li.Await(StocCustom);
+      RuleReader reader(*message);
+      QuickVarList list;
+      if (reader.ReadVarlistInt() != int(SERVER_CUSTOMMSG_SEND_SERVER_TIME)) continue;
+      reader.ReadVarlist(list);
+      EXPECT_EQ(list.GetLong(0), 77);
+      EXPECT_EQ(list.GetInt(2), 28800);
+      return list.GetLong(1);
+    }
+  };
+  server.Say("zone 28800");
+  const int64_t before = time();
+  server.Say("clock 3600");
+  EXPECT_NEAR(double(time() - before), 3'600'000, 60'000);
+}
+
+TEST(ServerTest, BadClientsHarmNobody) {
+  SandboxServer server;
+  WireClient li(server.Port());
+  li.Login("li", "1"), li.Create("Li"), li.Enter("Li");
+
+  const std::vector<uint8_t> login = [] {
+    std::vector<uint8_t> framed;
+    AppendFramed(Write(LoginRequest{.account = "bad", .password = "1"}).Bytes(), framed);
+    return framed;
+  }();
+  std::minstd_rand dice(3);
+  for (int round = 0; round < 300; ++round) {
+    WireClient bad(server.Port());
+    if (round % 2) bad.SendBytes(login);
+    std::vector<uint8_t> noise(dice() % 3000);
+    for (uint8_t& byte : noise) byte = uint8_t(dice() >> 7);
+    if (round % 3 && !noise.empty()) noise[0] = uint8_t(dice() % 8);  // a message of the right kind
+    noise.insert(noise.end(), {0xEE, 0xEE});
+    bad.SendBytes(noise);
+  }
+  WireClient endless(server.Port());
+  endless.SendBytes(std::vector<uint8_t>(1 << 20, 7));
+  endless.SendBytes(std::vector<uint8_t>{0xEE, 0xEE});
+  EXPECT_EQ(endless.Answer(), "closed");
+
+  for (Variant strange : {Variant(-1), Variant(INT64_MAX), Variant(1e300), Variant("x"), Variant(std::string(2000, 'y'))})
+    for (auto command : {CLIENT_CUSTOMMSG_REQUEST_MOVE, CLIENT_CUSTOMMSG_USEITEM, CLIENT_CUSTOMMSG_MOVEITEM,
+                         CLIENT_CUSTOMMSG_ARANGEITEM, CLIENT_CUSTOMMSG_SWITCH_SCENE, CLIENT_CUSTOMMSG_GM})
+      li.Command(command, {strange, strange, strange, strange});
+  li.Command(CLIENT_CUSTOMMSG_LOGOUT);
+  EXPECT_EQ(li.Answer(), "roles Li");
+}
+
+TEST(ServerTest, ManyPlayAtOnce) {
+  SandboxServer server;
+  std::vector<std::unique_ptr<WireClient>> players;
+  for (int i = 0; i < 60; ++i) {
+    const std::string name = "P" + std::to_string(i);
+    players.push_back(std::make_unique<WireClient>(server.Port()));
+    players.back()->Login(name, "1"), players.back()->Create(name);
+    ASSERT_TRUE(players.back()->Enter(name));
+  }
+  for (auto& player : players) player->Command(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, 60.0, 1.0, 40.0, 0.0, true});
+  players[0]->Command(CLIENT_CUSTOMMSG_LOGOUT);
+  EXPECT_EQ(players[0]->Answer(), "roles P0");
+  players.clear();
+  EXPECT_EQ(WireClient(server.Port()).Login("P7", "1"), "roles P7");
+}
+
+TEST(ServerTest, WritesDownWhatIsSaidWithoutSecrets) {
+  const std::string file = testing::TempDir() + "traffic.txt";
+  std::string pass;
+  {
+    SandboxServer server({.traffic = file});
+    WireClient li(server.Port());
+    li.Login("li", "my secret", "my pass"), li.Create("Li"), li.Enter("Li");
+    pass = li.pass;
+    server.Say("item 20010001 5");
+    server.Say("row me friend_rec Mei 5000000009");
+    server.Say("scene 3001");
+    li.Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 2});
+    li.Command(CLIENT_CUSTOMMSG_LOGOUT);
+    li.Answer();
+  }
+  const std::string text = (std::ostringstream() << std::ifstream(file).rdbuf()).str();
+  for (const char* line : {"? -> CtosLogin \"li\"\n", "Li -> 7 CLIENT_CUSTOMMSG_USEITEM 6 1 2\n", "Li <- StocViewAdd 6 1 20010001 Amount=5\n",
+                           "Li <- StocObjectProperty item:6:1 Amount=3\n", "Li <- 390 SERVER_CUSTOMMSG_CROSS_TRANSFER\n",
+                           "Li <- StocRecordAddRow object:1 friend_rec; 0: \"Mei\" 5000000009 0 "})
+    EXPECT_NE(text.find(line), text.npos) << line;
+  EXPECT_EQ(text.find("secret"), text.npos);
+  EXPECT_EQ(text.find("my pass"), text.npos);
+  EXPECT_EQ(text.find(pass), text.npos);
+  EXPECT_EQ(text.find(" ... "), text.npos) << "a message that could not be read";
+}
+}  // namespace

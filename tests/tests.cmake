@@ -19,7 +19,7 @@ endfunction()
 
 # The rooms that everything trusts and that read foreign bytes: ./test runs their tests with the
 # address and undefined-behaviour sanitizers too.
-set(SANITIZED_ROOMS "base|wire|scene|device|assets|draw|widgets|text|anim|physics|nav|audio|core|net")
+set(SANITIZED_ROOMS "base|wire|scene|device|assets|draw|widgets|text|anim|physics|nav|audio|core|net|sandbox")
 add_custom_target(sanitized_tests)
 
 tests(base base)

@@ -26,11 +26,12 @@ ANSWERS {
     Lines lines;
     Ref<Scene> scene = p.scene.Get();
     if (!scene) return std::string("not in the world");
+    if (!p.IsShown()) return std::string("the client loads the scene");
     lines.push_back("scene " + std::to_string(scene->row.id));
     Add(lines, "scene", *scene, Thing::Owner);
     for (auto& object : scene->Objects()) {
       const bool isSelf = object.get() == &p;
-      if (!isSelf && !(p.IsShown() && object->IsShown())) continue;
+      if (!object->IsShown()) continue;
       const std::string name = "object " + std::to_string(object->id);
       lines.push_back(name + " " + std::to_string(object->configId));
       Add(lines, name, *object, isSelf ? Thing::Owner : Thing::Others);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <cstdio>
 
 using std::chrono::floor, std::chrono::sys_days, std::chrono::milliseconds, std::chrono::year_month_day;
 using Moment = std::chrono::sys_time<milliseconds>;
@@ -34,6 +35,15 @@ int DateTime::DayOfWeek() const {
 TimeSpan DateTime::OfDay() const {
   Moment moment = MomentOf(milliseconds_);
   return {(moment - floor<std::chrono::days>(moment)).count()};
+}
+
+std::optional<DateTime> DateTime::Parse(std::string_view text) {
+  int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+  const int count = std::sscanf(std::string(text).c_str(), "%4d%*1[-/]%2d%*1[-/]%2d%*1[ T]%2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second);
+  const DateTime read(year, month, day, hour, minute, second);
+  const bool isMoment = read.Year() == year && read.Month() == month && read.Day() == day && read.Hour() == hour &&
+                        read.Minute() == minute && read.Second() == second;  // no 31 February, no 25:00
+  return count >= 3 && count != 4 && isMoment ? std::optional(read) : std::nullopt;
 }
 
 std::string DateTime::ToString(std::string_view format) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <compare>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -43,6 +44,8 @@ class DateTime {
   DateTime operator-(TimeSpan span) const { return DateTime(milliseconds_ - span.milliseconds); }
   TimeSpan operator-(DateTime other) const { return {milliseconds_ - other.milliseconds_}; }
   auto operator<=>(const DateTime&) const = default;
+
+  static std::optional<DateTime> Parse(std::string_view text);  // "2026-05-01", "2026/5/1 9:30", "2026-05-01T09:30:15"
 
   // "yyyy-MM-dd HH:mm:ss"; one letter instead of two writes no leading 0.
   std::string ToString(std::string_view format) const;

@@ -102,7 +102,8 @@ class LoginDisconnected : public IDisconnected {
   void Entry() override {
     NetworkManager::Account()->LogoutVoice();
     CrossStatus status = CrossManager::Status();
-    if (status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc) Stages().ReturnToLogin();
+    const bool isReplaced = NetworkManager::IsOpen();  // the player has pressed the button once more
+    if (!isReplaced && status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc) Stages().ReturnToLogin();
     DisconnectedManager::LeaveCurDisconnected();
   }
 };

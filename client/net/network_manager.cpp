@@ -38,6 +38,11 @@ bool NetworkManager::Connected() {
   return socket && socket->State() == GameSocketStates::Connected;
 }
 
+bool NetworkManager::IsOpen() {
+  auto& socket = Instance()->socket_;
+  return socket && socket->State() != GameSocketStates::Disconnected;
+}
+
 bool NetworkManager::LoginSent() { return Connected() && Instance()->loginSent_; }
 
 void NetworkManager::Send(const NetSender& message) {

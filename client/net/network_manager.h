@@ -25,6 +25,7 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   static void Connect(const std::string& host, int port);            // in place of the one before
   static void Disconnect();
   static bool Connected();
+  static bool IsOpen();     // connected, or on the way there
   static bool LoginSent();  // on this connection; a server may refuse anything before it
 
   std::string loginString;       // what the next login carries

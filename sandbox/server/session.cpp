@@ -65,13 +65,20 @@ void Session::Handle(NetReceiver& message) {
 // An error, or the new list of roles.
 void Session::Refuse(ServerError error) { error ? Send(world_.write.ErrorCode(error)) : SendRoles(); }
 
+// The channel "tarn" calls all its players "tarn": their tokens tell them apart.
+static std::string AccountOf(const LoginRequest& request) {
+  if (request.platformId != "tarn") return request.account;
+  return request.account + "-" + std::to_string(std::hash<std::string>()(request.password));
+}
+
 void Session::SignIn(const LoginRequest& request) {
   LeaveWorld();
   account_.clear();
+  const std::string account = AccountOf(request);
   ServerError error = ServerError(world_.refuse);
-  if (!error) error = world_.accounts.SignIn(request.account, request.password, request.loginString, isOnCross_);
+  if (!error) error = world_.accounts.SignIn(account, request.password, request.loginString, isOnCross_);
   if (error) return Refuse(error);
-  account_ = request.account;
+  account_ = account;
   for (const Ref<Player>& role : world_.accounts.Roles(account_)) {
     if (!role->client) continue;
     role->Error(SignedInElsewhere);

@@ -58,7 +58,8 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   if (IsRefused(name)) return NameRefused;
   if (roles_.contains(name)) return NameTaken;
   Ref<Player> role = New<Player>(world_, account, name, slot, roleKey);
-  role->Set("Head", head);
+  if (auto row = world_.tables.roles.find(roleKey); row != world_.tables.roles.end() && head >= 0 && head < int(row->second.heads.size()))
+    role->Set("Head", row->second.heads[size_t(head)]);
   roles_[name] = role;
   return NoError;
 }

@@ -65,6 +65,7 @@ Tables::Tables(const std::string& content) {
     RoleRow& role = roles[row.Int("role key")];
     role.properties = row.Pairs("properties");
     for (auto& [config, amount] : row.Pairs("things")) role.things.emplace_back(ParseInt(config), ParseInt(amount, 1));
+    for (std::string_view head : Split(row.Text("heads"), ',')) role.heads.push_back(ParseInt(Trim(head)));
   });
 
   ReadRows(folder + "refused_names.tsv", [&](const TextRow& row) { refusedNames.insert(LowerCase(row.Text("name"))); });

@@ -33,6 +33,7 @@ struct NpcRow {
 struct RoleRow {
   std::vector<std::pair<std::string, std::string>> properties;
   std::vector<std::pair<int, int>> things;  // config id and amount, in the bag
+  std::vector<int> heads;                   // to choose from
 };
 
 // What the server knows before anybody has come: the text tables of content/sandbox, one line an

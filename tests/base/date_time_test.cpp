@@ -23,3 +23,11 @@ TEST(DateTime, TakesAnyNumber) {
   EXPECT_EQ((DateTime(1899, 12, 30) + TimeSpan::FromDays(1e300)).Year(), 9999);
   EXPECT_EQ(TimeSpan::FromDays(std::nan("")).milliseconds, 0);
 }
+
+TEST(DateTime, IsReadFromTheUsualForms) {
+  EXPECT_EQ(DateTime::Parse("2026-05-01 09:30:15"), DateTime(2026, 5, 1, 9, 30, 15));
+  EXPECT_EQ(DateTime::Parse("2026/5/1T9:30"), DateTime(2026, 5, 1, 9, 30));
+  EXPECT_EQ(DateTime::Parse("2024-02-29"), DateTime(2024, 2, 29));
+  for (const char* wrong : {"", "soon", "2026-05", "2026-02-30", "2026-13-01", "2026-05-01 25:00", "0000-01-01"})
+    EXPECT_FALSE(DateTime::Parse(wrong)) << wrong;
+}

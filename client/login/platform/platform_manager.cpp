@@ -79,6 +79,12 @@ void PlatformManager::Login() {
   self->m_account->Login();
 }
 
+void PlatformManager::LoginAtStore() {
+  if (!Instance()->IsStore()) return;
+  if (HostBridge::Call("ServiceIsConnected")) Login();
+  else LogInfo("not connect google service");
+}
+
 void PlatformManager::Logout() {
   Ref<PlatformManager> self = Instance();
   self->isRoleReported = false;

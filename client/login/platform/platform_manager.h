@@ -23,6 +23,7 @@ class PlatformManager : public ManagerTemplate<PlatformManager> {
   void StartLauncher();  // once the tables are loaded: makes the kits
 
   static void Login();   // the answer leads the login panel on to the choice of the server
+  static void LoginAtStore();  // on a channel that is a store, if its service runs
   static void Logout();
   static void Exit();
   static void SelectServer();

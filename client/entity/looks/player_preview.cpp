@@ -1,0 +1,43 @@
+#include "entity/looks/player_preview.h"
+
+#include "core/helpers/layer.h"
+#include "features/tricks/tricks_tables.h"
+#include "net/net_object_manager.h"
+
+static constexpr const char* SkillBar = "ShortcutRec";
+
+PlayerPreview::PlayerPreview() : player_(MainPlayer()), camera_(Camera::Main()) {
+  if (player_) Wear("FacadePlayerClone", true);
+  if (!camera_) return;
+  cullingMask_ = camera_->cullingMask;
+  const unsigned others = Layer::Make({Layer::NPC, Layer::AirWall, Layer::Player, Layer::Pet, Layer::Weapon, Layer::Mount, Layer::Effect});
+  camera_->cullingMask = Layer::Set(cullingMask_ & ~others, Layer::FacadeLayer);
+}
+
+PlayerPreview::~PlayerPreview() {
+  if (camera_) camera_->cullingMask = cullingMask_;
+  if (!player_) return;
+  for (auto& [property, value] : before_) {
+    if (value.IsEmpty()) player_->RemoveProperty(property);
+    else player_->SetProperty(property, value);
+  }
+  player_->ClearRecord(SkillBar);  // the client's own, which lay over the server's
+}
+
+void PlayerPreview::Wear(const std::string& property, Variant value) {
+  before_.try_emplace(property, player_->GetProperty(property));
+  player_->SetProperty(property, std::move(value));
+}
+
+void PlayerPreview::Show(int style) {
+  if (!player_) return;
+  auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+  Wear("Faction", style);
+  Wear("Weapon", row ? row->GiveWeapon : 0);
+  Wear("Controller", std::to_string(style) + "_boy");  // figures take the one of their own sex
+  RecordRow skills;
+  for (int position : {0, 1, 2, 3, 5})
+    if (int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, position)) skills.push_back(skill);
+  player_->ClearRecord(SkillBar);
+  player_->AddRecordRow(SkillBar, 0, std::move(skills));
+}

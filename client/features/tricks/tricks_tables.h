@@ -1,0 +1,73 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// Fighting styles, which tables and records call tricks or factions: each a set of skills for one kind
+// of weapon.
+struct TricksMainCfg {
+  FIELD(int, TricksID);
+  FIELD(int, ItemID);    // the item that unlocks it
+  FIELD(int, Fragment);  // and how many of them
+  FIELD(std::string, ActivationLanguage);
+  FIELD(int, TricksProp);
+  FIELD(int, TricksStar);
+  FIELD(std::string, Language);  // the key of its name
+  FIELD(std::string, Initial);
+  FIELD(int, WeaponType);
+  FIELD(std::string, Controller);  // for one sex: it contains "boy" or "girl"
+  FIELD(std::string, LoginController);
+  FIELD(int, GiveWeapon);  // what a figure holds that shows the style
+  FIELD(std::vector<int>, AttackList);  // normal attacks, by skill id
+  FIELD(std::vector<int>, starList);    // stars for attack, support and control
+  struct Step {
+    FIELD(float, x);  // the skill
+    FIELD(float, y);
+  };
+  FIELD(std::vector<Step>, stepList);
+};
+
+class TricksMainCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadBinary<TricksMainCfg>("tricks_main_cfg", {this, &TricksMainCfgLoader::ReadRow}); }
+  Row<TricksMainCfg> GetConfig(int style) const { return rows_.Find(style); }           // the last of that id
+  Row<TricksMainCfg> GetFramgment(int style) const { return firstRows_.Find(style); }  // the first
+  std::vector<int> GetAllConfigID() const;
+  int GetItemId(int style) const { return GetConfig(style) ? GetConfig(style)->ItemID : 0; }
+  std::string GetLanguage(int style) const { return GetConfig(style) ? GetConfig(style)->Language : ""; }
+  int GetCfgById(int weaponType) const;  // the first style for it, or 0
+
+ private:
+  void ReadRow(TricksMainCfg& row);
+  TableOf<int, TricksMainCfg> rows_, firstRows_;
+};
+
+struct TricksPropCfg {  // a skill of a style
+  FIELD(int, TricksID);
+  FIELD(int, SkillID);
+  FIELD(std::string, SkillType);
+  FIELD(std::vector<int>, skillLevel);  // the highest level, by the player's "TransferProfessionLevel"
+  FIELD(int, Practice);
+  FIELD(int, SpendCoin);
+  FIELD(int, SpendPractice);
+  FIELD(int, CombatValue);
+  FIELD(int, SkillPosition);  // 0 to 3 in the skill bar; 4 and 5 beside it
+  FIELD(int, passive);
+};
+
+class TricksPropCfgLoader : public ConfigLoaderBase {
+ public:
+  using Skills = std::vector<TricksPropCfg>;
+  void OnLoad() override { ReadBinary<TricksPropCfg>("tricks_prop_cfg", {this, &TricksPropCfgLoader::ReadRow}); }
+  Row<Skills> GetConfig(int style) const { return styles_.Find(style); }  // in the order of the table
+  int GetSkillIdByPos(int style, int position) const;      // 0 when there is none
+  int GetIndexBySkillid(int style, int skill) const;       // -1 when there is none
+  int GetFactionIDBySkillID(int skill) const;              // 0 when there is none
+  std::vector<int> GetAllConfigID() const;
+
+ private:
+  void ReadRow(TricksPropCfg& row) { styles_[row.TricksID].push_back(std::move(row)); }
+  TableOf<int, Skills> styles_;
+};
+
+namespace SkillFactionUtil {
+int GetNormalSkillIcon(int style);  // the skill that stands for a style; 0 when there is none
+}

@@ -1,0 +1,73 @@
+#include "core/update/client_config.h"
+#include "login/announcements/bulletin_window.h"
+#include "login/announcements/sys_info.h"
+#include "platform/device/http_client.h"
+#include "ui/panel.h"
+
+// The notices of the operators: headlines on one side, the text of the chosen one on the other. They
+// are fetched once for each panel, and shown as long as their window is open.
+
+struct AnnouncementItemCellManifest {
+  WIDGET(Text, headLine);
+  WIDGET(Image, img);  // marks the chosen one
+};
+class AnnouncementItemCell : public LoopViewPoolCell {
+ public:
+  AnnouncementItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(AnnouncementItemCell);
+
+struct AnnouncementUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, headline, AnnouncementItemCell);
+  WIDGET(Text, AnnouncementText);
+  WIDGET(Text, AnnouncementTitle);
+};
+
+class AnnouncementUIPanel : public UIBase {
+  AnnouncementUIPanelManifest ui;
+  SysInfoXmlLoader notices;
+  int currentIndex = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.headline->SetHandler({this, &AnnouncementUIPanel::ItemShowHandler});
+    StartRoutine(ShowAnnouncementText());
+  }
+  void OnStart() override { ui.headline->Resume(int(notices.GetSysInfo().size())); }
+
+  Routine ShowAnnouncementText() {
+    if (!BulletinWindow().IsOpen(LocalNow())) co_return;
+    const std::string address = GameInfoManager::GetAttibute("domain_dyn_conf");
+    LogInfo("path:" + address);
+    Ref<WebRequest> answer = WebRequest::Get(address);
+    co_await answer;
+    if (answer->Failed()) co_return LogWarning(answer->Error() + " url=" + address);
+    if (answer->Text().empty()) co_return LogWarning(" SysInfoManager init show error!Get www file failed!");
+    if (!notices.LoadXml(answer->Text())) LogWarning(" SysInfoManager init show error!xml parse failed!");
+    ui.headline->Resume(int(notices.GetSysInfo().size()));
+    ShowNotice();
+  }
+
+  void ShowNotice() {
+    if (notices.GetSysInfo().empty()) return;
+    SetText(ui.AnnouncementTitle, notices.GetHeadLine(currentIndex));
+    SetText(ui.AnnouncementText, notices.GetContent(currentIndex));
+  }
+
+  void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    auto& widgets = cell.As<AnnouncementItemCell>()->ui;
+    SetText(widgets.headLine, notices.GetHeadLine(index));
+    SetActive(widgets.img, index == currentIndex);
+  }
+
+  HANDLER(HeadLineClick);
+  void HeadLineClick(int, Ref<Node> cell) {
+    const int before = std::exchange(currentIndex, ui.headline->GetIndex(cell));
+    for (int index : {before, currentIndex}) ui.headline->Change(index);
+    ShowNotice();
+  }
+  HANDLER(OnClickClose);
+  void OnClickClose() { Close(); }
+};
+REGISTER(AnnouncementUIPanel);

@@ -1,0 +1,75 @@
+#include "login/login_state.h"
+
+#include "core/managers.h"
+#include "core/panels.h"
+#include "login/platform/user.h"
+#include "net/network_manager.h"
+#include "platform/device/preferences.h"
+#include "world/quality/graphics_quality_manager.h"
+#include "world/scene/scene_manager.h"
+
+REGISTER(LoginState);
+
+static constexpr const char* CreatedRole = "RoleName";
+void EnterWhenCreated(const std::string& name) { Preferences::SetString(CreatedRole, name); }
+
+void LoginState::Enter() {
+  GameEventManager::RegisterEvent(GameEventTypes::EngineLoginSuccess, {this, &LoginState::OnLoginSuccess});
+  GameEventManager::RegisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});
+  GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnEnterScene});
+  CallManager("ChatModuleManager", "ClearAllChatDatas");  // what the player before has left behind
+  CallManager("SceneDataManager", "ResetReceiveTip");
+  SceneManager::ChangeLoginScene();
+  GraphicsQualityManager::SetLoginSceneHighQuality();
+}
+
+void LoginState::Exit() {
+  GameEventManager::UnregisterEvent(GameEventTypes::EngineLoginSuccess, {this, &LoginState::OnLoginSuccess});
+  GameEventManager::UnregisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});
+  GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnEnterScene});
+  GraphicsQualityManager::RestoreSettings();
+}
+
+void LoginState::OnConnected() {
+  NetworkManager::SendDefaultLoginRequest(User::Current().account, User::Current().password);
+}
+
+void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
+  denglu = Scene::FindByName("denglu");
+  xz = Scene::FindByName("xz");
+  loginCamera = Scene::FindByName("Login Camera");
+  const bool changesRole = std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole;
+  ShowRoleView(changesRole);
+  if (changesRole) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
+  else OpenPanel("LoginPanel");
+}
+
+void LoginState::ShowRoleView(bool shown) {
+  if (denglu) denglu->SetActive(!shown);
+  if (loginCamera) loginCamera->SetActive(!shown);
+  if (xz) xz->SetActive(shown);
+}
+
+void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) {
+  LogInfo("登陆失败");
+  EnterWhenCreated("");  // the server may have refused just that role
+}
+
+void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
+  ShowRoleView(true);
+  if (Ref<NetReceiver> reply = args.GetObject<NetReceiver>(0)) ShowRoles(ReadRoles(*reply));
+}
+
+void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {
+  ClosePanel("LoginPanel");
+  if (roles.empty()) return void(OpenPanel("CreateRolePanel", UILAYER::NORMAL, {-1, 0}));
+  const std::string created = Preferences::GetString(CreatedRole);
+  for (const RoleInfo& role : roles) {
+    if (role.RoleName != created) continue;
+    NetworkManager::Account()->LoginVoice(role);
+    NetworkManager::ChooseRole(role);
+    return EnterWhenCreated("");
+  }
+  OpenPanel("ChooseRolePanel", UILAYER::NORMAL, {New<RoleList>(roles)});
+  ClosePanel("CreateRolePanel");
+}

@@ -1,0 +1,305 @@
+#include "core/helpers/convert.h"
+#include "core/helpers/transform_util.h"
+#include "entity/looks/role_tables.h"
+#include "login/attribution/adjust_manager.h"
+#include "login/login_state.h"
+#include "login/login_tables.h"
+#include "login/platform/platform_manager.h"
+#include "login/roles/profession_wheel.h"
+#include "login/roles/role_camera.h"
+#include "login/roles/style_introduction.h"
+#include "login/stage/login_stage.h"
+#include "login/stage/rotation_component.h"
+#include "net/network_manager.h"
+#include "platform/device/preferences.h"
+#include "platform/text/input_field.h"
+#include "ui/panel.h"
+
+// A new role: its profession, sex, head and name. A man and a woman of the profession stand on the
+// stage, and the chosen one shows what it can do.
+
+enum class SexType { woman = 0, man = 1 };  // as tables have it
+
+struct CreateRoleHeadCellManifest {
+  WIDGET(SImage, HeadIcon);
+  WIDGET(Image, HeadOK);    // the chosen one
+  WIDGET(Image, HeadLock);  // not to be had yet
+};
+class CreateRoleHeadCell : public LoopViewPoolCell {
+ public:
+  CreateRoleHeadCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(CreateRoleHeadCell);
+
+struct CreatRoleManifest : StyleIntroduction {
+  WIDGET(TriggerListener, manBtn);
+  WIDGET(TriggerListener, womanBtn);
+  WIDGET(InputField, m_roleNameInput);
+  WIDGET(Rect, m_introduceParentTrans);  // stands beside the chosen profession
+  WIDGET(Rect, headContent);
+  WIDGET(LoopViewPool, headPool);
+  WIDGET(TriggerListener, enterGame);
+  WIDGET(Rect, fixationroleList);  // the first professions
+  WIDGET(Rect, basicroleList);     // the others, on the wheel
+  WIDGET(RotationComponent, rotateComp);
+  WIDGET(Rect, choose_this_hint);
+};
+
+class CreateRolePanel : public UIBase {
+  static constexpr int FreeHeads = 9;         // those that follow are locked
+  static constexpr double SexPause = 4;       // seconds between two changes of the sex
+  static constexpr float LeastDrag = 50;      // pixels that turn the wheel by a page
+
+  struct Shown {  // on the stage
+    Ref<LoginFigure> figure;
+    Ref<LoginDebutController> debut;
+  };
+
+  CreatRoleManifest ui;
+  Ref<RoleKeyCfgLoader> roles = ConfigManager::Get<RoleKeyCfgLoader>();
+  Ref<ChangeHeadCfgLoader> heads = ConfigManager::Get<ChangeHeadCfgLoader>();
+  std::vector<int> basicList;  // professions
+  std::optional<ProfessionWheel> wheel;
+  RoleCamera camera;
+
+  int m_roleindex = 0;    // the place of the new role
+  int m_selectIndex = 0;  // in basicList
+  SexType m_selectSex = SexType::man;
+  std::map<int, int> chosenHeads;  // by role key
+  std::vector<int> shownHeads;
+  std::map<SexType, Shown> stage;
+  double sexChangedAt = -SexPause;
+
+  Row<RoleKeyCfg> RowOf(SexType sex) const { return roles->GetConfigByProf(basicList.at(size_t(m_selectIndex)), int(sex)); }
+  Ref<LoginDebutController> Debut() { return stage[m_selectSex].debut; }
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.manBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::man); }});
+    SetBtnClick(ui.womanBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::woman); }});
+    for (int isBase : {1, 0})  // those that one can begin with come first
+      for (auto& [key, role] : roles->GetData())
+        if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end()) basicList.push_back(role.Prof);
+    wheel.emplace(ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
+    ShowRoleList();
+  }
+
+  void OnStart() override {
+    ClosePanel("ChooseRolePanel");
+    m_roleindex = std::max(0, Data().GetInt(0));
+    chosenHeads.clear();
+    m_selectIndex = 0;
+    m_selectSex = SexType::man;
+    wheel->Put(ui.fixationroleList->node->ChildCount());
+    camera.Begin();
+    DoSelectRole();
+    DoSelectSex();
+    DoSetRandomName();
+    SetActive(ui.choose_this_hint, false);
+  }
+
+  void OnUpdate() override {
+    if (wheel->Step()) PlaceIntroduction();
+    Row<RoleKeyCfg> role = RowOf(m_selectSex);
+    Ref<LoginFigure> figure = stage[m_selectSex].figure;
+    camera.Step(Debut(), role && role->CamearFollow == 1 && figure ? figure->AvatarRoot->FindBelow("head_01") : nullptr);
+  }
+
+  // ---- professions
+
+  Ref<Node> PictureOf(int place) const {
+    const int fixed = ui.fixationroleList->node->ChildCount();
+    return place < fixed ? ui.fixationroleList->node->Child(place) : ui.basicroleList->node->Child(place - fixed);
+  }
+
+  void ShowRoleList() {
+    for (int place = 0; Ref<Node> picture = PictureOf(place); ++place) {
+      Row<RoleKeyCfg> role = place < int(basicList.size()) ? roles->GetConfigByProf(basicList[size_t(place)], 0) : nullptr;
+      if (!role && place < int(basicList.size())) LogError(Format("No Prof:{0} Sex:{1}", {basicList[size_t(place)], 0}));
+      const std::string photo = role ? role->Photo : "prof_none_dark";
+      SetPhoto({picture, "big_photo/Image"}, photo);
+      SetPhoto({picture, "small_photo/Image"}, ReplaceAll(photo, "bright", "dark"));
+      SetActive({picture, "lock"}, false);
+    }
+  }
+
+  HANDLER(OnClickProfession);
+  void OnClickProfession(int, Ref<Node> picture) {
+    camera.GoTo(RoleCamera::View::Full);
+    const int place = ParseInt(picture->name.substr(sizeof("role_") - 1));
+    if (place == m_selectIndex) return;
+    if (place >= int(basicList.size())) return GameItemUtil::ShowSystemMessageByLanguage("system_92002149");
+    m_selectIndex = place;
+    if (place >= ui.fixationroleList->node->ChildCount()) wheel->ShowPlace(place);
+    DoSelectRole();
+    DoSelectSex();
+    DoSetRandomName();
+  }
+
+  HANDLER(MoreSkillClick);
+  HANDLER(OnRoleListDrag);
+  void MoreSkillClick(int, Ref<Node> button) { TurnPage(button->name == "down"); }
+  void OnRoleListDrag(PointerKind, PointerEvent& event) {
+    const float way = event.position.y - event.pressPosition.y;
+    if (std::abs(way) >= LeastDrag) TurnPage(way > 0);
+  }
+  void TurnPage(bool forward) {
+    if (wheel->IsTurning()) return;
+    camera.GoTo(RoleCamera::View::Full);
+    const int place = wheel->PageFrom(forward);
+    if (place < 0 || place >= int(basicList.size())) return;
+    wheel->TurnTo(place);
+    m_selectIndex = place;
+    DoSelectRole();
+    DoSelectSex();
+  }
+
+  void DoSelectRole() {
+    for (int place = 0; Ref<Node> picture = PictureOf(place); ++place) {
+      SetActive({picture, "big_photo"}, place == m_selectIndex);
+      SetActive({picture, "small_photo"}, place != m_selectIndex);
+    }
+    for (SexType sex : {SexType::woman, SexType::man}) if (Row<RoleKeyCfg> role = RowOf(sex)) CreateEntity(sex, *role);
+  }
+
+  void CreateEntity(SexType sex, const RoleKeyCfg& role) {
+    HideEntity(sex);
+    Shown& shown = stage[sex];
+    if (shown.debut) shown.debut->Stop();
+    shown = {LoginStage::GetPreLoadEntity(role.ID), LoginDebutController::FindDebutController(role.DebutCamera)};
+    if (!shown.figure) return;
+    shown.figure->AvatarRoot->SetActive(true);
+    shown.figure->netObject->SetPropInt("Weapon", GameConvert::IntConvert(role.ShowWeapon));
+    shown.figure->netObject->SetPropInt("Head", HeadOf(role));
+    shown.figure->netObject->SetPropInt("Body", GameConvert::IntConvert(role.ShowBody));
+    shown.figure->netObject->SetPropInt("Wing", GameConvert::IntConvert(role.ShowWing));
+    if (shown.debut) shown.debut->Init(shown.figure, sex == m_selectSex);
+  }
+  void HideEntity(SexType sex) {
+    Ref<LoginFigure> figure = stage[sex].figure;
+    if (!figure) return;
+    figure->SetOrient(Vec3(0, 0, -1));
+    figure->AvatarRoot->SetActive(false);
+  }
+
+  void ShowIntroduction(const RoleKeyCfg& role) {
+    ui.Show(role);
+    PlaceIntroduction();
+    SetGrey(ui.enterGame, role.IsBaseSkill == 0);
+    if (role.IsBaseSkill == 1) SetActive(ui.choose_this_hint, false);
+  }
+  void PlaceIntroduction() {
+    SetActive(ui.m_introduceParentTrans, !wheel->IsTurning());
+    if (Ref<Node> picture = PictureOf(m_selectIndex); picture && ui.m_introduceParentTrans)
+      ui.m_introduceParentTrans->node->SetPosition(picture->Position());
+  }
+
+  // ---- the sex
+
+  void ChangeSex(SexType sex) {
+    if (sex == m_selectSex) return;
+    if (FrameClock::Now() - sexChangedAt < SexPause) return GameItemUtil::ShowSystemMessageByLanguage("system_92002151");
+    sexChangedAt = FrameClock::Now();
+    m_selectSex = sex;
+    DoSelectSex();
+    camera.GoTo(RoleCamera::View::Full);
+  }
+
+  void DoSelectSex() {
+    Row<RoleKeyCfg> role = RowOf(m_selectSex);
+    if (!role) return LogError(Format("No Prof:{0} Sex:{1}", {basicList[size_t(m_selectIndex)], int(m_selectSex)}));
+    ShowIntroduction(*role);
+    ShowHeads(*role);
+    for (auto& [sex, shown] : stage) {
+      if (shown.figure) shown.figure->SetOrient(Vec3(0, 0, -1), true);
+      if (shown.debut) sex == m_selectSex ? shown.debut->ShowFoward() : shown.debut->GetBack();
+    }
+    ui.rotateComp->entity = stage[m_selectSex].figure;
+    for (auto [button, name, sex] : {std::tuple(ui.manBtn, "man", SexType::man), {ui.womanBtn, "woman", SexType::woman}}) {
+      SetActive({button->node, name}, sex != m_selectSex);
+      SetActive({button->node, name + std::string("_sel")}, sex == m_selectSex);
+    }
+  }
+
+  // ---- the head
+
+  int HeadOf(const RoleKeyCfg& role) const {
+    auto chosen = chosenHeads.find(role.ID);
+    return chosen != chosenHeads.end() ? chosen->second : ParseInt(Split(role.ShowHead, ',')[0]);
+  }
+
+  void ShowHeads(const RoleKeyCfg& role) {
+    for (auto& cell : std::vector(ui.headContent->node->Children())) ui.headPool->PutItem(cell);
+    shownHeads.clear();
+    int number = 0;
+    for (std::string_view entry : Split(role.ShowHead, ',')) {
+      const bool isLocked = number++ >= FreeHeads;
+      Row<ChangeHeadCfg> head = heads->GetChangeHeadCfgById(ParseInt(entry));
+      if (!head) continue;
+      shownHeads.push_back(head->ID);
+      auto cell = ui.headPool->FetchItem<CreateRoleHeadCell>();
+      cell->node->SetParent(ui.headContent->node);
+      cell->node->name = std::to_string(head->ID);
+      cell->node->SetActive(true);
+      SetPhoto(cell->ui.HeadIcon, head->Texture);
+      SetGrey(cell->ui.HeadIcon, isLocked);
+      SetActive(cell->ui.HeadLock, isLocked);
+      SetActive(cell->ui.HeadOK, head->ID == HeadOf(role));
+    }
+  }
+
+  HANDLER(SelectHeadID);
+  void SelectHeadID(int, Ref<Node> cell) {
+    if (cell->Get<CreateRoleHeadCell>()->ui.HeadLock->node->IsActiveSelf()) return;
+    camera.GoTo(RoleCamera::View::Head);
+    Row<RoleKeyCfg> role = RowOf(m_selectSex);
+    Row<ChangeHeadCfg> head = heads->GetChangeHeadCfgById(ParseInt(cell->name));
+    if (!role || !head || head->ID == HeadOf(*role)) return;
+    chosenHeads[role->ID] = head->ID;
+    ShowHeads(*role);
+    if (Ref<LoginFigure> figure = stage[m_selectSex].figure) figure->ChangeHead(head->MeshRes);
+  }
+
+  // ---- the rest
+
+  HANDLER(OnRePlayClick);
+  void OnRePlayClick() {
+    camera.GoTo(RoleCamera::View::Skill);
+    if (Debut()) Debut()->RePlay();
+  }
+
+  HANDLER(DoSetRandomName);
+  void DoSetRandomName() { ui.m_roleNameInput->SetText(ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName()); }
+
+  HANDLER(DoCreateRole);
+  void DoCreateRole() {
+    const std::string name = ui.m_roleNameInput->text;
+    if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000008");
+    Row<RoleKeyCfg> role = RowOf(m_selectSex);
+    if (!role || role->IsBaseSkill == 0) {
+      SetActive(ui.choose_this_hint, true);
+      return GameItemUtil::ShowSystemMessageByLanguage("system_92002148");
+    }
+    auto head = std::ranges::find(shownHeads, HeadOf(*role));
+    const int position = head == shownHeads.end() ? 0 : int(head - shownHeads.begin());
+    NetworkManager::Instance()->userType = NetworkUserType::CreateRole;
+    NetworkManager::CreateRole(m_roleindex, name, role->ID, position, 1);
+    EnterWhenCreated(name);
+    Preferences::SetInt(name + "SelectFaction", 0);
+    AdjustManager::AdjustTrackEvent(AdjustEventType::Create);
+  }
+
+  HANDLER(DoClosePanel);
+  void DoClosePanel() {
+    for (SexType sex : {SexType::woman, SexType::man}) HideEntity(sex);
+    EnterWhenCreated("");
+    if (m_roleindex == 0) {
+      PlatformManager::Logout();
+      return NetworkManager::Disconnect();
+    }
+    Close();
+    OpenPanel("ChooseRolePanel");
+  }
+};
+REGISTER(CreateRolePanel);

@@ -1,0 +1,42 @@
+#include "net/network_manager.h"
+#include "platform/text/input_field.h"
+#include "ui/panel.h"
+
+// Whoever deletes a role has to write its name, and to confirm once more.
+
+struct DeleteRoleUIPanelManifest {
+  WIDGET(TriggerListener, okBtn);
+  WIDGET(TriggerListener, noBtn);
+  WIDGET(InputField, m_roleNameInput);
+  WIDGET(Text, m_title);
+  WIDGET(Text, m_des);
+};
+
+class DeleteRoleUIPanel : public UIBase {
+  DeleteRoleUIPanelManifest ui;
+  std::string deleteName;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetText(ui.m_title, GetLanguageText("DeleteRoleUIPanel_1"));
+    SetText(ui.m_des, GetLanguageText("DeleteRoleUIPanel_2"));
+    ui.m_roleNameInput->placeholder = GetLanguageText("DeleteRoleUIPanel_3");
+    SetBtnClick(ui.okBtn, {this, &DeleteRoleUIPanel::OnOkBtnClick});
+    SetBtnClick(ui.noBtn, {this, &DeleteRoleUIPanel::OnNoBtnClick});
+  }
+  void OnStart() override {
+    ui.m_roleNameInput->SetText("");
+    if (Data().Count() == 1) deleteName = Data().GetString(0);
+  }
+
+  void OnOkBtnClick(int, Ref<Node>) {
+    if (ui.m_roleNameInput->text.Get() != deleteName) return GameItemUtil::ShowSystemMessageByLanguage("DeleteRoleUIPanel_4");
+    GameItemUtil::CommonMessage({this, &DeleteRoleUIPanel::Delete}, GetLanguageText("DeleteRoleUIPanel_5"));
+  }
+  void OnNoBtnClick(int, Ref<Node>) { Close(); }
+  void Delete() {
+    NetworkManager::DeleteRole(deleteName);
+    Close();
+  }
+};
+REGISTER(DeleteRoleUIPanel);

@@ -1,0 +1,75 @@
+#include "core/managers.h"
+#include "core/timers/object_life.h"
+#include "entity/looks/player_preview.h"
+#include "entity/looks/role_tables.h"
+#include "login/roles/style_introduction.h"
+#include "net/network_manager.h"
+#include "platform/device/preferences.h"
+#include "ui/panel.h"
+
+// A new role takes one of two fighting styles, which its own character shows meanwhile. Whoever does
+// not choose in time gets the first.
+
+struct GetFactionPanelManifest : StyleIntroduction {
+  WIDGET(TriggerListener, trigger);   // the first style
+  WIDGET(TriggerListener, trigger1);  // the second
+  WIDGET(TriggerListener, click);
+  WIDGET(Text, m_timeText);
+};
+
+class GetFactionPanel : public UIBase {
+  static constexpr int RoleMakingScene = 809;
+  static constexpr float m_allTime = 20;
+  static constexpr int Styles[] = {1001, 1002};
+
+  GetFactionPanelManifest ui;
+  int m_index = -1;  // of the style that is shown
+  Ref<ObjectLife> m_life = ObjectLife::CreateLeft();
+  std::unique_ptr<PlayerPreview> preview;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.trigger, {this, [this](int, Ref<Node>) { Show(0); }});
+    SetBtnClick(ui.trigger1, {this, [this](int, Ref<Node>) { Show(1); }});
+    SetBtnClick(ui.click, {this, [this](int, Ref<Node>) { SendInfo(); }});
+    m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false, nullptr, true);
+  }
+  void OnStart() override {
+    preview = std::make_unique<PlayerPreview>();
+    m_index = -1;
+    Show(0);
+  }
+
+  void Show(int index) {
+    if (index == m_index) return;
+    m_index = index;
+    preview->Show(Styles[index]);
+    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(index + 1)) ui.Show(*role);
+  }
+
+  void CloseRun(QuickVarList&, float time, float) { SetLanguageTextFormat(ui.m_timeText, "guide_free_03", {int(m_allTime) - int(time)}); }
+  void CloseFinish(QuickVarList&, float) {
+    m_index = 0;
+    SendInfo();
+  }
+
+  void SendInfo() {
+    if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->GetPropString("Name") + "SelectFaction", 1);
+    if (m_index == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, {Styles[1]});  // the first is there already
+    Close();
+  }
+
+  void OnClose() override {
+    preview.reset();
+    m_life->Pause();
+    CallPanel("DualTouchPanel", "ShowSkillUI");
+    if (NetObjectManager::Scene()->ConfigID() == RoleMakingScene) CallPanel("DualTouchPanel", "ChangeJoyStick", {true});
+    CallPanel("CloneCommonPanel", "ShowButtons");
+    CallManager("HyperlinkManager", "NoClickState", {false});
+  }
+  void Destroy() override {
+    preview.reset();
+    m_life->Pause();
+  }
+};
+REGISTER(GetFactionPanel);

@@ -1,0 +1,28 @@
+#pragma once
+#include "platform/scene/node.h"
+
+// The wheel of professions, of which three are seen at a time. Its pictures stay upright while it turns.
+// Places count from 0 over all professions; those before `first` stand beside the wheel.
+class ProfessionWheel {
+ public:
+  ProfessionWheel(Ref<Node> wheel, int first) : wheel_(std::move(wheel)), first_(first), top_(first), before_(first) {}
+
+  bool IsTurning() const { return turning_; }
+  int Top() const { return top_; }  // the uppermost that is seen, also while it still turns there
+  void TurnTo(int place);
+  void Put(int place);   // at once
+  void ShowPlace(int place);  // turns as far as it takes to see it
+  int PageFrom(bool forward) const;  // the first place of the next page, or -1
+  bool Step();           // every frame; true when it has come to rest just now
+
+ private:
+  static constexpr float DegreesEach = 15, DegreesPerSecond = 90;
+  static constexpr int Seen = 3;
+  int Size() const { return wheel_ ? wheel_->ChildCount() : 0; }
+  void Turn(float degrees);
+
+  Ref<Node> wheel_;
+  int first_, top_, before_;
+  float turned_ = 0;  // degrees since it began
+  bool turning_ = false;
+};

@@ -1,0 +1,22 @@
+#include "login/servers/role_summary.h"
+
+#include "login/platform/user.h"
+#include "platform/device/credential_store.h"
+#include "platform/device/preferences.h"
+
+static std::string KeyOf(const std::string& idx) { return "serverroleinfo_" + CredentialStore::Get("user") + "_" + idx; }
+
+// "NAME-LEVEL-ROLEKEY"; the name may have a "-" too.
+std::optional<RoleSummary> ReadRoleSummary(const std::string& idx) {
+  const std::string stored = Preferences::GetString(KeyOf(idx));
+  const size_t key = stored.rfind('-'), level = key == stored.npos || key == 0 ? stored.npos : stored.rfind('-', key - 1);
+  if (level == stored.npos || level == 0) return std::nullopt;
+  return RoleSummary{stored.substr(0, level), ParseInt(stored.substr(level + 1, key - level - 1)), ParseInt(stored.substr(key + 1))};
+}
+
+void SaveServerMaxLevelRoleInfo(const RoleSummary& role) {
+  const std::string& idx = User::Current().Server().idx;
+  auto known = ReadRoleSummary(idx);
+  if (known && known->level >= role.level) return;
+  Preferences::SetString(KeyOf(idx), Format("{0}-{1}-{2}", {role.name, role.level, role.roleKey}));
+}

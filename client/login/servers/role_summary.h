@@ -1,0 +1,14 @@
+#pragma once
+#include <optional>
+#include <string>
+
+// The highest role that this account has shown on a server, for the list of servers. It outlasts the
+// run, under the name of the account and the server's idx.
+struct RoleSummary {
+  std::string name;
+  int level = 0, roleKey = 0;
+};
+std::optional<RoleSummary> ReadRoleSummary(const std::string& idx);
+
+// On the chosen server; a lower level than the one that is known changes nothing.
+void SaveServerMaxLevelRoleInfo(const RoleSummary& role);

@@ -1,0 +1,19 @@
+#pragma once
+#include "login/servers/role_summary.h"
+#include "login/servers/server_list.h"
+
+// How the list of servers is shared out: the player's own, the recommended one, and from then on ten to
+// a tab, the newest first.
+class ServerTabs {
+ public:
+  static constexpr int Mine = 0, Recommended = 1, FirstRange = 2, PerRange = 10;
+
+  int Count() const { return FirstRange + Ranges(); }
+  std::string Label(int tab) const;
+  std::vector<Row<ServerListCfg>> Servers(int tab) const;
+
+ private:
+  int Ranges() const { return (servers_->GetServerCount() + PerRange - 1) / PerRange; }
+  int FirstOf(int tab) const { return (Ranges() - tab + 1) * PerRange; }  // position in the file
+  Ref<ServerListCfgLoader> servers_ = ConfigManager::Get<ServerListCfgLoader>();
+};

@@ -1,0 +1,194 @@
+#include "core/update/client_config.h"
+#include "login/announcements/bulletin_window.h"
+#include "login/attribution/adjust_manager.h"
+#include "login/platform/platform_manager.h"
+#include "login/roles/shown_level.h"
+#include "login/servers/server_tabs.h"
+#include "net/network_manager.h"
+#include "platform/device/credential_store.h"
+#include "platform/device/preferences.h"
+#include "platform/text/input_field.h"
+#include "ui/panel.h"
+
+// The first screen: the player signs in, chooses a server, and enters it.
+//
+// Three views take turns: "Account" to sign in, "Patientia" to enter, and over that "server", the list
+// to choose from. The channel's own program, where there is one, asks for name and password instead.
+
+struct ServerTabCellManifest {
+  WIDGET(Text, label1);
+  WIDGET(TriggerListener, selectBtn);
+};
+class ServerTabCell : public LoopViewPoolCell {
+ public:
+  ServerTabCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(ServerTabCell);
+
+struct ServerItemCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, role_name);
+  WIDGET(Text, role_level);
+  WIDGET(SImage, role_icon);
+  WIDGET(Image, topMark);  // a level beyond the top
+  WIDGET(TriggerListener, choose);
+};
+class ServerItemCell : public LoopViewPoolCell {
+ public:
+  ServerItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(ServerItemCell);
+
+struct LoginPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_serverView, ServerTabCell);
+  WIDGET(LoopVerticalScrollView, m_detailedView, ServerItemCell);
+  WIDGET(Text, m_servername);
+  WIDGET(TriggerListener, m_loginbtn);
+  WIDGET(TriggerListener, m_enterGame);
+  WIDGET(TriggerListener, m_chooseServer);
+  WIDGET(TriggerListener, m_Esc);
+  WIDGET(TriggerListener, m_AccountBtn);
+  WIDGET(InputField, m_account);
+  WIDGET(InputField, m_password);
+  WIDGET(Text, AppVersion);
+  WIDGET(Text, ResVersion);
+  WIDGET(Text, DllVersion);
+};
+
+class LoginPanel : public UIBase {
+  LoginPanelManifest ui;
+  Ref<ServerListCfgLoader> servers = ConfigManager::Get<ServerListCfgLoader>();
+  ServerTabs tabs;
+  int m_selectList = ServerTabs::Mine;
+  std::string m_selectServer;  // its idx; empty: none
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_serverView->SetHandler({this, &LoginPanel::OnServerShowHandler});
+    ui.m_detailedView->SetHandler({this, &LoginPanel::OnLableShowHandler});
+    SetBtnClick(ui.m_loginbtn, {this, &LoginPanel::DoLogin});
+    SetBtnClick(ui.m_enterGame, {this, &LoginPanel::Connect});
+    SetBtnClick(ui.m_chooseServer, {this, &LoginPanel::ShowServer});
+    SetBtnClick(ui.m_Esc, {this, &LoginPanel::CloseServer});
+    SetBtnClick(ui.m_AccountBtn, {this, &LoginPanel::DoSwtichAccount});
+  }
+
+  void OnStart() override {
+    User& user = User::Current();
+    for (auto [name, typed, field] : {std::tuple("user", &user.account, ui.m_account), {"password", &user.password, ui.m_password}})
+      if (std::string stored = CredentialStore::Get(name); !stored.empty()) *typed = stored, field->SetText(stored);
+    SetTextFormat(ui.AppVersion, "App:{0}", {GameInfoManager::GetAttibute("app_version")});
+    SetTextFormat(ui.ResVersion, "Res:{0}", {GameInfoManager::GetAttibute("patch_version")});
+    SetTextFormat(ui.DllVersion, "Code:{0}", {GameInfoManager::GetAttibute("dll_version")});
+
+    Row<ServerListCfg> server = servers->GetConfig(Preferences::GetString("server"));
+    Select(server ? server : servers->GetServer(servers->GetServerCount() - 1));
+    ShowInputs();
+    WelcomePlayer();
+  }
+
+  // The terms come first, and once. Stores then sign in by themselves.
+  void WelcomePlayer() {
+    const bool hasReadTerms = Preferences::GetInt("IsReadTerms") != 0;
+    if (!PlatformManager::defaultAccount()) {
+      if (!hasReadTerms) return void(OpenPanel("TermsUIPanel"));
+      PlatformManager::LoginAtStore();
+    }
+    if (hasReadTerms && BulletinWindow().IsOpen(LocalNow())) OpenPanel("AnnouncementUIPanel");
+  }
+
+  // ---- signing in
+
+  void DoLogin(int, Ref<Node>) {
+    if (PlatformManager::defaultAccount()) {
+      const std::string account = ui.m_account->text, password = ui.m_password->text;
+      if (account.empty() || password.empty()) return;
+      CredentialStore::Set("user", account);
+      CredentialStore::Set("password", password);
+    }
+    PlatformManager::Login();
+  }
+  void DoSwtichAccount(int, Ref<Node>) {
+    ShowView("Account");
+    PlatformManager::Instance()->isRoleReported = false;
+    HostBridge::Call("ChangeAccount");
+  }
+
+  // For the platform manager and the choice of the store's account.
+  HANDLER(ShowSelectServer);
+  HANDLER(vgplogin);
+  HANDLER(SetLoginBtnActive);
+  void ShowSelectServer(QuickVarList&) { ShowView("Patientia"); }
+  void vgplogin(QuickVarList&) { ShowView("Account"); }
+  void SetLoginBtnActive(QuickVarList& args) { SetActive(ui.m_loginbtn, args.GetBool(0)); }
+
+  void ShowView(std::string_view shown) {
+    for (const char* view : {"Account", "Patientia"}) SetActive({node, view}, view == shown);
+  }
+  void ShowInputs() { SetActive({node, "Account/inputs"}, PlatformManager::defaultAccount()); }
+
+  // ---- the server
+
+  void Select(Row<ServerListCfg> server) {
+    if (!server) return;
+    m_selectServer = server->idx;
+    User::Current().SetServer(*server);
+    SetText(ui.m_servername, server->sname);
+  }
+
+  void Connect(int, Ref<Node>) {
+    Row<ServerListCfg> server = servers->GetConfig(m_selectServer);
+    if (!server) return;
+    Preferences::SetString("server", m_selectServer);
+    User::Current().SetServer(*server);
+    NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
+    AdjustManager::AdjustTrackEvent(AdjustEventType::EnterGame);
+  }
+
+  void ShowServer(int, Ref<Node>) {
+    SetActive({node, "Patientia/server"}, true);
+    ui.m_serverView->Resume(tabs.Count());
+    ShowTab();
+  }
+  void CloseServer(int, Ref<Node>) { SetActive({node, "Patientia/server"}, false); }
+
+  void ShowTab() { ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size())); }
+  void ServerListChoose(int, Ref<Node> button) {
+    m_selectList = button->Get<TriggerListener>()->custom;
+    ShowTab();
+  }
+  void OnclickEvent(int, Ref<Node> button) {
+    Select(servers->GetConfig(button->name));
+    CloseServer(0, nullptr);
+  }
+  HANDLER(OnClickBulletInButton);
+  void OnClickBulletInButton() { OpenPanel("AnnouncementUIPanel"); }
+
+  void OnServerShowHandler(Ref<LoopViewPoolCell> cell, int tab) {
+    auto& widgets = cell.As<ServerTabCell>()->ui;
+    SetText(widgets.label1, tabs.Label(tab));
+    widgets.selectBtn->custom = tab;
+    widgets.selectBtn->AddEventListener(PointerKind::Select, {this, &LoginPanel::ServerListChoose});
+    if (tab == m_selectList) widgets.selectBtn->DoSelectDontExcute();
+    else widgets.selectBtn->DoDeselect();
+  }
+
+  void OnLableShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    auto& widgets = cell.As<ServerItemCell>()->ui;
+    Row<ServerListCfg> server = tabs.Servers(m_selectList).at(size_t(index));
+    SetText(widgets.name, server->sname);
+    widgets.choose->node->name = server->idx;
+    widgets.choose->AddEventListener(PointerKind::Click, {this, &LoginPanel::OnclickEvent});
+
+    auto summary = ReadRoleSummary(server->idx);
+    Row<RoleKeyCfg> role = summary ? ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(summary->roleKey) : nullptr;
+    const ShownLevel level(summary ? summary->level : 0, role);
+    SetText(widgets.role_name, summary ? summary->name : "");
+    SetText(widgets.role_level, role ? "Lv." + std::to_string(level.level) : "");
+    SetPhoto(widgets.role_icon, role ? role->ProfPhoto : "");
+    SetActive(widgets.topMark, level.isBeyondTop);
+  }
+};
+REGISTER(LoginPanel);

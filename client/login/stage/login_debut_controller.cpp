@@ -1,0 +1,110 @@
+#include "login/stage/login_debut_controller.h"
+
+#include "core/helpers/convert.h"
+#include "entity/looks/role_tables.h"
+#include "world/effects/effect_manager.h"
+#include "world/sounds/audio_manager.h"
+
+REGISTER(LoginDebutController);
+
+Ref<LoginDebutController> LoginDebutController::FindDebutController(std::string_view nodeName) {
+  Ref<Node> found = nodeName.empty() ? nullptr : Scene::FindByName(nodeName);
+  return found ? found->Get<LoginDebutController>() : nullptr;
+}
+
+void LoginDebutController::Trigger(std::initializer_list<const char*> set, std::initializer_list<const char*> reset) {
+  if (!actor_) return;
+  for (const char* trigger : set) actor_->animator->SetTrigger(trigger);
+  for (const char* trigger : reset) actor_->animator->ResetTrigger(trigger);
+}
+
+void LoginDebutController::Init(Ref<LoginFigure> figure, bool standForward) {
+  actor_ = figure;
+  SetCameraAtSkillPos(false);
+  if (standForward) Trigger({"standfoward"}, {"standback"});
+  else Trigger({"standback"}, {"standfoward"});
+  Trigger({}, {"Foward", "Back", "debut"});
+  ShowWeapon(standForward);
+  isWaitToShowWeapon_ = false;
+  Stop();
+}
+
+void LoginDebutController::ShowFoward() {
+  SetCameraAtSkillPos(false);
+  Trigger({"Foward", "debut"}, {"Back"});
+  Stop();
+  isWaitToShowWeapon_ = true;
+}
+
+void LoginDebutController::GetBack() {
+  SetCameraAtSkillPos(false);
+  Trigger({"Back"}, {"Foward", "debut"});
+  ShowWeapon(false);
+}
+
+void LoginDebutController::RePlay() {
+  if (!IsStateName("DebutLoop")) return;
+  SetCameraAtSkillPos(false);
+  Trigger({"debut"}, {"Foward", "Back"});
+  Stop();
+}
+
+void LoginDebutController::Stop() {
+  for (auto& sound : std::exchange(audioObjs_, {})) if (sound) sound->StopImmediate();
+  for (auto& effect : std::exchange(effectObjs_, {})) if (effect) effect->StopImmediate();
+  for (auto* entries : {&audioIds, &effectIds}) for (auto& entry : *entries) entry.triggered = false;
+}
+
+void LoginDebutController::ShowWeapon(bool show) {
+  if (!actor_) return;
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(actor_->netObject->GetPropInt("RoleKey"));
+  actor_->netObject->SetPropInt("Weapon", show && role ? GameConvert::IntConvert(role->ShowWeapon) : 0);
+}
+
+bool LoginDebutController::IsStateName(std::string_view name) const {
+  return actor_ && actor_->animator->IsInitialised() && actor_->animator->IsIn(name);
+}
+bool LoginDebutController::GetParamBool(std::string_view name) const {
+  return actor_ && actor_->animator->IsInitialised() && actor_->animator->GetBool(name);
+}
+void LoginDebutController::SetCameraAtSkillPos(bool there) {
+  if (actor_ && GetParamBool("CameraAtSkillPos") != there) actor_->animator->SetBool("CameraAtSkillPos", there);
+}
+
+bool LoginDebutController::IsPlaying() const {
+  return actor_ && actor_->AvatarRoot->IsActive() && actor_->animator->IsInitialised();
+}
+
+// Plays what has come due, once each.
+template <class Entries, class Play> void LoginDebutController::PlayDue(Entries& entries, Play play) {
+  const Animator::Playing now = actor_->animator->Current();
+  for (auto& entry : entries) {
+    if (entry.triggered || now.state != NameOf(entry.state) || now.length * now.time < entry.time) continue;
+    entry.triggered = true;
+    play(entry.id);
+  }
+}
+
+void LoginDebutController::OnUpdate() {
+  if (!IsPlaying()) return;
+  const Ref<Node> place = actor_->AvatarRoot;
+  PlayDue(audioIds, [&](int id) { audioObjs_.push_back(AudioManager::PlayAudio(id, place)); });
+  PlayDue(effectIds, [&](int id) { effectObjs_.push_back(EffectManager::Play(id, nullptr, place)); });
+  if (isWaitToShowWeapon_ && IsStateName("DebutBegin")) {
+    ShowWeapon(true);
+    isWaitToShowWeapon_ = false;
+  }
+}
+
+// The clips leap on the spot; the way between front and back is gone here, so that it leads home.
+void LoginDebutController::OnLateUpdate() {
+  if (!IsPlaying()) return;
+  const Animator::Playing now = actor_->animator->Current();
+  const float done = std::clamp(float(now.time), 0.0f, 1.0f);
+  float back = 0;
+  if (now.state == "StandBack" || now.state == "Behind") back = 1;
+  if (now.state == "JumpFoward") back = 1 - done;
+  if (now.state == "JumpBack") back = done;
+  const float side = actor_->netObject->GetPropInt("Sex") ? -1.3f : 1.3f;
+  actor_->node->SetPosition(actor_->home + back * Vec3(side, 0, 2.2f));
+}

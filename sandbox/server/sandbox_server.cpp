@@ -29,7 +29,7 @@ class Door {
     auto* address = reinterpret_cast<sockaddr*>(&place);
     if (bind(handle, address, size) < 0 || listen(handle, SOMAXCONN) < 0 || getsockname(handle, address, &size) < 0) {
       close(handle);
-      throw std::runtime_error("port " + std::to_string(wanted) + " is taken");
+      throw PortTaken("port " + std::to_string(wanted) + " is taken");
     }
     port = ntohs(place.sin_port);
   }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 namespace sandbox {
@@ -19,9 +20,11 @@ struct Settings {
   std::string traffic;  // file for a readable dump of what is said, "-" for standard output
 };
 
+struct PortTaken : std::runtime_error { using runtime_error::runtime_error; };
+
 class SandboxServer {
  public:
-  explicit SandboxServer(Settings settings = {});  // throws when a port is taken
+  explicit SandboxServer(Settings settings = {});  // throws PortTaken
   ~SandboxServer();                                // all connections end
   int Port() const, CrossPort() const, WordPort() const;
 

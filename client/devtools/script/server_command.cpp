@@ -1,0 +1,47 @@
+// Text commands to the local game server: `server set Level 30`, `server help`.
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "base/text.h"
+#include "devtools/script/command.h"
+#include "login/servers/server_list.h"
+
+static Row<ServerListCfg> Server() { return ConfigManager::Get<ServerListCfgLoader>()->GetRecommendServer(); }
+
+// What the server has to say; it ends with an empty line.
+static std::string Ask(int port, const std::string& words) {
+  struct Connection {
+    const int handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    ~Connection() { close(handle); }
+  } connection;
+  const timeval patience{.tv_sec = 5, .tv_usec = 0};
+  setsockopt(connection.handle, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+  const sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+  if (connect(connection.handle, reinterpret_cast<const sockaddr*>(&place), sizeof place) < 0)
+    throw ScriptError("no local game server takes commands at port " + std::to_string(port));
+
+  const std::string line = words + "\n";
+  send(connection.handle, line.data(), line.size(), MSG_NOSIGNAL);
+  std::string answer;
+  while (answer != "\n" && !answer.ends_with("\n\n")) {
+    char buffer[65536];
+    const ssize_t size = recv(connection.handle, buffer, sizeof buffer, 0);
+    if (size <= 0) throw ScriptError("the local game server does not answer");
+    answer.append(buffer, size);
+  }
+  return std::string(Trim(answer));
+}
+
+struct ServerCommand : ScriptCommand {
+  bool IsKnown() { return bool(Server()); }
+  Routine Run() override {
+    co_await WaitFor("the list of servers", 60, {this, &ServerCommand::IsKnown});
+    const int port = ParseInt(Server()->s_port) + 2;  // beside the one where players sign in
+    const std::string said = Ask(port, Rest(1));
+    if (said.starts_with("failed: ")) throw ScriptError(said.substr(8));
+    if (!said.empty()) answer.Add("said", said);
+    co_return;
+  }
+};
+REGISTER_AS(ServerCommand, "script server");

@@ -70,7 +70,7 @@ class SandboxServer::Loop {
       Wait();
       Guarded([&] { RunPosted(); });
       Guarded([&] { world_->RunSteps(); });
-      const int64_t now = world_->Now();
+      const int64_t now = RealNow();
       for (auto& line : lines_) Guarded([&] { line->Flush(now); });
       std::erase_if(lines_, [](const std::unique_ptr<Line>& line) { return line->HasEnded(); });
     }
@@ -79,16 +79,16 @@ class SandboxServer::Loop {
 
   // Until somebody has something to say, or the next step is due.
   void Wait() {
-    const int64_t now = world_->Now();
-    int64_t next = world_->NextStep();
+    const int64_t now = RealNow();
+    int64_t wait = std::min<int64_t>(world_->UntilNextStep(), 60'000);
     std::vector<pollfd> events{{wake_, POLLIN, 0}, {game.handle, POLLIN, 0}, {cross.handle, POLLIN, 0}, {words.handle, POLLIN, 0}};
     const size_t doors = events.size();
     for (auto& line : lines_) {
-      if (!line->WantsToWrite(now)) next = std::min(next, line->NextWrite());
-      if (line->IsClosing()) next = std::min(next, now + 1000);
+      if (!line->WantsToWrite(now)) wait = std::min(wait, line->NextWrite() - now);
+      if (line->IsClosing()) wait = std::min<int64_t>(wait, 1000);
       events.push_back({line->handle, short(POLLIN | (line->WantsToWrite(now) ? POLLOUT : 0)), 0});
     }
-    if (poll(events.data(), events.size(), next == INT64_MAX ? -1 : int(std::clamp<int64_t>(next - now, 0, 60'000))) <= 0) return;
+    if (poll(events.data(), events.size(), int(wait)) <= 0) return;
 
     for (size_t i = doors; i < events.size(); ++i)
       if (events[i].revents & ~POLLOUT) Guarded([&] { lines_[i - doors]->Receive(); });

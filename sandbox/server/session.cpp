@@ -27,7 +27,7 @@ void Session::Send(const NetSender& message) {
     std::vector<uint8_t> framed;
     const bool packed = message.Bytes().size() > WorthPacking && ServerMessages::CanPack(message);
     AppendFramed(packed ? ServerMessages::Packed(message).Bytes() : message.Bytes(), framed);
-    SendBytes(std::move(framed), world_.Now() + world_.delay);
+    SendBytes(std::move(framed), RealNow() + world_.delay);
   });
 }
 

@@ -32,6 +32,10 @@ void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Varia
   Tell(world.write.Custom(message, values), true);
 }
 
+void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) {
+  Tell(world.write.Rule(message, rule), true);
+}
+
 void Scene::After(double seconds, std::function<void(Scene&)> step) {
   world.After(seconds, {this, [this, step = std::move(step)] { step(*this); }});
 }

@@ -21,6 +21,7 @@ class Scene : public Thing {
   std::vector<Ref<Player>> Players() const;
 
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});  // to all players here
+  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule);  // what a skill or buff does, 200 to 211
   void After(double seconds, std::function<void(Scene&)> step);  // unless the scene has gone by then
 
   // Players come and go through Player::Enter.

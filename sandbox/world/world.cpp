@@ -6,23 +6,33 @@
 
 namespace sandbox {
 
-int64_t World::Now() const {
+int64_t RealNow() {
   using namespace std::chrono;
-  // Only ever forwards, whatever happens to the machine's clock.
   static const auto start = system_clock::now().time_since_epoch() - steady_clock::now().time_since_epoch();
-  return duration_cast<milliseconds>(start + steady_clock::now().time_since_epoch()).count() + shift_;
+  return duration_cast<milliseconds>(start + steady_clock::now().time_since_epoch()).count();
+}
+
+int64_t World::Now() const { return RealNow() + shift_; }
+
+void World::MoveClock(int64_t milliseconds) {
+  shift_ += milliseconds;
+  skipped_ += std::max<int64_t>(milliseconds, 0);
 }
 
 void World::After(double seconds, Callback<void()> step) {
-  steps_.emplace(Now() + int64_t(seconds * 1000), std::move(step));
+  steps_.emplace(RealNow() + skipped_ + int64_t(seconds * 1000), std::move(step));
 }
 
 void World::RunSteps() {
   // Steps that these add wait for the next round.
   std::vector<Callback<void()>> due;
-  for (const int64_t now = Now(); !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))
+  for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))
     due.push_back(std::move(steps_.begin()->second));
   for (auto& step : due) Guarded([&] { step(); });
+}
+
+int64_t World::UntilNextStep() const {
+  return steps_.empty() ? INT64_MAX : std::max<int64_t>(0, steps_.begin()->first - RealNow() - skipped_);
 }
 
 const SceneRow& World::Row(int scene) const {

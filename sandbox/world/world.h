@@ -10,6 +10,8 @@ namespace sandbox {
 
 constexpr int64_t FirstGuid = 5'000'000'000;  // roles are numbered apart from what stands in scenes
 
+int64_t RealNow();  // milliseconds since 1970, only ever forwards
+
 // Everything the game server knows and keeps while it runs. Belongs to the server's thread.
 class World : public Object {
  public:
@@ -28,15 +30,17 @@ class World : public Object {
   int refuse = 0;           // this error answers every login
   int delay = 0;            // milliseconds until anything is sent
 
-  // ---- the clock: what clients are told, and what every later step goes by
+  // ---- the clock, in milliseconds
 
-  int64_t Now() const;  // milliseconds since 1970
-  void MoveClock(int64_t milliseconds) { shift_ += milliseconds; }  // steps that are due then run at once
+  int64_t Now() const;  // since 1970, as clients are told
+  void MoveClock(int64_t milliseconds);
   int zone = 0;  // seconds that the server's local time is ahead of UTC
   const int64_t opened = Now();
+
+  // Later steps come closer when the clock is moved forwards, so a test has its hour in a moment.
   void After(double seconds, Callback<void()> step);
   void RunSteps();
-  int64_t NextStep() const { return steps_.empty() ? INT64_MAX : steps_.begin()->first; }
+  int64_t UntilNextStep() const;
 
   // ---- scenes
 
@@ -47,7 +51,8 @@ class World : public Object {
   const std::vector<Ref<Scene>>& Scenes() const { return scenes_; }
 
  private:
-  int64_t lastId_ = 0, shift_ = 0;
+  int64_t lastId_ = 0;
+  int64_t shift_ = 0, skipped_ = 0;  // of the clock, and of that what was forwards
   std::multimap<int64_t, Callback<void()>> steps_;
   std::vector<Ref<Scene>> scenes_;
 };

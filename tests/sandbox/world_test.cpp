@@ -1,0 +1,117 @@
+// What happens in the world of the server, seen through one client.
+#include <gtest/gtest.h>
+
+#include "sandbox/server/sandbox_server.h"
+#include "sandbox/world/world.h"
+#include "tests/sandbox/wire_client.h"
+
+namespace {
+using namespace sandbox;
+
+class WorldTest : public testing::Test {
+ protected:
+  void SetUp() override { li.Login("li", "1"), li.Create("Li"), li.Enter("Li"); }
+
+  // The values of the next message of that number, "" when it does not come.
+  std::string Await(SERVER_CUSTOM_MESSAGE_ENUM number) {
+    while (Ref<NetReceiver> message = li.Next()) {
+      if (message->ID != int(StocCustom) && message->ID != int(StocCpCustom)) continue;
+      RuleReader reader(*message);
+      if (reader.ReadVarlistInt() != int(number)) continue;
+      QuickVarList list;
+      reader.ReadVarlist(list);
+      std::string values;
+      for (int i = 0; i < list.Count(); ++i) values += list.GetValueToString(i) + " ";
+      return values;
+    }
+    return "";
+  }
+  void With(std::function<void(Player&)> step) {
+    server.With([&](World& world) { step(*world.accounts.Role("Li")); });
+  }
+
+  SandboxServer server;
+  WireClient li{server.Port()};
+};
+
+TEST_F(WorldTest, PeopleWalkTheirRounds) {
+  int64_t guard = 0;
+  With([&](Player& p) {
+    for (auto& object : p.scene->Objects()) if (object->configId == 5005) guard = object->id;
+  });
+  std::string first, second;
+  while (!first.starts_with(std::to_string(guard) + " ")) ASSERT_NE(first = Await(SERVER_CUSTOMMSG_MOVE), "");
+  server.Say("clock 1");
+  while (!second.starts_with(std::to_string(guard) + " ")) ASSERT_NE(second = Await(SERVER_CUSTOMMSG_MOVE), "");
+  EXPECT_NE(first, second);
+}
+
+TEST_F(WorldTest, AWayLeadsToTheNextPlace) {
+  With([](Player& p) {
+    const Place::Way& way = p.scene->place.ways.front();
+    p.Relocate(way.at + Vec3(way.radius + 1, 0, 0), 0);
+  });
+  auto walk = [&](float besideWay) {
+    Vec3 at(0);
+    With([&](Player& p) { at = p.scene->place.ways.front().at + Vec3(besideWay, 0, 0); });
+    li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, at.x, at.y, at.z, 0.0, true});
+  };
+  walk(4), walk(1);
+  Ref<NetReceiver> entered = li.Await(StocEnterScene);
+  ASSERT_TRUE(entered);
+  EXPECT_EQ(Read<EnterSceneMessage>(*entered).scene, 1002);
+}
+
+TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
+  With([](Player& p) {
+    p.Enter(2001);
+    Scene& scene = *p.scene.Get();
+    scene.Set("EventID", 7);
+    scene.After(600, [](Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {10}); });
+  });
+  ASSERT_TRUE(li.Await(StocSceneProperty));
+  server.Say("clock 601");
+  EXPECT_EQ(Await(SERVER_CUSTOMMSG_CLONE_FINISH_TIME), "10 ");
+
+  Weak<Scene> instance;
+  With([&](Player& p) {
+    instance = p.scene;
+    p.Back();
+    EXPECT_EQ(p.scene->row.id, 1001);
+    EXPECT_EQ(p.world.Scenes().size(), 1u);
+  });
+  EXPECT_FALSE(instance);
+}
+
+TEST_F(WorldTest, LongRecordsTravelInParts) {
+  std::vector<RecordRow> rows;
+  for (int i = 0; i < 500; ++i) rows.push_back({i, "a guild with a rather long name " + std::to_string(i)});
+  With([&](Player& p) {
+    p.SendVirtualRecord("vir_league_guild_rec", rows);
+    p.Record("quick_language_rec").AddRows(rows);
+  });
+  EXPECT_EQ(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR), "vir_league_guild_rec ");
+  EXPECT_TRUE(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD).starts_with("vir_league_guild_rec 0 2 0 a guild with a rather long name 0 1 "));
+  EXPECT_EQ(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH), "vir_league_guild_rec 500 2 ");
+  int received = 0;
+  while (received < 500) {
+    Ref<NetReceiver> message = li.Await(StocCpRecordAddRow);
+    ASSERT_TRUE(message);
+    auto added = Read<RecordAddRowMessage>(*message);
+    EXPECT_EQ(added.row, received);
+    received += added.rowCount;
+  }
+}
+
+TEST_F(WorldTest, MistakesOfAFeatureChangeNothing) {
+  With([](Player& p) {
+    EXPECT_THROW(p.Set({{"Level", 5}, {"Levle", 6}}), std::runtime_error);
+    EXPECT_EQ(p.Int("Level"), 1);
+    EXPECT_THROW(p.Record("frend_rec"), std::runtime_error);
+    EXPECT_THROW(p.Set("Name", std::string(20'000, 'x')), std::runtime_error);
+    EXPECT_FALSE(p.Bag().PutAt(1000, 1));
+    EXPECT_FALSE(p.Bag().Take(1));
+  });
+  EXPECT_EQ(server.Say("set Levle 3"), "failed: content/sandbox/properties.tsv has no Levle");
+}
+}  // namespace

@@ -40,6 +40,7 @@ tests(net ${PLATFORM} core net)
 tests(ui ${ROOMS})
 tests(world ${ROOMS})
 tests(packer ${ROOMS})
+tests(sheets ${ROOMS})
 tests(game ${ROOMS})
 
 # The built game itself, played by the scripts in tests/play.

@@ -38,6 +38,15 @@ struct FieldType {
   void (*parse)(std::string_view text, void* field);
   void (*copy)(const void* from, void* to, const Copied& copied);
   const std::type_info* type;
+  const struct FieldValue* value;
+};
+
+// What a field holds, for tools that check a text before anyone reads it.
+struct FieldValue {
+  const std::type_info* type;         // int also for an int whose owner is told of changes
+  const std::type_info& (*refers)();  // of Ref<Sprite> and lists of them: Sprite; none for other values
+  bool (*fits)(Object&);              // whether it may refer to an object
+  const EnumNames* (*names)();        // of an enumeration; none for other values
 };
 
 struct Field {
@@ -185,13 +194,30 @@ template <class T> void Write(MsgWriter& out, const std::vector<T>& list) {
   for (const T& item : list) Write(out, item);
 }
 
+template <class T> struct HeldBy { using Value = T; };
+template <class T> struct ReferredBy { using Kind = void; };
+template <class T> struct ReferredBy<Ref<T>> { using Kind = T; };
+template <class T> struct ReferredBy<std::vector<Ref<T>>> { using Kind = T; };
+
+template <class Kind> const std::type_info& TypeOf() { return typeid(Kind); }
+template <class Kind> bool Fits(Object& object) { return dynamic_cast<Kind*>(&object) != nullptr; }
+
+template <class T> constexpr FieldValue DescribeValue() {
+  using Kind = typename ReferredBy<T>::Kind;
+  FieldValue value{&typeid(T), nullptr, nullptr, nullptr};
+  if constexpr (!std::is_void_v<Kind>) value.refers = TypeOf<Kind>, value.fits = Fits<Kind>;
+  if constexpr (std::is_enum_v<T>) value.names = [] { return &NamesOf(T{}); };
+  return value;
+}
+template <class T> inline constexpr FieldValue fieldValue = DescribeValue<T>();
+
 template <class T>
 inline constexpr FieldType fieldType{
     [](MsgReader& in, void* field) { Read(in, *static_cast<T*>(field)); },
     [](MsgWriter& out, const void* field) { Write(out, *static_cast<const T*>(field)); },
     [](std::string_view text, void* field) { Parse(text, *static_cast<T*>(field)); },
     [](const void* from, void* to, const Copied& copied) { CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied); },
-    &typeid(T)};
+    &typeid(T), &fieldValue<typename HeldBy<T>::Value>};
 
 #define FIELD(Type, name, ...) DECLARE_FIELD(true, Type, name, __VA_ARGS__)
 

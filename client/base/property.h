@@ -56,6 +56,8 @@ class Property {
   Owner* owner_;
 };
 
+template <class T, auto Hook> struct HeldBy<Property<T, Hook>> { using Value = T; };
+
 template <class T, auto Hook> void Parse(std::string_view text, Property<T, Hook>& property) {
   T value = property;
   Parse(text, value);

@@ -64,9 +64,12 @@ Ref<Node> Node::Find(std::string_view path) const {
   size_t slash = path.find('/');
   std::string_view first = path.substr(0, slash);
   for (auto& child : children_) {
-    if (child->name != first) continue;
-    if (slash == path.npos) return child;
-    if (Ref<Node> found = child->Find(path.substr(slash + 1))) return found;
+    if (child->name == first) {
+      if (slash == path.npos) return child;
+      if (Ref<Node> found = child->Find(path.substr(slash + 1))) return found;
+    } else if (child->name.empty()) {
+      if (Ref<Node> found = child->Find(path)) return found;
+    }
   }
   return nullptr;
 }

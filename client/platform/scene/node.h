@@ -37,6 +37,7 @@ class Node : public Object {
   void SetParent(Ref<Node> parent, Keep keep = Keep::Local);
 
   // All of these find hidden nodes too, and never one that is being destroyed.
+  // Nodes without a name are no step of a path: those that only arrange others can come and go.
   Ref<Node> Find(std::string_view path) const;       // "Btns/Start", from here down; "" is this node
   Ref<Node> FindChild(std::string_view name) const;  // a direct child by its exact name, "/" included
   Ref<Node> FindBelow(std::string_view name);        // depth first, this node first

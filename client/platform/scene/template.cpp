@@ -112,13 +112,19 @@ Template::~Template() { Scene::DestroyNow(pattern_); }  // its parts may hold ea
 
 Ref<Node> Template::Copy(Ref<Node> parent) const { return Scene::Copy(pattern_, std::move(parent)); }
 
+// "#2/0" is the first node in the third one below the top: no name can hide it.
+static Ref<Node> NodeAt(Ref<Node> top, std::string_view numbers) {
+  for (std::string_view number : Split(numbers, '/')) top = top ? top->Child(ParseInt(number)) : nullptr;
+  return top;
+}
+
 Template::Template(const NodeData& data) {
   std::vector<Pending> pending;
   Ref<Node> root = pattern_ = BuildNode(data, nullptr, 0, pending);
   ReferenceScope scope([&](std::string_view text, ReferenceScope::Fits fits) -> Ref<Object> {
     if (size_t bar = text.find('|'); bar != text.npos)
       return assetFinder ? assetFinder(text.substr(0, bar), text.substr(bar + 1), fits) : nullptr;
-    Ref<Node> node = text == "." ? root : root->Find(text);
+    Ref<Node> node = text == "." ? root : text[0] == '#' ? NodeAt(root, text.substr(1)) : root->Find(text);
     if (!node) {
       LogError("nothing in " + root->name + " is called " + std::string(text));
       return nullptr;

@@ -6,7 +6,8 @@
 
 static std::string PathTo(const Node& node, const Node* root) {
   std::string path;
-  for (const Node* at = &node; at && at != root; at = at->Parent().get()) path = path.empty() ? at->name : at->name + '/' + path;
+  for (const Node* at = &node; at && at != root; at = at->Parent().get())
+    if (!at->name.empty()) path = path.empty() ? at->name : at->name + '/' + path;
   return path;
 }
 

@@ -142,7 +142,7 @@ Ref<UIBase> PanelManager::LoadPanel(const std::string& uiName) {
 
   const ClassInfo* info = FindClass(uiName);
   Ref<Component> own = made->GetByName(uiName);
-  if (!own && info && *info->family == typeid(Component)) own = made->AddByName(uiName);
+  if (!own && info && *info->family == typeid(UIBase)) own = made->AddByName(uiName);
   Ref<UIBase> panel = own.As<UIBase>();
   if (panel) return panel;
   panel = made->GetOrAdd<UIBase>();

@@ -23,6 +23,7 @@ class Canvas;
 // the opening; the error goes to whoever opened the panel.
 class UIBase : public Component {
  public:
+  using Family = UIBase;
   FIELD(std::string, panelData);  // the manifest text of the panel's template
   FIELD(std::vector<Ref<TriggerListener>>, helpButtons);  // each shows its text of the table "commond_help_cfg"
 

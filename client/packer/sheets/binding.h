@@ -1,0 +1,14 @@
+#pragma once
+#include "packer/sheets/sheet_writer.h"
+
+// Finds the widgets that a panel or cell declares among the nodes of its sheet, and writes down where
+// they are (see ui/manifest.h). A widget is the component of its kind on the node of its name, or on the
+// first node in that one. Several are those on the nodes in a node of their name, or all with "as=tabs".
+// What is missing is told, unless the sheet says "without=progress".
+void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer);
+
+// Tells of the handlers of a class that nothing calls: somebody has forgotten a button.
+void CheckHandlers(const SheetNode& top, const ClassInfo& info, SheetWriter& writer);
+
+// The handlers that a class has for its sheet: those that widgets can call, without those of every panel.
+std::vector<std::string> HandlersForSheet(const ClassInfo& info);

@@ -1,0 +1,42 @@
+#pragma once
+#include <map>
+
+#include "packer/maker.h"
+#include "packer/sheets/sheet_text.h"
+
+// The look of all screens, from the texts in content/look/: colours by name, and the parts that sheets
+// are made of. A part is written like the lines that use it, with {values} that they may give:
+//
+//   color ink #2B2622
+//   part tag: node height=34
+//     with color=ink                      # what lines may give beside what every node takes; {caption} needs no mention
+//     style loud color=seal height=48     # "tag loud"
+//     + Image sprite=tag color={color}
+//     text center "{caption}"
+struct Part {
+  SheetLine root;  // what a line with this part stands for
+  std::vector<SheetLine::Value> parameters;  // with their defaults
+  std::map<std::string, std::vector<SheetLine::Value>, std::less<>> styles;
+  bool Takes(std::string_view value) const;
+};
+
+class Look {
+ public:
+  explicit Look(NewBundle& bundle);
+  const Part* FindPart(std::string_view name) const;
+  const std::string* FindColor(std::string_view name) const;
+  const std::map<std::string, Part, std::less<>>& Parts() const { return parts_; }
+  const std::map<std::string, std::string, std::less<>>& Colors() const { return colors_; }
+
+ private:
+  void Take(SheetLine line);
+  std::map<std::string, Part, std::less<>> parts_;
+  std::map<std::string, std::string, std::less<>> colors_;
+};
+
+// "primary, danger", for messages.
+template <class Names> std::string ListOf(const Names& names) {
+  std::string list;
+  for (auto& name : names) list += (list.empty() ? "" : ", ") + std::string(name);
+  return list.empty() ? "none" : list;
+}

@@ -1,0 +1,24 @@
+#include "packer/sheets/panel_sheet.h"
+#include "packer/sheets/samples.h"
+#include "ui/lists/loop_view_pool.h"
+#include "ui/panels/ui_base.h"
+
+// The screens: "ui/giftpanel.bundle" holds the template "GiftPanel" for each class of panels, and for each
+// sheet in content/panels/ whose panel has no class of its own.
+class SheetMaker : public Maker {
+  void Plan(Packer& packer) override {
+    if (packer.Files("look", ".txt").empty()) return;  // nothing that screens could be made of
+    std::set<std::string> panels;
+    for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
+      if (info->name != "UIBase") panels.emplace(info->name);
+    for (const std::string& file : packer.Files("panels", ".sheet"))
+      if (!IsA<LoopViewPoolCell>(FindClass(StemOf(file)))) panels.insert(StemOf(file));
+    for (const std::string& panel : panels)
+      packer.Add("ui/" + Lower(panel) + ".bundle", {{panel, "NodeTemplate"}}, [panel](NewBundle& bundle) {
+        MsgWriter out;
+        Write(out, PanelSheet(bundle, panel).Make());
+        bundle.Add(panel, "NodeTemplate", std::move(out.data));
+      });
+  }
+};
+REGISTER(SheetMaker);

@@ -1,0 +1,65 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "packer/sheets/look.h"
+
+// A text and the line that it comes from, for messages.
+struct Given {
+  std::string text;
+  const SheetLine* line = nullptr;
+};
+using Givens = std::map<std::string, Given, std::less<>>;
+
+struct SheetComponent {
+  std::string kind;
+  const SheetLine* line;
+  bool on = true;
+  std::vector<std::pair<std::string, Given>> fields;
+};
+
+// A node as sheets describe it: the parts of the look are worked in, places and references are not yet.
+struct SheetNode {
+  std::string name;
+  const SheetLine* line = nullptr;
+  Givens place;  // what every node takes, see placing.h
+  std::vector<SheetComponent> components;
+  std::vector<std::unique_ptr<SheetNode>> below;
+  SheetNode* above = nullptr;
+  const ClassInfo* cell = nullptr;  // this is the pattern of a list's cells, with names of its own
+
+  SheetComponent* Find(std::string_view kind);  // of that class or derived from it
+  void Add(std::unique_ptr<SheetNode> node);
+  std::string Place() const;  // "#2/0", as fields of templates refer to it
+  const std::string& Get(std::string_view value) const;  // of `place`; "" when it is not given
+};
+
+// Makes nodes from lines. The lines and the look must outlive them.
+class SheetReader {
+ public:
+  using CellMaker = std::function<std::unique_ptr<SheetNode>(const std::string& cell, const SheetLine& line)>;
+  SheetReader(const Look& look, bool narrow, CellMaker cells) : look_(look), narrow_(narrow), cells_(std::move(cells)) {}
+
+  void ReadAll(SheetNode& top, const std::vector<SheetLine>& lines);  // of a sheet, below its top node
+
+ private:
+  // `scope`: the values of the part that the lines belong to; none for lines of a sheet.
+  std::unique_ptr<SheetNode> Read(const SheetLine& line, const Givens* scope);
+  void ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines, const Givens* scope);
+  void Apply(SheetNode& node, const SheetLine& line, const Givens* scope);  // its values, to a node that is there
+
+  struct Use {  // of a part
+    Givens values, place;
+    std::vector<std::pair<std::string, Given>> fields;  // "Text.align"
+  };
+  void ReadUse(Use& use, const SheetLine& line, const Part* part, const Givens* scope) const;
+  void Take(Use& use, const std::string& name, Given value, const SheetLine& line, const Part* part) const;
+  void Apply(SheetNode& node, Use use) const;
+  SheetComponent ReadComponent(const SheetLine& line, const Givens* scope) const;
+  void Put(SheetNode& node, std::map<std::string, SheetNode*>& slots, std::unique_ptr<SheetNode> made);
+
+  const Look& look_;
+  const bool narrow_;
+  const CellMaker cells_;
+  std::vector<std::unique_ptr<SheetNode>> homeless_;  // they belong into a part further up
+};

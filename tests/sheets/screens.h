@@ -1,0 +1,54 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "packer/pack.h"
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+#include "platform/draw/png.h"
+#include "platform/window/window.h"
+#include "tests/widgets/screen.h"
+#include "ui/panels/panel_manager.h"
+#include "ui/panels/ui_system.h"
+
+// The look and the pictures of the game, with the sheets in tests/sheets/panels, packed once for all tests.
+// Panels open as in the game and are drawn in memory.
+struct ScreensTest : testing::Test {
+  static inline std::string folder;
+
+  static void SetUpTestSuite() {
+    namespace fs = std::filesystem;
+    folder = testing::TempDir() + "/screens";
+    fs::create_directories(folder + "/content");
+    auto link = [](const fs::path& what, const std::string& as) {
+      fs::remove(folder + as);
+      if (fs::exists(what)) fs::create_directory_symlink(fs::absolute(what), folder + as);
+    };
+    for (const char* part : {"look", "pictures", "fonts", "texts", "tables", "documents"}) link("content/" + std::string(part), "/content/" + std::string(part));
+    link("tests/sheets/panels", "/content/panels");
+    link("node_modules", "/node_modules");
+    ResetLogCounts();
+    Folders::SetData(folder + "/data");
+    ASSERT_EQ(PackAll({folder + "/content", Folders::Files()}), 0) << CountedLogs().lastError;
+  }
+
+  std::unique_ptr<Window> window;
+  void Open(int width, int height) {
+    Scene::Stop();
+    window.reset();
+    window = std::make_unique<Window>(WindowOptions{.width = width, .height = height, .headless = true, .samples = 1});
+    UISystem::Get();
+    Frame();
+  }
+  void TearDown() override { Scene::Stop(); }
+  static void Frame(int frames = 1) { while (frames-- > 0) ScreenTest::Frame(); }
+
+  // The picture as a file in $PICTURES, for people to look at.
+  static Ref<Texture> Take(const std::string& name) {
+    Frame(3);
+    Ref<Texture> picture = GraphicsDevice::Current().Read();
+    if (const char* pictures = std::getenv("PICTURES")) Files::Write(std::string(pictures) + "/" + name + ".png", WritePng(*picture));
+    return picture;
+  }
+};

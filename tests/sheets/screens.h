@@ -12,10 +12,11 @@
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/ui_system.h"
 
-// The look and the pictures of the game, with the sheets in tests/sheets/panels, packed once for all tests.
+// The look and the pictures of the game, with some sheets, packed once for all tests.
 // Panels open as in the game and are drawn in memory.
 struct ScreensTest : testing::Test {
   static inline std::string folder;
+  static inline const char* panels = "tests/sheets/panels";  // the folder of the sheets
 
   static void SetUpTestSuite() {
     namespace fs = std::filesystem;
@@ -26,7 +27,7 @@ struct ScreensTest : testing::Test {
       if (fs::exists(what)) fs::create_directory_symlink(fs::absolute(what), folder + as);
     };
     for (const char* part : {"look", "pictures", "fonts", "texts", "tables", "documents"}) link("content/" + std::string(part), "/content/" + std::string(part));
-    link("tests/sheets/panels", "/content/panels");
+    link(panels, "/content/panels");
     link("node_modules", "/node_modules");
     ResetLogCounts();
     Folders::SetData(folder + "/data");

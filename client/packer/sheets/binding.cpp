@@ -25,6 +25,7 @@ template <class Visit> void ForEachBelow(SheetNode& node, const Visit& visit) {
 }
 
 SheetNode* WithKind(SheetNode& node, std::string_view kind) {
+  if (kind == "Rect") return &node;  // every node has one in the end
   SheetNode* found = nullptr;
   ForEachBelow(node, [&](SheetNode& below) { if (!found && !below.Get("main").empty() && below.Find(kind)) found = &below; });
   if (found || node.Find(kind)) return found ? found : &node;

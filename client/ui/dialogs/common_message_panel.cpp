@@ -4,6 +4,7 @@ REGISTER(CommonMessagePanel);
 
 void CommonMessagePanel::Init() {
   ReadManifest(ui);
+  if (Ref<Text> caption = ui.Yes2Btn ? ui.Yes2Btn->node->GetBelow<Text>() : nullptr) caption_ = caption->text;
   SetBtnClick(ui.Yes1Btn, {this, &CommonMessagePanel::Confirm});
   SetBtnClick(ui.Yes2Btn, {this, &CommonMessagePanel::Confirm});
   SetBtnClick(ui.NoBtn, {this, &CommonMessagePanel::Cancel});
@@ -24,7 +25,7 @@ void CommonMessagePanel::Init(Action confirm, Action cancel, const std::string& 
   Show(text, true);
 }
 void CommonMessagePanel::Init(Action confirm, const std::string& text) {
-  InitSetBtnName(std::move(confirm), text, GetLanguageText("text_ui_confirm"));
+  InitSetBtnName(std::move(confirm), text, caption_);
 }
 void CommonMessagePanel::InitSetBtnName(Action confirm, const std::string& text, const std::string& caption) {
   confirm_ = std::move(confirm);

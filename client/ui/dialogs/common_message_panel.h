@@ -36,6 +36,7 @@ class CommonMessagePanel : public UIBase {
  private:
   CommonMessagePanelManifest ui;
   KeptAction confirm_, cancel_;
+  std::string caption_;  // of the only button, unless another one is given
   bool isChoose_ = false;
   Callback<void(bool)> optionChoose_;
 

@@ -3,7 +3,7 @@
 ENUM(ErrorMessagePanelEnum, ErrorMessagePanelEnumNone = 0, ErrorMessagePanelEnumTeamEffect, ErrorMessagePanelEnumMessage);
 
 struct ErrorMessagePanelManifest {
-  WIDGET(Text, MessageText);  // the pattern of all messages, within its own node
+  WIDGET(Rect, MessageText);  // the pattern of all messages, with a text in it
 };
 
 // Messages that add up, each for a while. Opened with ErrorMessagePanelEnumMessage and a text, it shows it.
@@ -13,7 +13,7 @@ class ErrorMessagePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    if (ui.MessageText) Pattern()->SetActive(false);
+    SetActive(ui.MessageText, false);
   }
   void OnStart() override {
     if (Data().GetInt(0) == int(ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage) && Data().Count() > 1) Show(Data().GetString(1));
@@ -23,15 +23,10 @@ class ErrorMessagePanel : public UIBase {
   void ShowSystemMessage(QuickVarList& args) { Show(args.GetString(0)); }
   void Show(const std::string& text) {
     if (!ui.MessageText) return;
-    Ref<Node> message = Scene::Copy(Pattern(), Pattern()->Parent());
-    SetText(message->GetBelow<Text>(), text);
+    Ref<Node> message = Scene::Copy(ui.MessageText->node, ui.MessageText->node->Parent());
+    SetCaption(message, text);
     message->SetActive(true);
     CallLater(shownFor, {&*message->GetRect(), [message] { Scene::Destroy(message); }});
-  }
-  // A plate around the text goes with it.
-  Ref<Node> Pattern() const {
-    Ref<Node> text = ui.MessageText->node;
-    return text->Parent()->ChildCount() == 1 && text->Parent() != node ? text->Parent() : text;
   }
 };
 REGISTER(ErrorMessagePanel);

@@ -1,0 +1,98 @@
+#include "core/texts/language.h"
+#include "tests/sheets/screens.h"
+#include "ui/buttons/trigger_listener.h"
+#include "ui/dialogs/common_message_panel.h"
+#include "ui/dialogs/common_msg_toggle_panel.h"
+#include "ui/dialogs/text_panels.h"
+
+// The dialogs as the game has them.
+struct DialogTest : ScreensTest {
+  static void SetUpTestSuite() {
+    panels = "content/panels";
+    ScreensTest::SetUpTestSuite();
+  }
+  void SetUp() override {
+    Open(1280, 720);
+    PanelManager::CreateInstance();
+    trace.clear();
+  }
+  static void Click(const char* panel, std::string_view widget) {
+    Ref<Node> open = PanelManager::GetPanelTransform(panel), button = open ? open->FindBelow(widget) : nullptr;
+    ASSERT_TRUE(button) << widget;
+    Pointers::Click(button);
+  }
+  static Callback<void()> Says(const char* word) { return {&*PanelManager::Instance(), [word] { trace += std::string(word) + " "; }}; }
+  static constexpr const char* question = "CommonMessagePanel";
+};
+
+TEST_F(DialogTest, AskOneThingAtATime) {
+  GameItemUtil::CommonMessage(Says("yes"), Says("no"), "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
+  Take("question");
+  GameItemUtil::CommonMessage(Says("other"), {}, "Another?");
+  Click(question, "Yes1Btn");
+  EXPECT_EQ(Trace(), "other ");
+  EXPECT_FALSE(PanelManager::IsOpen(question));
+
+  // An answer may ask again.
+  GameItemUtil::CommonMessage(Says("yes"), {&*PanelManager::Instance(), [] { GameItemUtil::CommonMessage(Says("sure"), "Sure?"); }}, "Leave?");
+  Click(question, "NoBtn");
+  EXPECT_TRUE(PanelManager::IsOpen(question));
+  Click(question, "Yes2Btn");
+  EXPECT_EQ(Trace(), "sure ");
+}
+
+TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {
+  auto panel = PanelManager::OpenPanel<CommonMessagePanel>(question);
+  auto ask = [&](bool chosen) {
+    PanelManager::OpenPanel(question);
+    panel->Init(Says("yes"), "Sell all of it?", chosen, "Keep what is bound", {&*panel, [](bool on) { trace += on ? "option " : "off "; }});
+  };
+  ask(true);
+  Take("option");
+  Click(question, "Yes2Btn");
+  ask(true);
+  Click(question, "PromitOption");
+  Click(question, "Yes2Btn");
+  EXPECT_EQ(Trace(), "option yes yes ");
+  ask(true);
+  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("plain"), "Plain?");
+  Click(question, "Yes2Btn");
+  EXPECT_EQ(Trace(), "plain ");
+}
+
+TEST_F(DialogTest, ATogglesStateGoesWithTheAnswer) {
+  auto panel = PanelManager::OpenPanel<CommonMsgTogglePanel>("CommonMsgTogglePanel");
+  auto says = [](const char* word) -> Callback<void(bool)> {
+    return {&*PanelManager::Instance(), [word](bool on) { trace += std::string(word) + (on ? "+" : "-"); }};
+  };
+  panel->Init(says("yes"), says("no"), "Spend 50 jade?", false);
+  Take("toggle");
+  Click("CommonMsgTogglePanel", "toggle");
+  Click("CommonMsgTogglePanel", "no");
+  EXPECT_EQ(Trace(), "no+");
+}
+
+TEST_F(DialogTest, MessagesFloatForAMoment) {
+  auto lines = [] {
+    std::string all;
+    for (auto& line : PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines")->Children())
+      if (line->IsActiveSelf()) all += line->GetBelow<Text>()->text.Get() + " ";
+    return all;
+  };
+  for (const char* text : {"one", "two", "three"}) GameItemUtil::ShowSystemMessage(text);
+  EXPECT_EQ(lines(), "one two three ");
+  Take("messages");
+  GameItemUtil::ShowSystemMessage("four");
+  EXPECT_EQ(lines(), "two three four ");
+  Frame(58);  // nearly two seconds
+  EXPECT_EQ(lines(), "four ");
+  Frame(10);
+  EXPECT_EQ(lines(), "");
+
+  PanelManager::OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {2, "The ferry has left."});
+  Take("error");
+  Ref<Node> column = PanelManager::GetPanelTransform("ErrorMessagePanel")->FindBelow("MessageText")->Parent();
+  EXPECT_EQ(column->ChildCount(), 2);
+  Frame(70);
+  EXPECT_EQ(column->ChildCount(), 1);
+}

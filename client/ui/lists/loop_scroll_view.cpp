@@ -1,5 +1,6 @@
 #include "ui/lists/loop_scroll_view.h"
 
+#include "core/update/client_config.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/layout_groups.h"
 
@@ -171,6 +172,7 @@ Ref<LoopViewPoolCell> LoopScrollView::MakeCell(int index, int place) {
   cell->node->SetSiblingIndex(place);
   cell->node->SetActive(true);
   Fill(index);
+  if (cell && GameInfoManager::IsFunctionOpenCfg(cell->node->name)) cell->node->SetActive(false);
   return cell;
 }
 

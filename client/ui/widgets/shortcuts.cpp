@@ -27,6 +27,13 @@ void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex) 
   const std::string color = GameItemUtil::GetLanguage("color_" + std::to_string(colorIndex));
   if (text) text->SetText("<color=" + color + ">" + value.ToString() + "</color>");
 }
+void SetEquipRankNum(WidgetOf<Text> text, int rank) {
+  if (!text) return;
+  Ref<Node> node = text->node;
+  node->SetActive(rank > 0);
+  SetActive({node->Parent(), "jie_bg"}, rank > 0);
+  text->SetText("<color=#4D4034FF>" + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) + "</color>");
+}
 void SetCaption(WidgetOf<Node> button, const Variant& value) {
   if (button) SetText(button->GetBelow<Text>(), value);
 }

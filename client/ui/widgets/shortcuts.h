@@ -15,6 +15,7 @@ void SetTextFormat(WidgetOf<Text> text, const std::string& format, const std::ve
 void SetLanguageTextFormat(WidgetOf<Text> text, std::string_view key, const std::vector<Variant>& args = {});
 void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex);  // of the keys "color_1" ...
 void SetCaption(WidgetOf<Node> button, const Variant& value);  // of a button: the text in it
+void SetEquipRankNum(WidgetOf<Text> text, int rank);  // hidden, with its ground "jie_bg" beside it, for no rank
 void SetTextColor(WidgetOf<Text> text, Color color);
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName);

@@ -4,10 +4,21 @@
 #include <unistd.h>
 
 #include "base/text.h"
+#include "core/helpers/json_records.h"
 #include "devtools/script/command.h"
 #include "login/servers/server_list.h"
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
 
-static Row<ServerListCfg> Server() { return ConfigManager::Get<ServerListCfgLoader>()->GetRecommendServer(); }
+// Two ports beside the one where players sign in. The list of servers is read here, since the game's own
+// loader has to wait until the updater has written the file.
+static int PortOfWords() {
+  const std::string file = Folders::Files() + "/server_list.json";
+  if (!Files::Exists(file)) return 7702;
+  const std::vector<ServerListCfg> servers = ListFromJson<ServerListCfg>(Files::Read(file));
+  if (servers.empty()) throw ScriptError("server_list.json has no server");
+  return ParseInt(servers.front().s_port) + 2;
+}
 
 // What the server has to say; it ends with an empty line.
 static std::string Ask(int port, const std::string& words) {
@@ -34,11 +45,8 @@ static std::string Ask(int port, const std::string& words) {
 }
 
 struct ServerCommand : ScriptCommand {
-  bool IsKnown() { return bool(Server()); }
   Routine Run() override {
-    co_await WaitFor("the list of servers", 60, {this, &ServerCommand::IsKnown});
-    const int port = ParseInt(Server()->s_port) + 2;  // beside the one where players sign in
-    const std::string said = Ask(port, Rest(1));
+    const std::string said = Ask(PortOfWords(), Rest(1));
     if (said.starts_with("failed: ")) throw ScriptError(said.substr(8));
     if (!said.empty()) answer.Add("said", said);
     co_return;

@@ -9,7 +9,7 @@
 #include "platform/draw/png.h"
 #include "platform/window/window.h"
 #include "tests/widgets/screen.h"
-#include "ui/panels/panel_manager.h"
+#include "ui/panel.h"
 #include "ui/panels/ui_system.h"
 
 // The look and the pictures of the game, with some sheets, packed once for all tests.
@@ -39,15 +39,21 @@ struct ScreensTest : testing::Test {
     Scene::Stop();
     window.reset();
     window = std::make_unique<Window>(WindowOptions{.width = width, .height = height, .headless = true, .samples = 1});
-    UISystem::Get();
+    Ref<Node> canvas = UISystem::Get().canvas->node;
+    auto backdrop = Scene::AddRect("Backdrop", canvas)->Add<Image>();  // a view of the world
+    backdrop->sprite = AssetLoadManager::LoadAsset<Sprite>("ui/texture/loading_2.bundle", "Loading_2");
+    backdrop->node->SetLayerOfAll(canvas->layer);
     Frame();
+    CoverParent(*backdrop);
+    for (int i = 0; i < 1000 && !ConfigManager::isDone(); ++i) Wait();
   }
   void TearDown() override { Scene::Stop(); }
   static void Frame(int frames = 1) { while (frames-- > 0) ScreenTest::Frame(); }
+  static void Wait() { Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1)); }  // for workers
 
   // The picture as a file in $PICTURES, for people to look at.
   static Ref<Texture> Take(const std::string& name) {
-    Frame(3);
+    for (int i = 0; i < 20; ++i) Wait();  // pictures by name are on their way
     Ref<Texture> picture = GraphicsDevice::Current().Read();
     if (const char* pictures = std::getenv("PICTURES")) Files::Write(std::string(pictures) + "/" + name + ".png", WritePng(*picture));
     return picture;

@@ -4,6 +4,8 @@
 #include <nlohmann/json.hpp>
 
 #include "base/text.h"
+#include "packer/sheets/samples.h"
+#include "ui/pictures/simage.h"
 
 using Json = nlohmann::ordered_json;
 
@@ -31,6 +33,13 @@ SheetNode* WithKind(SheetNode& node, std::string_view kind) {
   if (found || node.Find(kind)) return found ? found : &node;
   ForEachBelow(node, [&](SheetNode& below) { if (!found && below.Find(kind)) found = &below; });
   return found;
+}
+
+// What shows pictures by name stands beside a picture: sheets need not mention it.
+void AddPictureByName(SheetNode& node, std::string_view kind) {
+  const std::string_view beside = IsA<SImage>(FindClass(kind)) ? "Image" : IsA<SRawImage>(FindClass(kind)) ? "RawImage" : "";
+  SheetNode* picture = beside.empty() || WithKind(node, kind) ? nullptr : WithKind(node, beside);
+  if (picture) picture->components.push_back({std::string(kind), node.line});
 }
 
 Nodes Candidates(SheetNode& top, const Widget& widget) {
@@ -68,6 +77,7 @@ struct Binder {
   void Tell(const SheetNode& node, const std::string& sentence) { writer.Complain(*node.line, sentence); }
 
   Json Bind(SheetNode& candidate, const Widget& widget, size_t number) {
+    AddPictureByName(candidate, widget.kind);
     SheetNode* node = WithKind(candidate, widget.kind);
     if (!node) return Tell(candidate, "\"" + candidate.name + "\" is to be a " + std::string(widget.kind) + ", and has none"), Json();
     if (node->name.empty()) node->name = std::string(widget.name) + (number ? std::to_string(number) : "");

@@ -9,7 +9,7 @@
 
 bool IsPlaceValue(std::string_view name) {
   constexpr std::string_view names[] = {"width", "height", "size", "grow", "at", "x", "y", "margin", "most", "hidden", "tag",
-                                        "layer", "turn", "scale", "as", "into", "slot", "if", "of", "without", "pad", "gap", "least", "main"};
+                                        "layer", "turn", "scale", "as", "into", "slot", "if", "of", "without", "pad", "gap", "least", "main", "area"};
   return std::ranges::find(names, name) != std::end(names);
 }
 
@@ -59,8 +59,17 @@ void SetLeast(SheetNode& node) {
   if (auto least = Numbers(node, "least"); least.size() == 2) Set(Ensure(node, "LayoutElement"), "least", Pair(least[0], least[1]));
 }
 
+// A part of the node above, wherever its edges are.
+void PlaceInArea(SheetNode& node, const std::vector<float>& area) {
+  SheetComponent& rect = Ensure(node, "Rect");
+  const float left = area[0] / 100, top = 1 - area[1] / 100;
+  Set(rect, "anchorMin", Pair(left, top - area[3] / 100)), Set(rect, "anchorMax", Pair(left + area[2] / 100, top));
+  Set(rect, "anchoredPosition", "0 0"), Set(rect, "sizeDelta", "0 0");
+}
+
 // A node whose place hangs on the sides of the one above it.
 void PlaceFree(SheetNode& node) {
+  if (auto area = Numbers(node, "area"); area.size() == 4) return PlaceInArea(node, area);
   const std::string& at = node.Get("at");
   const bool left = at.ends_with("left"), right = at.ends_with("right"), top = at.starts_with("top"), bottom = at.starts_with("bottom");
   constexpr std::string_view known[] = {"", "fill", "center", "left", "right", "top", "bottom", "topleft", "topright", "bottomleft", "bottomright"};
@@ -103,7 +112,7 @@ void PlaceFree(SheetNode& node) {
 }
 
 struct Arrangement {  // how a node arranges those below it
-  enum Kind { None, Across, Down, Cells } kind = None;
+  enum Kind { None, Across, Down, Cells, Other } kind = None;
   SheetComponent* layout = nullptr;
 };
 Arrangement ArrangementOf(SheetNode& node) {
@@ -111,7 +120,8 @@ Arrangement ArrangementOf(SheetNode& node) {
     const ClassInfo* info = FindClass(component.kind);
     if (IsA<HorizontalLayout>(info)) return {Arrangement::Across, &component};
     if (IsA<VerticalLayout>(info)) return {Arrangement::Down, &component};
-    if (IsA<LayoutGroup>(info)) return {Arrangement::Cells, &component};
+    if (IsA<GridLayout>(info)) return {Arrangement::Cells, &component};
+    if (IsA<LayoutGroup>(info)) return {Arrangement::Other, &component};
   }
   return {};
 }
@@ -125,7 +135,9 @@ void PlaceInLine(SheetNode& node, int along, bool allFillAcross) {
   Set(rect, "sizeDelta", Pair(size[0].value_or(0), size[1].value_or(0)));
   std::array<float, 2> flexible{-1, -1};
   SetLeast(node);
+  // What a layout in it would like to share with others counts for nothing.
   if (std::optional<float> share = Number(node, "grow")) flexible[along] = *share;
+  else if (ArrangementOf(node).kind != Arrangement::None) flexible[along] = 0;
   if (!size[1 - along] && !allFillAcross) flexible[1 - along] = 1;
   const std::string wanted = Pair(size[0].value_or(-1), size[1].value_or(-1));
   if (wanted == "-1 -1" && flexible[0] < 0 && flexible[1] < 0) return;
@@ -170,8 +182,8 @@ void PlaceNodes(SheetNode& node) {
     } else if (isFree(*below)) {
       PlaceFree(*below);
       if (arrangement.kind != Arrangement::None) Set(Ensure(*below, "LayoutElement"), "ignored", "true");
-    } else if (isLine) {
-      PlaceInLine(*below, along, allFillAcross);
+    } else if (arrangement.kind != Arrangement::Cells) {
+      PlaceInLine(*below, along, !isLine || allFillAcross);
     } else {
       Ensure(*below, "Rect");
     }

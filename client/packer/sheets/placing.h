@@ -9,6 +9,7 @@
 //   at=topright x=24 y=24        where nothing arranges it: a side or corner, and how far inwards from there.
 //                                Without a side it fills the node above, or stands in the middle.
 //   margin=8  margin=8,16,8,16   room around it where it fills: top, right, bottom, left
+//   area=25,10,50,50             a part of the node above, in percent: left, top, width, height
 //   most=2080                    where it fills: no wider than that, and in the middle
 //   pad=16 gap=8                 of a row or column: room inside, room between
 //   hidden, tag= layer= turn= scale=

@@ -61,6 +61,11 @@ void SetField(SheetComponent& component, const std::string& name, Given value, b
 }
 }  // namespace
 
+template <class Has> bool SheetReader::IsInBase(const Part* part, const Has& has) const {
+  while (part && (part = look_.FindPart(part->root.part))) if (has(*part)) return true;
+  return false;
+}
+
 void SheetReader::Take(Use& use, const std::string& name, Given value, const SheetLine& line, const Part* part) const {
   if (part && part->Takes(name)) {
     use.values[name] = std::move(value);
@@ -68,37 +73,45 @@ void SheetReader::Take(Use& use, const std::string& name, Given value, const She
     use.place[name] = std::move(value);
   } else if (name.find('.') != name.npos) {
     use.fields.push_back({name, std::move(value)});
+  } else if (IsInBase(part, [&](const Part& base) { return base.Takes(name); })) {
+    use.baseValues[name] = std::move(value);
   } else {
     std::vector<std::string> names;
-    if (part) for (auto& each : part->parameters) names.push_back(each.name);
+    for (const Part* each = part; each; each = look_.FindPart(each->root.part))
+      for (auto& known : each->parameters) names.push_back(known.name);
     line.Fail((part ? "a " + line.part + " takes no " : "nodes take no ") + name +
               (names.empty() ? "" : "; its own values are " + ListOf(names)));
   }
 }
 
-void SheetReader::ReadUse(Use& use, const SheetLine& line, const Part* part, const Givens* scope) const {
-  auto takeAll = [&](const std::vector<SheetLine::Value>& values, const Givens* from, bool narrow) {
-    for (auto& value : values) {
-      const bool isNarrow = value.name.starts_with("narrow.");
-      if (isNarrow != narrow) continue;
-      if (std::optional<Given> given = Fill(value.text, line, from))
-        Take(use, isNarrow ? value.name.substr(7) : value.name, std::move(*given), line, part);
-    }
-  };
+void SheetReader::TakeStyle(Use& use, const std::string& word, const SheetLine& line, const Part* part, bool narrow) const {
+  auto style = part ? part->styles.find(word) : decltype(part->styles.end()){};
+  if (part && style != part->styles.end()) {
+    for (auto& value : style->second)
+      if (value.name.starts_with("narrow.") == narrow) Take(use, value.name.substr(narrow ? 7 : 0), {value.text, &line}, line, part);
+  } else if (word == "hidden" || word == "grow" || word == "main") {
+    use.place[word] = {"1", &line};
+  } else if (IsInBase(part, [&](const Part& base) { return base.styles.contains(word); })) {
+    if (!narrow) use.baseStyles.push_back(word);
+  } else {
+    std::vector<std::string> styles{"hidden", "grow"};
+    for (const Part* each = part; each; each = look_.FindPart(each->root.part))
+      for (auto& [name, values] : each->styles) styles.push_back(name);
+    line.Fail("a " + line.part + " has no style " + word + "; there are " + ListOf(styles));
+  }
+}
+
+void SheetReader::ReadUse(Use& use, const SheetLine& line, const Part* part, const Givens* scope, const Use* outer) const {
   for (bool narrow : {false, true}) {
     if (narrow && !narrow_) break;
-    for (const std::string& word : line.words) {
-      auto style = part ? part->styles.find(word) : decltype(part->styles.end()){};
-      if (part && style != part->styles.end()) takeAll(style->second, nullptr, narrow);
-      else if (word == "hidden" || word == "grow" || word == "main") use.place[word] = {"1", &line};
-      else if (part) {
-        std::vector<std::string> styles;
-        for (auto& [name, values] : part->styles) styles.push_back(name);
-        line.Fail("a " + line.part + " has no style " + word + "; its styles are " + ListOf(styles));
-      } else line.Fail("a node may be hidden or grow, not " + word);
-    }
-    takeAll(line.values, scope, narrow);
+    for (const std::string& word : line.words) TakeStyle(use, word, line, part, narrow);
+    for (auto& value : line.values)
+      if (value.name.starts_with("narrow.") == narrow)
+        if (std::optional<Given> given = Fill(value.text, line, scope))
+          Take(use, value.name.substr(narrow ? 7 : 0), std::move(*given), line, part);
+    if (outer) for (const std::string& word : outer->baseStyles) TakeStyle(use, word, line, part, narrow);
   }
+  if (outer) for (auto& [name, value] : outer->baseValues) Take(use, name, value, line, part);
   if (std::optional<Given> caption = Fill(line.caption, line, scope); caption && !caption->text.empty()) {
     if (!part) line.Fail("a node has no text of its own; put a text into it");
     use.values["caption"] = std::move(*caption);
@@ -117,29 +130,29 @@ void SheetReader::Apply(SheetNode& node, Use use) const {
 
 void SheetReader::Apply(SheetNode& node, const SheetLine& line, const Givens* scope) {
   Use use;
-  ReadUse(use, line, nullptr, scope);
+  ReadUse(use, line, nullptr, scope, nullptr);
   Apply(node, std::move(use));
   ReadBelow(node, line.below, scope);
 }
 
 // ---- nodes
 
-std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens* scope) {
+std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens* scope, const Use* outer) {
   std::unique_ptr<SheetNode> node;
   const Part* part = look_.FindPart(line.part);
   Use use;
   if (part) {
     for (auto& value : part->parameters) use.values[value.name] = {value.text, &part->root};
-    ReadUse(use, line, part, scope);
-    node = Read(part->root, &use.values);
+    ReadUse(use, line, part, scope, outer);
+    node = Read(part->root, &use.values, &use);
   } else if (line.part == "cell") {
-    ReadUse(use, line, nullptr, scope);
+    ReadUse(use, line, nullptr, scope, nullptr);
     auto kind = use.place.find("of");
     if (kind == use.place.end()) line.Fail("a cell says of which class it is: cell of=GiftCell");
     node = cells_(kind->second.text, *kind->second.line);
   } else if (line.part == "node") {
     node = std::make_unique<SheetNode>();
-    ReadUse(use, line, nullptr, scope);
+    ReadUse(use, line, nullptr, scope, nullptr);
   } else {
     std::vector<std::string> names;
     for (auto& [name, known] : look_.Parts()) names.push_back(name);
@@ -152,16 +165,18 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
   return node;
 }
 
-SheetComponent SheetReader::ReadComponent(const SheetLine& line, const Givens* scope) const {
-  std::optional<Given> kind = line.words.empty() ? std::nullopt : Fill(line.words[0], line, scope);
-  if (!kind) line.Fail("a component is: + Class field=value");
+// None when its class is a value of the part that is not given.
+std::optional<SheetComponent> SheetReader::ReadComponent(const SheetLine& line, const Givens* scope) const {
+  if (line.words.empty()) line.Fail("a component is: + Class field=value");
+  std::optional<Given> kind = Fill(line.words[0], line, scope);
+  if (!kind) return std::nullopt;
   SheetComponent component{kind->text, kind->line};
   for (size_t i = 1; i < line.words.size(); ++i) {
     if (line.words[i] != "off") line.Fail("a component is off or not, never " + line.words[i]);
     component.on = false;
   }
   for (auto& value : line.values)
-    if (!value.name.starts_with("narrow."))
+    if (!value.name.starts_with("narrow.") && value.name != "if")
       if (std::optional<Given> given = Fill(value.text, line, scope)) SetField(component, value.name, std::move(*given), true);
   for (auto& value : line.values)
     if (value.name.starts_with("narrow.") && narrow_)
@@ -194,7 +209,7 @@ void SheetReader::ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines
       if (value->second.text.empty() == wanted) continue;
     }
     if (line.part == "+") {
-      node.components.push_back(ReadComponent(line, scope));
+      if (std::optional<SheetComponent> component = ReadComponent(line, scope)) node.components.push_back(std::move(*component));
     } else if (line.part.empty()) {
       SheetNode* known = FindNode(node, line.name);
       if (!known) line.Fail("there is nothing called " + line.name + " yet: say which part it is");

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "packer/sheets/look.h"
 
@@ -43,19 +44,25 @@ class SheetReader {
   void ReadAll(SheetNode& top, const std::vector<SheetLine>& lines);  // of a sheet, below its top node
 
  private:
-  // `scope`: the values of the part that the lines belong to; none for lines of a sheet.
-  std::unique_ptr<SheetNode> Read(const SheetLine& line, const Givens* scope);
-  void ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines, const Givens* scope);
-  void Apply(SheetNode& node, const SheetLine& line, const Givens* scope);  // its values, to a node that is there
-
   struct Use {  // of a part
     Givens values, place;
     std::vector<std::pair<std::string, Given>> fields;  // "Text.align"
+    std::vector<std::string> baseStyles;                // for the part that it is made of
+    Givens baseValues;
   };
-  void ReadUse(Use& use, const SheetLine& line, const Part* part, const Givens* scope) const;
+
+  // `scope`: the values of the part that the lines belong to; none for lines of a sheet. `outer`: the use of the
+  // part that this line is the top of.
+  std::unique_ptr<SheetNode> Read(const SheetLine& line, const Givens* scope, const Use* outer = nullptr);
+  void ReadBelow(SheetNode& node, const std::vector<SheetLine>& lines, const Givens* scope);
+  void Apply(SheetNode& node, const SheetLine& line, const Givens* scope);  // its values, to a node that is there
+
+  void ReadUse(Use& use, const SheetLine& line, const Part* part, const Givens* scope, const Use* outer) const;
+  void TakeStyle(Use& use, const std::string& style, const SheetLine& line, const Part* part, bool narrow) const;
+  template <class Has> bool IsInBase(const Part* part, const Has& has) const;
   void Take(Use& use, const std::string& name, Given value, const SheetLine& line, const Part* part) const;
   void Apply(SheetNode& node, Use use) const;
-  SheetComponent ReadComponent(const SheetLine& line, const Givens* scope) const;
+  std::optional<SheetComponent> ReadComponent(const SheetLine& line, const Givens* scope) const;
   void Put(SheetNode& node, std::map<std::string, SheetNode*>& slots, std::unique_ptr<SheetNode> made);
 
   const Look& look_;

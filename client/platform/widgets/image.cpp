@@ -156,6 +156,7 @@ bool Image::Meets(Vec2 point) {
 }
 
 void RawImage::Build(GraphicMesh& mesh) {
+  if (!texture) return;
   mesh.Use(texture);
   const Vec4& p = part;
   mesh.AddQuad(node->GetRect()->Area(), {p.x, p.y, p.z - p.x, p.w - p.y}, color);

@@ -33,7 +33,7 @@ class Image : public Graphic {
   Box2 DrawnArea() const;
 };
 
-// A whole texture, such as what a camera sees or what code has painted.
+// A whole texture, such as what a camera sees or what code has painted; nothing until it has one.
 class RawImage : public Graphic {
  public:
   FIELD(Measure<Ref<Texture>>, texture, this);

@@ -70,6 +70,7 @@ class ConfigLoaderBase : public Object {
   }
   void ReadRecConfig(std::string table, Callback<void(const std::string& id, Records& values)> addRecord,
                      std::string bundle = "configbin.bundle");
+  bool IsAsked() const { return asked_; }  // only what it would read is wanted
 
  private:
   using AddRow = std::function<void(void* row)>;

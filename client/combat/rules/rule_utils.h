@@ -1,0 +1,37 @@
+#pragma once
+#include "base/enum_names.h"
+#include "entity/base/base_entity.h"
+
+ENUM(PK_MODE, PK_MODE_PEACE, PK_MODE_FRIEND, PK_MODE_KILL, PK_MODE_INVADE, PK_MODE_GUARD, PK_MODE_CAMP, PK_MODE_STRONGHOLD, PK_MODE_MAX);
+ENUM(CAMP_TYPE, CAMP_NPC_ENEMY, CAMP_PLAYER, CAMP_NPC_FRIEND, CAMP_NPC_NEUTRALITY, CAMP_NPC_RED, CAMP_NPC_BLUE);
+enum CAMP_RELATION { CAMP_RELATION_NONE = -1, CAMP_RELATION_ENEMY, CAMP_RELATION_FRIEND, CAMP_RELATION_NEUTRALITY };
+
+// Who may attack whom, as the server sees it: between players by the mode that the first one has chosen,
+// otherwise by their camps. The client uses the answers for colours, rings and the choice of targets.
+namespace RuleUtils {
+using Entity = Ref<BaseEntity>;
+
+bool IsEnemy(const Entity& self, const Entity& target);
+bool IsFriend(const Entity& self, const Entity& target);
+bool IsEnemyCar(const Entity& self, const Entity& car);  // one that is escorted
+bool IsPlayer(const Entity& entity);
+
+// The same positive number: the same team, guild or server.
+bool IsTeamFriend(const Entity& a, const Entity& b);
+bool IsGuildFriend(const Entity& a, const Entity& b);
+bool IsSameServer(const Entity& a, const Entity& b);
+
+int GetCampRelationRec(int selfCamp, int targetCamp);  // a CAMP_RELATION of this scene, or -2
+bool InStrongHoldRange(const Entity& entity);
+bool IsStrongHoldOwner(int camp);
+bool IsStrongHoldNpc(const Entity& entity);
+
+Entity GetMaster(const Entity& entity);        // a player is his own; none when it is not here
+Entity GetNearestEnemy(const Entity& self);    // within selectTargetDistance
+float GetEntityDistance(const Entity& a, const Entity& b);
+float GetTerrainY(Vec3 point, float distance);  // the ground below, and a hand's breadth
+
+bool CheckSkillExpand(int skill, const Entity& owner);  // whether its "MP" is enough
+void StartSmart();      // the main player fights by itself
+int64_t FakeID();       // 1, 2, 3 ...
+}  // namespace RuleUtils

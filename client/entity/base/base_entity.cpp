@@ -1,0 +1,141 @@
+#include "entity/base/base_entity.h"
+
+#include "core/config/system_cfg.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+
+bool BaseEntity::IsMainPlayer() const { return EntityManager::IsMainPlayer(*this); }
+
+// ---- set-up
+
+void BaseEntity::InitEntity(Ref<NetObject> object) {
+  Bind(std::move(object));
+  additiveHitTotalTime_ = float(ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Hit", "HitTime")));
+  StartRoutine(SetUp());
+}
+
+// A step that fails is logged, and the next one follows.
+static Routine Attempt(Routine step) {
+  try {
+    co_await std::move(step);
+  } catch (const std::exception& error) {
+    LogException(error.what());
+  }
+}
+
+Routine BaseEntity::SetUp() {
+  avatarRoot_ = Scene::Add("avatar", Ref<Node>(node));
+  Routine avatar = OnSetupAvatar();
+  co_await Attempt(std::move(avatar));
+  for (auto& renderer : renderers_) renderer->SetEnabled(false);  // nobody sees it in pieces
+  avatarReady_ = true;
+  OnSetupLayer();
+  animator_ = avatarModel_ ? avatarModel_->GetBelow<Animator>() : nullptr;
+  if (animator_) {
+    EnableAnimationCulling();
+    Routine controller = OnSetupController();
+    co_await Attempt(std::move(controller));
+  }
+
+  if (overrideController_) SetupSkillActions();
+  else SetNoSkillActions();
+  OnSetupMovementMode();
+  OnSetupShadowQuality();
+  FollowObject();
+  StartRoutine(PlayEntityEffects());
+  for (auto& renderer : renderers_) renderer->SetEnabled(true);
+  ready_ = true;
+  Guarded([&] { OnReady(); });
+  RefreshVisibility();
+
+  while (!HeavyJobs::CanDo()) co_await NextFrame();  // many listen, so that one a frame is enough
+  HeavyJobs::Count();
+  PooledList args{Ref<BaseEntity>(this)};
+  GameEventManager::RaiseEvent(GameEventTypes::EntityCreated, args);
+}
+
+void BaseEntity::OnReady() {
+  RefreshMoveSpeed();
+  if (IsDead()) PlayDeadStateAnimation();
+  if (netObject->GetPropInt("PauseAction") > 0) PauseAnimation();
+}
+
+// ---- the object's properties and buffs
+
+void BaseEntity::FollowObject() {
+  netObject->RegisterPropertyChange({this, &BaseEntity::OnNetObjectChange});
+  netObject->RegisterRecordChange("buffer_rec", {this, &BaseEntity::OnBufferRecordChange});
+  for (int row = 0; row < netObject->GetRecordRowNum("buffer_rec"); ++row)
+    AddBuffer(netObject->GetRecordValue("buffer_rec", row, 0).GetInt(), netObject->GetRecordValue("buffer_rec", row, 1).GetInt());
+}
+
+void BaseEntity::OnPropertyChange(const std::string& name, const Variant& now) {
+  if (name == "Dead") RefreshDeadState(now.GetByte());
+  else if (name.starts_with("MoveSpeed")) RefreshMoveSpeed();
+  else if (name == "PauseAction") now.GetInt() > 0 ? PauseAnimation() : ResumeAnimation();
+}
+void BaseEntity::RefreshDeadState(int dead) { dead > 0 ? PlayDeadAnimation() : StopDeadAnimation(); }
+
+// ---- every frame
+
+void BaseEntity::OnUpdate() {
+  if (!ready_) return;
+  UpdateMovement();
+  UpdateSkillActions();
+  UpdatePathfindingMove();
+  UpdateFlashColor();
+  UpdateFreeStand();
+  UpdateAdditiveHit();
+  UpdateStride();
+  OnReadyUpdate();
+}
+void BaseEntity::OnLateUpdate() { if (ready_) UpdateAnimation(); }
+
+// ---- the end
+
+void BaseEntity::Remove() {
+  if (ready_ && IsShown()) StartRoutine(SinkAndEnd());
+  else RemoveNow();
+}
+
+Routine BaseEntity::SinkAndEnd() {
+  if (IsDead()) {
+    co_await Seconds(1);
+    ShadowMode(EntityShadowMode::None);
+    for (float sunk = 0; sunk < 2 && avatarRoot_; sunk += FrameClock::FrameTime()) {
+      avatarRoot_->SetLocalPosition(avatarRoot_->LocalPosition() - Vec3(0, FrameClock::FrameTime(), 0));
+      co_await NextFrame();
+    }
+  }
+  End();
+  Scene::Destroy(Ref<Node>(node));
+}
+
+void BaseEntity::RemoveNow() {
+  StopAllRoutines();
+  End();
+  Scene::DestroyNow(Ref<Node>(node));
+}
+
+void BaseEntity::End() { if (netObject && !std::exchange(ended_, true)) OnRemove(); }
+
+void BaseEntity::OnRemove() {
+  PooledList args{Ref<BaseEntity>(this)};
+  GameEventManager::RaiseEvent(GameEventTypes::EntityDestroy, args);
+  ready_ = false;
+  SetMovementMode(MovementMode::Invalid);
+  UnShowBeSelect();
+  ClearBufferEffect();
+  StopEntityEffects();
+  netObject->UnregisterPropertyChange({this, &BaseEntity::OnNetObjectChange});
+  netObject->UnregisterRecordChange("buffer_rec", {this, &BaseEntity::OnBufferRecordChange});
+  DestroyAnimatorController();
+  UnsetupSkillActions();
+  UnloadAssets();
+  UnTarget();
+}
+
+Ref<EntityTriggerListener> BaseEntity::Triggers() {
+  if (!triggers_) triggers_ = Scene::Add("trigger", Ref<Node>(node))->Add<EntityTriggerListener>();
+  return triggers_;
+}

@@ -1,0 +1,22 @@
+#include "entity/base/effect_set.h"
+
+void EffectSet::Play(std::string_view ids, char separator, Ref<EffectSender> sender, Ref<Node> target, Keep keep, size_t most) {
+  for (std::string_view entry : Split(ids, separator)) {
+    if (Trim(entry).empty()) continue;
+    if (most-- == 0) return;
+    const auto id = ToNumber<int>(entry);
+    if (!id) LogWarning(Format("\"{0}\" is no effect in the list {1}", {entry, ids}));
+    else if (Ref<EffectObject> effect = EffectManager::Play(*id, sender, target); effect && (keep == Keep::All || effect->IsLoop()))
+      effects_.push_back(effect);
+  }
+}
+
+void EffectSet::Stop() {
+  for (auto& effect : std::exchange(effects_, {})) effect->Stop();
+}
+void EffectSet::StopImmediate() {
+  for (auto& effect : std::exchange(effects_, {})) effect->StopImmediate();
+}
+void EffectSet::Show(bool show) {
+  for (auto& effect : effects_) effect->SetEffectState(show);
+}

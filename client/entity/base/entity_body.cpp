@@ -1,0 +1,37 @@
+#include "entity/base/entity_body.h"
+
+#include <cmath>
+
+void EntityBody::Bind(Ref<NetObject> object) {
+  netObject = std::move(object);
+  script_ = netObject->GetPropString("Script");
+  node->name = Format("{0} - {1}", {ConfigID(), ID()});
+  const float size = netObject->GetPropFloat("SelfScale");
+  if (size > 0 && size != 1) node->SetLocalScale(Vec3(size));
+}
+
+float EntityBody::Orient() const {
+  const Vec3 forward = Forward();
+  return std::atan2(forward.z, forward.x);
+}
+
+Ref<Node> EntityBody::FindBindPointTransform(std::string_view name) {
+  if (auto known = bpoints_.find(name); known != bpoints_.end()) return known->second;
+  if (!ready_ || !avatarModel_) return nullptr;
+  return bpoints_[std::string(name)] = avatarModel_->FindBelow(name);
+}
+
+Ref<Node> EntityBody::FindBindPoint(std::string_view name) {
+  Ref<Node> found = FindBindPointTransform(name);
+  return found ? found : avatarRoot_;
+}
+
+Ref<Node> EntityBody::CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load) {
+  Ref<NodeTemplate> figure = load->GetAsset<NodeTemplate>();
+  return figure ? figure->Copy(avatarRoot_) : nullptr;
+}
+
+void EntityBody::UnloadAssets() {
+  for (auto& load : loads_) load->Unload();
+  loads_.clear();
+}

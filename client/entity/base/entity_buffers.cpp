@@ -1,0 +1,53 @@
+#include "combat/rules/rule_cfg.h"
+#include "core/helpers/convert.h"
+#include "entity/players/player_entity.h"
+
+// What buffs look like on an entity: the attributes of their rules say it. The server lists the buffs in
+// the record "buffer_rec": an index that tells them apart, and the id of the rule.
+
+constexpr int defenceBuffer = 8330046;  // the main player holds up its guard as long as it has this one
+
+void BaseEntity::OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int,
+                                      const Variant& before) {
+  if (change == NetObjectRecordChangeTypes::AddRow) {
+    AddBuffer(netObject->GetRecordValue("buffer_rec", row, 0).GetInt(), netObject->GetRecordValue("buffer_rec", row, 1).GetInt());
+  } else if (change == NetObjectRecordChangeTypes::RemoveRow) {
+    auto removed = before.GetObject<Box<RecordRow>>();
+    if (removed && removed->value.size() > 1) RemoveBuffer(removed->value[0].GetInt(), removed->value[1].GetInt());
+  } else if (change == NetObjectRecordChangeTypes::Clear) {
+    ClearBufferEffect();
+  }
+}
+
+void BaseEntity::AddBuffer(int index, int buffer) {
+  if (NetObjectManager::IsClientObject(ID())) return;
+  auto* player = dynamic_cast<PlayerEntity*>(this);
+  if (buffer == defenceBuffer && IsMainPlayer()) player->IsDefense(true);
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buffer);
+  if (!rule) return;
+  if (const std::string& effects = rule->GetProp("EffectID"); !effects.empty()) AddBufferEffect(index, effects);
+  if (ParseBool(rule->GetProp("Stun")) && bufferStunReferencedCount_++ == 0) PlaySkillActionStun();
+
+  BufferTints& tints = bufferTints_[index];  // the same row may come again after the record was cleared
+  if (const std::string& color = rule->GetProp("WeaponColor"); !color.empty() && player) {
+    if (tints.weapon) player->UnsetWeaponColor(*tints.weapon);
+    player->SetWeaponColor(*(tints.weapon = GameConvert::ColorConvert(color, ',')));
+  }
+  if (const std::string& color = rule->GetProp("EntityColor"); !color.empty()) {
+    if (tints.entity) UnsetColor(*tints.entity);
+    SetColor(*(tints.entity = GameConvert::ColorConvert(color, ',')));
+  }
+}
+
+void BaseEntity::RemoveBuffer(int index, int buffer) {
+  auto* player = dynamic_cast<PlayerEntity*>(this);
+  if (buffer == defenceBuffer && IsMainPlayer()) player->IsDefense(false);
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buffer);
+  if (!rule) return;
+  RemoveBufferEffect(index);
+  if (ParseBool(rule->GetProp("Stun")) && --bufferStunReferencedCount_ <= 0) bufferStunReferencedCount_ = 0, StopSkillAction();
+  auto tints = bufferTints_.extract(index);
+  if (!tints) return;
+  if (tints.mapped().entity) UnsetColor(*tints.mapped().entity);
+  if (tints.mapped().weapon && player) player->UnsetWeaponColor(*tints.mapped().weapon);
+}

@@ -1,0 +1,117 @@
+#include "entity/base/entity_movement.h"
+
+#include <cmath>
+
+#include "entity/base/base_entity.h"
+
+BaseEntity* EntityMovement::Self() { return static_cast<BaseEntity*>(this); }
+EntityMovementController& EntityMovement::Controller() {
+  if (!movementController_) movementController_ = New<EntityMovementController>(Self());
+  return *movementController_;
+}
+
+// ---- places and facings
+
+void EntityMovement::SetPosition(Vec3 position) {
+  if (movementController_) movementController_->Teleport(position);
+  else node->SetPosition(position);
+}
+void EntityMovement::SetOrient(Vec3 direction, bool immediate) {
+  if (direction == Vec3(0)) return;
+  targetRotation_ = LookRotation(direction);
+  if (immediate) node->SetRotation(targetRotation_);
+}
+void EntityMovement::SetOrient(float radians, bool immediate) {
+  SetOrient(Vec3(std::cos(radians), 0, std::sin(radians)), immediate);
+}
+
+void EntityMovement::RefreshMoveSpeed() {
+  auto value = [&](std::string_view name) { return netObject->GetPropFloat(name); };
+  moveSpeed_ = value("MoveSpeedMnt") + (value("MoveSpeedAdd") + value("MoveSpeed") * (value("MoveSpeedMul") + 1));
+}
+
+void EntityMovement::UpdateMovement() {
+  if (movementController_) movementController_->Update();
+  const float share = std::min(1.0f, FrameClock::FrameTime() * 10);
+  if (node->Rotation() != targetRotation_) node->SetRotation(glm::slerp(node->Rotation(), targetRotation_, share));
+}
+
+// ---- orders
+
+void EntityMovement::MoveTo(Vec3 point) {
+  StopAutoMove();
+  MoveToInternal(point);
+}
+void EntityMovement::StopMove() {
+  StopAutoMove();
+  StopMoveInternal();
+}
+
+bool EntityMovement::CanInputMove() {
+  if (IsMainPlayer() && NetObjectManager::Scene()->GetPropInt("SceneControl") > 0) return false;
+  return netObject->GetPropByte("CantMove") == 0 && !IsDead() && netObject->GetPropInt("PauseAction") < 1 && !DodgeFly;
+}
+
+void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
+  StopAutoMove();
+  if (!path_) path_ = std::make_unique<NavPath>();
+  Navigation::FindPath(Position(), destination, *path_);
+  if (path_->status != NavPath::Status::Complete) return;
+  lastPos_ = Position();
+  if (path_->count > 1) {
+    const Vec3 way = path_->points[1] - lastPos_;
+    SetOrient(Vec3(way.x, 0, way.z), true);
+  }
+  isAutoMoving_ = true;
+  walkCallback_ = std::move(callback);
+  pathIndex_ = glm::distance(path_->points[0], lastPos_) < 0.1f ? 1 : 0;
+}
+
+void EntityMovement::StopAutoMove() { if (isAutoMoving_) EndAutoMove(false); }
+
+// The callback may begin the next walk.
+void EntityMovement::EndAutoMove(bool arrived) {
+  isAutoMoving_ = false;
+  WalkCallback callback = std::exchange(walkCallback_, {});
+  StopMoveInternal();
+  if (callback) callback(Self(), arrived);
+}
+
+void EntityMovement::UpdatePathfindingMove() {
+  if (!isAutoMoving_) return;
+  if (pathIndex_ >= path_->count) return EndAutoMove(true);
+  const Vec3 position = Position();
+  auto distanceTo = [&](int corner) { return glm::distance(path_->points[size_t(corner)], position); };
+  if (glm::distance(position, lastPos_) > 2)  // something else has moved it: on from the nearest corner ahead
+    while (pathIndex_ + 1 < path_->count && distanceTo(pathIndex_ + 1) <= distanceTo(pathIndex_)) ++pathIndex_;
+  lastPos_ = position;
+  const Vec3 corner = path_->points[size_t(pathIndex_)];
+  MoveToInternal(corner);
+  if (std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
+}
+
+// ---- moves of actions
+
+void EntityMovement::StartActionMove(const std::string& action, DISTANCE_TYPE type, float actionDistance, const MivoPoint& point,
+                                     bool hasHeight, bool isHitOut) {
+  const Vec3 position = Position(), destination(point.x.value_or(0), point.y.value_or(position.y), point.z.value_or(0));
+  const Vec3 way(destination.x - position.x, 0, destination.z - position.z);
+  actionMove_ = {true, action, type, actionDistance, glm::length(way), 0, destination, hasHeight, position.y};
+  if (animator_) animator_->travels = true;
+  SetOrient(isHitOut ? -way : way, true);
+}
+void EntityMovement::StopActionMove() {
+  if (!std::exchange(actionMove_.hasActionMove, false)) return;
+  if (animator_) animator_->travels = false;
+  if (actionMove_.disReal <= 0) SetPosition(Position());  // onto the mesh again
+}
+
+void EntityMovement::SetupFootStep() { if (avatarModel_) avatarModel_->GetOrAdd<MoveFootStep>(); }
+
+// Makes feet stand still on the ground: the running clip plays as fast as the entity moves.
+void EntityMovement::UpdateStride() {
+  if (!CanAskAnimator() || !animator_->GetBool("run") || !animator_->HasParameter("stride")) return;
+  const Animator::Playing playing = animator_->Current(ANIMATION_LAYER_BASE);
+  const float natural = playing.clip ? glm::length(playing.clip->Travel(0, 1)) / playing.clip->length : 0;
+  if (natural > 0.1f) animator_->SetFloat("stride", std::clamp(MoveSpeed() / natural, 0.4f, 1.8f));
+}

@@ -1,0 +1,60 @@
+#include "combat/rules/rule_utils.h"
+#include "entity/base/base_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+
+// Whom an entity means. The server has the last word: the client asks, and follows the property "Target".
+
+static bool IsCompanion(const Ref<BaseEntity>& entity) {
+  return entity && (entity->Script() == "Pet" || entity->node->GetByName("PetEntity"));
+}
+
+bool BaseEntity::SelectTarget(int64_t id) {
+  if (!IsMainPlayer()) return false;
+  Ref<BaseEntity> target = EntityManager::GetEntity(id);
+  if (IsCompanion(target)) return false;
+  SelectTarget(target);
+  return true;
+}
+
+void BaseEntity::SelectTarget(Ref<BaseEntity> target) {
+  if (target == currentTarget_) return;
+  if (!currentTarget_) isLockTarget_ = false;
+  else currentTarget_->UnShowBeSelect();
+  currentTarget_ = target;
+  if (!target) return;
+  target->ShowBeSelect(this);
+  currentTargetPosition_ = target->Position();
+}
+void BaseEntity::UnTarget() {
+  if (currentTarget_) currentTarget_->UnShowBeSelect();
+  currentTarget_ = nullptr, currentTargetPosition_ = Vec3(0), isLockTarget_ = false;
+}
+
+void BaseEntity::ShowBeSelect(Ref<BaseEntity> selecting) {
+  constexpr int enemyRing = 3100001, friendRing = 3100002;
+  selectEffectObject_ = EffectManager::Play(RuleUtils::IsEnemy(selecting, this) ? enemyRing : friendRing, this, Ref<Node>(node));
+}
+
+void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SELECT_TARGET, {id});
+  if (id > 0 && lock) isLockTarget_ = true;
+}
+
+int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
+  if (!ignoreCurrent) {
+    const int64_t wanted = netObject->GetPropLong("Target");
+    const bool isGone = wanted > 0 && !EntityManager::GetEntity(wanted);
+    const bool isLost = currentTarget_ && (currentTarget_->IsDead() || currentTarget_->netObject->GetPropByte("CantBeAttack") ||
+                                           RuleUtils::GetEntityDistance(this, currentTarget_) > selectTargetDistance);
+    if (isGone || isLost) return RequestSelectTarget(0, false), 0;
+    constexpr int choosesNobody = 3;
+    if ((currentTarget_ && isLockTarget_) || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
+  }
+  Ref<BaseEntity> enemy = RuleUtils::GetNearestEnemy(this);
+  if (!enemy) return 0;
+  if (enemy == currentTarget_) return enemy->ID();
+  if (IsCompanion(enemy)) return 0;
+  RequestSelectTarget(enemy->ID(), false);
+  return enemy->ID();
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "platform/physics/collider.h"
+
+enum class EntityTriggerType { Enter = 1, Stay = 2, Exit = 4 };  // may be added up
+
+// Tells who comes near an entity, within a sphere around it. It stands on a child of the entity's node.
+class EntityTriggerListener : public Component, public TriggerReceiver {
+ public:
+  using OnTriggerDelegate = Callback<void(EntityTriggerType kind, Ref<Collider> who)>;
+
+  void SetRadius(float radius) { sphere_->SetRadius(radius); }
+  void RegisterTrigger(int kinds, const OnTriggerDelegate& callback);
+  void UnregisterTrigger(EntityTriggerType kind, const OnTriggerDelegate& callback);
+
+ private:
+  void OnCreate() override;
+  void OnTriggerEnter(Ref<Collider> who) override { enter_.CallEach(EntityTriggerType::Enter, who); }
+  void OnTriggerStay(Ref<Collider> who) override { stay_.CallEach(EntityTriggerType::Stay, who); }
+  void OnTriggerExit(Ref<Collider> who) override { exit_.CallEach(EntityTriggerType::Exit, who); }
+
+  using Callbacks = CallbackList<EntityTriggerType, Ref<Collider>>;
+  Callbacks& Of(EntityTriggerType kind) {
+    return kind == EntityTriggerType::Enter ? enter_ : kind == EntityTriggerType::Stay ? stay_ : exit_;
+  }
+  Ref<SphereCollider> sphere_;
+  Callbacks enter_, stay_, exit_;
+};

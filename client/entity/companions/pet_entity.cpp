@@ -1,0 +1,67 @@
+#include "entity/companions/pet_entity.h"
+
+#include "core/helpers/layer.h"
+#include "entity/players/player_entity.h"
+#include "features/companions/companion_tables.h"
+
+REGISTER(PetEntity);
+
+static Row<CommonModelCfg> CompanionRow(int id) { return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id); }
+static Row<DragonMainCfg> DragonRow(int id) { return ConfigManager::Get<DragonMainCfgLoader>()->GetConfig(id); }
+
+Routine PetEntity::OnSetupAvatar() {
+  auto row = CompanionRow(ConfigID());
+  auto dragon = DragonRow(ConfigID());
+  const std::string model = dragon ? dragon->ModelName : row ? row->ModelName : "";
+  if (model.empty()) co_return;
+  auto load = Load<NodeTemplate>("models/mdl_" + LowerCase(model) + ".bundle", model);
+  co_await load;
+  avatarModel_ = CopyFigure(load);
+  if (!avatarModel_) co_return;
+
+  skin_.Want(netObject->GetPropString("SkinName"));
+  if (!skin_.Name().empty()) {
+    while (skin_.IsLoading() && !skin_.PutOn(avatarModel_)) co_await NextFrame();
+    Ref<SkinnedRenderer> own = avatarModel_->GetBelow<SkinnedRenderer>();  // it goes under the skin
+    if (own && own->node->name != "skin" && avatarModel_->FindChild("skin")) Scene::DestroyNow(own);
+  }
+  SetAvatar(avatarModel_);
+  if (row && petMaster_) SetAvatarLocalTransform({0, row->IsFly, 0}, Quat(1, 0, 0, 0));
+}
+
+Routine PetEntity::OnSetupController() {
+  auto row = CompanionRow(ConfigID());
+  auto dragon = DragonRow(ConfigID());
+  const std::string controller = dragon ? dragon->ControllerName : row ? row->Controller : "";
+  if (controller.empty()) co_return LogError(Format("NPC config {0} does not have a controller name", {ConfigID()}));
+  auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);
+  co_await load;
+  SetAnimatorController(load->GetAsset<AnimatorController>());
+}
+
+void PetEntity::OnSetupLayer() { SetLayer(petMaster_ && petMaster_->IsFacadeClone() ? Layer::FacadeLayer : Layer::Pet); }
+void PetEntity::OnSetupMovementMode() {
+  for (auto mode : {MovementMode::Run, MovementMode::ServerAction}) EnableMovementMode(mode);
+  SetMovementMode(MovementMode::Run);
+}
+void PetEntity::OnReady() {
+  BaseEntity::OnReady();
+  RefreshPetPosition();
+}
+
+// ---- beside its master
+
+static constexpr float beside = 2.1f;
+
+void PetEntity::RefreshPetPosition() {
+  if (petMaster_) SetPosition(petMaster_->Position() - Vec3(petMaster_->IsFacadeClone() ? 0 : beside, 0, 0));
+}
+
+void PetEntity::OnReadyUpdate() {
+  if (!petMaster_ || !netObject->GetPropBool("PetMovement")) return;
+  petMaster_->DodgeFly ? HideInternal() : ShowInternal();
+  const Vec3 way = petMaster_->Position() - Position();
+  const float distance = glm::length(way);
+  if (distance > 7) RefreshPetPosition();
+  else if (distance > 2.01f) MoveTo(petMaster_->Position() - way / distance * 2.0f);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "entity/base/base_entity.h"
+#include "entity/looks/skin.h"
+
+class PlayerEntity;
+
+// A pet or dragon. One that a player leads follows him by itself.
+class PetEntity : public BaseEntity {
+ public:
+  Ref<PlayerEntity> PetMaster() const { return petMaster_; }
+  void PetMaster(Ref<PlayerEntity> master) { petMaster_ = std::move(master); }
+
+ protected:
+  Routine OnSetupAvatar() override;
+  void OnSetupLayer() override;
+  Routine OnSetupController() override;
+  void OnSetupMovementMode() override;
+  void OnReady() override;
+  void OnReadyUpdate() override;
+
+ private:
+  void RefreshPetPosition();
+  Ref<PlayerEntity> petMaster_;
+  Skin skin_{"skin"};
+};

@@ -1,0 +1,40 @@
+#include "entity/looks/skin.h"
+
+#include "base/text.h"
+#include "platform/scene/scene.h"
+
+void Skin::Want(const std::string& name) {
+  if (name == name_) return;
+  name_ = name;
+  asset_ = name.empty() ? AssetHandle<SkinnedMeshData>()
+                        : AssetHandle<SkinnedMeshData>("models/skin_" + LowerCase(name) + ".bundle", "skin_" + name);
+}
+
+bool Skin::PutOn(const Ref<Node>& figure) {
+  Ref<Node> drawn = figure->FindChild(renderer_);
+  if (name_.empty()) {
+    if (!drawn) return false;
+    Scene::DestroyNow(drawn);
+    worn_ = {};
+    return true;
+  }
+  if (!asset_.Arrives()) return false;
+  Ref<SkinnedMeshData> skin = asset_.Get();
+  if (!skin) return LogError(Format("skin_{0}.bundle == null", {name_})), false;
+  if (!drawn) drawn = Scene::Add(renderer_, figure);
+  drawn->layer = figure->layer;
+  Bend(*drawn->GetOrAdd<SkinnedRenderer>(), *skin, *figure);
+  worn_ = std::move(asset_);
+  return true;
+}
+
+// One bone node for each of the mesh, so that those after a missing one keep their places.
+void Skin::Bend(SkinnedRenderer& renderer, const SkinnedMeshData& skin, Node& figure) const {
+  renderer.mesh = skin.mesh;
+  renderer.SetMaterials(skin.materials);
+  renderer.bones.clear();
+  for (const std::string& path : skin.bones) {
+    renderer.bones.push_back(figure.FindBelow(std::string_view(path).substr(path.rfind('/') + 1)));
+    if (!renderer.bones.back()) LogWarning(Format("Can not find bone {0} on {1}", {path, name_}));
+  }
+}

@@ -1,0 +1,42 @@
+#include "entity/movement/action_move.h"
+
+#include "entity/base/base_entity.h"
+#include "world/scene/air_wall_manager.h"
+#include "world/sounds/audio_manager.h"
+
+REGISTER(MoveFootStep);
+
+void MoveFootStep::OnCreate() {
+  entity_ = node->GetAbove<BaseEntity>();
+  if (Ref<Animator> animator = entity_ ? entity_->GetAnimator() : nullptr) animator->onTravel = {this, &MoveFootStep::Travel};
+}
+
+void MoveFootStep::Footstep(int sound) {
+  if (sound == 0) LogWarning("audioid == 0");
+  else if (entity_ && entity_->IsVisible()) AudioManager::PlayAudio(sound, Ref<Node>(node));
+}
+
+void MoveFootStep::Travel(Vec3 step) {
+  if (!entity_ || !entity_->actionMove_.hasActionMove) return;
+  ActionMoveArgs& move = entity_->actionMove_;
+  if (AirWallManager::CheckAirWallHit(entity_->node, entity_->netObject->GetPropInt("Camp"))) return;
+
+  const Vec3 flat(step.x, 0, step.z);
+  const float travelled = glm::length(flat), distance = travelled * move.Stretch();
+  move.disDelta += travelled;
+  const Vec3 position = entity_->Position(), direction = travelled > 0 ? flat / travelled : Vec3(0);
+  Vec3 target = position + direction * distance - Vec3(0, 2 * FrameClock::FrameTime(), 0);  // off the mesh it sinks
+  if (auto ahead = EntityMovementController::Ahead(position, direction); ahead && travelled > 0) {
+    if (!CheckStepDistance(*ahead)) return;
+    target = EntityMovementController::OnGround(position + glm::normalize(*ahead - position) * distance);
+  }
+  if (move.hasHeight) target.y = move.height;
+  entity_->SetPosition(target);
+}
+
+// Where there is no ground ahead, the nearest one is right here. After six such steps the move ends.
+bool MoveFootStep::CheckStepDistance(Vec3 ahead) {
+  if (glm::distance(entity_->Position(), ahead) >= 0.5f) return blockedSteps_ = 0, true;
+  if (++blockedSteps_ > 5) blockedSteps_ = 0, entity_->StopActionMove();
+  return false;
+}

@@ -1,0 +1,134 @@
+#include "entity/movement/run_movement.h"
+
+#include <cmath>
+
+#include "core/panels.h"
+#include "entity/looks/role_tables.h"
+#include "entity/movement/wire_point.h"
+#include "entity/players/player_entity.h"
+#include "world/scene/air_wall_manager.h"
+
+REGISTER(EntityRunMovement);
+REGISTER(EntityRushMovement);
+
+// ---- walking
+
+void EntityRunMovement::OnEnter() {
+  reachDest_ = true;
+  ShowRunning(false);
+}
+
+void EntityRunMovement::ShowRunning(bool running) {
+  owner->SetAnimationBool("run", running);
+  if (auto* player = dynamic_cast<PlayerEntity*>(owner)) player->SetWingAnimState(running);
+}
+
+void EntityRunMovement::MoveTo(Vec3 destination) {
+  if (reachDest_) {  // called every frame on a longer way
+    ShowRunning(true);
+    if (owner->IsMainPlayer()) ClosePanel("FacadePanel"), ClosePanel("FactionShowPanel");
+  }
+  reachDest_ = false;
+  destination_ = destination;
+}
+void EntityRunMovement::StopMove() {
+  if (std::exchange(reachDest_, true)) return;
+  ShowRunning(false);
+}
+
+float EntityRunMovement::GetMoveSpeed() const { return owner->MoveSpeed(); }
+
+void EntityRunMovement::Update() {
+  if (reachDest_) return;
+  const Vec3 position = owner->Position();
+  Vec3 way = destination_ - position;
+  way.y = 0;
+  const float left = glm::length(way), step = std::min(GetMoveSpeed() * FrameClock::FrameTime(), left);
+  const Vec3 direction = left > 0 ? way / left : Vec3(0);
+  owner->SetOrient(direction, false);
+  if (AirWallManager::CheckAirWallHit(owner->node, owner->netObject->GetPropInt("Camp"))) return;
+
+  Vec3 next;
+  if (auto ahead = EntityMovementController::Ahead(position, direction)) {
+    if (!CheckStepDistance(*ahead)) return;
+    next = EntityMovementController::OnGround(position + glm::normalize(*ahead - position) * step);
+  } else {  // off the mesh it sinks
+    next = position + direction * step - Vec3(0, 2 * FrameClock::FrameTime(), 0);
+  }
+  owner->SetPosition(next);
+  way = destination_ - owner->Position();
+  if (way.x * way.x + way.z * way.z < 0.01f) StopMove();
+}
+
+// Where there is no ground ahead, the nearest one is right here. After six such steps it gives up.
+bool EntityRunMovement::CheckStepDistance(Vec3 ahead) {
+  if (glm::distance(owner->Position(), ahead) >= 0.5f) return blockedSteps_ = 0, true;
+  if (++blockedSteps_ <= 5) return false;
+  owner->IsAutoMoving() ? owner->StopAutoMove() : owner->StopMove();
+  return false;
+}
+
+// ---- what the main player says of its walk
+
+static bool IsClose(float a, float b) { return std::abs(a - b) <= 0.01f; }
+bool EntityRunMovement::Report::Says(const Report& other) const {
+  const Vec3 way = other.position - position;
+  return glm::dot(way, way) <= 0.01f && IsClose(orient, other.orient) && IsClose(heading, other.heading) &&
+         reachDest == other.reachDest && mode == other.mode;
+}
+
+bool EntityRunMovement::OnSerialize(QuickVarList& data) {
+  const Vec3 at = owner->Position();
+  const Report now{at, owner->Orient(), std::atan2(destination_.z - at.z, destination_.x - at.x), reachDest_, data.GetInt(0)};
+  for (float value : {at.x, at.y, at.z, now.orient}) data.AddFloat(value);
+  data.AddBool(reachDest_);
+  if (!reachDest_) data.AddFloat(now.heading);
+  if (last_.Says(now)) return false;
+  last_ = now;
+  return true;
+}
+
+// ---- what the server says of others
+
+// They walk on for half a second beyond the place that was reported, until the next report.
+void EntityRunMovement::OnDeserialize(QuickVarList& data) {
+  Vec3 point = WirePoint(data.ReadNextPoint(), owner->Position().y);
+  if (glm::distance(owner->Position(), point) > 3) owner->SetPosition(point);
+  if (!data.ReadNextBool()) {
+    const float heading = data.ReadNextFloat();
+    point += Vec3(std::cos(heading), 0, std::sin(heading)) * owner->MoveSpeed() * 0.5f;
+  }
+  MoveTo(point);
+}
+void EntityRunMovement::OnDeserializeRelocate(QuickVarList& data) {
+  StopMove();
+  Relocate(*owner, data);
+}
+void EntityRunMovement::OnDeserializeRotate(QuickVarList& data) {
+  const float from = data.ReadNextFloat(), to = data.ReadNextFloat(), speed = data.ReadNextFloat();
+  controller->Rotate(from, to, speed);
+}
+
+// ---- a dash
+
+void EntityRushMovement::Init() {
+  if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(owner->netObject->GetPropInt("RoleKey")))
+    rushEffect_ = role->RushEffect;
+}
+void EntityRushMovement::OnEnter() {
+  EntityRunMovement::OnEnter();
+  canSetMoveDest_ = true;
+}
+void EntityRushMovement::MoveTo(Vec3 destination) {
+  if (!std::exchange(canSetMoveDest_, false)) return;
+  EntityRunMovement::MoveTo(destination);
+  owner->SetAnimationBool("rush", true);
+  rushEffectObject_ = EffectManager::Play(rushEffect_, owner, Ref<Node>(owner->node));
+}
+void EntityRushMovement::StopMove() {
+  EntityRunMovement::StopMove();
+  owner->SetAnimationBool("rush", false);
+  controller->ResetToDefaultMode();
+  EffectManager::Stop(rushEffectObject_);
+}
+float EntityRushMovement::GetMoveSpeed() const { return owner->netObject->GetPropFloat("RushSpeed", 10); }

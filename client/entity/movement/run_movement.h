@@ -1,0 +1,55 @@
+#pragma once
+#include "entity/movement/movement_controller.h"
+#include "world/effects/effect_object.h"
+
+// Walks straight towards one point, along the slopes of the ground, and stops there. Longer ways are
+// walked corner by corner, see BaseEntity::StartAutoMove.
+class EntityRunMovement : public EntityMovementBase {
+ public:
+  using Family = EntityMovementBase;
+  void OnEnter() override;
+  void OnExit() override { StopMove(); }
+  void Update() override;
+  void MoveTo(Vec3 destination) override;
+  void StopMove() override;
+  bool OnSerialize(QuickVarList& data) override;
+  void OnDeserialize(QuickVarList& data) override;
+  void OnDeserializeRelocate(QuickVarList& data) override;
+  void OnDeserializeRotate(QuickVarList& data) override;
+
+ protected:
+  virtual float GetMoveSpeed() const;
+
+ private:
+  void ShowRunning(bool running);
+  bool CheckStepDistance(Vec3 ahead);
+
+  Vec3 destination_{0};
+  bool reachDest_ = true;
+  int blockedSteps_ = 0;  // in a row
+
+  struct Report {  // as it was sent last
+    Vec3 position{0};
+    float orient = 0, heading = 0;
+    bool reachDest = false;
+    int mode = -1;  // of the rider, when this is his mount
+    bool Says(const Report& other) const;
+  } last_;
+};
+
+// A player's short dash to one point; afterwards it runs as before.
+class EntityRushMovement : public EntityRunMovement {
+ public:
+  void Init() override;
+  void OnEnter() override;
+  void MoveTo(Vec3 destination) override;
+  void StopMove() override;
+
+ protected:
+  float GetMoveSpeed() const override;
+
+ private:
+  bool canSetMoveDest_ = true;
+  int rushEffect_ = 0;
+  Ref<EffectObject> rushEffectObject_;
+};

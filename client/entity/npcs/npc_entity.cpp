@@ -1,0 +1,122 @@
+#include "entity/npcs/npc_entity.h"
+
+#include "core/helpers/convert.h"
+#include "core/helpers/layer.h"
+#include "core/panels.h"
+#include "core/texts/language.h"
+#include "entity/looks/role_tables.h"
+#include "entity/npcs/npc_kind.h"
+#include "entity/npcs/npc_tables.h"
+#include "features/equipment/equip_tables.h"
+
+REGISTER(NpcEntity);
+
+Row<NpcCfg> NpcEntity::Config() const { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(ConfigID()); }
+bool NpcEntity::IsNeutrality() const { return BaseEntityUtil::IsFuncnpcNpc(this); }
+
+// ---- set-up
+
+// "heron_boy,3" is a skeleton that gets the clothes of the row, and the head 3.
+Routine NpcEntity::OnSetupAvatar() {
+  const std::string wanted = netObject->GetPropString("ModelName");
+  const std::string name(Split(wanted, ',').front());
+  if (name.empty()) co_return;
+  auto row = Config();
+  const bool isDressed = row && row->WingModel > 0 && row->EquipModel > 0;
+  const std::string file = LowerCase(name) + ".bundle";
+  auto load = isDressed ? Load<NodeTemplate>("models/skeleton_" + file, name + "_skeleton") : Load<NodeTemplate>("models/mdl_" + file, name);
+  co_await load;
+  avatarModel_ = CopyFigure(load);
+  if (!avatarModel_) co_return;
+  ChooseSkin();
+  while (body_.IsLoading() || head_.IsLoading()) {
+    body_.PutOn(avatarModel_), head_.PutOn(avatarModel_);
+    if (body_.IsLoading() || head_.IsLoading()) co_await NextFrame();
+  }
+  SetAvatar(avatarModel_);
+  if (row && row->Scale > 0) node->SetLocalScale(Vec3(row->Scale));
+}
+
+void NpcEntity::ChooseSkin() {
+  auto row = Config();
+  auto clothes = row && row->EquipModel > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row->EquipModel) : nullptr;
+  auto skin = clothes ? clothes->ClothSkins.find(1) : std::map<int, std::string>::const_iterator();
+  if (!clothes || skin == clothes->ClothSkins.end()) return;
+  body_.Want(skin->second);
+  const std::string model = netObject->GetPropString("ModelName");
+  const auto parts = Split(model, ',');
+  if (parts.size() < 2) return;  // its own head stays
+  auto head = ConfigManager::Get<ChangeHeadCfgLoader>()->GetChangeHeadCfgById(ParseInt(clothes->HeadSkinID.empty() ? parts[1] : clothes->HeadSkinID));
+  head_.Want(head ? head->MeshRes : clothes->HeadSkinID);
+}
+
+Routine NpcEntity::OnSetupController() {
+  const std::string controller = netObject->GetPropString("Controller");
+  if (controller.empty()) co_return;
+  auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);
+  co_await load;
+  SetAnimatorController(load->GetAsset<AnimatorController>());
+}
+
+void NpcEntity::OnSetupLayer() { SetLayer(Layer::NPC); }
+void NpcEntity::OnSetupMovementMode() {
+  for (auto mode : {MovementMode::Run, MovementMode::ServerAction}) EnableMovementMode(mode);
+  SetMovementMode(MovementMode::Run);
+}
+void NpcEntity::OnReady() {
+  BaseEntity::OnReady();
+  auto row = Config();
+  auto clothes = row && row->EquipModel > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row->EquipModel) : nullptr;
+  if (clothes) clothEffects_.Play(clothes->ClothEffects, ',', this, avatarRoot_, EffectSet::Keep::All, 5);
+}
+void NpcEntity::OnRemove() {
+  clothEffects_.StopImmediate();
+  BaseEntity::OnRemove();
+}
+
+// ---- what follows from its properties
+
+void NpcEntity::OnPropertyChange(const std::string& name, const Variant& now) {
+  BaseEntity::OnPropertyChange(name, now);
+  auto is = [&](auto... names) { return ((name == names) || ...); };
+  auto tellPlates = [&](const char* operation) { CallPanel("ModelTopPanel", operation, {Ref<BaseEntity>(this), now}); };
+  const int escort = netObject->GetPropInt("EscortState");
+
+  if (is("AttackID")) {
+    SetSkillActionRecordChange(true);
+  } else if (is("EscortState")) {
+    if (now.GetInt() == 1) tellPlates("AddCarNpcName");
+    if (now.GetInt() == 2) tellPlates("ChangeCarState"), SetAnimationBool("escort", true);
+  } else if (is("Camp")) {
+    tellPlates("ChangeCamp");
+  } else if (is("CantBeAttack", "GuildGuid", "PKArea", "TeamID", "ITRO") && escort >= 1) {
+    tellPlates("ChangeCarState");
+    if (is("CantBeAttack") && escort == 1 && MainPlayer() && netObject->GetPropString("Master") == MainPlayer()->GetPropString("Name"))
+      GameItemUtil::ShowSystemMessageByLanguage(now.GetInt() ? "system_92001001" : "system_92001002");
+  } else if (is("HPRatio")) {
+    tellPlates("ChangeHP");
+  }
+}
+
+void NpcEntity::RefreshDeadState(int dead) { dead < 1 ? StopDeadAnimation() : StartRoutine(PlayDeath(dead)); }
+Routine NpcEntity::PlayDeath(int dead) {
+  co_await NextFrame();
+  auto row = Config();
+  if (!row || dead == 1 || row->BossType != 0) PlayDeadAnimation();  // some are thrown away instead
+}
+
+// ---- skills: those that the server has given it, in the order of their record
+
+void NpcEntity::InitSkillIndex() {
+  SetNormalSkillIndex(0, netObject->GetPropInt("AttackID"));
+  for (int row = 0; row < netObject->GetRecordRowNum("combo_skill_rec"); ++row)
+    SetSkillIndex(row, GameConvert::IntConvert(netObject->GetRecordValue("combo_skill_rec", row, 1)));
+}
+void NpcEntity::SetupSkillActions() {
+  SetSkillActionRecordChange(true);
+  netObject->RegisterRecordChange("combo_skill_rec", {this, &NpcEntity::OnComboChange});
+}
+void NpcEntity::UnsetupSkillActions() {
+  BaseEntity::UnsetupSkillActions();
+  netObject->UnregisterRecordChange("combo_skill_rec", {this, &NpcEntity::OnComboChange});
+}

@@ -1,0 +1,3 @@
+#include "entity/plates/model_height.h"
+
+REGISTER(ModelHeightLoader);

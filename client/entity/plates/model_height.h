@@ -1,0 +1,8 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+struct ModelHeight {
+  FIELD(std::string, ModelName);
+  FIELD(float, Height);  // metres above its origin, where a name floats
+};
+using ModelHeightLoader = LoaderOf<ModelHeight, "model_height", &ModelHeight::ModelName>;

@@ -1,0 +1,94 @@
+#include "core/managers.h"
+#include "entity/companions/mount_entity.h"
+#include "entity/companions/pet_entity.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "features/companions/companion_tables.h"
+#include "features/mounts/mount_tables.h"
+
+// The mount below a player and the pet beside him: entities that only this client knows.
+
+template <class T>
+static Ref<T> MakeCompanion(PlayerEntity& owner, Ref<NetObject> object) {
+  Ref<BaseEntity> made = EntityManager::CreateEntityFromNetObject(object);
+  Ref<T> companion = made.As<T>();
+  if (!companion) {
+    if (made) made->Remove();
+    LogError(Format("{0} is no {1}", {object->ConfigID(), FindClass(typeid(T))->name}));
+    return nullptr;
+  }
+  companion->SetPosition(owner.Position());
+  companion->SetOrient(owner.Orient(), true);
+  return companion;
+}
+
+// ---- riding
+
+void PlayerEntity::RefreshMount() {
+  DestroyMount();
+  const bool rides = Prop("MountFacadeState") > 0 && Prop("MountFacadeCfgId") > 0 && !IsDead();
+  ChangeBufferState(!rides);
+  SetWeaponState(!rides);
+  if (!rides) return;
+  CreateMount(Prop("MountFacadeCfgId"));
+  if (IsMainPlayer()) CallManager("HyperlinkManager", "CancelDiaOverNoSend");
+}
+
+void PlayerEntity::CreateMount(int mount) {
+  auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount);
+  auto skin = row ? nullptr : ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(mount);
+  if (!row && !skin) return;
+  SetCameralookHeight(row ? row->RidingHeight : skin->RidingHeight);
+  mountEntity_ = MakeCompanion<MountEntity>(*this, NetObjectManager::CreateClientObject(mount));
+  if (!mountEntity_) return;
+  mountEntity_->Owner = this;
+  mountStateDirty_ = true;
+}
+
+void PlayerEntity::DestroyMount() {
+  Ref<MountEntity> mount = std::exchange(mountEntity_, nullptr);
+  if (!mount) return;
+  SetCameralookHeight(0);
+  DisableMovementMode(MovementMode::Mount);
+  SetMovementMode(MovementMode::Run);
+  mount->Remove();
+  EffectManager::Stop(mountEffectObject_);
+}
+
+void PlayerEntity::ChangeMountMode() {
+  if (Prop("MountFacadeState") <= 0) return;
+  EnableMovementMode(MovementMode::Mount);
+  SetMovementMode(MovementMode::Mount);
+}
+
+// One mounts as soon as the mount stands, and nothing else is going on.
+void PlayerEntity::UpdateMovementMode() {
+  if (!mountStateDirty_ || !mountEntity_) return;
+  if (!mountEntity_->Ready() || CurMovementMode() != MovementMode::Run) return mountEntity_->SetPosition(Position());
+  mountStateDirty_ = false;
+  mountEntity_->EnableNavmeshSnapping();
+  mountEntity_->SetOrient(Orient(), true);
+  mountEntity_->SetupFootStep();
+  EnableMovementMode(MovementMode::Mount);
+  SetMovementMode(MovementMode::Mount);
+  auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mountEntity_->ConfigID());
+  auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(mountEntity_->ConfigID());
+  if (const int effect = row ? row->MountEffect : skin ? ParseInt(skin->MountEffect) : 0)
+    mountEffectObject_ = EffectManager::Play(effect, this, Ref<Node>(mountEntity_->node));
+}
+
+void PlayerEntity::SetCameralookHeight(float height) { lookAtHeight_ = height; }  // the camera follows it
+
+// ---- a pet
+
+void PlayerEntity::CreatePetEntity(int pet) {
+  DestroyPetEntity();
+  auto row = pet < 1 ? nullptr : ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(pet);
+  if (!row) return;
+  Ref<NetObject> object = NetObjectManager::CreateClientObject(row->ID);
+  object->SetPropBool("PetMovement", true);
+  object->SetPropString("Script", row->Script);
+  petEntity_ = MakeCompanion<PetEntity>(*this, object);
+  if (petEntity_) petEntity_->PetMaster(this);
+}
+void PlayerEntity::DestroyPetEntity() { if (Ref<PetEntity> pet = std::exchange(petEntity_, nullptr)) pet->Remove(); }

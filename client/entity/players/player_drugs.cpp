@@ -1,0 +1,51 @@
+#include "entity/players/player_drugs.h"
+
+#include "core/config/system_cfg.h"
+#include "entity/players/player_entity.h"
+#include "features/items/item_tables.h"
+#include "features/shops/shop_tables.h"
+#include "net/network_manager.h"
+
+static float Interval(std::string_view domain) {
+  return float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, "Interval"), 5));
+}
+PlayerDrugs::PlayerDrugs()
+    : health_{"HPRatio", "OffLineHP", 2041, Interval("BalanceHP")}, strength_{"MPRatio", "OffLineMP", 2042, Interval("BalanceMP")} {}
+
+void PlayerDrugs::Update(PlayerEntity& player) {
+  if (player.IsDead()) return;
+  if (NetObjectManager::Scene()->GetPropInt("ForbidRecover") < 1) Use(health_);
+  Use(strength_);
+}
+
+void PlayerDrugs::Use(Kind& kind) {
+  Ref<NetObject> player = MainPlayer();
+  if (FrameClock::Now() - kind.last <= kind.interval || player->GetPropInt(kind.ratio) >= player->GetPropInt(kind.limit)) return;
+  kind.last = FrameClock::Now();
+  for (int view : {VIEW_ID_EQUIP_BAG, VIEW_ID_CROSS_BAG})
+    if (const int slot = SearchItem(view, kind.item); slot > 0) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {view, slot});
+  Buy(kind.item);
+}
+
+int PlayerDrugs::SearchItem(int view, int type) {
+  Ref<NetView> bag = NetObjectManager::GetView(view);
+  int best = -1, bestColor = -1;
+  if (bag) bag->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
+    auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing->ConfigID());
+    if (row && row->Type == type && row->NeedLevel <= MainPlayer()->GetPropInt("Level") && row->Color > bestColor)
+      best = slot, bestColor = row->Color;
+    return true;
+  });
+  return best;
+}
+
+void PlayerDrugs::Buy(int type) {
+  auto item = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(type, MainPlayer()->GetPropInt("Level"));
+  if (!item) return;
+  if (MainPlayer()->GetPropInt("OffLineAutoBuy") != 1) {
+    PooledList offered{New<Box<Row<ItemMainCfg>>>(item)};
+    return GameEventManager::RaiseEvent(GameEventTypes::OpenDrug, offered);
+  }
+  if (auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(item->ID))
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ID, offer->Number});
+}

@@ -1,0 +1,159 @@
+#include "entity/players/player_entity.h"
+
+#include "behaviour/smart/smart_base.h"
+#include "core/config/system_cfg.h"
+#include "core/helpers/layer.h"
+#include "core/managers.h"
+#include "entity/companions/mount_entity.h"
+#include "entity/companions/pet_entity.h"
+#include "entity/looks/role_tables.h"
+#include "entity/registry/scene_kind.h"
+#include "features/tricks/tricks_tables.h"
+#include "platform/physics/collider.h"
+
+REGISTER(PlayerEntity);
+
+Vec3 PlayerEntity::CameraAimPosition() const { return mountEntity_ ? mountEntity_->Position() : BaseEntity::CameraAimPosition(); }
+
+void PlayerEntity::RushTo(Vec3 point) {
+  if (CurMovementMode() != MovementMode::Run) return;
+  SetMovementMode(MovementMode::Rush);
+  MoveTo(point);
+}
+
+// ---- set-up
+
+Routine PlayerEntity::OnSetupAvatar() {
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("RoleKey"));
+  if (!role) co_return LogWarning(Format("there is no role {0}", {Prop("RoleKey")}));
+  auto load = Load<NodeTemplate>("models/skeleton_" + LowerCase(role->ShowBone) + ".bundle", role->ShowBone + "_skeleton");
+  co_await load;
+  avatarModel_ = CopyFigure(load);
+  if (!avatarModel_) co_return;
+  OnBodyChange();
+  Routine dress = Dress();
+  co_await std::move(dress);
+  SetAvatar(avatarModel_);
+}
+
+void PlayerEntity::OnSetupLayer() { SetLayer(Layer::Player); }
+
+// Tables name the controller of one sex.
+std::string PlayerEntity::ForItsSex(std::string controller) const {
+  return Prop("Sex") == 1 ? ReplaceAll(std::move(controller), "girl", "boy") : ReplaceAll(std::move(controller), "boy", "girl");
+}
+std::string PlayerEntity::ControllerName() const {
+  if (const std::string own = netObject->GetPropString("Controller"); !own.empty()) return ForItsSex(own);
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("RoleKey"));
+  if (role && Prop("Faction") < 1) return role->Controller;
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(Prop("Faction"));
+  return style ? ForItsSex(style->Controller) : "";
+}
+
+Routine PlayerEntity::OnSetupController() {
+  while (controller_ != ControllerName()) {  // it may change meanwhile
+    controller_ = ControllerName();
+    if (controller_.empty()) break;
+    auto load = Load<AnimatorController>("controllers/" + LowerCase(controller_) + ".bundle", controller_);
+    co_await load;
+    DestroyAnimatorController();
+    SetAnimatorController(load->GetAsset<AnimatorController>());
+  }
+}
+
+void PlayerEntity::OnSetupMovementMode() {
+  for (auto mode : {MovementMode::Run, MovementMode::Rush, MovementMode::ServerAction}) EnableMovementMode(mode);
+  SetMovementMode(MovementMode::Run);
+  if (IsMainPlayer()) EnableNavmeshSnapping();
+}
+
+void PlayerEntity::OnReady() {
+  BaseEntity::OnReady();
+  SetupFootStep();
+  ShowGear();
+  PlaySkillEffect();
+  RefreshMount();
+  CreatePetEntity(Prop("CutePet"));
+  if (Prop("marri_state") == 3) SetMovementMode(MovementMode::Marriage), DestroyPetEntity();
+  if (netObject->GetPropLong("StartGoFishingTime") > 0 && !IsMoving()) SetMovementMode(MovementMode::Fish);
+  SetFightState(false);
+  if (IsMainPlayer()) BecomeMainPlayer();
+  isContributioning_ = Prop("TransmitState") > 0;
+  if (isContributioning_) StartRoutine(ShowContribution());
+  if (IsFacadeClone()) SetLayer(Layer::FacadeLayer);
+}
+
+void PlayerEntity::BecomeMainPlayer() {
+  DisableAnimationCulling();
+  selectTargetDistance = IsFBScene() ? std::numeric_limits<float>::max()
+                                     : float(ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("AutoHangUp", "DetectScope"), 20));
+  node->GetOrAdd<CapsuleCollider>()->SetCapsule({0, Height / 2, 0}, Radius, Height);  // volumes in the world notice it
+  CallManager("GuideManager", "RunGuide", {Ref<BaseEntity>(this), Prop("GuideID")});
+  InitTarget();
+  drugs_.emplace();
+  UpdateHPWarning();
+}
+
+// ---- every frame
+
+void PlayerEntity::OnReadyUpdate() {
+  if (IsMainPlayer() && ++updateTargetCount_ == 11) updateTargetCount_ = 0, UpdateAttackTarget(false);
+  if (currentSmart_) currentSmart_->OnExecute(*smartArgs_);
+  if (isFightState_ && FrameClock::Now() - endSkillTime_ > 5) SetFightState(false);
+  if (drugs_) drugs_->Update(*this);
+  UpdateMovementMode();
+  UpdateSkill();
+  LeaveTrail();
+  if (DodgeFly && CurMovementMode() != MovementMode::ServerAction) {  // the flight has been interrupted
+    DodgeFly = false;
+    StopActionMove();
+    SetMovementMode(MovementMode::Run);
+  }
+}
+
+void PlayerEntity::OnRemove() {
+  EffectManager::Stop(warningEffectObject_);
+  EffectManager::Stop(contributionEffect_);
+  EffectManager::Stop(equippedWing_);
+  skillEffects_.StopImmediate();
+  clothEffects_.StopImmediate();
+  for (auto& effect : trail_) effect->Stop();
+  UnequipWeapon();
+  DestroyMount();
+  DestroyPetEntity();
+  BaseEntity::OnRemove();
+}
+
+// ---- skills: those of its style, and those that it has put into its bar
+
+void PlayerEntity::InitSkillIndex() {
+  const int style = Prop("Faction");
+  auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+  if (!row) return;
+  for (int slot = 0; int skill : row->AttackList) SetNormalSkillIndex(slot++, skill);
+  constexpr int shownAtCreation = 2000;
+  if (style == shownAtCreation) {
+    if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
+      for (int slot = 0; slot < 4 && slot < int(skills->size()); ++slot) SetSkillIndex(slot, skills->at(size_t(slot)).SkillID);
+    return;
+  }
+  RecordRow bar;
+  for (int i = 0; i < netObject->GetRecordRowNum("ShortcutRec"); ++i)
+    if (netObject->GetRecordRow("ShortcutRec", i, bar))
+      for (int slot = 0; slot < int(bar.size()); ++slot) if (bar[size_t(slot)].GetInt() > 0) SetSkillIndex(slot, bar[size_t(slot)].GetInt());
+}
+
+void PlayerEntity::SetupSkillActions() {
+  SetSkillActionRecordChange(true);
+  netObject->RegisterRecordChange("ShortcutRec", {this, &PlayerEntity::OnShortcutChange});
+  netObject->RegisterRecordChange("part_level_rec", {this, &PlayerEntity::OnPartLevelChange});
+}
+void PlayerEntity::UnsetupSkillActions() {
+  BaseEntity::UnsetupSkillActions();
+  netObject->UnregisterRecordChange("ShortcutRec", {this, &PlayerEntity::OnShortcutChange});
+  netObject->UnregisterRecordChange("part_level_rec", {this, &PlayerEntity::OnPartLevelChange});
+}
+void PlayerEntity::OnShortcutChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+  SetSkillActionRecordChange(true);
+  PlaySkillEffect();
+}

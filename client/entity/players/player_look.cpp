@@ -1,0 +1,149 @@
+#include "combat/skills/skill_tables.h"
+#include "core/helpers/convert.h"
+#include "entity/looks/role_tables.h"
+#include "entity/players/player_entity.h"
+#include "features/equipment/equip_tables.h"
+#include "world/quality/graphics_quality_manager.h"
+
+// What players wear.
+
+static Row<EquipMainCfg> Equipment(int id) { return id > 0 ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id) : nullptr; }
+static Row<RoleKeyCfg> RoleOf(const PlayerEntity& player) {
+  return ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player.netObject->GetPropInt("RoleKey"));
+}
+int PlayerEntity::Worn(std::string_view fashion, std::string_view own) const {
+  const int wanted = Prop(fashion);
+  return wanted >= 1 ? wanted : Prop(own);
+}
+
+// ---- body and head
+
+void PlayerEntity::OnBodyChange() {
+  auto role = RoleOf(*this);
+  if (!role) return;
+  auto heads = ConfigManager::Get<ChangeHeadCfgLoader>();
+  auto head = heads->GetChangeHeadCfgById(Prop("Head"));
+  if (!head) head = heads->GetChangeHeadCfgById(ParseInt(Split(role->ShowHead, ',').front()));
+  std::string bodySkin = role->BornBody, headSkin = head ? head->MeshRes : "", effects;
+  if (auto cloth = Equipment(Worn("FashionCloth", "Body"))) {
+    if (auto found = cloth->ClothSkins.find(role->Sex); found != cloth->ClothSkins.end()) bodySkin = found->second;
+    if (!cloth->HeadSkinID.empty()) headSkin = cloth->HeadSkinID;
+    effects = cloth->ClothEffects;
+  }
+  body_.Want(bodySkin), head_.Want(headSkin);
+  if (std::exchange(clothEffectList_, effects) == effects) return;
+  clothEffects_.StopImmediate();
+  clothEffects_.Play(effects, ',', this, avatarRoot_, EffectSet::Keep::All, 5);
+}
+
+// Both appear together.
+Routine PlayerEntity::Dress() {
+  while (body_.IsLoading() || head_.IsLoading()) {
+    bool changed = body_.PutOn(avatarModel_);
+    changed |= head_.PutOn(avatarModel_);
+    if (changed && avatarReady_) {
+      OnRendererChange();
+      if (std::string shader = std::exchange(shader_, "Rivi03/Player"); shader != shader_) ChangePlayerShader(shader);
+    }
+    if (body_.IsLoading() || head_.IsLoading()) co_await NextFrame();
+  }
+}
+
+void PlayerEntity::ChangePlayerShader(const std::string& shader) {
+  if (std::exchange(shader_, shader) == shader) return;
+  for (auto& renderer : renderers_) if (renderer) for (auto& material : renderer->OwnMaterials()) material->shader = shader;
+}
+
+// ---- weapons and wings
+
+void PlayerEntity::ShowGear() {
+  EquipWeapon(Worn("FashionWeapon", "Weapon"));
+  EquipWing(Worn("FashionWing", "Wing"));
+}
+
+void PlayerEntity::EquipWeapon(int equipment) {
+  auto row = Equipment(equipment);
+  if (!row) return UnequipWeapon();
+  auto role = RoleOf(*this);
+  auto born = role ? Equipment(ParseInt(role->ShowWeapon)) : nullptr;
+  const bool atBest = netObject->GetPropBool("ShowWeaponMaxEffect") || WeaponLevel() >= row->MaxPartValue;
+  weapons_.Wear(*row, born ? &*born : nullptr, atBest);
+  if (mountEntity_ || isDefense_) weapons_.Show(false);
+}
+
+// Rows of "part_level_rec": a part of the equipment, and its level.
+int PlayerEntity::WeaponLevel() const {
+  constexpr int weapon = 1;
+  for (int row = 0; row < netObject->GetRecordRowNum("part_level_rec"); ++row)
+    if (netObject->GetRecordValue("part_level_rec", row, 0).GetInt() == weapon)
+      return netObject->GetRecordValue("part_level_rec", row, 1).GetInt();
+  return 0;
+}
+void PlayerEntity::OnPartLevelChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
+  auto row = Equipment(Worn("FashionWeapon", "Weapon"));
+  if (change == NetObjectRecordChangeTypes::SetValue && column == 1 && row && WeaponLevel() == row->MaxPartValue) EquipWeapon(row->ID);
+}
+
+void PlayerEntity::EquipWing(int equipment) {
+  UnequipWing();
+  auto row = Equipment(equipment);
+  if (!row) return;
+  auto role = RoleOf(*this);
+  if (const int model = ShownEffect(row->WingEffects, role ? ParseInt(role->BornWing) : 0))
+    equippedWing_ = EffectManager::Play(model, this, Ref<Node>(node));
+}
+void PlayerEntity::SetWingAnimState(bool runs) {
+  Ref<Node> wing = equippedWing_ ? equippedWing_->Model() : nullptr;
+  if (Ref<Animator> animator = wing ? wing->GetBelow<Animator>() : nullptr) animator->SetBool("run", runs);
+}
+
+Ref<Node> PlayerEntity::FindBindPoint(std::string_view name) {
+  Ref<Node> found = FindBindPointTransform(name);
+  if (!found) found = weapons_.FindBindPoint(name);
+  return found ? found : avatarRoot_;
+}
+void PlayerEntity::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) {
+  BaseEntity::ApplyOnRenderers(function);
+  weapons_.ForEachRenderer(function);
+}
+
+// ---- shadow
+
+void PlayerEntity::OnSetupShadowQuality() {
+  ShadowMode(forceHighQuality_ || GraphicsQualityManager::ForceHighQuality() ? EntityShadowMode::High : EntityShadowMode::Low);
+}
+void PlayerEntity::ForceHighQuality(bool force) {
+  forceHighQuality_ = force;
+  if (force && ready_) OnSetupShadowQuality();
+}
+
+// ---- effects of skills and feet
+
+void PlayerEntity::PlaySkillEffect() {
+  skillEffects_.StopImmediate();
+  auto skills = ConfigManager::Get<SkillMainCfgLoader>();
+  for (int slot = 0; slot < 3; ++slot)
+    if (auto skill = skills->GetValue(netObject->GetRecordValue("ShortcutRec", 0, slot).GetInt()); skill && skill->SkillEffect)
+      skillEffects_.Add(EffectManager::Play(skill->SkillEffect, this, Ref<Node>(node)));
+}
+
+void PlayerEntity::LeaveTrail() {
+  if (FrameClock::Now() - trailTime_ < 0.3 || !IsMainPlayer() || Prop("IsShowFashion") >= 1 || Prop("MountFacadeState") >= 1) return;
+  auto fashion = Equipment(Prop("FashionFoot"));
+  if (!fashion || trailPosition_ == Position()) return;
+  trailTime_ = FrameClock::Now(), trailPosition_ = Position();
+  if (trail_.size() > 5) trail_.front()->Stop(), trail_.pop_front();
+  if (auto effect = EffectManager::Play(ParseInt(fashion->ClothEffects), this, Position() + Vec3(0, 0.2f, 0), Rotation())) trail_.push_back(effect);
+}
+
+void PlayerEntity::OnStartSkill() {
+  endSkillTime_ = FrameClock::Now();
+  const Row<SkillMainCfg>& row = CurrentSkill().skillMain;
+  if (!row) return;
+  if (!row->WeaponColor.empty()) SetWeaponColor(skillWeaponColor_ = GameConvert::ColorConvert(row->WeaponColor, ','));
+  if (row->HideSelf == 1) ChangePlayerShader(GraphicsQualityManager::PlayerHideShader);
+}
+void PlayerEntity::OnEndSkill() {
+  if (!CurrentSkill().skillMain->WeaponColor.empty()) UnsetWeaponColor(skillWeaponColor_);
+  ChangePlayerShader(GraphicsQualityManager::PlayerRimShader);
+}

@@ -1,0 +1,128 @@
+#include "behaviour/smart/smart_base.h"
+#include "core/managers.h"
+#include "core/panels.h"
+#include "entity/companions/mount_entity.h"
+#include "entity/companions/pet_entity.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/scene_kind.h"
+#include "net/network_manager.h"
+
+// What follows from changes of a player's properties.
+
+static void TellPlates(const char* operation, const PooledList& args) { CallPanel("ModelTopPanel", operation, args); }
+static bool ChoosesOthers(const Ref<NetObject>& player) {  // attacks some players and spares others
+  const int mode = player->GetPropInt("PKMode");
+  return mode != 0 && mode != 2;
+}
+
+void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now) {
+  BaseEntity::OnPropertyChange(name, now);
+  const Ref<BaseEntity> self = this;
+  const bool isMain = IsMainPlayer();
+  const int value = now.GetInt();
+  auto is = [&](auto... names) { return ((name == names) || ...); };
+
+  if (is("GuildName", "Anonymous")) TellPlates("PlayerChangeGuild", {self});
+  else if (is("Name", "GradeID")) TellPlates("PlayerChangeNameOrGradeID", {self});
+  else if (is("ShowTitleID")) TellPlates("PlayerChangeTitle", {self});
+  else if (is("BossOwner")) TellPlates("on_change_owner", {ID(), value == 1});
+  else if (is("PKArea") && !isMain) TellPlates("OtherPlayerStateChange", {self});
+  else if (is("GuildGuid", "TeamID", "ITRO") && !isMain && MainPlayer() && ChoosesOthers(MainPlayer()) && ChoosesOthers(netObject))
+    TellPlates("OtherPlayerStateChange", {self});
+  else if (is("PKMode")) RequestSelectTarget(0, false);
+  else if (is("Target") && isMain) SelectTarget(now.GetInt64());
+
+  else if (is("FashionCloth", "Body", "Head")) OnBodyChange(), StartRoutine(Dress());
+  else if (is("Weapon", "FashionWeapon")) EquipWeapon(Worn("FashionWeapon", "Weapon"));
+  else if (is("Wing", "FashionWing")) EquipWing(Worn("FashionWing", "Wing"));
+  else if (is("Controller")) SetupController();
+  else if (is("MountFacadeState", "MountFacadeCfgId")) RefreshMount();
+  else if (is("CutePet")) value < 1 ? DestroyPetEntity() : CreatePetEntity(value);
+
+  else if (is("AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul")) RefreshSkillSpeed();
+  else if (is("Faction", "Prof", "TransferProfessionLevel")) SetSkillActionRecordChange(true);
+  else if (is("HPRatio")) UpdateHPWarning();
+  else if (is("TransmitState")) IsContributioning(value > 0);
+  else if (is("GuideID") && isMain) CallManager("GuideManager", "RunGuide", {self, value});
+  else if (is("Level") && isMain) {
+    constexpr int levelUp = 3100005;
+    EffectManager::Play(levelUp, this, Ref<Node>(node));
+    CallManager("AdjustManager", "AdjustTrackLevelEvent", {value});
+  } else if (is("Dead")) {
+    if (value >= 1) DestroyPetEntity(), DestroyMount();
+    else CreatePetEntity(Prop("CutePet"));
+    if (!isMain) return;
+    const Vec3 last = CurrentTargetPosition();
+    if (IsFBScene() && value == 0 && !Target())
+      CallManager("SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
+    RequestSelectTarget(0, false);
+  } else if (is("marri_state") && value == 3) {
+    if (isMain) CallPanel("DualTouchPanel", "HideSkillUI");
+    SetMovementMode(MovementMode::Marriage);
+  }
+}
+
+void PlayerEntity::UpdateHPWarning() {
+  constexpr int warning = 3100013;
+  const bool isLow = IsMainPlayer() && Prop("HPRatio") < 30;
+  if (isLow && !warningEffectObject_) warningEffectObject_ = EffectManager::Play(warning, this, Ref<Node>(node));
+  else if (!isLow && warningEffectObject_) std::exchange(warningEffectObject_, nullptr)->Stop();
+}
+
+// ---- passing on its strength
+
+static void Dismount() { CallManager("BehaviorBufferManager", "UseBehaviorBuffer", {0, 0}); }  // as soon as no skill runs
+
+void PlayerEntity::IsContributioning(bool does) {
+  isContributioning_ = does;
+  if (IsMainPlayer() && isRiding()) Dismount();
+  if (does) return StartRoutine(ShowContribution());
+  if (contributionEffect_) std::exchange(contributionEffect_, nullptr)->Stop();
+  StopContributionAnimation();
+}
+Routine PlayerEntity::ShowContribution() {
+  constexpr int strength = 3100079;
+  PlayContibutionAnimation();
+  co_await NextFrame();
+  if (isContributioning_ && !contributionEffect_) contributionEffect_ = EffectManager::Play(strength, this, Position(), Rotation());
+}
+void PlayerEntity::RequestContribution(int64_t role, ContributionEnum kind) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, {int(kind), role});
+}
+void PlayerEntity::AcceptContribution(int64_t role, int relation) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, {relation, role});
+}
+void PlayerEntity::RefuseContribution(int64_t role) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, {role}); }
+
+// ---- fighting
+
+void PlayerEntity::IsDefense(bool holds) {
+  IsBeginUseDef = false;
+  if (std::exchange(isDefense_, holds) == holds) return;
+  holds ? PlayDefenseAnimation() : StopDefenseAnimation();
+  SetWeaponState(!holds);
+  if (holds && isImdiateCancel) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STOP_HOLD);
+}
+void PlayerEntity::SetFightState(bool fights) {
+  isFightState_ = fights;
+  SetAnimationBool("fight_state", fights);
+}
+
+// ---- behaviour trees
+
+bool PlayerEntity::RunningSmart(int tree) {
+  currentSmart_ = ConfigManager::Get<SmartCfgLoader>()->GetSmart(tree);
+  if (!currentSmart_) return false;
+  smartArgs_ = New<SmartArgs>(this);
+  currentSmart_->OnEntry(*smartArgs_);
+  PooledList args{Ref<BaseEntity>(this)};
+  GameEventManager::RaiseEvent(GameEventTypes::StartSmart, args);
+  return true;
+}
+void PlayerEntity::StopSmart() {
+  if (!currentSmart_) return;
+  PooledList args{Ref<BaseEntity>(this)};
+  GameEventManager::RaiseEvent(GameEventTypes::StopSmart, args);
+  currentSmart_ = nullptr;
+}
+bool PlayerEntity::SameSmart(int tree) const { return ConfigManager::Get<SmartCfgLoader>()->SameSmart(tree, currentSmart_); }

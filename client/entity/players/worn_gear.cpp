@@ -1,0 +1,76 @@
+#include "entity/players/worn_gear.h"
+
+#include "core/helpers/layer.h"
+#include "entity/players/player_entity.h"
+#include "features/equipment/equip_tables.h"
+
+// Whether an effect can be shown on this device.
+static bool IsThere(int effect) {
+  auto row = ConfigManager::Get<EffectCfgLoader>()->GetConfig(effect);
+  return row && AssetLoadManager::AssetBundleFileExists(Format(EffectManager::effectBundlePath, {LowerCase(row->AssetName)}));
+}
+int ShownEffect(int wanted, int instead) { return wanted == 0 || IsThere(wanted) ? wanted : instead; }
+
+void WornGear::Wear(const EquipMainCfg& row, const EquipMainCfg* born, bool atBest) {
+  Remove();
+  Hold(weapons_[0], row.LeftWeapon, born ? born->LeftWeapon : 0, row.LeftEffectID, atBest ? row.LeftMaxEffectID : 0);
+  Hold(weapons_[1], row.RightWeapon, born ? born->RightWeapon : 0, row.RightEffectID, atBest ? row.RightMaxEffectID : 0);
+}
+
+void WornGear::Hold(Weapon& weapon, int model, int born, int effect, int bestEffect) {
+  if ((model = ShownEffect(model, born)) == 0) return;
+  const EffectManager::OnLoad prepare{owner_, [this, &weapon, effect, bestEffect](Ref<EffectObject> loaded) {
+    for (auto& renderer : loaded->Model()->GetAllBelow<Renderer>()) Prepare(*renderer);
+    for (int id : {effect, bestEffect})
+      if (id > 0) weapon.effects.Add(EffectManager::Play(id, owner_, loaded->Model()));
+  }};
+  weapon.model = EffectManager::Play(model, owner_, Ref<Node>(owner_->node), prepare);
+}
+
+void WornGear::Remove() {
+  for (Weapon& weapon : weapons_) {
+    EffectManager::Stop(weapon.model);
+    weapon.effects.StopImmediate();
+  }
+}
+
+// ---- as its owner
+
+void WornGear::Prepare(Renderer& renderer) {
+  renderer.node->layer = owner_->IsFacadeClone() ? Layer::FacadeLayer : Layer::Weapon;
+  renderer.castsShadow = owner_->ShadowMode() == EntityShadowMode::High;
+  owner_->Light(renderer);
+  for (auto& material : renderer.OwnMaterials()) material->SetColor("_Color", Multiply(tints_));
+}
+void WornGear::Refresh() {
+  ForEachRenderer({owner_, [this](Ref<Renderer> renderer) { return Prepare(*renderer), true; }});
+}
+void WornGear::ForEachRenderer(Callback<bool(Ref<Renderer>)> function) {
+  for (Weapon& weapon : weapons_) if (weapon.model && weapon.model->IsLoaded()) weapon.model->ApplyOnRenderers(function);
+}
+
+void WornGear::Show(bool show) {
+  for (Weapon& weapon : weapons_) {
+    if (weapon.model) weapon.model->SetEffectState(show);
+    weapon.effects.Show(show);
+  }
+}
+void WornGear::SetLayer(std::string_view layer, bool reset) {
+  for (Weapon& weapon : weapons_) if (weapon.model) weapon.model->SetLayerName(layer, reset);
+}
+
+void WornGear::AddTint(Color color) {
+  tints_.push_back(color);
+  Refresh();
+}
+void WornGear::RemoveTint(Color color) {
+  if (auto found = std::ranges::find(tints_, color); found != tints_.end()) tints_.erase(found);
+  Refresh();
+}
+
+Ref<Node> WornGear::FindBindPoint(std::string_view name) {
+  for (Weapon& weapon : weapons_)
+    if (Ref<Node> model = weapon.model ? weapon.model->Model() : nullptr)
+      if (Ref<Node> found = model->FindBelow(name)) return found;
+  return nullptr;
+}

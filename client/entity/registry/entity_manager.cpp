@@ -1,0 +1,173 @@
+#include "entity/registry/entity_manager.h"
+
+#include "entity/companions/mount_entity.h"
+#include "entity/companions/pet_entity.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_default_prop_manager.h"
+#include "net/network_manager.h"
+#include "world/quality/graphics_quality_manager.h"
+
+REGISTER(EntityManager);
+
+void EntityManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &EntityManager::OnEnterScene});
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &EntityManager::OnExitScene});
+  for (auto message : {SERVER_CUSTOMMSG_MOVE, SERVER_CUSTOMMSG_RELOCATE, SERVER_CUSTOMMSG_ROTATE, SERVER_CUSTOMMSG_PLAY_SKILL_ACTION,
+                       SERVER_CUSTOMMSG_STOP_SKILL_ACTION})
+    NetworkManager::RegisterServerCustom(message, {this, &EntityManager::OnMessage});
+  GraphicsQualityManager::Changed().Add({this, &EntityManager::OnQualityChanged});
+  OnQualityChanged();
+  group_->spheres.resize(spheres);
+  group_->enabled = false;
+}
+void EntityManager::OnQualityChanged() { VISUAL_RANGE(GraphicsQualityManager::VisualRange()); }
+
+// ---- coming and going
+
+Ref<BaseEntity> EntityManager::CreateEntityFromNetObject(Ref<NetObject> object) {
+  const ClassInfo* kind = EntityDefaultPropManager::GetEntityTypeByConfigID(object->ConfigID());
+  if (!kind) return nullptr;
+  Ref<BaseEntity> entity = Scene::Add("entity")->AddByName(kind->name).As<BaseEntity>();
+  entity->InitEntity(object);
+  return entity;
+}
+
+void EntityManager::AddEntity(Ref<BaseEntity> entity) {
+  Ref<EntityManager> self = Instance();
+  const int64_t id = entity->ID();
+  if (self->byId_.contains(id)) RemoveEntity(id);
+  self->byId_[id] = entity;
+  self->entityMap_.emplace_back(id, entity);
+}
+void EntityManager::RemoveEntity(int64_t id) {
+  Ref<EntityManager> self = Instance();
+  auto found = self->byId_.extract(id);
+  if (!found) return;
+  std::erase_if(self->entityMap_, [&](auto& entry) { return entry.first == id; });
+  if (found.mapped()) found.mapped()->Remove();
+}
+
+Ref<BaseEntity> EntityManager::CreateClientEntityFromNetObject(Ref<NetObject> object) {
+  return Instance()->clientEntityMap_[object->ID()] = CreateEntityFromNetObject(object);
+}
+Ref<BaseEntity> EntityManager::GetClientEntity(int64_t id) {
+  auto& entities = Instance()->clientEntityMap_;
+  auto found = entities.find(id);
+  return found == entities.end() ? nullptr : found->second;
+}
+
+void EntityManager::OnEnterScene(GameEventTypes, QuickVarList&) { group_->camera = Camera::Main(), group_->enabled = true; }
+void EntityManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  group_->camera = nullptr, group_->enabled = false, group_->count = 0;
+  sphereOwners_.fill(nullptr);
+  byId_.clear(), clientEntityMap_.clear();
+  for (auto& [id, entity] : std::exchange(entityMap_, {})) if (entity) entity->RemoveNow();
+}
+
+// ---- what the server says of them
+
+void EntityManager::OnMessage(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
+  Ref<BaseEntity> entity = GetEntity(args.ReadNextInt64());
+  if (!entity) return;
+  switch (message) {
+    case SERVER_CUSTOMMSG_MOVE: if (!entity->ActionMoveArgs().hasActionMove) entity->DeserializeMovement(args); break;
+    case SERVER_CUSTOMMSG_RELOCATE: entity->DeserializeRelocate(args); break;
+    case SERVER_CUSTOMMSG_ROTATE: entity->DeserializeRotate(args); break;
+    case SERVER_CUSTOMMSG_PLAY_SKILL_ACTION: {
+      const int skill = args.ReadNextInt32(), action = args.ReadNextInt32();
+      entity->PlaySkillAction(skill, action);
+      break;
+    }
+    default: entity->StopSkillAction();
+  }
+}
+
+// ---- every frame
+
+void EntityManager::OnUpdate() {
+  Ref<PlayerEntity> player;
+  if ((checkVisiblityTimer_ -= FrameClock::FrameTime()) < 0) checkVisiblityTimer_ = 1, player = MainPlayer();
+  std::erase_if(entityMap_, [&](auto& entry) {  // whoever has lost its node has ended already
+    if (entry.second) return false;
+    LogWarning(Format("{0}: {1} has lost its node", {FrameClock::Frame(), entry.first}));
+    return byId_.erase(entry.first), true;
+  });
+  int& count = group_->count = 0;
+  for (auto& [id, entity] : entityMap_) {
+    if (count < spheres) {
+      group_->spheres[size_t(count)] = {entity->Position() + Vec3(0, 1, 0), 2};
+      sphereOwners_[size_t(count++)] = entity;
+    }
+    if (player) ShowAndHide(*entity, player->Position());
+  }
+}
+
+// On weak devices the companions of others are never seen.
+void EntityManager::ShowAndHide(BaseEntity& entity, Vec3 mainPlayer) {
+  const bool isLow = GraphicsQualityManager::Quality() == GraphicsQuality::Low;
+  const bool hides = glm::distance(entity.Position(), mainPlayer) > float(visualRange_) || (isLow && isOhterBeauty(entity));
+  auto* player = dynamic_cast<PlayerEntity*>(&entity);
+  if (Ref<PetEntity> pet = !hides && player && !entity.IsMainPlayer() ? player->GetPetEntity() : nullptr)
+    isLow ? pet->HideByDistance() : pet->ShowByDistance();
+  hides ? entity.HideByDistance() : entity.ShowByDistance();
+}
+
+// ---- look-ups
+
+Ref<BaseEntity> EntityManager::GetEntity(int64_t id) {
+  auto& entities = Instance()->byId_;
+  auto found = entities.find(id);
+  return found == entities.end() ? nullptr : found->second;
+}
+Ref<PlayerEntity> EntityManager::MainPlayer() { return GetEntity<PlayerEntity>(NetObjectManager::MainPlayerID()); }
+bool EntityManager::IsMainPlayer(const BaseEntity& entity) {
+  return entity.ID() != 0 && entity.ID() == NetObjectManager::MainPlayerID() && !CheckClientEntity(entity.ID());
+}
+bool EntityManager::IsMainPlayer(const Ref<Node>& node) {
+  Ref<PlayerEntity> player = MainPlayer();
+  return player && node.get() == player->node;
+}
+
+Ref<BaseEntity> EntityManager::FindMixDisEntityByConfigID(int configId) {
+  Ref<PlayerEntity> player = MainPlayer();
+  Ref<BaseEntity> nearest;
+  float best = std::numeric_limits<float>::max();
+  if (player) for (auto& [id, entity] : Entities()) {
+    const float distance = entity->ConfigID() == configId ? glm::distance(entity->Position(), player->Position()) : best;
+    if (distance < best) nearest = entity, best = distance;
+  }
+  return nearest;
+}
+Ref<BaseEntity> EntityManager::GetEntityByName(std::string_view name) {
+  if (name.empty()) return nullptr;
+  return FindEntity<BaseEntity>([&](BaseEntity& entity) { return entity.netObject->GetPropString("Name") == name; });
+}
+bool EntityManager::isOhterBeauty(const BaseEntity& entity) {
+  Ref<NetObject> player = ::MainPlayer();
+  return entity.Script() == "Pet" && player && entity.netObject->GetPropString("Master") != player->GetPropString("Name");
+}
+
+Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
+  Ref<EntityManager> self = Instance();
+  Ref<Camera> camera = self->group_->camera;
+  if (!camera) return LogWarning("相机未准备完毕"), nullptr;
+  const Ray ray = camera->ScreenRay(point);
+  Ref<PlayerEntity> player = MainPlayer();
+  const Ref<BaseEntity> mount = player ? player->GetMountEntity() : nullptr, pet = player ? player->GetPetEntity() : nullptr;
+  const ClassInfo* wanted = kind.empty() ? nullptr : FindClass(kind);
+
+  std::vector<int> visible;
+  self->group_->GetVisible(visible);
+  Ref<BaseEntity> best;
+  float nearest = std::numeric_limits<float>::max();
+  for (int index : visible) {
+    const Ref<BaseEntity>& entity = self->sphereOwners_[size_t(index)];
+    if (!entity || entity == player || entity == mount || entity == pet) continue;
+    if (wanted && typeid(*entity.get()) != *wanted->type) continue;
+    const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
+    const float along = glm::dot(sphere.center - ray.origin, ray.direction);
+    if (along < 0 || along >= nearest || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
+    best = entity, nearest = along;
+  }
+  return best;
+}

@@ -1,0 +1,107 @@
+#include "entity/skills/entity_skills.h"
+
+#include "combat/skills/skill_tables.h"
+#include "core/helpers/convert.h"
+#include "entity/base/base_entity.h"
+#include "entity/skills/fake_skill.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+
+bool SkillTarget::CanBreak() const { return passTime() >= (skillMain->LockTime > 0 ? skillMain->LockTime : 1) * float(totalTime); }
+
+static Row<SkillMainCfg> RowOf(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
+
+// ---- from its beginning to its end
+
+void EntitySkills::StartSkill(int skill, int milliseconds) {
+  ResetSkillTimeOut();
+  StopSkill();
+  if (netObject->GetPropLong("Target") > 0) isLockTarget_ = true;
+  const Row<SkillMainCfg> row = RowOf(skill);
+  currentSkill_ = {bool(row), skill, -1, milliseconds, FrameClock::Now(), 1, row};
+  previousSkillTime_ = FrameClock::Now();
+  if (row) {
+    if (!row->EntityColor.empty()) SetColor(skillEntityColor_ = GameConvert::ColorConvert(row->EntityColor, ','));
+    skillEffects_.Play(row->Effect, ',', this, Ref<Node>(node));
+  }
+  OnStartSkill();
+  PooledList args{skill};
+  GameEventManager::RaiseEvent(GameEventTypes::ReleaseSkill, args);
+  if (IsMainPlayer()) GameEventManager::RaiseEvent(GameEventTypes::BeginSkill, args);
+}
+
+void EntitySkills::StopSkill() {
+  if (SkillVaild()) {
+    if (!DodgeFly) StopActionMove();
+    NextSkillFlow(1);
+    if (!currentSkill_.skillMain->EntityColor.empty()) UnsetColor(skillEntityColor_);
+    skillEffects_.Stop();
+    OnEndSkill();
+    if (IsMainPlayer()) {
+      PooledList args{CurrentSkillID()};
+      GameEventManager::RaiseEvent(GameEventTypes::EndSkill, args);
+    }
+  }
+  currentSkill_ = {};
+}
+
+void EntitySkills::NextSkillFlow(float speed) {
+  if (!SkillVaild()) return;
+  ++currentSkill_.currentFlow;
+  currentSkill_.skillScale = speed;
+  RefreshSkillSpeed();
+}
+
+bool EntitySkills::BelongSkill(int skill) const { return CurrentSkillID() < 1 || CurrentSkillID() == skill; }
+
+// From the scale itself to a third more than three times of it, the faster the attack.
+void EntitySkills::RefreshSkillSpeed() {
+  auto value = [&](std::string_view name) { return netObject->GetPropFloat(name); };
+  const double attack = (value("AtkSpeed") + value("AtkSpeedAdd")) * (value("AtkSpeedMul") + 1);
+  const double shortened = attack * -0.7 / (attack + 5000) + 1;
+  SetSkillSpeed((SkillVaild() ? currentSkill_.skillScale : 1) * float(1 / shortened));
+}
+
+void EntitySkills::UpdateSkill() {
+  if (requestUseSkill_ && (skillTimeOut_ += FrameClock::FrameTime()) > 1) ResetSkillTimeOut();
+  if (!IsUsingSkillAction || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
+  LogError(Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->GetPropString("Name")}));
+  StopSkillAction();
+}
+
+// ---- breaking it off
+
+bool EntitySkills::CanBreakCurrentSkill() const {
+  if (requestUseSkill_ || FrameClock::Now() - previousSkillTime_ < 0.5) return false;
+  return !SkillVaild() || currentSkill_.CanBreak();
+}
+void EntitySkills::BreakCurrentSkill() {
+  if (!SkillVaild() || FrameClock::Now() - breakAskedTime_ < 1) return;  // the answer is on its way
+  breakAskedTime_ = FrameClock::Now();
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BREAK_SKILL);
+}
+bool EntitySkills::CanInputMove() {
+  if (!SkillVaild() || currentSkill_.skillMain->CantMove <= 0) return EntityMovement::CanInputMove();
+  if (CanBreakCurrentSkill()) BreakCurrentSkill();
+  return false;
+}
+
+// Rows of "cooldown_rec": a category, its start and its end. Category 0 holds up all skills.
+bool EntitySkills::SkillIsCoolDown(int skill) {
+  const Row<SkillMainCfg> row = RowOf(skill);
+  if (!row) return false;
+  const int64_t now = ServerTimeManager::GetServerTime();
+  for (int i = 0; i < netObject->GetRecordRowNum("cooldown_rec"); ++i) {
+    if (netObject->GetRecordValue("cooldown_rec", i, 2).GetInt64() <= now) continue;
+    const int category = netObject->GetRecordValue("cooldown_rec", i, 0).GetInt();
+    if (category == row->CoolDownCategory || (category == 0 && row->NoPubCoolDown < 1)) return true;
+  }
+  return false;
+}
+
+// ---- played by the client alone
+
+void EntitySkills::PlayFakeSkill(int rule) {
+  if (!fakeSkill_ || fakeSkill_->IsOver()) fakeSkill_ = FakeSkill::Play(Self(), rule);
+}
+void EntitySkills::StopCurrentFakeSkill() { if (fakeSkill_) fakeSkill_->Stop(); }

@@ -1,0 +1,119 @@
+#include "combat/rules/creation.h"
+#include "combat/skills/skill_tables.h"
+#include "entity/base/base_entity.h"
+#include "entity/registry/entity_default_prop_manager.h"
+
+// The skills that an entity has, and the clips that show them.
+
+// ---- which ones
+
+bool EntitySkills::HasSkill(int skill) const {
+  return std::ranges::count(normalSkillIndex_, skill) > 0 || std::ranges::count(skillIndex_, skill) > 0;
+}
+void EntitySkills::SetSkillIndex(int slot, int skill) {
+  if (slot < 0 || slot >= int(skillIndex_.size())) return LogError(Format("SetSkillIndex error: {0}", {node->name}));
+  if (!HasSkill(skill)) skillIndex_[size_t(slot)] = skill;
+}
+void EntitySkills::SetNormalSkillIndex(int slot, int skill) {
+  if (slot < 0 || slot >= MAX_NORMAL_SKILL_NUM) return LogError(Format("SetNormalSkillIndex error: {0}", {node->name}));
+  if (!HasSkill(skill)) normalSkillIndex_[size_t(slot)] = skill;
+}
+
+// The style that is shown where roles are made has its skills in fixed rows.
+static int CreateRoleDeal(int skill, int row) {
+  switch (skill) {
+    case 6308: return 2;
+    case 6508: return 4;
+    case 6608: return 1;
+    case 6808: return 3;
+    default: return row;
+  }
+}
+
+int EntitySkills::SearchSkillIndex(int skill, int& action) {
+  auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+  if (!row) return LogWarning(Format("do not find {0} in SkillMainCfg", {skill})), -1;
+  int found = 0;
+  if (row->SkillStyle != 0) {
+    auto slot = std::ranges::find(skillIndex_, skill);
+    found = slot == skillIndex_.end() ? -1 : 1 + int(slot - skillIndex_.begin());
+    if (found < 0) LogWarning(Format("skillID:{0}, entity:{1}", {skill, node->name}));
+  } else if (auto start = skillStartIndex_.find(skill); start != skillStartIndex_.end()) {
+    action += start->second;
+  }
+  return netObject->GetPropInt("Faction") == 2000 ? CreateRoleDeal(skill, found) : found;
+}
+
+void EntitySkills::PlaySkillAction(int skill, int action) {
+  const int place = skill * SkillClips::actions + action;
+  if (!skillActionLoaded_ || !CanPlayAnimation()) return;
+  if (skill < 0 || action < 0 || place >= SkillClips::places)
+    return LogWarning(Format("skillID:{0} has no action {1} in row {2}", {CurrentSkillID(), action, skill}));
+  StopMoveInternal();
+  static const std::vector<StateName> states = [] {
+    std::vector<StateName> names;
+    for (int i = 0; i < SkillClips::places; ++i) names.push_back(SkillClips::StateOf(i));
+    return names;
+  }();
+  AskIfPlaying([this, state = states[size_t(place)]](Animator& a) {
+    a.CrossFade(state, 0.02f, ANIMATION_LAYER_SKILL, 0.0f);
+    IsUsingSkillAction = true;
+  });
+}
+
+// ---- their clips
+
+// Tables name the clips of one sex; a boy's clips are beside a girl's.
+std::string EntitySkills::ForItsSex(std::string clip) {
+  const bool isPet = Script() == "Pet";
+  if (!isPet && !Self()->IsPlayer()) return clip;
+  const int sex = isPet ? EntityDefaultPropManager::GetDefaultIntProperty(ConfigID(), "Sex") : netObject->GetPropInt("Sex");
+  return sex == 1 ? ReplaceAll(std::move(clip), "girl", "boy") : ReplaceAll(std::move(clip), "boy", "girl");
+}
+
+void EntitySkills::FillClips() {
+  auto actions = ConfigManager::Get<SkillActionCfgLoader>();
+  skillIndex_.fill(0), normalSkillIndex_.fill(0), skillStartIndex_.clear();
+  InitSkillIndex();
+  int place = 0;
+  for (int skill : normalSkillIndex_) {
+    if (skill <= 0) continue;
+    skillStartIndex_[skill] = place;
+    for (const std::string& clip : actions->GetActionList(skill)) clips_.SetSkillAction(0, place++, ForItsSex(clip));
+  }
+  for (int slot = 0; slot < int(skillIndex_.size()); ++slot) {
+    if (skillIndex_[size_t(slot)] <= 0) continue;
+    if (auto row = actions->GetValue(skillIndex_[size_t(slot)]))
+      for (int action = 0; const std::string& clip : row->Actions()) clips_.SetSkillAction(slot + 1, action++, ForItsSex(clip));
+  }
+  const Creation creation = Creation::Of(*netObject);  // events may give their people another way to stand
+  clips_.SetStandOver(creation.object ? creation.object->GetProp("standchange") : "");
+  clips_.SetSpecialShow(netObject->GetPropString("SpecialShowAnim"));
+}
+
+void EntitySkills::UpdateSkillActions() {
+  if (!skillActionRecordChanged_ || editingSkillActions_ || !overrideController_) return;
+  skillActionRecordChanged_ = false;
+  FillClips();
+  if (clips_.HasChanged()) StartRoutine(LoadSkillActions());
+  else skillActionLoaded_ = true;
+}
+
+void EntitySkills::OnDisable() {  // which ends the loading
+  if (std::exchange(editingSkillActions_, false)) skillActionRecordChanged_ = true;
+}
+
+// The animator is asked nothing meanwhile, so that a skill never begins without its clips.
+Routine EntitySkills::LoadSkillActions() {
+  editingSkillActions_ = true;
+  for (const double begin = FrameClock::Now(); !clips_.HasArrived(); co_await NextFrame()) {
+    if (FrameClock::Now() - begin < 10) continue;
+    LogError(Format("{0}: Load animation timeout{1}", {node->name, clips_.Pending()}));
+    break;
+  }
+  while (!HeavyJobs::CanDo() || !animator_->IsInitialised()) co_await NextFrame();
+  HeavyJobs::Count();
+  clips_.Apply(*overrideController_, animator_->Current(ANIMATION_LAYER_BASE).clip);
+  editingSkillActions_ = false;
+  skillActionLoaded_ = true;
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// Those who go with a player: beauties, pets, and wings.
+struct CommonModelCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Name);
+  FIELD(std::string, Script);
+  FIELD(std::string, ModelName);
+  FIELD(std::string, Controller);
+  FIELD(float, MoveSpeed);
+  FIELD(float, IsFly);  // how high it hovers, in metres
+  FIELD(int, AttackID);
+  FIELD(int, REC_combo_skill_rec);
+  FIELD(int, ActiveID);
+  FIELD(std::string, FosterID);
+  FIELD(int, NeddActive);
+  FIELD(int, NPCType);  // 1 beauty, 2 pet, 3 wings
+  FIELD(int, Sex);
+  FIELD(std::string, Photo);
+  FIELD(int, Level);
+  FIELD(int, WingEffects);
+  FIELD(int, UnlockEquip);
+  FIELD(int, color);
+  FIELD(int, PassiveSkill);
+  FIELD(int, UpLevelID);
+  FIELD(int, UpLevel);
+  FIELD(std::string, Effect);
+  FIELD(int, IsAddTime);
+  FIELD(int, GrowthItem);
+  FIELD(int, UnlockType);
+  FIELD(std::string, UnlockText);
+  FIELD(int, Activate);
+  FIELD(std::vector<std::string>, skillBagArray);
+  FIELD(std::vector<std::string>, activeSkillBagArray);
+};
+
+class CommonModelCfgLoader : public LoaderOf<CommonModelCfg, "common_mode_cfg"> {
+ public:
+  using Rows = std::vector<Row<CommonModelCfg>>;
+  Rows GetBeauty() const { return OfType(1); }
+  Rows GetPet() const { return OfType(2); }
+  Rows GetWing() const { return OfType(3); }
+  int ConfigByModelName(int model) const;  // the first whose model has this number for a name, or 0
+
+ private:
+  Rows OfType(int type) const;
+};
+
+// Dragons.
+struct DragonMainCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Photo);
+  FIELD(std::string, ModelName);
+  FIELD(std::string, ControllerName);
+  FIELD(std::string, OpenNeedItem);
+  FIELD(std::string, OpenCondition);
+  FIELD(int, MaxLevel);
+  FIELD(std::string, BaseProp);
+  FIELD(std::string, DeblockingSkill);
+  FIELD(std::string, SkinName);
+  FIELD(int, itemId);
+  FIELD(int, needNum);
+  FIELD(std::vector<int>, openCondition);
+  FIELD(std::string, openCondition2);
+  FIELD(std::vector<int64_t>, baseProP);
+  FIELD(int, strSkillLength);
+  FIELD(std::vector<std::vector<int>>, skillList);
+};
+using DragonMainCfgLoader = LoaderOf<DragonMainCfg, "dragon_main_cfg">;

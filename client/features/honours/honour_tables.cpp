@@ -1,0 +1,4 @@
+#include "features/honours/honour_tables.h"
+
+REGISTER(GradeMainCfgLoader);
+REGISTER(TitleMainCfgLoader);

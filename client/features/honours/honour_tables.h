@@ -1,0 +1,28 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// What players show over their heads for what they have done: grades and titles.
+struct GradeMainCfg {
+  FIELD(int, GradeConsumeID);
+  FIELD(int, GradeFightpower);
+  FIELD(int, GradeID);
+  FIELD(std::string, GradeName);
+  FIELD(std::string, GradePhoto);  // the badge
+  FIELD(int, GradePropID);
+  FIELD(int, NextGradeID);
+};
+using GradeMainCfgLoader = LoaderOf<GradeMainCfg, "grade_main_cfg", &GradeMainCfg::GradeID>;
+
+struct TitleMainCfg {
+  FIELD(int, ActiveItemID);
+  FIELD(int, ActivePropID);
+  FIELD(std::string, Describe);
+  FIELD(std::string, ParametersCondition);
+  FIELD(int, TitleID);
+  FIELD(int, TitleNumber);
+  FIELD(std::string, TitlePhoto);  // the picture of its text
+  FIELD(int, TitleTimeType);
+  FIELD(int, TitleType);
+  FIELD(int, UsePropID);
+};
+using TitleMainCfgLoader = LoaderOf<TitleMainCfg, "title_main_cfg", &TitleMainCfg::TitleID>;

@@ -1,0 +1,10 @@
+#include "features/items/item_tables.h"
+
+REGISTER(ItemMainCfgLoader);
+
+Row<ItemMainCfg> ItemMainCfgLoader::FindItemByTypeMaxLevel(int type, int level) const {
+  Row<ItemMainCfg> best;
+  for (auto& [id, row] : GetData())
+    if (row.Type == type && row.NeedLevel <= level && (!best || row.NeedLevel > best->NeedLevel)) best = &row;
+  return best;
+}

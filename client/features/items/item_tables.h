@@ -1,0 +1,74 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+struct ExpJadeInfo {  // a way to use a jade of experience
+  FIELD(int, several);  // times what it holds
+  FIELD(int, cost);     // gold; 0: free
+  FIELD(int, VIPLevel); // from which it needs no gold
+};
+struct CompoundItem {
+  FIELD(int, id);
+  FIELD(int, count);
+};
+
+// Everything that lies in bags and is no equipment.
+struct ItemMainCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Name);
+  FIELD(std::string, SubType);
+  FIELD(std::string, Script);
+  FIELD(int, MaxAmount);
+  FIELD(std::string, Picture);
+  FIELD(std::string, Photo);  // its icon
+  FIELD(std::string, EquipType);
+  FIELD(std::string, SmallPhoto);
+  FIELD(std::string, HrefEvent);
+  FIELD(std::string, UseHrefEvent);
+  FIELD(std::string, CustomArgs);  // by its kind
+  FIELD(int, CustomType);
+  FIELD(int, Color);  // how good it is
+  FIELD(int, Type);
+  FIELD(int, EquipPos);
+  FIELD(int, GemType);
+  FIELD(int64_t, AddProp0);
+  FIELD(int64_t, AddProp1);
+  FIELD(int64_t, AddProp2);
+  FIELD(int, DropEffectID);  // while it lies on the ground
+  FIELD(int, DropEffectID2);
+  FIELD(float, PickupRange);
+  FIELD(int, LifeTime);
+  FIELD(int, Level);
+  FIELD(int, NeedLevel);  // to use it
+  FIELD(std::string, DropTextID);
+  FIELD(int, CapitalType);
+  FIELD(int, CapitalValue);
+  FIELD(int, OfferExp);
+  FIELD(int, ActiveOfferExp);
+  FIELD(int, Popup);
+  FIELD(std::string, PropName);
+  FIELD(int, SellValue);
+  FIELD(int, IsUse);
+  FIELD(int, CanSell);
+  FIELD(int, CanTrade);
+  FIELD(std::string, ItemBaseTips);
+  FIELD(std::string, ItemFunctionTips);
+  FIELD(int, BufferID);  // the rule of what it does to its user
+  FIELD(int, PropValue);
+  FIELD(int, DecomposeCapitalType);
+  FIELD(int, DecomposeCapitalNum);
+  FIELD(int, UseNeedGold);
+  FIELD(int, DropIndex);
+  FIELD(int, JewelLevel);
+  FIELD(int, Valuation);
+  FIELD(int, Sex);
+  FIELD(int, DurabilityValue);
+  FIELD(std::vector<ExpJadeInfo>, ExpJadeInfoList);
+  FIELD(std::vector<CompoundItem>, DecomposeItems);
+};
+
+class ItemMainCfgLoader : public LoaderOf<ItemMainCfg, "item_main_cfg", &ItemMainCfg::ID, TableFormat::Plain> {
+ public:
+  Row<ItemMainCfg> GetValue(int item) const { return GetConfig(item); }
+  // The best of a kind that one may use at that level; the first of several.
+  Row<ItemMainCfg> FindItemByTypeMaxLevel(int type, int level) const;
+};

@@ -1,0 +1,3 @@
+#include "features/marriage/marry_tables.h"
+
+REGISTER(MarryBabyCfgLoader);

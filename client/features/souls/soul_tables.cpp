@@ -1,0 +1,3 @@
+#include "features/souls/soul_tables.h"
+
+REGISTER(SoulMainCfgLoader);

@@ -1,0 +1,68 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "core/config/config_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+#include "packer/pack.h"
+#include "platform/anim/animated.h"
+#include "platform/assets/level.h"
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+#include "platform/draw/png.h"
+#include "platform/window/window.h"
+
+// The game's own village and tables, packed once for all tests, without a server: the tests say what it
+// would say.
+struct EntityTest : testing::Test {
+  static void SetUpTestSuite() {
+    Folders::SetData(testing::TempDir() + "/entity_test");
+    Folders::SetPackaged(Folders::Files());
+    ASSERT_EQ(PackAll({"content", Folders::Files()}), 0) << CountedLogs().lastError;
+    Scene::Stop();
+  }
+  EntityTest() {
+    while (!ConfigManager::isDone()) Frame(0.001f), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EntityManager::CreateInstance();
+    ResetLogCounts();  // tables that nobody has written yet
+  }
+  ~EntityTest() override { Scene::Stop(); }
+
+  static void Frame(float seconds = 1 / 30.0f) {
+    Scene::Frame(seconds);
+    Animators::Step(seconds);
+  }
+  static void Run(float seconds) { for (; seconds > 0; seconds -= 1 / 30.0f) Frame(); }
+  // Frames until it is so; loading takes real time.
+  template <class Done> static void Until(Done done) {
+    for (int i = 0; i < 3000 && !done(); ++i) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(done());
+  }
+  static void LoadVillage() {
+    Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
+    Until([&] { return level->IsDone(); });
+    GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
+  }
+
+  // What the connection does for an object of the server.
+  static Ref<BaseEntity> Add(int64_t id, int configId, Vec3 at, std::initializer_list<std::pair<const char*, Variant>> properties = {}) {
+    Ref<NetObject> object = New<NetObject>(id, configId);
+    for (auto& [name, value] : properties) object->SetProperty(name, value);
+    EXPECT_TRUE(NetworkManager::World()->CreateEntity(object));
+    NetObjectManager::AddSceneObject(object);
+    NetworkManager::World()->PlaceEntity(object, at, 0);
+    return EntityManager::GetEntity(id);
+  }
+  static Ref<PlayerEntity> AddPlayer(int64_t id, Vec3 at, std::initializer_list<std::pair<const char*, Variant>> more = {}) {
+    Ref<BaseEntity> player = Add(id, 0, at, {{"RoleKey", 1}, {"Sex", 1}, {"MoveSpeed", 5.0}, {"HPRatio", 100}, {"Name", "Li"}});
+    for (auto& [name, value] : more) player->netObject->SetProperty(name, value);
+    return player.As<PlayerEntity>();
+  }
+  static void Remove(int64_t id) {
+    NetworkManager::World()->RemoveEntity(id);
+    NetObjectManager::RemoveSceneObject(id);
+  }
+};

@@ -1,6 +1,8 @@
 #include "tests/sheets/screens.h"
 
-#include "platform/text/text.h"
+#include "platform/text/input_field.h"
+#include "platform/widgets/dropdown.h"
+#include "platform/widgets/toggle.h"
 #include "ui/panel.h"
 
 struct ErrandCellManifest {
@@ -59,10 +61,134 @@ TEST_F(ScreensTest, OpenWithTheirWidgetsAndClose) {
   EXPECT_FALSE(PanelManager::IsOpen("ErrandPanel"));
 }
 
+// ---- without sheets
+
+struct AutoListPanelManifest {
+  WIDGET(TriggerListener, tab_village);
+  WIDGET(TriggerListener, tab_escort);
+  WIDGET(Text, title);
+  WIDGET(Text, m_coins);
+  WIDGET(LoopVerticalScrollView, list, AutoCell);
+  WIDGET(SImage, m_bgPicture);
+  WIDGET(Text, m_name);
+  WIDGET(Text, m_desc);
+  WIDGET(Text, m_level);
+  WIDGET(SImage, rewardIcon1);
+  WIDGET(SImage, rewardIcon2);
+  WIDGET(TriggerListener, m_shareBtn);
+  WIDGET(TriggerListener, m_sellBtn);
+  WIDGET(TriggerListener, m_startBtn);
+  WIDGET(TriggerListener, m_closeBtn);
+};
+struct AutoCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(Text, nameText);
+  WIDGET(Text, time);
+  WIDGET(Text, level);
+  WIDGET(TriggerListener, takeBtn);
+};
+class AutoCell : public LoopViewPoolCell {
+ public:
+  AutoCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(AutoCell);
+class AutoListPanel : public UIBase {
+  AutoListPanelManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
+      auto& widgets = cell.As<AutoCell>()->ui;
+      SetText(widgets.nameText, "Errand " + std::to_string(index));
+      SetText(widgets.time, "15 min"), SetText(widgets.level, "Lv 30");
+    }});
+  }
+  void OnStart() override { ui.list->Resume(20); }
+};
+REGISTER(AutoListPanel);
+
+struct AutoFormPanelManifest {
+  WIDGET(TriggerListener, tab_hero);
+  WIDGET(TriggerListener, tab_comfort);
+  WIDGET(Slider, music);
+  WIDGET(Slider, stepsAndBlades);
+  WIDGET(Slider, voices);
+  WIDGET(Toggle, quietInTheBackground);
+  WIDGET(Dropdown, language);
+  WIDGET(Toggle, walkToTasks);
+  WIDGET(Toggle, shakeWhenHit);
+  WIDGET(InputField, greeting);
+  WIDGET(Text, homeVillage);
+  WIDGET(Slider, expProgress);
+};
+class AutoFormPanel : public UIBase {
+  AutoFormPanelManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    SetText(ui.homeVillage, "Willow Ford");
+    ui.language->options = {"English", "中文"};
+    ui.walkToTasks->isOn = true;
+    ui.music->value = 0.7f, ui.expProgress->value = 0.4f;
+  }
+  HANDLER(OnClickLogout);
+  HANDLER(OnClickReset);
+  HANDLER(OnClickSave);
+  void OnClickLogout() {}
+  void OnClickReset() {}
+  void OnClickSave() {}
+};
+REGISTER(AutoFormPanel);
+
+struct AutoFigurePanelManifest {
+  WIDGET(TriggerListener, tab_self);
+  WIDGET(TriggerListener, tab_skills);
+  WIDGET(SRawImage, model);
+  WIDGET(Text, heroName);
+  WIDGET(Text, level);
+  WIDGET(Text, health);
+  WIDGET(Text, attack);
+  WIDGET(Text, guard);
+  WIDGET(Text, tips);
+  WIDGET(TriggerListener, changeLook);
+  WIDGET(TriggerListener, compare);
+  WIDGET(TriggerListener, upgrade);
+};
+class AutoFigurePanel : public UIBase {
+  AutoFigurePanelManifest ui;
+  void Init() override { ReadManifest(ui); SetText(ui.level, 34), SetText(ui.tips, "Next title: cross the river by night ten times."); }
+};
+REGISTER(AutoFigurePanel);
+
+class AutoMenuPanel : public UIBase {
+ public:
+#define OFFER(name) HANDLER(name); void name() {}
+  OFFER(OnClickHero) OFFER(OnClickSkills) OFFER(OnClickMounts) OFFER(OnClickGuild) OFFER(OnClickFriends)
+  OFFER(OnClickTeam) OFFER(OnClickMap) OFFER(OnClickMarket) OFFER(OnClickForge) OFFER(OnClickGathering)
+  OFFER(OnClickFishing) OFFER(OnClickTasks) OFFER(OnClickRanking) OFFER(OnClickMail) OFFER(OnClickSettings)
+};
+REGISTER(AutoMenuPanel);
+
+struct AutoQuestionPanelManifest {
+  WIDGET(Text, message);
+  WIDGET(Text, fare);
+  WIDGET(TriggerListener, stayHere);
+  WIDGET(TriggerListener, startJourney);
+};
+class AutoQuestionPanel : public UIBase {
+  AutoQuestionPanelManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    SetText(ui.message, "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
+    SetText(ui.fare, 120);
+  }
+};
+REGISTER(AutoQuestionPanel);
+
 TEST_F(ScreensTest, Pictures) {
   for (auto [width, height] : {std::pair(1920, 1080), {1280, 720}, {2436, 1125}, {960, 720}}) {
     Open(width, height);
-    for (const char* panel : {"ErrandPanel"}) {
+    for (const char* panel : {"ErrandPanel", "AutoListPanel", "AutoFormPanel", "AutoFigurePanel", "AutoMenuPanel", "AutoQuestionPanel"}) {
       ASSERT_TRUE(PanelManager::OpenPanel(panel)) << panel;
       Take(panel + ("_" + std::to_string(width)));
       PanelManager::DestroyPanel(panel);

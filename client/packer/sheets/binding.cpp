@@ -69,62 +69,85 @@ std::string PathOf(const SheetNode& node, const SheetNode& top) {
   return path;
 }
 
-struct Binder {
-  SheetNode& top;
-  const ClassInfo& info;
-  SheetWriter& writer;
-
-  void Tell(const SheetNode& node, const std::string& sentence) { writer.Complain(*node.line, sentence); }
-
-  Json Bind(SheetNode& candidate, const Widget& widget, size_t number) {
-    AddPictureByName(candidate, widget.kind);
-    SheetNode* node = WithKind(candidate, widget.kind);
-    if (!node) return Tell(candidate, "\"" + candidate.name + "\" is to be a " + std::string(widget.kind) + ", and has none"), Json();
-    if (node->name.empty()) node->name = std::string(widget.name) + (number ? std::to_string(number) : "");
-    const std::string path = PathOf(*node, top);
-    if (FindPath(top, path) != node) Tell(*node, "two nodes are called \"" + path + "\"; one of them needs another name");
-    return {{"path", path}, {"name", widget.kind}};
-  }
+class Binder {
+ public:
+  Binder(SheetNode& top, const ClassInfo& info, SheetWriter& writer) : top_(top), info_(info), writer_(writer) {}
 
   std::string Text() {
-    Json all = Json::object();
-    for (const Widget& widget : info.Declared().widgets) {
-      const std::string name(widget.name);
-      const Nodes nodes = Candidates(top, widget);
-      if (nodes.empty()) {
-        if (!Names(top.Get("without"), widget.name))
-          Tell(top, std::string(info.name) + " has the " + std::string(widget.kind) + " " + name + ", and nothing here is called so");
-      } else if (widget.many) {
-        size_t number = 0;
-        for (SheetNode* node : nodes) all[name].push_back(Bind(*node, widget, ++number));
-      } else {
-        all[name] = Bind(*nodes[0], widget, 0);
-      }
+    for (const Widget& widget : info_.Declared().widgets) Find(widget);
+    for (Bound& bound : all_) GiveName(bound);
+    Json text = Json::object();
+    for (Bound& bound : all_) {
+      const std::string path = PathOf(*bound.node, top_);
+      if (FindPath(top_, path) != bound.node) Tell(*bound.node, "two nodes are called \"" + path + "\"; one of them needs another name");
+      const Json place{{"path", path}, {"name", bound.widget.kind}};
+      if (bound.widget.many) text[std::string(bound.widget.name)].push_back(place);
+      else text[std::string(bound.widget.name)] = place;
     }
-    return all.dump();
+    return text.dump();
   }
+
+ private:
+  struct Bound {
+    const Widget& widget;
+    SheetNode* node;
+    std::string name;  // for a node without one
+  };
+
+  void Tell(const SheetNode& node, const std::string& sentence) { writer_.Complain(*node.line, sentence); }
+
+  void Find(const Widget& widget) {
+    const std::string name(widget.name), kind(widget.kind);
+    const Nodes nodes = Candidates(top_, widget);
+    if (nodes.empty() && !Names(top_.Get("without"), name)) Tell(top_, std::string(info_.name) + " has the " + kind + " " + name + ", and nothing here is called so");
+    for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
+      AddPictureByName(*nodes[i], kind);
+      SheetNode* node = WithKind(*nodes[i], kind);
+      if (!node) Tell(*nodes[i], "\"" + name + "\" is to be a " + kind + ", and there is none");
+      else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name});
+    }
+  }
+
+  // A path has to lead to it. What is named by a part may be there several times: then what is around it gets a name.
+  void GiveName(const Bound& bound) {
+    if (bound.node->name.empty()) bound.node->name = bound.name;
+    for (SheetNode* at = bound.node->above; at && at != &top_ && FindPath(top_, PathOf(*bound.node, top_)) != bound.node; at = at->above)
+      if (at->name.empty()) at->name = bound.name;
+  }
+
+  SheetNode& top_;
+  const ClassInfo& info_;
+  SheetWriter& writer_;
+  std::vector<Bound> all_;
 };
 }  // namespace
 
 void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer) {
   SheetComponent* component = top.Find(info.name);
-  component->fields.push_back({"panelData", {Binder{top, info, writer}.Text(), top.line}});
+  component->fields.push_back({"panelData", {Binder(top, info, writer).Text(), top.line}});
 }
 
 template <class... Args> static bool Takes(const Handler& handler) { return std::any_cast<void (Object::*)(Args...)>(&handler.method); }
 
-std::vector<std::string> HandlersForSheet(const ClassInfo& info) {
+static std::optional<SheetEvent> EventOf(const Handler& handler) {
+  if (Takes<int, Ref<Node>>(handler) || Takes<>(handler)) return SheetEvent::Click;
+  if (Takes<float>(handler)) return SheetEvent::Number;
+  if (Takes<bool>(handler)) return SheetEvent::Switch;
+  if (Takes<std::string>(handler) || Takes<const std::string&>(handler)) return SheetEvent::Text;
+  return Takes<int>(handler) ? std::optional(SheetEvent::Argument) : std::nullopt;
+}
+
+std::vector<SheetHandler> HandlersForSheet(const ClassInfo& info) {
   const auto& ofEveryPanel = FindClass("UIBase")->Declared().handlers;
-  std::vector<std::string> names;
+  std::vector<SheetHandler> handlers;
   for (const Handler& handler : info.Declared().handlers)
-    if ((Takes<int, Ref<Node>>(handler) || Takes<>(handler) || Takes<int>(handler) || Takes<float>(handler) || Takes<bool>(handler) ||
-         Takes<std::string>(handler)) && std::ranges::count(ofEveryPanel, handler.name, &Handler::name) == 0)
-      names.emplace_back(handler.name);
-  return names;
+    if (std::optional<SheetEvent> event = EventOf(handler); event && std::ranges::count(ofEveryPanel, handler.name, &Handler::name) == 0)
+      handlers.push_back({std::string(handler.name), *event});
+  return handlers;
 }
 
 void CheckHandlers(const SheetNode& top, const ClassInfo& info, SheetWriter& writer) {
-  for (const std::string& handler : HandlersForSheet(info))
+  for (auto& [handler, event] : HandlersForSheet(info))
     if (!writer.called.contains(handler) && !Names(top.Get("without"), handler))
       writer.Complain(*top.line, std::string(info.name) + " has the handler " + handler + ", and nothing here calls it");
 }

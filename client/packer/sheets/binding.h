@@ -10,5 +10,11 @@ void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer);
 // Tells of the handlers of a class that nothing calls: somebody has forgotten a button.
 void CheckHandlers(const SheetNode& top, const ClassInfo& info, SheetWriter& writer);
 
-// The handlers that a class has for its sheet: those that widgets can call, without those of every panel.
-std::vector<std::string> HandlersForSheet(const ClassInfo& info);
+// A handler that a class has for its sheet, and what the event tells it: nothing more than the click, a number,
+// whether something is on, a text; or it wants a fixed value, "OnClickTab(2)".
+enum class SheetEvent { Click, Number, Switch, Text, Argument };
+struct SheetHandler {
+  std::string name;
+  SheetEvent event;
+};
+std::vector<SheetHandler> HandlersForSheet(const ClassInfo& info);  // without those that every panel has

@@ -25,7 +25,8 @@ const SheetLine& PanelSheet::SheetOf(const std::string& name, const ClassInfo& i
   if (files.size() > 1) throw ContentError(files[1], 0, "there is another sheet of this name: " + files[0]);
   const std::string file = files.empty() ? "panels, as arranged for " + name : files[0];
   sheets_[name] = {.file = file};
-  Take(name, ReadSheetText(file, files.empty() ? Arrange(info, name, bundle_) : bundle_.Read(file)));
+  const bool isCell = IsA<LoopViewPoolCell>(&info);
+  Take(name, ReadSheetText(file, !files.empty() ? bundle_.Read(file) : isCell ? ArrangeCell(info) : ArrangePanel(info, name, bundle_)));
   return sheets_[name];
 }
 

@@ -138,7 +138,8 @@ void PlaceInLine(SheetNode& node, int along, bool allFillAcross) {
   // What a layout in it would like to share with others counts for nothing.
   if (std::optional<float> share = Number(node, "grow")) flexible[along] = *share;
   else if (ArrangementOf(node).kind != Arrangement::None) flexible[along] = 0;
-  if (!size[1 - along] && !allFillAcross) flexible[1 - along] = 1;
+  if (size[1 - along]) flexible[1 - along] = 0;
+  else if (!allFillAcross) flexible[1 - along] = 1;
   const std::string wanted = Pair(size[0].value_or(-1), size[1].value_or(-1));
   if (wanted == "-1 -1" && flexible[0] < 0 && flexible[1] < 0) return;
   SheetComponent& element = Ensure(node, "LayoutElement");

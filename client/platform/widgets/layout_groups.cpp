@@ -118,9 +118,11 @@ LayoutSize GridLayout::Wanted(int axis) {
 void GridLayout::PlaceChildren(int axis) {
   auto children = Placed();
   int cells = int(children.size()), columns = Columns(cells), rows = (cells + columns - 1) / columns;
-  float length = cellSize.Get()[axis], step = length + spacing.Get()[axis];
-  int lines = axis == 0 ? std::min(columns, cells) : rows;
-  float left = node->GetRect()->Size()[axis] - Padding(axis) - (lines * step - spacing.Get()[axis]);
+  float length = cellSize.Get()[axis], between = spacing.Get()[axis];
+  if (axis == 0 && fillWidth) length = std::max(length, (node->GetRect()->Width() - Padding(0) + between) / columns - between);
+  float step = length + between;
+  int lines = axis == 0 ? (fillWidth ? columns : std::min(columns, cells)) : rows;
+  float left = node->GetRect()->Size()[axis] - Padding(axis) - (lines * step - between);
   for (int i = 0; i < cells; ++i) {
     int line = axis == 0 ? i % columns : i / columns;
     Place(*children[i], axis, PaddingBefore(axis) + left * Align(axis) + line * step, length);

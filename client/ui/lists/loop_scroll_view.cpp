@@ -153,6 +153,7 @@ bool LoopScrollView::UpdateItems(const Box2& view, const Box2& content) {
 
 int LoopScrollView::PerRow() const {
   Ref<GridLayout> grid = content ? content->node->Get<GridLayout>() : nullptr;
+  if (grid && grid->constraint == GridCount::Flexible && along_ == 1) return grid->Columns(1);
   return grid ? std::max(1, int(grid->count)) : 1;
 }
 

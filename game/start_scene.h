@@ -1,4 +1,4 @@
 #pragma once
 
-// Where the game begins until there is a login: a village with people on their way, and a panel.
+// The first thing on the screen: the opening film, which leads on to the updates and the game.
 void OpenStartScene();

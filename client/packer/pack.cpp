@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/config/config_manager.h"
 #include "packer/parallel.h"
 #include "packer/plan.h"
 #include "platform/assets/kinds.h"
@@ -81,6 +82,10 @@ void CopyPackaged(const PackOptions& options) {
 }  // namespace
 
 int PackAll(const PackOptions& options) {
+  struct NoTables {
+    NoTables() { ConfigManager::off = true; }
+    ~NoTables() { ConfigManager::off = false; }
+  } noTables;
   for (const ClassInfo* info : AllClasses()) info->Declared();  // listed here, they can be read on all threads
 
   PackPlan plan(options.content);

@@ -52,17 +52,17 @@ TEST(Start, ShowsTheOpeningFilmOnceAndThenUpdates) {
   Folders::SetData(folder);
   Preferences::Reload();
   for (bool first : {true, false}) {
-    Ref<Node> updater = Scene::Add("updater"), screen = Scene::Add("screen"), top = Scene::Add("film");
+    Ref<Node> updater = Scene::Add("updater"), screen = Scene::AddRect("screen", nullptr), top = Scene::Add("film");
     updater->SetActive(false), top->SetActive(false);
     Ref<CGPlayControl> control = top->Add<CGPlayControl>();
-    control->video = screen, control->gameUpdater = updater;
-    control->SkipButton = Scene::Add("skip", screen)->Add<Button>();
+    control->video = screen->Add<RawImage>(), control->gameUpdater = updater;
+    control->SkipButton = Scene::Add("skip", screen);
     control->mediaPlayer = screen->Add<VideoPlayer>();
     control->mediaPlayer->startsByItself = false;
     top->SetActive(true);
     Scene::Frame(0.01);
     EXPECT_EQ(updater->IsActive(), !first);
-    control->SkipButton->clicked(4, screen);
+    control->StopCGPlay();
     EXPECT_TRUE(updater->IsActive());
     EXPECT_FALSE(screen->IsActive());
     Scene::Stop();

@@ -26,6 +26,7 @@ float ConfigManager::progress() {
 }
 
 Ref<ConfigLoaderBase> ConfigManager::Find(const std::type_info& type) {
+  if (off) return nullptr;
   Ref<ConfigManager> manager = Instance();
   if (!manager) return nullptr;
   auto found = manager->loaders_.find(type);

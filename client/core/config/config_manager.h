@@ -41,6 +41,7 @@ class ConfigManager : public ManagerTemplate<ConfigManager> {
   // For tests and tools: other texts than those of the bundles.
   using Source = std::function<Ref<TextAsset>(const std::string& bundle, const std::string& name)>;
   static void SetSource(Source source);
+  static inline std::atomic<bool> off = false;  // Get gives none: the packer makes panels only to see what they declare
   static void SetThreads(int count);  // 0: fills the tables on the main thread, one each frame
 
  private:

@@ -9,7 +9,7 @@ static constexpr const char* seen = "FinshCGPlay";
 
 void CGPlayControl::OnEnable() {
   mediaPlayer->events.Add({this, &CGPlayControl::OnMediaPlayerEvent});
-  SkipButton->clicked.AddOnce({this, &CGPlayControl::Skip});
+  video->texture = mediaPlayer->texture;
 }
 void CGPlayControl::OnDisable() { mediaPlayer->events.RemoveAll(); }
 
@@ -18,11 +18,11 @@ void CGPlayControl::OnFirstFrame() {
   if (Preferences::GetInt(seen) == 0) return;  // the film starts by itself
   mediaPlayer->startsByItself = false;
   if (gameUpdater) gameUpdater->SetActive(true);
-  video->SetActive(false);
+  video->node->SetActive(false);
 }
 
 void CGPlayControl::RePlayCGPlay() {
-  video->SetActive(true);
+  video->node->SetActive(true);
   mediaPlayer->Rewind();
   mediaPlayer->Play();
   OnMediaPlayerStarted();
@@ -34,14 +34,14 @@ void CGPlayControl::OnMediaPlayerEvent(Ref<VideoPlayer>, VideoEvent event, int) 
 }
 void CGPlayControl::OnMediaPlayerStarted() {
   if (gameUpdater) HostBridge::Call("HideSplash");
-  SkipButton->node->SetActive(true);
+  SkipButton->SetActive(true);
 }
 void CGPlayControl::OnMediaPlayerFinished() {
   Preferences::SetInt(seen, 1);
   Preferences::Flush();  // before the updater: whatever happens there, the film does not come back
-  SkipButton->node->SetActive(false);
+  SkipButton->SetActive(false);
   mediaPlayer->Stop();
   mediaPlayer->Rewind();
-  video->SetActive(false);
+  video->node->SetActive(false);
   if (gameUpdater) gameUpdater->SetActive(true);
 }

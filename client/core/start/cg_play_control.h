@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/video/video_player.h"
-#include "platform/widgets/selectable.h"
+#include "platform/widgets/image.h"
 
 // Plays the opening film at the very first start, then switches the updater on. Later starts go there
 // at once: the preference "FinshCGPlay" is set as soon as the film ends or is skipped. One without an
@@ -8,12 +8,13 @@
 class CGPlayControl : public Component {
  public:
   FIELD(Ref<VideoPlayer>, mediaPlayer);
-  FIELD(Ref<Node>, video);  // shows the picture
-  FIELD(Ref<Button>, SkipButton);
+  FIELD(Ref<RawImage>, video);   // shows it
+  FIELD(Ref<Node>, SkipButton);  // calls StopCGPlay
   FIELD(Ref<Node>, gameUpdater);
 
   void StartCGPlay() { mediaPlayer->Play(); }
   void StopCGPlay() { OnMediaPlayerFinished(); }
+  HANDLER(StopCGPlay);
   void RePlayCGPlay();
 
  private:
@@ -23,5 +24,4 @@ class CGPlayControl : public Component {
   void OnMediaPlayerEvent(Ref<VideoPlayer> player, VideoEvent event, int error);
   void OnMediaPlayerStarted();
   void OnMediaPlayerFinished();
-  void Skip(int, Ref<Node>) { StopCGPlay(); }
 };

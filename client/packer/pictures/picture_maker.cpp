@@ -15,7 +15,8 @@
 //   icons.tsv     more sprites, from the drawings of an npm package
 //
 // A picture beside the folders has a bundle and a texture of its own. The game finds a picture by its
-// name alone, so each name can be there once. The table "icon_cfg" tells it the bundle.
+// name alone, so each name can be there once. The table "icon_cfg" tells it the bundle. Those of the
+// folder "start" are among the resources: they are shown before any other bundle is there.
 namespace {
 constexpr const char* drawingsFile = "../node_modules/@iconify-json/game-icons/icons.json";
 constexpr int iconSize = 128;
@@ -106,6 +107,10 @@ void MakeSingle(NewBundle& bundle, const std::string& file) {
 }
 }  // namespace
 
+static std::string BundleOf(const std::string& atlas) {
+  return atlas == "start" ? "resources.bundle" : "ui/texture/" + atlas + ".bundle";
+}
+
 class PictureMaker : public Maker {
   std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
 
@@ -131,10 +136,11 @@ class PictureMaker : public Maker {
       }
     }
     for (auto& [atlas, sprites] : atlases)
-      packer.Add("ui/texture/" + atlas + ".bundle", sprites, [atlas = atlas](NewBundle& bundle) { MakeAtlas(bundle, atlas); });
+      packer.Add(BundleOf(atlas), sprites, [atlas = atlas](NewBundle& bundle) { MakeAtlas(bundle, atlas); });
 
     MsgWriter table(Encoding::Plain);
-    for (auto& [picture, bundle] : bundles_) table.WriteText(picture), table.WriteText(bundle);
+    for (auto& [picture, bundle] : bundles_)
+      if (bundle != "start") table.WriteText(picture), table.WriteText(bundle);
     if (!bundles_.empty())
       packer.Add("configbin.bundle", {{"icon_cfg", "TextAsset"}}, [data = table.data](NewBundle& bundle) { bundle.Add("icon_cfg", "TextAsset", data); },
                  table.data);

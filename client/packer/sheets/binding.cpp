@@ -123,6 +123,7 @@ class Binder {
 }  // namespace
 
 void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer) {
+  if (!info.Declared().FindField("panelData")) return;  // it is no panel
   SheetComponent* component = top.Find(info.name);
   component->fields.push_back({"panelData", {Binder(top, info, writer).Text(), top.line}});
 }

@@ -4,7 +4,8 @@
 #include "ui/panels/ui_base.h"
 
 // The screens: "ui/giftpanel.bundle" holds the template "GiftPanel" for each class of panels, and for each
-// sheet in content/panels/ whose panel has no class of its own.
+// sheet in content/panels/ whose panel has no class of its own. A sheet whose class is no panel is among the
+// resources.
 class SheetMaker : public Maker {
   void Plan(Packer& packer) override {
     if (packer.Files("look", ".txt").empty()) return;  // nothing that screens could be made of
@@ -13,12 +14,14 @@ class SheetMaker : public Maker {
       if (info->name != "UIBase") panels.emplace(info->name);
     for (const std::string& file : packer.Files("panels", ".sheet"))
       if (!IsA<LoopViewPoolCell>(FindClass(StemOf(file)))) panels.insert(StemOf(file));
-    for (const std::string& panel : panels)
-      packer.Add("ui/" + Lower(panel) + ".bundle", {{panel, "NodeTemplate"}}, [panel](NewBundle& bundle) {
+    for (const std::string& panel : panels) {
+      const bool isPanel = !FindClass(panel) || IsA<UIBase>(FindClass(panel));
+      packer.Add(isPanel ? "ui/" + Lower(panel) + ".bundle" : "resources.bundle", {{panel, "NodeTemplate"}}, [panel](NewBundle& bundle) {
         MsgWriter out;
         Write(out, PanelSheet(bundle, panel).Make());
         bundle.Add(panel, "NodeTemplate", std::move(out.data));
       });
+    }
   }
 };
 REGISTER(SheetMaker);

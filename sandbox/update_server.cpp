@@ -1,34 +1,47 @@
-// update_server CONTENT FOLDER [PORT] [--cut-after BYTES] [--ignore-ranges] [--damage COUNT]
-//
-// Publishes the packed content as a patch when it has changed, and serves the folder until it is ended.
+// The local update server as a program. It publishes the packed content as a patch when it has changed,
+// writes its address and serves until a signal ends it.
+#include <sys/prctl.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 
+#include "base/log.h"
 #include "base/text.h"
 #include "sandbox/update/publish.h"
 #include "sandbox/update/update_server.h"
 
+static const char help[] = R"(update_server CONTENT FOLDER [OPTIONS]: gives the packed CONTENT to clients, from FOLDER
+
+  --port N           (7710), 0 for any free one
+  --with-parent      ends with the program that has started it
+  --cut-after BYTES  loses the connection after so much of an archive
+  --ignore-ranges    always sends whole archives
+  --damage COUNT     sends so many archives with a wrong byte
+)";
+
 int main(int count, char** words) {
   try {
-    if (count < 3) throw std::runtime_error("update_server CONTENT FOLDER [PORT] [--cut-after BYTES] [--ignore-ranges] [--damage COUNT]");
-    const int version = PublishPatch(words[1], words[2]);
-    int next = 3;
-    const int port = next < count && words[next][0] != '-' ? ParseInt(words[next++]) : 7710;
-    UpdateServer server(words[2], port);
-    for (; next < count; ++next) {
-      const std::string_view word = words[next];
-      const int value = next + 1 < count ? ParseInt(words[next + 1]) : 0;
-      if (word == "--ignore-ranges") server.faults.ignoresRanges = true;
-      else if (word == "--cut-after") server.faults.cutAfter = value, ++next;
-      else if (word == "--damage") server.faults.damages = value, ++next;
+    if (count < 3) return std::fputs(help, stdout), 0;
+    int port = 7710, cutAfter = 0, damages = 0;
+    bool ignoresRanges = false;
+    for (int i = 3; i < count; ++i) {
+      const std::string_view word = words[i];
+      auto value = [&] { return i + 1 < count ? ParseInt(words[++i]) : throw std::runtime_error(std::string(word) + " needs a value"); };
+      if (word == "--port") port = value();
+      else if (word == "--with-parent") prctl(PR_SET_PDEATHSIG, SIGTERM);
+      else if (word == "--cut-after") cutAfter = value();
+      else if (word == "--damage") damages = value();
+      else if (word == "--ignore-ranges") ignoresRanges = true;
       else throw std::runtime_error("there is no option " + std::string(word));
     }
-    std::printf("version %d at %s\n", version, server.Address().c_str());
+    LogInfo("version " + std::to_string(PublishPatch(words[1], words[2])));
+    UpdateServer server(words[2], port);
+    server.faults.cutAfter = cutAfter, server.faults.damages = damages, server.faults.ignoresRanges = ignoresRanges;
+    std::puts(server.Address().c_str());
     std::fflush(stdout);
     for (;;) pause();
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
-    return 1;
+    return std::fprintf(stderr, "%s\n", error.what()), 1;
   }
 }

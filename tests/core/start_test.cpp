@@ -77,5 +77,6 @@ TEST(Loading, FillsTwoBarsOneAfterTheOther) {
   EXPECT_NEAR(more.second, 0.02f, 1e-5);
   EXPECT_EQ(more.percent, "51%");
   EXPECT_EQ(LoadingBackground(), "Loading_3");
+  EXPECT_FALSE(StateControllerManager::Existing());  // asking does not begin the game
   Scene::Stop();
 }

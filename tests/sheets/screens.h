@@ -26,7 +26,7 @@ struct ScreensTest : testing::Test {
       fs::remove(folder + as);
       if (fs::exists(what)) fs::create_directory_symlink(fs::absolute(what), folder + as);
     };
-    for (const char* part : {"look", "pictures", "fonts", "texts", "tables", "documents"}) link("content/" + std::string(part), "/content/" + std::string(part));
+    for (const char* part : {"look", "films", "pictures", "fonts", "texts", "tables", "documents"}) link("content/" + std::string(part), "/content/" + std::string(part));
     link(panels, "/content/panels");
     link("node_modules", "/node_modules");
     ResetLogCounts();

@@ -34,11 +34,11 @@ Ref<IState> StateControllerManager::ChangeState(StateEnum state) {
   return now;
 }
 Ref<IState> StateControllerManager::CurrentState() {
-  Ref<StateControllerManager> self = Instance();
+  Ref<StateControllerManager> self = Existing();
   return self ? self->states_[self->active_] : nullptr;
 }
 bool StateControllerManager::IsIn(StateEnum state) {
-  Ref<StateControllerManager> self = Instance();
+  Ref<StateControllerManager> self = Existing();
   return self && self->active_ == state;
 }
 

@@ -16,6 +16,7 @@ class ManagerTemplate : public Component {
     CreateInstance();
     return instance_;
   }
+  static Ref<T> Existing() { return run_ == Scene::Run() ? instance_ : nullptr; }  // without making it
   static bool CreateInstance() {
     if (run_ == Scene::Run()) return false;
     Ref<Node> node = Scene::Add("_" + std::string(FindClass(typeid(T))->name));

@@ -65,15 +65,15 @@ TEST_F(WorldTest, AWayLeadsToTheNextPlace) {
 TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
   With([](Player& p) {
     p.Enter(2001);
-    Scene& scene = *p.scene.Get();
+    sandbox::Scene& scene = *p.scene.Get();
     scene.Set("EventID", 7);
-    scene.After(600, [](Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {10}); });
+    scene.After(600, [](sandbox::Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {10}); });
   });
   ASSERT_TRUE(li.Await(StocSceneProperty));
   server.Say("clock 601");
   EXPECT_EQ(Await(SERVER_CUSTOMMSG_CLONE_FINISH_TIME), "10 ");
 
-  Weak<Scene> instance;
+  Weak<sandbox::Scene> instance;
   With([&](Player& p) {
     instance = p.scene;
     p.Back();

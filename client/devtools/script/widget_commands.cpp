@@ -1,10 +1,12 @@
 // What a player does with fingers and keys, and what the player sees of the screens.
+#include "core/start/state_controller_manager.h"
 #include "devtools/script/command.h"
 #include "platform/assets/level.h"
 #include "platform/input/input.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
+#include "world/scene/scene_manager.h"
 
 namespace {
 Ref<Node> FindPanel(const std::string& name) {
@@ -159,7 +161,12 @@ struct WaitCommand : ScriptCommand {
       isSo = {this, [name] { Ref<Node> panel = FindPanel(name); return !panel || !panel->IsActive(); }};
     } else if (what == "scene") {
       failure = name + " has not loaded";
-      isSo = {this, [name] { return Levels::IsLoaded(name); }};
+      isSo = {this, [name, scene = ToNumber<int>(name)] { return scene ? SceneManager::enteredScene() == *scene : Levels::IsLoaded(name); }};
+    } else if (what == "state") {
+      failure = "the game is not in the state " + name;
+      std::optional<StateEnum> state = ValueOf<StateEnum>(name);
+      if (!state) throw ScriptError("there is no state " + name);
+      isSo = {this, [state] { return StateControllerManager::IsIn(*state); }};
     } else {
       throw ScriptError("nothing waits for a " + what);
     }

@@ -1,9 +1,15 @@
 #include "world/scene/scene_manager.h"
 
 #include "core/game_event_manager.h"
+#include "core/helpers/layer.h"
 #include "core/start/state_controller_manager.h"
+#include "core/texts/language.h"
+#include "entity/movement/movement_observer.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "login/stage/login_stage.h"
 #include "net/cross_manager.h"
+#include "net/disconnected_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "world/scene/scene_list_cfg.h"
@@ -18,6 +24,7 @@ void SceneManager::ChangeLoginScene() { Instance()->Leave(Instance()->ChangeLogi
 
 void SceneManager::Leave(Routine next) {
   StopRoutine("change");
+  entered_ = -1, progress_ = 0;
   GameEventManager::EnableEventFiring = true;
   LoginStage::ClearPreLoadLoginEntity();
   AssetLoadManager::OnDispose();
@@ -33,14 +40,19 @@ bool SceneManager::VerifySceneResExists(int scene) {
   return row && AssetLoadManager::AssetBundleFileExists(BundleOf(row->AssetPath));
 }
 
+void SceneManager::Advance(float speed, float limit) {
+  progress_ = std::max(progress_, std::min(limit, progress_ + float(FrameClock::FrameTime()) * speed));
+}
+
+// ---- the level
+
 // The old level goes first, so that two never share the memory.
 Routine SceneManager::LoadLevel(std::string level) {
-  Scene::DestroyLevel();
+  Levels::LoadEmpty();
   if (level_) level_->Unload();
   level_ = AssetLoadManager::LoadLevelAsync(BundleOf(level), level, false);
-  progress_ = 0;
   while (!level_->IsDone()) {
-    progress_ = std::max(progress_, level_->Progress() * 0.5f);
+    Advance(0.2f, 0.5f);
     co_await NextFrame();
   }
 }
@@ -48,27 +60,91 @@ Routine SceneManager::LoadLevel(std::string level) {
 Routine SceneManager::ChangeLoginInternal() {
   co_await LoadLevel("DengLuCJ");
   LoginStage::PreLoadLoginEntitys();
-  progress_ = 1;
   PlayBGM(LOGIN_SCENE_BGM);
-  PooledList login{0};
-  GameEventManager::RaiseEvent(GameEventTypes::EnterScene, login);
+  Enter(0);
+  if (std::exchange(hasGivenUp_, false)) GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguage("system_91000092"));
 }
 
 // While the level loads, what the server says of its people waits in the event bus.
 Routine SceneManager::ChangeSceneInternal(int scene) {
   GameEventManager::EnableEventFiring = false;
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
-  if (row) co_await LoadLevel(row->AssetPath);
-  else LogError(Format("sceneCfg:{0} 为空", {scene}));
+  if (!row) {
+    GiveUp(Format("sceneCfg:{0} 为空", {scene}));
+    co_return;
+  }
+  co_await LoadLevel(row->AssetPath);
+  if (!level_->IsLoaded()) {
+    GiveUp("the level " + row->AssetPath + " cannot be loaded");
+    co_return;
+  }
   GameEventManager::EnableEventFiring = true;
 
-  while (!MainPlayer()) co_await NextFrame();
+  co_await WaitForMainPlayerLoading();
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player) {
+    GiveUp("the server has not sent the main player");
+    co_return;
+  }
+  SetupMainPlayer(player);
   progress_ = 1;
   NetworkManager::SendReady();
   co_await NextFrame();
-  if (row) PlayBGM(row->BGM);
+
+  PlayBGM(row->BGM);
   StateControllerManager::ChangeState(StateEnum::WORLD);
   if (!CrossManager::isCross()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);
-  PooledList entered{scene};
-  GameEventManager::RaiseEvent(GameEventTypes::EnterScene, entered);
+  Enter(scene);
+}
+
+void SceneManager::Enter(int scene) {
+  entered_ = scene, progress_ = 1;
+  PooledList args{scene};
+  GameEventManager::RaiseEvent(GameEventTypes::EnterScene, args);
+}
+
+// ---- the main player
+
+Routine SceneManager::WaitForMainPlayerLoading() {
+  constexpr double Patience = 30;
+  const double end = FrameClock::RealNow() + Patience;
+  do {
+    co_await NextFrame();
+    Advance(0.15f, 0.8f);
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (player && player->Ready() && player->SkillActionLoaded()) co_return;
+  } while (FrameClock::RealNow() < end);
+}
+
+// Behind the player, a little above.
+class ViewFromBehind : public Component {
+  void OnLateUpdate() override {
+    Ref<Camera> camera = SceneManager::mainCamera();
+    if (!camera) return;
+    const Vec3 head = node->Position() + Vec3(0, 1.5f, 0);
+    camera->node->SetPosition(head + FromEuler({25, node->Euler().y, 0}) * Vec3(0, 0, -9));
+    camera->node->LookAt(head);
+  }
+};
+
+void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {
+  player->node->Add<ViewFromBehind>();
+  player->node->Add<MovementObserver>();
+  AudioManager::SetListener(player->node);
+}
+
+// ---- when a scene cannot be entered
+
+// The login takes over in the next frame: the switch that gives up has to end first.
+void SceneManager::GiveUp(const std::string& reason) {
+  LogError(reason);
+  GameEventManager::EnableEventFiring = true;
+  hasGivenUp_ = true;
+  CallLater(0, {this, &SceneManager::ReturnToLogin});
+}
+
+void SceneManager::ReturnToLogin() {
+  if (!NetworkManager::Connected()) return void(StateControllerManager::ChangeState(StateEnum::LOGIN));
+  DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // asks nothing
+  NetworkManager::Disconnect();
 }

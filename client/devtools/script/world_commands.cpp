@@ -1,0 +1,73 @@
+// Into the world by the shortest road, and what is around the player there.
+#include "core/panels.h"
+#include "devtools/script/command.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "login/login_state.h"
+#include "login/platform/user.h"
+#include "login/servers/server_list.h"
+#include "net/network_manager.h"
+#include "world/scene/scene_manager.h"
+
+// login NAME [ROLEKEY]: signs in with an account of that name at the first server of the list, makes a role
+// of the same name if there is none, and enters the world with it.
+struct LoginCommand : ScriptCommand {
+  Routine Run() override {
+    const std::string name = Word(1, "the account");
+    Callback<bool()> atLogin{this, [] { return SceneManager::enteredScene() == 0; }};
+    co_await WaitFor("the login has not come", 60, atLogin);
+
+    Row<ServerListCfg> server = ConfigManager::Get<ServerListCfgLoader>()->GetServer(0);
+    if (!server) throw ScriptError("the list of servers is empty");
+    User& user = User::Current();
+    user.account = user.password = name;
+    user.SetServer(*server);
+    EnterWhenCreated(name);
+    NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
+
+    Callback<bool()> answered{this, [] { return IsInWorld() || GetPanel("CreateRolePanel") || GetPanel("ChooseRolePanel"); }};
+    co_await WaitFor("the server has not let " + name + " in", 60, answered);
+    if (!IsInWorld()) NetworkManager::CreateRole(0, name, int(Number(2, 1)), 1, 1);
+
+    Callback<bool()> inWorld{this, [] { return IsInWorld(); }};
+    co_await WaitFor("the world has not come", 60, inWorld);
+    answer.Add("scene", SceneManager::enteredScene());
+  }
+  static bool IsInWorld() { return SceneManager::enteredScene() > 0; }
+};
+REGISTER_AS(LoginCommand, "script login");
+
+static ScriptAnswer Describe(const BaseEntity& entity) {
+  ScriptAnswer answer;
+  const Vec3 at = entity.node->Position();
+  answer.Add("id", entity.ID());
+  answer.Add("kind", FindClass(typeid(entity))->name);
+  answer.Add("config", entity.ConfigID());
+  answer.Add("name", entity.netObject->GetPropString("Name"));
+  answer.AddNumbers("at", {at.x, at.y, at.z});
+  answer.Add("turn", entity.node->Euler().y);
+  answer.Add("ready", entity.Ready());
+  return answer;
+}
+
+struct PlayerCommand : ScriptCommand {
+  Routine Run() override {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player) throw ScriptError("there is no player yet");
+    answer = Describe(*player);
+    answer.Add("ok", true);
+    answer.Add("scene", SceneManager::enteredScene());
+    co_return;
+  }
+};
+REGISTER_AS(PlayerCommand, "script player");
+
+struct EntitiesCommand : ScriptCommand {
+  Routine Run() override {
+    std::vector<ScriptAnswer> entities;
+    for (auto& [id, entity] : EntityManager::Entities()) entities.push_back(Describe(*entity));
+    answer.AddList("entities", entities);
+    co_return;
+  }
+};
+REGISTER_AS(EntitiesCommand, "script entities");

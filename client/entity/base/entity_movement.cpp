@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "entity/base/base_entity.h"
+#include "world/input/input_manager.h"
 
 BaseEntity* EntityMovement::Self() { return static_cast<BaseEntity*>(this); }
 EntityMovementController& EntityMovement::Controller() {
@@ -72,6 +73,7 @@ void EntityMovement::StopAutoMove() { if (isAutoMoving_) EndAutoMove(false); }
 // The callback may begin the next walk.
 void EntityMovement::EndAutoMove(bool arrived) {
   isAutoMoving_ = false;
+  if (Self()->IsMainPlayer()) InputManager::IsMoveByClickScreen = false;
   WalkCallback callback = std::exchange(walkCallback_, {});
   StopMoveInternal();
   if (callback) callback(Self(), arrived);

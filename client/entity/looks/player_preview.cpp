@@ -1,21 +1,18 @@
 #include "entity/looks/player_preview.h"
 
-#include "core/helpers/layer.h"
 #include "features/tricks/tricks_tables.h"
 #include "net/net_object_manager.h"
+#include "world/cameras/main_view.h"
 
 static constexpr const char* SkillBar = "ShortcutRec";
 
-PlayerPreview::PlayerPreview() : player_(MainPlayer()), camera_(Camera::Main()) {
+PlayerPreview::PlayerPreview() : player_(MainPlayer()) {
   if (player_) Wear("FacadePlayerClone", true);
-  if (!camera_) return;
-  cullingMask_ = camera_->cullingMask;
-  const unsigned others = Layer::Make({Layer::NPC, Layer::AirWall, Layer::Player, Layer::Pet, Layer::Weapon, Layer::Mount, Layer::Effect});
-  camera_->cullingMask = Layer::Set(cullingMask_ & ~others, Layer::FacadeLayer);
+  MainViewLayers::Show(MainView::Stage);
 }
 
 PlayerPreview::~PlayerPreview() {
-  if (camera_) camera_->cullingMask = cullingMask_;
+  MainViewLayers::End(MainView::Stage);
   if (!player_) return;
   for (auto& [property, value] : before_) {
     if (value.IsEmpty()) player_->RemoveProperty(property);

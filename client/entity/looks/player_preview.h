@@ -2,7 +2,6 @@
 #include <map>
 
 #include "net/net_object.h"
-#include "platform/draw/camera.h"
 
 // The live main player, dressed by a screen that shows fighting styles on it. Other people, beasts and
 // effects are out of sight meanwhile. At its end everything is as before, however that comes.
@@ -17,6 +16,4 @@ class PlayerPreview {
   void Wear(const std::string& property, Variant value);
   Ref<NetObject> player_;
   std::map<std::string, Variant> before_;
-  Ref<Camera> camera_;
-  unsigned cullingMask_ = 0;
 };

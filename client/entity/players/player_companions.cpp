@@ -5,6 +5,7 @@
 #include "entity/registry/entity_manager.h"
 #include "features/companions/companion_tables.h"
 #include "features/mounts/mount_tables.h"
+#include "world/cameras/free_cam_third_person_controller.h"
 
 // The mount below a player and the pet beside him: entities that only this client knows.
 
@@ -77,7 +78,13 @@ void PlayerEntity::UpdateMovementMode() {
     mountEffectObject_ = EffectManager::Play(effect, this, Ref<Node>(mountEntity_->node));
 }
 
-void PlayerEntity::SetCameralookHeight(float height) { lookAtHeight_ = height; }  // the camera follows it
+void PlayerEntity::SetCameralookHeight(float height) {
+  lookAtHeight_ = height;
+  Ref<FreeCamThirdPersonController> camera = node->Get<FreeCamThirdPersonController>();
+  if (!camera) return;
+  camera->lookAtHeight = height != 0 ? height : FreeCamThirdPersonController::DefaultLookAtHeitht;
+  camera->IsHeightChange = true;
+}
 
 // ---- a pet
 

@@ -1,9 +1,8 @@
 #include "core/assets/asset_load_manager.h"
 #include "core/config/panel_tables.h"
-#include "core/helpers/layer.h"
-#include "platform/draw/camera.h"
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
+#include "world/cameras/main_view.h"
 
 // What is shown of the open panels, in which order, and what the world's camera draws behind them.
 
@@ -128,9 +127,5 @@ bool PanelManager::CheckPanelAsset(const std::string& uiName) {
   return false;
 }
 
-void PanelManager::SetMainCameraCullingMaskToTerrian() {
-  if (Ref<Camera> camera = Camera::Main()) camera->cullingMask = Layers(Layer::Make({Layer::Default, Layer::Terrain, Layer::Player}));
-}
-void PanelManager::SetMainCameraCullingMaskToEverything() {
-  if (Ref<Camera> camera = Camera::Main()) camera->cullingMask = Layers(~Layer::Make({Layer::UI, Layer::HideLayer}));
-}
+void PanelManager::SetMainCameraCullingMaskToTerrian() { MainViewLayers::Show(MainView::Narrowed); }
+void PanelManager::SetMainCameraCullingMaskToEverything() { MainViewLayers::End(MainView::Narrowed); }

@@ -12,6 +12,7 @@
 #include "net/disconnected_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "world/cameras/main_camera_controller.h"
 #include "world/scene/scene_list_cfg.h"
 #include "world/sounds/audio_manager.h"
 
@@ -116,20 +117,13 @@ Routine SceneManager::WaitForMainPlayerLoading() {
   } while (FrameClock::RealNow() < end);
 }
 
-// Behind the player, a little above.
-class ViewFromBehind : public Component {
-  void OnLateUpdate() override {
-    Ref<Camera> camera = SceneManager::mainCamera();
-    if (!camera) return;
-    const Vec3 head = node->Position() + Vec3(0, 1.5f, 0);
-    camera->node->SetPosition(head + FromEuler({25, node->Euler().y, 0}) * Vec3(0, 0, -9));
-    camera->node->LookAt(head);
-  }
-};
-
 void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {
-  player->node->Add<ViewFromBehind>();
-  player->node->Add<MovementObserver>();
+  Ref<Camera> camera = mainCamera();
+  if (camera) camera->node->GetOrAdd<MainCameraController>()->ResetCullDistance();
+  fixedThirdController_ = player->node->GetOrAdd<FreeCamThirdPersonController>();
+  fixedThirdController_->SetControlTarget(player, camera);
+  if (player->lookAtHeight() > 0) fixedThirdController_->lookAtHeight = player->lookAtHeight();
+  player->node->GetOrAdd<MovementObserver>();
   AudioManager::SetListener(player->node);
 }
 

@@ -2,7 +2,6 @@
 #include "core/assets/asset_load_manager.h"
 #include "platform/draw/camera.h"
 #include "world/cameras/free_cam_third_person_controller.h"
-#include "world/cameras/free_cam_third_person_controller.h"
 
 class PlayerEntity;
 struct SceneListCfg;
@@ -27,7 +26,6 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   static Ref<Camera> mainCamera();
   static void PlayBGM(int sound);
   static Ref<FreeCamThirdPersonController> fixedThirdController() { return Instance()->fixedThirdController_; }  // of the main player
-  static Ref<FreeCamThirdPersonController> fixedThirdController() { return Instance()->fixedThirdController_; }  // of the main player
   static bool VerifySceneResExists(int scene);  // whether its level is on this device
 
  private:
@@ -42,9 +40,7 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   void GiveUp(const std::string& reason);
   void ReturnToLogin();
 
-  void SetupMainPlayer(Ref<PlayerEntity> player);
 
-  Ref<FreeCamThirdPersonController> fixedThirdController_;
   Ref<FreeCamThirdPersonController> fixedThirdController_;
   Ref<AssetBundleLoadLevelOperation> level_;
   float progress_ = 0;

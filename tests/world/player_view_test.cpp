@@ -1,0 +1,98 @@
+#include "core/helpers/layer.h"
+#include "platform/device/preferences.h"
+#include "platform/physics/physics.h"
+#include "tests/entity/world.h"
+#include "world/cameras/free_cam_third_person_controller.h"
+#include "world/input/input_manager.h"
+
+// The main player in the village, with the camera as SceneManager gives it to him.
+struct PlayerViewTest : EntityTest {
+  Ref<PlayerEntity> player;
+  Ref<FreeCamThirdPersonController> view;
+  Ref<Camera> camera;
+  PlayerViewTest() {
+    InputManager::CreateInstance();
+    LoadVillage();
+    NetObjectManager::SetMainPlayerID(7);
+    player = AddPlayer(7, Scene::Find("Spawns/start")->Position());
+    Until([&] { return player->Ready(); });
+    camera = Camera::Main();
+    view = player->node->Add<FreeCamThirdPersonController>();
+    view->SetControlTarget(player, camera);
+  }
+  Vec3 Head() const { return player->CameraAimPosition() + Vec3(0, view->lookAtHeight, 0); }
+};
+
+TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWalls) {
+  const unsigned solid = Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default});
+  int nearer = 0;
+  for (auto& spot : Scene::Find("Spawns")->Children()) {
+    player->SetPosition(spot->Position());
+    for (float yaw = 0; yaw < 360; yaw += 45) {
+      view->targetXRotation = 10, view->targetYRotation = yaw;
+      Run(2);
+      const Vec3 way = camera->node->Position() - Head();
+      EXPECT_FALSE(Physics::Ray(Head(), glm::normalize(way), glm::length(way), solid)) << spot->name << " " << yaw;
+      nearer += glm::length(way) < 9;
+    }
+  }
+  EXPECT_GT(nearer, 0) << "no wall stood in its way";
+}
+
+TEST_F(PlayerViewTest, AxesWalkThePlayerAsTheCameraLooks) {
+  view->UseValueResetCamera(12, 270, false);  // to the square
+  for (auto [right, ahead] : {std::pair(0.0f, 1.0f), {1.0f, 0.0f}, {0.0f, -1.0f}}) {
+    Run(1);
+    const Vec3 start = player->Position(), way = camera->node->Right() * right + camera->node->Forward() * ahead;
+    InputManager::UpdateAxis(InputManager::horizontalAxisName, right);
+    InputManager::UpdateAxis(InputManager::verticalAxisName, ahead);
+    Run(0.6f);
+    InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
+    InputManager::UpdateAxis(InputManager::verticalAxisName, 0);
+    Frame(), Frame();
+    const Vec3 walked = player->Position() - start;
+    EXPECT_GT(glm::dot(glm::normalize(Vec3(way.x, 0, way.z)), walked), 2) << right << " " << ahead;
+    EXPECT_FALSE(player->IsMoving());
+  }
+}
+
+TEST_F(PlayerViewTest, ANearCameraLooksOutOfThePlayersEyes) {
+  view->minDistance = 1;
+  for (float distance : {1.5f, 12.0f}) {
+    view->SetTargetDistance(distance);
+    Run(5);
+    EXPECT_EQ(player->IsVisible(), distance > 2);
+    EXPECT_NEAR(glm::distance(camera->node->Position(), Head()), distance > 2 ? 12 : 0.2, 0.1);
+  }
+}
+
+TEST_F(PlayerViewTest, ALookFromBelowComesCloseAndGoesBack) {
+  view->SetTargetDistance(10);
+  view->targetXRotation = 7.5f;
+  InputManager::UpdateAxis(InputManager::touchYAxisName, 30);
+  Frame();
+  EXPECT_FLOAT_EQ(view->targetDistance, 2.7f);
+  for (int i = 0; i < 100; ++i) Frame();
+  EXPECT_FLOAT_EQ(view->targetXRotation, 5);
+  InputManager::UpdateAxis(InputManager::touchYAxisName, -30);
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_FLOAT_EQ(view->targetDistance, 10);
+}
+
+TEST_F(PlayerViewTest, ALentCameraComesBackAsItWas) {
+  view->SetTargetDistance(9);
+  Run(3);
+  const Orbit before = *view;
+  const Vec3 place = camera->node->Position();
+  {
+    CameraLoan loan(view);
+    view->minDistance = 1, view->targetDistance = 3, view->targetYRotation = 200;
+    view->SetTargetDistance(4);
+    view->SetControlTarget(nullptr, camera);
+    Run(1);
+  }
+  EXPECT_EQ(std::memcmp(&before, static_cast<const Orbit*>(view.get()), sizeof before), 0);
+  Frame();
+  EXPECT_LT(glm::distance(camera->node->Position(), place), 0.01f);
+  EXPECT_EQ(Preferences::GetFloat("ViewDistance"), 9);
+}

@@ -63,12 +63,14 @@ class Packer {
   // `key`: anything that decides what is made and that `make` does not ask the new bundle for.
   virtual void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make,
                    const std::string& key = {}) = 0;
+  virtual bool IsPlanned(const std::string& bundle, std::string_view asset) const = 0;
 };
 
 class Maker : public Object {
  public:
   using Family = Maker;
   virtual void Plan(Packer& packer) = 0;      // on the main thread, one maker after the other
+  virtual void Complete(Packer&) {}           // once all have planned: adds what is still missing
   virtual int Version() const { return 1; }   // raise it when it makes something else from the same content
 };
 

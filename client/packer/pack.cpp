@@ -65,8 +65,11 @@ void CheckCircles(const std::map<std::string, PackedBundle>& bundles) {
 
 void WriteManifest(const PackOptions& options, const std::map<std::string, PackedBundle>& bundles) {
   std::vector<AssetManifest::Entry> entries;
-  for (auto& [name, bundle] : bundles)
-    if (name != "resources.bundle") entries.push_back({name, bundle.Dependencies});
+  for (auto& [name, bundle] : bundles) {
+    if (name == "resources.bundle") continue;  // always open, and not among the others
+    auto& needed = entries.emplace_back(name, bundle.Dependencies).Dependencies;
+    std::erase(needed, "resources.bundle");
+  }
   MsgWriter out;
   Write(out, entries);
   BundleFile::Write(PathOf(options, "Windows"), std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", out.data}});
@@ -98,8 +101,9 @@ int PackAll(const PackOptions& options) {
       ++mistakes;
     }
   };
-  for (const ClassInfo* info : ClassesOf(typeid(Maker)))
-    guarded([&] { plan.Ask(*info->Make().As<Maker>()); });
+  for (auto step : {&Maker::Plan, &Maker::Complete})
+    for (const ClassInfo* info : ClassesOf(typeid(Maker)))
+      guarded([&] { plan.Ask(*info->Make().As<Maker>(), step); });
 
   std::map<std::string, PackedBundle> before, after;
   for (PackedBundle& bundle : ReadState(options.out + "/packed").Bundles) before[bundle.Name] = bundle;

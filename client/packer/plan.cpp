@@ -2,9 +2,14 @@
 
 #include <algorithm>
 
-void PackPlan::Ask(Maker& maker) {
+void PackPlan::Ask(Maker& maker, void (Maker::*step)(Packer&)) {
   makerKey_ = std::to_string(maker.Version()) + " ";
-  maker.Plan(*this);
+  (maker.*step)(*this);
+}
+
+bool PackPlan::IsPlanned(const std::string& bundle, std::string_view asset) const {
+  auto planned = bundles.find(bundle);
+  return planned != bundles.end() && std::ranges::find(planned->second.assets, asset, &AssetName::name) != planned->second.assets.end();
 }
 
 void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make, const std::string& key) {

@@ -16,11 +16,12 @@ class PackPlan : public Packer {
   };
 
   explicit PackPlan(std::string content) : source(std::move(content)) {}
-  void Ask(Maker& maker);  // for its part of the plan
+  void Ask(Maker& maker, void (Maker::*step)(Packer&) = &Maker::Plan);  // for its part of the plan
 
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) override { return source.Files(folder, ending); }
   std::string Read(const std::string& file) override { return source.Read(file); }
   void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make, const std::string& key) override;
+  bool IsPlanned(const std::string& bundle, std::string_view asset) const override;
 
   std::string Find(std::string_view kind, std::string_view asset) const;  // see NewBundle
   std::string Mark(const Question& question) const;                       // of the answer it has now

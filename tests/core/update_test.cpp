@@ -106,7 +106,7 @@ struct Updates : testing::Test {
 TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_EQ(Update(), "started");
   EXPECT_TRUE(IsWhole());
-  EXPECT_NE(read.find("New roads are ready: 0M/0.95 MB. Fetch them now?"), read.npos) << read;
+  EXPECT_NE(read.find("New roads are ready (0M/0.95M). Fetch them now?"), read.npos) << read;
   EXPECT_EQ(Files::Read(files + "/server_list.json"), "[\"packaged\"]");
   EXPECT_EQ(Saved()["pack_version"], "1");
   EXPECT_EQ(Saved()["patch_cache"], "{0:persistent_path}/patches");  // as it was written, for other places

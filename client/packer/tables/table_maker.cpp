@@ -27,6 +27,15 @@ class TableMaker : public Maker {
       }, MarkOf(*table));
     }
   }
+  // A table that nobody has written yet has no rows.
+  void Complete(Packer& packer) override {
+    if (packer.Files("tables", ".tsv").empty()) return;
+    for (const TableInfo& table : AllTables())
+      if (!packer.IsPlanned(table.bundle, table.name))
+        packer.Add(table.bundle, {{table.name, "TextAsset"}}, [table](NewBundle& bundle) {
+          bundle.Add(table.name, "TextAsset", PackTable(table, "", ComplainOf(bundle, "tables")));
+        }, MarkOf(table));
+  }
 };
 REGISTER(TableMaker);
 

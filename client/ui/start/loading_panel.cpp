@@ -35,6 +35,7 @@ class LoadingPanel : public UIBase {
       SetText(ui.caption1, captions->Message1);
       SetText(ui.caption2, captions->Message2);
     }
+    ShowProgress();
   }
 
   // By the name of its bundle: the table of pictures may not be there yet.
@@ -55,7 +56,8 @@ class LoadingPanel : public UIBase {
     CallManager("SceneManager", "LoadingProgress", answer);
     return answer->GetFloat(0);
   }
-  void OnLateUpdate() override {
+  void OnLateUpdate() override { ShowProgress(); }
+  void ShowProgress() {
     if (loads_ == LoadingEnum::None) return;
     const LoadingProgress progress = ShareOut(Progress());
     SetSlider(ui.slider_progress1, progress.first);

@@ -149,6 +149,7 @@ hills('hills_paper', 1024, 190, '#8A8F7C', 15, .126, ['foot of a page, stretched
 tone('fold', 28, 8, [0, 0, 0, 0], ['shade where the page meets the spine'], '#5A4628', x => .26 * (1 - x / 28));
 tone('edge_top', 8, 190, [0, 0, 0, 0], ['quiet shade at the top of the world view'], '#14202A', (x, y) => .42 * (1 - y / 190));
 tone('edge_foot', 8, 220, [0, 0, 0, 0], ['quiet shade at the foot of the world view'], '#14202A', (x, y) => .40 * y / 220);
+// start/start_edge.png, under the letters of the first screens: the same with .92 * Math.sin(Math.PI / 2 * y / 220) ** 1.4
 const TH = '#E7DBBB';
 draw('binding', 28, 128, [56, 0, 56, 0], ['thread at the left edge of a book'], L(24, 10, 24, 116, '#fff', 3) + L(1, 40, 24, 40, '#fff', 3.4) + L(1, 88, 24, 88, '#fff', 3.4) + L(1, 18, 24, 40, '#fff', 2.6) + L(1, 108, 24, 88, '#fff', 2.6), { tint: TH });
 draw('stitch', 28, 8, null, ['stitch between the ends of the binding, about every 190'], L(1, 4, 24, 4, '#fff', 3.4), { tint: TH });

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/widgets/pointer.h"
 #include "platform/widgets/tween.h"
 
 // Small things that happen when a node is shown. Sheets set them up; no panel needs code for them.
@@ -65,12 +66,16 @@ class RandomSprite : public Component {
   void OnFirstFrame() override;
 };
 
-class UIAudio : public Component {
+class UIAudio : public Component, public PointerReceiver {
  public:
   FIELD(int, audioId);
   FIELD(bool, Immediately);  // whenever it is shown
+  FIELD(bool, Tapped);       // and whenever somebody taps it
   HANDLER(Play);             // for buttons of the sheet
   void Play();
+
+  PointerKinds Receives() const override { return Tapped ? PointerKinds{PointerKind::Click} : PointerKinds{}; }
+  void OnPointer(PointerKind, PointerEvent&) override { Play(); }
 
  protected:
   void OnEnable() override { if (Immediately) Play(); }

@@ -46,6 +46,8 @@ static ScriptAnswer Describe(const BaseEntity& entity) {
   answer.Add("name", entity.netObject->GetPropString("Name"));
   answer.AddNumbers("at", {at.x, at.y, at.z});
   answer.Add("turn", entity.node->Euler().y);
+  answer.Add("mode", std::string(NameOf(entity.CurMovementMode())));
+  answer.Add("moves", entity.IsMoving());
   answer.Add("ready", entity.Ready());
   return answer;
 }
@@ -71,3 +73,20 @@ struct EntitiesCommand : ScriptCommand {
   }
 };
 REGISTER_AS(EntitiesCommand, "script entities");
+
+// walk X Z: the player goes there, round whatever stands in the way.
+struct WalkCommand : ScriptCommand {
+  Routine Run() override {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player) throw ScriptError("there is no player yet");
+    const auto place = Navigation::Nearest({float(Number(1, 0)), player->Position().y, float(Number(2, 0))}, 50);
+    if (!place) throw ScriptError("nobody can stand there");
+    player->StartAutoMove(*place, {this, [this](Ref<BaseEntity>, bool arrived) { arrived_ = arrived; }});
+    if (!player->IsAutoMoving()) throw ScriptError("there is no way");
+    co_await WaitFor("the player has not arrived", 120, {this, [player] { return !player->IsAutoMoving(); }});
+    if (!arrived_) throw ScriptError("something has stopped the player");
+    answer.AddNumbers("at", {player->Position().x, player->Position().y, player->Position().z});
+  }
+  bool arrived_ = false;
+};
+REGISTER_AS(WalkCommand, "script walk");

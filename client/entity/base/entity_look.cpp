@@ -2,7 +2,9 @@
 
 #include "core/helpers/layer.h"
 #include "core/helpers/transform_util.h"
+#include "entity/registry/entity_manager.h"
 #include "platform/assets/resources.h"
+#include "world/quality/graphics_quality_manager.h"
 
 Color Multiply(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 Color Multiply(const std::vector<Color>& colors) {
@@ -112,6 +114,12 @@ void EntityLook::UpdateFlashColor() {
 }
 
 // ---- shadow
+
+EntityShadowMode EntityLook::BestShadow(bool always) const {
+  if (!GraphicsQualityManager::RealtimeShadowEnabled()) return EntityShadowMode::Low;
+  const bool isGranted = always || shadowMode_ == EntityShadowMode::High || EntityManager::CanSetRealShadow();
+  return isGranted ? EntityShadowMode::High : EntityShadowMode::Low;
+}
 
 void EntityLook::ShadowMode(EntityShadowMode mode) {
   if (std::exchange(shadowMode_, mode) == mode) return;

@@ -51,7 +51,9 @@ class EntityLook : public EntityBody {
   void ChangeBufferState(bool show);
 
  protected:
-  virtual void OnSetupShadowQuality() { ShadowMode(EntityShadowMode::Low); }
+  virtual void OnSetupShadowQuality() { ShadowMode(BestShadow(true)); }
+  // One of its own shape, where the device draws them: for whoever must have it, and for a few others.
+  EntityShadowMode BestShadow(bool always) const;
   void RefreshVisibility() { SetVisible(hideCount_ < 1); }
   void UpdateFlashColor();
   Routine PlayEntityEffects();

@@ -1,5 +1,6 @@
 #include "combat/skills/skill_tables.h"
 #include "core/helpers/convert.h"
+#include "entity/companions/mount_entity.h"
 #include "entity/looks/role_tables.h"
 #include "entity/players/player_entity.h"
 #include "features/equipment/equip_tables.h"
@@ -110,7 +111,12 @@ void PlayerEntity::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) {
 // ---- shadow
 
 void PlayerEntity::OnSetupShadowQuality() {
-  ShadowMode(forceHighQuality_ || GraphicsQualityManager::ForceHighQuality() ? EntityShadowMode::High : EntityShadowMode::Low);
+  const bool always = IsMainPlayer() || GraphicsQualityManager::ForceHighQuality();
+  if (mountEntity_) mountEntity_->RefreshShadowSettings();
+  if (forceHighQuality_) ShadowMode(EntityShadowMode::High);
+  else if (always || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh) ShadowMode(BestShadow(always));
+  else ShadowMode(EntityShadowMode::Low);
+  weapons_.Refresh();
 }
 void PlayerEntity::ForceHighQuality(bool force) {
   forceHighQuality_ = force;

@@ -20,7 +20,23 @@ void EntityManager::InitManager() {
   group_->spheres.resize(spheres);
   group_->enabled = false;
 }
-void EntityManager::OnQualityChanged() { VISUAL_RANGE(GraphicsQualityManager::VisualRange()); }
+void EntityManager::OnQualityChanged() {
+  VISUAL_RANGE(GraphicsQualityManager::VisualRange());
+  RefreshShadowSettings();
+}
+
+// ---- shadows
+
+bool EntityManager::CanSetRealShadow() {
+  constexpr int most = 35;
+  return std::ranges::count_if(Entities(), [](auto& entry) { return entry.second && entry.second->ShadowMode() == EntityShadowMode::High; }) < most;
+}
+void EntityManager::RefreshShadowSettings() {
+  for (auto& [id, entity] : Entities()) if (entity && entity->Ready() && entity->IsVisible()) entity->RefreshShadowSettings();
+}
+void EntityManager::SetEntityShadowSettingsToLow() {
+  for (auto& [id, entity] : Entities()) if (entity) entity->ShadowMode(EntityShadowMode::Low);
+}
 
 // ---- coming and going
 

@@ -59,6 +59,11 @@ class EntityManager : public ManagerTemplate<EntityManager> {
   static int VISUAL_RANGE() { return Instance()->visualRange_; }
   static void VISUAL_RANGE(int range) { Instance()->visualRange_ = std::min(30, range); }
 
+  // ---- shadows of their own shape: only so many may have one
+  static bool CanSetRealShadow();
+  static void RefreshShadowSettings();  // each as the device and the player's settings allow
+  static void SetEntityShadowSettingsToLow();
+
  private:
   void InitManager() override;
   void OnUpdate() override;

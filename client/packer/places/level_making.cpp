@@ -12,7 +12,16 @@ Ref<Mesh> ReadMesh(NewBundle& bundle, const std::string& file, std::string_view 
   return index < 0 ? nullptr : gltf.ReadMesh(gltf.nodes[size_t(index)].mesh);
 }
 
-namespace {
+// Modelled with z counted from the north edge, so it turns half round.
+Ref<Mesh> ReadLand(NewBundle& bundle, const std::string& file, const char* node, float depth) {
+  Ref<Mesh> mesh = ReadMesh(bundle, file, node);
+  if (!mesh) return nullptr;
+  for (Vec3& v : mesh->positions) v = {-v.x, v.y, depth - v.z};
+  for (Vec3& v : mesh->normals) v = {-v.x, v.y, -v.z};
+  mesh->FitBounds();
+  return mesh;
+}
+
 std::string Numbers(std::initializer_list<float> numbers) {
   std::string text;
   for (float number : numbers) {
@@ -24,10 +33,23 @@ std::string Numbers(std::initializer_list<float> numbers) {
 }
 
 // High things are seen from afar, see the distances of the main camera's layers.
-const char* LayerOf(const Piece& piece) {
-  return piece.height >= 4 ? "LargeBuild" : piece.height >= 1.2f ? "MiddleBuild" : "SmallBuild";
+static const char* LayerOf(const Piece& piece) {
+  return piece.height >= 4 ? "LargeBuild" : IsSmall(piece) ? "SmallBuild" : "MiddleBuild";
+}
+bool IsSmall(const Piece& piece) { return piece.height < 1.2f; }
+
+NodeData DrawnPieces(NewBundle& bundle, const Kit& kit, const Place::Pieces& pieces) {
+  std::string spots;
+  for (const RepeatedMesh::Spot& spot : pieces.at)
+    spots += (spots.empty() ? "" : ";") + Numbers({spot.position.x, spot.position.y, spot.position.z, spot.turn, spot.size});
+  NodeData node = MakeNode(pieces.kind);
+  node.Layer = LayerOf(kit.at(pieces.kind));
+  node.Components = {MakeComponent("RepeatedMesh", {"mesh", bundle.Find("Mesh", "kit_" + pieces.kind), "materials",
+                                                    bundle.Find("Material", "kit|paper"), "spots", spots})};
+  return node;
 }
 
+namespace {
 class LevelMaking {
  public:
   LevelMaking(NewBundle& bundle, const LevelPlan& plan, const Place& place)
@@ -36,6 +58,7 @@ class LevelMaking {
     const std::string file = "places/" + plan.place + ".json";
     for (auto& pieces : place.pieces)
       if (!kit_.contains(pieces.kind)) throw ContentError(file, 0, "there is no piece " + pieces.kind);
+    for (auto& pieces : place.pieces) if (plan.small.empty() || !IsSmall(kit_.at(pieces.kind))) pieces_.push_back(pieces);
     const Place::Spot* spawn = place.FindSpawn(plan.spawn);
     if (spawn) origin_ = plan.at - spawn->at;
     else if (!plan.spawn.empty()) throw ContentError(file, 0, "there is no spawn " + plan.spawn);
@@ -48,6 +71,7 @@ class LevelMaking {
     AddSolids();
     AddSpots();
     AddCameras();
+    if (plan_.small == "cells") AddStreaming();
     bundle_.Add(plan_.name, "Level", Packed(roots_));
   }
 
@@ -70,33 +94,24 @@ class LevelMaking {
     parent.Children.back().Components = {MakeComponent("MeshRenderer", Drawn(name, material))};
   }
 
-  // ---- ground and land: modelled with z counted from the north edge, so they turn half round
-
-  Ref<Mesh> ReadLand(const std::string& file, const char* node, float depth) {
-    Ref<Mesh> mesh = ReadMesh(bundle_, file, node);
-    if (!mesh) return nullptr;
-    for (Vec3& v : mesh->positions) v = {-v.x, v.y, depth - v.z};
-    for (Vec3& v : mesh->normals) v = {-v.x, v.y, -v.z};
-    mesh->FitBounds();
-    return mesh;
-  }
+  // ---- ground and land
 
   void AddCells() {
     const float side = place_.cellSize;
     std::map<std::string, Ref<Mesh>> meshes;
     for (const Place::Cell& cell : place_.cells) {  // the whole ground first: shadows reach over edges
-      Ref<Mesh>& mesh = meshes[cell.file] = ReadLand(cell.file, "ground", side);
+      Ref<Mesh>& mesh = meshes[cell.file] = ReadLand(bundle_, cell.file, "ground", side);
       if (!mesh) throw ContentError("places/" + cell.file, 0, "the cell has no node \"ground\"");
       ground_.Add(*mesh, {float(cell.x) * side, 0, float(cell.z) * side});
     }
     for (const Place::Cell& cell : place_.cells) {
       const Vec3 corner{float(cell.x) * side, 0, float(cell.z) * side};
-      NodeData& root = AddRoot("Terrain_" + std::to_string(cell.x) + "_" + std::to_string(cell.z), "Terrain", corner);
+      NodeData& root = AddRoot("Ground_" + std::to_string(cell.x) + "_" + std::to_string(cell.z), "Terrain", corner);
       const std::string ground = CellMesh(plan_, cell, "ground");
       Draw(root, "ground", ground, meshes[cell.file], "paper");
       root.Children[0].Components.push_back(MakeComponent("MeshCollider", {"mesh", MeshReference(ground)}));
-      Draw(root, "water", CellMesh(plan_, cell, "water"), ReadLand(cell.file, "water", side), "paper");
-      Ref<Mesh> shadows = ground_.Shadows(kit_, place_.pieces, {corner.x, corner.z, side, side});
+      Draw(root, "water", CellMesh(plan_, cell, "water"), ReadLand(bundle_, cell.file, "water", side), "paper");
+      Ref<Mesh> shadows = ground_.Shadows(kit_, pieces_, {corner.x, corner.z, side, side});
       for (Vec3& v : shadows->positions) v -= corner;
       shadows->FitBounds();
       Draw(root, "shadows", CellMesh(plan_, cell, "shadows"), shadows, "shadow");
@@ -105,25 +120,26 @@ class LevelMaking {
 
   void AddAround() {
     NodeData& around = AddRoot("Around");
-    Draw(around, "ridges", plan_.name + "_ridges", ReadLand(place_.ridges, "ridges", place_.size), "ridges");
-    Draw(around, "rim", plan_.name + "_rim", ReadLand(place_.rim, "ground", place_.size), "paper");
-    Draw(around, "water", plan_.name + "_rim_water", ReadLand(place_.rim, "water", place_.size), "paper");
+    Draw(around, "ridges", plan_.name + "_ridges", ReadLand(bundle_, place_.ridges, "ridges", place_.size), "ridges");
+    Draw(around, "rim", plan_.name + "_rim", ReadLand(bundle_, place_.rim, "ground", place_.size), "paper");
+    Draw(around, "water", plan_.name + "_rim_water", ReadLand(bundle_, place_.rim, "water", place_.size), "paper");
   }
 
   // ---- pieces
 
   void AddPieces() {
     NodeData& pieces = AddRoot("Pieces");
-    for (const Place::Pieces& many : place_.pieces) {
-      std::string spots;
-      for (const RepeatedMesh::Spot& spot : many.at)
-        spots += (spots.empty() ? "" : ";") +
-                 Numbers({spot.position.x, spot.position.y, spot.position.z, spot.turn, spot.size});
-      NodeData& node = pieces.Children.emplace_back(MakeNode(many.kind));
-      node.Layer = LayerOf(kit_.at(many.kind));
-      node.Components = {MakeComponent("RepeatedMesh", Drawn("kit_" + many.kind, "paper"))};
-      node.Components[0].Fields.insert(node.Components[0].Fields.end(), {"spots", spots});
-    }
+    for (const Place::Pieces& many : pieces_) pieces.Children.push_back(DrawnPieces(bundle_, kit_, many));
+  }
+
+  void AddStreaming() {
+    const int cells = int(place_.size / place_.cellSize);
+    std::string entries;
+    for (const Place::Cell& cell : place_.cells)
+      entries += (entries.empty() ? "" : ";") + std::to_string(cell.x) + " " + std::to_string(cell.z) + " " + CellBundle(plan_, cell) + " " + CellLevel(plan_, cell);
+    AddRoot("Cells").Components = {MakeComponent("SceneTrunkMgr", {
+        "width", std::to_string(cells), "depth", std::to_string(cells), "trunkSize", Numbers({place_.cellSize}), "entries", entries,
+        "updateInterval", "0.2"})};
   }
 
   // What rays and walkers meet. Floors count as ground; walls as what they belong to.
@@ -225,7 +241,8 @@ class LevelMaking {
   NewBundle& bundle_;
   const LevelPlan& plan_;
   const Place& place_;
-  const std::map<std::string, Piece> kit_;
+  const Kit kit_;
+  std::vector<Place::Pieces> pieces_;  // that are part of the level itself
   Ground ground_;
   Vec3 origin_{0};
   std::vector<NodeData> roots_;

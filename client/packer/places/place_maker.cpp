@@ -1,6 +1,6 @@
 #include <nlohmann/json.hpp>
 
-#include "packer/places/level_making.h"
+#include "packer/places/goods_making.h"
 #include "platform/draw/material.h"
 
 using Json = nlohmann::ordered_json;
@@ -8,7 +8,7 @@ using Json = nlohmann::ordered_json;
 // The levels of the world, from the layouts in content/places. levels.json says which place becomes
 // which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
-  int Version() const override { return 2; }
+  int Version() const override { return 3; }
   static constexpr const char* levels = "places/levels.json";
   static constexpr const char* kitBundle = "scenes/kit.bundle";
 
@@ -18,7 +18,7 @@ class PlaceMaker : public Maker {
     try {
       const Json list = Json::parse(packer.Read(levels));
       for (auto& [name, from] : list.items()) {
-        LevelPlan plan{name, from.at("place"), from.value("spawn", "")};
+        LevelPlan plan{.name = name, .place = from.at("place"), .spawn = from.value("spawn", ""), .small = from.value("small", "")};
         if (from.contains("at")) plan.at = {from["at"].at(0), from["at"].at(1), from["at"].at(2)};
         PlanLevel(packer, plan, from.dump());
       }
@@ -53,7 +53,11 @@ class PlaceMaker : public Maker {
       for (const char* mesh : {"ground", "water", "shadows"}) assets.push_back({CellMesh(plan, cell, mesh), "Mesh"});
     packer.Add("scenes/scene_" + Lower(plan.name) + ".bundle", assets,
                [plan, file](NewBundle& bundle) { MakeLevel(bundle, plan, Place::Read(file, bundle.Read(file))); }, key);
+    if (plan.small == "goods") PlanGoods(packer, plan, place);
+    if (plan.small == "cells")
+      for (const Place::Cell& cell : place.cells)
+        packer.Add(CellBundle(plan, cell), {{CellLevel(plan, cell), "Level"}, {CellMesh(plan, cell, "near"), "Mesh"}},
+                   [plan, file, cell](NewBundle& bundle) { MakeCell(bundle, plan, Place::Read(file, bundle.Read(file)), cell); }, key);
   }
-
 };
 REGISTER(PlaceMaker);

@@ -2,23 +2,32 @@
 
 #include "core/game_event_manager.h"
 #include "core/helpers/layer.h"
+#include "core/managers.h"
 #include "core/start/state_controller_manager.h"
 #include "core/texts/language.h"
 #include "entity/movement/movement_observer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "login/platform/platform_manager.h"
 #include "login/stage/login_stage.h"
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "world/cameras/main_camera_controller.h"
+#include "platform/nav/navigation.h"
 #include "world/scene/scene_list_cfg.h"
+#include "world/scene/skill_effect_preload.h"
 #include "world/sounds/audio_manager.h"
+#include "world/streaming/scene_goods_manager.h"
+#include "world/streaming/scene_trunk_mgr.h"
 
 REGISTER(SceneManager);
 
+static constexpr int RoleCreation = 809;
 static std::string BundleOf(const std::string& level) { return "scenes/scene_" + LowerCase(level) + ".bundle"; }
+
+void SceneManager::InitManager() { SceneGoodsManager::CreateInstance(); }
 
 void SceneManager::ChangeScene(int scene) { Instance()->Leave(Instance()->ChangeSceneInternal(scene)); }
 void SceneManager::ChangeLoginScene() { Instance()->Leave(Instance()->ChangeLoginInternal()); }
@@ -45,6 +54,31 @@ void SceneManager::Advance(float speed, float limit) {
   progress_ = std::max(progress_, std::min(limit, progress_ + float(FrameClock::FrameTime()) * speed));
 }
 
+// ---- the ground
+
+void SceneManager::InitRaycastContext() {
+  constexpr int octreeDepth = 3;
+  const Navigation::Triangles ground = Navigation::Triangulate();
+  octree_ = nullptr;
+  if (ground.points.empty()) return;
+  Bounds box = Bounds::Around(ground.points);
+  box.extent += Vec3(5);
+  octree_ = std::make_unique<TriangleOctree>(box, octreeDepth);
+  auto corner = [&](size_t i) { return ground.points[size_t(ground.corners[i])]; };
+  for (size_t i = 0; i + 2 < ground.corners.size(); i += 3) octree_->Add({corner(i), corner(i + 1), corner(i + 2)});
+}
+
+std::optional<Vec3> SceneManager::Raycast(const Ray& ray) {
+  auto& ground = Instance()->octree_;
+  return ground ? ground->Hit(ray) : std::nullopt;
+}
+
+std::optional<Vec3> SceneManager::SamplePositionByRay(Vec3 reference, const Ray& ray) {
+  if (auto hit = Raycast(ray)) return hit;
+  const float distance = ray.direction.y != 0 ? (reference.y - ray.origin.y) / ray.direction.y : -1;
+  return distance >= 0 ? Navigation::Nearest(ray.At(distance), 500) : std::nullopt;
+}
+
 // ---- the level
 
 // The old level goes first, so that two never share the memory.
@@ -56,6 +90,7 @@ Routine SceneManager::LoadLevel(std::string level) {
     Advance(0.2f, 0.5f);
     co_await NextFrame();
   }
+  InitRaycastContext();
 }
 
 Routine SceneManager::ChangeLoginInternal() {
@@ -87,6 +122,9 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
     GiveUp("the server has not sent the main player");
     co_return;
   }
+  progress_ = 0.9f;
+  co_await PreloadEffects(player);
+  CallManager("VoiceManager", "LoginBindingWithJQ", {std::to_string(player->ID()), player->netObject->GetPropString("Name"), User::Current().Server().sid});
   SetupMainPlayer(player);
   progress_ = 1;
   NetworkManager::SendReady();
@@ -96,6 +134,15 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
   StateControllerManager::ChangeState(StateEnum::WORLD);
   if (!CrossManager::isCross()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);
   Enter(scene);
+  if (scene == RoleCreation) for (int style : {1001, 1002}) SkillEffectPreload::PrePlaySkillEffect(style);
+  TellChannel(*player->netObject);
+}
+
+void SceneManager::TellChannel(NetObject& player) {
+  Ref<PlatformManager> platform = PlatformManager::Instance();
+  if (platform->koreaPlatform == KoreaPlatform::platform_Naver) platform->user.account = player.GetPropString("Account", platform->user.account);
+  player.GetPropInt("ClientPushIsClose") ? PlatformManager::StopMessageService() : PlatformManager::StartMessageService();
+  if (std::exchange(platform->CanOpenNaverCafe, false)) HostBridge::Call("ShowNaverCafe", {platform->user.account});
 }
 
 void SceneManager::Enter(int scene) {
@@ -117,6 +164,17 @@ Routine SceneManager::WaitForMainPlayerLoading() {
   } while (FrameClock::RealNow() < end);
 }
 
+// Some effects may never come; nobody waits for them for long.
+Routine SceneManager::PreloadEffects(Ref<PlayerEntity> player) {
+  constexpr double Patience = 5;
+  const double end = FrameClock::RealNow() + Patience;
+  Ref<SkillEffectPreload> effects = New<SkillEffectPreload>(player);
+  do {
+    co_await NextFrame();
+    Advance(0.15f, 1);
+  } while (!effects->IsDone() && FrameClock::RealNow() < end);
+}
+
 void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {
   Ref<Camera> camera = mainCamera();
   if (camera) camera->node->GetOrAdd<MainCameraController>()->ResetCullDistance();
@@ -125,6 +183,7 @@ void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {
   if (player->lookAtHeight() > 0) fixedThirdController_->lookAtHeight = player->lookAtHeight();
   player->node->GetOrAdd<MovementObserver>();
   AudioManager::SetListener(player->node);
+  if (Ref<Node> cells = Scene::FindByTag(SceneTrunkMgr::Tag)) cells->Get<SceneTrunkMgr>()->SetAgent(player->node);
 }
 
 // ---- when a scene cannot be entered

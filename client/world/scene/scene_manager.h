@@ -2,7 +2,9 @@
 #include "core/assets/asset_load_manager.h"
 #include "platform/draw/camera.h"
 #include "world/cameras/free_cam_third_person_controller.h"
+#include "world/scene/triangle_octree.h"
 
+class NetObject;
 class PlayerEntity;
 struct SceneListCfg;
 
@@ -28,15 +30,24 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   static Ref<FreeCamThirdPersonController> fixedThirdController() { return Instance()->fixedThirdController_; }  // of the main player
   static bool VerifySceneResExists(int scene);  // whether its level is on this device
 
+  // Where a ray meets the ground that can be walked on. The second answers for rays that pass beside it
+  // too: with the nearest ground to where they reach the height of `reference`.
+  static std::optional<Vec3> Raycast(const Ray& ray);
+  static std::optional<Vec3> SamplePositionByRay(Vec3 reference, const Ray& ray);
+
  private:
+  void InitManager() override;
   void Leave(Routine next);
   Routine ChangeSceneInternal(int scene);
   Routine ChangeLoginInternal();
   Routine LoadLevel(std::string level);
   Routine WaitForMainPlayerLoading();
   void Advance(float speed, float limit);  // the progress, while nobody knows how far it is
+  Routine PreloadEffects(Ref<PlayerEntity> player);
   void SetupMainPlayer(Ref<PlayerEntity> player);
+  void TellChannel(NetObject& player);
   void Enter(int scene);
+  void InitRaycastContext();
   void GiveUp(const std::string& reason);
   void ReturnToLogin();
 
@@ -46,4 +57,5 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   float progress_ = 0;
   int entered_ = -1;
   bool hasGivenUp_ = false;  // the login then tells the player
+  std::unique_ptr<TriangleOctree> octree_;  // the ground of this scene; none without any
 };

@@ -1,0 +1,41 @@
+#pragma once
+#include "core/config/config_manager.h"
+
+// A thing that stands somewhere in a scene, such as a rock or a tuft of grass. The first row of a table
+// says how the others are sorted: by squares of Position.y metres, over the area of the size Scale.
+struct SceneGoodsCfg {
+  FIELD(std::string, position);   // "x,y,z"
+  FIELD(std::string, rotation);   // degrees
+  FIELD(std::string, scale);
+  FIELD(std::string, template_);  // what it is a copy of
+
+  void Init();  // reads the texts above
+  Vec3 Position{0}, Rotation{0}, Scale{0};
+};
+
+// What stands in the scenes that are furnished while the player walks: "NAME.goods" is the table of the
+// level NAME.
+class SceneGoodsCfgLoader : public ConfigLoaderBase {
+ public:
+  using Goods = std::vector<SceneGoodsCfg>;
+  void OnLoad() override { AddLoader("bl"); }
+
+  bool isExistsSceneGoodS(std::string_view scene) const { return bool(scenes_.Find(scene)); }
+  int GetCount() const { return scenes_.Count(); }
+  // What stands in the square of a position, or in one so many columns and rows beside it; none where
+  // there is nothing. Squares are counted row by row, so the one after a row's last is the next row's first.
+  const Goods* GetData(std::string_view scene, Vec3 position) const { return GetAroundData(scene, position, 0, 0); }
+  const Goods* GetAroundData(std::string_view scene, Vec3 position, int columns, int rows) const;
+
+ private:
+  struct SceneGoodsInner {
+    bool hasHeader = false;
+    float cell = 1;
+    int xCount = 0, zCount = 0;
+    std::vector<Goods> squares;
+    int IndexOf(Vec3 position) const { return int(position.x / cell) + xCount * int(position.z / cell); }
+    void ReadRow(SceneGoodsCfg& row);
+  };
+  void AddLoader(const std::string& scene);
+  TableOf<std::string, SceneGoodsInner> scenes_;
+};

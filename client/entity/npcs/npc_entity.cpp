@@ -2,11 +2,11 @@
 
 #include "core/helpers/convert.h"
 #include "core/helpers/layer.h"
-#include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/looks/role_tables.h"
 #include "entity/npcs/npc_kind.h"
 #include "entity/npcs/npc_tables.h"
+#include "entity/plates/model_top_panel.h"
 #include "features/equipment/equip_tables.h"
 
 REGISTER(NpcEntity);
@@ -79,22 +79,21 @@ void NpcEntity::OnRemove() {
 void NpcEntity::OnPropertyChange(const std::string& name, const Variant& now) {
   BaseEntity::OnPropertyChange(name, now);
   auto is = [&](auto... names) { return ((name == names) || ...); };
-  auto tellPlates = [&](const char* operation) { CallPanel("ModelTopPanel", operation, {Ref<BaseEntity>(this), now}); };
   const int escort = netObject->GetPropInt("EscortState");
 
   if (is("AttackID")) {
     SetSkillActionRecordChange(true);
   } else if (is("EscortState")) {
-    if (now.GetInt() == 1) tellPlates("AddCarNpcName");
-    if (now.GetInt() == 2) tellPlates("ChangeCarState"), SetAnimationBool("escort", true);
+    if (now.GetInt() == 1) ModelTopPanel::Tell(&ModelTopPanel::AddCarNpcName, this);
+    if (now.GetInt() == 2) ModelTopPanel::Tell(&ModelTopPanel::ChangeCarState, this), SetAnimationBool("escort", true);
   } else if (is("Camp")) {
-    tellPlates("ChangeCamp");
+    ModelTopPanel::Tell(&ModelTopPanel::ChangeCamp, this);
   } else if (is("CantBeAttack", "GuildGuid", "PKArea", "TeamID", "ITRO") && escort >= 1) {
-    tellPlates("ChangeCarState");
+    ModelTopPanel::Tell(&ModelTopPanel::ChangeCarState, this);
     if (is("CantBeAttack") && escort == 1 && MainPlayer() && netObject->GetPropString("Master") == MainPlayer()->GetPropString("Name"))
       GameItemUtil::ShowSystemMessageByLanguage(now.GetInt() ? "system_92001001" : "system_92001002");
   } else if (is("HPRatio")) {
-    tellPlates("ChangeHP");
+    ModelTopPanel::Tell(&ModelTopPanel::ChangeHP, this);
   }
 }
 

@@ -3,13 +3,13 @@
 #include "core/panels.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
+#include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/scene_kind.h"
 #include "net/network_manager.h"
 
 // What follows from changes of a player's properties.
 
-static void TellPlates(const char* operation, const PooledList& args) { CallPanel("ModelTopPanel", operation, args); }
 static bool ChoosesOthers(const Ref<NetObject>& player) {  // attacks some players and spares others
   const int mode = player->GetPropInt("PKMode");
   return mode != 0 && mode != 2;
@@ -22,13 +22,13 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
   const int value = now.GetInt();
   auto is = [&](auto... names) { return ((name == names) || ...); };
 
-  if (is("GuildName", "Anonymous")) TellPlates("PlayerChangeGuild", {self});
-  else if (is("Name", "GradeID")) TellPlates("PlayerChangeNameOrGradeID", {self});
-  else if (is("ShowTitleID")) TellPlates("PlayerChangeTitle", {self});
-  else if (is("BossOwner")) TellPlates("on_change_owner", {ID(), value == 1});
-  else if (is("PKArea") && !isMain) TellPlates("OtherPlayerStateChange", {self});
+  if (is("GuildName", "Anonymous")) ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeGuild, self);
+  else if (is("Name", "GradeID")) ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeNameOrGradeID, self);
+  else if (is("ShowTitleID")) ModelTopPanel::Tell(&ModelTopPanel::PlayerChangeTitle, self);
+  else if (is("BossOwner")) ModelTopPanel::Tell(&ModelTopPanel::on_change_owner, ID(), value == 1);
+  else if (is("PKArea") && !isMain) ModelTopPanel::Tell(&ModelTopPanel::OtherPlayerStateChange, self);
   else if (is("GuildGuid", "TeamID", "ITRO") && !isMain && MainPlayer() && ChoosesOthers(MainPlayer()) && ChoosesOthers(netObject))
-    TellPlates("OtherPlayerStateChange", {self});
+    ModelTopPanel::Tell(&ModelTopPanel::OtherPlayerStateChange, self);
   else if (is("PKMode")) RequestSelectTarget(0, false);
   else if (is("Target") && isMain) SelectTarget(now.GetInt64());
 

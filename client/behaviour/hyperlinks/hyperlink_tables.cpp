@@ -1,0 +1,3 @@
+#include "behaviour/hyperlinks/hyperlink_tables.h"
+
+REGISTER(HyperlinkEventCfgLoader);

@@ -1,0 +1,46 @@
+#pragma once
+#include "entity/plates/plate_cells.h"
+
+// The plates of one kind that are shown: cells lent by a pool, each for its owner.
+template <class Cell>
+class Plates {
+ public:
+  void Use(Ref<LoopViewPool> pool, Ref<Rect> parent) { pool_ = std::move(pool), parent_ = std::move(parent); }
+
+  Ref<Cell> Find(int64_t owner) const {
+    for (auto& [id, cell] : shown_) if (id == owner) return cell;
+    return nullptr;
+  }
+  // The owner's plate, or a new one, as it is before anything is written on it.
+  Ref<Cell> Fetch(int64_t owner) {
+    Ref<Cell> cell = Find(owner);
+    if (cell) cell->Reset();
+    else if (cell = pool_ ? pool_->FetchItem<Cell>() : nullptr; cell) shown_.emplace_back(owner, cell);
+    if (!cell) return nullptr;
+    if (parent_) cell->node->SetParent(parent_->node);
+    cell->node->SetActive(true);
+    return cell;
+  }
+  bool Remove(int64_t owner) {  // whether there was one
+    return RemoveIf([&](int64_t id, const Ref<Cell>&) { return id == owner; });
+  }
+  void RemoveLost() {  // those that have nothing to follow any more
+    RemoveIf([](int64_t, const Ref<Cell>& cell) { return !cell || cell->target->Expired(); });
+  }
+  template <class Use> void ForEach(Use use) const {
+    for (auto& [id, cell] : std::vector(shown_)) use(id, cell);
+  }
+
+ private:
+  template <class Fits> bool RemoveIf(Fits fits) {
+    return std::erase_if(shown_, [&](auto& entry) {
+      auto& [id, cell] = entry;
+      if (!fits(id, cell)) return false;
+      if (cell) cell->target->UnFollowTransform(), pool_->PutItem(cell->node);
+      return true;
+    }) > 0;
+  }
+  Ref<LoopViewPool> pool_;
+  Ref<Rect> parent_;
+  std::vector<std::pair<int64_t, Ref<Cell>>> shown_;  // in the order of their coming
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// Bosses by the pages of their panels; and rows of page 0, which say how panels show a figure.
+struct BossCloneCfg {
+  FIELD(int, ID);  // of the boss's rule, or the config id of the figure
+  FIELD(int, PageType);
+  FIELD(std::string, Page);
+  FIELD(int, SubPageType);
+  FIELD(std::string, SubPage);
+  FIELD(float, Size);            // of the camera's view; 0: as usual
+  FIELD(std::string, Position);  // x,y,z of the camera
+  FIELD(int, Level);
+  FIELD(std::string, Photo);
+  FIELD(int, IsPeaceful);
+  SOURCE_FIELD(std::string, PositionZ);
+  SOURCE_FIELD(std::string, HalfPositionZ);
+  SOURCE_FIELD(std::string, Rotation);
+  FIELD(int, BossValue);
+  FIELD(int, VIPLevel);
+  FIELD(int, NoVIPValue);
+  FIELD(Vec3, Pos);  // from the texts above
+  FIELD(Vec3, HalfPos);
+  FIELD(Vec3, UIModelRotation);
+
+  void Init();
+};
+
+class BossCloneLoader : public LoaderOf<BossCloneCfg, "bossclone_fight_cfg"> {
+ public:
+  Row<BossCloneCfg> GetConfigByID(int id) const { return GetConfig(id); }
+  Row<BossCloneCfg> GetConfigForModel(int id) const;                 // only a row of page 0
+  std::vector<Row<BossCloneCfg>> GetConfigByPageType(int page) const;  // in the order of the table
+  Vec3 GetRenderPos(int id) const { return GetConfig(id) ? GetConfig(id)->Pos : Vec3(0); }
+  Vec3 GetRenderHalfPos(int id) const { return GetConfig(id) ? GetConfig(id)->HalfPos : Vec3(0); }
+};

@@ -1,0 +1,3 @@
+#include "features/escort/escort_tables.h"
+
+REGISTER(EscortMainCfgLoader);

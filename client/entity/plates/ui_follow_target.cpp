@@ -38,7 +38,7 @@ void UIFollowTarget::OnLateUpdate() {
   Ref<Camera> world = SceneManager::mainCamera(), screen = PanelManager::uiCamera();
   if (!isSeen || !world || !screen || !range) return;
   const Vec3 point = world->WorldToScreen(target_->Position());
-  if (auto place = ScreenToLocal(*range->node, {point.x, point.y}, *screen)) node->GetRect()->SetAnchoredPosition(*place + offsetPosition);
+  if (auto place = ScreenToLocal(*range->node, {point.x, point.y}, *screen)) node->SetLocalPosition(Vec3(*place + offsetPosition, 0));
 }
 
 void UIFollowTarget::SetUiFollow(WidgetOf<Node> child, bool add) {

@@ -43,6 +43,7 @@ void ClientModel::SetEntity() {
   entity_->node->SetParent(root_);
   entity_->node->SetLocalPosition({0, 0, 0});
   entity_->SetOrient(Vec3(0, 0, -1), true);
+  entity_->ShadowMode(EntityShadowMode::None);  // there is no ground
 }
 void ClientModel::SetNormalObject() {
   if (isNormalDone_ || !normal_.Arrives()) return;
@@ -57,6 +58,7 @@ void ClientModel::SetObserverObject() {
   if (isObserverDone_ || !observer_.Arrives() || !observer_.Get()) return;  // without a camera there is never a picture
   isObserverDone_ = true;
   observerNode_ = observer_.Get()->Copy(root_);
+  if (Ref<Camera> camera = observerNode_->GetBelow<Camera>()) camera->SetEnabled(false);  // until it has a picture of its own
 }
 
 void ClientModel::DestroyEntity() { if (Ref<BaseEntity> gone = std::exchange(entity_, nullptr)) gone->RemoveNow(); }

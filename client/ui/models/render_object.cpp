@@ -83,6 +83,7 @@ void NetObjectRenderObject::Update() {
   }
   if (!IsDone()) return;
   isSetUp_ = true;
+  Entity()->ShadowMode(EntityShadowMode::None);  // there is no ground
   Entity()->EnablePerObjectLighting(RenderTextureManager::lightForward(), RenderTextureManager::renderColor());
   FaceCamera();
   MarkShown();

@@ -8,7 +8,8 @@ REGISTER(RenderTextureManager);
 
 RenderStage RenderStage::At(const Ref<Node>& root) {
   RenderStage stage{.root = root, .camera = root->GetBelow<Camera>(), .modelCamera = root->GetBelow<UIModelCamera>()};
-  if (stage.camera && !stage.camera->target) stage.camera->target = RenderTexture::Make(1024, 1024, 2);
+  const int size = GraphicsDevice::Current().hasCard ? 1024 : 512;
+  if (stage.camera && !stage.camera->target) stage.camera->target = RenderTexture::Make(size, size, 2);
   return stage;
 }
 

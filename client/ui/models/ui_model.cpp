@@ -58,6 +58,7 @@ Routine UIModel::ShowPicture() {
   if (camera_) {
     const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
     if (!camera_->target) camera_->target = RenderTexture::Make(std::max(1, int(size.x)), std::max(1, int(size.y)), 2);
+    camera_->SetEnabled(true);
     camera_->orthographicSize = orthographicSize;
     cameraPos(m_cameraPos);
   }

@@ -1,0 +1,100 @@
+#include "platform/draw/camera.h"
+#include "platform/widgets/canvas.h"
+#include "tests/entity/world.h"
+#include "ui/models/render_rotation.h"
+#include "ui/models/render_texture_manager.h"
+#include "ui/models/ui_model.h"
+#include "ui/panels/panel_manager.h"
+
+// Figures in panels. Pictures to be looked at: panel_*.png in the folder for temporary files.
+struct PanelFigureTest : EntityTest {
+  Window window{{.width = 1280, .height = 720, .headless = true}};
+  PanelFigureTest() {
+    PanelManager::CreateInstance();
+    RenderTextureManager::CreateInstance();
+    Frame();
+  }
+  static Ref<NetObject> Player(int64_t id) {
+    Ref<NetObject> object = New<NetObject>(id, 0);
+    for (auto& [name, value] : std::initializer_list<std::pair<const char*, Variant>>{{"RoleKey", 5}, {"Sex", 0}, {"Weapon", 20000011}, {"Head", 2}})
+      object->SetProperty(name, value);
+    return object;
+  }
+  template <class Widget> static Ref<Widget> AddWidget(Vec2 at, Vec2 size) {
+    Ref<Node> node = Scene::AddRect("figure", PanelManager::Parent());
+    node->SetLayerOfAll(PanelManager::Parent()->layer);
+    node->GetRect()->SetAnchoredPosition(at);
+    node->GetRect()->SetSizeDelta(size);
+    node->Add<RawImage>();
+    return node->Add<Widget>();
+  }
+  static void Draw() {
+    Frame();
+    Canvases::LayOut();
+    Cameras::DrawAll();
+  }
+  static void DrawUntil(auto done) {
+    for (int i = 0; i < 3000 && !done(); ++i) Draw(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(done());
+    for (int i = 0; i < 30; ++i) Draw();
+  }
+  static void Take(const std::string& name) {
+    Files::Write(testing::TempDir() + "/panel_" + name + ".png", WritePng(*GraphicsDevice::Current().Read()));
+  }
+  static int Covered(const Ref<Texture>& picture) {  // of its pixels
+    int count = 0;
+    for (int y = 0; y < picture->height; ++y) for (int x = 0; x < picture->width; ++x) count += picture->PixelAt(x, y).a > 0;
+    return count;
+  }
+};
+
+TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
+  auto hero = AddWidget<RenderRotation>({-420, 0}, {600, 900});
+  auto wolf = AddWidget<RenderRotation>({360, 200}, {700, 420});
+  auto sword = AddWidget<RenderRotation>({360, -250}, {400, 400});
+  Ref<RenderObject> figure = RenderTextureManager::RenderPlayerEntity(Player(7));
+  hero->SetRenderObject(figure);
+  Ref<RenderObject> beast = RenderTextureManager::RenderNpcEntity(New<NetObject>(9, 6001), Vec3(0), {1, 0, 0});
+  wolf->SetRenderObject(beast);
+  sword->SetRenderObject(RenderTextureManager::RenderMultiTemplate("effects/fx_20000011.bundle", "20000011", Vec3(0), Vec3(0), "BagPanel", true, false));
+  DrawUntil([&] { return figure->IsDone() && beast->IsDone() && sword->renderObj->IsDone(); });
+  Take("stages");
+  for (auto& widget : {hero, wolf, sword}) EXPECT_GT(Covered(GraphicsDevice::Current().Read(widget->renderObj->renderCamera->target)), 500);
+
+  Ref<RenderObject> boss = RenderTextureManager::RenderNpcEntity(New<NetObject>(10, 6101));
+  EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(11, 6101)), boss);  // one for all of a kind
+  for (int second = 0; second < 20; ++second) Frame(1);
+  EXPECT_FALSE(beast->IsDisposed);
+  EXPECT_EQ(RenderTextureManager::RenderNpcEntity(New<NetObject>(9, 6001)), beast);
+  for (int second = 0; second < 31; ++second) Frame(1);
+  EXPECT_TRUE(boss->IsDisposed);
+  EXPECT_FALSE(beast->IsDisposed);
+  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+  EXPECT_TRUE(beast->IsDisposed && figure->IsDisposed);
+}
+
+TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
+  Ref<NetObject> object = Player(7);
+  object->SetPropInt("MountFacadeState", 1);
+  auto widget = AddWidget<UIModel>({-300, 0}, {600, 900});
+  widget->ChangeNetObjModel(object, false);
+  auto thing = AddWidget<UIModel>({400, 0}, {500, 500});
+  thing->ChangeObjectModel("20000031", "effects/fx_20000031.bundle");
+  int finished = 0;
+  widget->onFinish.Add({widget.get(), [&] { ++finished; }});
+  DrawUntil([&] { return finished == 2 && thing->GetObj() && thing->node->Get<RawImage>()->IsEnabled(); });
+  Take("model");
+
+  Ref<NetObject> shown = widget->modelEntity()->netObject;
+  object->SetPropInt("MountFacadeState", 2), object->SetPropByte("Dead", 1), object->SetPropInt("Weapon", 20000012);
+  EXPECT_EQ(shown->GetPropInt("MountFacadeState"), 0);
+  EXPECT_EQ(shown->GetPropByte("Dead"), 0);
+  EXPECT_EQ(shown->GetPropInt("Weapon"), 20000012);
+
+  Ref<BaseEntity> figure = widget->modelEntity();
+  widget->ChangeNetObjModel(Player(8), false);
+  EXPECT_EQ(widget->modelEntity(), figure);  // the same kind stays
+  Scene::DestroyNow(widget->node);
+  Run(0.1f);
+  EXPECT_EQ(figure, nullptr);
+}

@@ -20,6 +20,11 @@
 //
 // What throws is logged with the command's name, and nothing else happens. A word is a text command:
 // developers type it into the game's console, scripts say `server gift 3`, tests call SandboxServer::Do.
+namespace sandbox {
+// What a word means by me, scene, a player's name, object:ID, view:ID or item:VIEW:SLOT; throws for nothing.
+Thing& Find(Player& player, std::string_view what);
+}
+
 #define ANSWERS                                             \
   static void AddAnswers();                                 \
   static const bool addedAnswers = (AddAnswers(), true);    \

@@ -5,7 +5,7 @@ namespace sandbox {
 // The developers' console, and the words that everybody needs: they change anything at all.
 
 // me, scene, a player's name, object:12, view:6, or item:6:3 for place 3 of view 6.
-static Thing& Find(Player& p, std::string_view what) {
+Thing& Find(Player& p, std::string_view what) {
   const std::vector<std::string_view> parts = Split(what, ':');
   auto number = [&](size_t part) { return part < parts.size() ? ParseInt(parts[part]) : 0; };
   Ref<Thing> found;

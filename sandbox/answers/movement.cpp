@@ -23,15 +23,15 @@ static void FollowWay(Player& p) {
 ANSWERS {
   // Mode, for a rider the mount's mode as well, x, y, z, orientation, whether it stands, else where it heads.
   On(CLIENT_CUSTOMMSG_REQUEST_MOVE, [](Player& p, Args a) {
-    constexpr int Mount = 2, Marriage = 7;
-    const int mode = a.Int(0), modes = mode == Mount ? 2 : 1;
+    const auto mode = MovementMode(a.Int(0));
+    const int modes = mode == MovementMode::Mount ? 2 : 1;
     const Args way = a.From(modes);
     const Vec3 at(way.Real(0), way.Real(1), way.Real(2));
     if (!p.IsShown() || !IsPlace(at) || !std::isfinite(way.Real(3)) || !std::isfinite(way.Real(5))) return;
     p.at = at, p.orient = float(way.Real(3));
 
     std::vector<Variant> fields(a.All().begin(), a.All().begin() + modes);
-    if (mode != Marriage) {
+    if (mode != MovementMode::Marriage) {
       const bool stands = way.Bool(4);
       fields.insert(fields.end(), {MivoPoint{.x = at.x, .y = at.y, .z = at.z}, stands});
       if (!stands) fields.push_back(way.Real(5));

@@ -16,11 +16,33 @@ void SceneObject::Tell(const NetSender& message, bool) {
   if (Ref<Scene> here = scene.Get()) here->Tell(message, nullptr);
 }
 
-void SceneObject::Move(std::span<const Variant> fields) {
-  std::vector<Variant> values{id};
+static NetSender MoveMessage(const SceneObject& who, std::span<const Variant> fields) {
+  std::vector<Variant> values{who.id};
   values.insert(values.end(), fields.begin(), fields.end());
+  return who.world.write.Custom(SERVER_CUSTOMMSG_MOVE, values);
+}
+
+void SceneObject::Move(std::span<const Variant> fields) {
   Ref<Scene> here = scene.Get();
-  if (here && IsShown()) here->Tell(world.write.Custom(SERVER_CUSTOMMSG_MOVE, values), this);
+  if (here && IsShown()) here->Tell(MoveMessage(*this, fields), this);
+}
+
+void SceneObject::Carry(ServerActionType how, Vec3 to, std::span<const Variant> details) {
+  std::vector<Variant> fields{int(MovementMode::ServerAction), int(how), MivoPoint{.x = to.x, .y = to.y, .z = to.z}};
+  fields.insert(fields.end(), details.begin(), details.end());
+  at = to;
+  Tell(MoveMessage(*this, fields), true);
+}
+
+void SceneObject::Pose(MovementMode mode) {
+  std::vector<Variant> fields{int(mode)};
+  if (mode == MovementMode::Run) fields.insert(fields.end(), {MivoPoint{.x = at.x, .y = at.y, .z = at.z}, true});
+  Tell(MoveMessage(*this, fields), true);
+}
+
+void SceneObject::Turn(float newOrient, float speed) {
+  Tell(world.write.Custom(SERVER_CUSTOMMSG_ROTATE, {id, orient, newOrient, speed}), true);
+  orient = newOrient;
 }
 
 void SceneObject::Walk(Vec3 to, bool stops) {

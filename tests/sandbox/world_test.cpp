@@ -46,6 +46,30 @@ TEST_F(WorldTest, PeopleWalkTheirRounds) {
   EXPECT_NE(first, second);
 }
 
+// The player's own client hears of it too: the server alone decides where it ends.
+TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
+  const std::string id = server.Say("id") + " ";
+  auto own = [&](SERVER_CUSTOM_MESSAGE_ENUM message) {
+    std::string values = Await(message);
+    while (!values.empty() && !values.starts_with(id)) values = Await(message);
+    return values.substr(std::min(values.size(), id.size()));
+  };
+  server.Say("put 60 40");
+  EXPECT_TRUE(own(SERVER_CUSTOMMSG_RELOCATE).starts_with("3 60 "));
+  EXPECT_EQ(server.Say("carry me Hitback 64 40 55"), "");
+  const std::string pushed = own(SERVER_CUSTOMMSG_MOVE);
+  EXPECT_TRUE(pushed.starts_with("4 1 x:64 ") && pushed.ends_with(" z:40 55 ")) << pushed;
+  server.Say("carry me Fly_Move 60 40");
+  EXPECT_TRUE(own(SERVER_CUSTOMMSG_MOVE).starts_with("4 8 x:60 "));
+  li.Command(CLIENT_CUSTOMMSG_PICK_ACTION, {0});
+  EXPECT_EQ(own(SERVER_CUSTOMMSG_MOVE), "6 ");
+  li.Command(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
+  EXPECT_TRUE(own(SERVER_CUSTOMMSG_MOVE).starts_with("0 x:60 "));
+  li.Command(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+  ASSERT_TRUE(li.Await(StocObjectProperty));
+  EXPECT_EQ(server.Say("get MountFacadeState"), "1");
+}
+
 TEST_F(WorldTest, AWayLeadsToTheNextPlace) {
   With([](Player& p) {
     const Place::Way& way = p.scene->place.ways.front();

@@ -1,0 +1,72 @@
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// What moves somebody who does not walk: blows, flights, mounts, poses. Skills and features call the same steps.
+
+static SceneObject& Who(Player& p, const std::string& what) {
+  if (auto* somebody = dynamic_cast<SceneObject*>(&Find(p, what))) return *somebody;
+  throw std::runtime_error(what + " cannot move");
+}
+
+static Vec3 Target(const SceneObject& who, double x, double z) {
+  Ref<Scene> here = who.scene.Get();
+  if (!here) throw std::runtime_error("it is in no scene");
+  return here->place.OnGround(float(x), float(z));
+}
+
+// One step every half a second, as everybody walks.
+static void WalkOn(Ref<SceneObject> who, Vec3 to) {
+  constexpr double StepTime = 0.5;
+  Ref<Scene> here = who->scene.Get();
+  const float speed = float(who->Real("MoveSpeed")), left = glm::length(to - who->at), reach = float((speed > 0 ? speed : 2) * StepTime);
+  if (!here) return;
+  if (left <= reach) return who->Walk(to, true);
+  who->Walk(who->at + (to - who->at) * (reach / left), false);
+  here->After(StepTime, [who, to](Scene&) { WalkOn(who, to); });
+}
+
+// The details of an action, from what a text command names: a path or a speed.
+static std::vector<Variant> Details(const SceneObject& who, ServerActionType how, Vec3 to, int value) {
+  const float orient = OrientTowards(who.at, to);
+  const bool isPlayer = dynamic_cast<const Player*>(&who);
+  switch (how) {
+    case ServerActionType::Hitback:
+    case ServerActionType::Pull: return {value > 0 ? value : 80};
+    case ServerActionType::Rush: return {value > 0 ? value : 100, orient, -1, -1};
+    case ServerActionType::Trajecotry: return {orient, value, -1, -1};
+    case ServerActionType::HitOut: return {isPlayer ? Variant("") : Variant(value)};
+    case ServerActionType::Fly:
+    case ServerActionType::DEAD_HITOUT: return {value};
+    case ServerActionType::Fly_Move: return {};
+  }
+  return {};
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_RIDE_MOUNT, [](Player& p, Args a) { p.Set("MountFacadeState", a.Int(0) != 0); });
+  On(CLIENT_CUSTOMMSG_PICK_ACTION, [](Player& p, Args a) { p.Pose(a.Int(0) == 0 ? MovementMode::Pick : MovementMode::Run); });
+
+  // WHO is me, a player's name or object:ID.
+  Word("walk WHO X Z", [](Player& p, Args a) {
+    SceneObject& who = Who(p, a.Text(0));
+    WalkOn(&who, Target(who, a.Real(1), a.Real(2)));
+  });
+  Word("turn WHO DEGREES: 0 looks north", [](Player& p, Args a) { Who(p, a.Text(0)).Turn(ToOrient(float(a.Real(1))), 3); });
+  Word("carry WHO HOW X Z [VALUE]: how is Hitback, HitOut, Rush, Trajecotry, Pull, Fly, DEAD_HITOUT or Fly_Move; the value is a speed or a path",
+       [](Player& p, Args a) {
+         SceneObject& who = Who(p, a.Text(0));
+         const auto how = ValueOf<ServerActionType>(a.Text(1));
+         if (!how) throw std::runtime_error("nobody is carried by " + a.Text(1));
+         const Vec3 to = Target(who, a.Real(2), a.Real(3));
+         who.Carry(*how, to, Details(who, *how, to, a.Int(4)));
+       });
+  Word("pose WHO MODE: 0 walks, 6 gathers, 7 sits on the wedding carriage, 8 fishes", [](Player& p, Args a) {
+    Who(p, a.Text(0)).Pose(MovementMode(a.Int(1)));
+  });
+  Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
+    p.Set({{"MountFacadeCfgId", a.Int(0, p.Int("MountFacadeCfgId"))}, {"MountFacadeState", a.Count() > 0}});
+  });
+}
+
+}  // namespace sandbox

@@ -45,8 +45,13 @@ int PublishPatch(const std::string& content, const std::string& folder) {
   const int version = last + 1;
   Files::MakeFolders(patches);
   Archive(patches + "/" + std::to_string(version) + ".zip", content, changed);
-  Archive(patches + "/0-" + std::to_string(version) + ".zip", content, all);
+  const std::string whole = "0-" + std::to_string(version) + ".zip";
+  Archive(patches + "/" + whole, content, all);
   Files::Delete(patches + "/0-" + std::to_string(last) + ".zip");
+
+  // What a small installation lacks is all that it does not have.
+  Files::Write(patches + "/SubAssets.json",
+               Json{{"name", whole}, {"crc", ChecksumOf(patches + "/" + whole)}, {"size", Files::Length(patches + "/" + whole)}}.dump());
 
   std::string list = "<patches appVersion=\"1.0\" maxVersion=\"" + std::to_string(version) + "\">\n";
   for (const std::string& name : Files::List(patches))

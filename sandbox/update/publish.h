@@ -7,4 +7,5 @@
 //
 //   FOLDER/clientConfig.json            what the client asks first
 //   FOLDER/patches/Patches.xml, N.zip, 0-N.zip
+//   FOLDER/patches/SubAssets.json         names what completes a small installation
 int PublishPatch(const std::string& packedContent, const std::string& folder);

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "core/panels.h"
+#include "core/update/download_manager.h"
 #include "core/update/game_updater.h"
 #include "core/update/http_request_manager.h"
 #include "platform/assets/bundle_file.h"
@@ -203,6 +204,34 @@ TEST_F(Updates, GoOnWhereAKilledProcessStopped) {
   EXPECT_EQ(Update(), "started");
   EXPECT_TRUE(IsWhole());
   EXPECT_LT(server->sent, 410'000);
+}
+
+TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
+  GameInfoManager::Override("update_server", server->Address());
+  Files::Write(files + "/Windows/deep/well.bundle", "patched water");
+  GameInfoManager::LoadClientConfigLocal(Files::Read(folder + "/packaged/clientConfig.json"));
+  GameInfoManager::SetAttibuteForSave("small_client", "1");
+  auto reach = [](UpdaterState state) {
+    for (int i = 0; i < 20'000 && DownLoadManager::State() != state; ++i) {
+      Scene::Frame(0.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(NameOf(DownLoadManager::State()), NameOf(state)) << DownLoadManager::errorLog();
+  };
+  HttpRequestManager::Instance()->rules.retries = 0;
+  server->faults.cutAfter = 400'000;
+  DownLoadManager::DownLoadSubAssets();  // begins by itself on a local network
+  reach(UpdaterState::DownLoadPause);    // given up, until the player wants it to go on
+  EXPECT_NE(DownLoadManager::errorLog(), "");
+
+  server->faults.cutAfter = 0;
+  const int64_t before = server->sent;
+  DownLoadManager::ContinueDownLoad();
+  reach(UpdaterState::Complete);
+  EXPECT_LT(server->sent - before, 700'000);
+  EXPECT_TRUE(Installed("village.bundle") == Noise(1'000'000));
+  EXPECT_EQ(Installed("deep/well.bundle"), "patched water");
+  EXPECT_EQ(Saved()["small_client"], "0");
 }
 
 TEST_F(Updates, AskForANewProgramWhenTheServerWantsOne) {

@@ -1,5 +1,6 @@
 #include "core/panels.h"
 #include "devtools/script/command.h"
+#include "ui/panels/panel_manager.h"
 
 // Opens a panel by its name, with numbers and texts as its arguments.
 struct OpenCommand : ScriptCommand {
@@ -21,3 +22,16 @@ struct CloseCommand : ScriptCommand {
   }
 };
 REGISTER_AS(CloseCommand, "script close");
+
+// Those that are open and shown, in the order of their opening.
+struct PanelsCommand : ScriptCommand {
+  Routine Run() override {
+    std::vector<std::string> names;
+    if (PanelManager::Existing())
+      for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
+        if (panel && panel->node->IsActive()) names.push_back(panel->node->name);
+    answer.AddTexts("panels", names);
+    co_return;
+  }
+};
+REGISTER_AS(PanelsCommand, "script panels");

@@ -1,4 +1,6 @@
 #include "core/update/download_manager.h"
+#include "core/update/http_request_manager.h"
+#include "core/update/zip_manager.h"
 #include "ui/panel.h"
 
 struct ResourceDownloadPanelManifest {
@@ -25,19 +27,23 @@ class ResourceDownloadPanel : public UIBase {
     SetBtnClick(ui.CloseBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
 
+  void OnStart() override { Show(DownLoadManager::State()); }
   void OnUpdate() override {
-    using enum UpdaterState;
     const UpdaterState state = DownLoadManager::State();
-    if (state == None || state == Complete) return Close();
+    if (state == UpdaterState::None || state == UpdaterState::Complete) Close();
+    else Show(state);
+  }
+  void Show(UpdaterState state) {
+    using enum UpdaterState;
     const bool ready = state == ResReady, loads = state == DownLoading, waits = state == DownLoadPause, unpacks = state == UnPacking;
     if (!ready && !loads && !waits && !unpacks) return;
 
     const int64_t total = DownLoadManager::totalSize();
     SetSlider(ui.ProgressSlider, DownLoadManager::Progress());
-    SetTextFormat(ui.ProgressText, "{0}KB/{1}KB", {int64_t(total * DownLoadManager::Progress()), total});
+    SetTextFormat(ui.ProgressText, "{0}KB/{1}KB", {HttpRequestManager::loadedSize() / 1024, total});
     if (unpacks) SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_2");
     else SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_1", {total});
-    SetLanguageTextFormat(ui.SubMessageText, "ResourceDownloadPanel_3", {int(DownLoadManager::Progress() * 100)});
+    SetLanguageTextFormat(ui.SubMessageText, "ResourceDownloadPanel_3", {ZipManager::message()});
 
     SetActive(ui.StartBtn, ready);
     SetActive(ui.PauseBtn, loads);

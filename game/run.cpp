@@ -4,6 +4,7 @@
 #include "devtools/console/console.h"
 #include "devtools/script/script_player.h"
 #include "game/start_scene.h"
+#include "login/platform/channel_host.h"
 #include "packer/pack.h"
 #include "platform/device/folders.h"
 #include "platform/engine/engine.h"
@@ -15,6 +16,7 @@ int RunGame(const GameOptions& options) {
   Engine::Start({.title = "长路", .width = options.width ? options.width : 1280, .height = options.height ? options.height : 720,
                  .headless = options.headless, .fast = options.fast});
   for (auto& [name, value] : options.settings) GameInfoManager::Override(name, value);
+  HostBridge::SetHost(New<ChannelHost>());
   OpenStartScene();
   Console::CreateInstance();
   if (!options.script.empty()) ScriptPlayer::Start(options.script);

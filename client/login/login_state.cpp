@@ -5,6 +5,7 @@
 #include "login/platform/user.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "ui/red_points/red_points.h"
 #include "world/quality/graphics_quality_manager.h"
 #include "world/scene/scene_manager.h"
 
@@ -18,6 +19,8 @@ void LoginState::Enter() {
   GameEventManager::RegisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnEnterScene});
   CallManager("ChatModuleManager", "ClearAllChatDatas");  // what the player before has left behind
+  CallManager("ClickedButtons", "ClearClickInfo");
+  GameItemUtil::ClearAllRedPointClickStatu();
   CallManager("SceneDataManager", "ResetReceiveTip");
   SceneManager::ChangeLoginScene();
   GraphicsQualityManager::SetLoginSceneHighQuality();

@@ -27,7 +27,7 @@ Row<ServerListCfg> ServerListCfgLoader::GetServer(int position) const {
 Row<ServerListCfg> ServerListCfgLoader::GetRecommendServer() const {
   Row<ServerListCfg> last;
   for (auto& [idx, server] : servers_.Entries()) {
-    if (server.open_status != "1") break;
+    if (!server.IsOpen()) break;
     last = &server;
   }
   return last;

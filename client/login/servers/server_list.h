@@ -12,6 +12,7 @@ struct ServerListCfg {
   FIELD(std::string, open_status);  // "1" when it takes players
   FIELD(std::string, is_hot);
   FIELD(std::string, is_new);
+  bool IsOpen() const { return open_status == "1"; }
 };
 
 // The servers of "server_list.json", which the updater keeps in the folder of files. The newest

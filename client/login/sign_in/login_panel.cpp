@@ -32,6 +32,9 @@ struct ServerItemCellManifest {
   WIDGET(Text, role_level);
   WIDGET(SImage, role_icon);
   WIDGET(Image, topMark);  // a level beyond the top
+  WIDGET(SImage, state);
+  WIDGET(Text, stateText);
+  WIDGET(Image, chosen);
   WIDGET(TriggerListener, choose);
 };
 class ServerItemCell : public LoopViewPoolCell {
@@ -44,6 +47,8 @@ REGISTER(ServerItemCell);
 struct LoginPanelManifest {
   WIDGET(LoopVerticalScrollView, m_serverView, ServerTabCell);
   WIDGET(LoopVerticalScrollView, m_detailedView, ServerItemCell);
+  WIDGET(Text, noServer);  // instead of an empty list
+  WIDGET(SImage, sign);
   WIDGET(Text, m_servername);
   WIDGET(TriggerListener, m_loginbtn);
   WIDGET(TriggerListener, m_enterGame);
@@ -52,6 +57,7 @@ struct LoginPanelManifest {
   WIDGET(TriggerListener, m_AccountBtn);
   WIDGET(InputField, m_account);
   WIDGET(InputField, m_password);
+  WIDGET(Text, accountName);
   WIDGET(Text, AppVersion);
   WIDGET(Text, ResVersion);
   WIDGET(Text, DllVersion);
@@ -120,7 +126,11 @@ class LoginPanel : public UIBase {
   HANDLER(ShowSelectServer);
   HANDLER(vgplogin);
   HANDLER(SetLoginBtnActive);
-  void ShowSelectServer(QuickVarList&) { ShowView("Patientia"); }
+  void ShowSelectServer(QuickVarList&) {
+    SetText(ui.accountName, PlainText(User::Current().account));
+    CloseServer(0, nullptr);
+    ShowView("Patientia");
+  }
   void vgplogin(QuickVarList&) { ShowView("Account"); }
   void SetLoginBtnActive(QuickVarList& args) { SetActive(ui.m_loginbtn, args.GetBool(0)); }
 
@@ -131,11 +141,16 @@ class LoginPanel : public UIBase {
 
   // ---- the server
 
+  static std::string SignOf(const ServerListCfg& server) { return server.IsOpen() ? "state_good" : "state_closed"; }
+
   void Select(Row<ServerListCfg> server) {
+    SetActive(ui.m_enterGame, bool(server));
     if (!server) return;
     m_selectServer = server->idx;
     User::Current().SetServer(*server);
     SetText(ui.m_servername, server->sname);
+    SetPhoto(ui.sign, SignOf(*server));
+    SetCaption(ui.m_enterGame, Format(GetLanguageText("LoginEnter"), {server->sname}));
   }
 
   void Connect(int, Ref<Node>) {
@@ -154,13 +169,18 @@ class LoginPanel : public UIBase {
   }
   void CloseServer(int, Ref<Node>) { SetActive({node, "Patientia/server"}, false); }
 
-  void ShowTab() { ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size())); }
+  void ShowTab() {
+    const int count = int(tabs.Servers(m_selectList).size());
+    ui.m_detailedView->Resume(count);
+    SetActive(ui.noServer, count == 0);
+  }
   void ServerListChoose(int, Ref<Node> button) {
-    m_selectList = button->Get<TriggerListener>()->custom;
+    const int before = std::exchange(m_selectList, button->Get<TriggerListener>()->custom);
+    if (before != m_selectList) ui.m_serverView->Change(before);
     ShowTab();
   }
   void OnclickEvent(int, Ref<Node> button) {
-    Select(servers->GetConfig(button->name));
+    Select(servers->GetConfig(button->Parent()->name));
     CloseServer(0, nullptr);
   }
   HANDLER(OnClickBulletInButton);
@@ -168,6 +188,7 @@ class LoginPanel : public UIBase {
 
   void OnServerShowHandler(Ref<LoopViewPoolCell> cell, int tab) {
     auto& widgets = cell.As<ServerTabCell>()->ui;
+    cell->node->name = tabs.Label(tab);
     SetText(widgets.label1, tabs.Label(tab));
     widgets.selectBtn->custom = tab;
     widgets.selectBtn->AddEventListener(PointerKind::Select, {this, &LoginPanel::ServerListChoose});
@@ -179,13 +200,16 @@ class LoginPanel : public UIBase {
     auto& widgets = cell.As<ServerItemCell>()->ui;
     Row<ServerListCfg> server = tabs.Servers(m_selectList).at(size_t(index));
     SetText(widgets.name, server->sname);
-    widgets.choose->node->name = server->idx;
+    SetPhoto(widgets.state, SignOf(*server));
+    SetText(widgets.stateText, GetLanguageText(server->IsOpen() ? "ServerOpen" : "ServerResting"));
+    SetActive(widgets.chosen, server->idx == m_selectServer);
+    cell->node->name = server->idx;
     widgets.choose->AddEventListener(PointerKind::Click, {this, &LoginPanel::OnclickEvent});
 
     auto summary = ReadRoleSummary(server->idx);
     Row<RoleKeyCfg> role = summary ? ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(summary->roleKey) : nullptr;
     const ShownLevel level(summary ? summary->level : 0, role);
-    SetText(widgets.role_name, summary ? summary->name : "");
+    SetText(widgets.role_name, summary ? PlainText(summary->name) : GetLanguageText("ServerNoRole"));
     SetText(widgets.role_level, role ? "Lv." + std::to_string(level.level) : "");
     SetPhoto(widgets.role_icon, role ? role->ProfPhoto : "");
     SetActive(widgets.topMark, level.isBeyondTop);

@@ -8,6 +8,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "platform/device/files.h"
 #include "sandbox/update/publish.h"
 #include "sandbox/update/update_server.h"
 
@@ -36,6 +37,8 @@ int main(int count, char** words) {
       else throw std::runtime_error("there is no option " + std::string(word));
     }
     LogInfo("version " + std::to_string(PublishPatch(words[1], words[2])));
+    const std::string notices = std::string(words[1]) + "/../announcements.xml";
+    if (Files::Exists(notices)) Files::Write(std::string(words[2]) + "/announcements.xml", Files::Read(notices));
     UpdateServer server(words[2], port);
     server.faults.cutAfter = cutAfter, server.faults.damages = damages, server.faults.ignoresRanges = ignoresRanges;
     std::puts(server.Address().c_str());

@@ -14,6 +14,11 @@ REGISTER(LoginState);
 static constexpr const char* CreatedRole = "RoleName";
 void EnterWhenCreated(const std::string& name) { Preferences::SetString(CreatedRole, name); }
 
+void LoginState::ChangeRole() {
+  auto login = StateControllerManager::ChangeState(StateEnum::LOGIN).As<LoginState>();
+  login->loginType = LoginEnum::ChangeRole;
+}
+
 void LoginState::Enter() {
   GameEventManager::RegisterEvent(GameEventTypes::EngineLoginSuccess, {this, &LoginState::OnLoginSuccess});
   GameEventManager::RegisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});

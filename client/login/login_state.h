@@ -6,6 +6,8 @@
 // server's list of roles leads on; it comes after the login, and anew whenever the roles have changed.
 class LoginState : public IState {
  public:
+  static void ChangeRole();  // out of the world, to another role of the account
+
   enum class LoginEnum { NormalLogin, ChangeRole };
   LoginEnum loginType = LoginEnum::NormalLogin;  // ChangeRole: signed in already, the list is asked for at once
 

@@ -70,8 +70,9 @@ void UpdateServer::Answer(int socket, const std::string& request) {
   if (words.size() != 3 || words[0] != "GET") return void(Send(socket, "HTTP/1.1 400 Bad Request\r\nContent-Length: 0\r\n\r\n"));
   std::string name(words[1].substr(0, words[1].find('?')));
   name.erase(0, name.find_first_not_of('/'));
+  if (name.empty()) name = "announcements.xml";
   const std::string path = folder_ + "/" + name;
-  if (name.empty() || !Files::IsInside(folder_, name) || !Files::Exists(path))
+  if (!Files::IsInside(folder_, name) || !Files::Exists(path))
     return void(Send(socket, "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"));
   const std::string lower = LowerCase(request);
   const size_t range = lower.find("\r\nrange: bytes=");

@@ -1,4 +1,5 @@
 #include "core/update/client_config.h"
+#include "entity/registry/entity_manager.h"
 #include "login/announcements/bulletin_window.h"
 #include "login/announcements/sys_info.h"
 #include "platform/device/http_client.h"
@@ -32,7 +33,7 @@ class AnnouncementUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.headline->SetHandler({this, &AnnouncementUIPanel::ItemShowHandler});
-    StartRoutine(ShowAnnouncementText());
+    EntityManager::Instance()->StartRoutine(ShowAnnouncementText());  // goes on while the panel is closed
   }
   void OnStart() override { ui.headline->Resume(int(notices.GetSysInfo().size())); }
 
@@ -67,7 +68,5 @@ class AnnouncementUIPanel : public UIBase {
     for (int index : {before, currentIndex}) ui.headline->Change(index);
     ShowNotice();
   }
-  HANDLER(OnClickClose);
-  void OnClickClose() { Close(); }
 };
 REGISTER(AnnouncementUIPanel);

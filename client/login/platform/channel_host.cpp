@@ -1,8 +1,7 @@
 #include "login/platform/channel_host.h"
 
-#include <random>
-
 #include "login/platform/platform_manager.h"
+#include "login/platform/secret.h"
 #include "platform/device/credential_store.h"
 
 namespace {
@@ -14,12 +13,9 @@ void Answer(const std::string& callback, const std::string& payload = "") {
 
 // What proves to the game server that it is this player: random, and the same at every sign-in.
 std::string TokenOf(const std::string& account) {
-  std::string token = CredentialStore::Get("token of " + account);
-  if (!token.empty()) return token;
-  std::random_device chance;
-  for (int i = 0; i < 4; ++i) token += FormatNumber(int64_t(chance()), "D10");
-  CredentialStore::Set("token of " + account, token);
-  return token;
+  const std::string name = "token of " + account;
+  if (CredentialStore::Get(name).empty()) CredentialStore::Set(name, NewSecret());
+  return CredentialStore::Get(name);
 }
 }  // namespace
 

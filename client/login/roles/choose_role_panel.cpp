@@ -31,7 +31,7 @@ class ChooseRolePanel : public UIBase {
   std::vector<Ref<Node>> m_role_trans;  // the four places
   std::vector<RoleInfo> m_roles;        // kept for an opening without a list
   int m_curFlag = Preferences::GetInt(lastRoleKey);
-  Ref<LoginFigure> m_entity;
+  Ref<PlayerEntity> m_entity;
 
   void Init() override {
     ReadManifest(ui);
@@ -80,6 +80,7 @@ class ChooseRolePanel : public UIBase {
     const ShownLevel level(RoleParam(info, Level), role);
     SetLanguageTextFormat({place, "rolelevel"}, "PanelTextTools_95", {level.level});
     SetActive({place, "rolelevel/Image"}, level.isBeyondTop);
+    SetText({place, "rolestyle"}, GetLanguageText("Skill_" + std::to_string(role->TricksID)));
   }
 
   void ChooseSlot(int slot) {
@@ -90,19 +91,18 @@ class ChooseRolePanel : public UIBase {
   // ---- the stage
 
   void HideEntity() {
-    if (m_entity) {
-      m_entity->SetOrient(Vec3(0, 0, -1));
-      m_entity->AvatarRoot->SetActive(false);
-    }
-    m_entity = nullptr;
+    LoginStage::Hide(std::exchange(m_entity, nullptr));
   }
 
   void ShowRole() {
     HideEntity();
     const RoleInfo& info = m_roles.at(size_t(m_curFlag));
-    for (int slot = 0; slot < roleCount; ++slot) SetActive({m_role_trans[size_t(slot)], "have/bg"}, slot == m_curFlag);
+    for (int slot = 0; slot < roleCount; ++slot) {
+      Ref<TriggerListener> place = TriggerListener::Get(m_role_trans[size_t(slot)]);
+      slot == m_curFlag ? place->DoSelectDontExcute() : place->DoDeselect();
+    }
 
-    Ref<LoginFigure> figure = LoginStage::GetPreLoadEntity(RoleParam(info, RoleKey));
+    Ref<PlayerEntity> figure = LoginStage::GetPreLoadEntity(RoleParam(info, RoleKey));
     if (const int style = RoleParam(info, Style); style >= 1 && figure) {
       const bool isMale = figure->netObject->GetPropInt("Sex") != 0;
       auto styled = LoginStage::GetPreLoadEntityByController(std::to_string(style) + (isMale ? "_boy_login" : "_girl_login"));
@@ -111,7 +111,7 @@ class ChooseRolePanel : public UIBase {
     if (!figure) return LogError(Format("no wanderer on the stage has the role key {0} and the style {1}", {RoleParam(info, RoleKey), RoleParam(info, Style)}));
 
     m_entity = figure;
-    figure->AvatarRoot->SetActive(true);
+    LoginStage::Show(figure);
     for (auto [property, param] : {std::pair("Body", Body), {"Head", Head}, {"Weapon", Weapon}, {"Wing", Wing}})
       figure->netObject->SetPropInt(property, RoleParam(info, param));
     ui.rotation->entity = figure;

@@ -42,6 +42,7 @@ struct CreatRoleManifest : StyleIntroduction {
   WIDGET(TriggerListener, enterGame);
   WIDGET(Rect, fixationroleList);  // the first professions
   WIDGET(Rect, basicroleList);     // the others, on the wheel
+  WIDGET(EventTrigger, wheelArea);  // where it is seen
   WIDGET(RotationComponent, rotateComp);
   WIDGET(Rect, choose_this_hint);
 };
@@ -52,7 +53,7 @@ class CreateRolePanel : public UIBase {
   static constexpr float LeastDrag = 50;      // pixels that turn the wheel by a page
 
   struct Shown {  // on the stage
-    Ref<LoginFigure> figure;
+    Ref<PlayerEntity> figure;
     Ref<LoginDebutController> debut;
   };
 
@@ -82,6 +83,7 @@ class CreateRolePanel : public UIBase {
       for (auto& [key, role] : roles->GetData())
         if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end()) basicList.push_back(role.Prof);
     wheel.emplace(ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
+    ui.wheelArea->Add(PointerKind::EndDrag, {this, &CreateRolePanel::OnRoleListDrag});
     ShowRoleList();
   }
 
@@ -102,8 +104,8 @@ class CreateRolePanel : public UIBase {
   void OnUpdate() override {
     if (wheel->Step()) PlaceIntroduction();
     Row<RoleKeyCfg> role = RowOf(m_selectSex);
-    Ref<LoginFigure> figure = stage[m_selectSex].figure;
-    camera.Step(Debut(), role && role->CamearFollow == 1 && figure ? figure->AvatarRoot->FindBelow("head_01") : nullptr);
+    Ref<PlayerEntity> figure = stage[m_selectSex].figure;
+    camera.Step(Debut(), role && role->CamearFollow == 1 && figure ? figure->AvatarRoot()->FindBelow("head_01") : nullptr);
   }
 
   // ---- professions
@@ -138,7 +140,6 @@ class CreateRolePanel : public UIBase {
   }
 
   HANDLER(MoreSkillClick);
-  HANDLER(OnRoleListDrag);
   void MoreSkillClick(int, Ref<Node> button) { TurnPage(button->name == "down"); }
   void OnRoleListDrag(PointerKind, PointerEvent& event) {
     const float way = event.position.y - event.pressPosition.y;
@@ -169,7 +170,7 @@ class CreateRolePanel : public UIBase {
     if (shown.debut) shown.debut->Stop();
     shown = {LoginStage::GetPreLoadEntity(role.ID), LoginDebutController::FindDebutController(role.DebutCamera)};
     if (!shown.figure) return;
-    shown.figure->AvatarRoot->SetActive(true);
+    LoginStage::Show(shown.figure);
     shown.figure->netObject->SetPropInt("Weapon", GameConvert::IntConvert(role.ShowWeapon));
     shown.figure->netObject->SetPropInt("Head", HeadOf(role));
     shown.figure->netObject->SetPropInt("Body", GameConvert::IntConvert(role.ShowBody));
@@ -177,10 +178,7 @@ class CreateRolePanel : public UIBase {
     if (shown.debut) shown.debut->Init(shown.figure, sex == m_selectSex);
   }
   void HideEntity(SexType sex) {
-    Ref<LoginFigure> figure = stage[sex].figure;
-    if (!figure) return;
-    figure->SetOrient(Vec3(0, 0, -1));
-    figure->AvatarRoot->SetActive(false);
+    LoginStage::Hide(stage[sex].figure);
   }
 
   void ShowIntroduction(const RoleKeyCfg& role) {
@@ -212,7 +210,7 @@ class CreateRolePanel : public UIBase {
     ShowIntroduction(*role);
     ShowHeads(*role);
     for (auto& [sex, shown] : stage) {
-      if (shown.figure) shown.figure->SetOrient(Vec3(0, 0, -1), true);
+      if (shown.figure) shown.figure->SetOrient(LoginStage::ToCamera, true);
       if (shown.debut) sex == m_selectSex ? shown.debut->ShowFoward() : shown.debut->GetBack();
     }
     ui.rotateComp->entity = stage[m_selectSex].figure;
@@ -258,7 +256,7 @@ class CreateRolePanel : public UIBase {
     if (!role || !head || head->ID == HeadOf(*role)) return;
     chosenHeads[role->ID] = head->ID;
     ShowHeads(*role);
-    if (Ref<LoginFigure> figure = stage[m_selectSex].figure) figure->ChangeHead(head->MeshRes);
+    if (Ref<PlayerEntity> figure = stage[m_selectSex].figure) figure->ChangeHead(head->MeshRes);
   }
 
   // ---- the rest

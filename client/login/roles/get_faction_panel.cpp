@@ -44,6 +44,7 @@ class GetFactionPanel : public UIBase {
     if (index == m_index) return;
     m_index = index;
     preview->Show(Styles[index]);
+    for (auto& [button, style] : {std::pair(ui.trigger, 0), {ui.trigger1, 1}}) style == index ? button->DoSelectDontExcute() : button->DoDeselect();
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(index + 1)) ui.Show(*role);
   }
 

@@ -2,6 +2,7 @@
 #include "login/announcements/bulletin_window.h"
 #include "login/attribution/adjust_manager.h"
 #include "login/platform/platform_manager.h"
+#include "login/platform/secret.h"
 #include "login/roles/shown_level.h"
 #include "login/servers/server_tabs.h"
 #include "net/network_manager.h"
@@ -85,6 +86,7 @@ class LoginPanel : public UIBase {
     User& user = User::Current();
     for (auto [name, typed, field] : {std::tuple("user", &user.account, ui.m_account), {"password", &user.password, ui.m_password}})
       if (std::string stored = CredentialStore::Get(name); !stored.empty()) *typed = stored, field->SetText(stored);
+    if (ui.m_account->text->empty() && ui.m_password->text->empty()) SuggestAccount();
     SetTextFormat(ui.AppVersion, "App:{0}", {GameInfoManager::GetAttibute("app_version")});
     SetTextFormat(ui.ResVersion, "Res:{0}", {GameInfoManager::GetAttibute("patch_version")});
     SetTextFormat(ui.DllVersion, "Code:{0}", {GameInfoManager::GetAttibute("dll_version")});
@@ -93,6 +95,12 @@ class LoginPanel : public UIBase {
     Select(server ? server : servers->GetServer(servers->GetServerCount() - 1));
     ShowInputs();
     WelcomePlayer();
+  }
+
+  // So that a newcomer can begin at once. It is kept as soon as it is used.
+  void SuggestAccount() {
+    ui.m_account->SetText("wanderer" + NewSecret().substr(0, 6));
+    ui.m_password->SetText(NewSecret());
   }
 
   // The terms come first, and once. Stores then sign in by themselves.
@@ -175,8 +183,8 @@ class LoginPanel : public UIBase {
     SetActive(ui.noServer, count == 0);
   }
   void ServerListChoose(int, Ref<Node> button) {
-    const int before = std::exchange(m_selectList, button->Get<TriggerListener>()->custom);
-    if (before != m_selectList) ui.m_serverView->Change(before);
+    m_selectList = button->Get<TriggerListener>()->custom;
+    ui.m_serverView->Refresh();
     ShowTab();
   }
   void OnclickEvent(int, Ref<Node> button) {
@@ -191,7 +199,7 @@ class LoginPanel : public UIBase {
     cell->node->name = tabs.Label(tab);
     SetText(widgets.label1, tabs.Label(tab));
     widgets.selectBtn->custom = tab;
-    widgets.selectBtn->AddEventListener(PointerKind::Select, {this, &LoginPanel::ServerListChoose});
+    widgets.selectBtn->AddEventListener(PointerKind::Click, {this, &LoginPanel::ServerListChoose});
     if (tab == m_selectList) widgets.selectBtn->DoSelectDontExcute();
     else widgets.selectBtn->DoDeselect();
   }

@@ -2,6 +2,7 @@
 
 #include "core/helpers/convert.h"
 #include "entity/looks/role_tables.h"
+#include "login/stage/login_stage.h"
 #include "world/effects/effect_manager.h"
 #include "world/sounds/audio_manager.h"
 
@@ -14,11 +15,11 @@ Ref<LoginDebutController> LoginDebutController::FindDebutController(std::string_
 
 void LoginDebutController::Trigger(std::initializer_list<const char*> set, std::initializer_list<const char*> reset) {
   if (!actor_) return;
-  for (const char* trigger : set) actor_->animator->SetTrigger(trigger);
-  for (const char* trigger : reset) actor_->animator->ResetTrigger(trigger);
+  for (const char* trigger : set) actor_->SetAnimationTrigger(trigger);
+  for (const char* trigger : reset) actor_->ResetAnimationTrigger(trigger);
 }
 
-void LoginDebutController::Init(Ref<LoginFigure> figure, bool standForward) {
+void LoginDebutController::Init(Ref<PlayerEntity> figure, bool standForward) {
   actor_ = figure;
   SetCameraAtSkillPos(false);
   if (standForward) Trigger({"standfoward"}, {"standback"});
@@ -62,22 +63,21 @@ void LoginDebutController::ShowWeapon(bool show) {
 }
 
 bool LoginDebutController::IsStateName(std::string_view name) const {
-  return actor_ && actor_->animator->IsInitialised() && actor_->animator->IsIn(name);
+  return HasAnimator() && actor_->GetAnimator()->IsIn(name);
 }
 bool LoginDebutController::GetParamBool(std::string_view name) const {
-  return actor_ && actor_->animator->IsInitialised() && actor_->animator->GetBool(name);
+  return HasAnimator() && actor_->GetAnimator()->GetBool(name);
 }
 void LoginDebutController::SetCameraAtSkillPos(bool there) {
-  if (actor_ && GetParamBool("CameraAtSkillPos") != there) actor_->animator->SetBool("CameraAtSkillPos", there);
+  if (actor_ && GetParamBool("CameraAtSkillPos") != there) actor_->SetAnimationBool("CameraAtSkillPos", there);
 }
 
-bool LoginDebutController::IsPlaying() const {
-  return actor_ && actor_->AvatarRoot->IsActive() && actor_->animator->IsInitialised();
-}
+bool LoginDebutController::HasAnimator() const { return actor_ && actor_->GetAnimator() && actor_->GetAnimator()->IsInitialised(); }
+bool LoginDebutController::IsPlaying() const { return HasAnimator() && actor_->AvatarRoot()->IsActive(); }
 
 // Plays what has come due, once each.
 template <class Entries, class Play> void LoginDebutController::PlayDue(Entries& entries, Play play) {
-  const Animator::Playing now = actor_->animator->Current();
+  const Animator::Playing now = actor_->GetAnimator()->Current();
   for (auto& entry : entries) {
     if (entry.triggered || now.state != NameOf(entry.state) || now.length * now.time < entry.time) continue;
     entry.triggered = true;
@@ -87,7 +87,7 @@ template <class Entries, class Play> void LoginDebutController::PlayDue(Entries&
 
 void LoginDebutController::OnUpdate() {
   if (!IsPlaying()) return;
-  const Ref<Node> place = actor_->AvatarRoot;
+  const Ref<Node> place = actor_->AvatarRoot();
   PlayDue(audioIds, [&](int id) { audioObjs_.push_back(AudioManager::PlayAudio(id, place)); });
   PlayDue(effectIds, [&](int id) { effectObjs_.push_back(EffectManager::Play(id, nullptr, place)); });
   if (isWaitToShowWeapon_ && IsStateName("DebutBegin")) {
@@ -99,12 +99,12 @@ void LoginDebutController::OnUpdate() {
 // The clips leap on the spot; the way between front and back is gone here, so that it leads home.
 void LoginDebutController::OnLateUpdate() {
   if (!IsPlaying()) return;
-  const Animator::Playing now = actor_->animator->Current();
+  const Animator::Playing now = actor_->GetAnimator()->Current();
   const float done = std::clamp(float(now.time), 0.0f, 1.0f);
   float back = 0;
   if (now.state == "StandBack" || now.state == "Behind") back = 1;
   if (now.state == "JumpFoward") back = 1 - done;
   if (now.state == "JumpBack") back = done;
   const float side = actor_->netObject->GetPropInt("Sex") ? -1.3f : 1.3f;
-  actor_->node->SetPosition(actor_->home + back * Vec3(side, 0, 2.2f));
+  actor_->AvatarRoot()->SetPosition(LoginStage::Front + back * Vec3(side, 0, 2.2f));
 }

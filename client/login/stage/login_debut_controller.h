@@ -1,6 +1,6 @@
 #pragma once
 #include "base/enum_names.h"
-#include "login/stage/login_figure.h"
+#include "entity/players/player_entity.h"
 
 class AudioObject;
 class EffectObject;
@@ -24,7 +24,7 @@ class LoginDebutController : public Component {
 
   static Ref<LoginDebutController> FindDebutController(std::string_view nodeName);  // none when there is none
 
-  void Init(Ref<LoginFigure> figure, bool standForward);
+  void Init(Ref<PlayerEntity> figure, bool standForward);
   void ShowFoward();
   void GetBack();
   void RePlay();  // the show again; only while it has come to its end
@@ -40,10 +40,11 @@ class LoginDebutController : public Component {
   void OnDestroy() override { Stop(); }
   void ShowWeapon(bool show);
   void Trigger(std::initializer_list<const char*> set, std::initializer_list<const char*> reset);
+  bool HasAnimator() const;
   bool IsPlaying() const;
   template <class Entries, class Play> void PlayDue(Entries& entries, Play play);
 
-  Ref<LoginFigure> actor_;
+  Ref<PlayerEntity> actor_;
   std::vector<Ref<EffectObject>> effectObjs_;
   std::vector<Ref<AudioObject>> audioObjs_;
   bool isWaitToShowWeapon_ = false;

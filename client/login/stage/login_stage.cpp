@@ -2,8 +2,8 @@
 
 #include "core/helpers/convert.h"
 #include "entity/looks/role_tables.h"
+#include "entity/registry/entity_manager.h"
 #include "login/stage/login_debut_controller.h"
-#include "net/net_object_manager.h"
 
 REGISTER(LoginStage);
 
@@ -19,25 +19,41 @@ void LoginStage::PreLoadLoginEntitys() {
     object->SetPropBool("ShowWeaponMaxEffect", true);
     if (LoginDebutController::FindDebutController(role.DebutCamera)) object->SetPropString("Controller", role.Controller + "_login");
 
-    Ref<LoginFigure> figure = LoginFigure::Make(role, object, nullptr);
-    if (!figure) continue;
-    figure->node->SetPosition(figure->home = {0, -2.17f, 15.36f});
-    figure->SetOrient(Vec3(0, 0, -1), true);
-    figure->AvatarRoot->SetActive(false);
-    Instance()->m_loginEntitys.push_back(figure);
+    Ref<PlayerEntity> entity = EntityManager::CreateClientEntityFromNetObject(object).As<PlayerEntity>();
+    if (!entity) continue;
+    entity->SetOrient(ToCamera, true);
+    entity->SetPosition(Front);
+    Instance()->m_loginEntitys.push_back(entity);
   }
 }
 
-void LoginStage::ClearPreLoadLoginEntity() {
-  for (auto& figure : std::exchange(Instance()->m_loginEntitys, {})) if (figure) Scene::DestroyNow(figure->node);
+bool LoginStage::PreLoadisDone() {
+  for (auto& entity : Instance()->m_loginEntitys) {
+    if (!entity) continue;
+    if (!entity->Ready()) return false;
+    entity->AvatarRoot()->SetActive(false);
+  }
+  return true;
 }
 
-Ref<LoginFigure> LoginStage::GetPreLoadEntity(int roleKey) {
-  for (auto& figure : Instance()->m_loginEntitys) if (figure && figure->netObject->GetPropInt("RoleKey") == roleKey) return figure;
+void LoginStage::ClearPreLoadLoginEntity() {
+  for (auto& entity : std::exchange(Instance()->m_loginEntitys, {})) if (entity) entity->RemoveNow();
+}
+
+Ref<PlayerEntity> LoginStage::Find(const auto& fits) {
+  for (auto& entity : Instance()->m_loginEntitys) if (entity && fits(*entity->netObject)) return entity;
   return nullptr;
 }
-Ref<LoginFigure> LoginStage::GetPreLoadEntityByController(std::string_view controller) {
-  for (auto& figure : Instance()->m_loginEntitys)
-    if (figure && figure->netObject->GetPropString("Controller") == controller) return figure;
-  return nullptr;
+Ref<PlayerEntity> LoginStage::GetPreLoadEntity(int roleKey) {
+  return Find([=](NetObject& object) { return object.GetPropInt("RoleKey") == roleKey; });
+}
+Ref<PlayerEntity> LoginStage::GetPreLoadEntityByController(std::string_view controller) {
+  return Find([=](NetObject& object) { return object.GetPropString("Controller") == controller; });
+}
+
+void LoginStage::Show(const Ref<PlayerEntity>& entity) { entity->AvatarRoot()->SetActive(true); }
+void LoginStage::Hide(const Ref<PlayerEntity>& entity) {
+  if (!entity) return;
+  entity->SetOrient(ToCamera, false);
+  entity->AvatarRoot()->SetActive(false);
 }

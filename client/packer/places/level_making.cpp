@@ -232,6 +232,7 @@ class LevelMaking {
   void AddRoleView(const Place::Shot& shot) {
     NodeData& view = AddRoot("xz");
     view.Children = {MakeMainCamera(shot)};
+    if (bundle_.Class("StageView")) view.Children[0].Components.push_back(MakeComponent("StageView", {"lift", "7"}));
     for (const char* role : {"heron_boy", "heron_girl", "moon_boy", "moon_girl"}) {
       view.Children.push_back(MakeNode("debut_" + std::string(role)));
       if (bundle_.Class("LoginDebutController")) view.Children.back().Components = {MakeComponent("LoginDebutController")};

@@ -96,6 +96,7 @@ Routine SceneManager::LoadLevel(std::string level) {
 Routine SceneManager::ChangeLoginInternal() {
   co_await LoadLevel("DengLuCJ");
   LoginStage::PreLoadLoginEntitys();
+  while (!LoginStage::PreLoadisDone()) co_await NextFrame();
   PlayBGM(LOGIN_SCENE_BGM);
   Enter(0);
   if (std::exchange(hasGivenUp_, false)) GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguage("system_91000092"));

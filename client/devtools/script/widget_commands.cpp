@@ -162,6 +162,9 @@ struct WaitCommand : ScriptCommand {
     } else if (what == "scene") {
       failure = name + " has not loaded";
       isSo = {this, [name, scene = ToNumber<int>(name)] { return scene ? SceneManager::enteredScene() == *scene : Levels::IsLoaded(name); }};
+    } else if (what == "text") {  // any that a player can read now
+      name = Rest(2), failure = "nobody says \"" + name + "\"";
+      isSo = {this, [name] { return IsReadable(name); }};
     } else if (what == "state") {
       failure = "the game is not in the state " + name;
       std::optional<StateEnum> state = ValueOf<StateEnum>(name);
@@ -170,7 +173,13 @@ struct WaitCommand : ScriptCommand {
     } else {
       throw ScriptError("nothing waits for a " + what);
     }
-    co_await WaitFor(failure, Number(3, 10), isSo);
+    co_await WaitFor(failure, what == "text" ? 10 : Number(3, 10), isSo);
+  }
+  static bool IsReadable(const std::string& text) {
+    for (const Ref<Node>& top : Scene::TopNodes())
+      for (const Ref<Canvas>& canvas : top->GetAllBelow<Canvas>())
+        for (const WidgetNote& note : DescribeWidgets(canvas->node)) if (note.text.find(text) != text.npos) return true;
+    return false;
   }
 };
 REGISTER_AS(WaitCommand, "script wait");

@@ -62,6 +62,11 @@ void MountEntity::OnReady() {
   const Looks looks = LooksOf(ConfigID());
   if (looks.ownMaterials) TakeMaterials();
   if (looks.effect > 0) effect_ = EffectManager::Play(looks.effect, Owner, Ref<Node>(node));
+  if (effect_ && Owner && Owner->IsFacadeClone()) effect_->SetLayerName("FacadeLayer");
+}
+void MountEntity::OnReadyUpdate() {
+  const bool hides = Owner && !Owner->IsVisible();
+  if (std::exchange(isHidden_, hides) != hides) hides ? Hide() : Show();
 }
 void MountEntity::OnRemove() {
   EffectManager::Stop(effect_);

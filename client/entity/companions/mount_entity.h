@@ -18,9 +18,11 @@ class MountEntity : public BaseEntity {
   void OnSetupShadowQuality() override;
   void SetupSkillActions() override { SetSkillActionRecordChange(true); }
   void OnReady() override;
+  void OnReadyUpdate() override;
 
  private:
   void TakeMaterials();
   Ref<EffectObject> effect_;
+  bool isHidden_ = false;  // with its rider
   void OnRemove() override;
 };

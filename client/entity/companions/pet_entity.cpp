@@ -54,12 +54,15 @@ void PetEntity::OnReady() {
 static constexpr float beside = 2.1f;
 
 void PetEntity::RefreshPetPosition() {
-  if (petMaster_) SetPosition(petMaster_->Position() - Vec3(petMaster_->IsFacadeClone() ? 0 : beside, 0, 0));
+  if (!petMaster_) return;
+  const Vec3 place = petMaster_->Position();
+  SetPosition(petMaster_->IsFacadeClone() ? place : EntityMovementController::SnapTerrain(place - Vec3(beside, 0, 0), 2));
 }
 
 void PetEntity::OnReadyUpdate() {
   if (!petMaster_ || !netObject->GetPropBool("PetMovement")) return;
-  petMaster_->DodgeFly ? HideInternal() : ShowInternal();
+  const bool isAlone = petMaster_->DodgeFly || !petMaster_->IsVisible();
+  if (std::exchange(isLeftBehind_, isAlone) != isAlone) isAlone ? Hide() : Show();
   const Vec3 way = petMaster_->Position() - Position();
   const float distance = glm::length(way);
   if (distance > 7) RefreshPetPosition();

@@ -21,5 +21,6 @@ class PetEntity : public BaseEntity {
  private:
   void RefreshPetPosition();
   Ref<PlayerEntity> petMaster_;
+  bool isLeftBehind_ = false;  // hidden while its master leaps through the air, or is hidden himself
   Skin skin_{"skin"};
 };

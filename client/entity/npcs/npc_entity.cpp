@@ -55,7 +55,9 @@ Routine NpcEntity::OnSetupController() {
   if (controller.empty()) co_return;
   auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);
   co_await load;
+  if (!HeavyJobs::CanDo()) co_await NextFrame();
   SetAnimatorController(load->GetAsset<AnimatorController>());
+  HeavyJobs::Count();
 }
 
 void NpcEntity::OnSetupLayer() { SetLayer(Layer::NPC); }

@@ -109,6 +109,7 @@ void ModelTopPanel::OnUpdate() {
   people_.RemoveLost(), sights_.RemoveLost(), players_.RemoveLost(), carts_.RemoveLost(), healths_.RemoveLost();
   SetActive(ui.m_npcHpSlider, ui.m_sliderUITarget && ui.m_sliderUITarget->Active());
   if (escortRelease_ && ownCart_) escortRelease_->SetPosition(ownCart_->Position());
+  pointer.Step();
 }
 
 // ---- where plates float

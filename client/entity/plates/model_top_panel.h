@@ -1,4 +1,5 @@
 #pragma once
+#include "entity/plates/guide_pointer.h"
 #include "entity/plates/plates.h"
 #include "ui/panels/panel_manager.h"
 
@@ -46,6 +47,8 @@ class ModelTopPanel : public UIBase {
   void ChangeHP(Entity npc);  // in percent, the property "HPRatio"
   HANDLER(RefreshTask);       // the marks of all people
   void RefreshTask();
+  void EntityStateFalse() { pointer.Next(); }  // on to the next one that the arrow points at
+  GuidePointer pointer;
   bool IsContainByBossID(int boss) const { return std::ranges::count(buriedBosses_, boss) > 0; }  // its tomb is here
 
   // ---- carts

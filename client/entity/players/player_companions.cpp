@@ -10,12 +10,12 @@
 // The mount below a player and the pet beside him: entities that only this client knows.
 
 template <class T>
-static Ref<T> MakeCompanion(PlayerEntity& owner, Ref<NetObject> object) {
+static Ref<T> MakeCompanion(PlayerEntity& owner, Ref<NetObject> object, const char* failure) {
   Ref<BaseEntity> made = EntityManager::CreateEntityFromNetObject(object);
   Ref<T> companion = made.As<T>();
   if (!companion) {
     if (made) made->Remove();
-    LogError(Format("{0} is no {1}", {object->ConfigID(), FindClass(typeid(T))->name}));
+    LogError(Format(failure, {object->ConfigID()}));
     return nullptr;
   }
   companion->SetPosition(owner.Position());
@@ -40,7 +40,7 @@ void PlayerEntity::CreateMount(int mount) {
   auto skin = row ? nullptr : ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(mount);
   if (!row && !skin) return;
   SetCameralookHeight(row ? row->RidingHeight : skin->RidingHeight);
-  mountEntity_ = MakeCompanion<MountEntity>(*this, NetObjectManager::CreateClientObject(mount));
+  mountEntity_ = MakeCompanion<MountEntity>(*this, NetObjectManager::CreateClientObject(mount), "Failed to create MountEntity {0}");
   if (!mountEntity_) return;
   mountEntity_->Owner = this;
   mountStateDirty_ = true;
@@ -95,7 +95,7 @@ void PlayerEntity::CreatePetEntity(int pet) {
   Ref<NetObject> object = NetObjectManager::CreateClientObject(row->ID);
   object->SetPropBool("PetMovement", true);
   object->SetPropString("Script", row->Script);
-  petEntity_ = MakeCompanion<PetEntity>(*this, object);
+  petEntity_ = MakeCompanion<PetEntity>(*this, object, "Failed to create petEntity {0}");
   if (petEntity_) petEntity_->PetMaster(this);
 }
 void PlayerEntity::DestroyPetEntity() { if (Ref<PetEntity> pet = std::exchange(petEntity_, nullptr)) pet->Remove(); }

@@ -1,7 +1,9 @@
 #include "world/input/npc_touch.h"
 
+#include "combat/rules/league_dialog.h"
 #include "combat/rules/rule_utils.h"
 #include "core/panels.h"
+#include "entity/npcs/npc_dialog_panel.h"
 #include "entity/npcs/npc_tables.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -36,7 +38,19 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
   self->StartAutoMove(npc->Position() + aside * (RangeOf(row) - 0.5f), {this, &NpcTouch::OnPathFindingCallBack});
 }
 
+// Some people speak for an event: who says yes takes part.
+static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
+  const LeagueDialog question = RuleUtils::GuildLeagueDialog(npc->ConfigID());
+  if (question.npc != npc->ConfigID()) return;
+  auto panel = PanelManager::OpenPanel<NpcDialogPanel>("NpcDialogPanel");
+  if (!panel) return;
+  panel->InitButtonAction({npc.get(), [question, id = npc->ID()] {
+    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_EVENT_RAISE, {question.event, question.dialog, id});
+  }}, {});
+}
+
 void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  AskLeagueQuestion(npc);
   if (!IsServed(row)) return npc->SetOrient((self->Position() - npc->Position()) * Vec3(1, 0, 1), false);
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(), player->IsFighting(false);
   CallLater(0.5, {this, &NpcTouch::SendCustom});

@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/panel.h"
+
+struct NpcDialogPanelManifest {
+  WIDGET(Text, m_dialogName);
+  WIDGET(Text, m_dialogDescribe);
+  WIDGET(TriggerListener, m_exit);
+  WIDGET(TriggerListener, m_sure);
+  WIDGET(TriggerListener, m_cancel);
+};
+
+// Somebody asks the player a question. Whoever opens the panel says what the answers do; each closes it.
+class NpcDialogPanel : public UIBase {
+ public:
+  using Action = Callback<void()>;
+  void InitButtonAction(Action confirm, Action cancel) { m_confirm_ = std::move(confirm), m_abolish_ = std::move(cancel); }
+
+ private:
+  void Init() override;
+  void Destroy() override { m_confirm_ = m_abolish_ = {}; }
+  void DoClick(int, Ref<Node>) { Answer(m_confirm_); }
+  void DoExit(int, Ref<Node>) { Answer(m_abolish_); }
+  void Answer(Action action);
+
+  NpcDialogPanelManifest ui;
+  Action m_confirm_, m_abolish_;
+};

@@ -4,6 +4,7 @@
 
 #include "entity/base/base_entity.h"
 #include "world/input/input_manager.h"
+#include "world/input/input_manager.h"
 
 BaseEntity* EntityMovement::Self() { return static_cast<BaseEntity*>(this); }
 EntityMovementController& EntityMovement::Controller() {
@@ -73,6 +74,7 @@ void EntityMovement::StopAutoMove() { if (isAutoMoving_) EndAutoMove(false); }
 // The callback may begin the next walk.
 void EntityMovement::EndAutoMove(bool arrived) {
   isAutoMoving_ = false;
+  if (IsMainPlayer()) InputManager::IsMoveByClickScreen = false;
   if (Self()->IsMainPlayer()) InputManager::IsMoveByClickScreen = false;
   WalkCallback callback = std::exchange(walkCallback_, {});
   StopMoveInternal();
@@ -99,21 +101,23 @@ void EntityMovement::StartActionMove(const std::string& action, DISTANCE_TYPE ty
   const Vec3 position = Position(), destination(point.x.value_or(0), point.y.value_or(position.y), point.z.value_or(0));
   const Vec3 way(destination.x - position.x, 0, destination.z - position.z);
   actionMove_ = {true, action, type, actionDistance, glm::length(way), 0, destination, hasHeight, position.y};
-  if (animator_) animator_->travels = true;
+  if (animator_) animator_->travels = true, animator_->culling = AnimatorCulling::Always;  // it gets there unseen
   SetOrient(isHitOut ? -way : way, true);
 }
 void EntityMovement::StopActionMove() {
   if (!std::exchange(actionMove_.hasActionMove, false)) return;
-  if (animator_) animator_->travels = false;
+  if (animator_) animator_->travels = false, animator_->culling = IsMainPlayer() ? AnimatorCulling::Always : AnimatorCulling::WhileSeen;
   if (actionMove_.disReal <= 0) SetPosition(Position());  // onto the mesh again
 }
 
 void EntityMovement::SetupFootStep() { if (avatarModel_) avatarModel_->GetOrAdd<MoveFootStep>(); }
 
-// Makes feet stand still on the ground: the running clip plays as fast as the entity moves.
+// Feet stand still on the ground: who is slow walks, and each clip plays as fast as the entity moves.
 void EntityMovement::UpdateStride() {
-  if (!CanAskAnimator() || !animator_->GetBool("run") || !animator_->HasParameter("stride")) return;
+  if (!CanAskAnimator() || !movementController_ || !animator_->GetBool("run")) return;
+  const float speed = movementController_->MoveSpeed();
+  animator_->SetBool("slow", speed < 2.6f);
   const Animator::Playing playing = animator_->Current(ANIMATION_LAYER_BASE);
   const float natural = playing.clip ? glm::length(playing.clip->Travel(0, 1)) / playing.clip->length : 0;
-  if (natural > 0.1f) animator_->SetFloat("stride", std::clamp(MoveSpeed() / natural, 0.4f, 1.8f));
+  if (natural > 0.1f) animator_->SetFloat("stride", std::clamp(speed / natural, 0.3f, 1.8f));
 }

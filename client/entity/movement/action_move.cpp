@@ -26,7 +26,7 @@ void MoveFootStep::Travel(Vec3 step) {
   move.disDelta += travelled;
   const Vec3 position = entity_->Position(), direction = travelled > 0 ? flat / travelled : Vec3(0);
   Vec3 target = position + direction * distance - Vec3(0, 2 * FrameClock::FrameTime(), 0);  // off the mesh it sinks
-  if (auto ahead = EntityMovementController::Ahead(position, direction); ahead && travelled > 0) {
+  if (auto ahead = EntityMovementController::Ahead(position, direction); ahead) {
     if (!CheckStepDistance(*ahead)) return;
     target = EntityMovementController::OnGround(position + glm::normalize(*ahead - position) * distance);
   }

@@ -56,10 +56,10 @@ void EntityMovementController::EnableNavmeshAgent() { navMeshAgent_ = owner_->no
 
 void EntityMovementController::Teleport(Vec3 position) {
   const Vec3 way = position - owner_->Position();
-  if (!navMeshAgent_) owner_->node->SetPosition(position);
-  else if (glm::dot(way, way) < 9) navMeshAgent_->Move(way);
+  if (!navMeshAgent_ || owner_->DodgeFly) return owner_->node->SetPosition(position);
+  if (glm::dot(way, way) < 9) navMeshAgent_->Move(way);
   else if (!navMeshAgent_->Warp(position)) owner_->node->SetPosition(position);
-  if (navMeshAgent_) owner_->node->SetPosition(OnGround(owner_->Position()));
+  owner_->node->SetPosition(OnGround(owner_->Position()));
 }
 
 Vec3 EntityMovementController::SnapTerrain(Vec3 point, float distance) {
@@ -84,6 +84,8 @@ void EntityMovementController::MoveTo(Vec3 destination) {
   Current()->MoveTo(destination);
 }
 void EntityMovementController::StopMove() { if (EntityMovementBase* mode = Current()) mode->StopMove(); }
+float EntityMovementBase::GetMoveSpeed() const { return owner->MoveSpeed(); }
+float EntityMovementController::MoveSpeed() const { return Current() ? Current()->GetMoveSpeed() : 0; }
 void EntityMovementController::Update() {
   UpdateRotation();
   if (EntityMovementBase* mode = Current()) mode->Update();

@@ -18,12 +18,14 @@ ENUM(MovementMode, Invalid = -1, Run = 0, Mount = 2, ServerAction = 4, Rush = 5,
 // OnExit it is the current one.
 class EntityMovementBase : public Object {
  public:
+  using Family = EntityMovementBase;
   virtual void Init() {}  // once, with its owner known
   virtual void OnEnter() {}
   virtual void OnExit() {}
   virtual void Update() {}  // every frame
   virtual void MoveTo(Vec3) {}
   virtual void StopMove() {}
+  virtual float GetMoveSpeed() const;  // metres a second
 
   // What the main player reports of itself; false when there is nothing new. And what the server says
   // of others: a walk, a place at once, a turn.
@@ -59,6 +61,7 @@ class EntityMovementController : public Object {
   void MoveTo(Vec3 destination);
   void StopMove();
   void Update();
+  float MoveSpeed() const;
   void Rotate(float from, float to, float speed);  // radians, and radians a second
 
   bool OnSerialize(QuickVarList& data);

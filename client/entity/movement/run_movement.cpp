@@ -36,8 +36,6 @@ void EntityRunMovement::StopMove() {
   ShowRunning(false);
 }
 
-float EntityRunMovement::GetMoveSpeed() const { return owner->MoveSpeed(); }
-
 void EntityRunMovement::Update() {
   if (reachDest_) return;
   const Vec3 position = owner->Position();
@@ -128,6 +126,7 @@ void EntityRushMovement::MoveTo(Vec3 destination) {
 void EntityRushMovement::StopMove() {
   EntityRunMovement::StopMove();
   owner->SetAnimationBool("rush", false);
+  LogWarning("StopMove");
   controller->ResetToDefaultMode();
   EffectManager::Stop(rushEffectObject_);
 }

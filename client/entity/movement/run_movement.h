@@ -6,7 +6,6 @@
 // walked corner by corner, see BaseEntity::StartAutoMove.
 class EntityRunMovement : public EntityMovementBase {
  public:
-  using Family = EntityMovementBase;
   void OnEnter() override;
   void OnExit() override { StopMove(); }
   void Update() override;
@@ -16,9 +15,6 @@ class EntityRunMovement : public EntityMovementBase {
   void OnDeserialize(QuickVarList& data) override;
   void OnDeserializeRelocate(QuickVarList& data) override;
   void OnDeserializeRotate(QuickVarList& data) override;
-
- protected:
-  virtual float GetMoveSpeed() const;
 
  private:
   void ShowRunning(bool running);
@@ -44,8 +40,6 @@ class EntityRushMovement : public EntityRunMovement {
   void OnEnter() override;
   void MoveTo(Vec3 destination) override;
   void StopMove() override;
-
- protected:
   float GetMoveSpeed() const override;
 
  private:

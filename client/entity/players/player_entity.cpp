@@ -69,6 +69,8 @@ void PlayerEntity::OnSetupMovementMode() {
 
 void PlayerEntity::OnReady() {
   BaseEntity::OnReady();
+  OnBodyChange(), StartRoutine(Dress());  // its clothes and moves may have changed while it was put together
+  SetupController();
   SetupFootStep();
   ShowGear();
   PlaySkillEffect();

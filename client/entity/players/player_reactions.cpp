@@ -6,6 +6,8 @@
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/scene_kind.h"
+#include "hud/main_panels.h"
+#include "login/servers/role_summary.h"
 #include "net/network_manager.h"
 
 // What follows from changes of a player's properties.
@@ -48,6 +50,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     constexpr int levelUp = 3100005;
     EffectManager::Play(levelUp, this, Ref<Node>(node));
     CallManager("AdjustManager", "AdjustTrackLevelEvent", {value});
+    SaveServerMaxLevelRoleInfo({netObject->GetPropString("Name"), value, Prop("RoleKey")});
   } else if (is("Dead")) {
     if (value >= 1) DestroyPetEntity(), DestroyMount();
     else CreatePetEntity(Prop("CutePet"));
@@ -57,7 +60,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       CallManager("SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
     RequestSelectTarget(0, false);
   } else if (is("marri_state") && value == 3) {
-    if (isMain) CallPanel("DualTouchPanel", "HideSkillUI");
+    if (isMain) GameItemUtil::CloseAllUnusePanel(), CallPanel("DualTouchPanel", "HideSkillUI");
     SetMovementMode(MovementMode::Marriage);
   }
 }

@@ -44,6 +44,8 @@ FigureList FigureList::Read(std::string_view text) {
       for (auto& [clip, events] : clips.items())
         for (const Json& event : events)  // [seconds, operation, value]
           list.events[stem][clip].push_back({.name = event.at(1), .time = event.at(0), .value = event.at(2)});
+    for (auto& [stem, clips] : json.at("travels").items())
+      for (auto& [clip, speed] : clips.items()) list.travels[stem][clip] = speed;
     return list;
   } catch (const Json::exception& error) {
     throw ContentError(file, 0, error.what());

@@ -23,6 +23,7 @@ struct FigureList {
   std::vector<Controller> controllers;
   std::map<std::string, std::vector<std::string>> skillOwners;  // by file, where it is not the file itself
   std::map<std::string, Events> events;                         // by file and clip
+  std::map<std::string, std::map<std::string, float>> travels;  // the same: metres a second ahead, for a clip that stays in place
 
   static FigureList Read(std::string_view text);  // ContentError
 };

@@ -60,7 +60,9 @@ class MovementMaker : public Maker {
   static void AddClip(NewBundle& bundle, const std::string& name, const Gltf& gltf, const std::string& stem,
                       const std::string& clip) {
     Ref<AnimationClip> read = gltf.ReadClip(clip);
-    read->events = FigureList::Read(bundle.Read(FigureList::file)).events[stem][clip];
+    FigureList list = FigureList::Read(bundle.Read(FigureList::file));
+    read->events = list.events[stem][clip];
+    if (const float speed = list.travels[stem][clip]; speed != 0) read->travel = {Vec3(0), Vec3(0, 0, speed * read->length)};
     bundle.Add(name, "AnimationClip", read->Save());
   }
 

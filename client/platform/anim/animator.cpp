@@ -116,7 +116,7 @@ void Animator::Step(float seconds) {
   Ref<Animator> self = this;
   TellBehaviours();
   for (auto& event : events) if (self) CallEvent(event);
-  if (self && travels && travelled != Vec3(0)) TravelBy(travelled);
+  if (self && travels && (onTravel || travelled != Vec3(0))) TravelBy(travelled);
 }
 
 bool Animator::IsSeen() const {

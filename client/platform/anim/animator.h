@@ -17,7 +17,7 @@ class Animator : public Animated {
   FIELD(float, speed, 1);                      // 0 pauses
   FIELD(AnimatorCulling, culling);
   FIELD(bool, travels);  // what a clip travels goes to `onTravel` or, without one, moves the node
-  Callback<void(Vec3 step)> onTravel;  // the step of this frame, in the world
+  Callback<void(Vec3 step)> onTravel;  // the step of this frame in the world, also when it is zero
 
   bool IsInitialised() const { return initialised_; }  // from its first step on
 

@@ -1,0 +1,125 @@
+#include "entity/movement/dodge_flight.h"
+
+#include <cmath>
+
+#include "combat/rules/rule_utils.h"
+#include "core/config/system_cfg.h"
+#include "core/managers.h"
+#include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "hud/main_panels.h"
+#include "world/cameras/free_cam_third_person_controller.h"
+#include "world/scene/scene_manager.h"
+
+static float Flat(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
+
+DodgeFlight::DodgeFlight(BaseEntity& owner, EntityMovementBase& mode, Vec3 destination, const MivoPoint& point)
+    : owner_(owner), mode_(mode), isMainPlayer_(owner.IsMainPlayer()), born_(owner.Position()), destination_(destination),
+      wholeWay_(Flat(born_, destination)), takeOffHeight_(HeightOfScene()), upTime_(owner.GetAnimationClipLength("gong_up")),
+      downTime_(owner.GetAnimationClipLength("gong_down")), jumpTime_(owner.GetAnimationClipLength("twojump_1")),
+      isLong_(glm::distance(born_, destination) >= 62),
+      glidesLater_(glm::distance(born_, destination) >= 56 && glm::distance(born_, destination) <= 123) {
+  owner_.SetOrient(Vec3(destination.x - born_.x, 0, destination.z - born_.z), true);
+  owner_.ShadowMode(EntityShadowMode::None);
+  owner_.StartActionMove("", DISTANCE_TYPE::DISTANCE_CUS_FIX, 1, point, true, false);
+  owner_.PlaySkillActionFlyBegin();
+  owner_.DodgeFly = true;
+  ShowWeapon(false);
+  effects_.Play("3100080;3100081", ';', &owner_, Ref<Node>(owner_.node), EffectSet::Keep::All);
+  if (!isMainPlayer_) return;
+  GameItemUtil::FlyPanelState(true);
+  GameEventManager::RegisterEvent(GameEventTypes::FlyHitEvent, {this, &DodgeFlight::OnFlyHitEvent});
+}
+
+// "1001,20;1002,30": scenes and how high one flies there.
+float DodgeFlight::HeightOfScene() const {
+  const std::string heights = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Scene", "Height");
+  for (std::string_view entry : Split(heights, ';'))
+    if (auto parts = Split(entry, ','); parts.size() == 2 && ParseInt(parts[0]) == NetObjectManager::Scene()->ConfigID())
+      return float(ParseDouble(parts[1]));
+  return 20;
+}
+
+void DodgeFlight::ShowWeapon(bool show) {
+  if (auto* player = dynamic_cast<PlayerEntity*>(&owner_)) player->SetWeaponState(show);
+}
+
+bool DodgeFlight::Update(float elapsed) {
+  elapsed_ = elapsed;
+  const Vec3 position = owner_.Position();
+  if (elapsed < upTime_) owner_.SetActionHeight(born_.y + elapsed / upTime_ * takeOffHeight_);
+  else if (auto camera = SceneManager::fixedThirdController(); isMainPlayer_ && camera) camera->StartHit = true;
+
+  if (!isFlying_) {
+    Descend(elapsed);
+    return glm::distance(owner_.Position(), destination_) >= 0.1f;
+  }
+  if (jump_.over) Jump(elapsed);
+  const float way = Flat(born_, position), left = Flat(position, destination_);
+  if (way > 56 && !isLong_ && std::exchange(glidesLater_, false)) owner_.PlaySkillActionFlyIdle();
+  if (way >= wholeWay_ || (left < 60 && isLong_) || left * left <= 27) DownDeal(elapsed);
+  return true;
+}
+
+// ---- coming down
+
+void DodgeFlight::DownDeal(float elapsed) {
+  owner_.StopActionMove();
+  owner_.PlaySkillActionFlyEnd();
+  isFlying_ = false, landingBegan_ = elapsed, landingFrom_ = owner_.Position();
+}
+void DodgeFlight::Descend(float elapsed) {
+  static const Curve steep({{0, 1, 0, 0}, {1, 0, -3.5f, -3.5f}});
+  const float share = downTime_ > 0 ? std::min(1.0f, (elapsed - landingBegan_) / downTime_) : 1;
+  Vec3 point = glm::mix(landingFrom_, destination_, share);
+  if (isLong_) point.y = destination_.y + (landingFrom_.y - destination_.y) * steep.At(share);
+  owner_.SetPosition(point);
+}
+
+void DodgeFlight::StopFly() {
+  if (!isFlying_) return;
+  const Vec3 at = owner_.Position(), ground(at.x, RuleUtils::GetTerrainY(at, 100), at.z);
+  if (!Navigation::Nearest(ground, 2)) return GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
+  destination_ = ground;
+  landsEarly_ = true;
+  DownDeal(elapsed_);
+}
+
+// ---- obstacles ahead: 1 when there is one, -1 when it is gone
+
+void DodgeFlight::OnFlyHitEvent(GameEventTypes, QuickVarList& args) {
+  if (elapsed_ < upTime_ || !isFlying_) return;
+  const bool isAhead = args.GetFloat(0) == 1;
+  if (!jump_.over) jump_.began = elapsed_, owner_.PlaySkillActionFlyTwoDown();
+  jump_.from = owner_.Position().y;
+  jump_.over = isAhead;
+  if (isAhead) owner_.SetAnimationTrigger("down");
+  else owner_.PlaySkillActionFlyIdle();
+}
+
+void DodgeFlight::Jump(float elapsed) {
+  static const Curve climb({{0, 0, 2.53f, 2.53f}, {1.2f, 0.94f, 0.27f, 0.27f}, {1.36f, 1, 0.94f, 0.94f}});
+  constexpr float hop = 8, rise = 15;
+  if (elapsed < jump_.began + jumpTime_) return owner_.SetActionHeight(jump_.from + (elapsed - jump_.began) / jumpTime_ * hop);
+  jump_.climbs += FrameClock::FrameTime();
+  const float share = climb.At(jump_.climbs);
+  owner_.SetActionHeight(jump_.from + hop + share * rise);
+  if (share * rise <= rise - 0.01f || !mode_.OnPathBack) return;
+  jump_.climbs = 0;
+  std::exchange(mode_.OnPathBack, {})();  // whoever waits looks for obstacles again
+}
+
+void DodgeFlight::OverDes() {
+  if (std::exchange(isOver_, true)) return;
+  effects_.Stop();
+  owner_.DodgeFly = false;
+  owner_.StopActionMove();
+  owner_.ResetAvatarLocalTransform();
+  owner_.StopSkillAction();
+  ShowWeapon(true);
+  if (!isMainPlayer_) return;
+  GameEventManager::UnregisterEvent(GameEventTypes::FlyHitEvent, {this, &DodgeFlight::OnFlyHitEvent});
+  if (auto camera = SceneManager::fixedThirdController()) camera->StartHit = false;
+  GameItemUtil::FlyPanelState(false);
+  if (!landsEarly_ && owner_.Ready()) CallManager("HyperlinkManager", "OnPathBack");  // a walk has come to its end
+}

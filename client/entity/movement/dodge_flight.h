@@ -1,0 +1,48 @@
+#pragma once
+#include "base/curve.h"
+#include "base/point.h"
+#include "core/game_event_manager.h"
+#include "entity/base/effect_set.h"
+
+class BaseEntity;
+class EntityMovementBase;
+
+// A long leap through the air: up to the height of the scene, forward as far as the action carries, over
+// obstacles with a second jump, and down again. Its end gives back whatever it has changed.
+class DodgeFlight : public Object {
+ public:
+  // `point` is where the server wants it to end, `destination` the ground there.
+  DodgeFlight(BaseEntity& owner, EntityMovementBase& mode, Vec3 destination, const MivoPoint& point);
+  ~DodgeFlight() override { OverDes(); }
+
+  bool Update(float elapsed);  // every frame; false once it has landed
+  void StopFly();              // lands where it is, if one can stand there
+  void OverDes();
+
+ private:
+  void OnFlyHitEvent(GameEventTypes, QuickVarList& args);
+  void Jump(float elapsed);    // the second one
+  void Descend(float elapsed);
+  void DownDeal(float elapsed);
+  void ShowWeapon(bool show);
+  float HeightOfScene() const;
+
+  BaseEntity& owner_;
+  EntityMovementBase& mode_;
+  const bool isMainPlayer_;
+  const Vec3 born_;
+  Vec3 destination_;
+  const float wholeWay_;       // over the ground
+  const float takeOffHeight_;
+  const float upTime_, downTime_, jumpTime_;  // of its animations, seconds
+  const bool isLong_;          // comes down steeply
+  bool glidesLater_;           // changes to a glide on the way
+  EffectSet effects_;
+
+  float elapsed_ = 0;
+  bool isFlying_ = true;       // not yet coming down
+  float landingBegan_ = 0;
+  Vec3 landingFrom_{0};
+  struct SecondJump { bool over = false; float from = 0, began = 0, climbs = 0; } jump_;
+  bool landsEarly_ = false, isOver_ = false;
+};

@@ -1,0 +1,44 @@
+#include "entity/movement/mount_movement.h"
+
+#include "entity/companions/mount_entity.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_default_prop_manager.h"
+
+REGISTER(EntityMountMovement);
+
+void SitOn(BaseEntity& rider, int mount) {
+  const bool flies = mount > 0 && EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") > 0;
+  rider.SetAnimationBool("mount", mount > 0 && !flies);
+  rider.SetAnimationBool("flymount", flies);
+}
+
+void EntityMountMovement::OnEnter() {
+  if (auto* player = dynamic_cast<PlayerEntity*>(owner)) mountEntity_ = player->GetMountEntity();
+  SitOn(*owner, owner->netObject->GetPropInt("MountFacadeCfgId"));
+}
+void EntityMountMovement::OnExit() {
+  mountEntity_ = nullptr;
+  SitOn(*owner, 0);
+  owner->SetAnimationBool("run", false);
+  owner->UnbindAvatar();
+}
+
+void EntityMountMovement::Update() {
+  if (!mountEntity_) return;
+  const bool moves = mountEntity_->IsMoving();
+  owner->SetPosition(mountEntity_->Position());
+  owner->SetOrient(mountEntity_->Orient(), true);  // that one turns smoothly
+  if (moves != owner->IsMoving()) {
+    owner->SetAnimationBool("run", moves);
+    if (auto* player = dynamic_cast<PlayerEntity*>(owner)) player->SetWingAnimState(moves);
+  }
+  if (Ref<Node> saddle = mountEntity_->MountingPoint()) owner->BindAvatarTo(saddle, true, false);
+}
+
+void EntityMountMovement::MoveTo(Vec3 destination) { if (mountEntity_) mountEntity_->MoveTo(destination); }
+void EntityMountMovement::StopMove() { if (mountEntity_) mountEntity_->StopMove(); }
+
+bool EntityMountMovement::OnSerialize(QuickVarList& data) { return mountEntity_ && mountEntity_->SerializeMovement(data); }
+void EntityMountMovement::OnDeserialize(QuickVarList& data) { if (mountEntity_) mountEntity_->DeserializeMovement(data); }
+void EntityMountMovement::OnDeserializeRelocate(QuickVarList& data) { if (mountEntity_) mountEntity_->DeserializeRelocate(data); }
+void EntityMountMovement::OnDeserializeRotate(QuickVarList& data) { if (mountEntity_) mountEntity_->DeserializeRotate(data); }

@@ -1,0 +1,7 @@
+#pragma once
+
+// The panels that a player sees while he plays, switched all at once.
+namespace GameItemUtil {
+void FlyPanelState(bool show);  // for a flight and back: its controls stand where the skills were
+void CloseAllUnusePanel();      // hides all others
+}  // namespace GameItemUtil

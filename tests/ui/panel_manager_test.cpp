@@ -54,13 +54,13 @@ TEST_F(PanelsTest, OfEverySceneStepAsideForFeatureScreens) {
       trace += (event == GameEventTypes::OpenPanellevelone ? "hide:" : "show:") + args.GetString(0) + " ";
     }});
   P::OpenPanel("HudPanel", UILAYER::LOW), P::OpenPanel("NewsPanel");
-  P::OpenPanel("BagPanel"), P::OpenPanel("MapPanel");
-  EXPECT_EQ(Open(), "(Hud0) News1000 Bag1010 Map1020 ");
+  P::OpenPanel("BagPanel"), P::OpenPanel("AtlasPanel");
+  EXPECT_EQ(Open(), "(Hud0) News1000 Bag1010 Atlas1020 ");
   trace.clear();
   P::ClosePanel("BagPanel");
   EXPECT_EQ(Trace(), "Bag.close hide:HudPanel ");
-  P::ClosePanel("MapPanel");
-  EXPECT_EQ(Trace(), "Map.close show:MapPanel ");
+  P::ClosePanel("AtlasPanel");
+  EXPECT_EQ(Trace(), "Atlas.close show:AtlasPanel ");
   EXPECT_EQ(Open(), "Hud0 News1000 ");
   // One that closes itself in its first step has never been there.
   LampPanel::at["start"] = [](LampPanel& panel) { panel.Close(); };

@@ -31,6 +31,7 @@ struct LoginCommand : ScriptCommand {
 
     Callback<bool()> inWorld{this, [] { return IsInWorld(); }};
     co_await WaitFor("the world has not come", 60, inWorld);
+    DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while
     answer.Add("scene", SceneManager::enteredScene());
   }
   static bool IsInWorld() { return SceneManager::enteredScene() > 0; }

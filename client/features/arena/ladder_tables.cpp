@@ -1,0 +1,4 @@
+#include "features/arena/ladder_tables.h"
+
+REGISTER(LadderPublicCfgLoader);
+REGISTER(LadderTaskCfgLoader);

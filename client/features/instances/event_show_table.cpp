@@ -1,0 +1,3 @@
+#include "features/instances/event_show_table.h"
+
+REGISTER(CommonEventShowLoader);

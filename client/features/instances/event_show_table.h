@@ -1,0 +1,17 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// Which events a screen offers, by the panel's name.
+struct CommonEventShowData {
+  FIELD(std::string, ID);
+  FIELD(std::string, EventID);  // one, or several between ","
+};
+class CommonEventShowLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadBinary<CommonEventShowData>("common_eventshow_cfg", {this, &CommonEventShowLoader::ReadRow}); }
+  std::string GetConfig(std::string_view panel) const { auto events = events_.Find(panel); return events ? *events : ""; }
+
+ private:
+  void ReadRow(CommonEventShowData& row) { events_.Add(row.ID, row.EventID); }
+  TableOf<std::string, std::string> events_;
+};

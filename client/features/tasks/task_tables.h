@@ -1,0 +1,64 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// What is always the same about a task; how far the player is with it stands in his records.
+struct TaskMainCfg {
+  FIELD(int, ID);
+  FIELD(int, Line);
+  FIELD(int, Type);
+  FIELD(std::string, Name);
+  FIELD(int, AcceptScene);        // who gives it, and where
+  FIELD(int, AcceptNPC);
+  FIELD(int, AcceptHrefevent);    // runs once it is accepted
+  FIELD(int, IsAcceptHrefevent);
+  FIELD(int, IsAcceptStory);
+  FIELD(int, SubmitScene);        // who takes it back
+  FIELD(int, SubmitNPC);
+  FIELD(int, SubmitHrefevent);
+  FIELD(int, IsSubmitHrefevent);
+  FIELD(int, IsSubmitStory);
+  FIELD(int, AcceptTransmitHrefevent);
+  FIELD(int, SubmitTransmitHrefevent);
+  FIELD(int, CanTransmitHrefevent);
+  FIELD(int, MinJoinLevel);
+  FIELD(int, MaxJoinLevel);
+  FIELD(int, ShowLevel);
+  FIELD(int, PreTask);
+  FIELD(int, NectTask);
+  FIELD(int, Relation);           // the task whose texts it uses; 0: its own
+  FIELD(std::string, PlayMovie);
+  FIELD(std::string, showchapter);
+  FIELD(int, IsSubmitSelf);
+  FIELD(std::vector<std::string>, chapterInfo);
+};
+class TaskMainCfgLoader : public LoaderOf<TaskMainCfg, "task_main_cfg", &TaskMainCfg::ID, TableFormat::Plain> {
+ public:
+  Row<TaskMainCfg> GetValue(int task) const { return GetConfig(task); }
+};
+
+// The chain of rings: each is won in an event.
+struct RingMainCfg {
+  FIELD(int, ID);
+  FIELD(int, Name);
+  FIELD(int, NeedTaskID);
+  FIELD(int, SkillPoint);
+  FIELD(int, NextID);
+  FIELD(int, NeedEventID);   // of the skill challenges
+  FIELD(int, ClickHrefevent);
+  FIELD(std::string, SkillIcon);
+  FIELD(std::string, TitleContent);
+};
+class RingMainCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadBinary<RingMainCfg>("ring_main_cfg", {this, &RingMainCfgLoader::ReadRow}); }
+  Row<RingMainCfg> GetConfig(int ring) const { return rows_.Find(ring); }
+  int GetRingCount() const { return rows_.Count(); }
+
+ private:
+  void ReadRow(RingMainCfg& row) { rows_.Add(row.ID, std::move(row)); }
+  TableOf<int, RingMainCfg> rows_;
+};
+
+namespace GameItemUtil {
+bool TaskIsComplete(int task);  // by the main player
+}

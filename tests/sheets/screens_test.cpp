@@ -3,6 +3,7 @@
 #include "platform/text/input_field.h"
 #include "platform/widgets/dropdown.h"
 #include "platform/widgets/toggle.h"
+#include "ui/models/render_rotation.h"
 #include "ui/panel.h"
 
 struct ErrandCellManifest {
@@ -143,7 +144,7 @@ REGISTER(AutoFormPanel);
 struct AutoFigurePanelManifest {
   WIDGET(TriggerListener, tab_self);
   WIDGET(TriggerListener, tab_skills);
-  WIDGET(SRawImage, model);
+  WIDGET(RenderRotation, model);
   WIDGET(Text, heroName);
   WIDGET(Text, level);
   WIDGET(Text, health);
@@ -156,7 +157,7 @@ struct AutoFigurePanelManifest {
 };
 class AutoFigurePanel : public UIBase {
   AutoFigurePanelManifest ui;
-  void Init() override { ReadManifest(ui); SetText(ui.level, 34), SetText(ui.tips, "Next title: cross the river by night ten times."); }
+  void Init() override { ReadManifest(ui); ui.model->SetRenderObject(nullptr), SetText(ui.level, 34), SetText(ui.tips, "Next title: cross the river by night ten times."); }
 };
 REGISTER(AutoFigurePanel);
 

@@ -11,6 +11,15 @@ struct ItemInfo {
   FIELD(int, jobChoose);
 };
 
+// A point as a column of a row.
+struct RowPoint {
+  FIELD(float, x);
+  FIELD(float, y);
+  FIELD(float, z);
+  operator Vec3() const { return {x, y, z}; }
+  RowPoint& operator=(Vec3 point) { return x = point.x, y = point.y, z = point.z, *this; }
+};
+
 // Columns of text that hold several values. A part that is no number throws std::invalid_argument.
 class ConfigParseUtil {
  public:

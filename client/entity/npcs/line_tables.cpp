@@ -25,7 +25,7 @@ void PerformNpcLineCfg::Init() {
     for (std::string_view stop : Split(Line, ',')) NpcId.push_back(ParseInt(stop));
   }
   if (const auto place = Split(BornPlace, ','); place.size() >= 3)
-    BornPoint = {ParseNumber<float>(place[0]), ParseNumber<float>(place[1]), ParseNumber<float>(place[2])};
+    BornPoint = Vec3(ParseNumber<float>(place[0]), ParseNumber<float>(place[1]), ParseNumber<float>(place[2]));
   if (OtherNpcModel.empty()) return;
   Teams.clear();
   for (std::string_view follower : Split(OtherNpcModel, ',')) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/loader_of.h"
+#include "core/config/parse_util.h"
 
 // The ways of figures that only this client knows, see VirtualManger.
 
@@ -26,7 +27,7 @@ struct PerformNpcLineCfg {
   FIELD(std::vector<int>, NpcId);  // the same
   FIELD(int, IsLoop);          // 0: once, 1: once, then from the beginning, 2: round and round
   FIELD(std::string, BornPlace);  // x,y,z
-  FIELD(Vec3, BornPoint);         // the same
+  FIELD(RowPoint, BornPoint);         // the same
   FIELD(int, MoveSpeed);
   FIELD(int, IsheadNpc);       // 1: it leads a procession
   FIELD(std::string, OtherNpcModel);  // the followers, by config id,

@@ -14,9 +14,9 @@ class Plates {
   // The owner's plate, or a new one, as it is before anything is written on it.
   Ref<Cell> Fetch(int64_t owner) {
     Ref<Cell> cell = Find(owner);
-    if (cell) cell->Reset();
-    else if (cell = pool_ ? pool_->FetchItem<Cell>() : nullptr; cell) shown_.emplace_back(owner, cell);
+    if (!cell && (cell = pool_ ? pool_->FetchItem<Cell>() : nullptr)) shown_.emplace_back(owner, cell);
     if (!cell) return nullptr;
+    cell->Reset();
     if (parent_) cell->node->SetParent(parent_->node);
     cell->node->SetActive(true);
     return cell;

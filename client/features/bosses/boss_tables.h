@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/loader_of.h"
+#include "core/config/parse_util.h"
 
 // Bosses by the pages of their panels; and rows of page 0, which say how panels show a figure.
 struct BossCloneCfg {
@@ -19,9 +20,9 @@ struct BossCloneCfg {
   FIELD(int, BossValue);
   FIELD(int, VIPLevel);
   FIELD(int, NoVIPValue);
-  FIELD(Vec3, Pos);  // from the texts above
-  FIELD(Vec3, HalfPos);
-  FIELD(Vec3, UIModelRotation);
+  FIELD(RowPoint, Pos);  // from the texts above
+  FIELD(RowPoint, HalfPos);
+  FIELD(RowPoint, UIModelRotation);
 
   void Init();
 };
@@ -31,6 +32,6 @@ class BossCloneLoader : public LoaderOf<BossCloneCfg, "bossclone_fight_cfg"> {
   Row<BossCloneCfg> GetConfigByID(int id) const { return GetConfig(id); }
   Row<BossCloneCfg> GetConfigForModel(int id) const;                 // only a row of page 0
   std::vector<Row<BossCloneCfg>> GetConfigByPageType(int page) const;  // in the order of the table
-  Vec3 GetRenderPos(int id) const { return GetConfig(id) ? GetConfig(id)->Pos : Vec3(0); }
-  Vec3 GetRenderHalfPos(int id) const { return GetConfig(id) ? GetConfig(id)->HalfPos : Vec3(0); }
+  Vec3 GetRenderPos(int id) const { return GetConfig(id) ? Vec3(GetConfig(id)->Pos) : Vec3(0); }
+  Vec3 GetRenderHalfPos(int id) const { return GetConfig(id) ? Vec3(GetConfig(id)->HalfPos) : Vec3(0); }
 };

@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "packer/sheets/samples.h"
+#include "ui/models/figure_widget.h"
 #include "ui/pictures/simage.h"
 
 using Json = nlohmann::ordered_json;
@@ -35,9 +36,9 @@ SheetNode* WithKind(SheetNode& node, std::string_view kind) {
   return found;
 }
 
-// What shows pictures by name stands beside a picture: sheets need not mention it.
-void AddPictureByName(SheetNode& node, std::string_view kind) {
-  const std::string_view beside = IsA<SImage>(FindClass(kind)) ? "Image" : IsA<SRawImage>(FindClass(kind)) ? "RawImage" : "";
+// What shows pictures by name, or figures, stands beside a picture: sheets need not mention it.
+void AddBesidePicture(SheetNode& node, std::string_view kind) {
+  const std::string_view beside = IsA<SImage>(FindClass(kind)) ? "Image" : IsA<SRawImage>(FindClass(kind)) || IsA<FigureWidget>(FindClass(kind)) ? "RawImage" : "";
   SheetNode* picture = beside.empty() || WithKind(node, kind) ? nullptr : WithKind(node, beside);
   if (picture) picture->components.push_back({std::string(kind), node.line});
 }
@@ -101,7 +102,7 @@ class Binder {
     const Nodes nodes = Candidates(top_, widget);
     if (nodes.empty() && !Names(top_.Get("without"), name)) Tell(top_, std::string(info_.name) + " has the " + kind + " " + name + ", and nothing here is called so");
     for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
-      AddPictureByName(*nodes[i], kind);
+      AddBesidePicture(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);
       if (!node) Tell(*nodes[i], "\"" + name + "\" is to be a " + kind + ", and there is none");
       else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name});

@@ -10,6 +10,7 @@
 #include "platform/widgets/toggle.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/models/figure_widget.h"
 #include "ui/pictures/simage.h"
 
 namespace {
@@ -53,7 +54,7 @@ Role RoleOf(const Offer& offer) {
     if (offer.Has("close,exit,esc,back,return") && !offer.many) return Role::Close;
     return offer.many || offer.Has("tab,tabs,page,pages") ? Role::Tab : Role::Button;
   }
-  if (IsA<SRawImage>(kind) || IsA<RawImage>(kind) || offer.Has("model,figure")) return Role::Figure;
+  if (IsA<SRawImage>(kind) || IsA<RawImage>(kind) || IsA<FigureWidget>(kind) || offer.Has("model,figure")) return Role::Figure;
   if (IsA<SImage>(kind) || IsA<Image>(kind))
     return offer.Has("frame,quality,border,kuang") ? Role::Frame : offer.Has("bg,background,banner,picture,map") ? Role::Picture : Role::Icon;
   return Role::Other;
@@ -102,6 +103,7 @@ std::vector<Offer> OffersOf(const ClassInfo& info) {
     Offer& offer = offers.emplace_back(Offer{.name = std::string(widget.name), .kind = std::string(widget.kind),
                                              .cell = std::string(widget.cell), .many = widget.many, .words = WordsOf(widget.name)});
     offer.role = RoleOf(offer);
+    if (IsA<FigureWidget>(FindClass(offer.kind))) offer.kind.clear();  // it comes by itself beside its picture
   }
   GiveHandlers(offers, info);
   return offers;

@@ -1,0 +1,17 @@
+// perform ROW: a figure or procession of the table "perform_npc_line_cfg"; perform walker: somebody who visits people.
+#include "devtools/script/command.h"
+#include "entity/npcs/line_tables.h"
+#include "entity/performances/virtual_manger.h"
+
+struct PerformCommand : ScriptCommand {
+  Routine Run() override {
+    const std::string what = Word(1, "the row, or \"walker\"");
+    auto row = ConfigManager::Get<PerformNpcLineCfgLoader>()->GetCfg(ParseInt(what, -1));
+    if (what == "walker") VirtualManger::CreatNpcObject();
+    else if (!row) throw ScriptError("there is no performance " + what);
+    else if (row->IsheadNpc) VirtualManger::CreatTeamNpc(row->ID);
+    else VirtualManger::CreatPerformNpc(row->ID);
+    co_await NextFrame();
+  }
+};
+REGISTER_AS(PerformCommand, "script perform");

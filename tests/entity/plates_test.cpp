@@ -1,0 +1,76 @@
+#include "entity/plates/model_top_panel.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/describe.h"
+#include "tests/entity/world.h"
+
+// What floats over heads in the village.
+struct PlatesTest : EntityTest {
+  Window window{{.width = 1280, .height = 720, .headless = true}};
+  Ref<PlayerEntity> player;
+  Vec3 start;
+
+  PlatesTest() {
+    LoadVillage();
+    start = Scene::Find("Spawns/start")->Position();
+    NetObjectManager::SetMainPlayerID(7);
+    player = AddPlayer(7, start);
+    PanelManager::CreateInstance();
+    PanelManager::OpenPanel("ModelTopPanel", UILAYER::LOW);
+    Camera::Main()->node->SetPosition(start + Vec3(0, 3, 9));
+    Camera::Main()->node->LookAt(start + Vec3(0, 1, 0));
+    Draw();
+  }
+  static void Draw() {
+    for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut(), Cameras::DrawAll();
+  }
+  void Stand(const Ref<BaseEntity>& entity) {
+    Until([&] { return entity->Ready(); });
+    Draw();
+  }
+  // The texts that are seen, between "|".
+  static std::string Seen() {
+    std::string all;
+    for (auto& widget : DescribeWidgets(PanelManager::GetPanelTransform("ModelTopPanel")))
+      if (widget.kind == "Text" && !widget.text.empty() && widget.area.width > 0) all += widget.text + "|";
+    return all;
+  }
+};
+
+TEST_F(PlatesTest, NamesComeGoAndChangeWithTheirOwners) {
+  Stand(player);
+  EXPECT_EQ(Seen(), "Li|");
+  Ref<BaseEntity> aunt = Add(8, 5002, start + Vec3(2, 0, 0));
+  Ref<PlayerEntity> other = AddPlayer(9, start + Vec3(-2, 0, 0), {{"Name", "<size=90>Mo"}, {"GuildName", "Cranes"}});
+  Stand(aunt), Stand(other);
+  EXPECT_EQ(Seen(), "Aunt Hua|Li|＜size=90>Mo|Cranes|");  // what players type is no markup
+  other->netObject->SetPropString("Name", "Mei"), other->netObject->SetPropString("GuildName", "");
+  Draw();
+  EXPECT_EQ(Seen(), "Aunt Hua|Li|Mei|");
+
+  aunt->Hide();
+  Draw();
+  EXPECT_EQ(Seen(), "Li|Mei|");
+  aunt->Show();
+  Remove(9);
+  Draw();
+  EXPECT_EQ(Seen(), "Aunt Hua|Li|");
+  Scene::DestroyNow(aunt->node);  // without a word
+  Draw();
+  EXPECT_EQ(Seen(), "Li|");
+}
+
+TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
+  Ref<BaseEntity> wolf = Add(8, 6001, start + Vec3(2, 0, 0), {{"HPRatio", 80}, {"Level", 3}});
+  Stand(player), Stand(wolf);
+  EXPECT_EQ(Seen(), "Li|");
+  player->netObject->SetPropLong("Target", 8);
+  Draw();
+  EXPECT_EQ(Seen(), "Li|Stray Ridge Wolf Lv 3|");
+  auto bar = PanelManager::GetPanelTransform("ModelTopPanel")->FindBelow("m_npcHpSlider")->Get<Slider>();
+  EXPECT_FLOAT_EQ(bar->value, 0.8f);
+  wolf->netObject->SetPropInt("HPRatio", 25);
+  EXPECT_FLOAT_EQ(bar->value, 0.25f);
+  wolf->netObject->SetPropInt("HPRatio", 0);
+  Draw();
+  EXPECT_EQ(Seen(), "Li|");
+}

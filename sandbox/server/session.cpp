@@ -11,9 +11,14 @@ static double DaysOf(int64_t milliseconds) { return double(milliseconds) / 86'40
 static int DaysOpen(const World& world) { return 1 + int(DaysOf(world.Now())) - int(DaysOf(world.opened)); }
 
 Session::Session(int handle, World& world, Traffic& traffic, bool isOnCross)
-    : Line(handle), world_(world), traffic_(traffic), isOnCross_(isOnCross) {}
+    : Line(handle), world_(world), traffic_(traffic), isOnCross_(isOnCross) {
+  world_.clients.push_back(this);
+}
 
-Session::~Session() { LeaveWorld(); }
+Session::~Session() {
+  LeaveWorld();
+  std::erase(world_.clients, this);
+}
 
 void Session::LeaveWorld() {
   if (player_ && player_->client == this) player_->End();
@@ -65,10 +70,13 @@ void Session::Handle(NetReceiver& message) {
 // An error, or the new list of roles.
 void Session::Refuse(ServerError error) { error ? Send(world_.write.ErrorCode(error)) : SendRoles(); }
 
-// The channel "tarn" calls all its players "tarn": their tokens tell them apart.
+// Every realm of the list has its own accounts, though all of them meet in the same scenes. The channel
+// "tarn" calls all its players "tarn": their tokens tell them apart.
 static std::string AccountOf(const LoginRequest& request) {
-  if (request.platformId != "tarn") return request.account;
-  return request.account + "-" + std::to_string(std::hash<std::string>()(request.password));
+  std::string account = request.account;
+  if (request.platformId == "tarn") account += "-" + std::to_string(std::hash<std::string>()(request.password));
+  const bool isFirst = request.serverId.empty() || request.serverId == "1";
+  return isFirst || account.empty() ? account : account + "@" + request.serverId;
 }
 
 void Session::SignIn(const LoginRequest& request) {

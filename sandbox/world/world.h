@@ -24,6 +24,7 @@ class World : public Object {
   int64_t NewId() { return ++lastId_; }
   int crossPort = 0;
   int64_t visits = 0;  // of all players together
+  std::vector<Client*> clients;  // all connections, also of those who choose a role yet
 
   // Mistakes and moods that a player or a test can ask for.
   int capacity = 200;       // roles in the world at once

@@ -83,6 +83,7 @@ class CreateRolePanel : public UIBase {
       for (auto& [key, role] : roles->GetData())
         if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end()) basicList.push_back(role.Prof);
     wheel.emplace(ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
+    SetActive({node, "pages"}, int(basicList.size()) > ui.fixationroleList->node->ChildCount() + ProfessionWheel::Seen);
     ui.wheelArea->Add(PointerKind::EndDrag, {this, &CreateRolePanel::OnRoleListDrag});
     ShowRoleList();
   }

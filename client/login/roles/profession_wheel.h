@@ -5,6 +5,7 @@
 // Places count from 0 over all professions; those before `first` stand beside the wheel.
 class ProfessionWheel {
  public:
+  static constexpr int Seen = 3;
   ProfessionWheel(Ref<Node> wheel, int first) : wheel_(std::move(wheel)), first_(first), top_(first), before_(first) {}
 
   bool IsTurning() const { return turning_; }
@@ -17,7 +18,6 @@ class ProfessionWheel {
 
  private:
   static constexpr float DegreesEach = 15, DegreesPerSecond = 90;
-  static constexpr int Seen = 3;
   int Size() const { return wheel_ ? wheel_->ChildCount() : 0; }
   void Turn(float degrees);
 

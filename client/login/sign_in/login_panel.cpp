@@ -70,11 +70,13 @@ class LoginPanel : public UIBase {
   ServerTabs tabs;
   int m_selectList = ServerTabs::Mine;
   std::string m_selectServer;  // its idx; empty: none
+  bool isSuggested = false;    // the account in the fields
 
   void Init() override {
     ReadManifest(ui);
     ui.m_serverView->SetHandler({this, &LoginPanel::OnServerShowHandler});
     ui.m_detailedView->SetHandler({this, &LoginPanel::OnLableShowHandler});
+    for (auto& field : {ui.m_account, ui.m_password}) field->node->GetOrAdd<EventTrigger>()->Add(PointerKind::Down, {this, &LoginPanel::TouchInput});
     SetBtnClick(ui.m_loginbtn, {this, &LoginPanel::DoLogin});
     SetBtnClick(ui.m_enterGame, {this, &LoginPanel::Connect});
     SetBtnClick(ui.m_chooseServer, {this, &LoginPanel::ShowServer});
@@ -97,10 +99,15 @@ class LoginPanel : public UIBase {
     WelcomePlayer();
   }
 
-  // So that a newcomer can begin at once. It is kept as soon as it is used.
+  // So that a newcomer can begin at once. It is kept as soon as it is used, and gone when either field is
+  // touched.
   void SuggestAccount() {
     ui.m_account->SetText("wanderer" + NewSecret().substr(0, 6));
     ui.m_password->SetText(NewSecret());
+    isSuggested = true;
+  }
+  void TouchInput(PointerKind, PointerEvent&) {
+    if (std::exchange(isSuggested, false)) for (auto& field : {ui.m_account, ui.m_password}) field->SetText("");
   }
 
   // The terms come first, and once. Stores then sign in by themselves.

@@ -106,5 +106,5 @@ void LoginDebutController::OnLateUpdate() {
   if (now.state == "JumpFoward") back = 1 - done;
   if (now.state == "JumpBack") back = done;
   const float side = actor_->netObject->GetPropInt("Sex") ? -1.3f : 1.3f;
-  actor_->AvatarRoot()->SetPosition(LoginStage::Front + back * Vec3(side, 0, 2.2f));
+  actor_->node->SetPosition(LoginStage::Front + back * Vec3(side, 0, 2.2f));
 }

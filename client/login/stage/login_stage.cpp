@@ -31,7 +31,7 @@ bool LoginStage::PreLoadisDone() {
   for (auto& entity : Instance()->m_loginEntitys) {
     if (!entity) continue;
     if (!entity->Ready()) return false;
-    entity->AvatarRoot()->SetActive(false);
+    Hide(entity);
   }
   return true;
 }
@@ -51,9 +51,13 @@ Ref<PlayerEntity> LoginStage::GetPreLoadEntityByController(std::string_view cont
   return Find([=](NetObject& object) { return object.GetPropString("Controller") == controller; });
 }
 
-void LoginStage::Show(const Ref<PlayerEntity>& entity) { entity->AvatarRoot()->SetActive(true); }
+void LoginStage::Show(const Ref<PlayerEntity>& entity) {
+  entity->AvatarRoot()->SetActive(true);
+  entity->RefreshShadowSettings();
+}
 void LoginStage::Hide(const Ref<PlayerEntity>& entity) {
   if (!entity) return;
   entity->SetOrient(ToCamera, false);
   entity->AvatarRoot()->SetActive(false);
+  entity->ShadowMode(EntityShadowMode::None);
 }

@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "core/update/client_config.h"
 #include "login/attribution/adjust_manager.h"
+#include "login/platform/channel_host.h"
 #include "login/platform/platform_manager.h"
 #include "login/platform/purchase_receipts.h"
 #include "net/disconnected_manager.h"
@@ -152,7 +153,7 @@ TEST_F(PlatformTest, KitsCarryOrdersAndReportsToTheirHost) {
 }
 
 struct ConnectedPlatformTest : PlatformTest {
-  sandbox::SandboxServer server;
+  sandbox::SandboxServer server{{.traffic = folder + "/traffic.txt"}};
 
   void Connect() {
     NetworkManager::Connect("127.0.0.1", server.Port());
@@ -196,6 +197,44 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
   AddMainPlayer(7);
   PurchaseReceipts::Send();
   EXPECT_EQ(CredentialStore::Get("receipts"), "");
+}
+
+// The desktop plays the host of every channel, whose players sign in at the game server. Their tokens, and
+// the password of a player without a channel, are in nothing that was written: no file, log or dump.
+TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {
+  std::string written;
+  SetLogListener([&](LogLevel, std::string_view line) { written += line; });
+  Strings secrets;
+  for (std::string channel : {"", "zorb", "NPzorb", "Vek", "tarn", "hurn", "google", "onestore", "iOS"}) {
+    SCOPED_TRACE(channel);
+    const std::string typed = "a lantern for " + channel;
+    CredentialStore::Set("user", "li" + channel), CredentialStore::Set("password", typed);
+    Ref<PlatformManager> platform = Start(channel);
+    platform->user = {};
+    HostBridge::SetHost(New<ChannelHost>());
+    HostBridge::Call("IsNotchScreen");
+    PooledList atLogin{0};
+    GameEventManager::RaiseEvent(GameEventTypes::EnterScene, atLogin);
+    PlatformManager::Login();
+    if (platform->IsStore()) HostBridge::Call("LoginWithGoogle");
+    Frame();
+    secrets.push_back(platform->user.password);
+    ASSERT_GE(secrets.back().size(), typed.size());
+    EXPECT_EQ(secrets.back() == typed, PlatformManager::defaultAccount());
+
+    Connect();
+    NetworkManager::SendDefaultLoginRequest(platform->user.account, platform->user.password);
+    for (int i = 0; i < 500 && NetworkManager::Instance()->loginString.empty(); ++i) Frame();
+    EXPECT_NE(NetworkManager::Instance()->loginString, "") << "the server has not let the player in";
+    NetworkManager::Disconnect();
+    HostBridge::SetHost(host);
+  }
+  SetLogListener({});
+  int files = 0;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    if (entry.is_regular_file()) written += Files::Read(entry.path()), ++files;
+  EXPECT_GE(files, 3);  // the store, its key, what was said
+  for (const std::string& secret : secrets) EXPECT_EQ(written.find(secret), written.npos) << secret;
 }
 
 TEST_F(PlatformTest, MilestonesAreFoundByTheirNames) {

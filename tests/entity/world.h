@@ -10,6 +10,7 @@
 #include "packer/pack.h"
 #include "platform/anim/animated.h"
 #include "platform/assets/level.h"
+#include "platform/audio/audio.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 #include "platform/draw/png.h"
@@ -25,6 +26,7 @@ struct EntityTest : testing::Test {
     Scene::Stop();
   }
   EntityTest() {
+    Audio::UseLoopback();
     while (!ConfigManager::isDone()) Frame(0.001f), std::this_thread::sleep_for(std::chrono::milliseconds(1));
     EntityManager::CreateInstance();
     ResetLogCounts();  // tables that nobody has written yet

@@ -159,7 +159,11 @@ void main() {
 #ifdef TEXTURED
   at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
+#ifdef GROUND
+  gl_Position = OnGround(world);
+#else
   gl_Position = toClip * vec4(world, 1.0);
+#endif
 }
 #else
 void main() {

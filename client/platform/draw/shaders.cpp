@@ -10,6 +10,7 @@ using enum Shader::Queue;
 static constexpr Shader::Pass
     farAway{.queue = Background, .testsDepth = false, .writesDepth = false, .sorts = true},
     onGround{.queue = Ground, .blend = Alpha, .writesDepth = false, .bothSides = true},
+    onGroundGlowing{.queue = Ground, .blend = Add, .writesDepth = false, .bothSides = true},
     seeThrough{.queue = Transparent, .blend = Alpha, .writesDepth = false, .bothSides = true, .sorts = true},
     glowing{.queue = Transparent, .blend = Add, .writesDepth = false, .bothSides = true, .sorts = true},
     onScreen{.queue = Transparent, .blend = Alpha, .testsDepth = false, .writesDepth = false, .bothSides = true, .sorts = true};
@@ -30,6 +31,8 @@ static const Shader shaders[] = {
     {"Custom/MyShader-Rim-RimShader", solid, "FIGURE RIM"},
     {"Effects/Blended", plain, "", seeThrough},
     {"Effects/Additive", plain, "ADDED", glowing},
+    {"Effects/Ground Blended", plain, "GROUND", onGround},
+    {"Effects/Ground Additive", plain, "GROUND ADDED", onGroundGlowing},
     {"UI/DefaultETC1-Gray", interface, "", onScreen},
     {"Unlit/PiaoDaiShader", interface, "RIBBON", onScreen},
 };

@@ -5,6 +5,7 @@
 REGISTER(EffectFadeOut);
 REGISTER(EffectQualitySwitcher);
 REGISTER(TweenTint);
+REGISTER(SoftTint);
 REGISTER(StrechedBillboard);
 REGISTER(DestoryNodeForSecond);
 REGISTER(PutItemIntoPool);
@@ -25,14 +26,24 @@ void EffectQualitySwitcher::SetQuality(EffectRuntimeQuality quality) {
   for (auto& optional : optionals) if (optional) optional->SetActive(quality == EffectRuntimeQuality::High);
 }
 
-void TweenTint::Apply(float factor, bool) {
-  const Vec4 start{from.r, from.g, from.b, from.a}, end{to.r, to.g, to.b, to.a}, now = glm::mix(start, end, factor);
-  for (auto& renderer : node->GetAllBelow<Renderer>()) {
+static void SetTint(Node& node, Vec4 tint) {
+  static const ValueName color = "_Color";
+  for (auto& renderer : node.GetAllBelow<Renderer>()) {
     ShaderValues values = renderer->GetValues();
-    values.SetVector("_Color", now);
+    values.SetVector(color, tint);
     renderer->SetValues(std::move(values));
   }
 }
+void TweenTint::Apply(float factor, bool) {
+  SetTint(*node, glm::mix(Vec4(from.r, from.g, from.b, from.a), Vec4(to.r, to.g, to.b, to.a), factor));
+}
+
+void SoftTint::OnUpdate() {
+  if (share_ >= 1) return;
+  share_ = time > 0 ? std::min(1.0f, share_ + FrameClock::FrameTime() / time) : 1;
+  Apply();
+}
+void SoftTint::Apply() { SetTint(*node, {color.r, color.g, color.b, color.a * share_}); }
 
 void StrechedBillboard::OnLateUpdate() {
   Ref<Camera> camera = Camera::Main();

@@ -37,6 +37,19 @@ class TweenTint : public Tween {
   void Apply(float factor, bool atEnd) override;
 };
 
+// Gives all renderers below a colour, softly whenever it is shown.
+class SoftTint : public Component {
+ public:
+  FIELD(Color, color);
+  FIELD(float, time, 0.25f);  // seconds
+
+ private:
+  void OnEnable() override { share_ = 0, Apply(); }
+  void OnUpdate() override;
+  void Apply();
+  float share_ = 0;
+};
+
 // Lies along its parent's direction and turns about it to the viewer.
 class StrechedBillboard : public Component {
   void OnLateUpdate() override;

@@ -1,0 +1,68 @@
+#pragma once
+#include <deque>
+
+#include "base/curve.h"
+#include "platform/draw/renderer.h"
+
+// How a weapon's trail looks. Times are in seconds.
+struct TrailLook {
+  bool emit = true;
+  float emitTime = 1;        // so long it grows; 0: for ever
+  float lifeTime = 1;        // that a piece of it is seen
+  float destroyTime = 0.2f;  // in which the rest goes
+  int uStep = 4, vStep = 4;  // pieces between two frames, and from hilt to tip
+  std::vector<Color> colors;  // from the newest piece to the oldest; none: white that fades
+  Ref<Node> baseTransform, tipTransform;  // at the hilt and at the tip
+  bool autoDestruct = true;
+  Curve uvCurve{{{0, 0, 0, 0}, {1, 1, 0, 0}}};  // place in the texture along the trail
+  Ref<Material> material;
+};
+
+// The band that a swung weapon leaves behind, smoothed between the frames. It stands on a node of its own at
+// the top of the scene and ends with its weapon.
+class WeaponTrail : public Component, public TrailLook {
+ public:
+  bool ignoreTimeScale = false;
+  const Ref<Mesh>& GetMesh() const { return mesh_; }
+  int PointCount() const { return int(points_.size()); }
+
+ private:
+  struct Point {
+    float lifeTime;
+    Vec3 base, tip;
+  };
+  void OnFirstFrame() override;
+  void OnLateUpdate() override;
+  float DeltaTime() const { return ignoreTimeScale ? FrameClock::RealFrameTime() : FrameClock::FrameTime(); }
+  void Grow();
+  void AddPoint();
+  void AddNewPoint(Vec3 base, Vec3 tip) { points_.push_back({emit ? lifeTime : destroyTimer_, base, tip}); }
+  void RemovePoints();
+  void BuildMesh();
+  Color ColorOf(const Point& point) const;
+
+  std::deque<Vec3> lastBase_, lastTip_;  // where the weapon was in the last frames
+  std::vector<Point> points_;            // the oldest first
+  Ref<Mesh> mesh_;
+  float emitTimer_ = 0, destroyTimer_ = 0;
+};
+
+// On a weapon: leaves such a trail whenever it is shown.
+class WeaponTrailCreator : public Component {
+ public:
+  FIELD(bool, emit, true);
+  FIELD(float, emitTime, 1.0f);
+  FIELD(float, lifeTime, 1.0f);
+  FIELD(float, destroyTime, 0.2f);
+  FIELD(int, uStep, 4);
+  FIELD(int, vStep, 4);
+  FIELD(std::vector<Color>, colors);
+  FIELD(Ref<Node>, baseTransform);
+  FIELD(Ref<Node>, tipTransform);
+  FIELD(bool, autoDestruct, true);
+  FIELD(Curve, uvCurve, {{0, 0, 0, 0}, {1, 1, 0, 0}});
+  FIELD(Ref<Material>, material);
+
+ private:
+  void OnEnable() override;
+};

@@ -1,0 +1,112 @@
+#include "tests/entity/world.h"
+#include "world/effects/alert_effect_helper.h"
+#include "world/effects/effect_manager.h"
+#include "world/effects/weapon_trail.h"
+
+// Effects of the game's own table: those of priority 0 give way, 1 push them out, 2 always play.
+struct EffectsTest : EntityTest {
+  static constexpr int dust = 3100014, heal = 3100006, levelUp = 3100005, guard = 3100022, death = 3100012;
+  Ref<EffectObject> Play(int id, Ref<EffectSender> sender = nullptr) { return EffectManager::Play(id, sender, Vec3(1, 2, 3), Quat(1, 0, 0, 0)); }
+};
+
+TEST_F(EffectsTest, UnimportantOnesGiveWay) {
+  EffectManager::SetMaxEffectCount(2);
+  Ref<EffectObject> first = Play(dust), second = Play(dust);
+  EXPECT_FALSE(Play(dust));
+  EXPECT_TRUE(Play(heal));
+  EXPECT_TRUE(first->Expired());
+  EXPECT_FALSE(second->Expired());
+  EXPECT_TRUE(Play(heal));
+  EXPECT_FALSE(Play(heal)) << "nothing is left that could give way";
+  struct Mine : EffectSender { bool IsMainPlayer() const override { return true; } };
+  EXPECT_TRUE(Play(heal, New<Mine>()));
+  for (int i = 0; i < 5; ++i) EXPECT_TRUE(Play(levelUp));
+  EffectManager::MAX_EFFECT_COUNT(3);
+  EXPECT_EQ(EffectManager::MAX_EFFECT_COUNT(), 5);
+}
+
+TEST_F(EffectsTest, AnEffectIsUsedAgainButNotByThoseWhoHadIt) {
+  Ref<EffectObject> first = Play(dust);
+  Ref<Node> node = first->Root();
+  bool loaded = false;
+  Ref<EffectObject> watched = EffectManager::Play(heal, nullptr, Vec3(0), Quat(1, 0, 0, 0), {node.get(), [&](Ref<EffectObject> effect) { loaded = effect->IsLoaded(); }});
+  Until([&] { return first->Expired() && loaded; });
+  Frame();
+  Ref<EffectObject> second = Play(dust);
+  EXPECT_EQ(second->Root(), node);
+  first->StopImmediate();
+  first->SetEffectState(false);
+  Until([&] { return node->IsActive(); });
+  EXPECT_FALSE(second->Expired());
+}
+
+TEST_F(EffectsTest, ALoopingOneEndsSoftlyOrWithItsTarget) {
+  Ref<Node> target = Scene::Add("target");
+  for (bool isLost : {false, true}) {
+    Ref<EffectObject> effect = EffectManager::Play(guard, nullptr, target);
+    Until([&] { return effect->Root()->IsActive(); });
+    Run(3);
+    EXPECT_FALSE(effect->Expired());
+    target->SetPosition({5, 0, 5});
+    Frame();
+    EXPECT_EQ(effect->Root()->Position(), Vec3(5, 0, 5));
+    isLost ? Scene::DestroyNow(target) : effect->Stop();
+    Run(0.3f);
+    EXPECT_FALSE(effect->Expired()) << "it fades for 600 ms";
+    Run(0.5f);
+    EXPECT_TRUE(effect->Expired());
+  }
+}
+
+TEST_F(EffectsTest, AllEndWithTheScene) {
+  Ref<EffectObject> effect = Play(levelUp);
+  Until([&] { return effect->IsLoaded(); });
+  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+  EXPECT_TRUE(effect->Expired());
+  EXPECT_FALSE(effect->Root());
+  EXPECT_EQ(EffectManager::EffectCount() + EffectManager::EffectPoolCount(), 0);
+}
+
+TEST_F(EffectsTest, AWarningFillsUntilTheBlow) {
+  Ref<EffectObject> effect = Play(3100039);
+  Until([&] { return effect->IsLoaded(); });
+  Ref<AlertEffectHelper> warning = effect->Model()->GetBelow<AlertEffectHelper>();
+  EXPECT_FALSE(effect->Root()->IsActive()) << "whoever warns sets it up before it is seen";
+  Ref<Renderer> circle = effect->Model()->GetBelow<Renderer>();
+  warning->radius = 2;
+  warning->Replay();
+  EXPECT_EQ(circle->node->LocalScale(), Vec3(4, 4, 1));
+  auto filled = [&] { return circle->OwnMaterial()->GetFloat("_Scale"); };
+  Frame();
+  Run(1.5f);
+  EXPECT_NEAR(filled(), 0.5, 0.03);
+  Run(2);
+  EXPECT_EQ(filled(), 1);
+  warning->Replay();
+  EXPECT_EQ(filled(), 0);
+}
+
+TEST_F(EffectsTest, AWeaponsTrailFollowsItSmoothlyAndEnds) {
+  Ref<Node> weapon = Scene::Add("weapon"), hilt = Scene::Add("hilt", weapon), tip = Scene::Add("tip", weapon);
+  tip->SetLocalPosition({0, 1, 0});
+  Ref<WeaponTrail> trail = Scene::Add("trail")->Add<WeaponTrail>();
+  trail->baseTransform = hilt, trail->tipTransform = tip;
+  trail->emitTime = 0.5f, trail->lifeTime = 0.4f;
+  std::vector<Vec3> places;
+  for (int i = 0; i < 8; ++i) {
+    weapon->SetPosition({std::sin(float(i) * 0.4f), 0, std::cos(float(i) * 0.4f)});
+    places.push_back(weapon->Position());
+    Frame(0.05f);
+  }
+  const Mesh& mesh = *trail->GetMesh();
+  const size_t rows = 5, last = mesh.positions.size() / rows - 1;
+  for (size_t back = 0; back < 4; ++back)  // it passes through the places themselves
+    EXPECT_LT(glm::distance(mesh.positions[(last - back * 4) * rows], places[places.size() - 1 - back]), 1e-5f) << back;
+  for (size_t i = 0; i <= last; ++i) EXPECT_NEAR(glm::length(mesh.positions[i * rows]), 1, 0.02) << "an even curve between them";
+  Run(1);
+  EXPECT_FALSE(trail) << "it ends by itself";
+
+  Ref<WeaponTrail> orphan = Scene::Add("trail")->Add<WeaponTrail>();
+  Frame();
+  EXPECT_FALSE(orphan);
+}

@@ -3,6 +3,7 @@
 #include "core/game_event_manager.h"
 #include "core/helpers/layer.h"
 #include "core/managers.h"
+#include "core/panels.h"
 #include "core/start/state_controller_manager.h"
 #include "core/texts/language.h"
 #include "entity/movement/movement_observer.h"
@@ -199,6 +200,7 @@ void SceneManager::GiveUp(const std::string& reason) {
 
 void SceneManager::ReturnToLogin() {
   if (!NetworkManager::Connected()) return void(StateControllerManager::ChangeState(StateEnum::LOGIN));
+  DestroyPanel("LoadingPanel");  // behind it, a lost connection would wait for the scene
   DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // asks nothing
   NetworkManager::Disconnect();
 }

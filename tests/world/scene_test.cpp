@@ -1,0 +1,73 @@
+// From scene to scene, whatever happens on the way.
+#include <malloc.h>
+
+#include "tests/world/game.h"
+
+namespace {
+int entered;  // scenes, since a test has begun to count
+struct SceneTest : GameTest {
+  SceneTest() {
+    Do("login Wen");
+    entered = 0;
+    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {&*GameEventManager::Instance(), [](GameEventTypes, QuickVarList&) { ++entered; }});
+  }
+};
+
+TEST_F(SceneTest, ASwitchTakesThePlaceOfTheOneBefore) {
+  server.Say("scene 1002");
+  Until([] { return SceneManager::enteredScene() == -1; });
+  server.Say("scene 2001"), server.Say("scene 1001");
+  Until([] { return SceneManager::enteredScene() == 1001; });
+  Run(1);
+  EXPECT_EQ(entered, 1);
+  EXPECT_TRUE(Levels::IsLoaded("willow_ford") && !Levels::IsLoaded("heron_meadow") && !Levels::IsLoaded("bl"));
+  EXPECT_TRUE(EntityManager::MainPlayer()->Ready());
+  EXPECT_TRUE(SceneManager::fixedThirdController());
+}
+
+TEST_F(SceneTest, ALevelThatIsMissingLeadsBackToTheLogin) {
+  const std::string level = Folders::Files() + "/Windows/scenes/scene_heron_meadow.bundle";
+  std::filesystem::rename(level, level + ".away");
+  server.Say("scene 1002");
+  Until([] { return SceneManager::enteredScene() == 0; });
+  std::filesystem::rename(level + ".away", level);
+  EXPECT_TRUE(GetPanel("CommonMessagePanel"));
+  EXPECT_TRUE(GameEventManager::EnableEventFiring);
+  Do("login Li");  // somebody else, in the village
+  EXPECT_EQ(SceneManager::enteredScene(), 1001);
+}
+
+TEST_F(SceneTest, AConnectionLostOnTheWayIsAskedAboutOnceTheSceneStands) {
+  server.Say("scene 1002");
+  Until([] { return SceneManager::enteredScene() == -1; });
+  Frame();
+  server.Say("drop");
+  Until([] { return GetPanel("CommonMessagePanel") != nullptr; });
+  EXPECT_EQ(SceneManager::enteredScene(), 1002);
+}
+
+// Uses of all bundles, by name. What the interface keeps open for the whole run is not counted down.
+std::map<std::string, int> BundleUses() {
+  std::map<std::string, int> uses;
+  const std::string folder = Folders::Files() + "/Windows/";
+  for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+    const std::string name = file.path().string().substr(folder.size());
+    std::string error;
+    if (name.starts_with("ui/")) continue;
+    if (auto open = AssetLoadManager::GetLoadedAssetBundle(name, error)) uses[name] = open->referencedCount;
+  }
+  return uses;
+}
+
+TEST_F(SceneTest, NothingIsLeftOfFormerScenes) {
+  const char* more = std::getenv("SCENE_CHANGES");
+  const int changes = more ? std::atoi(more) : 16;
+  auto visit = [&] { Enter(1002), Run(0.5), Enter(1001), Run(2); };
+  for (int i = 0; i < 3; ++i) visit();
+  const auto uses = BundleUses();
+  const size_t memory = mallinfo2().uordblks;
+  for (int i = 0; i < changes; i += 2) visit();
+  for (auto& [bundle, count] : BundleUses()) EXPECT_EQ(count, uses.contains(bundle) ? uses.at(bundle) : 0) << bundle;
+  EXPECT_LT(mallinfo2().uordblks, memory + 2'000'000);
+}
+}  // namespace

@@ -1,0 +1,91 @@
+// What comes and goes around the player: cells of the ground, goods, invisible walls; and where he is led.
+#include "platform/physics/physics.h"
+#include "tests/world/game.h"
+#include "world/scene/air_wall_manager.h"
+#include "world/state/scene_data_manager.h"
+#include "world/streaming/scene_goods_manager.h"
+#include "world/streaming/scene_trunk_mgr.h"
+#include "world/ways/path_finding_manager.h"
+
+namespace {
+struct StreamingTest : GameTest {
+  StreamingTest() { Do("login Wen"); }
+  static Ref<SceneTrunkMgr> Cells() { return Scene::FindByTag(SceneTrunkMgr::Tag)->Get<SceneTrunkMgr>(); }
+  static std::set<int> Near(const std::vector<int>& cells) { return {cells.begin(), cells.end()}; }
+  static int Standing() {  // cells that are there, hidden ones too
+    int count = 0;
+    for (auto& top : Scene::TopNodes()) count += top->name.starts_with("Terrain_");
+    return count;
+  }
+};
+
+TEST_F(StreamingTest, CellsFollowThePlayerAndSomeWaitForHisReturn) {
+  Enter(1002);  // 6 x 6 cells of 32 metres
+  struct { Vec3 at; std::set<int> shown; } walk[] = {
+      {{80, 0, 16}, {0, 1, 2, 3, 7, 8, 9}},  // column 2, row 0: all around it, and one more to the left
+      {{112, 0, 16}, {1, 2, 3, 4, 8, 9, 10}},
+      {{176, 0, 176}, {23, 28, 29, 33, 34, 35}},
+  };
+  Ref<Node> agent = Scene::Add("agent");
+  agent->survivesLevels = true;
+  Cells()->SetAgent(agent);
+  for (auto& [at, shown] : walk) {
+    agent->SetPosition(at);
+    Run(0.5f);
+    Until([] { return !Cells()->HasLoadingTrunk(); });
+    for (int cell : shown) EXPECT_TRUE(Near(Cells()->LoadedTrunks()).contains(cell)) << at.x << ": " << cell;
+  }
+  agent->SetPosition({176, 0, 140});  // the border between two cells lets the old ones go
+  Run(0.5f), Until([] { return !Cells()->HasLoadingTrunk(); });
+  EXPECT_FALSE(Near(Cells()->LoadedTrunks()).contains(1));
+  EXPECT_EQ(Standing(), int(Cells()->LoadedTrunks().size() + SceneTrunkMgr::TRUNK_CACHE_NUM));
+}
+
+TEST_F(StreamingTest, GoodsStandWhereTheirTableSays) {
+  Enter(2001);
+  Run(3);
+  const auto* goods = ConfigManager::Get<SceneGoodsCfgLoader>()->GetData("bl", EntityManager::MainPlayer()->Position());
+  ASSERT_TRUE(goods && goods->size() > 100);
+  EXPECT_EQ(SceneGoodsManager::Instance()->PlacedCount(), int(goods->size()));
+  const SceneGoodsCfg& first = goods->front();
+  EXPECT_LT(glm::distance(Scene::FindByName(first.template_)->Position(), first.Position), 0.01f);
+  Enter(1001);
+  EXPECT_EQ(SceneGoodsManager::Instance()->PlacedCount(), 0);
+}
+
+TEST_F(StreamingTest, RaysFindTheGroundThatOneWalksOn) {
+  const Vec3 player = EntityManager::MainPlayer()->Position();
+  auto below = SceneManager::Raycast({player + Vec3(0, 50, 0), {0, -1, 0}});
+  ASSERT_TRUE(below);
+  EXPECT_LT(glm::distance(*below, player), 0.5f);
+  EXPECT_FALSE(SceneManager::Raycast({player + Vec3(0, 50, 0), {0, 1, 0}}));
+  auto beside = SceneManager::SamplePositionByRay(player, {{-30, 50, 40}, {0, -1, 0}});  // beyond the edge
+  ASSERT_TRUE(beside);
+  EXPECT_NEAR(beside->x, 0, 3);
+  EXPECT_FALSE(SceneManager::SamplePositionByRay(player, {player + Vec3(0, 50, 0), {1, 0, 0}}));
+
+  std::vector<Vec3> path;
+  EXPECT_TRUE(PathFindingManager::CalculatePath(player, {92, 1, 120}, path) && path.size() > 2);
+  EXPECT_FALSE(PathFindingManager::CalculatePath(player, {500, 0, 500}, path) || !path.empty());
+  Vec3 found;
+  EXPECT_FALSE(PathFindingManager::SamplePosition(player + Vec3(0, 9, 0), found, 3));
+  EXPECT_EQ(found, player + Vec3(0, 9, 0));
+}
+
+// A target in the next scene is walked to there; one in a scene that the player was not let into is forgotten.
+TEST_F(StreamingTest, ThePlayerGoesOnWhereHeIsMeantTo) {
+  SceneDataManager::SetNextStageAutoMoveTarget({92, 1, 30}, 0, false, 1002);
+  EXPECT_FALSE(EntityManager::MainPlayer()->IsAutoMoving());
+  Enter(1002);
+  EXPECT_TRUE(EntityManager::MainPlayer()->IsAutoMoving());
+  SceneDataManager::SetNextStageAutoMoveTarget({92, 1, 30}, 0, false, 2001);
+  Enter(1001);
+  EXPECT_FALSE(EntityManager::MainPlayer()->IsAutoMoving());
+
+  SceneDataManager::SetNextStageAutoMoveTarget({1, 0, 1}, 5002, true);  // somebody who is there
+  ASSERT_TRUE(EntityManager::MainPlayer()->IsAutoMoving());
+  const Vec3 aunt = EntityManager::FindEntityByConfigID(5002)->Position();
+  for (int i = 0; i < 600 && EntityManager::MainPlayer()->IsAutoMoving(); ++i) Frame(), SceneDataManager::UpdateAutoMove();
+  EXPECT_LT(glm::distance(EntityManager::MainPlayer()->Position(), aunt), 3.5f);
+}
+}  // namespace

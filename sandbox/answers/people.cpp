@@ -2,10 +2,33 @@
 
 namespace sandbox {
 
-// Who goes with a player, and what people do for him.
+// Who goes with a player, whom he means, and what people do for him.
+
+// Somebody who was tapped speaks as soon as the player stands before him.
+static void Greet(Ref<Player> p, Ref<SceneObject> who, int patience) {
+  constexpr float near = 6.5f;
+  constexpr int floats = 2;
+  Ref<Scene> here = p->scene.Get();
+  if (!here || patience == 0 || p->Long("Target") != who->id || here != who->scene.Get()) return;
+  if (glm::distance(p->at, who->at) > near) return here->After(0.5, [=](Scene&) { Greet(p, who, patience - 1); });
+  const std::string config = std::to_string(who->configId);
+  p->Send(SERVER_CUSTOMMSG_SYSINFO, {floats, "npc_says", "name_" + config, "talk_" + config});
+}
+static bool Greets(int config) {  // the ferryman has a question instead
+  constexpr int Ferryman = 5001, LastPerson = 5999;
+  return config > Ferryman && config <= LastPerson;
+}
+
 ANSWERS {
   constexpr int Fox = 20301001;
   Word("pet [PET]: the fox or another pet follows the player; 0 for none", [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Fox)); });
+
+  On(CLIENT_CUSTOMMSG_SELECT_TARGET, [](Player& p, Args a) {
+    Ref<Scene> here = p.scene.Get();
+    Ref<SceneObject> who = here ? here->Find(a.Long(0)) : nullptr;
+    p.Set("Target", who ? who->id : int64_t(0));
+    if (who && Greets(who->configId)) Greet(&p, who, 60);
+  });
 
   // The event of the rules, the dialogue in it, who was asked: the ferryman takes the player to the next place.
   On(CLIENT_CUSTOMMSG_EVENT_RAISE, [](Player& p, Args a) {

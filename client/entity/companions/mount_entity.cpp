@@ -5,6 +5,7 @@
 #include "entity/players/player_entity.h"
 #include "features/mounts/mount_tables.h"
 #include "platform/anim/skinned_mesh_data.h"
+#include "world/quality/graphics_quality_manager.h"
 
 REGISTER(MountEntity);
 
@@ -55,7 +56,13 @@ void MountEntity::OnSetupMovementMode() {
   EnableMovementMode(MovementMode::Run);
   SetMovementMode(MovementMode::Run);
 }
-void MountEntity::OnSetupShadowQuality() { ShadowMode(Owner ? EntityShadowMode::None : EntityShadowMode::Low); }  // its rider has one
+// With soft spots below everybody, its rider's is enough.
+void MountEntity::OnSetupShadowQuality() {
+  if (!Owner) return BaseEntity::OnSetupShadowQuality();
+  const bool wants = Owner->IsMainPlayer() || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh;
+  const bool isGranted = wants && BestShadow(Owner->IsMainPlayer()) == EntityShadowMode::High;
+  ShadowMode(isGranted ? EntityShadowMode::High : EntityShadowMode::None);
+}
 
 void MountEntity::OnReady() {
   BaseEntity::OnReady();

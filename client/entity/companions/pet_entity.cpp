@@ -1,8 +1,10 @@
 #include "entity/companions/pet_entity.h"
 
 #include "core/helpers/layer.h"
+#include "entity/plates/model_height.h"
 #include "entity/players/player_entity.h"
 #include "features/companions/companion_tables.h"
+#include "world/quality/graphics_quality_manager.h"
 
 REGISTER(PetEntity);
 
@@ -26,6 +28,8 @@ Routine PetEntity::OnSetupAvatar() {
     if (own && own->node->name != "skin" && avatarModel_->FindChild("skin")) Scene::DestroyNow(own);
   }
   SetAvatar(avatarModel_);
+  auto height = ConfigManager::Get<ModelHeightLoader>()->GetConfig(model);
+  if (height && netObject->GetPropFloat("ShadowRadius") <= 0) netObject->SetPropFloat("ShadowRadius", std::min(1.5f, height->Height * 1.5f));
   if (row && petMaster_) SetAvatarLocalTransform({0, row->IsFly, 0}, Quat(1, 0, 0, 0));
 }
 
@@ -43,6 +47,10 @@ void PetEntity::OnSetupLayer() { SetLayer(petMaster_ && petMaster_->IsFacadeClon
 void PetEntity::OnSetupMovementMode() {
   for (auto mode : {MovementMode::Run, MovementMode::ServerAction}) EnableMovementMode(mode);
   SetMovementMode(MovementMode::Run);
+}
+void PetEntity::OnSetupShadowQuality() {
+  const bool wants = netObject->GetPropBool("ForceRealShadow") || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh;
+  ShadowMode(wants ? BestShadow(false) : EntityShadowMode::Low);
 }
 void PetEntity::OnReady() {
   BaseEntity::OnReady();

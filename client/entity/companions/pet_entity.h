@@ -15,6 +15,7 @@ class PetEntity : public BaseEntity {
   void OnSetupLayer() override;
   Routine OnSetupController() override;
   void OnSetupMovementMode() override;
+  void OnSetupShadowQuality() override;
   void OnReady() override;
   void OnReadyUpdate() override;
 

@@ -8,6 +8,7 @@
 #include "entity/npcs/npc_tables.h"
 #include "entity/plates/model_top_panel.h"
 #include "features/equipment/equip_tables.h"
+#include "world/quality/graphics_quality_manager.h"
 
 REGISTER(NpcEntity);
 
@@ -64,6 +65,10 @@ void NpcEntity::OnSetupLayer() { SetLayer(Layer::NPC); }
 void NpcEntity::OnSetupMovementMode() {
   for (auto mode : {MovementMode::Run, MovementMode::ServerAction}) EnableMovementMode(mode);
   SetMovementMode(MovementMode::Run);
+}
+void NpcEntity::OnSetupShadowQuality() {
+  const bool wants = netObject->GetPropBool("ForceRealShadow") || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh;
+  ShadowMode(wants ? BestShadow(false) : EntityShadowMode::Low);
 }
 void NpcEntity::OnReady() {
   BaseEntity::OnReady();

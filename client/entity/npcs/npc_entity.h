@@ -15,6 +15,7 @@ class NpcEntity : public BaseEntity {
   void OnSetupLayer() override;
   Routine OnSetupController() override;
   void OnSetupMovementMode() override;
+  void OnSetupShadowQuality() override;
   void OnReady() override;
   void OnRemove() override;
   void OnPropertyChange(const std::string& name, const Variant& now) override;

@@ -1,0 +1,65 @@
+#include "entity/companions/mount_entity.h"
+#include "entity/companions/pet_entity.h"
+#include "tests/entity/world.h"
+
+struct CompanionsTest : EntityTest {
+  Ref<PlayerEntity> player;
+  Vec3 start;
+  CompanionsTest() {
+    LoadVillage();
+    start = Scene::Find("Spawns/start")->Position();
+    player = AddPlayer(7, start);
+    Until([&] { return player->Ready(); });
+  }
+  float Distance() const { return glm::distance(player->GetPetEntity()->Position(), player->Position()); }
+};
+
+TEST_F(CompanionsTest, APetStaysNearItsMaster) {
+  player->netObject->SetPropInt("CutePet", 20301001);
+  Ref<PetEntity> fox = player->GetPetEntity();
+  Until([&] { return fox->Ready(); });
+  EXPECT_NEAR(Distance(), 2.1f, 0.1f);
+  Run(2);
+  EXPECT_NEAR(Distance(), 2, 0.15f);
+
+  player->SetPosition(start + Vec3(2.5f, 0, 0));  // it comes by itself,
+  Frame();
+  EXPECT_GT(Distance(), 3);
+  Run(3);
+  EXPECT_NEAR(Distance(), 2, 0.15f);
+  player->SetPosition(start + Vec3(0, 0, 20));  // but not far
+  Frame(), Frame();
+  EXPECT_LT(Distance(), 2.5f);
+
+  player->Hide();
+  Frame();
+  EXPECT_FALSE(fox->IsVisible());
+  player->Show();
+  Frame();
+  EXPECT_TRUE(fox->IsVisible());
+  player->netObject->SetPropByte("Dead", 1);
+  Frame();
+  EXPECT_EQ(fox, nullptr);
+  player->netObject->SetPropByte("Dead", 0);
+  EXPECT_TRUE(player->GetPetEntity());
+  player->netObject->SetPropInt("CutePet", 0);
+  EXPECT_FALSE(player->GetPetEntity());
+}
+
+TEST_F(CompanionsTest, AMountTakesItsRiderUpOnceItStands) {
+  player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
+  EXPECT_FALSE(player->GetMountEntity());
+  player->netObject->SetPropInt("MountFacadeState", 1);
+  Ref<MountEntity> deer = player->GetMountEntity();
+  ASSERT_TRUE(deer);
+  EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
+  Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
+  Run(1);
+  EXPECT_GT(player->AvatarRoot()->Position().y, player->Position().y + 0.8f);
+  EXPECT_EQ(deer->MoveSpeed(), player->MoveSpeed());
+  player->netObject->SetPropInt("MountFacadeState", 0);
+  Frame();
+  EXPECT_EQ(deer, nullptr);
+  EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
+  EXPECT_NEAR(player->AvatarRoot()->Position().y, player->Position().y, 0.01f);
+}

@@ -174,6 +174,7 @@ struct WaitCommand : ScriptCommand {
       throw ScriptError("nothing waits for a " + what);
     }
     co_await WaitFor(failure, what == "text" ? 10 : Number(3, 10), isSo);
+    co_await NextFrame();  // a panel has its places only then
   }
   static bool IsReadable(const std::string& text) {
     for (const Ref<Node>& top : Scene::TopNodes())

@@ -1,8 +1,8 @@
 #include "core/start/loading.h"
 
 #include "core/config/panel_tables.h"
-#include "core/managers.h"
 #include "ui/panel.h"
+#include "world/scene/scene_manager.h"
 
 struct LoadingPanelManifest {
   WIDGET(Image, bg);
@@ -52,9 +52,7 @@ class LoadingPanel : public UIBase {
 
   float Progress() const {
     if (loads_ == LoadingEnum::Config) return ConfigManager::progress();
-    PooledList answer;
-    CallManager("SceneManager", "LoadingProgress", answer);
-    return answer->GetFloat(0);
+    return SceneManager::Existing() ? SceneManager::progress() : 0;
   }
   void OnLateUpdate() override { ShowProgress(); }
   void ShowProgress() {

@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "core/config/document.h"
 #include "core/config/language_pack.h"
 #include "core/config/parse_util.h"
 #include "core/config/system_cfg.h"
@@ -27,6 +28,11 @@ struct LampLoader : ConfigLoaderBase {
   void ReadRow(LampCfg& row) {
     if (row.Name == "broken") throw std::runtime_error("broken lamp");
     rows.Set(row.ID, row);
+  }
+  bool Take(const char* xml) {  // from a document that somebody holds already
+    Ref<Document> document = New<Document>();
+    document->xml.load_string(xml);
+    return ReadNewActivityRowFromDoc<LampCfg>(document, {this, &LampLoader::ReadRow});
   }
   TableOf<int, LampCfg> rows;
 };
@@ -71,6 +77,8 @@ TEST(Tables, ReadBackWhatThePackerWrites) {
   }
   EXPECT_EQ(rows.Find(5)->power, 0.25f);
   EXPECT_TRUE(rows.Find(5)->Lit);
+  EXPECT_TRUE(ConfigManager::Get<LampLoader>()->Take("<Table><Row ID='6'/></Table>") && rows.Find(6));
+  EXPECT_FALSE(ConfigManager::Get<LampLoader>()->Take("<Rows/>"));
   EXPECT_EQ(Trace(), "8:2a:1c9");
   EXPECT_EQ(ConfigManager::progress(), 1);
 }

@@ -33,23 +33,24 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
   }
 }
 
-// The <Row>s of an XML table. What is no row, and attributes that the class does not know, are passed over.
-static void ReadRows(const TableInfo& table, const Document& document, const std::function<void(void*)>& addRow) {
-  const Members& members = table.row->members();
-  for (pugi::xml_node element : document.xml.child("Table").children("Row"))
-    table.row->withNew([&](void* row) {
+bool ReadRows(const RowClass& rowClass, const Document& document, const std::function<void(void*)>& addRow) {
+  const Members& members = rowClass.members();
+  const pugi::xml_node table = document.xml.child("Table");
+  for (pugi::xml_node element : table.children("Row"))
+    rowClass.withNew([&](void* row) {
       for (pugi::xml_attribute attribute : element.attributes())
         if (const Field* field = members.FindField(attribute.name()))
           field->type->parse(attribute.value(), static_cast<char*>(row) + field->offset);
       addRow(row);
     });
+  return bool(table);
 }
 
 void ConfigLoaderBase::ReadTable(TableInfo table, AddRow addRow) {
   if (asked_) return asked_->push_back(std::move(table));
   if (table.format == TableFormat::Xml) {
     if (Ref<Document> document = ConfigManager::GetDocument(table.name, table.bundle))
-      steps_.push_back([=] { ReadRows(table, *document, addRow); });
+      steps_.push_back([=] { ReadRows(*table.row, *document, addRow); });
     return;
   }
   Ref<TextAsset> asset = ConfigManager::GetText(table.name, table.bundle);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/managers.h"
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "login/attribution/adjust_manager.h"
@@ -209,6 +210,7 @@ void PlatformManager::MainUIReady(GameEventTypes, QuickVarList& args) {
   if (args.GetInt(0) == 0) return;
   Guarded([] { PurchaseReceipts::Send(); });
   ReportRole(MakeRoleReport());
+  if (MainPlayer()->GetPropInt("StartClone") == 2) CallManager("CutsceneManager", "Play", {"movie08"});  // a new role's debut
   NetworkManager::Instance()->userType = NetworkUserType::None;  // later scenes report nothing
 }
 

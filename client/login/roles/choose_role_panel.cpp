@@ -91,7 +91,8 @@ class ChooseRolePanel : public UIBase {
   // ---- the stage
 
   void HideEntity() {
-    LoginStage::Hide(std::exchange(m_entity, nullptr));
+    LoginStage::HideAll();  // the screen before may have left somebody
+    m_entity = nullptr;
   }
 
   void ShowRole() {
@@ -126,15 +127,16 @@ class ChooseRolePanel : public UIBase {
   void DoSelectOrCreateRole(int, Ref<Node> place) {
     const int slot = place->name.back() - '0';
     if (slot == m_curFlag) return;
+    if (slot >= int(m_roles.size())) return CreateRole(slot);
     ChooseSlot(slot);
-    if (slot < int(m_roles.size())) ShowRole();
-    else CreateRole();
+    ShowRole();
   }
 
-  // In the first place that no role of the server's has.
-  void CreateRole() {
+  // In the first place that no role of the server's has; it will be the chosen one.
+  void CreateRole(int slot) {
     for (int index = 0; index < roleCount; ++index) {
       if (std::ranges::find(m_roles, index, &RoleInfo::RoleIndex) != m_roles.end()) continue;
+      ChooseSlot(slot);
       Close();
       return void(OpenPanel("CreateRolePanel", UILAYER::NORMAL, {index}));
     }

@@ -1,8 +1,13 @@
+#include "combat/rules/rule_cfg.h"
+#include "core/config/system_cfg.h"
+#include "core/helpers/layer.h"
 #include "core/managers.h"
 #include "core/timers/object_life.h"
 #include "entity/looks/player_preview.h"
 #include "entity/looks/role_tables.h"
+#include "entity/registry/entity_manager.h"
 #include "login/roles/style_introduction.h"
+#include "login/roles/style_show.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "ui/panel.h"
@@ -19,6 +24,7 @@ struct GetFactionPanelManifest : StyleIntroduction {
 
 class GetFactionPanel : public UIBase {
   static constexpr int RoleMakingScene = 809;
+  static bool IsCreateRole() { return NetObjectManager::Scene()->ConfigID() == RoleMakingScene; }
   static constexpr float m_allTime = 20;
   static constexpr int Styles[] = {1001, 1002};
 
@@ -26,6 +32,7 @@ class GetFactionPanel : public UIBase {
   int m_index = -1;  // of the style that is shown
   Ref<ObjectLife> m_life = ObjectLife::CreateLeft();
   std::unique_ptr<PlayerPreview> preview;
+  Ref<StyleShow> show;
 
   void Init() override {
     ReadManifest(ui);
@@ -36,6 +43,7 @@ class GetFactionPanel : public UIBase {
   }
   void OnStart() override {
     preview = std::make_unique<PlayerPreview>();
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetLayer(Layer::FacadeLayer);  // which is all that is seen
     m_index = -1;
     Show(0);
   }
@@ -44,9 +52,15 @@ class GetFactionPanel : public UIBase {
     if (index == m_index) return;
     m_index = index;
     preview->Show(Styles[index]);
+    StopAllRoutines();
+    show = New<StyleShow>(EntityManager::MainPlayer());
+    StartRoutine(show->Perform(Styles[index]));
     for (auto& [button, style] : {std::pair(ui.trigger, 0), {ui.trigger1, 1}}) style == index ? button->DoSelectDontExcute() : button->DoDeselect();
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(index + 1)) ui.Show(*role);
   }
+
+  // It stays where it is meanwhile.
+  void OnUpdate() override { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove(); }
 
   void CloseRun(QuickVarList&, float time, float) { SetLanguageTextFormat(ui.m_timeText, "guide_free_03", {int(m_allTime) - int(time)}); }
   void CloseFinish(QuickVarList&, float) {
@@ -61,16 +75,29 @@ class GetFactionPanel : public UIBase {
   }
 
   void OnClose() override {
-    preview.reset();
-    m_life->Pause();
+    End();
     CallPanel("DualTouchPanel", "ShowSkillUI");
-    if (NetObjectManager::Scene()->ConfigID() == RoleMakingScene) CallPanel("DualTouchPanel", "ChangeJoyStick", {true});
+    if (IsCreateRole()) GoOnWithStory();
     CallPanel("CloneCommonPanel", "ShowButtons");
     CallManager("HyperlinkManager", "NoClickState", {false});
   }
-  void Destroy() override {
+  void Destroy() override { End(); }
+  void End() {
+    StopAllRoutines();
+    show = nullptr;
+    if (Ref<PlayerEntity> player = preview ? EntityManager::MainPlayer() : nullptr) player->SetLayer(Layer::Player);
     preview.reset();
     m_life->Pause();
+  }
+
+  // Where roles begin, the server waits for the choice.
+  void GoOnWithStory() {
+    auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
+    Ref<RuleCfg> group = rules->GetRuleCfgByID(ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("StartGroup", "ruleid")));
+    Ref<RuleCfg> begin = rules->GetRuleCfgByName("2019726_134");
+    if (group && begin) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {group->ID, begin->ID, NetObjectManager::MainPlayerID()});
+    CallPanel("DualTouchPanel", "ChangeJoyStick", {true});
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetOrient(-2.4f, false);
   }
 };
 REGISTER(GetFactionPanel);

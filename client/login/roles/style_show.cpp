@@ -1,0 +1,46 @@
+#include "login/roles/style_show.h"
+
+#include "combat/rules/rule_cfg.h"
+#include "combat/skills/skill_tables.h"
+#include "features/tricks/tricks_tables.h"
+#include "world/sounds/audio_manager.h"
+
+static std::vector<int> SkillsOf(int style) {
+  std::vector<int> skills;
+  if (auto row = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
+    for (size_t i = 0; i < row->size() && i < 4; ++i)
+      if (ConfigManager::Get<SkillMainCfgLoader>()->GetValue((*row)[i].SkillID)) skills.push_back((*row)[i].SkillID);
+  if (const int attack = SkillFactionUtil::GetNormalSkillIcon(style)) skills.push_back(attack);
+  return skills;
+}
+
+Routine StyleShow::Perform(int style) {
+  constexpr float Pause = 0.5f;
+  const std::vector<int> skills = SkillsOf(style);
+  co_await Seconds(Pause);
+  for (size_t next = 0; player_ && !skills.empty(); ++next) {
+    while (!player_->Ready() || !player_->SkillActionLoaded()) co_await Seconds(1);  // its weapon and clips have changed
+    co_await Seconds(Play(skills[next % skills.size()]));
+    player_->StopSkillAction();
+    co_await Seconds(Pause);
+  }
+}
+
+float StyleShow::Play(int skill) {
+  constexpr int Shout = 10010;  // tiresome when it comes again and again
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill);
+  if (!rule) return 0;
+  std::vector<int> effects;
+  for (auto& bound : rule->RecursiveFindChildByExecute("exe_effect_bind_player")) effects.push_back(ParseInt(bound->GetProp("effect_id")));
+  rule->GetEffects(effects);
+  for (int id : effects) effects_.Add(EffectManager::Play(id, player_, Ref<Node>(player_->node)));
+  for (auto& bound : rule->RecursiveFindChildByExecute("exe_audio_bind_player"))
+    if (const int sound = ParseInt(bound->GetProp("audio_id")); sound != Shout) AudioManager::PlayAudio(sound, Ref<Node>(player_->node));
+
+  int action = 0;
+  const int row = player_->SearchSkillIndex(skill, action);
+  if (row >= 0) player_->PlaySkillAction(row, action);
+  std::vector<float> seconds;
+  rule->GetActionTime(seconds);
+  return seconds.empty() ? 0 : std::ranges::min(seconds);
+}

@@ -1,4 +1,4 @@
-#include "tests/sheets/screens.h"
+#include "tests/sheets/judge.h"
 
 #include "platform/text/input_field.h"
 #include "platform/widgets/dropdown.h"
@@ -9,6 +9,7 @@
 struct ErrandCellManifest {
   WIDGET(SImage, icon);
   WIDGET(SImage, frame);
+  WIDGET(SImage, ground);
   WIDGET(Text, name);
   WIDGET(Text, note);
   WIDGET(Text, level);
@@ -35,15 +36,15 @@ class ErrandPanel : public UIBase {
   }
   void OnStart() override { ui.list->Resume(20); }
   void Show(Ref<LoopViewPoolCell> cell, int index) {
-    static const char* rows[][7] = {{"rare", "wood", "The late ferry", "Old Peng · 15 min", "Lv 30", "Take"},
-                                    {"fine", "herbs", "Pine resin for the lamps", "Aunt Hua · 8 min", "Lv 28", "Taken"},
-                                    {"rare", "tied scroll", "A letter north", "Post house · 20 min", "Lv 32", "Take"},
-                                    {"storied", "wolf", "Shadow at the well", "Headman Luo · 25 min", "Lv 36", "Look"},
-                                    {"plain", "bread", "Bread for the watch", "Baker Shi · 5 min", "Lv 20", "Take"},
-                                    {"fine", "thread", "Mend the weir", "Old Peng · 12 min", "Lv 30", "Take"}};
+    static const char* rows[][7] = {{"3", "wood", "The late ferry", "Old Peng · 15 min", "Lv 30", "Take"},
+                                    {"2", "herbs", "Pine resin for the lamps", "Aunt Hua · 8 min", "Lv 28", "Taken"},
+                                    {"3", "tied scroll", "A letter north", "Post house · 20 min", "Lv 32", "Take"},
+                                    {"4", "wolf", "Shadow at the well", "Headman Luo · 25 min", "Lv 36", "Look"},
+                                    {"1", "bread", "Bread for the watch", "Baker Shi · 5 min", "Lv 20", "Take"},
+                                    {"2", "thread", "Mend the weir", "Old Peng · 12 min", "Lv 30", "Take"}};
     auto& widgets = cell.As<ErrandCell>()->ui;
     auto& row = rows[index % 6];
-    SetPhoto(widgets.frame, "slot_" + std::string(row[0]));
+    SetPhoto(widgets.frame, "quality_" + std::string(row[0])), SetPhoto(widgets.ground, "quality_bg_" + std::string(row[0]));
     SetPhoto(widgets.icon, row[1]);
     SetText(widgets.name, row[2]), SetText(widgets.note, row[3]), SetText(widgets.level, row[4]);
     SetCaption(widgets.take, row[5]);
@@ -186,12 +187,34 @@ class AutoQuestionPanel : public UIBase {
 };
 REGISTER(AutoQuestionPanel);
 
-TEST_F(ScreensTest, Pictures) {
-  for (auto [width, height] : {std::pair(1920, 1080), {1280, 720}, {2436, 1125}, {960, 720}}) {
+TEST_F(ScreensTest, PanelsWithoutASheetAreWithinReachOfThumbs) {
+  for (auto [width, height] : {std::pair(1280, 720), {2436, 1125}, {960, 720}}) {
     Open(width, height);
-    for (const char* panel : {"ErrandPanel", "AutoListPanel", "AutoFormPanel", "AutoFigurePanel", "AutoMenuPanel", "AutoQuestionPanel"}) {
+    for (const char* name : {"SatchelPanel", "CompaniesPanel", "WareTipsPanel", "ParleyPanel", "TemperPanel", "GatewayPanel", "LettersPanel", "StallPanel",
+                             "SpoilsPanel", "HearingPanel", "NewsPanel", "AutoListPanel", "AutoFormPanel", "AutoFigurePanel", "AutoMenuPanel", "AutoQuestionPanel"}) {
+      Ref<UIBase> panel = PanelManager::OpenPanel(name);
+      ASSERT_TRUE(panel) << name;
+      Frame(2);
+      EXPECT_EQ(Complaints(panel->node), "") << name << " at " << width << "x" << height;
+      PanelManager::DestroyPanel(name);
+    }
+  }
+}
+
+// Pictures for people to look at: PICTURES=folder, and the panels and sizes that they want to see.
+static std::vector<std::string> Wanted(const char* variable, const char* otherwise) {
+  std::vector<std::string> wanted;
+  for (std::string_view each : Split(std::getenv(variable) ? std::getenv(variable) : otherwise, ',')) wanted.emplace_back(each);
+  return wanted;
+}
+
+TEST_F(ScreensTest, Pictures) {
+  if (!std::getenv("PICTURES")) GTEST_SKIP() << "nobody asks for pictures";
+  for (const std::string& size : Wanted("SIZES", "1920x1080,1280x720,2436x1125,960x720")) {
+    Open(ParseInt(size.substr(0, size.find('x'))), ParseInt(size.substr(size.find('x') + 1)));
+    for (const std::string& panel : Wanted("PANELS", "ErrandPanel,AutoListPanel,AutoFormPanel,AutoFigurePanel,AutoMenuPanel,AutoQuestionPanel")) {
       ASSERT_TRUE(PanelManager::OpenPanel(panel)) << panel;
-      Take(panel + ("_" + std::to_string(width)));
+      Take(panel + "_" + size);
       PanelManager::DestroyPanel(panel);
     }
   }

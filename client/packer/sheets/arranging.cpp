@@ -1,120 +1,110 @@
 #include "packer/sheets/arranging.h"
 
-#include <algorithm>
-
 #include "base/text.h"
-#include "packer/sheets/offers.h"
+#include "packer/sheets/look.h"
+#include "packer/sheets/samples.h"
+#include "packer/sheets/sheet_lines.h"
+#include "packer/sheets/words.h"
+#include "ui/lists/loop_view_pool.h"
 
 namespace {
-using Offers = std::vector<Offer>;
-
 bool IsButton(const Offer& offer) { return offer.role == Role::Button; }
-bool IsText(const Offer& offer) { return offer.role <= Role::Purse; }
-bool Destroys(const Offer& offer) { return offer.Has("delete,destroy,discard,dissolve,leave,quit,logout,dismiss,kick,remove"); }
-bool Confirms(const Offer& offer) {
-  return offer.Has("confirm,yes,ok,sure,buy,get,take,receive,reward,start,enter,go,upgrade,use,save,send,submit,join,equip,wear,activate,compound,draw");
+bool IsControl(const Offer& offer) { return offer.role >= Role::Field && offer.role <= Role::Choice; }
+bool IsLong(const Offer& offer) { return offer.role == Role::Story && !offer.Has("hint,tip,tips,prompt,notice") && PartsOf(offer.name) != std::vector<std::string>{"text"}; }
+bool IsPartOfItem(const Offer& offer) { return offer.role >= Role::Icon && offer.role <= Role::Rank; }
+
+enum class CellKind { Item, Message, Table, Entry };
+CellKind KindOf(const Offers& offers) {
+  const int texts = Count(offers, [](auto& offer) { return offer.IsText(); });
+  if (Count(offers, IsPartOfItem) > 0 && texts == Count(offers, Role::Count) && Count(offers, IsControl) + Count(offers, IsButton) == 0) return CellKind::Item;
+  if (Count(offers, [](auto& offer) { return offer.role == Role::Story && offer.Has("content,msg,message"); }) == 1) return CellKind::Message;
+  return texts > 3 ? CellKind::Table : CellKind::Entry;
 }
 
-// Takes the offers out that are asked for.
-template <class Wanted> Offers Take(Offers& from, const Wanted& wanted) {
-  Offers taken;
-  for (const Offer& offer : from) if (wanted(offer)) taken.push_back(offer);
-  std::erase_if(from, wanted);
-  return taken;
+// The texts of a line of a table, as they stand there and in the line of captions above it.
+Offers TakeColumns(Offers& offers) {
+  Offers columns = Take(offers, [](auto& offer) { return offer.IsText(); });
+  std::ranges::stable_sort(columns, {}, [](auto& offer) { return offer.role == Role::Name || offer.role == Role::Title ? 0 : 1; });
+  return columns;
 }
-Offers Take(Offers& from, Role role) { return Take(from, [=](const Offer& offer) { return offer.role == role; }); }
+std::string WidthOf(const Offer& column) { return column.role == Role::Name ? "width=1 grow=2" : "width=1 grow"; }
 
-class Arranger {
+class PanelArranger : public SheetLines {
  public:
-  explicit Arranger(NewBundle* bundle) : bundle_(bundle) {}
-  std::string sheet;
-
-  void Panel(const std::string& words, Offers offers);
-  void Cell(Offers offers);
+  PanelArranger(const Look& look, NewBundle& bundle) : look_(look), bundle_(bundle) {}
+  void Arrange(const std::string& title, Offers offers);
 
  private:
-  void Line(int depth, const std::string& text) { sheet += std::string(size_t(depth), ' ') + text + "\n"; }
-  // "take: button kind=TriggerListener", with what comes after it.
-  void Widget(int depth, const Offer& offer, const std::string& part, const std::string& more = {}) {
-    const std::string name = offer.name.empty() ? "" : offer.name + ": ", kind = offer.kind.empty() ? "" : " kind=" + offer.kind;
-    Line(depth, name + part + kind + (more.empty() ? "" : " " + more));
-  }
-  static std::string Quoted(const std::string& words) { return "\"" + words + "\""; }
-  static std::string Call(const char* event, const Offer& offer) { return offer.handler.empty() ? "" : std::string(event) + "=" + offer.handler; }
-
-  // When there is a picture of what it says.
-  std::string IconOf(const Offer& offer) const {
-    const std::string icon = LowerCase(offer.words);
-    return !bundle_ || bundle_->Find("Sprite", icon).empty() ? "" : " icon=" + Quoted(icon);
-  }
-
-  void Frame(const std::string& words, Offers& offers);
-  void Lists(int depth, const Offers& lists, bool alone);
-  void Inset(int depth, Offers offers, int width);
-  void Form(int depth, Offers offers);
-  void Dialog(const std::string& words, Offers offers);
+  void Dialog(const std::string& title, Offers offers);
+  void Book(const std::string& title, Offers& offers);  // and what every book has
+  enum class Beside { Nothing, Inset, Text };  // a text to read has more room than the list
+  void Lists(int depth, const Offers& lists, Beside beside);
+  void Foot(int depth, Offers offers, bool isPage);
+  void Inset(int depth, Offers offers, const std::string& size);
+  void InsetButtons(int depth, const Offers& buttons);
   void Tiles(int depth, const Offers& buttons);
+  void Form(int depth, Offers offers);
 
-  void Control(int depth, const Offer& offer);
-  void Slots(int depth, Offers& offers, const char* size);
-  void Button(int depth, const Offer& offer, bool isPrimary, const std::string& more = {});
-  static const Offer* PrimaryOf(const Offers& buttons);
+  std::string IconOf(const Offer& offer) const;  // when there is a picture of what it says
+  Offers CellOf(const Offer& list) const {
+    const ClassInfo* cell = list.cell.empty() ? nullptr : bundle_.Class(list.cell);
+    return cell ? OffersOf(*cell, look_) : Offers();
+  }
 
-  NewBundle* bundle_;
+  const Look& look_;
+  NewBundle& bundle_;
 };
 
-// ---- single widgets
-
-void Arranger::Button(int depth, const Offer& offer, bool isPrimary, const std::string& more) {
-  Widget(depth, offer, isPrimary ? "button primary" : Destroys(offer) ? "button danger" : "button",
-         Quoted(offer.words) + " " + Call("click", offer) + " " + more);
+std::string PanelArranger::IconOf(const Offer& offer) const {
+  const std::string* known = look_.FindWord("icon_" + Joined(PartsOf(offer.words), "_"));
+  const std::string icon = known ? *known : LowerCase(offer.words);
+  return bundle_.Find("Sprite", icon).empty() ? "" : " icon=" + Quoted(icon);
 }
 
-const Offer* Arranger::PrimaryOf(const Offers& buttons) {
-  for (const Offer& button : buttons) if (Confirms(button) && !Destroys(button)) return &button;
-  return buttons.size() == 1 && !Destroys(buttons[0]) ? &buttons[0] : nullptr;
-}
-
-void Arranger::Control(int depth, const Offer& offer) {
-  switch (offer.role) {
-    case Role::Field: return Widget(depth, offer, "field", Call("changed", offer));
-    case Role::Toggle: return Widget(depth, offer, "toggle", Call("changed", offer));
-    case Role::Slider: return Widget(depth, offer, "slider", Call("changed", offer));
-    case Role::Choice: return Widget(depth, offer, "choice", Call("changed", offer));
-    case Role::Bar: return Widget(depth, offer, "bar");
-    case Role::Icon:
-    case Role::Frame: return Line(depth, offer.name + ": icon large");
-    case Role::Picture: return Line(depth, offer.name + ": picture size=164,92");
-    case Role::Other:
-      Line(depth, offer.name + ": node");
-      if (offer.kind != "Rect") Line(depth + 1, "+ " + offer.kind);
-      return;
-    default: return Widget(depth, offer, "text value", Quoted(""));
+void PanelArranger::Arrange(const std::string& title, Offers offers) {
+  Offers unseen = Take(offers, Role::Unseen);
+  const int buttons = Count(offers, IsButton), closes = Count(offers, Role::Close), texts = Count(offers, [](auto& offer) { return offer.IsText(); }),
+            fields = Count(offers, Role::Field) + Count(offers, Role::Choice) + Count(offers, Role::Slider), checks = Count(offers, Role::Toggle);
+  const int items = Count(offers, IsPartOfItem) + Count(offers, Role::Item) + Count(offers, Role::Items);
+  const bool isCard = items > 0 && Count(offers, Role::Name) > 0 && texts <= 10 && buttons <= 4 && fields + checks <= 1;  // what there is to say of one thing
+  const bool isSmall = texts <= 5 && buttons <= 3 && fields <= 3 && checks <= 2 && items <= 6;
+  if ((isSmall || isCard) && buttons + closes + texts + fields + checks + items + Count(offers, Role::Mark) == int(offers.size())) {
+    Dialog(title, offers);
+    return Unseen(1, unseen);
   }
-}
-
-// Icons with their frames and counts, as far as they go together.
-void Arranger::Slots(int depth, Offers& offers, const char* size) {
-  const Offers icons = Take(offers, Role::Icon), frames = Take(offers, Role::Frame);
-  Offers counts = icons.empty() ? Offers() : Take(offers, Role::Count);
-  for (size_t i = 0; i < std::max(icons.size(), frames.size()); ++i) {
-    Line(depth, std::string("slot") + size + (i < counts.size() ? " count=0" : ""));
-    if (i < frames.size()) Line(depth + 1, "Frame: as=" + frames[i].name);
-    if (i < icons.size()) Line(depth + 1, "Icon: as=" + icons[i].name);
-    if (i < counts.size()) Line(depth + 1, "Count: as=" + counts[i].name);
+  Book(title, offers);
+  Offers lists = Take(offers, Role::List), figures = lists.empty() ? Take(offers, Role::Figure) : Offers();
+  Offers rooms = lists.empty() && figures.empty() ? Take(offers, Role::Room) : Offers();
+  if (!lists.empty()) for (const Offer& room : Take(offers, Role::Room)) unseen.push_back(room);  // it only holds the list
+  const bool isRead = Count(offers, IsLong) > 0;
+  const bool isLine = !isRead && Count(offers, IsButton) <= 5 && Count(offers, Role::Field) <= 1 && Count(offers, [](auto& offer) { return offer.IsText() && offer.role != Role::Name; }) <= 3 &&
+                      Count(offers, [](auto& offer) { return !offer.IsText() && !IsButton(offer) && offer.role != Role::Field && offer.role != Role::Mark && offer.role != Role::Toggle; }) == 0;
+  if (!lists.empty() && isLine) {
+    Line(1, "column gap=24");
+    Lists(2, lists, Beside::Nothing);
+    if (!offers.empty()) Foot(2, offers, true);
+  } else if (!lists.empty() || !figures.empty()) {
+    Line(1, "row gap=26");
+    if (!lists.empty()) Lists(2, lists, isRead ? Beside::Text : Beside::Inset);
+    for (const Offer& figure : figures) Widget(2, figure, "stage", "grow");
+    if (!offers.empty()) Inset(2, offers, !figures.empty() ? " width=570" : isRead ? " grow" : "");
+  } else if (buttons > 6 && buttons == int(offers.size())) {
+    Tiles(1, offers);
+  } else {
+    Form(1, offers);
   }
-  if (counts.size() > icons.size()) offers.insert(offers.end(), counts.begin() + int(icons.size()), counts.end());
+  for (const Offer& room : rooms) Widget(1, room, "column", "gap=12");
+  Unseen(1, unseen);
 }
 
-// ---- panels
-
-// Title, way out, tabs and purses: what every book has.
-void Arranger::Frame(const std::string& words, Offers& offers) {
+// Title, way out, tabs and purses.
+void PanelArranger::Book(const std::string& title, Offers& offers) {
   const Offers titles = Take(offers, Role::Title), tabs = Take(offers, Role::Tab), closes = Take(offers, Role::Close);
-  const Offers purses = Take(offers, Role::Purse);
-  Line(0, (tabs.empty() ? "book " : "book tabs ") + Quoted(words));
+  const Offers purses = Take(offers, Role::Purse), groups = Take(offers, Role::Tabs);
+  Line(0, (tabs.empty() ? "book " : "book tabs ") + Quoted(title));
   if (!titles.empty()) Line(1, "Title: as=" + titles[0].name);
   if (!closes.empty()) Line(1, "Close: as=" + closes[0].name + (closes[0].handler.empty() ? "" : " TriggerListener.triggers=\"Click " + closes[0].handler + "\""));
+  if (!groups.empty()) Line(1, "Tabs: as=" + groups[0].name);
   const bool drawn = std::ranges::all_of(tabs, [this](auto& tab) { return !IconOf(tab).empty(); });
   for (const Offer& tab : tabs)
     for (int i = 1; i <= (tab.many ? 4 : 1); ++i) {
@@ -123,83 +113,178 @@ void Arranger::Frame(const std::string& words, Offers& offers) {
       Widget(1, one, drawn ? "tab" : "tab plain", Quoted(one.words) + " " + Call("select", one) + (drawn ? IconOf(tab) : "") + (tab.many ? " as=" + tab.name : ""));
     }
   for (size_t i = 0; i < std::min<size_t>(3, purses.size()); ++i)
-    Widget(1, purses[i], "purse", purses[i].Has("diamond,jade") ? "icon=diamond amount=0" : "icon=coins amount=0");
+    Widget(1, purses[i], "purse", purses[i].Has("diamond,jade") ? "icon=jade" : purses[i].Has("silver,sliver") ? "icon=silver" : "icon=coins");
   for (auto* more : {&titles, &closes, &purses})
-    for (size_t i = more == &purses ? 3 : 1; i < more->size(); ++i) offers.push_back((*more)[i]);
+    for (size_t i = more == &purses ? 3 : 1; i < more->size(); ++i) {
+      offers.push_back((*more)[i]);
+      if (offers.back().role == Role::Close) offers.back().role = Role::Button;
+    }
 }
 
-void Arranger::Lists(int depth, const Offers& lists, bool alone) {
-  Line(depth, "column grow");
+// Those with rows stand beside one another, those from left to right below them.
+void PanelArranger::Lists(int depth, const Offers& lists, Beside beside) {
+  const auto isAcross = [](const Offer& list) { return list.kind == "LoopHorizontalScrollView"; };
+  const int down = int(lists.size()) - Count(lists, isAcross);
+  Line(depth++, beside == Beside::Text ? "column gap=24 width=560 narrow.width=460" : "column gap=24 grow");
+  if (down > 1) Line(depth, "row gap=24 grow");
+  auto cell = [](const Offer& list) { return "cell=" + (list.cell.empty() ? std::string("LoopViewPoolCell") : list.cell); };
+  if (down > 1) ++depth;
   for (const Offer& list : lists) {
-    const bool isAcross = list.kind == "LoopHorizontalScrollView";
-    Widget(depth + 1, list, isAcross ? "strip" : alone ? "list wide" : "list", std::string("cell=") + (list.cell.empty() ? "LoopViewPoolCell" : list.cell) + (isAcross ? "" : " grow"));
+    if (isAcross(list)) continue;
+    Offers shown = CellOf(list);
+    const CellKind kind = KindOf(shown);
+    const std::string part = kind == CellKind::Item ? "list grid" : kind == CellKind::Entry && beside == Beside::Nothing && down == 1 ? "list wide" : "list";
+    const bool hasCaptions = kind == CellKind::Table;
+    if (hasCaptions) {
+      Line(depth, "column gap=4 grow");
+      Line(depth + 1, "row height=44 pad=0,42,0,28");
+      for (const Offer& column : TakeColumns(shown)) Line(depth + 2, "text note " + Quoted(column.words) + " " + WidthOf(column));
+      for (const Offer& button : Take(shown, IsButton)) Line(depth + 2, "node width=" + std::to_string(std::max<size_t>(164, 48 + 17 * button.words.size())));
+    }
+    Widget(depth + hasCaptions, list, part, cell(list) + " grow" + (down > 1 ? " width=1" : ""));
   }
+  if (down > 1) --depth;
+  for (const Offer& list : lists) if (isAcross(list)) Widget(depth, list, "strip", cell(list));
 }
 
-void Arranger::Inset(int depth, Offers offers, int width) {
-  Line(depth, "inset" + (width ? " width=" + std::to_string(width) : ""));
-  const Offers buttons = Take(offers, IsButton), pictures = Take(offers, Role::Picture);
-  const size_t lines = offers.size() + 4 * pictures.size() + buttons.size() / 2 * 2;
-  const bool scrolls = lines > 13;
-  const int inner = scrolls ? ++depth : depth;
-  if (scrolls) Line(depth, "scroll grow");
-  ++depth;
-  for (const Offer& picture : pictures) Line(depth, picture.name + ": picture height=164");
-  for (const Offer& name : Take(offers, Role::Name)) Widget(depth, name, "text heading", Quoted(name.words));
-  for (const Offer& story : Take(offers, Role::Story)) Widget(depth, story, "text long", Quoted(story.words));
-  const bool hasSlots = std::ranges::any_of(offers, [](auto& offer) { return offer.role == Role::Icon || offer.role == Role::Frame; });
-  std::string slots;
-  if (hasSlots) {
-    std::string before = std::exchange(sheet, "");
-    Line(depth, "rule");
-    Line(depth, "row gap=10");
-    Slots(depth + 1, offers, "");
-    slots = std::exchange(sheet, before);
-  }
-  for (const Offer& text : Take(offers, IsText)) Widget(depth, text, "pair", Quoted(text.words));
-  for (const Offer& offer : offers) {
-    Line(depth, "row height=78");
-    Line(depth + 1, "text soft grow " + Quoted(offer.words));
-    Control(depth + 1, offer);
-  }
-  sheet += slots;
-  depth = inner + (scrolls ? 0 : 1);
-  if (!scrolls) Line(depth, "space");
+// One line: what is to be known and typed on the left, buttons on the right.
+void PanelArranger::Foot(int depth, Offers offers, bool isPage) {
+  const Offers buttons = Take(offers, IsButton), fields = Take(offers, Role::Field), checks = Take(offers, Role::Toggle);
+  if (offers.empty() && buttons.empty() && fields.empty() && checks.empty()) return;
+  Line(depth++, isPage ? "row height=100 gap=24" : "row gap=24");
   const Offer* primary = PrimaryOf(buttons);
-  Offers others;
-  for (const Offer& button : buttons) if (&button != primary) others.push_back(button);
-  for (size_t i = 0; i < others.size(); i += 2) {
+  for (const Offer& button : buttons) if (Destroys(button)) Button(depth, button, false);
+  for (const Offer& text : Take(offers, [](auto& offer) { return offer.IsText(); })) {
+    if (text.role != Role::Story) Line(depth, "text soft " + Quoted(text.words));
+    Widget(depth, text, text.role == Role::Story ? "text soft" : "text", text.role == Role::Story ? "grow" : "least=80,0");
+  }
+  for (const Offer& check : checks) {
+    Widget(depth, check, "check", Call("changed", check));
+    Line(depth, "text " + Quoted(check.words));
+  }
+  for (const Offer& field : fields) Widget(depth, field, "field", "grow hint=" + Quoted(field.words) + " " + Call("submit", field));
+  if (fields.empty()) Line(depth, "space");
+  for (const Offer& button : buttons) if (&button != primary && !Destroys(button)) Button(depth, button, false);
+  if (primary) Button(depth, *primary, true, "least=240,96");
+  Marks(depth, offers, false);
+}
+
+void PanelArranger::InsetButtons(int depth, const Offers& buttons) {
+  const Offer* primary = PrimaryOf(buttons);
+  auto isShort = [&](size_t i) { return i < buttons.size() && &buttons[i] != primary && buttons[i].words.size() <= 8; };
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    if (&buttons[i] == primary) continue;
+    const size_t next = &buttons[std::min(i + 1, buttons.size() - 1)] == primary ? i + 2 : i + 1;
+    if (!isShort(i) || !isShort(next)) {
+      Button(depth, buttons[i], false);
+      continue;
+    }
     Line(depth, "row");
-    for (size_t n = i; n < std::min(i + 2, others.size()); ++n) Button(depth + 1, others[n], false, "width=1 grow");
+    for (size_t each : {i, next}) Button(depth + 1, buttons[each], false, "width=1 grow");
+    i = next;
   }
   if (primary) Button(depth, *primary, true);
 }
 
-void Arranger::Tiles(int depth, const Offers& buttons) {
-  Line(depth, "grid fill cell=240,184 gap=24");
-  for (const Offer& button : buttons) Widget(depth + 1, button, "tile", Quoted(button.words) + " " + Call("click", button) + IconOf(button));
+// Beside the list or figure: picture, heading, text, pairs, items, buttons at the foot.
+void PanelArranger::Inset(int depth, Offers offers, const std::string& size) {
+  Line(depth++, "inset" + size);
+  Offers buttons = Take(offers, IsButton), pictures = Take(offers, Role::Picture), rooms = Take(offers, Role::Room);
+  Line(depth, "scroll grow");
+  const int foot = depth++;
+  for (const Offer& picture : pictures) Widget(depth, {.name = picture.name, .path = picture.path}, "picture", "height=164");
+  for (const Offer& name : Take(offers, Role::Name)) Widget(depth, name, "text heading", Quoted(""));
+  for (const Offer& story : Take(offers, Role::Story)) Widget(depth, story, "text long", Quoted(""));
+  const bool hasParts = Count(offers, IsPartOfItem) > 0, hasItems = Count(offers, Role::Item) + Count(offers, Role::Items) > 0;
+  std::string slots, before = std::exchange(text, "");
+  if (hasParts) {
+    Line(depth, "row gap=10");
+    Slots(depth + 1, offers, " small");
+  }
+  if (hasItems) Items(depth, offers);
+  slots = std::exchange(text, before);
+  for (const Offer& value : Take(offers, [](auto& offer) { return offer.IsText(); })) Widget(depth, value, "pair", Quoted(value.words));
+  for (const Offer& offer : Take(offers, IsControl)) {
+    Line(depth, offer.role == Role::Toggle ? "row height=78" : "column gap=4");
+    Line(depth + 1, std::string("text soft ") + (offer.role == Role::Toggle ? "grow " : "") + Quoted(offer.words));
+    Control(depth + 1, offer);
+  }
+  if (!slots.empty()) Line(depth, "rule");
+  text += slots;
+  for (const Offer& room : rooms) Widget(depth, room, "column", "gap=12");
+  Marks(foot, offers, false);
+  Unseen(foot, offers);
+  if (size == " grow") return Foot(foot, buttons, false);
+  if (buttons.size() > 6) Line(foot, "scroll height=420");
+  InsetButtons(foot + (buttons.size() > 6), buttons);
 }
 
-void Arranger::Dialog(const std::string& words, Offers offers) {
-  const Offers buttons = Take(offers, [](const Offer& offer) { return IsButton(offer) || offer.role == Role::Close; }), titles = Take(offers, Role::Title);
-  Line(0, "dialog " + Quoted(words));
+void PanelArranger::Tiles(int depth, const Offers& buttons) {
+  Line(depth, "scroll");
+  Line(depth + 1, "grid fill cell=240,184 gap=24");
+  for (const Offer& button : buttons) Widget(depth + 2, button, "tile", Quoted(button.words) + " " + Call("click", button) + IconOf(button));
+}
+
+void PanelArranger::Dialog(const std::string& title, Offers offers) {
+  Offers buttons = Take(offers, [](const Offer& offer) { return IsButton(offer) || offer.role == Role::Close; }), titles = Take(offers, Role::Title);
+  const Offers stories = Take(offers, Role::Story), fields = Take(offers, IsControl);
+  Line(0, "dialog " + Quoted(title));
   if (!titles.empty()) Line(1, "Title: as=" + titles[0].name);
-  for (const Offer& text : offers)
-    text.role == Role::Story || offers.size() == 1 ? Widget(1, text, "text long", Quoted(text.words)) : Widget(1, text, "pair", Quoted(text.words));
+  for (size_t i = 1; i < titles.size(); ++i) Widget(1, titles[i], "text heading");
+  const Offers names = Take(offers, Role::Name);
+  if (Count(offers, IsPartOfItem) > 0) {  // the item, and beside it what it is
+    Line(1, "row gap=24");
+    const bool isOne = Slots(2, offers, "") == 1;
+    if (isOne) Line(2, "column gap=4 grow");
+    if (isOne && !names.empty()) {
+      Widget(3, names[0], "text heading");
+      for (const Offer& note : Take(offers, [](auto& offer) { return offer.Has("type,kind,quality,level") && offer.IsText(); })) Widget(3, note, "text note");
+    }
+    for (size_t i = isOne ? 1 : 0; i < names.size(); ++i) Widget(1, names[i], "text soft");
+  } else {
+    for (const Offer& name : names) Widget(1, name, "text heading");
+  }
+  for (const Offer& story : stories) Widget(1, story, "text long");
+  Items(1, offers);
+  const Offers values = Take(offers, [](auto& offer) { return offer.IsText(); });
+  for (const Offer& value : values)
+    values.size() == 1 && stories.empty() && fields.empty() ? Widget(1, value, "text long") : Widget(1, value, "pair", Quoted(value.words));
+  for (const Offer& field : fields) {
+    Line(1, "row height=88 gap=24");
+    const bool isWide = field.role != Role::Toggle;
+    Line(2, std::string("text soft ") + (isWide ? "width=240 " : "grow ") + Quoted(field.words));
+    if (isWide) Line(2, "column grow"), Control(3, field);
+    else Control(2, field);
+  }
+  Marks(1, offers, false);
+  auto close = std::ranges::find(buttons, Role::Close, &Offer::role);
+  if (close != buttons.end() && buttons.size() > 3) {
+    Line(1, "close at=topright x=16 y=16 as=" + close->name + (close->handler.empty() ? "" : " click=" + close->handler));
+    buttons.erase(close);
+  }
   Line(1, "answers");
   const Offer* primary = PrimaryOf(buttons);
-  for (const Offer& button : buttons) if (&button != primary) Button(2, button, false, button.role == Role::Close && button.handler.empty() ? "click=OnCloseEvent least=260,88" : "least=260,88");
-  if (primary) Button(2, *primary, true, "least=260,96");
+  const std::string least = buttons.size() > 3 ? "" : " least=220,88";
+  for (const Offer& button : buttons) if (&button != primary) Button(2, button, false, button.role == Role::Close && button.handler.empty() ? "click=OnCloseEvent" + least : least);
+  if (primary) Button(2, *primary, true, buttons.size() > 3 ? "least=200,96" : "least=260,96");
   if (buttons.empty()) Line(2, "button primary \"All right\" click=OnCloseEvent least=260,96");
 }
 
-void Arranger::Form(int depth, Offers offers) {
-  const Offers buttons = Take(offers, IsButton), stories = Take(offers, Role::Story);
-  const bool two = offers.size() > 6, scrolls = offers.size() > 12;
+void PanelArranger::Form(int depth, Offers offers) {
+  const Offers buttons = Take(offers, IsButton), stories = Take(offers, Role::Story), pictures = Take(offers, Role::Picture), rooms = Take(offers, Role::Room);
+  Offers parts = Take(offers, [](auto& offer) { return IsPartOfItem(offer) || offer.role == Role::Item || offer.role == Role::Items || offer.role == Role::Mark; });
+  const bool two = offers.size() > 6 || (offers.size() > 3 && Count(offers, Role::Toggle) == int(offers.size())), scrolls = offers.size() + stories.size() + 2 * pictures.size() > 11 || !parts.empty();
   Line(depth++, "column gap=24");
-  for (const Offer& story : stories) Widget(depth, story, "text long", Quoted(story.words));
   const int foot = depth;
-  if (scrolls) Line(depth++, "scroll grow");
+  if (scrolls) Line(depth++, "scroll gap=24 grow");
+  for (const Offer& picture : pictures) Widget(depth, {.name = picture.name, .path = picture.path}, "picture", "height=240");
+  for (const Offer& story : stories) Widget(depth, story, "text long");
+  if (Count(parts, IsPartOfItem) > 0) {
+    Line(depth, "row gap=16");
+    Slots(depth + 1, parts, "");
+  }
+  Items(depth, parts);
+  Marks(depth, parts, false);
   if (two) Line(depth++, "row gap=32");
   for (size_t i = 0; i < offers.size(); ++i) {
     if (i == 0 || (two && i == (offers.size() + 1) / 2)) Line(depth, two ? "column gap=12 width=1 grow" : "column gap=12");
@@ -207,65 +292,54 @@ void Arranger::Form(int depth, Offers offers) {
     Control(depth + 2, offers[i]);
   }
   if (!scrolls) Line(foot, "space");
-  if (buttons.empty()) return;
-  Line(foot, "row");
-  const Offer* primary = PrimaryOf(buttons);
-  for (const Offer& button : buttons) if (Destroys(button)) Button(foot + 1, button, false);
-  Line(foot + 1, "space");
-  for (const Offer& button : buttons) if (&button != primary && !Destroys(button)) Button(foot + 1, button, false);
-  if (primary) Button(foot + 1, *primary, true, "least=280,96");
-}
-
-void Arranger::Panel(const std::string& words, Offers offers) {
-  const auto count = [&](auto&& is) { return size_t(std::ranges::count_if(offers, is)); };
-  const size_t buttons = count(IsButton), texts = count(IsText), others = offers.size() - buttons - texts - count([](auto& offer) { return offer.role == Role::Close; });
-  if (others == 0 && texts <= 4 && buttons <= 3) return Dialog(words, offers);
-  Frame(words, offers);
-  const Offers lists = Take(offers, Role::List), figures = lists.empty() ? Take(offers, Role::Figure) : Offers();
-  if (!lists.empty() || !figures.empty()) {
-    Line(1, "row gap=26");
-    if (!lists.empty()) Lists(2, lists, offers.empty());
-    for (const Offer& figure : figures) Widget(2, figure, "stage grow");
-    if (!offers.empty()) Inset(2, offers, figures.empty() ? 0 : 570);
-  } else if (buttons > 6 && buttons == offers.size()) {
-    Tiles(1, offers);
-  } else {
-    Form(1, offers);
-  }
-}
-
-// ---- cells
-
-void Arranger::Cell(Offers offers) {
-  const size_t texts = size_t(std::ranges::count_if(offers, [](auto& offer) { return IsText(offer) && offer.role != Role::Count; }));
-  const bool hasIcon = std::ranges::any_of(offers, [](auto& offer) { return offer.role == Role::Icon || offer.role == Role::Frame; });
-  if (texts == 0 && hasIcon) {  // an item, in a grid of them
-    Line(0, "cell size=128,128");
-    Slots(0, offers, "");
-    for (const Offer& offer : offers) Line(0, offer.name + ": node"), Line(1, "+ " + offer.kind);
-    return;
-  }
-  Line(0, "cell height=132");
-  const bool isTable = texts > 3;  // columns
-  Line(0, isTable ? "line height=132" : "entry");
-  Slots(1, offers, " small");
-  Offers written = Take(offers, IsText);
-  std::ranges::stable_sort(written, {}, [](auto& offer) { return offer.role == Role::Name || offer.role == Role::Title ? 0 : 1; });
-  for (size_t i = 0; i < written.size(); ++i)
-    Widget(1, written[i], i == 0 ? "text name" : isTable ? "text" : i == 1 ? "text note" : "text value", isTable ? "width=1 grow" : "");
-  for (const Offer& offer : offers)
-    IsButton(offer) || offer.role == Role::Tab || offer.role == Role::Close ? Button(1, offer, false) : Control(1, offer);
+  for (const Offer& room : rooms) Widget(foot, room, "column", "gap=12");
+  if (!buttons.empty()) Foot(foot, buttons, false);
 }
 }  // namespace
 
-std::string ArrangePanel(const ClassInfo& info, const std::string& panel, NewBundle& bundle) {
-  Arranger arranger(&bundle);
-  arranger.Panel(WordsOf(panel), OffersOf(info));
-  return arranger.sheet;
+std::string ArrangePanel(const ClassInfo& info, const std::string& panel, const Look& look, NewBundle& bundle) {
+  PanelArranger arranger(look, bundle);
+  arranger.Arrange(WordsOf(panel, look), OffersOf(info, look));
+  return arranger.text;
 }
 
-std::string ArrangeCell(const ClassInfo& info) {
-  Arranger arranger(nullptr);
-  arranger.Cell(OffersOf(info));
-  return arranger.sheet;
+static void ArrangeMessage(SheetLines& sheet, Offers offers) {
+  sheet.Line(0, "cell");
+  sheet.Line(0, "+ VerticalLayout expandWidth=yes controlWidth=yes controlHeight=yes");
+  sheet.Line(0, "message");
+  sheet.Marks(1, offers, false);
+  sheet.Slots(1, offers, " small");
+  sheet.Line(1, "column gap=4 grow");
+  const Offers stories = Take(offers, Role::Story);
+  for (const Offer& text : Take(offers, [](auto& offer) { return offer.IsText(); })) sheet.Widget(2, text, "text note");
+  for (const Offer& story : stories) sheet.Widget(2, story, "text long");
+  for (const Offer& button : Take(offers, IsButton)) sheet.Button(1, button, false);
+  sheet.Unseen(1, offers);
+}
+
+std::string ArrangeCell(const ClassInfo& info, const Look& look) {
+  SheetLines sheet;
+  Offers offers = OffersOf(info, look);
+  const CellKind kind = KindOf(offers);
+  if (kind == CellKind::Message) return ArrangeMessage(sheet, offers), sheet.text;
+  if (kind == CellKind::Item) {
+    sheet.Line(0, "cell size=128,128");
+    sheet.Slots(0, offers, "");
+    sheet.Unseen(0, offers);
+    return sheet.text;
+  }
+  const Offers columns = TakeColumns(offers);
+  const bool isTable = kind == CellKind::Table, isShort = columns.size() == 1 && Count(offers, IsPartOfItem) == 0;  // a word to choose
+  const std::string height = isTable || isShort ? "100" : "132";
+  sheet.Line(0, "cell height=" + height);
+  sheet.Line(0, (isTable ? "table_line height=" : "entry height=") + height);
+  sheet.Marks(1, offers, false);
+  sheet.Slots(1, offers, " small");
+  for (size_t i = 0; i < columns.size(); ++i)
+    sheet.Widget(1, columns[i], i == 0 ? "text name" : isTable ? "text soft" : i == 1 ? "text note" : "text value", isTable ? WidthOf(columns[i]) : "");
+  for (const Offer& offer : Take(offers, [](auto& offer) { return IsButton(offer) || offer.role == Role::Tab || offer.role == Role::Close; })) sheet.Button(1, offer, false);
+  for (const Offer& offer : Take(offers, IsControl)) sheet.Control(1, offer);
+  sheet.Items(1, offers);
+  sheet.Unseen(1, offers);
+  return sheet.text;
 }

@@ -10,6 +10,13 @@
 
 using Json = nlohmann::ordered_json;
 
+// A widget is declared with the class of its cells, the place of its node in quotes, or both.
+std::string_view CellOf(const Widget& widget) { return Trim(widget.cell.substr(0, widget.cell.find_first_of(",\""))); }
+std::string_view PathOf(const Widget& widget) {
+  const size_t from = widget.cell.find('"'), to = widget.cell.rfind('"');
+  return from == to ? std::string_view() : widget.cell.substr(from + 1, to - from - 1);
+}
+
 namespace {
 using Nodes = std::vector<SheetNode*>;
 
@@ -50,6 +57,10 @@ Nodes Candidates(SheetNode& top, const Widget& widget) {
     if (node.name == widget.name) byName.push_back(&node);
   });
   if (!said.empty()) return said;
+  if (!PathOf(widget).empty()) {
+    SheetNode* there = FindPath(top, PathOf(widget));
+    return there ? Nodes{there} : Nodes();
+  }
   if (!widget.many || byName.size() != 1) return byName;
   Nodes within;
   auto collect = [&](auto& self, SheetNode& node) -> void {  // of the nodes right below, those without the kind only arrange others
@@ -100,7 +111,9 @@ class Binder {
   void Find(const Widget& widget) {
     const std::string name(widget.name), kind(widget.kind);
     const Nodes nodes = Candidates(top_, widget);
-    if (nodes.empty() && !Names(top_.Get("without"), name)) Tell(top_, std::string(info_.name) + " has the " + kind + " " + name + ", and nothing here is called so");
+    if (nodes.empty() && !Names(top_.Get("without"), name))
+      Tell(top_, std::string(info_.name) + (PathOf(widget).empty() ? " has the " + kind + " " + name + ", and nothing here is called so"
+                                                                   : " looks for the " + kind + " " + name + " at \"" + std::string(PathOf(widget)) + "\", and there is no such node"));
     for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
       AddBesidePicture(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);

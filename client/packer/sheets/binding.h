@@ -5,7 +5,12 @@
 // they are (see ui/manifest.h). A widget is the component of its kind on the node of its name, or on the
 // first node in that one. Several are those on the nodes in a node of their name, or all with "as=tabs".
 // What is missing is told, unless the sheet says "without=progress".
+//
+// A class that looks for a node by its place says so beside the widget, WIDGET(Text, count, "num/num_value").
 void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer);
+
+std::string_view CellOf(const Widget& widget);  // the class of a list's cells
+std::string_view PathOf(const Widget& widget);
 
 // Tells of the handlers of a class that nothing calls: somebody has forgotten a button.
 void CheckHandlers(const SheetNode& top, const ClassInfo& info, SheetWriter& writer);

@@ -17,6 +17,11 @@ void Look::Take(SheetLine line) {
     colors_[line.words[0]] = line.words[1];
     return;
   }
+  if (line.part == "word") {
+    if (line.words.size() != 1 || line.caption.empty()) line.Fail("a word is: word hp \"Health\"");
+    words_[line.words[0]] = line.caption;
+    return;
+  }
   if (!line.name.starts_with("part ")) line.Fail("the look has lines such as \"color ink #2B2622\" and \"part tag: node\"");
   const std::string name = line.name.substr(5);
   if (parts_.contains(name)) line.Fail("there is a part " + name + " already");
@@ -45,4 +50,9 @@ const Part* Look::FindPart(std::string_view name) const {
 const std::string* Look::FindColor(std::string_view name) const {
   auto color = colors_.find(name);
   return color == colors_.end() ? nullptr : &color->second;
+}
+
+const std::string* Look::FindWord(std::string_view name) const {
+  auto word = words_.find(name);
+  return word == words_.end() ? nullptr : &word->second;
 }

@@ -25,13 +25,14 @@ class Look {
   explicit Look(NewBundle& bundle);
   const Part* FindPart(std::string_view name) const;
   const std::string* FindColor(std::string_view name) const;
+  const std::string* FindWord(std::string_view name) const;  // see words.h
   const std::map<std::string, Part, std::less<>>& Parts() const { return parts_; }
   const std::map<std::string, std::string, std::less<>>& Colors() const { return colors_; }
 
  private:
   void Take(SheetLine line);
   std::map<std::string, Part, std::less<>> parts_;
-  std::map<std::string, std::string, std::less<>> colors_;
+  std::map<std::string, std::string, std::less<>> colors_, words_;
 };
 
 // "primary, danger", for messages.

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "packer/sheets/binding.h"
 #include "packer/sheets/samples.h"
+#include "packer/sheets/words.h"
 #include "platform/text/input_field.h"
 #include "platform/widgets/dropdown.h"
 #include "platform/widgets/toggle.h"
@@ -14,50 +15,63 @@
 #include "ui/pictures/simage.h"
 
 namespace {
-// "m_upgradeBtn2" -> m, upgrade, btn
-std::vector<std::string> Parts(std::string_view name) {
-  std::vector<std::string> parts(1);
-  for (size_t i = 0; i < name.size(); ++i) {
-    const char c = name[i];
-    const bool upper = c >= 'A' && c <= 'Z', lowerBefore = i > 0 && name[i - 1] >= 'a' && name[i - 1] <= 'z';
-    const bool wordBegins = upper && i > 0 && (lowerBefore || (i + 1 < name.size() && name[i + 1] >= 'a' && name[i + 1] <= 'z'));
-    if (wordBegins || c == '_' || c == ' ' || (c >= '0' && c <= '9')) parts.emplace_back();
-    if ((c >= 'a' && c <= 'z') || upper || uint8_t(c) >= 128) parts.back() += upper ? char(c + 'a' - 'A') : c;
-  }
-  std::erase(parts, "");
-  return parts;
+constexpr std::string_view
+    money = "gold,coin,coins,silver,sliver,diamond,jade,money,currency,silvercoin",
+    spent = "cost,price,need,reward,prize,get,award,consume,value,exp,add",
+    told = "desc,des,describe,description,story,message,msg,content,tip,tips,info,rule,rules,help,explain,detail,introduce,notice,prompt,hint,announcement",
+    counted = "count,num,number,amount,itemval,times",
+    progress = "progress,bar,exp,hp,mp,time,loading,blood,stauw",
+    items = "item,items,prop,props,goods,reward,rewards,award,prize,drop,drops,equip,equips,need,cost,material,materials",
+    news = "red,redpoint,dot,new,news",
+    marks = "select,selected,xuanzhong,chosen,choose,lock,locked,lockt,rise,fall,up,down,max,ok,tick,done,finish,discrepancy,wear,worn,mark,complete,"
+            "collect,release,open,close,hot,best,own,self,dead,online,offline,outline,light,tween";
+
+Role RoleOfText(const Offer& offer) {
+  if (offer.Has("title,toptext,caption,headline") && !offer.many) return Role::Title;
+  if (offer.Has("rank,jie") && offer.Has("level,num,text,lable,equip")) return Role::Rank;
+  if (offer.Has(money) && !offer.Has(spent)) return Role::Purse;
+  if (offer.Has("name")) return Role::Name;
+  if (offer.Has(told) || PartsOf(offer.name) == std::vector<std::string>{"text"}) return Role::Story;
+  return offer.Has(counted) || PartsOf(offer.name) == std::vector<std::string>{"value"} ? Role::Count : Role::Value;
 }
 
-bool IsAny(std::string_view word, std::string_view list) {
-  auto words = Split(list, ',');
-  return std::ranges::find(words, word) != words.end();
+// A picture whose class lets it have any: the name says what it shows.
+Role RoleOfPicture(const Offer& offer) {
+  if (offer.Has(news) || offer.Has("mask")) return Role::Mark;
+  if (offer.Has("frame,quality,border,kuang,photoframe")) return Role::Frame;
+  if (offer.Has("photobg,photobj") || PartsOf(offer.name) == std::vector<std::string>{"bg"}) return Role::Ground;
+  if (offer.Has("icon,photo,head")) return Role::Icon;
+  if (offer.Has("bg,background,banner,picture,map")) return Role::Picture;
+  return offer.Has(marks) ? Role::Mark : Role::Icon;
 }
 
-// Says what the widget is, not what it is for.
-constexpr const char* kindWords = "m,ui,btn,button,txt,text,label,lbl,img,image,icon,panel,obj,go,slider,toggle,input,on,click,handler,cell,view,scroll,tab,tabs";
+Role RoleOfNode(const Offer& offer) {
+  if (offer.Has("star,stars")) return Role::Stars;
+  if (offer.Has("jie,rank")) return Role::Rank;
+  if (offer.Has(news) || offer.Has(marks)) return Role::Mark;
+  if (offer.Has("model,figure")) return Role::Figure;
+  if (offer.Has("effect,mask,pos,target,size,fitter")) return Role::Unseen;
+  if (offer.Has(items)) return offer.many || offer.Has("items,rewards,drops,props,equips,materials,list,trans") ? Role::Items : Role::Item;
+  return offer.Has("content,list,parent,group,pool") ? Role::Room : Role::Unseen;
+}
 
 Role RoleOf(const Offer& offer) {
   const ClassInfo* kind = FindClass(offer.kind);
   if (IsA<LoopScrollView>(kind)) return Role::List;
+  if (IsA<TriggerListenerGroup>(kind)) return Role::Tabs;
   if (IsA<InputField>(kind)) return Role::Field;
-  if (IsA<Text>(kind)) {
-    if (offer.Has("title,toptext,caption") && !offer.many) return Role::Title;
-    if (offer.Has("gold,coin,coins,silver,diamond,jade,money,currency")) return Role::Purse;
-    if (offer.Has("name")) return Role::Name;
-    if (offer.Has("desc,description,story,message,msg,content,tip,tips,info,rule,rules,help,explain,detail")) return Role::Story;
-    return offer.Has("count,num,number,amount") ? Role::Count : Role::Value;
-  }
+  if (IsA<Text>(kind)) return RoleOfText(offer);
   if (IsA<Toggle>(kind)) return Role::Toggle;
   if (IsA<Dropdown>(kind)) return Role::Choice;
-  if (IsA<Slider>(kind)) return offer.Has("progress,bar,exp,hp,mp,time,loading,blood") ? Role::Bar : Role::Slider;
+  if (IsA<Slider>(kind)) return offer.Has(progress) || LowerCase(offer.name).ends_with("slider") ? Role::Bar : Role::Slider;
   if (IsA<Selectable>(kind)) {
-    if (offer.Has("close,exit,esc,back,return") && !offer.many) return Role::Close;
+    if (offer.Has("close,exit,esc,quit,back,return") && !offer.many) return Role::Close;
+    if (offer.Has("bg,mask")) return Role::Unseen;
     return offer.many || offer.Has("tab,tabs,page,pages") ? Role::Tab : Role::Button;
   }
-  if (IsA<SRawImage>(kind) || IsA<RawImage>(kind) || IsA<FigureWidget>(kind) || offer.Has("model,figure")) return Role::Figure;
-  if (IsA<SImage>(kind) || IsA<Image>(kind))
-    return offer.Has("frame,quality,border,kuang") ? Role::Frame : offer.Has("bg,background,banner,picture,map") ? Role::Picture : Role::Icon;
-  return Role::Other;
+  if (IsA<SRawImage>(kind) || IsA<RawImage>(kind) || IsA<FigureWidget>(kind) || offer.Has("uimodel")) return Role::Figure;
+  if (IsA<SImage>(kind) || IsA<Image>(kind)) return RoleOfPicture(offer);
+  return offer.kind == "Rect" || offer.Has("tween") ? RoleOfNode(offer) : Role::Unseen;
 }
 
 Role RoleFor(SheetEvent event) {
@@ -70,9 +84,9 @@ Role RoleFor(SheetEvent event) {
 }
 
 // "OnClickTake" belongs to the button "take", or else to one that is made for it.
-void GiveHandlers(std::vector<Offer>& offers, const ClassInfo& info) {
+void GiveHandlers(std::vector<Offer>& offers, const ClassInfo& info, const Look& look) {
   for (const SheetHandler& handler : HandlersForSheet(info)) {
-    const std::string words = WordsOf(handler.name), call = handler.name + (handler.event == SheetEvent::Argument ? "(0)" : "");
+    const std::string words = WordsOf(handler.name, look), call = handler.name + (handler.event == SheetEvent::Argument ? "(0)" : "");
     auto takes = [&](const Offer& offer) {
       const bool clicks = offer.role == Role::Button || offer.role == Role::Close || offer.role == Role::Tab;
       return offer.handler.empty() && offer.words == words && (clicks ? RoleFor(handler.event) == Role::Button : offer.role == RoleFor(handler.event));
@@ -82,29 +96,42 @@ void GiveHandlers(std::vector<Offer>& offers, const ClassInfo& info) {
     else offers.push_back({.role = RoleFor(handler.event), .words = words, .handler = call});
   }
 }
+
+bool IsPicture(const Offer& offer) { return offer.role == Role::Icon || offer.role == Role::Frame || offer.role == Role::Ground; }
+
+// "nowIcon", "nowFrame" and "nowBg" are one item. Of its pictures one is the frame: "photobg" is it when nothing
+// else is. What has no company is a picture of its own.
+void FindItems(std::vector<Offer>& offers) {
+  for (Offer& offer : offers) {
+    offer.item = LowerCase(offer.name);
+    for (std::string_view part : {"photoframe", "photobg", "photobj", "photo", "image", "img", "icon", "frame", "quality", "stars", "star", "ranklevel", "rank", "bg"})
+      if (size_t at = offer.item.rfind(part); at != std::string::npos) { offer.item.erase(at, part.size()); break; }
+  }
+  auto partner = [&](const Offer& of, auto&& fits) {
+    return std::ranges::any_of(offers, [&](auto& other) { return &other != &of && other.item == of.item && IsPicture(other) && fits(other); });
+  };
+  for (Offer& offer : offers) {
+    const bool isGround = offer.role == Role::Ground || (offer.role == Role::Picture && LowerCase(offer.name).ends_with("bg"));
+    if (isGround) offer.role = partner(offer, [](auto&) { return true; }) ? Role::Ground : Role::Picture;
+  }
+  for (Offer& offer : offers)
+    if (offer.role == Role::Ground && !offer.Has("photobj") && !partner(offer, [](auto& other) { return other.role == Role::Frame; })) offer.role = Role::Frame;
+}
 }  // namespace
 
 bool Offer::Has(std::string_view any) const {
-  return std::ranges::any_of(Parts(name + " " + handler), [&](auto& part) { return IsAny(part, any); });
+  return std::ranges::any_of(PartsOf(path + " " + name + " " + handler), [&](auto& part) { return IsAny(part, any); });
 }
 
-std::string WordsOf(std::string_view name) {
-  const std::vector<std::string> parts = Parts(name);
-  std::string words;
-  for (auto& part : parts) if (!IsAny(part, kindWords)) words += (words.empty() ? "" : " ") + part;
-  for (auto& part : parts) if (words.empty() && part != "m") words = part;
-  if (!words.empty() && words[0] >= 'a' && words[0] <= 'z') words[0] += 'A' - 'a';
-  return words;
-}
-
-std::vector<Offer> OffersOf(const ClassInfo& info) {
+std::vector<Offer> OffersOf(const ClassInfo& info, const Look& look) {
   std::vector<Offer> offers;
   for (const Widget& widget : info.Declared().widgets) {
-    Offer& offer = offers.emplace_back(Offer{.name = std::string(widget.name), .kind = std::string(widget.kind),
-                                             .cell = std::string(widget.cell), .many = widget.many, .words = WordsOf(widget.name)});
+    Offer& offer = offers.emplace_back(Offer{.name = std::string(widget.name), .path = std::string(PathOf(widget)), .kind = std::string(widget.kind),
+                                             .cell = std::string(CellOf(widget)), .many = widget.many, .words = WordsOf(widget.name, look)});
     offer.role = RoleOf(offer);
     if (IsA<FigureWidget>(FindClass(offer.kind))) offer.kind.clear();  // it comes by itself beside its picture
   }
-  GiveHandlers(offers, info);
+  FindItems(offers);
+  GiveHandlers(offers, info, look);
   return offers;
 }

@@ -26,7 +26,7 @@ const SheetLine& PanelSheet::SheetOf(const std::string& name, const ClassInfo& i
   const std::string file = files.empty() ? "panels, as arranged for " + name : files[0];
   sheets_[name] = {.file = file};
   const bool isCell = IsA<LoopViewPoolCell>(&info);
-  Take(name, ReadSheetText(file, !files.empty() ? bundle_.Read(file) : isCell ? ArrangeCell(info) : ArrangePanel(info, name, bundle_)));
+  Take(name, ReadSheetText(file, !files.empty() ? bundle_.Read(file) : isCell ? ArrangeCell(info, look_) : ArrangePanel(info, name, look_, bundle_)));
   return sheets_[name];
 }
 

@@ -21,7 +21,7 @@ void EntryLayout::PlaceChildren(int axis) {
 }
 
 void EntryLayout::PlaceWidths(const Parts& parts) {
-  float left = PaddingBefore(0), right = node->GetRect()->Width() - padding->z;
+  float left = PaddingBefore(0) + (parts.before.empty() ? kBetween : 0), right = node->GetRect()->Width() - padding->z;
   for (auto& each : parts.before) {
     Place(*each, 0, left, Layouts::Preferred(*each, 0));
     left += each->GetRect()->Width() + spacing;

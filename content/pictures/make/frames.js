@@ -9,7 +9,7 @@ const C = {
   cloth9: '#1A2833', cloth7: '#263A4A', cloth5: '#3E566A', paper1: '#FCF7EA', paper2: '#F2E9D5', paper3: '#E4D8BD', line: '#BFAE8A',
   ink: '#2B2622', soft: '#62584A', thread: '#EDE2C6', lantern: '#F0A53F', lanternInk: '#2C1C0C', seal: '#A83325', jade: '#1F6647',
 };
-const QUALITY = [['plain', '#645F54', '#454B4D'], ['fine', '#62B294', '#2B6457'], ['rare', '#2478B8', '#1F527E'], ['storied', '#5A2484', '#452868'], ['legend', '#F4D35E', '#7C5418']];
+const QUALITY = [['#645F54', '#454B4D', '#FFF3D2'], ['#62B294', '#2B6457', '#FFF3D2'], ['#2478B8', '#1F527E', '#FFF3D2'], ['#5A2484', '#452868', '#FFF3D2'], ['#F4D35E', '#7C5418', '#4A3608'], ['#F0A0A8', '#7E2E3C', '#4A1018'], ['#E8F4EC', '#2E6E74', '#16383C']]; // edge, ground, stitches
 
 // ---- pixels and files
 const hex = h => [1, 3, 5].map(i => parseInt(h.slice(i, i + 2), 16));
@@ -112,13 +112,17 @@ draw('bar', 32, 32, [12, 12, 12, 12], ['ground of a bar on cloth and plates'], R
 draw('bar_paper', 32, 32, [12, 12, 12, 12], ['ground of a bar on paper'], R(0, 0, 32, 32, 8, '#B8A67F') + R(0, 2, 32, 30, 7, '#D3C5A4'));
 for (const [n, use, a, b] of [['health', 'health', '#BC4231', '#9C2F21'], ['energy', 'energy', '#3E8FBA', '#27668D'], ['progress', 'progress on cloth', '#F9BC5C', '#EC9A33'], ['jade', 'progress on paper', '#3B8A66', '#28704F']]) { const g = grad(a, b); draw('fill_' + n, 32, 32, [8, 8, 8, 8], ['fill of a bar: ' + use], g[0] + R(0, 0, 32, 32, 6, g[1]), { inside: 3 }); }
 
-// ---- slots: a little book with as many stitches as its quality
-QUALITY.forEach(([n, edge, body], i) => {
-  const d = 'M20 4H118A6 6 0 0 1 124 10V115A6 6 0 0 1 118 121H20Z', st = Array.from({ length: i + 1 }, (_, k) => L(5, 64 + (k - i / 2) * 17, 15, 64 + (k - i / 2) * 17, i == 4 ? '#4A3608' : '#FFF3D2', 4.5)).join('');
+// ---- slots: a little book with as many stitches as its quality; the game shows the frame over the ground, with the item between them
+QUALITY.forEach(([edge, body, thread], i) => {
+  const d = 'M20 4H118A6 6 0 0 1 124 10V115A6 6 0 0 1 118 121H20Z', gap = i < 5 ? 17 : 14;
+  const st = Array.from({ length: i + 1 }, (_, k) => L(5, 62.5 + (k - i / 2) * gap, 15, 62.5 + (k - i / 2) * gap, thread, 4.5)).join('');
   const sh = `<linearGradient id="s${i}" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#fff" stop-opacity=".10"/><stop offset="1" stop-color="#0E1820" stop-opacity=".34"/></linearGradient>`;
-  draw('slot_' + n, 128, 128, null, [`item slot, quality ${i + 1}`], sh + R(0, 20, 128, 108, 10, '#17222C') + R(0, 0, 128, 125, 10, edge) + `<path d="${d}" fill="${body}"/><path d="${d}" fill="url(#s${i})"/>` + st);
+  draw('quality_bg_' + (i + 1), 128, 128, null, [`ground of an item of quality ${i + 1}`], sh + R(0, 20, 128, 108, 10, '#17222C') + R(1, 1, 126, 123, 10, body) + `<path d="${d}" fill="url(#s${i})"/>`);
+  draw('quality_' + (i + 1), 128, 128, null, [`frame of an item of quality ${i + 1}`], `<path fill-rule="evenodd" fill="${edge}" d="M10 0H118A10 10 0 0 1 128 10V115A10 10 0 0 1 118 125H10A10 10 0 0 1 0 115V10A10 10 0 0 1 10 0Z${d}"/>` + st);
 });
-draw('slot_empty', 128, 128, [20, 20, 20, 20], ['item slot, empty'], R(0, 0, 128, 128, 11, '#CFC09B') + R(3, 3, 122, 122, 8, '#E9DEC5'));
+for (const n of ['quality_bg', 'article_bg_1']) draw(n, 128, 128, [20, 20, 20, 20], ['ground of an empty slot'], R(0, 0, 128, 128, 11, '#E9DEC5'));
+draw('quality_frame', 128, 128, [20, 20, 20, 20], ['frame of an empty slot'], box(0, 0, 128, 128, 11, '#CFC09B', 3));
+draw('jie_bg', 32, 32, [10, 10, 10, 10], ['ground of an item\'s rank'], R(0, 0, 32, 32, 6, C.cloth9, 'fill-opacity=".86"'));
 draw('slot_chosen', 136, 136, [24, 24, 24, 24], ['line around the chosen slot'], box(0, 0, 136, 136, 17, C.lantern, 6) + box(6, 6, 124, 124, 11, C.lanternInk, 2), { out: [4, 4, 4, 4] });
 
 // ---- ornament
@@ -194,6 +198,7 @@ sign('down', 32, 28, ['opens a choice'], P('M5 7L16 20L27 7', '#fff', 5)); sign(
 sign('right', 28, 40, ['go there, next'], P('M5 5L22 20L5 35', '#fff', 6)); sign('left', 28, 40, ['back'], P('M23 5L6 20L23 35', '#fff', 6));
 sign('gain', 20, 20, ['a value that rises'], P('M10 4L18 16H2Z', '#fff', 1.5, '#fff'), C.jade); sign('loss', 20, 20, ['a value that falls'], P('M10 16L18 4H2Z', '#fff', 1.5, '#fff'), C.seal);
 draw('better', 28, 28, null, ['better than what is worn, upper right of a slot'], `<path d="M14 3L25 16H18V25H10V16H3Z" fill="#8FD6AE" stroke="#10202A" stroke-width="2.5" stroke-linejoin="round"/>`);
+draw('worse', 28, 28, null, ['worse than what is worn, upper right of a slot'], `<path d="M14 25L3 12H10V3H18V12H25Z" fill="#F0A08E" stroke="#10202A" stroke-width="2.5" stroke-linejoin="round"/>`);
 draw('state_good', 32, 32, null, ['server: free'], disc(16, 11, C.jade)); draw('state_busy', 32, 32, null, ['server: busy'], `<path d="M16 3L30 28H2Z" fill="#C27A12"/>`);
 draw('state_full', 32, 32, null, ['server: full'], R(5, 5, 22, 22, 0, C.seal)); draw('state_closed', 32, 32, null, ['server: closed'], `<circle cx="16" cy="16" r="10" fill="none" stroke="${C.soft}" stroke-width="4"/>`);
 const diamond = (f, s) => `<path d="M26 2.5L48 28L26 61.5L4 28Z" fill="${f}" stroke="${s}" stroke-width="4" stroke-linejoin="round"/>`, bang = c => P('M26 15V30M26 39V40', c, 6);
@@ -202,6 +207,8 @@ draw('quest_open', 52, 64, null, ['over one who has a task'], diamond(C.thread, 
 draw('quest_done', 52, 64, null, ['over one who waits for a finished task'], diamond(C.thread, C.cloth9) + P('M16 29L23 36L36 21', C.jade, 6));
 draw('map_self', 32, 36, null, ['the hero on a map, pointing north'], `<path d="M16 3L28 32L16 25L4 32Z" fill="${C.seal}" stroke="#FFF6E2" stroke-width="3" stroke-linejoin="round"/>`);
 draw('cursor', 48, 48, null, ['mouse pointer, a folded corner of paper'], `<path d="M5 4L8 40L18 31L34 31Z" fill="${C.cloth9}" fill-opacity=".35" transform="translate(2 4)"/><path d="M5 4L6 38L16 28Z" fill="${C.paper1}"/><path d="M5 4L16 28L30 27Z" fill="#D3C5A4"/>` + P('M5 4L6 38L16 28L30 27Z', C.ink, 3), { spot: [4, 3] });
+
+draw('clear', 8, 8, null, ['a picture that is not there yet'], '');
 
 // ---- parts that need no texture
 const plain = { rule: { color: C.line, height: 2 }, tab_rule: { color: '#5C768A80', height: 2, use: 'under a tab that is off, 12 from its left and 20 from its right' }, dim: { color: '#1A28339E', use: 'over the world behind a book' } };

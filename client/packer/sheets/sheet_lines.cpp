@@ -1,0 +1,121 @@
+#include "packer/sheets/sheet_lines.h"
+
+#include "base/text.h"
+#include "packer/sheets/samples.h"
+#include "ui/lists/loop_view_pool.h"
+#include "ui/pictures/simage.h"
+
+int SheetLines::Widget(int depth, const Offer& offer, const std::string& part, const std::string& more) {
+  const std::string kind = offer.kind.empty() || offer.kind == "Rect" ? "" : " kind=" + offer.kind;
+  std::string name = offer.name;
+  if (!offer.path.empty()) {
+    std::vector<std::string_view> nodes = Split(offer.path, '/');
+    for (size_t i = 0; i + 1 < nodes.size(); ++i)
+      Line(depth++, std::string(nodes[i]) + ": column gap=0 align=0,0.5" + ((" " + more + " ").find(" grow ") == std::string::npos ? "" : " grow"));
+    name = nodes.back();
+  }
+  const bool hasFaces = part.starts_with("text") && IsA(FindClass(offer.kind), "UGUIRichText");
+  Line(depth, (name.empty() ? "" : name + ": ") + (hasFaces ? "rich" + part.substr(4) : part) + kind + (more.empty() ? "" : " " + more));
+  return depth + 1;
+}
+
+// ---- buttons
+
+bool SheetLines::Destroys(const Offer& offer) {
+  return offer.Has("delete,destroy,discard,dissolve,leave,quit,logout,dismiss,kick,remove,clear");
+}
+
+const Offer* SheetLines::PrimaryOf(const Offers& buttons) {
+  constexpr std::string_view first = "confirm,yes,ok,sure,buy,start,enter,login,go,send,submit,save,accept",
+                             then = "get,take,receive,reward,upgrade,use,join,equip,wear,puton,activate,compound,draw,open,apply,found,create,intensify,trigger";
+  for (std::string_view confirming : {first, then})
+    for (const Offer& button : buttons) if (button.Has(confirming) && !Destroys(button)) return &button;
+  return buttons.size() == 1 && !Destroys(buttons[0]) && !buttons[0].Has("reset,cancel,back,help") ? &buttons[0] : nullptr;
+}
+
+void SheetLines::Button(int depth, const Offer& offer, bool isPrimary, const std::string& more) {
+  Widget(depth, offer, isPrimary ? "button primary" : Destroys(offer) ? "button danger" : "button",
+         Quoted(offer.words) + " " + Call("click", offer) + " " + more);
+}
+
+// ---- single widgets
+
+void SheetLines::Control(int depth, const Offer& offer) {
+  switch (offer.role) {
+    case Role::Field: {
+      const bool secret = offer.Has("password,pwd,passwd"), number = offer.Has("count,num,number,amount,price");
+      return void(Widget(depth, offer, "field", Call("changed", offer) + (secret ? " content=Password" : number ? " content=Digits" : "")));
+    }
+    case Role::Toggle: return void(Widget(depth, offer, "toggle", Call("changed", offer)));
+    case Role::Slider: return void(Widget(depth, offer, "slider", Call("changed", offer)));
+    case Role::Choice: return void(Widget(depth, offer, "choice", Call("changed", offer)));
+    case Role::Bar: return void(Widget(depth, offer, "bar"));
+    case Role::Icon: return void(Widget(depth, {.name = offer.name, .path = offer.path}, "icon large"));
+    case Role::Frame:
+    case Role::Ground:
+    case Role::Picture: return void(Widget(depth, {.name = offer.name, .path = offer.path}, "picture size=164,92"));
+    default: return void(Widget(depth, offer, "text value", Quoted("")));
+  }
+}
+
+int SheetLines::Slots(int depth, Offers& offers, const std::string& styles) {
+  const Offers pictures = Take(offers, [](auto& offer) { return offer.role == Role::Icon || offer.role == Role::Frame || offer.role == Role::Ground; });
+  std::vector<std::string> items;
+  for (const Offer& picture : pictures) if (std::ranges::find(items, picture.item) == items.end()) items.push_back(picture.item);
+  for (const std::string& item : items) {
+    const Offers parts = [&] { Offers of; for (const Offer& picture : pictures) if (picture.item == item) of.push_back(picture); return of; }();
+    if (parts.size() == 1 && parts[0].role == Role::Icon && !parts[0].Has("photo,head,item,prop,goods,reward,award,prize,equip") && parts[0].name != "icon") {
+      Line(depth, parts[0].name + ": icon size=64,64");  // a sign, no item
+      continue;
+    }
+    Line(depth, "slot" + styles);
+    for (const Offer& picture : parts)
+      Line(depth + 1, (picture.role == Role::Icon ? "icon: as=" : picture.role == Role::Frame ? "frame: as=" : "bg: as=") + picture.name);
+    for (auto [role, part] : {std::pair(Role::Stars, "star: as="), {Role::Rank, "JieNum: as="}, {Role::Count, "num: as="}}) {
+      auto mine = std::ranges::find_if(offers, [&](auto& offer) { return offer.role == role && (items.size() == 1 || offer.item == item); });
+      if (mine == offers.end()) continue;
+      Line(depth + 1, part + mine->name);
+      offers.erase(mine);
+    }
+    if (&item == &items[0]) Marks(depth + 1, offers, true);
+  }
+  return int(items.size());
+}
+
+void SheetLines::Items(int depth, Offers& offers) {
+  const Offers single = Take(offers, Role::Item), several = Take(offers, Role::Items);
+  if (!single.empty()) Line(depth, "row gap=10");
+  for (const Offer& item : single) Widget(depth + 1, item, "slot");
+  for (const Offer& items : several) {
+    const int inner = items.many ? (Line(depth, "row gap=10"), depth + 1) : Widget(depth, items, "row gap=10");
+    for (int i = 0; i < 4; ++i) Line(inner, items.many ? items.name + std::to_string(i + 1) + ": slot as=" + items.name : "slot");
+  }
+}
+
+// What is shown over a slot or a row now and then: chosen, locked, better.
+void SheetLines::Marks(int depth, Offers& offers, bool inSlot) {
+  for (const Offer& mark : Take(offers, Role::Mark)) {
+    auto any = [&](std::string_view names) { return mark.Has(names); };
+    std::string part = any("select,selected,xuanzhong,chosen,choose,outline,light") ? (inSlot ? "image sprite=slot_chosen margin=-4" : "chosen")
+                       : any("lock,locked,lockt") ? "icon sprite=locked at=center"
+                       : any("rise,up,max") ? "icon sprite=better at=topright size=28,28 x=8 y=8"
+                       : any("fall,down") ? "icon sprite=worse at=topright size=28,28 x=8 y=8"
+                       : any("red,redpoint,dot,new,news,tween,hot") ? "dot"
+                       : any("ok,tick,done,finish,wear,worn,complete,own,collect,best") ? "icon sprite=sign_tick color=jade at=topleft size=40,40 x=24 y=4"
+                       : any("discrepancy") ? "icon sprite=sign_cross color=seal at=center size=56,56"
+                       : IsA<PictureByName>(FindClass(mark.kind)) || IsA<Image>(FindClass(mark.kind)) ? "icon"
+                                            : "node";
+    Widget(depth, {.name = mark.name}, part, "hidden");
+    if (IsA<Component>(FindClass(mark.kind)) && mark.kind != "Rect" && part == "node") Line(depth + 1, "+ " + mark.kind);
+  }
+}
+
+void SheetLines::Unseen(int depth, Offers& offers) {
+  for (const Offer& offer : offers) {
+    const bool isPool = IsA<LoopViewPool>(FindClass(offer.kind)) && !offer.cell.empty();
+    const int inner = Widget(depth, {.name = offer.name, .path = offer.path}, "node", isPool ? "at=center size=0,0 hidden" : "at=center size=0,0");
+    if (offer.kind != "Rect") Line(inner, "+ " + offer.kind + (isPool ? " cell=" + offer.cell : ""));
+    if (isPool) Line(inner, "cell of=" + offer.cell);
+  }
+  offers.clear();
+}

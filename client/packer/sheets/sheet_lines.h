@@ -1,0 +1,39 @@
+#pragma once
+#include <algorithm>
+
+#include "packer/sheets/offers.h"
+
+using Offers = std::vector<Offer>;
+
+// Takes the offers out that are asked for.
+template <class Wanted> Offers Take(Offers& from, const Wanted& wanted) {
+  Offers taken;
+  for (const Offer& offer : from) if (wanted(offer)) taken.push_back(offer);
+  std::erase_if(from, wanted);
+  return taken;
+}
+inline Offers Take(Offers& from, Role role) { return Take(from, [=](const Offer& offer) { return offer.role == role; }); }
+template <class Wanted> int Count(const Offers& offers, const Wanted& wanted) { return int(std::ranges::count_if(offers, wanted)); }
+inline int Count(const Offers& offers, Role role) { return Count(offers, [=](const Offer& offer) { return offer.role == role; }); }
+
+// Writes the lines of a sheet, and single widgets in the way that suits them anywhere.
+class SheetLines {
+ public:
+  std::string text;
+
+  void Line(int depth, const std::string& line) { text += std::string(size_t(depth), ' ') + line + "\n"; }
+  // "take: button kind=TriggerListener", with what comes after it. Returns the depth for what stands in it.
+  int Widget(int depth, const Offer& offer, const std::string& part, const std::string& more = {});
+  static std::string Quoted(const std::string& words) { return "\"" + words + "\""; }
+  static std::string Call(const char* event, const Offer& offer) { return offer.handler.empty() ? "" : std::string(event) + "=" + offer.handler; }
+
+  void Button(int depth, const Offer& offer, bool isPrimary, const std::string& more = {});
+  static const Offer* PrimaryOf(const Offers& buttons);  // the one thing to do next; none when nothing stands out
+  static bool Destroys(const Offer& button);
+
+  void Control(int depth, const Offer& offer);
+  int Slots(int depth, Offers& offers, const std::string& styles);  // what belongs to items; how many
+  void Items(int depth, Offers& offers);                              // items with a node of their own
+  void Marks(int depth, Offers& offers, bool inSlot);
+  void Unseen(int depth, Offers& offers);
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "platform/text/text.h"
+#include "platform/widgets/image.h"
+
+// A ground that is drawn only while the text on it says something, such as the number on an item.
+class TextGround : public Image {
+ public:
+  void Build(GraphicMesh& mesh) override;
+
+ private:
+  Ref<Text> text_;
+};
+
+// Beside a text in a list: shown while the list has nothing to show.
+class EmptyListNote : public Component {
+ protected:
+  void OnLateUpdate() override;
+  void OnEnable() override { Show(false); }
+
+ private:
+  void Show(bool shown);
+};

@@ -171,7 +171,7 @@ void PanelArranger::Foot(int depth, Offers offers, bool isPage) {
 
 void PanelArranger::InsetButtons(int depth, const Offers& buttons) {
   const Offer* primary = PrimaryOf(buttons);
-  auto isShort = [&](size_t i) { return i < buttons.size() && &buttons[i] != primary && buttons[i].words.size() <= 8; };
+  auto isShort = [&](size_t i) { return i < buttons.size() && &buttons[i] != primary && buttons[i].words.size() <= 10; };
   for (size_t i = 0; i < buttons.size(); ++i) {
     if (&buttons[i] == primary) continue;
     const size_t next = &buttons[std::min(i + 1, buttons.size() - 1)] == primary ? i + 2 : i + 1;
@@ -180,7 +180,7 @@ void PanelArranger::InsetButtons(int depth, const Offers& buttons) {
       continue;
     }
     Line(depth, "row");
-    for (size_t each : {i, next}) Button(depth + 1, buttons[each], false, "width=1 grow");
+    for (size_t each : {i, next}) Button(depth + 1, buttons[each], false, "width=1 grow pad=0,12,7,12");
     i = next;
   }
   if (primary) Button(depth, *primary, true);
@@ -195,22 +195,18 @@ void PanelArranger::Inset(int depth, Offers offers, const std::string& size) {
   for (const Offer& picture : pictures) Widget(depth, {.name = picture.name, .path = picture.path}, "picture", "height=164");
   for (const Offer& name : Take(offers, Role::Name)) Widget(depth, name, "text heading", Quoted(""));
   for (const Offer& story : Take(offers, Role::Story)) Widget(depth, story, "text long", Quoted(""));
-  const bool hasParts = Count(offers, IsPartOfItem) > 0, hasItems = Count(offers, Role::Item) + Count(offers, Role::Items) > 0;
-  std::string slots, before = std::exchange(text, "");
-  if (hasParts) {
+  if (Count(offers, IsPartOfItem) > 0) {
     Line(depth, "row gap=10");
     Slots(depth + 1, offers, " small");
   }
-  if (hasItems) Items(depth, offers);
-  slots = std::exchange(text, before);
   for (const Offer& value : Take(offers, [](auto& offer) { return offer.IsText(); })) Widget(depth, value, "pair", Quoted(value.words));
   for (const Offer& offer : Take(offers, IsControl)) {
     Line(depth, offer.role == Role::Toggle ? "row height=78" : "column gap=4");
     Line(depth + 1, std::string("text soft ") + (offer.role == Role::Toggle ? "grow " : "") + Quoted(offer.words));
     Control(depth + 1, offer);
   }
-  if (!slots.empty()) Line(depth, "rule");
-  text += slots;
+  if (Count(offers, Role::Item) + Count(offers, Role::Items) > 0) Line(depth, "rule");
+  Items(depth, offers);
   for (const Offer& room : rooms) Widget(depth, room, "column", "gap=12");
   Marks(foot, offers, false);
   Unseen(foot, offers);

@@ -26,7 +26,7 @@ class Dropdown : public Selectable {
   bool IsOpen() const { return bool(opened_); }
   std::string Value() const override;
 
-  PointerKinds Receives() const override { return {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
+  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:

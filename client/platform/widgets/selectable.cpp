@@ -1,23 +1,21 @@
 #include "platform/widgets/selectable.h"
 
 #include "base/clock.h"
-#include "platform/input/input.h"
 
 REGISTER(Button);
 
-void Selectable::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (kind == PointerKind::Down || kind == PointerKind::Up) pressed_ = kind == PointerKind::Down;
-  else if (kind == PointerKind::Enter || kind == PointerKind::Exit) hovered_ = kind == PointerKind::Enter && event.finger == Input::mouse;
-  else return;
+void Selectable::OnPointer(PointerKind kind, PointerEvent&) {
+  if (kind != PointerKind::Down && kind != PointerKind::Up) return;
+  pressed_ = kind == PointerKind::Down;
   Show(LookNow());
 }
 
 void Selectable::OnEnable() {
   Show(LookNow());
   faded_ = 1;  // no fading into what it is from the start
-  if (Ref<Graphic> target = Target(); target && look != SelectableLook::None) target->SetTint(to_);
+  if (Ref<Graphic> target = Target(); target && look == SelectableLook::Tint) target->SetTint(to_);
 }
-void Selectable::OnDisable() { pressed_ = hovered_ = false; }
+void Selectable::OnDisable() { pressed_ = false; }
 
 Ref<Graphic> Selectable::Target() {
   if (!targetGraphic && node) targetGraphic = node->Get<Graphic>();
@@ -27,15 +25,13 @@ Ref<Graphic> Selectable::Target() {
 void Selectable::Show(Look wanted) {
   Ref<Graphic> target = Target();
   if (!target) return;
-  if (look == SelectableLook::None) return;
-  Color tint = wanted == Look::Hovered ? hoverTint : Color();
-  if (look == SelectableLook::Tint) {
-    if (wanted == Look::Pressed) tint = pressedTint;
-    if (wanted == Look::Disabled) tint = disabledTint;
-  } else if (Ref<Image> image = target.As<Image>()) {
-    image->overrideSprite = wanted == Look::Pressed ? pressedSprite : wanted == Look::Disabled ? disabledSprite : nullptr;
+  if (look == SelectableLook::Sprites) {
+    if (Ref<Image> image = target.As<Image>())
+      image->overrideSprite = wanted == Look::Pressed ? pressedSprite : wanted == Look::Disabled ? disabledSprite : nullptr;
+  } else if (look == SelectableLook::Tint) {
+    Color tint = wanted == Look::Pressed ? pressedTint : wanted == Look::Disabled ? disabledTint : Color();
+    if (std::exchange(to_, tint) != tint) from_ = target->Tint(), faded_ = 0;
   }
-  if (std::exchange(to_, tint) != tint) from_ = target->Tint(), faded_ = 0;
 }
 
 void Selectable::OnUpdate() {

@@ -3,7 +3,7 @@
 #include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
 
-ENUM(SelectableLook, None, Tint, Sprites);  // how it shows that it is pressed or switched off; below the mouse it has a tint
+ENUM(SelectableLook, None, Tint, Sprites);  // how it shows that it is pressed or switched off
 
 // Base of everything that can be pressed.
 class Selectable : public Component, public PointerReceiver {
@@ -14,7 +14,6 @@ class Selectable : public Component, public PointerReceiver {
   FIELD(Switch, interactable, this, true);
   FIELD(SelectableLook, look, SelectableLook::Tint);
   FIELD(Ref<Graphic>, targetGraphic);  // none: the first one of its node
-  FIELD(Color, hoverTint, 0.93f, 0.93f, 0.92f, 1);  // below the mouse; fingers don't hover
   FIELD(Color, pressedTint, 0.78f, 0.78f, 0.78f, 1);
   FIELD(Color, disabledTint, 0.78f, 0.78f, 0.78f, 0.5f);
   FIELD(float, fadeTime, 0.08f);
@@ -24,12 +23,12 @@ class Selectable : public Component, public PointerReceiver {
   bool IsPressed() const { return pressed_; }
   virtual std::string Value() const { return ""; }  // what tools tell of it
 
-  PointerKinds Receives() const override { return {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up}; }
+  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:
-  enum class Look { Normal, Hovered, Pressed, Disabled };
-  Look LookNow() const { return !interactable ? Look::Disabled : pressed_ ? Look::Pressed : hovered_ ? Look::Hovered : Look::Normal; }
+  enum class Look { Normal, Pressed, Disabled };
+  Look LookNow() const { return !interactable ? Look::Disabled : pressed_ ? Look::Pressed : Look::Normal; }
   virtual void Show(Look look);
   Ref<Graphic> Target();
 
@@ -38,7 +37,7 @@ class Selectable : public Component, public PointerReceiver {
   void OnUpdate() override;
 
  private:
-  bool pressed_ = false, hovered_ = false;
+  bool pressed_ = false;
   Color from_, to_;
   float faded_ = 1;  // how far from_ has become to_
 };
@@ -49,6 +48,6 @@ class Button : public Selectable {
   FIELD(std::vector<SheetListener>, onClick);
   CallbackList<int, Ref<Node>> clicked;
 
-  PointerKinds Receives() const override { return {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
+  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 };

@@ -78,7 +78,7 @@ void Slider::OnEnable() {
 }
 
 PointerKinds Slider::Receives() const {
-  return {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::PotentialDrag, PointerKind::Drag};
+  return {PointerKind::Down, PointerKind::Up, PointerKind::PotentialDrag, PointerKind::Drag};
 }
 
 void Slider::OnPointer(PointerKind kind, PointerEvent& event) {
@@ -123,7 +123,7 @@ void Scrollbar::OnEnable() {
 }
 
 PointerKinds Scrollbar::Receives() const {
-  return {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::PotentialDrag, PointerKind::Drag};
+  return {PointerKind::Down, PointerKind::Up, PointerKind::PotentialDrag, PointerKind::Drag};
 }
 
 void Scrollbar::OnPointer(PointerKind kind, PointerEvent& event) {

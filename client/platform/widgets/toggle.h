@@ -19,7 +19,7 @@ class Toggle : public Selectable {
   void SetSilently(bool on);  // no listener hears of it
   std::string Value() const override { return isOn ? "on" : "off"; }
 
-  PointerKinds Receives() const override { return {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
+  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:

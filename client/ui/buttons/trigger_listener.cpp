@@ -62,7 +62,7 @@ void TriggerListener::OnPointer(PointerKind kind, PointerEvent& event) {
     if (event.finger < 0) heldTime_ = 0;  // from code: what a finger did before does not count
     return Click();
   }
-  if (disabled && kind != PointerKind::Exit) return;
+  if (disabled) return;
   Selectable::OnPointer(kind, event);
   if (kind == PointerKind::Down) {
     if (isscale) node->SetLocalScale(Vec3(scaling));

@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "packer/sheets/panel_sheet.h"
+#include "platform/device/files.h"
+#include "ui/panel.h"
+
+// A bundle in memory: the look of the game, one sheet, and the mistakes that were told.
+struct SheetBundle : NewBundle {
+  std::string sheet, told;
+  explicit SheetBundle(std::string text) : sheet(std::move(text)) {}
+
+  void Add(std::string, std::string_view, std::string) override {}
+  void Complain(const std::string&, int line, const std::string& sentence) override { told += std::to_string(line) + ": " + sentence + "\n"; }
+  std::string Read(const std::string& file) override { return file.starts_with("panels/") ? sheet : Files::Read("content/" + file); }
+  std::vector<std::string> Files(const std::string& folder, std::string_view ending) override {
+    if (folder == "look") return {"look/parts.txt", "look/dialogs.txt"};
+    return ending == "/PresentsPanel.sheet" ? std::vector<std::string>{"panels/PresentsPanel.sheet"} : std::vector<std::string>();
+  }
+  const ClassInfo* Class(std::string_view name) override { return FindClass(name); }
+  std::string Find(std::string_view, std::string_view asset) override { return asset == "unknown" ? "" : "b|" + std::string(asset); }
+};
+
+struct PresentsPanelManifest {
+  WIDGET(Text, story);
+  WIDGET(Text, count, "foot/num");
+  WIDGET(TriggerListener, take);
+};
+class PresentsPanel : public UIBase {
+ public:
+  PresentsPanelManifest ui;
+  FIELD(int, firstTab);
+  HANDLER(OnClickTake);
+  void OnClickTake() {}
+};
+REGISTER(PresentsPanel);
+
+static std::string MistakesIn(const std::string& sheet) {
+  SheetBundle bundle(sheet);
+  try {
+    PanelSheet(bundle, "PresentsPanel").Make();
+  } catch (const ContentError& error) {
+    return bundle.told + error.what() + "\n";
+  }
+  return bundle.told;
+}
+
+constexpr const char* whole = "panel firstTab=2\nstory: text long\nfoot: row\n  num: text\ntake: button click=OnClickTake\n";
+
+TEST(SheetCheck, ASheetWithAllThatItsClassDeclaresHasNoMistakes) { EXPECT_EQ(MistakesIn(whole), ""); }
+
+TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
+  const std::string panel = whole;
+  auto with = [&](const std::string& what, const std::string& instead) { std::string text = panel; return text.replace(text.find(what), what.size(), instead); };
+  const std::pair<std::string, const char*> cases[] = {
+      {with("story: text long", "text long"), "PresentsPanel has the Text story, and nothing here is called so"},
+      {with("  num: text", "  number: text"), "PresentsPanel looks for the Text count at \"foot/num\", and there is no such node"},
+      {with("take: button click=OnClickTake", "take: button"), "PresentsPanel has the handler OnClickTake, and nothing here calls it"},
+      {with("click=OnClickTake", "click=OnClickTaek"), "5: nothing here has the handler OnClickTaek; there are OnClickTake"},
+      {with("take: button", "take: icon"), "a icon takes no click"},
+      {with("take: button click=OnClickTake", "take: text"), "\"take\" is to be a TriggerListener, and there is none"},
+      {with("firstTab=2", "firstTab=two"), "1: firstTab: \"two\" is no whole number"},
+      {with("firstTab=2", "lastTab=2"), "PresentsPanel has no field lastTab; it has"},
+      {with("text long", "text lnog"), "a text has no style lnog; there are"},
+      {with("text long", "txet long"), "there is no part txet; there are"},
+      {with("text long", "text color=pink"), "\"pink\" is no colour of the look"},
+      {with("text long", "text long\n  image sprite=unknown"), "there is no Sprite \"unknown\""},
+      {with("  num: text", "  num: text at=topp"), "there is no side \"topp\""},
+  };
+  for (auto& [sheet, mistake] : cases) EXPECT_NE(MistakesIn(sheet).find(mistake), std::string::npos) << "wanted: " << mistake << "\ntold: " << MistakesIn(sheet) << "\nin:\n" << sheet;
+}
+
+TEST(SheetCheck, WhatIsLeftOutOnPurposeIsNoMistake) {
+  EXPECT_EQ(MistakesIn("panel without=story,count,take,OnClickTake\n"), "");
+}

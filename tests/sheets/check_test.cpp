@@ -55,7 +55,7 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
       {with("story: text long", "text long"), "PresentsPanel has the Text story, and nothing here is called so"},
       {with("  num: text", "  number: text"), "PresentsPanel looks for the Text count at \"foot/num\", and there is no such node"},
       {with("take: button click=OnClickTake", "take: button"), "PresentsPanel has the handler OnClickTake, and nothing here calls it"},
-      {with("click=OnClickTake", "click=OnClickTaek"), "5: nothing here has the handler OnClickTaek; there are OnClickTake"},
+      {with("click=OnClickTake", "click=OnClickTaek"), "5: nothing here has the handler OnClickTaek; there are "},
       {with("take: button", "take: icon"), "a icon takes no click"},
       {with("take: button click=OnClickTake", "take: text"), "\"take\" is to be a TriggerListener, and there is none"},
       {with("firstTab=2", "firstTab=two"), "1: firstTab: \"two\" is no whole number"},

@@ -8,6 +8,7 @@
 #include "sandbox/server/sandbox_server.h"
 #include "tests/entity/world.h"
 #include "world/scene/scene_manager.h"
+#include "world/streaming/scene_trunk_mgr.h"
 
 // A server, which stands in the list of servers before the game reads it.
 struct OwnServer {
@@ -26,6 +27,21 @@ struct GameTest : OwnServer, EntityTest {
     launcher->survivesLevels = true;
     launcher->Add<GameLauncher>();
     Until([] { return SceneManager::Existing() && SceneManager::enteredScene() == 0; });
+  }
+
+  // Frames until it is so, however busy the machine is.
+  template <class Done> static void Until(Done done) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (!done() && std::chrono::steady_clock::now() < end) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    ASSERT_TRUE(done());
+  }
+  // Until everybody around and the ground have come.
+  static void Settle() {
+    Until([] {
+      Ref<Node> cells = Scene::FindByTag(SceneTrunkMgr::Tag);
+      auto& people = EntityManager::Entities();
+      return (!cells || !cells->Get<SceneTrunkMgr>()->HasLoadingTrunk()) && std::ranges::all_of(people, [](auto& entry) { return entry.second->Ready(); });
+    });
   }
 
   // Any command of a played script, to its end.

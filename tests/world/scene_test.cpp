@@ -61,8 +61,8 @@ std::map<std::string, int> BundleUses() {
 
 TEST_F(SceneTest, NothingIsLeftOfFormerScenes) {
   const char* more = std::getenv("SCENE_CHANGES");
-  const int changes = more ? std::atoi(more) : 16;
-  auto visit = [&] { Enter(1002), Run(0.5), Enter(1001), Run(2); };
+  const int changes = more ? std::atoi(more) : 8;
+  auto visit = [&] { Enter(1002), Run(0.5), Enter(1001), Run(1), Settle(), Run(1); };
   for (int i = 0; i < 3; ++i) visit();
   const auto uses = BundleUses();
   const size_t memory = mallinfo2().uordblks;

@@ -43,10 +43,9 @@ TEST_F(StreamingTest, CellsFollowThePlayerAndSomeWaitForHisReturn) {
 
 TEST_F(StreamingTest, GoodsStandWhereTheirTableSays) {
   Enter(2001);
-  Run(3);
   const auto* goods = ConfigManager::Get<SceneGoodsCfgLoader>()->GetData("bl", EntityManager::MainPlayer()->Position());
   ASSERT_TRUE(goods && goods->size() > 100);
-  EXPECT_EQ(SceneGoodsManager::Instance()->PlacedCount(), int(goods->size()));
+  Until([&] { return SceneGoodsManager::Instance()->PlacedCount() == int(goods->size()); });
   const SceneGoodsCfg& first = goods->front();
   EXPECT_LT(glm::distance(Scene::FindByName(first.template_)->Position(), first.Position), 0.01f);
   Enter(1001);

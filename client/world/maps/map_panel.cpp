@@ -12,6 +12,7 @@
 #include "world/maps/map_widgets.h"
 #include "world/maps/world_map.h"
 #include "world/scene/scene_manager.h"
+#include "world/state/scene_data_manager.h"
 
 // The map of a scene: a tap on it leads the player there. Beside it, the places to hunt at and what one needs
 // for them. A second page shows all scenes, see WorldMap.
@@ -63,7 +64,10 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowWorld(false);
     m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);
     if (m_monsterDic) list->Resume(m_monsterDic->Count(), std::max(m_selectIndex, 0));
-    if (auto drag = map->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
+    if (auto drag = map->GetAbove<MoveMap>()) {
+      drag->range->SetSize(drag->move->Size() + 2.0f * Room());
+      drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
+    }
     if (markers.People().empty() && map->Find("info")->ChildCount() == 0) SetupMap();
     ShowLines();
     ShowPath();
@@ -96,7 +100,10 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   Vec3 OnMap(Vec3 place) const { return points.WorldPosTranslateToMapPoint(place); }
-  void Center(Vec3 place) { map->SetLocalPosition(-OnMap(place)); }
+
+  // How far the picture can be moved without showing what lies beyond its edges.
+  Vec2 Room() const { return glm::max(Vec2(0), (icon->GetRect()->Size() - map->Parent()->GetRect()->Size()) / 2.0f); }
+  void Center(Vec3 place) { map->SetLocalPosition(Vec3(glm::clamp(-Vec2(OnMap(place)), -Room(), Room()), 0)); }
   void MovePlayer() {
     m_curPosition = m_selfEntity->Position();
     player->SetLocalPosition(OnMap(m_curPosition));
@@ -182,11 +189,15 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowHint(*m_mapUiCfg);
   }
 
-  // The scene, and the monster there that begins the fight by itself.
+  // To the monster, wherever it lives; the player then fights by himself.
   static void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
     constexpr int RUN_SMART = 10;
-    if (hyperlink >= 1) CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink});
-    else CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, ParseInt(row.MonsterID), RUN_SMART, fly});
+    const int monster = ParseInt(row.MonsterID);
+    if (hyperlink >= 1) return void(CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink}));
+    if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) return;
+    const bool isHere = row.SceneID == NetObjectManager::Scene()->ConfigID();
+    SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, isHere, row.SceneID);
+    if (!isHere) NetworkManager::SendSwitchScene(row.SceneID);
   }
 
   bool MayFly() {

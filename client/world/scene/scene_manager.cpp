@@ -15,8 +15,9 @@
 #include "net/disconnected_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
-#include "world/cameras/main_camera_controller.h"
 #include "platform/nav/navigation.h"
+#include "world/cameras/main_camera_controller.h"
+#include "world/cameras/main_view.h"
 #include "world/scene/scene_list_cfg.h"
 #include "world/scene/skill_effect_preload.h"
 #include "world/sounds/audio_manager.h"
@@ -30,7 +31,7 @@ static std::string BundleOf(const std::string& level) { return "scenes/scene_" +
 
 void SceneManager::InitManager() { SceneGoodsManager::CreateInstance(); }
 
-void SceneManager::ChangeScene(int scene) { Instance()->Leave(Instance()->ChangeSceneInternal(scene)); }
+void SceneManager::ChangeScene(int scene) { Instance()->Leave(Instance()->Change(Instance()->ChangeSceneInternal(scene))); }
 void SceneManager::ChangeLoginScene() { Instance()->Leave(Instance()->ChangeLoginInternal()); }
 
 void SceneManager::Leave(Routine next) {
@@ -94,36 +95,44 @@ Routine SceneManager::LoadLevel(std::string level) {
   InitRaycastContext();
 }
 
+// Wanderers who take too long are left out.
 Routine SceneManager::ChangeLoginInternal() {
+  constexpr double Patience = 15;
   co_await LoadLevel("DengLuCJ");
   LoginStage::PreLoadLoginEntitys();
-  while (!LoginStage::PreLoadisDone()) co_await NextFrame();
+  for (const double end = FrameClock::RealNow() + Patience; !LoginStage::PreLoadisDone() && FrameClock::RealNow() < end;) {
+    Advance(0.01f, 1);
+    co_await NextFrame();
+  }
+  LoginStage::LeaveOutUnready();
   PlayBGM(LOGIN_SCENE_BGM);
   Enter(0);
   if (std::exchange(hasGivenUp_, false)) GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguage("system_91000092"));
+}
+
+// Whatever goes wrong on the way into the world ends at the login.
+Routine SceneManager::Change(Routine steps) {
+  std::string failure;
+  try {
+    co_await std::move(steps);
+  } catch (const std::exception& error) {
+    failure = error.what();
+  }
+  if (!failure.empty()) GiveUp(failure);
 }
 
 // While the level loads, what the server says of its people waits in the event bus.
 Routine SceneManager::ChangeSceneInternal(int scene) {
   GameEventManager::EnableEventFiring = false;
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
-  if (!row) {
-    GiveUp(Format("sceneCfg:{0} 为空", {scene}));
-    co_return;
-  }
+  if (!row) throw std::runtime_error(Format("sceneCfg:{0} 为空", {scene}));
   co_await LoadLevel(row->AssetPath);
-  if (!level_->IsLoaded()) {
-    GiveUp("the level " + row->AssetPath + " cannot be loaded");
-    co_return;
-  }
+  if (!level_->IsLoaded()) throw std::runtime_error("the level " + row->AssetPath + " cannot be loaded");
   GameEventManager::EnableEventFiring = true;
 
   co_await WaitForMainPlayerLoading();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player) {
-    GiveUp("the server has not sent the main player");
-    co_return;
-  }
+  if (!player || !player->Ready()) throw std::runtime_error("the main player has not come");
   progress_ = 0.9f;
   co_await PreloadEffects(player);
   CallManager("VoiceManager", "LoginBindingWithJQ", {std::to_string(player->ID()), player->netObject->GetPropString("Name"), User::Current().Server().sid});
@@ -180,6 +189,7 @@ Routine SceneManager::PreloadEffects(Ref<PlayerEntity> player) {
 void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {
   Ref<Camera> camera = mainCamera();
   if (camera) camera->node->GetOrAdd<MainCameraController>()->ResetCullDistance();
+  MainViewLayers::Show(MainView::World);
   fixedThirdController_ = player->node->GetOrAdd<FreeCamThirdPersonController>();
   fixedThirdController_->SetControlTarget(player, camera);
   if (player->lookAtHeight() > 0) fixedThirdController_->lookAtHeight = player->lookAtHeight();

@@ -38,6 +38,7 @@ class SceneManager : public ManagerTemplate<SceneManager> {
  private:
   void InitManager() override;
   void Leave(Routine next);
+  Routine Change(Routine steps);
   Routine ChangeSceneInternal(int scene);
   Routine ChangeLoginInternal();
   Routine LoadLevel(std::string level);
@@ -50,7 +51,6 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   void InitRaycastContext();
   void GiveUp(const std::string& reason);
   void ReturnToLogin();
-
 
   Ref<FreeCamThirdPersonController> fixedThirdController_;
   Ref<AssetBundleLoadLevelOperation> level_;

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "platform/draw/light.h"
 #include "platform/draw/png.h"
 #include "platform/draw/renderer.h"
+#include "platform/draw/sun_view.h"
 #include "platform/window/window.h"
 
 // What really comes out, drawn in memory. Pixels are compared with some tolerance, since drivers differ.
@@ -188,6 +190,44 @@ TEST_F(PictureTest, FollowsChangesOfMeshesTexturesAndSize) {
   ASSERT_EQ(picture->width, 400);
   Expect(picture, 300, 100, green, "moved, painted and twice as large");
   Expect(picture, 200, 100, black, "where it was");
+}
+
+TEST_F(PictureTest, SolidThingsKeepTheSunAway) {
+  Ref<Surroundings> day = Scene::Add("day")->Add<Surroundings>();
+  day->toSun = {1, 1, 0}, day->fogMost = 0;
+  camera->orthographic = false, camera->clear = CameraClear::Sky;
+  camera->node->SetPosition({0, 14, -9});
+  camera->node->LookAt({0, 0, 0});
+  auto addRoof = [](Vec3 at, float size) {
+    Ref<MeshRenderer> roof = AddQuad(at, size, size, white, "World/Solid");
+    roof->node->SetEuler({90, 0, 0});
+    return roof;
+  };
+  addRoof({0, 0, 0}, 30);
+  Ref<MeshRenderer> roof = addRoof({0, 3, 0}, 2);
+  auto brightness = [&](const Ref<Texture>& picture, float x) {
+    const Vec3 place = camera->WorldToScreen({x, 0, 0});
+    return picture->PixelAt(int(place.x), int(place.y)).r;
+  };
+  for (bool casts : {true, false}) {
+    SunView::pixels = 512;
+    roof->castsShadow = casts;
+    Ref<Texture> picture = Take();
+    EXPECT_EQ(brightness(picture, -3) < brightness(picture, 3) - 0.2f, casts);
+    SunView::pixels = 0;
+    EXPECT_NEAR(brightness(Take(), 3), brightness(picture, 3), 0.02);
+  }
+}
+
+TEST_F(PictureTest, GoesOnAfterTheDriverHasGivenUp) {
+  Ref<MeshRenderer> quad = AddQuad({0, 0, 0}, 4, 4, white);
+  quad->OwnMaterial()->SetTexture("_MainTex", Texture::Make(4, 4, green));
+  GraphicsDevice::Current().shaderDetail = 200;
+  Expect(Take(), 100, 50, green, "before");
+  window.StartDrawingAnew();
+  Expect(Take(), 100, 50, green, "after");
+  EXPECT_EQ(GraphicsDevice::Current().Width(), 200);
+  EXPECT_EQ(GraphicsDevice::Current().shaderDetail, 200);
 }
 
 TEST_F(PictureTest, TheDriverTakesEveryShader) {

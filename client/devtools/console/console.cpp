@@ -1,15 +1,33 @@
 #include "devtools/console/console.h"
 
+#include "core/managers.h"
 #include "core/update/client_config.h"
+#include "devtools/console/gm_short_cut.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
 #include "platform/input/input.h"
 #include "ui/panel.h"
 
 REGISTER(Console);
+REGISTER(GmShortCutLoader);
 
 void Console::OnUpdate() {
-  if (!Input::WentDown("Escape") || !GameInfoManager::GetAttibuteBool("gm_console")) return;
-  if (PanelManager::IsOpen("ChatPanel")) PanelManager::ClosePanel("ChatPanel");
-  else PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH);
+  if (!GameInfoManager::GetAttibuteBool("gm_console")) return;
+  const bool isOpen = PanelManager::IsOpen("ChatPanel");
+  if (Input::WentDown("F4")) LogCounts();
+  if (Input::WentDown("Escape") && isOpen) return PanelManager::ClosePanel("ChatPanel");
+  if (isOpen || Input::TextArea()) return;  // keys write now
+  if (Input::WentDown("Escape") || Input::WentDown("Return")) return void(PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH));
+  if (Input::WentDown("Tab")) PanelManager::TurnPanel("ChatUIPanel", showsChat_ = !showsChat_);
+  if (Input::WentDown("Left Ctrl")) CallManager("HyperlinkManager", "SwitchTestFly");
+  for (const GmShortCut& key : ConfigManager::Get<GmShortCutLoader>()->GetData())
+    if (Input::WentUp(key.Key) && !key.GmList.empty())
+      for (std::string_view command : Split(key.GmList, ';')) NetworkManager::SendGMCommand(std::string(command));
+}
+
+void Console::LogCounts() {
+  LogError(Format("SceneObject:{0}, Entity:{1}, Main Player Effect:{2} Total:{3}",
+                  {NetObjectManager::SceneObjectCount(), EntityManager::EntityCount(), EffectManager::MainPlayerEffectCount(), EffectManager::EffectCount()}));
 }
 
 void Console::Remember(const std::string& line) {

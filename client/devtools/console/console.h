@@ -3,8 +3,8 @@
 
 #include "platform/scene/manager.h"
 
-// Opens the console "ChatPanel" with Escape, and closes it again, where the setting "gm_console" is on. It
-// remembers the last twenty commands.
+// Keys for developers, where the setting "gm_console" is on: Escape and Return open the console "ChatPanel",
+// which remembers the last twenty commands; F4 counts what is there; the table "gm_short_cut" has more.
 class Console : public ManagerTemplate<Console> {
  public:
   void Remember(const std::string& line);
@@ -13,6 +13,8 @@ class Console : public ManagerTemplate<Console> {
 
  private:
   void OnUpdate() override;
+  void LogCounts();
   std::vector<std::string> history_;
   size_t place_ = 0;
+  bool showsChat_ = false;
 };

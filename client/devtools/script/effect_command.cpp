@@ -1,12 +1,20 @@
-#include "core/managers.h"
 #include "devtools/script/command.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/panels/panel_manager.h"
 
-// effect ID [SECONDS]: plays an effect on the player, and goes on when it has been seen for so long. It plays
-// on until the next one.
+// effect ID [SECONDS [PANEL PATH]]: plays an effect on the player, or on a widget, and goes on when it has been
+// seen for so long. On the player it plays on until the next one.
 struct EffectCommand : ScriptCommand {
   Routine Run() override {
+    if (words.size() > 4) {
+      Ref<Node> panel = PanelManager::GetPanelTransform(words[3]);
+      if (!panel || !panel->Find(words[4])) throw ScriptError("there is no " + words[4] + " in " + words[3]);
+      PlayUIEffect(int(Number(1, 0)), panel->Find(words[4]), SortTypeEnum::FRONT, true);
+      co_await Seconds(Number(2, 0.3));
+      co_return;
+    }
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) throw ScriptError("there is no player yet");
     static Ref<EffectObject> before;

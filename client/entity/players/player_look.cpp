@@ -144,6 +144,7 @@ void PlayerEntity::LeaveTrail() {
 
 void PlayerEntity::OnStartSkill() {
   endSkillTime_ = FrameClock::Now();
+  if (Ref<Node> trail = weapons_.FindBindPoint("trail")) trail->SetActive(false), trail->SetActive(true);
   const Row<SkillMainCfg>& row = CurrentSkill().skillMain;
   if (!row) return;
   if (!row->WeaponColor.empty()) SetWeaponColor(skillWeaponColor_ = GameConvert::ColorConvert(row->WeaponColor, ','));

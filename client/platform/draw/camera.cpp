@@ -3,6 +3,7 @@
 #include "platform/draw/draw_source.h"
 #include "platform/draw/light.h"
 #include "platform/draw/renderer.h"
+#include "platform/draw/sun_view.h"
 #include "platform/draw/visibility_group.h"
 
 REGISTER(Camera);
@@ -96,6 +97,7 @@ bool Camera::Sees(const Bounds& bounds, int layer) const {
 // ---- drawing
 
 void Camera::Render() {
+  const SunView sun(*this);
   Look();
   View view;
   view.toView = WorldToCamera();

@@ -1,5 +1,7 @@
 #include "platform/draw/renderer.h"
 
+#include "platform/draw/sun_view.h"
+
 REGISTER(MeshRenderer);
 REGISTER(SkinnedRenderer);
 REGISTER(BlobShadow);
@@ -9,7 +11,9 @@ static auto& seen = *new std::vector<Renderer*>;  // in the last drawing, and si
 Renderer::~Renderer() { if (seen_ || seenNow_) std::erase(seen, this); }
 
 void Renderer::Collect(const Camera& camera, std::vector<DrawItem>& items) {
-  if (!camera.Sees(WorldBounds(), node->layer)) return;
+  const bool forShadow = SunView::Now() == SunView::Step::Taking;  // nobody sees it by that
+  if ((forShadow && !castsShadow) || !camera.Sees(WorldBounds(), node->layer)) return;
+  if (forShadow) return AddItems(camera, items);
   if (!seen_ && !seenNow_) seen.push_back(this);
   seenNow_ = true;
   AddItems(camera, items);

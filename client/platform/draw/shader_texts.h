@@ -14,11 +14,11 @@ layout(std140) uniform View {
   vec4 sky, ground;
   vec4 fog, fogReach;     // from, to, most
   vec4 skyLow, skyMiddle, skyTop;
+  mat4 toShadow;          // world to the picture that the sun has taken, from 0 to 1
 };
 
-vec3 Light(vec3 normal) {
-  return sun.rgb * max(0.0, dot(normal, toSun.xyz)) + mix(ground.rgb, sky.rgb, 0.5 + 0.5 * normal.y);
-}
+vec3 Around(vec3 normal) { return mix(ground.rgb, sky.rgb, 0.5 + 0.5 * normal.y); }
+vec3 Light(vec3 normal) { return sun.rgb * max(0.0, dot(normal, toSun.xyz)) + Around(normal); }
 float Fog(float depth) { return fogReach.z * smoothstep(fogReach.x, fogReach.y, depth); }
 
 #ifdef VERTEX
@@ -94,6 +94,20 @@ uniform float _FlashIntensity;
 uniform vec4 _CharacterLightDir, _CharacterLightColor, _CharacterLightDir2, _CharacterLightColor2;
 #endif
 
+#ifdef SHADOWED
+VARY vec3 shade, inShadow;  // its colour without the sun, and its place in the sun's picture
+#ifndef VERTEX
+uniform highp sampler2DShadow shadows;
+float Sunlit() {
+  vec2 fromMiddle = abs(inShadow.xy - 0.5) * 2.0;
+  float pixel = 0.7 / float(textureSize(shadows, 0).x), lit = 0.0;
+  for (int i = 0; i < 4; ++i)
+    lit += texture(shadows, inShadow + vec3(float(i & 1) * 2.0 - 1.0, float(i >> 1) * 2.0 - 1.0, 0.0) * pixel);
+  return mix(lit * 0.25, 1.0, smoothstep(0.85, 1.0, max(fromMiddle.x, fromMiddle.y)));  // none beyond the picture
+}
+#endif
+#endif
+
 #ifdef VERTEX
 void main() {
   mat3x4 place = Place();
@@ -107,6 +121,10 @@ void main() {
     light += _CharacterLightColor.rgb * 0.2 * max(0.0, dot(facing, _CharacterLightDir.xyz));
 #endif
   tint = vec4(color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a), Fog(Depth(world)));
+#ifdef SHADOWED
+  shade = color.rgb * _Color.rgb * mix(vec3(1.0), Around(facing), color.a);
+  inShadow = (toShadow * vec4(world + facing * 0.04, 1.0)).xyz;
+#endif
 #if defined(RIM) && !defined(SIMPLER)
   float rim = 1.0 - abs(dot(facing, normalize(eye.xyz - world)));
   tint.rgb += sun.rgb * 0.25 * rim * rim * rim;
@@ -119,6 +137,9 @@ void main() {
 #else
 void main() {
   vec3 seen = tint.rgb;
+#ifdef SHADOWED
+  seen = mix(shade, seen, 0.25 + 0.75 * Sunlit());
+#endif
 #ifdef TEXTURED
   seen *= Picture(at).rgb;
 #endif

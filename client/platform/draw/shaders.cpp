@@ -78,6 +78,7 @@ std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches
   if (switches & Textured) Define("TEXTURED");
   if (switches & Multiplied) Define("MULTIPLIED");
   if (switches & Simpler) Define("SIMPLER");
+  if (switches & Shadowed) Define("SHADOWED");
   if (switches & PerObjectLighting) Define("PER_OBJECT_LIGHTING");
   for (std::string_view name : Split(shader.with, ' ')) if (!name.empty()) Define(name);
   return text.append(common).append(shader.code);

@@ -31,7 +31,8 @@ enum ShaderSwitch : unsigned {
   Textured = 2,
   Multiplied = 4,  // the texture's colours are multiplied by its alpha, as cameras leave them
   PerObjectLighting = 8,
-  Simpler = 16     // without what costs time on weak devices
+  Simpler = 16,    // without what costs time on weak devices
+  Shadowed = 32    // other things keep the sun away
 };
 const std::vector<const Shader*>& AllShaders();  // to make them before they are needed
 std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches);  // all of one stage

@@ -29,6 +29,9 @@ struct Window::Inside {
   int Finger(SDL_FingerID id, bool ends);
   Vec2 InPicture(float x, float y) const;  // from 0 to 1, y downwards
   Vec2 FromMouse(float x, float y) const;
+  void StartDrawing(int samples);
+  bool isLost = false;  // the driver has given up
+  int renewals = 0;
   void Add(const SDL_Event& event, std::vector<WindowEvent>& events);
   void AddPointer(const SDL_Event& event, std::vector<WindowEvent>& events);
 };
@@ -74,22 +77,44 @@ Window::Window(const WindowOptions& options) {
   constexpr int middle = SDL_WINDOWPOS_CENTERED;
   inside_->window = SDL_CreateWindow(options.title.c_str(), middle, middle, options.width, options.height, flags);
   if (!inside_->window) Fail("no window");
-  inside_->context = SDL_GL_CreateContext(inside_->window);
-  if (!inside_->context) Fail("no OpenGL ES 3 to draw with");
-  SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
   SDL_DisableScreenSaver();
-
-  GlWindow shown;
-  if (!options.headless) {
-    shown.size = [inside = inside_.get()] { return inside->Size(); };
-    shown.show = [inside = inside_.get()] { SDL_GL_SwapWindow(inside->window); };
-  }
-  GraphicsDevice::Use(MakeGlDevice(std::move(shown), options.samples));
+  inside_->StartDrawing(options.samples);
   Vec2 size = options.headless ? Vec2(options.width, options.height) : inside_->Size();
   GraphicsDevice::Current().SetSize(int(size.x), int(size.y));
 }
 
 Window::~Window() = default;
+
+void Window::Inside::StartDrawing(int samples) {
+  context = SDL_GL_CreateContext(window);
+  if (!context) Fail("no OpenGL ES 3 to draw with");
+  SDL_GL_SetSwapInterval(headless ? 0 : 1);
+  GlWindow shown;
+  shown.lost = [this] { isLost = true; };
+  if (!headless) {
+    shown.size = [this] { return Size(); };
+    shown.show = [this] { SDL_GL_SwapWindow(window); };
+  }
+  GraphicsDevice::Use(MakeGlDevice(std::move(shown), samples));
+}
+
+// All that is drawn is in the game's own memory too, and goes to the new device when it is next seen.
+void Window::StartDrawingAnew() {
+  inside_->isLost = false;
+  const GraphicsDevice& old = GraphicsDevice::Current();
+  const int samples = old.samples, maxWidth = std::exchange(GraphicsDevice::Current().maxWidth, 0), detail = old.shaderDetail;
+  const int width = old.Width(), height = old.Height();
+  const float shadows = old.shadowDistance;
+  const ShaderValues globals = old.globals;
+  GraphicsDevice::Use(nullptr);
+  SDL_GL_DeleteContext(std::exchange(inside_->context, nullptr));
+  Guarded([&] {
+    inside_->StartDrawing(samples);
+    GraphicsDevice& now = GraphicsDevice::Current();
+    now.SetSize(width, height);
+    now.maxWidth = maxWidth, now.shaderDetail = detail, now.shadowDistance = shadows, now.globals = globals;
+  });
+}
 
 // ---- its size and surroundings
 
@@ -207,6 +232,8 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
 }
 
 std::vector<WindowEvent> Window::TakeEvents() {
+  constexpr int patience = 5;  // a driver that gives up again and again is left alone
+  if (inside_->isLost && inside_->renewals++ < patience) StartDrawingAnew();
   std::vector<WindowEvent> events;
   for (SDL_Event event; SDL_PollEvent(&event);) inside_->Add(event, events);
   return events;

@@ -43,6 +43,7 @@ class Window {
   std::vector<WindowEvent> TakeEvents();  // since the last call
   Vec2 Size() const;                      // in pixels
   void SetSize(Vec2 size);
+  void StartDrawingAnew();  // after the driver has given up: TakeEvents does so by itself
   void SetFullScreen(bool on);
   float Dpi() const;     // 0 when the system does not say
   Vec4 SafeArea() const { return Vec4(0); }  // what notches take at the left, foot, right and top; desktops have none

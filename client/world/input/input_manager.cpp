@@ -1,14 +1,9 @@
 #include "world/input/input_manager.h"
 
-#include <cmath>
-
-#include "core/helpers/layer.h"
 #include "core/managers.h"
 #include "core/panels.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "platform/nav/navigation.h"
-#include "platform/physics/physics.h"
 #include "world/input/npc_touch.h"
 #include "world/scene/scene_manager.h"
 
@@ -59,22 +54,14 @@ void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
   if (!picked->IsPlayer()) return NpcTouch::Touch(picked, self);
   CallPanel("DualTouchPanel", "ChangeAutoToTemporary");
   if (self->Target() != picked) return self->RequestSelectTarget(picked->ID(), true);
-  CallManager("BehaviorBufferManager", "UseRevenge");
-}
-
-// The walkable place that a ray from the camera meets: on the ground itself, or as high as the player stands.
-static std::optional<Vec3> GroundUnder(const Ray& ray, Vec3 player) {
-  auto ground = Physics::Ray(ray.origin, ray.direction, 1000, LayerMask(Layer::Terrain));
-  if (ground) return Navigation::Nearest(ground->point, 500);
-  const float distance = (player.y - ray.origin.y) / ray.direction.y;
-  return std::isfinite(distance) && distance > 0 ? Navigation::Nearest(ray.At(distance), 500) : std::nullopt;
+  CallManager("BehaviorBufferManager", "UseBehaviorBuffer", {5});  // a second tap strikes back
 }
 
 void InputManager::MainPlayerMoveByRay() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<Camera> camera = SceneManager::mainCamera();
   if (CantClickNpc || !player || !camera || player->IsContributioning() || player->CurMovementMode() == MovementMode::Marriage) return;
-  if (auto ground = GroundUnder(camera->ScreenRay(lastScreenTouchPosition), player->Position())) {
+  if (auto ground = SceneManager::SamplePositionByRay(player->Position(), camera->ScreenRay(lastScreenTouchPosition))) {
     player->StartAutoMove(*ground);
     IsMoveByClickScreen = true;
   }

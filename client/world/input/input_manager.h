@@ -1,11 +1,8 @@
 #pragma once
 #include "core/game_event_manager.h"
-#include "core/timers/object_life.h"
 #include "platform/input/virtual_input.h"
 
 class BaseEntity;
-class TaskChatPanel;
-struct NpcCfg;
 
 // What the player does to the world. Joysticks, touch surfaces and keys write their state into named axes
 // and buttons; the camera, the main player and his skills read it from there. A tap on the world goes to
@@ -37,7 +34,6 @@ class InputManager : public ManagerTemplate<InputManager> {
   static void MainPlayerMoveByRay();
 
  private:
-  friend class NpcTouch;
   void InitManager() override;
   void OnUpdate() override;
   void OnExitScene(GameEventTypes, QuickVarList&);

@@ -8,6 +8,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "world/input/input_manager.h"
+#include "world/input/npc_talk.h"
 
 REGISTER(NpcTouch);
 
@@ -31,8 +32,12 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
 }
 
 void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  if (NpcTalk::Serve(row, npc)) return;
   self->RequestSelectTarget(npc->ID(), true);
-  if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) return Meet(row, npc, self);
+  if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) {
+    if (Talks(row)) NpcTalk::Greet(row), NpcTalk::OpenTask(npc);
+    return Meet(row, npc, self);
+  }
   const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);
   const Vec3 aside = way == Vec3(0) ? Vec3(0) : glm::normalize(way);
   self->StartAutoMove(npc->Position() + aside * (RangeOf(row) - 0.5f), {this, &NpcTouch::OnPathFindingCallBack});
@@ -61,8 +66,9 @@ void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived) {
   self->StopMove();
   if (!clickNpcEntity_) return;
   Row<NpcCfg> row = RowOf(clickNpcEntity_);
-  if (!row) clickNpcEntity_ = nullptr;
-  else if (RuleUtils::GetEntityDistance(self, clickNpcEntity_) <= RangeOf(*row)) Meet(*row, clickNpcEntity_, self);
+  if (!row) return void(clickNpcEntity_ = nullptr);
+  if (Talks(*row)) NpcTalk::OpenTask(clickNpcEntity_);
+  if (RuleUtils::GetEntityDistance(self, clickNpcEntity_) <= RangeOf(*row)) Meet(*row, clickNpcEntity_, self);
 }
 
 void NpcTouch::SendCustom() {

@@ -33,18 +33,20 @@ void GraphicsQualityManager::Apply(GraphicsQuality level) {
     int shaderDetail, samples;
     float shadowDistance;
     const char *effects, *range;
-    int maxWidth;
+    int maxWidth, shadows;
   };
-  static constexpr Level levels[] = {{200, 1, 20, "low_effect_num", "low_visualrange", 1280},
-                                     {300, 2, 30, "medium_effect_num", "high_visualrange", 2048},
-                                     {400, 4, 38, "high_effect_num", "high_visualrange", 2048},
-                                     {400, 4, 38, "high_effect_num", "high_visualrange", 2048},
-                                     {500, 4, 38, "high_effect_num", "high_visualrange", 2048}};
+  static constexpr Level levels[] = {{200, 1, 20, "low_effect_num", "low_visualrange", 1280, 0},
+                                     {300, 2, 30, "medium_effect_num", "high_visualrange", 2048, 0},
+                                     {400, 4, 38, "high_effect_num", "high_visualrange", 2048, 1024},
+                                     {400, 4, 38, "high_effect_num", "high_visualrange", 2048, 2048},
+                                     {500, 4, 38, "high_effect_num", "high_visualrange", 2048, 0}};
   if (level != GraphicsQuality::Invalid) {
     const Level& now = levels[int(level)];
     GraphicsDevice& device = GraphicsDevice::Current();
     device.shaderDetail = now.shaderDetail, device.shadowDistance = now.shadowDistance;
     device.samples = std::min(now.samples, mostSamples_), device.maxWidth = now.maxWidth;
+    const bool isWished = level == GraphicsQuality::SkyHigh;  // by the player, whatever it costs
+    SunView::pixels = device.hasCard || isWished ? now.shadows : 0;
     EffectManager::MAX_EFFECT_COUNT(Limit(now.effects, EffectManager::MAX_EFFECT_COUNT()));
     visualRange_ = Limit(now.range, visualRange_);
   }

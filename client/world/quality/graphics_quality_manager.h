@@ -1,6 +1,7 @@
 #pragma once
 #include "base/callback.h"
 #include "core/assets/asset_handle.h"
+#include "platform/draw/sun_view.h"
 
 ENUM(GraphicsQuality, Invalid = -1, Low = 0, Medium = 1, High = 2, SkyHigh = 3, ModelShow = 4);
 
@@ -18,7 +19,7 @@ class GraphicsQualityManager : public ManagerTemplate<GraphicsQualityManager> {
   // Whoever depends on the quality looks after each change: others are shown within VisualRange.
   static CallbackList<>& Changed() { return Instance()->changed_; }
   static int VisualRange() { return Instance()->visualRange_; }      // metres
-  static bool RealtimeShadowEnabled() { return false; }  // figures have a soft spot below them, on every device
+  static bool RealtimeShadowEnabled() { return SunView::pixels > 0; }  // otherwise soft spots lie below things
   static void SendCustomVisualPlayer();  // tells the server how many others it may send
 
   struct DeviceAbility {

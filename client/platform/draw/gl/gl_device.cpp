@@ -1,13 +1,19 @@
 #include "platform/draw/gl/gl_device.h"
 
 #include <stdexcept>
+#if __has_include(<malloc.h>)
+#include <malloc.h>
+#endif
 
 #include "platform/draw/gl/gl_list.h"
+#include "platform/draw/gl/gl_shadows.h"
+#include "platform/draw/sun_view.h"
 
 namespace {
 struct ViewData {  // as the block "View" of the shaders has it
   Mat4 toView, toClip;
   Vec4 eye, toSun, sun, sky, ground, fog, fogReach, skyLow, skyMiddle, skyTop;
+  Mat4 toShadow;
 };
 Vec4 Times(Color color, float share) { return {color.r * share, color.g * share, color.b * share, color.a}; }
 
@@ -30,6 +36,7 @@ class GlDevice : public GraphicsDevice {
     return *picture_;
   }
   void SendView(const View& view);
+  void DrawShadows(const View& view);
   void Clear(const View& view);
   void CheckErrors();
 
@@ -38,6 +45,8 @@ class GlDevice : public GraphicsDevice {
   GlPrograms programs_;
   GlTextures textures_;
   GlList list_{programs_, textures_};
+  GlShadows shadows_;
+  Mat4 toShadow_{1};  // from the world to the sun's picture, from 0 to 1
   GLuint viewBuffer_ = 0, nothing_ = 0;
   int frame_ = 0;
   bool lost_ = false;
@@ -47,17 +56,29 @@ class GlDevice : public GraphicsDevice {
 
 void GlDevice::Draw(View& view) {
   if (lost_) return;
+  programs_.detail = shaderDetail;
+  programs_.shadows = SunView::Now() == SunView::Step::Taken;
+  if (SunView::Now() == SunView::Step::Taking) return DrawShadows(view);
   GlTextures::Kept& target = textures_.GetTarget(view.target ? *view.target : Picture());
   glBindFramebuffer(GL_FRAMEBUFFER, target.manyFrame ? target.manyFrame : target.frame);
   glViewport(0, 0, target.width, target.height);
   SendView(view);
   Clear(view);
-  programs_.detail = shaderDetail;
   list_.Draw(view, globals);
   if (!target.manyFrame) return;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target.manyFrame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
   glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void GlDevice::DrawShadows(const View& view) {
+  toShadow_ = Placement(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * view.toClip * view.toView;
+  shadows_.Begin(SunView::pixels);
+  SendView(view);
+  list_.onlySolid = true;
+  list_.Draw(view, globals);
+  list_.onlySolid = false;
+  shadows_.End();
 }
 
 void GlDevice::SendView(const View& view) {
@@ -66,7 +87,7 @@ void GlDevice::SendView(const View& view) {
   ViewData data{view.toView, view.toClip * view.toView, glm::inverse(view.toView)[3], Vec4(toSun, 0),
                 Times(light.sun, light.sunShare), Times(light.sky, light.aroundShare), Times(light.ground, light.aroundShare),
                 Times(light.fog, 1), {light.fogFrom, std::max(light.fogTo, light.fogFrom + 0.01f), light.fogMost, 0},
-                Times(light.skyLow, 1), Times(light.skyMiddle, 1), Times(light.skyTop, 1)};
+                Times(light.skyLow, 1), Times(light.skyMiddle, 1), Times(light.skyTop, 1), toShadow_};
   glBindBuffer(GL_UNIFORM_BUFFER, viewBuffer_);
   glBufferData(GL_UNIFORM_BUFFER, sizeof data, &data, GL_STREAM_DRAW);
   glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::ViewBlock, viewBuffer_);
@@ -109,8 +130,9 @@ void GlDevice::CheckErrors() {
   constexpr GLenum contextLost = 0x0507;
   for (GLenum error; !lost_ && (error = glGetError()) != GL_NO_ERROR;) {
     lost_ = error == contextLost || error == GL_OUT_OF_MEMORY;
-    if (lost_) LogError("the graphics driver has given up (" + std::to_string(error) + "); nothing is drawn any more");
+    if (lost_) LogError("the graphics driver has given up (" + std::to_string(error) + ")");
     else LogError("the graphics driver reports the error " + std::to_string(error));
+    if (lost_ && window_.lost) window_.lost();
   }
 }
 
@@ -135,6 +157,16 @@ void GlDevice::WarmUp() {
 }
 }  // namespace
 
+// A driver without a card takes and gives back megabytes for every call. Kept in the program, they need not
+// be cleared by the system each time: drawing then takes the main thread half of the time.
+static void KeepMemory() {
+#ifdef M_TOP_PAD
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
+  mallopt(M_TOP_PAD, 32 << 20);
+#endif
+}
+
 std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   auto version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   GLint major = 0;
@@ -144,6 +176,7 @@ std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   auto device = std::make_unique<GlDevice>(std::move(window));
   bool withoutCard = renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
   device->hasCard = !withoutCard;
+  if (withoutCard) KeepMemory();
   device->samples = samples ? samples : withoutCard ? 1 : 4;
   LogInfo("drawing with " + std::string(renderer) + ", " + version);
   return device;

@@ -8,6 +8,7 @@
 struct GlWindow {
   std::function<Vec2()> size;  // in pixels
   std::function<void()> show;  // what was drawn into framebuffer 0
+  std::function<void()> lost;  // the driver has given up: only another device will draw again
 };
 
 // Draws with the OpenGL ES 3 context that is current, which must outlive the device. Throws

@@ -11,6 +11,7 @@ class GlList {
   ~GlList();
   void Draw(const View& view, const ShaderValues& globals);
   void Sweep() { meshes_.Sweep(); }
+  bool onlySolid = false;  // nothing that one can see through
   int Calls() const { return calls_; }  // of the last view
 
  private:

@@ -34,6 +34,7 @@ GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
   for (auto [name, binding] : {std::pair{"View", ViewBlock}, std::pair{"Pose", PoseBlock}})
     if (GLuint block = glGetUniformBlockIndex(id_, name); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, binding);
   clip_ = glGetUniformLocation(id_, "clip");
+  if (GLint shadows = glGetUniformLocation(id_, "shadows"); shadows >= 0) glUseProgram(id_), glUniform1i(shadows, ShadowUnit);
   GLint count = 0;
   glGetProgramiv(id_, GL_ACTIVE_UNIFORMS, &count);
   for (GLint i = 0; i < count; ++i) {
@@ -42,7 +43,7 @@ GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
     GLint size;
     GLenum type;
     glGetActiveUniform(id_, GLuint(i), sizeof name, &length, &size, &type, name);
-    if (name[0] != '_' || type == GL_SAMPLER_2D) continue;  // the one texture is always on unit 0
+    if (name[0] != '_' || type == GL_SAMPLER_2D) continue;  // textures are always on the same unit
     ValueName itsName = std::string_view(name, length);
     values_.push_back({itsName, glGetUniformLocation(id_, name), type, itsName.Default(), Vec4(0)});
   }
@@ -101,6 +102,7 @@ GlProgram& GlPrograms::For(const DrawItem& item) {
     if (!material->keywords.empty() && material->keywords.contains("PER_OBJECT_LIGHTING")) switches |= PerObjectLighting;
     if (detail < 300) switches |= Simpler;
     const Shader* shader = FindShader(material->shader);
+    if (shadows && shader && shader->pass.queue == Shader::Solid) switches |= Shadowed;
     if (!shader && unknown_.insert(material->shader).second)
       LogError("the material " + material->name + " wants the shader " + material->shader + ", which is not there");
     if (GlProgram* program = shader ? Get(*shader, switches) : nullptr) return *program;

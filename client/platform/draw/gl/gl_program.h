@@ -14,6 +14,7 @@ class GlProgram {
  public:
   // Blocks that all programs share, by their binding.
   enum Block { ViewBlock, PoseBlock };
+  static constexpr int ShadowUnit = 1;  // of textures; all others are on 0
 
   GlProgram(const Shader& shader, unsigned switches);  // throws std::runtime_error with the driver's words
   ~GlProgram() { glDeleteProgram(id_); }
@@ -47,6 +48,7 @@ class GlPrograms {
   GlProgram* Get(const Shader& shader, unsigned switches);  // none for one that the driver refused
   static const Texture* TextureOf(const DrawItem& item);
   int detail = 0;  // see GraphicsDevice::shaderDetail
+  bool shadows = false;  // there are some in this view
 
  private:
   std::map<std::pair<const Shader*, unsigned>, std::unique_ptr<GlProgram>> all_;

@@ -1,0 +1,20 @@
+#pragma once
+#include <map>
+
+#include "core/game_event_manager.h"
+
+class BaseEntity;
+struct NpcCfg;
+
+// What people do for the player who stands before them: a word in passing, the task they have for him or
+// want back, or a service of their own.
+class NpcTalk : public ManagerTemplate<NpcTalk> {
+ public:
+  static bool Serve(const NpcCfg& row, const Ref<BaseEntity>& npc);  // whether it has a service
+  static void Greet(const NpcCfg& row);  // with one of its lines; none is heard twice a minute
+  static void OpenTask(const Ref<BaseEntity>& npc);
+
+ private:
+  void InitManager() override;
+  std::map<int, double> silentUntil_;  // by sound
+};

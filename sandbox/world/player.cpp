@@ -71,7 +71,8 @@ void Player::Enter(int target, std::string_view spawn) {
     (toCross ? cross_ : home_) = stay;
     return BeginTransfer(toCross);
   }
-  Enter(*world.SceneFor(target), stay.at, stay.orient);
+  Ref<Scene> there = world.SceneFor(target);
+  Enter(*there, there->FreePlace(stay.at), stay.orient);
 }
 
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {

@@ -1,6 +1,7 @@
 #include "sandbox/world/scene.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/log.h"
 #include "sandbox/world/parts.h"
@@ -20,6 +21,18 @@ std::vector<Ref<Player>> Scene::Players() const {
   std::vector<Ref<Player>> players;
   for (auto& object : objects_) if (Ref<Player> player = object.As<Player>()) players.push_back(player);
   return players;
+}
+
+// The place itself, or one of six around it.
+Vec3 Scene::FreePlace(Vec3 near) const {
+  constexpr float Apart = 1.2f;
+  const std::vector<Ref<Player>> players = Players();
+  for (int i = 0; i < 7; ++i) {
+    const float turn = glm::radians(60.0f * float(i));
+    const Vec3 at = i == 0 ? near : near + Vec3(std::cos(turn), 0, std::sin(turn)) * Apart;
+    if (std::ranges::none_of(players, [&](const Ref<Player>& player) { return glm::distance(player->at, at) < Apart / 2; })) return at;
+  }
+  return near;
 }
 
 void Scene::Tell(const NetSender& message, bool) {

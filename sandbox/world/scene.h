@@ -19,6 +19,7 @@ class Scene : public Thing {
   Ref<SceneObject> Find(int64_t id) const;  // none when it is not here
   const std::vector<Ref<SceneObject>>& Objects() const { return objects_; }
   std::vector<Ref<Player>> Players() const;
+  Vec3 FreePlace(Vec3 near) const;  // beside the players who stand there already
 
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});  // to all players here
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule);  // what a skill or buff does, 200 to 211

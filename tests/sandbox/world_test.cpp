@@ -70,6 +70,12 @@ TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
   EXPECT_EQ(server.Say("get MountFacadeState"), "1");
 }
 
+TEST_F(WorldTest, NobodyArrivesInSomebodyElse) {
+  WireClient mei{server.Port()};
+  mei.Login("mei", "1"), mei.Create("Mei"), mei.Enter("Mei");
+  With([](Player& p) { EXPECT_GT(glm::distance(p.at, p.world.accounts.Role("Mei")->at), 1); });
+}
+
 TEST_F(WorldTest, AWayLeadsToTheNextPlace) {
   With([](Player& p) {
     const Place::Way& way = p.scene->place.ways.front();

@@ -193,6 +193,8 @@ struct StallPanelManifest {
   WIDGET(Text, itemName);
   WIDGET(Text, itemDesc);
   WIDGET(Text, price);
+  WIDGET(TriggerListener, minusBtn);
+  WIDGET(TriggerListener, plusBtn);
   WIDGET(InputField, buyCount);
   WIDGET(TriggerListener, cancelBtn);
   WIDGET(TriggerListener, buyBtn);

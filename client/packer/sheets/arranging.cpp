@@ -41,7 +41,7 @@ class PanelArranger : public SheetLines {
   void Lists(int depth, const Offers& lists, Beside beside);
   void Foot(int depth, Offers offers, bool isPage);
   void Inset(int depth, Offers offers, const std::string& size);
-  void InsetButtons(int depth, const Offers& buttons);
+  void InsetButtons(int depth, const Offers& buttons, size_t letters);  // two beside each other when they have no more
   void Tiles(int depth, const Offers& buttons);
   void Form(int depth, Offers offers);
 
@@ -63,12 +63,15 @@ std::string PanelArranger::IconOf(const Offer& offer) const {
 
 void PanelArranger::Arrange(const std::string& title, Offers offers) {
   Offers unseen = Take(offers, Role::Unseen);
-  const int buttons = Count(offers, IsButton), closes = Count(offers, Role::Close), texts = Count(offers, [](auto& offer) { return offer.IsText(); }),
-            fields = Count(offers, Role::Field) + Count(offers, Role::Choice) + Count(offers, Role::Slider), checks = Count(offers, Role::Toggle);
-  const int items = Count(offers, IsPartOfItem) + Count(offers, Role::Item) + Count(offers, Role::Items);
-  const bool isCard = items > 0 && Count(offers, Role::Name) > 0 && texts <= 10 && buttons <= 4 && fields + checks <= 1;  // what there is to say of one thing
+  SheetLines number;
+  Offers others = offers;
+  number.Stepper(0, others);
+  const int buttons = Count(others, IsButton), closes = Count(others, Role::Close), texts = Count(others, [](auto& offer) { return offer.IsText(); }),
+            fields = Count(others, Role::Field) + Count(others, Role::Choice) + Count(others, Role::Slider), checks = Count(others, Role::Toggle);
+  const int items = Count(others, IsPartOfItem) + Count(others, Role::Item) + Count(others, Role::Items);
+  const bool isCard = items > 0 && Count(others, Role::Name) > 0 && texts <= 10 && buttons <= 4 && fields + checks <= 1;  // what there is to say of one thing
   const bool isSmall = texts <= 5 && buttons <= 3 && fields <= 3 && checks <= 2 && items <= 6;
-  if ((isSmall || isCard) && buttons + closes + texts + fields + checks + items + Count(offers, Role::Mark) == int(offers.size())) {
+  if ((isSmall || isCard) && buttons + closes + texts + fields + checks + items + Count(others, Role::Mark) == int(others.size())) {
     Dialog(title, offers);
     return Unseen(1, unseen);
   }
@@ -169,9 +172,9 @@ void PanelArranger::Foot(int depth, Offers offers, bool isPage) {
   Marks(depth, offers, false);
 }
 
-void PanelArranger::InsetButtons(int depth, const Offers& buttons) {
+void PanelArranger::InsetButtons(int depth, const Offers& buttons, size_t letters) {
   const Offer* primary = PrimaryOf(buttons);
-  auto isShort = [&](size_t i) { return i < buttons.size() && &buttons[i] != primary && buttons[i].words.size() <= 10; };
+  auto isShort = [&](size_t i) { return i < buttons.size() && &buttons[i] != primary && buttons[i].words.size() <= letters; };
   for (size_t i = 0; i < buttons.size(); ++i) {
     if (&buttons[i] == primary) continue;
     const size_t next = &buttons[std::min(i + 1, buttons.size() - 1)] == primary ? i + 2 : i + 1;
@@ -189,12 +192,14 @@ void PanelArranger::InsetButtons(int depth, const Offers& buttons) {
 // Beside the list or figure: picture, heading, text, pairs, items, buttons at the foot.
 void PanelArranger::Inset(int depth, Offers offers, const std::string& size) {
   Line(depth++, "inset" + size);
+  SheetLines number;  // at the foot, above the buttons
+  number.Stepper(depth, offers);
   Offers buttons = Take(offers, IsButton), pictures = Take(offers, Role::Picture), rooms = Take(offers, Role::Room);
   Line(depth, "scroll grow");
   const int foot = depth++;
   for (const Offer& picture : pictures) Widget(depth, {.name = picture.name, .path = picture.path}, "picture", "height=164");
-  for (const Offer& name : Take(offers, Role::Name)) Widget(depth, name, "text heading", Quoted(""));
-  for (const Offer& story : Take(offers, Role::Story)) Widget(depth, story, "text long", Quoted(""));
+  for (const Offer& name : Take(offers, Role::Name)) Widget(depth, name, "text heading fleeting", Quoted(""));
+  for (const Offer& story : Take(offers, Role::Story)) Widget(depth, story, "text long fleeting", Quoted(""));
   if (Count(offers, IsPartOfItem) > 0) {
     Line(depth, "row gap=10");
     Slots(depth + 1, offers, " small");
@@ -210,9 +215,10 @@ void PanelArranger::Inset(int depth, Offers offers, const std::string& size) {
   for (const Offer& room : rooms) Widget(depth, room, "column", "gap=12");
   Marks(foot, offers, false);
   Unseen(foot, offers);
+  text += number.text;
   if (size == " grow") return Foot(foot, buttons, false);
   if (buttons.size() > 6) Line(foot, "scroll height=420");
-  InsetButtons(foot + (buttons.size() > 6), buttons);
+  InsetButtons(foot + (buttons.size() > 6), buttons, size.empty() ? 10 : 14);
 }
 
 void PanelArranger::Tiles(int depth, const Offers& buttons) {
@@ -222,6 +228,8 @@ void PanelArranger::Tiles(int depth, const Offers& buttons) {
 }
 
 void PanelArranger::Dialog(const std::string& title, Offers offers) {
+  SheetLines number;
+  number.Stepper(1, offers);
   Offers buttons = Take(offers, [](const Offer& offer) { return IsButton(offer) || offer.role == Role::Close; }), titles = Take(offers, Role::Title);
   const Offers stories = Take(offers, Role::Story), fields = Take(offers, IsControl);
   Line(0, "dialog " + Quoted(title));
@@ -240,7 +248,7 @@ void PanelArranger::Dialog(const std::string& title, Offers offers) {
   } else {
     for (const Offer& name : names) Widget(1, name, "text heading");
   }
-  for (const Offer& story : stories) Widget(1, story, "text long");
+  for (const Offer& story : stories) Widget(1, story, "text long fleeting");
   Items(1, offers);
   const Offers values = Take(offers, [](auto& offer) { return offer.IsText(); });
   for (const Offer& value : values)
@@ -253,6 +261,7 @@ void PanelArranger::Dialog(const std::string& title, Offers offers) {
     else Control(2, field);
   }
   Marks(1, offers, false);
+  text += number.text;
   auto close = std::ranges::find(buttons, Role::Close, &Offer::role);
   if (close != buttons.end() && buttons.size() > 3) {
     Line(1, "close at=topright x=16 y=16 as=" + close->name + (close->handler.empty() ? "" : " click=" + close->handler));

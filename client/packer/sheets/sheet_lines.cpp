@@ -58,6 +58,22 @@ void SheetLines::Control(int depth, const Offer& offer) {
   }
 }
 
+void SheetLines::Stepper(int depth, Offers& offers) {
+  auto find = [&](auto&& fits) { return std::ranges::find_if(offers, fits); };
+  auto isButton = [](const Offer& offer, std::string_view any) { return offer.role == Role::Button && !offer.many && offer.Has(any); };
+  constexpr std::string_view less = "minus,sub,reduce,cut,decrease,less", more = "plus,add,increase,more";
+  auto minus = find([&](auto& offer) { return isButton(offer, less); }), plus = find([&](auto& offer) { return isButton(offer, more); });
+  auto number = find([](auto& offer) { return (offer.role == Role::Count || offer.role == Role::Field || offer.role == Role::Value) && offer.Has("count,num,number,amount"); });
+  if (minus == offers.end() || plus == offers.end() || number == offers.end()) return;
+  Line(depth, "row center gap=16");
+  Widget(depth + 1, *minus, "step", "sign=minus " + Call("click", *minus));
+  Widget(depth + 1, *number, number->role == Role::Field ? "field" : "text heading center", number->role == Role::Field ? "content=Digits width=240" : "width=200");
+  Widget(depth + 1, *plus, "step", "sign=plus " + Call("click", *plus));
+  const std::string taken[] = {minus->name + minus->handler, number->name + number->handler, plus->name + plus->handler};
+  std::erase_if(offers, [&](auto& offer) { return std::ranges::find(taken, offer.name + offer.handler) != std::end(taken); });
+}
+
+// Icons with their frames, grounds and counts, as far as they go together.
 int SheetLines::Slots(int depth, Offers& offers, const std::string& styles) {
   const Offers pictures = Take(offers, [](auto& offer) { return offer.role == Role::Icon || offer.role == Role::Frame || offer.role == Role::Ground; });
   std::vector<std::string> items;

@@ -32,6 +32,7 @@ class SheetLines {
   static bool Destroys(const Offer& button);
 
   void Control(int depth, const Offer& offer);
+  void Stepper(int depth, Offers& offers);  // a number with "less" and "more", when there are both
   int Slots(int depth, Offers& offers, const std::string& styles);  // what belongs to items; how many
   void Items(int depth, Offers& offers);                              // items with a node of their own
   void Marks(int depth, Offers& offers, bool inSlot);

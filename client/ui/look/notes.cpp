@@ -1,9 +1,12 @@
 #include "ui/look/notes.h"
 
+#include "platform/widgets/layout.h"
 #include "ui/lists/loop_scroll_view.h"
 
 REGISTER(TextGround);
 REGISTER(EmptyListNote);
+REGISTER(ShownWithText);
+REGISTER(NoRoomWithoutText);
 
 void TextGround::Build(GraphicMesh& mesh) {
   if (!text_) {
@@ -11,6 +14,25 @@ void TextGround::Build(GraphicMesh& mesh) {
     if (text_) text_->marked.Add({this, &TextGround::MarkChanged});
   }
   if (!text_ || !text_->text->empty()) Image::Build(mesh);
+}
+
+void ShownWithText::OnCreate() {
+  if (!text) return;
+  text->marked.Add({this, &ShownWithText::Show});
+  Show();
+}
+void ShownWithText::Show() {
+  if (const bool shown = text && !text->text->empty(); shown != node->IsActiveSelf()) node->SetActive(shown);
+}
+
+void NoRoomWithoutText::OnCreate() {
+  if (Ref<Text> text = node->Get<Text>()) text->marked.Add({this, &NoRoomWithoutText::Fit});
+  Fit();
+}
+void NoRoomWithoutText::Fit() {
+  Ref<Text> text = node->Get<Text>();
+  Ref<LayoutElement> element = node->GetOrAdd<LayoutElement>();
+  if (const bool ignored = text && text->text->empty(); ignored != element->ignored) element->ignored = ignored;
 }
 
 void EmptyListNote::Show(bool shown) {

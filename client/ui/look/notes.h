@@ -11,6 +11,27 @@ class TextGround : public Image {
   Ref<Text> text_;
 };
 
+// Shows its node while a text in it says something, so that a caption without a value takes no room.
+class ShownWithText : public Component {
+ public:
+  FIELD(Ref<Text>, text);
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void Show();
+};
+
+// Beside a text that stands among others: without letters it takes no room.
+class NoRoomWithoutText : public Component {
+ protected:
+  void OnCreate() override;
+
+ private:
+  void Fit();
+};
+
 // Beside a text in a list: shown while the list has nothing to show.
 class EmptyListNote : public Component {
  protected:

@@ -69,7 +69,7 @@ void Populate(Scene& scene) {
       const float turn = 360.0f * i / pack.count, angle = ToOrient(turn), distance = i == 0 ? 0 : pack.radius * 0.6f;
       const Vec3 at = place.OnGround(pack.at.x + std::cos(angle) * distance, pack.at.z + std::sin(angle) * distance);
       Ref<SceneObject> monster = add(pack.name, i == 0 ? pack.at : at, turn, i == 0 ? patrol(pack.name) : nullptr, pack.radius);
-      if (monster) monster->Set("Level", pack.level);
+      if (monster) monster->Set({{"Level", pack.level}, {"HPRatio", 100}});
     }
   }
   for (const Place::Patrol& round : place.patrols)  // those who only walk

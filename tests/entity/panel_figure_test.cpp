@@ -69,6 +69,9 @@ TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
   for (int second = 0; second < 31; ++second) Frame(1);
   EXPECT_TRUE(boss->IsDisposed);
   EXPECT_FALSE(beast->IsDisposed);
+  PooledList closed{"BagPanel"};
+  GameEventManager::RaiseEvent(GameEventTypes::DestroyPanelEvent, closed);
+  EXPECT_TRUE(sword->renderObj->IsDisposed);
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
   EXPECT_TRUE(beast->IsDisposed && figure->IsDisposed);
 }

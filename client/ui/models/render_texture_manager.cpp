@@ -50,7 +50,11 @@ void RenderRootObject::Dispose() {
 
 void RenderTextureManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &RenderTextureManager::OnExitScene});
+  GameEventManager::RegisterEvent(GameEventTypes::DestroyPanelEvent, {this, &RenderTextureManager::OnDestroyPanel});
   LoadRenderRoot();
+}
+void RenderTextureManager::OnDestroyPanel(GameEventTypes, QuickVarList& args) {
+  if (!args.GetString(0).empty()) ClearMultiRender(args.GetString(0));
 }
 
 void RenderTextureManager::LoadRenderRoot() {

@@ -33,7 +33,7 @@ class RenderRootObject : public Object {
 //   ui.figure->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer()));
 //
 // There is one stage for players and one for everything else, each with one thing at a time. For several at
-// once, the "Multi" operations give every thing a stage of its own, until the panel clears them. What has
+// once, the "Multi" operations give every thing a stage of its own, until the panel clears them or is gone. What has
 // been shown stays ready for half a minute; everything goes with the scene. The result is never none.
 class RenderTextureManager : public ManagerTemplate<RenderTextureManager> {
  public:
@@ -57,6 +57,7 @@ class RenderTextureManager : public ManagerTemplate<RenderTextureManager> {
   void InitManager() override;
   void OnUpdate() override;
   void OnExitScene(GameEventTypes, QuickVarList&);
+  void OnDestroyPanel(GameEventTypes, QuickVarList& args);
   void LoadRenderRoot();
   void Sweep(RenderObjects& objects, std::initializer_list<RenderStage*> stages);
   RenderRootObject& StageFor(const std::string& key, const std::string& uiName, bool highTex, float xAngle);

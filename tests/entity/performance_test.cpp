@@ -34,6 +34,7 @@ TEST_F(PerformanceTest, AProcessionWalksItsWayOnceAndIsKeptForTheNext) {
   VirtualManger::paradeComplete() = {VirtualManger::Instance().get(), [this] { ++ended; }};
   VirtualManger::CreatTeamNpc(1);
   Until([&] { return made == 3; });
+  std::ranges::sort(ids);
   EXPECT_EQ(ids, (std::vector<int64_t>{4294967297, 4294967299, 4294967302}));  // beyond those of any server
   const auto figures = Figures();
   ASSERT_EQ(figures.size(), 3u);

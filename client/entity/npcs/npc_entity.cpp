@@ -30,10 +30,14 @@ Routine NpcEntity::OnSetupAvatar() {
   avatarModel_ = CopyFigure(load);
   if (!avatarModel_) co_return;
   ChooseSkin();
+  const Ref<SkinnedRenderer> own = avatarModel_->GetBelow<SkinnedRenderer>();
+  bool isChanged = false;
   while (body_.IsLoading() || head_.IsLoading()) {
-    body_.PutOn(avatarModel_), head_.PutOn(avatarModel_);
+    isChanged |= body_.PutOn(avatarModel_);
+    head_.PutOn(avatarModel_);
     if (body_.IsLoading() || head_.IsLoading()) co_await NextFrame();
   }
+  if (isChanged && own) Scene::DestroyNow(own);  // it goes under the skin
   SetAvatar(avatarModel_);
   if (row && row->Scale > 0) node->SetLocalScale(Vec3(row->Scale));
 }

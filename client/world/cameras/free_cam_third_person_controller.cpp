@@ -155,7 +155,8 @@ void FreeCamThirdPersonController::OnLateUpdate() {
 // None when nothing stands between the player and the camera.
 std::optional<FreeCamThirdPersonController::View> FreeCamThirdPersonController::InFrontOfWalls(const View& wanted) const {
   const Vec3 from = LookAtPoint(), way = wanted.position - from;
-  auto hit = Physics::SweepSphere(from, cameraRadius, glm::normalize(way), glm::length(way), Obstacles());
+  const unsigned solid = Layer::Set(Obstacles(), Layer::Terrain);  // a slope behind him would cover the view too
+  auto hit = Physics::SweepSphere(from, cameraRadius, glm::normalize(way), glm::length(way), solid);
   if (!hit) return std::nullopt;
   const Vec3 place = hit->point + hit->normal * cameraRadius;
   if (glm::distance(place, from) > zeroMinDistance) return View{place, LookRotation(from - place), false};

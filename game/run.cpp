@@ -3,11 +3,23 @@
 #include "core/update/client_config.h"
 #include "devtools/console/console.h"
 #include "devtools/script/script_player.h"
-#include "game/start_scene.h"
 #include "login/platform/channel_host.h"
 #include "packer/pack.h"
+#include "platform/assets/kinds.h"
+#include "platform/assets/resources.h"
 #include "platform/device/folders.h"
 #include "platform/engine/engine.h"
+#include "ui/panels/ui_system.h"
+
+// The opening film. It leads on to the updates, the tables and the login.
+static void Begin() {
+  if (Ref<NodeTemplate> opening = Resources::Load<NodeTemplate>("CGPlayControl")) {
+    opening->Copy(UISystem::Get().canvas->node);
+  } else {
+    LogError("the game's own files are missing in " + Folders::Packaged() + "; ./play makes them");
+    Engine::Quit(2);
+  }
+}
 
 int RunGame(const GameOptions& options) {
   if (!options.data.empty()) Folders::SetData(options.data);
@@ -17,7 +29,7 @@ int RunGame(const GameOptions& options) {
                  .headless = options.headless, .fast = options.fast});
   for (auto& [name, value] : options.settings) GameInfoManager::Override(name, value);
   HostBridge::SetHost(New<ChannelHost>());
-  OpenStartScene();
+  Begin();
   Console::CreateInstance();
   if (!options.script.empty()) ScriptPlayer::Start(options.script);
   while (!Engine::HasQuit()) Engine::RunFrame();

@@ -10,6 +10,11 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, [](Player&, Args) {});  // nobody learns while away
 
   Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv", [](Player& p, Args a) { p.Enter(a.Int(0), a.Text(1)); });
+  Word("wall ID: raises an invisible wall of the client's table air_wall_cfg, or takes it down", [](Player& p, Args a) {
+    Records walls = p.scene->Record("clone_air_wall_rec");
+    const int row = walls.Find(0, a.Int(0));
+    row < 0 ? void(walls.Add({a.Int(0)})) : walls.Remove(row);
+  });
   Word("back: out of an instance, or home from the cross server", [](Player& p, Args) { p.Back(); });
 }
 

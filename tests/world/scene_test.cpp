@@ -59,15 +59,26 @@ std::map<std::string, int> BundleUses() {
   return uses;
 }
 
+// The same once nothing is on its way any more.
+std::map<std::string, int> SettledUses() {
+  std::map<std::string, int> uses;
+  while (true) {
+    SceneTest::Settle();
+    for (int i = 0; i < 100; ++i) SceneTest::Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    if (auto now = BundleUses(); now == uses) return uses;
+    else uses = std::move(now);
+  }
+}
+
 TEST_F(SceneTest, NothingIsLeftOfFormerScenes) {
   const char* more = std::getenv("SCENE_CHANGES");
   const int changes = more ? std::atoi(more) : 8;
-  auto visit = [&] { Enter(1002), Run(0.5), Enter(1001), Run(1), Settle(), Run(1); };
+  auto visit = [&] { Enter(1002), Run(0.5), Enter(1001), Run(0.5); };
   for (int i = 0; i < 3; ++i) visit();
-  const auto uses = BundleUses();
+  const auto uses = SettledUses();
   const size_t memory = mallinfo2().uordblks;
   for (int i = 0; i < changes; i += 2) visit();
-  for (auto& [bundle, count] : BundleUses()) EXPECT_EQ(count, uses.contains(bundle) ? uses.at(bundle) : 0) << bundle;
+  for (auto& [bundle, count] : SettledUses()) EXPECT_EQ(count, uses.contains(bundle) ? uses.at(bundle) : 0) << bundle;
   EXPECT_LT(mallinfo2().uordblks, memory + 2'000'000);
 }
 }  // namespace

@@ -71,6 +71,22 @@ TEST_F(StreamingTest, RaysFindTheGroundThatOneWalksOn) {
   EXPECT_EQ(found, player + Vec3(0, 9, 0));
 }
 
+TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
+  Ref<Node> walker = Scene::Add("walker");
+  walker->SetPosition({61, 2, 44.2f});  // looks north, at the second wall of the village
+  auto isStopped = [&](int camp) { return AirWallManager::CheckAirWallHit(walker, camp); };
+  server.Say("wall 2");
+  Until([&] { return isStopped(0); });
+  EXPECT_TRUE(isStopped(2));
+  EXPECT_FALSE(isStopped(1));
+  server.Say("wall 2"), server.Say("wall 1");
+  Until([&] { return !isStopped(2); });
+  server.Say("wall 1");  // comes and goes before it can be seen
+  Run(1);
+  walker->SetPosition({95, 2, 74.2f});
+  EXPECT_FALSE(isStopped(0));
+}
+
 // A target in the next scene is walked to there; one in a scene that the player was not let into is forgotten.
 TEST_F(StreamingTest, ThePlayerGoesOnWhereHeIsMeantTo) {
   SceneDataManager::SetNextStageAutoMoveTarget({92, 1, 30}, 0, false, 1002);

@@ -64,6 +64,7 @@ void AirWallManager::DestroyAirWall(int wallID) {
   if (!wall) return;
   Ref<EffectObject>& effect = wall.mapped();
   if (effect->Root()) if (auto collider = effect->Root()->Get<BoxCollider>()) collider->SetEnabled(false);
+  effect->SetLayerName("", true);  // the node may serve another effect
   effect->StopImmediate();
 }
 

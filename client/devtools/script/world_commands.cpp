@@ -91,3 +91,21 @@ struct WalkCommand : ScriptCommand {
   bool arrived_ = false;
 };
 REGISTER_AS(WalkCommand, "script walk");
+
+// watch NAME moves|stands [SECONDS]: until somebody around the player does, and where that is.
+struct WatchCommand : ScriptCommand {
+  Routine Run() override {
+    const std::string name = Word(1, "the name"), what = Word(2, "what to wait for");
+    Callback<bool()> isSo{this, [this, name, wanted = what == "moves"] {
+      Ref<BaseEntity> entity = EntityManager::GetEntityByName(name);
+      const bool moves = entity && std::exchange(last_, entity->Position()) != entity->Position();
+      still_ = entity && !moves ? still_ + 1 : 0;
+      return wanted ? moves : still_ > 30;
+    }};
+    co_await WaitFor(name + " has not been seen: " + what, Number(3, 60), isSo);
+    answer.AddNumbers("at", {last_.x, last_.y, last_.z});
+  }
+  Vec3 last_{0};
+  int still_ = 0;  // frames in a row
+};
+REGISTER_AS(WatchCommand, "script watch");

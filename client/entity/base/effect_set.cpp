@@ -17,6 +17,9 @@ void EffectSet::Stop() {
 void EffectSet::StopImmediate() {
   for (auto& effect : std::exchange(effects_, {})) effect->StopImmediate();
 }
+void EffectSet::SetLayer(std::string_view layer, bool reset) {
+  for (auto& effect : effects_) effect->SetLayerName(layer, reset);
+}
 void EffectSet::Show(bool show) {
   for (auto& effect : effects_) effect->SetEffectState(show);
 }

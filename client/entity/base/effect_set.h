@@ -13,6 +13,7 @@ class EffectSet {
   void Stop();           // they fade out
   void StopImmediate();
   void Show(bool show);  // hidden ones play on
+  void SetLayer(std::string_view layer, bool reset);
   bool IsEmpty() const { return effects_.empty(); }
 
  private:

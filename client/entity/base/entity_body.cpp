@@ -26,6 +26,18 @@ Ref<Node> EntityBody::FindBindPoint(std::string_view name) {
   return found ? found : avatarRoot_;
 }
 
+Routine EntityBody::Turn() {
+  constexpr int most = 4;
+  static int frame = -1, count = 0;
+  while (frame == FrameClock::Frame() && count >= most) co_await NextFrame();
+  if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) count = 0;
+  ++count;
+}
+Routine EntityBody::Arrival(Ref<AssetBundleLoadAssetOperation> load) {
+  co_await load;
+  co_await Turn();
+}
+
 Ref<Node> EntityBody::CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load) {
   Ref<NodeTemplate> figure = load->GetAsset<NodeTemplate>();
   return figure ? figure->Copy(avatarRoot_) : nullptr;

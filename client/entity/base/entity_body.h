@@ -47,6 +47,9 @@ class EntityBody : public EffectSender {
   template <class T> Ref<AssetBundleLoadAssetOperation> Load(const std::string& bundle, const std::string& asset) {
     return loads_.emplace_back(AssetLoadManager::LoadAssetAsync<T>(bundle, asset));
   }
+  // Putting figures together is expensive: a few a frame do it, the others wait for their turn.
+  static Routine Turn();
+  static Routine Arrival(Ref<AssetBundleLoadAssetOperation> load);  // until it has come, and it is this one's turn
   Ref<Node> CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load);  // that has come; none when it is missing
   void UnloadAssets();
 

@@ -38,7 +38,8 @@ Routine MountEntity::OnSetupAvatar() {
   if (wanted.empty()) co_return LogError(Format("Mount config {0} does not have a model name", {ConfigID()}));
   const std::string model = Present("models/mdl_", wanted, DefaultLooks().model);
   auto load = Load<NodeTemplate>("models/mdl_" + LowerCase(model) + ".bundle", model);
-  co_await load;
+  Routine arrival = Arrival(load);
+  co_await std::move(arrival);
   SetAvatar(CopyFigure(load));
 }
 Routine MountEntity::OnSetupController() {
@@ -46,7 +47,8 @@ Routine MountEntity::OnSetupController() {
   if (wanted.empty()) co_return LogError(Format("Mount config {0} does not have a controller name", {ConfigID()}));
   const std::string controller = Present("controllers/", wanted, DefaultLooks().controller);
   auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);
-  co_await load;
+  Routine arrival = Arrival(load);
+  co_await std::move(arrival);
   SetAnimatorController(load->GetAsset<AnimatorController>());
   if (auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(ConfigID())) SetFreeStandTime(row->FreeStandTime);
 }

@@ -17,7 +17,8 @@ Routine PetEntity::OnSetupAvatar() {
   const std::string model = dragon ? dragon->ModelName : row ? row->ModelName : "";
   if (model.empty()) co_return;
   auto load = Load<NodeTemplate>("models/mdl_" + LowerCase(model) + ".bundle", model);
-  co_await load;
+  Routine arrival = Arrival(load);
+  co_await std::move(arrival);
   avatarModel_ = CopyFigure(load);
   if (!avatarModel_) co_return;
 
@@ -39,7 +40,8 @@ Routine PetEntity::OnSetupController() {
   const std::string controller = dragon ? dragon->ControllerName : row ? row->Controller : "";
   if (controller.empty()) co_return LogError(Format("NPC config {0} does not have a controller name", {ConfigID()}));
   auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);
-  co_await load;
+  Routine arrival = Arrival(load);
+  co_await std::move(arrival);
   SetAnimatorController(load->GetAsset<AnimatorController>());
 }
 

@@ -28,7 +28,7 @@ void EntityRunMovement::MoveTo(Vec3 destination) {
     ShowRunning(true);
     if (owner->IsMainPlayer()) ClosePanel("FacadePanel"), ClosePanel("FactionShowPanel");
   }
-  reachDest_ = false;
+  reachDest_ = keepsFacing_ = false;
   destination_ = destination;
 }
 void EntityRunMovement::StopMove() {
@@ -43,11 +43,14 @@ void EntityRunMovement::Update() {
   way.y = 0;
   const float left = glm::length(way), step = std::min(GetMoveSpeed() * FrameClock::FrameTime(), left);
   const Vec3 direction = left > 0 ? way / left : Vec3(0);
-  owner->SetOrient(direction, false);
+  if (!keepsFacing_) owner->SetOrient(direction, false);
   if (AirWallManager::CheckAirWallHit(owner->node, owner->netObject->GetPropInt("Camp"))) return;
 
+  const bool isNear = left <= 1 && Navigation::IsFree(position, destination_);  // a wall right behind it does not matter
   Vec3 next;
-  if (auto ahead = EntityMovementController::Ahead(position, direction)) {
+  if (isNear) {
+    next = EntityMovementController::OnGround(position + direction * step);
+  } else if (auto ahead = EntityMovementController::Ahead(position, direction)) {
     if (!CheckStepDistance(*ahead)) return;
     next = EntityMovementController::OnGround(position + glm::normalize(*ahead - position) * step);
   } else {  // off the mesh it sinks
@@ -55,7 +58,9 @@ void EntityRunMovement::Update() {
   }
   owner->SetPosition(next);
   way = destination_ - owner->Position();
-  if (way.x * way.x + way.z * way.z < 0.01f) StopMove();
+  if (way.x * way.x + way.z * way.z >= 0.01f) return;
+  owner->SetPosition(EntityMovementController::OnGround({destination_.x, owner->Position().y, destination_.z}));
+  StopMove();
 }
 
 // Where there is no ground ahead, the nearest one is right here. After six such steps it gives up.
@@ -92,11 +97,14 @@ bool EntityRunMovement::OnSerialize(QuickVarList& data) {
 void EntityRunMovement::OnDeserialize(QuickVarList& data) {
   Vec3 point = WirePoint(data.ReadNextPoint(), owner->Position().y);
   if (glm::distance(owner->Position(), point) > 3) owner->SetPosition(point);
-  if (!data.ReadNextBool()) {
+  const bool stands = data.ReadNextBool();
+  if (!stands) {
     const float heading = data.ReadNextFloat();
     point += Vec3(std::cos(heading), 0, std::sin(heading)) * owner->MoveSpeed() * 0.5f;
   }
   MoveTo(point);
+  const Vec3 way = point - owner->Position();  // it may have run on a little while the news were on their way
+  keepsFacing_ = stands && glm::length(way) < 1.5f && glm::dot(way, owner->Forward()) < 0;
 }
 void EntityRunMovement::OnDeserializeRelocate(QuickVarList& data) {
   StopMove();

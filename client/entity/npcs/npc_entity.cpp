@@ -26,7 +26,8 @@ Routine NpcEntity::OnSetupAvatar() {
   const bool isDressed = row && row->WingModel > 0 && row->EquipModel > 0;
   const std::string file = LowerCase(name) + ".bundle";
   auto load = isDressed ? Load<NodeTemplate>("models/skeleton_" + file, name + "_skeleton") : Load<NodeTemplate>("models/mdl_" + file, name);
-  co_await load;
+  Routine arrival = Arrival(load);
+  co_await std::move(arrival);
   avatarModel_ = CopyFigure(load);
   if (!avatarModel_) co_return;
   ChooseSkin();
@@ -59,7 +60,8 @@ Routine NpcEntity::OnSetupController() {
   const std::string controller = netObject->GetPropString("Controller");
   if (controller.empty()) co_return;
   auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);
-  co_await load;
+  Routine arrival = Arrival(load);
+  co_await std::move(arrival);
   if (!HeavyJobs::CanDo()) co_await NextFrame();
   SetAnimatorController(load->GetAsset<AnimatorController>());
   HeavyJobs::Count();

@@ -27,7 +27,8 @@ Routine PlayerEntity::OnSetupAvatar() {
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("RoleKey"));
   if (!role) co_return LogWarning(Format("there is no role {0}", {Prop("RoleKey")}));
   auto load = Load<NodeTemplate>("models/skeleton_" + LowerCase(role->ShowBone) + ".bundle", role->ShowBone + "_skeleton");
-  co_await load;
+  Routine arrival = Arrival(load);
+  co_await std::move(arrival);
   avatarModel_ = CopyFigure(load);
   if (!avatarModel_) co_return;
   OnBodyChange();
@@ -55,7 +56,8 @@ Routine PlayerEntity::OnSetupController() {
     controller_ = ControllerName();
     if (controller_.empty()) break;
     auto load = Load<AnimatorController>("controllers/" + LowerCase(controller_) + ".bundle", controller_);
-    co_await load;
+    Routine arrival = Arrival(load);
+  co_await std::move(arrival);
     DestroyAnimatorController();
     SetAnimatorController(load->GetAsset<AnimatorController>());
   }

@@ -39,6 +39,7 @@ void PlayerEntity::OnBodyChange() {
 
 // Both appear together.
 Routine PlayerEntity::Dress() {
+  if (body_.IsLoading() || head_.IsLoading()) co_await Turn();
   while (body_.IsLoading() || head_.IsLoading()) {
     bool changed = body_.PutOn(avatarModel_);
     changed |= head_.PutOn(avatarModel_);

@@ -56,7 +56,10 @@ void WornGear::Show(bool show) {
   }
 }
 void WornGear::SetLayer(std::string_view layer, bool reset) {
-  for (Weapon& weapon : weapons_) if (weapon.model) weapon.model->SetLayerName(layer, reset);
+  for (Weapon& weapon : weapons_) {
+    if (weapon.model) weapon.model->SetLayerName(layer, reset);
+    weapon.effects.SetLayer(layer, reset);
+  }
 }
 
 void WornGear::AddTint(Color color) {

@@ -1,6 +1,12 @@
 #include "features/equipment/equip_tables.h"
 
 REGISTER(EquipMainCfgLoader);
+REGISTER(EquipBoxLoader);
+
+std::string EquipBoxLoader::GetEquipTypeString(int pos) const {
+  for (auto& [type, row] : GetData()) if (row.Pos == pos) return type;
+  return "";
+}
 
 void EquipMainCfgLoader::ReadRow(EquipMainCfg& row) {
   for (std::string_view entry : Split(row.ClothSkinID, ';'))

@@ -96,3 +96,13 @@ class EquipMainCfgLoader : public LoaderOf<EquipMainCfg, "equip_main_cfg", &Equi
  private:
   void ReadRow(EquipMainCfg& row) override;
 };
+
+struct EquipBox {  // where a kind of equipment is worn
+  FIELD(std::string, EquipType);
+  FIELD(int, Pos);  // in the view of what is worn
+};
+class EquipBoxLoader : public LoaderOf<EquipBox, "equipbox", &EquipBox::EquipType> {
+ public:
+  Row<EquipBox> GetConfigInfo(std::string_view type) const { return rows_.Find(type); }
+  std::string GetEquipTypeString(int pos) const;  // "" for a place without a kind
+};

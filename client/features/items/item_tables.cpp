@@ -1,6 +1,7 @@
 #include "features/items/item_tables.h"
 
 REGISTER(ItemMainCfgLoader);
+REGISTER(CapitalCfgLoader);
 
 Row<ItemMainCfg> ItemMainCfgLoader::FindItemByTypeMaxLevel(int type, int level) const {
   Row<ItemMainCfg> best;

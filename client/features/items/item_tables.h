@@ -72,3 +72,22 @@ class ItemMainCfgLoader : public LoaderOf<ItemMainCfg, "item_main_cfg", &ItemMai
   // The best of a kind that one may use at that level; the first of several.
   Row<ItemMainCfg> FindItemByTypeMaxLevel(int type, int level) const;
 };
+
+struct DropItem {  // one entry of a list of rewards
+  int ItemID = 0;  // below 0: a currency
+  int Count = 0;
+  int Prof = 0;    // for that profession alone; 0: for all
+};
+
+struct CapitalCfg {  // a currency
+  FIELD(int, ID);
+  FIELD(std::string, CapitalProp);  // the player's property that says how much he has
+  FIELD(std::string, CanExchange);
+  FIELD(int, MaxValue);
+  FIELD(std::string, Photo);
+  FIELD(std::string, language);
+};
+class CapitalCfgLoader : public LoaderOf<CapitalCfg, "capital_cfg"> {
+ public:
+  Row<CapitalCfg> GetValue(int currency) const { return GetConfig(currency); }
+};

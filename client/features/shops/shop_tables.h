@@ -13,3 +13,31 @@ class BackShopCfgLoader : public LoaderOf<BackShopCfg, "back_shop_cfg"> {
  public:
   Row<BackShopCfg> GetStoreID(int item) const;  // the first that sells it
 };
+
+// What the shops sell.
+struct StoreCfg {
+  FIELD(int, ID);
+  FIELD(int, ShopType);
+  FIELD(int, ItemID);
+  FIELD(int, Number);       // pieces for one price
+  FIELD(int, SellValue);    // the price
+  FIELD(int, DayLimit);
+  FIELD(int, MoreSellValue);
+  FIELD(int, VIPType);
+  FIELD(int, CapitalType);  // its currency
+  FIELD(int, WeekLimit);
+  FIELD(int, Discount);
+  FIELD(int, VIPLevel);     // who may buy it
+  FIELD(int, Bind);
+  FIELD(int, MaxNum);       // at once
+  FIELD(int, HotSell);
+  FIELD(int, SortID);
+  FIELD(std::string, ShopSubType);
+};
+class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
+ public:
+  Row<StoreCfg> GetValue(int offer) const;
+  Row<StoreCfg> GetValueWithItemID(int item) const;  // the first that sells it
+  Row<StoreCfg> GetValueWithItemIDAndShopType(int item, int shop) const;
+  std::vector<Row<StoreCfg>> GetStoreCfgs(int shop) const;  // in the order of their SortID
+};

@@ -1,0 +1,122 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "core/config/config_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+#include "packer/pack.h"
+#include "platform/anim/animated.h"
+#include "platform/assets/level.h"
+#include "platform/device/folders.h"
+
+// The village full of people. Aims: 200 who walk around the player cost 8 ms of a frame, drawing aside; nobody's
+// coming holds a frame longer than 10 ms; and nothing is left of those who have gone.
+
+static double Now() {  // milliseconds that this thread has worked; others may use the machine too
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+static double Frame() {  // its length
+  const double begin = Now();
+  Scene::Frame(1 / 30.0);
+  Animators::Step(1 / 30.0f);
+  return Now() - begin;
+}
+
+static void LoadVillage() {
+  static const bool packed = [] {
+    Folders::SetData((std::filesystem::temp_directory_path() / "entity_bench").string());
+    Folders::SetPackaged(Folders::Files());
+    return PackAll({"content", Folders::Files()}) == 0;
+  }();
+  if (!packed) std::abort();
+  while (!ConfigManager::isDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EntityManager::CreateInstance();
+  Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
+  while (!level->IsDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
+}
+
+static Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
+  Ref<NetObject> object = New<NetObject>(id, config);
+  for (auto& [name, value] : {std::pair<const char*, Variant>{"RoleKey", 1 + id % 2}, {"Sex", 1}, {"Faction", 1001}, {"MoveSpeed", 4.0}, {"HPRatio", 100}, {"Weapon", 20000011}})
+    if (config == 0 || std::string_view(name) == "MoveSpeed") object->SetProperty(name, value);
+  NetworkManager::World()->CreateEntity(object);
+  NetObjectManager::AddSceneObject(object);
+  NetworkManager::World()->PlaceEntity(object, at, 0);
+  return EntityManager::GetEntity(id);
+}
+
+// Players, villagers and wolves, in turns; the first is the main player. The longest frame meanwhile.
+static double Gather(int count) {
+  const Vec3 start = Scene::Find("Spawns/start")->Position();
+  NetObjectManager::SetMainPlayerID(1);
+  double longest = 0;
+  for (int i = 0; i < count; ++i) {
+    const float angle = float(i) * 2.4f, distance = std::sqrt(float(i)) * 1.6f;
+    Add(1 + i, std::array{0, 5002, 6001, 0}[size_t(i % 4)], start + Vec3(std::cos(angle), 0, std::sin(angle)) * distance);
+    if (i % 4 == 3) longest = std::max(longest, Frame());  // as the server sends them
+  }
+  auto ready = [](auto& entry) { return entry.second->Ready() && entry.second->SkillActionLoaded(); };
+  while (!std::ranges::all_of(EntityManager::Entities(), ready)) {
+    longest = std::max(longest, Frame());
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return longest;
+}
+
+static void Crowd(benchmark::State& state) {
+  LoadVillage();
+  state.counters["longest frame of their coming, ms"] = Gather(int(state.range(0)));
+  int frame = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    if (frame++ % 15 == 0)
+      for (auto& [id, entity] : EntityManager::Entities()) {
+        const float angle = float(id) * 2.4f + float(frame / 45 % 2) * 3.14f;
+        entity->DisableAnimationCulling();  // nothing is drawn here
+        entity->MoveTo(entity->Position() + Vec3(std::cos(angle), 0, std::sin(angle)) * 6.0f);
+      }
+    state.ResumeTiming();
+    Frame();
+  }
+  Scene::Stop();
+}
+BENCHMARK(Crowd)->Arg(50)->Arg(200)->Iterations(300)->Unit(benchmark::kMillisecond);
+
+static double Megabytes() {
+  long pages = 0;
+  std::ifstream("/proc/self/statm") >> pages >> pages;
+  return double(pages) * 4096 / 1e6;
+}
+static int NodesBelow(const std::vector<Ref<Node>>& nodes) {
+  int count = int(nodes.size());
+  for (auto& node : nodes) count += NodesBelow(node->Children());
+  return count;
+}
+
+// Crowds that come and go with their scenes.
+static void SceneChanges(benchmark::State& state) {
+  LoadVillage();
+  double before = 0;
+  int nodes = 0, changes = 0;
+  for (auto _ : state) {
+    Gather(100);
+    GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+    for (int i = 1; i <= 100; ++i) NetObjectManager::RemoveSceneObject(i);
+    for (int i = 0; i < 5; ++i) Frame();
+    if (++changes == 3) before = Megabytes(), nodes = NodesBelow(Scene::TopNodes());
+    GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
+  }
+  state.counters["more MB"] = Megabytes() - before;
+  state.counters["more nodes"] = NodesBelow(Scene::TopNodes()) - nodes;
+  Scene::Stop();
+}
+BENCHMARK(SceneChanges)->Iterations(20)->Unit(benchmark::kMillisecond);

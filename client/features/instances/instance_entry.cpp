@@ -1,0 +1,90 @@
+#include "features/instances/instance_entry.h"
+
+#include "combat/rules/rule_cfg.h"
+#include "core/texts/language.h"
+#include "entity/registry/scene_kind.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "ui/panels/panel_manager.h"
+#include "world/scene/scene_manager.h"
+
+namespace GameItemUtil {
+static std::string PropOfEvent(int event, std::string_view name) {
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+  return rule ? rule->GetProp(name) : "";
+}
+// Questions outlive the screen that asked.
+static Action Later(std::function<void()> action) { return {PanelManager::Instance().get(), std::move(action)}; }
+static bool HasTeamMates(const Ref<NetObject>& player) { return player->GetRecordRowNum("team_rec") > 1; }
+
+// ---- going there
+
+void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
+  if (player->GetPropInt("TeamID") > 0) {
+    if (player->GetPropLong("RGuid") == player->GetPropLong("LeaderID")) return EnterCloneSingle(player, event);
+    return ShowSystemMessageByLanguage("public_35");
+  }
+  CommonMessage(Later([event] {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CREATE, {event});
+    OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});
+    CallPanel("TeamsPanel", "StartEcruit");
+  }), {}, GetLanguage("public_39"));
+}
+
+void EnterCloneSingle(const Ref<NetObject>& player, int event) {
+  auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event, 1}); };
+  if (HasTeamMates(player)) return enter();
+  CommonMessage(Later([enter] { enter(), ClosePanel("TeamsPanel"); }), {}, GetLanguage("public_41"));
+}
+
+void EnterMobaClone(const Ref<NetObject>& player, int event) {
+  auto enter = [event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {1, event}); };
+  if (HasTeamMates(player)) return enter();
+  CommonMessage(Later([enter] {
+    ClosePanel("TeamsPanel");
+    if (!GetPanel("MakinoBattleMainPanel")) OpenPanel("MakinoBattleSelectPanel");
+    enter();
+  }), {}, GetLanguage("public_41"));
+}
+
+void BossStartClick(Callback<void()> action) {
+  if (IsFBScene()) CommonMessage(std::move(action), {}, GetLanguage("system_91000249"));
+  else action();
+}
+
+// ---- whether it can be
+
+bool IsSceneExsitByEventID(int event) {
+  const std::string scene = PropOfEvent(event, "scene");
+  if (scene.empty() || SceneManager::VerifySceneResExists(ParseInt(scene))) return true;
+  PanelManager::OpenDownLoadPanel();
+  return false;
+}
+
+bool SweepBagFull(int event, int bossLevel) {
+  if (!ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event)) return false;
+  if (EventDefine(ParseInt(PropOfEvent(event, "EventDefine"))) != EventDefine::PaoXiao) return true;
+  constexpr int eachBoss = 6, always = 80;
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);
+  if (bag && bag->Capacity() >= bag->ChildCount() + eachBoss * bossLevel + always) return true;
+  ShowSystemMessageByLanguage("system_91000247");
+  return false;
+}
+
+// ---- helping others there
+
+std::string GetHelpPoint(int event) {
+  const std::string points = PropOfEvent(event, "HelpPoint");
+  const auto parts = Split(points, ',');
+  return parts.empty() || parts.size() > 2 ? "" : std::string(parts.back());
+}
+int GetHelpCount(int event) {
+  constexpr int most = 20;
+  Ref<NetObject> player = MainPlayer();
+  const int group = ParseInt(PropOfEvent(event, "GroupEventID"));
+  for (int row = 0; player && row < player->GetRecordRowNum("event_completed_rec"); ++row)
+    if (player->GetRecordValue("event_completed_rec", row, 0).GetInt() == group)
+      return most - player->GetRecordValue("event_completed_rec", row, 3).GetInt();
+  return most;
+}
+}  // namespace GameItemUtil

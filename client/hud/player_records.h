@@ -1,0 +1,14 @@
+#pragma once
+#include <string_view>
+
+// Short answers from what the server has told about the main player. Without a player: false, and 0.
+namespace GameItemUtil {
+bool TaskIsAccepted(int task);
+int GetIntimacyByPlayerName(std::string_view name);  // with a friend; -1: he is none
+int GetRemainTimeByActID(int activity);              // seconds left of an activity that runs, else 0
+void get_rune_tower(int& tower, int& layer);         // how far he has come, from 1 and 0 on
+bool IsTrueVIP(int level);                           // he has at least that level, and not only for a trial
+int GetMainSceneId();
+
+void TaskNull(bool isThere, int task);               // logs a task that the tables do not have
+}  // namespace GameItemUtil

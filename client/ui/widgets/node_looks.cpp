@@ -1,0 +1,23 @@
+#include "ui/widgets/node_looks.h"
+
+#include <cmath>
+
+namespace GameItemUtil {
+void SetOrient(const Ref<Node>& node, float radians) { node->SetRotation(LookRotation({std::cos(radians), 0, std::sin(radians)})); }
+
+void SetSliderSlowMotion(const Ref<ObjectTimer>& timer, const Ref<Slider>& slider, float startValue, float endValue) {
+  if (!timer || startValue == endValue) return;
+  constexpr float step = 0.05f, interval = 0.1f, longest = 200;
+  auto grow = [timer, slider, endValue, value = startValue, startsAnew = startValue > endValue](QuickVarList&) mutable {
+    value += step;
+    if (!slider) return timer->Destroy();
+    slider->value = std::min(value, 1.0f);
+    if (startsAnew) {
+      if (value >= 1) value = 0, startsAnew = false;
+    } else if (value >= endValue) {
+      timer->Destroy();
+    }
+  };
+  timer->Run(interval, longest, {}, {timer.get(), grow});
+}
+}  // namespace GameItemUtil

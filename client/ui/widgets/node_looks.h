@@ -1,0 +1,10 @@
+#pragma once
+#include "core/timers/object_timer.h"
+#include "platform/widgets/slider.h"
+
+// Small things that many screens do with their nodes.
+namespace GameItemUtil {
+void SetOrient(const Ref<Node>& node, float radians);  // an orientation as entities have it
+// The slider grows from one value to the other; when that is lower, past its end and on from the beginning.
+void SetSliderSlowMotion(const Ref<ObjectTimer>& timer, const Ref<Slider>& slider, float startValue, float endValue);
+}  // namespace GameItemUtil

@@ -1,0 +1,98 @@
+#include "tests/entity/world.h"
+
+// How entities come, what happens to them, and how they go.
+struct EntityLifeTest : EntityTest {
+  struct Log : Object {
+    std::vector<std::pair<int, int64_t>> created;  // frame and id
+    std::vector<int64_t> destroyed;
+    void OnCreated(GameEventTypes, QuickVarList& args) { created.emplace_back(FrameClock::Frame(), args.GetObject<BaseEntity>(0)->ID()); }
+    void OnDestroyed(GameEventTypes, QuickVarList& args) { destroyed.push_back(args.GetObject<BaseEntity>(0)->ID()); }
+  };
+  Ref<Log> log = New<Log>();
+  Vec3 start{0};
+  EntityLifeTest() {
+    LoadVillage();
+    start = Scene::Find("Spawns/start")->Position();
+    GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {log.get(), &Log::OnCreated});
+    GameEventManager::RegisterEvent(GameEventTypes::EntityDestroy, {log.get(), &Log::OnDestroyed});
+  }
+};
+
+TEST_F(EntityLifeTest, OneNewcomerIsAnnouncedAFrame) {
+  for (int i = 1; i <= 4; ++i) Add(i, 5002, start + Vec3(i, 0, 0));
+  Add(5, 5002, start, {{"ModelName", "nobody_has_this"}, {"Controller", "nor_this"}});  // comes all the same
+  Until([&] { return log->created.size() == 5; });
+  for (size_t i = 1; i < 5; ++i) EXPECT_GT(log->created[i].first, log->created[i - 1].first);
+  EXPECT_TRUE(EntityManager::GetEntity(5)->Ready());
+}
+
+TEST_F(EntityLifeTest, TheSceneTakesEverybodyAlong) {
+  Add(1, 5002, start);
+  Ref<PlayerEntity> rider = AddPlayer(2, start, {{"MountFacadeCfgId", 20401001}, {"MountFacadeState", 1}, {"CutePet", 1}});
+  Until([&] { return log->created.size() == 4 || rider->CurMovementMode() == MovementMode::Mount; });
+  Ref<BaseEntity> coming = Add(3, 6001, start);  // not yet put together
+  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+  Frame(), Frame();
+  EXPECT_FALSE(coming);
+  EXPECT_FALSE(rider);
+  EXPECT_EQ(EntityManager::EntityCount(), 0);
+  for (const Ref<Node>& node : Scene::TopNodes()) EXPECT_EQ(node->name.find(" - "), std::string::npos) << node->name << " is left";
+}
+
+TEST_F(EntityLifeTest, ANewOneWithTheSameNumberTakesTheOthersPlace) {
+  Ref<BaseEntity> before = Add(1, 5002, start), now = Add(1, 6001, start);
+  Frame();
+  EXPECT_FALSE(before);
+  EXPECT_EQ(EntityManager::GetEntity(1), now);
+  EXPECT_EQ(EntityManager::EntityCount(), 1);
+}
+
+TEST_F(EntityLifeTest, HidingIsCounted) {
+  Ref<BaseEntity> aunt = Add(1, 5002, start);
+  Until([&] { return aunt->Ready(); });
+  const auto is = [&](bool visible) { return aunt->IsVisible() == visible; };
+  aunt->Hide(), aunt->Hide(), aunt->Show();
+  EXPECT_TRUE(is(false));
+  aunt->Show();
+  EXPECT_TRUE(is(true));
+  for (int i = 0; i < 10; ++i) aunt->HideByDistance();
+  aunt->Hide(), aunt->ShowByDistance();
+  EXPECT_TRUE(is(false));
+  aunt->Show();
+  EXPECT_TRUE(is(true));
+}
+
+TEST_F(EntityLifeTest, BuffsStunAndTintAsLongAsOneLasts) {
+  Ref<PlayerEntity> player = AddPlayer(1, start);
+  Until([&] { return player->Ready() && player->SkillActionLoaded(); });
+  NetObject& object = *player->netObject;
+  const auto colour = [&] { return player->Renderers().front()->OwnMaterials().front()->GetColor("_Color"); };
+  const auto isStunned = [&] { return player->GetAnimator()->IsIn("Stun", EntityAnimation::ANIMATION_LAYER_SKILL); };
+  constexpr int stun = 8330002;
+  const Color own = colour();
+  for (int index : {11, 12}) object.AddRecordRow("buffer_rec", object.GetRecordRowNum("buffer_rec"), {index, stun});
+  Run(0.3f);
+  EXPECT_TRUE(isStunned());
+  EXPECT_NE(colour(), own);
+  object.RemoveRecordRow("buffer_rec", 0);
+  Run(0.3f);
+  EXPECT_TRUE(isStunned()) << "another one lasts";
+  object.RemoveRecordRow("buffer_rec", 0);
+  Run(0.5f);
+  EXPECT_FALSE(isStunned());
+  EXPECT_EQ(colour(), own);
+}
+
+TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
+  Ref<PlayerEntity> player = AddPlayer(1, start, {{"Body", 20000051}});
+  const auto mesh = [&](const char* part) { return player->AvatarModel()->FindChild(part)->Get<SkinnedRenderer>()->mesh; };
+  player->netObject->SetProperty("FashionCloth", 20000052);  // while it is put together
+  Until([&] { return player->Ready(); });
+  Run(0.3f);
+  const Ref<Mesh> fashion = mesh("body"), head = mesh("head");
+  player->netObject->SetProperty("FashionCloth", 0);
+  Until([&] { return mesh("body") != fashion; });
+  EXPECT_EQ(mesh("head"), head);
+  player->netObject->SetProperty("FashionCloth", 20000052);
+  Until([&] { return mesh("body") == fashion; });
+}

@@ -87,6 +87,7 @@ static void Crowd(benchmark::State& state) {
     state.ResumeTiming();
     Frame();
   }
+  state.counters["walking"] = double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
   Scene::Stop();
 }
 BENCHMARK(Crowd)->Arg(50)->Arg(200)->Iterations(300)->Unit(benchmark::kMillisecond);

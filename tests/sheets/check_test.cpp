@@ -1,24 +1,4 @@
-#include <gtest/gtest.h>
-
-#include "packer/sheets/panel_sheet.h"
-#include "platform/device/files.h"
-#include "ui/panel.h"
-
-// A bundle in memory: the look of the game, one sheet, and the mistakes that were told.
-struct SheetBundle : NewBundle {
-  std::string sheet, told;
-  explicit SheetBundle(std::string text) : sheet(std::move(text)) {}
-
-  void Add(std::string, std::string_view, std::string) override {}
-  void Complain(const std::string&, int line, const std::string& sentence) override { told += std::to_string(line) + ": " + sentence + "\n"; }
-  std::string Read(const std::string& file) override { return file.starts_with("panels/") ? sheet : Files::Read("content/" + file); }
-  std::vector<std::string> Files(const std::string& folder, std::string_view ending) override {
-    if (folder == "look") return {"look/parts.txt", "look/dialogs.txt"};
-    return ending == "/PresentsPanel.sheet" ? std::vector<std::string>{"panels/PresentsPanel.sheet"} : std::vector<std::string>();
-  }
-  const ClassInfo* Class(std::string_view name) override { return FindClass(name); }
-  std::string Find(std::string_view, std::string_view asset) override { return asset == "unknown" ? "" : "b|" + std::string(asset); }
-};
+#include "tests/sheets/sheet_bundle.h"
 
 struct PresentsPanelManifest {
   WIDGET(Text, story);
@@ -34,15 +14,7 @@ class PresentsPanel : public UIBase {
 };
 REGISTER(PresentsPanel);
 
-static std::string MistakesIn(const std::string& sheet) {
-  SheetBundle bundle(sheet);
-  try {
-    PanelSheet(bundle, "PresentsPanel").Make();
-  } catch (const ContentError& error) {
-    return bundle.told + error.what() + "\n";
-  }
-  return bundle.told;
-}
+static std::string MistakesIn(const std::string& sheet) { return MistakesIn("PresentsPanel", sheet); }
 
 constexpr const char* whole = "panel firstTab=2\nstory: text long\nfoot: row\n  num: text\ntake: button click=OnClickTake\n";
 

@@ -35,6 +35,7 @@ class PanelArranger : public SheetLines {
   void Arrange(const std::string& title, Offers offers);
 
  private:
+  void AddUnseen(Offers& unseen);
   void Dialog(const std::string& title, Offers offers);
   void Book(const std::string& title, Offers& offers);  // and what every book has
   enum class Beside { Nothing, Inset, Text };  // a text to read has more room than the list
@@ -73,11 +74,13 @@ void PanelArranger::Arrange(const std::string& title, Offers offers) {
   const bool isSmall = texts <= 5 && buttons <= 3 && fields <= 3 && checks <= 2 && items <= 6;
   if ((isSmall || isCard) && buttons + closes + texts + fields + checks + items + Count(others, Role::Mark) == int(others.size())) {
     Dialog(title, offers);
-    return Unseen(1, unseen);
+    return AddUnseen(unseen);
   }
+  Offers groups = Take(offers, Role::Tabs);
   Book(title, offers);
+  if (!groups.empty()) Line(1, "Tabs: as=" + groups[0].name);
+  for (size_t i = 1; i < groups.size(); ++i) unseen.push_back(groups[i]);
   Offers lists = Take(offers, Role::List), figures = lists.empty() ? Take(offers, Role::Figure) : Offers();
-  Offers rooms = lists.empty() && figures.empty() ? Take(offers, Role::Room) : Offers();
   if (!lists.empty()) for (const Offer& room : Take(offers, Role::Room)) unseen.push_back(room);  // it only holds the list
   const bool isRead = Count(offers, IsLong) > 0;
   const bool isLine = !isRead && Count(offers, IsButton) <= 5 && Count(offers, Role::Field) <= 1 && Count(offers, [](auto& offer) { return offer.IsText() && offer.role != Role::Name; }) <= 3 &&
@@ -96,18 +99,23 @@ void PanelArranger::Arrange(const std::string& title, Offers offers) {
   } else {
     Form(1, offers);
   }
-  for (const Offer& room : rooms) Widget(1, room, "column", "gap=12");
-  Unseen(1, unseen);
+  AddUnseen(unseen);
+}
+
+// Before all others: paths find their nodes first, whatever the parts of the look call their own.
+void PanelArranger::AddUnseen(Offers& unseen) {
+  SheetLines nodes;
+  nodes.Unseen(1, unseen);
+  text.insert(text.find('\n') + 1, nodes.text);
 }
 
 // Title, way out, tabs and purses.
 void PanelArranger::Book(const std::string& title, Offers& offers) {
   const Offers titles = Take(offers, Role::Title), tabs = Take(offers, Role::Tab), closes = Take(offers, Role::Close);
-  const Offers purses = Take(offers, Role::Purse), groups = Take(offers, Role::Tabs);
+  const Offers purses = Take(offers, Role::Purse);
   Line(0, (tabs.empty() ? "book " : "book tabs ") + Quoted(title));
   if (!titles.empty()) Line(1, "Title: as=" + titles[0].name);
   if (!closes.empty()) Line(1, "Close: as=" + closes[0].name + (closes[0].handler.empty() ? "" : " TriggerListener.triggers=\"Click " + closes[0].handler + "\""));
-  if (!groups.empty()) Line(1, "Tabs: as=" + groups[0].name);
   const bool drawn = std::ranges::all_of(tabs, [this](auto& tab) { return !IconOf(tab).empty(); });
   for (const Offer& tab : tabs)
     for (int i = 1; i <= (tab.many ? 4 : 1); ++i) {
@@ -212,7 +220,8 @@ void PanelArranger::Inset(int depth, Offers offers, const std::string& size) {
   }
   if (Count(offers, Role::Item) + Count(offers, Role::Items) > 0) Line(depth, "rule");
   Items(depth, offers);
-  for (const Offer& room : rooms) Widget(depth, room, "column", "gap=12");
+  Offers none;
+  for (const Offer& room : rooms) Room(depth, room, none);
   Marks(foot, offers, false);
   Unseen(foot, offers);
   text += number.text;
@@ -276,7 +285,10 @@ void PanelArranger::Dialog(const std::string& title, Offers offers) {
 }
 
 void PanelArranger::Form(int depth, Offers offers) {
-  const Offers buttons = Take(offers, IsButton), stories = Take(offers, Role::Story), pictures = Take(offers, Role::Picture), rooms = Take(offers, Role::Room);
+  Offers rooms = Take(offers, Role::Room);
+  SheetLines read;  // a view to scroll, with the texts in it
+  for (const Offer& room : rooms) read.Room(depth + 1, room, offers);
+  const Offers buttons = Take(offers, IsButton), stories = Take(offers, Role::Story), pictures = Take(offers, Role::Picture);
   Offers parts = Take(offers, [](auto& offer) { return IsPartOfItem(offer) || offer.role == Role::Item || offer.role == Role::Items || offer.role == Role::Mark; });
   const bool two = offers.size() > 6 || (offers.size() > 3 && Count(offers, Role::Toggle) == int(offers.size())), scrolls = offers.size() + stories.size() + 2 * pictures.size() > 11 || !parts.empty();
   Line(depth++, "column gap=24");
@@ -297,7 +309,7 @@ void PanelArranger::Form(int depth, Offers offers) {
     Control(depth + 2, offers[i]);
   }
   if (!scrolls) Line(foot, "space");
-  for (const Offer& room : rooms) Widget(foot, room, "column", "gap=12");
+  text += read.text;
   if (!buttons.empty()) Foot(foot, buttons, false);
 }
 }  // namespace

@@ -126,7 +126,7 @@ class Binder {
   void GiveName(const Bound& bound) {
     if (bound.node->name.empty()) bound.node->name = bound.name;
     for (SheetNode* at = bound.node->above; at && at != &top_ && FindPath(top_, PathOf(*bound.node, top_)) != bound.node; at = at->above)
-      if (at->name.empty()) at->name = bound.name;
+      if (at->name.empty()) at->name = bound.node->name == bound.name ? bound.name + "Place" : bound.name;
   }
 
   SheetNode& top_;

@@ -27,7 +27,7 @@ constexpr std::string_view
             "collect,release,open,close,hot,best,own,self,dead,online,offline,outline,light,tween";
 
 Role RoleOfText(const Offer& offer) {
-  if (offer.Has("title,toptext,caption,headline") && !offer.many) return Role::Title;
+  if (offer.Has("title,toptext,caption,headline") && !offer.many) return offer.kind == "Text" ? Role::Title : Role::Name;
   if (offer.Has("rank,jie") && offer.Has("level,num,text,lable,equip")) return Role::Rank;
   if (offer.Has(money) && !offer.Has(spent)) return Role::Purse;
   if (offer.Has("name")) return Role::Name;
@@ -58,6 +58,7 @@ Role RoleOfNode(const Offer& offer) {
 Role RoleOf(const Offer& offer) {
   const ClassInfo* kind = FindClass(offer.kind);
   if (IsA<LoopScrollView>(kind)) return Role::List;
+  if (IsA<ScrollRect>(kind)) return Role::Room;
   if (IsA<TriggerListenerGroup>(kind)) return Role::Tabs;
   if (IsA<InputField>(kind)) return Role::Field;
   if (IsA<Text>(kind)) return RoleOfText(offer);
@@ -71,7 +72,8 @@ Role RoleOf(const Offer& offer) {
   }
   if (IsA<SRawImage>(kind) || IsA<RawImage>(kind) || IsA<FigureWidget>(kind) || offer.Has("uimodel")) return Role::Figure;
   if (IsA<SImage>(kind) || IsA<Image>(kind)) return RoleOfPicture(offer);
-  return offer.kind == "Rect" || offer.Has("tween") ? RoleOfNode(offer) : Role::Unseen;
+  if (offer.kind == "Rect") return RoleOfNode(offer);
+  return offer.Has("tween") && offer.Has("prompt,red,new") ? Role::Mark : Role::Unseen;
 }
 
 Role RoleFor(SheetEvent event) {

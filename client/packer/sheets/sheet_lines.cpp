@@ -14,8 +14,10 @@ int SheetLines::Widget(int depth, const Offer& offer, const std::string& part, c
       Line(depth++, std::string(nodes[i]) + ": column gap=0 align=0,0.5" + ((" " + more + " ").find(" grow ") == std::string::npos ? "" : " grow"));
     name = nodes.back();
   }
+  // Parts have nodes of their own, which may be called the same.
+  const std::string as = offer.name.empty() || more.find("as=") != std::string::npos ? "" : " as=" + offer.name;
   const bool hasFaces = part.starts_with("text") && IsA(FindClass(offer.kind), "UGUIRichText");
-  Line(depth, (name.empty() ? "" : name + ": ") + (hasFaces ? "rich" + part.substr(4) : part) + kind + (more.empty() ? "" : " " + more));
+  Line(depth, (name.empty() ? "" : name + ": ") + (hasFaces ? "rich" + part.substr(4) : part) + kind + as + (more.empty() ? "" : " " + more));
   return depth + 1;
 }
 
@@ -95,6 +97,8 @@ int SheetLines::Slots(int depth, Offers& offers, const std::string& styles) {
     }
     if (&item == &items[0]) Marks(depth + 1, offers, true);
   }
+  for (const Offer& star : Take(offers, Role::Stars)) Widget(depth, star, "item_stars");
+  for (const Offer& rank : Take(offers, Role::Rank)) rank.kind == "Rect" ? void(Widget(depth, rank, "tag")) : void(Widget(depth, rank, "text value"));
   return int(items.size());
 }
 
@@ -122,8 +126,16 @@ void SheetLines::Marks(int depth, Offers& offers, bool inSlot) {
                        : IsA<PictureByName>(FindClass(mark.kind)) || IsA<Image>(FindClass(mark.kind)) ? "icon"
                                             : "node";
     Widget(depth, {.name = mark.name}, part, "hidden");
-    if (IsA<Component>(FindClass(mark.kind)) && mark.kind != "Rect" && part == "node") Line(depth + 1, "+ " + mark.kind);
+    const ClassInfo* kind = FindClass(mark.kind);
+    if (mark.kind != "Rect" && !IsA<PictureByName>(kind) && !IsA<Graphic>(kind)) Line(depth + 1, "+ " + mark.kind);
   }
+}
+
+void SheetLines::Room(int depth, const Offer& room, Offers& texts, const std::string& more) {
+  const bool scrolls = room.kind == "ScrollRect";
+  const int inner = Widget(depth, {.name = room.name, .path = room.path}, scrolls ? "scroll" : "column", scrolls ? "grow " + more : "gap=12 " + more);
+  if (!scrolls) return;
+  for (const Offer& text : Take(texts, [](auto& offer) { return offer.role == Role::Story || offer.role == Role::Value; })) Widget(inner, text, "text long fleeting");
 }
 
 void SheetLines::Unseen(int depth, Offers& offers) {

@@ -36,5 +36,6 @@ class SheetLines {
   int Slots(int depth, Offers& offers, const std::string& styles);  // what belongs to items; how many
   void Items(int depth, Offers& offers);                              // items with a node of their own
   void Marks(int depth, Offers& offers, bool inSlot);
+  void Room(int depth, const Offer& room, Offers& texts, const std::string& more = {});  // one that scrolls holds the texts to read
   void Unseen(int depth, Offers& offers);
 };

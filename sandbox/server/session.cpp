@@ -52,7 +52,7 @@ void Session::OnReceived(std::span<const uint8_t> bytes) {
 
 void Session::Handle(NetReceiver& message) {
   if (message.ID == int(CtosLogin)) return SignIn(Read<LoginRequest>(message));
-  if (account_.empty()) throw WireError("it says something before its login");
+  if (account_.empty() && message.ID != int(CtosCustom)) throw WireError("it says something before its login");
   switch (Opcodes(message.ID)) {
     case CtosCreateRole: {
       auto request = Read<CreateRoleRequest>(message);
@@ -122,14 +122,15 @@ void Session::Command(NetReceiver& message) {
   std::vector<Variant> values;
   for (int i = 0; i < list.Count(); ++i) values.push_back(list.GetVariant(i));
   const Args args(values);
-  switch (command) {  // what needs no player
+  switch (command) {  // what needs no player; clients ask for the time between two tries to sign in too
     case CLIENT_CUSTOMMSG_QUERY_SERVER_TIME:
       return Send(world_.write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.Long(0), world_.Now(), world_.zone}));
     case CLIENT_CUSTOMMSG_OPEN_SERVER_TIME:
       return Send(world_.write.Custom(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.opened), DaysOpen(world_)}));
     case CLIENT_CUSTOMMSG_LOGOUT:
       LeaveWorld();
-      return SendRoles();
+      if (!account_.empty()) SendRoles();
+      return;
     default:
       if (player_ && player_->client == this) Answer(*player_, command, args);
   }

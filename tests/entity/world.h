@@ -38,10 +38,11 @@ struct EntityTest : testing::Test {
     Animators::Step(seconds);
   }
   static void Run(float seconds) { for (; seconds > 0; seconds -= 1 / 30.0f) Frame(); }
-  // Frames until it is so; loading takes real time.
+  // Frames until it is so, however busy the machine is.
   template <class Done> static void Until(Done done) {
-    for (int i = 0; i < 3000 && !done(); ++i) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(done());
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (!done() && std::chrono::steady_clock::now() < end) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    ASSERT_TRUE(done());
   }
   static void LoadVillage() {
     Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);

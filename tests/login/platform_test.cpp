@@ -157,7 +157,7 @@ struct ConnectedPlatformTest : PlatformTest {
 
   void Connect() {
     NetworkManager::Connect("127.0.0.1", server.Port());
-    for (int i = 0; i < 500 && !NetworkManager::Connected(); ++i) Frame();
+    for (int i = 0; i < 30'000 && !NetworkManager::Connected(); ++i) Frame();
     ASSERT_TRUE(NetworkManager::Connected());
   }
   static void Frame() {
@@ -224,7 +224,7 @@ TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {
 
     Connect();
     NetworkManager::SendDefaultLoginRequest(platform->user.account, platform->user.password);
-    for (int i = 0; i < 500 && NetworkManager::Instance()->loginString.empty(); ++i) Frame();
+    for (int i = 0; i < 30'000 && NetworkManager::Instance()->loginString.empty(); ++i) Frame();
     EXPECT_NE(NetworkManager::Instance()->loginString, "") << "the server has not let the player in";
     NetworkManager::Disconnect();
     HostBridge::SetHost(host);

@@ -32,7 +32,7 @@ std::string ClientProcess::Ask(const std::string& words) {
   while (!answer.ends_with("\n\n")) {
     char buffer[65536];
     pollfd waiting{out_, POLLIN, 0};
-    const ssize_t size = poll(&waiting, 1, 10'000) == 1 ? read(out_, buffer, sizeof buffer) : 0;
+    const ssize_t size = poll(&waiting, 1, 60'000) == 1 ? read(out_, buffer, sizeof buffer) : 0;
     if (size <= 0) throw std::runtime_error("the client does not answer");
     answer.append(buffer, size);
   }

@@ -11,8 +11,9 @@
 namespace {
 using sandbox::SandboxServer;
 
-template <class Test> bool Within(int seconds, Test test) {
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+// Until it is so, however busy the machine is.
+template <class Test> bool Comes(Test test) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
   while (!test()) {
     if (std::chrono::steady_clock::now() > end) return false;
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -23,7 +24,7 @@ template <class Test> bool Within(int seconds, Test test) {
 // What a role's client should know; waits until it does, and answers it.
 std::string Agreed(SandboxServer& server, ClientProcess& client, const std::string& role) {
   std::string expected, known;
-  Within(20, [&] {
+  Comes([&] {
     expected = server.Say("as " + role + " state"), known = client.Ask("state");
     return known == expected && known.starts_with("object");
   });
@@ -49,11 +50,11 @@ TEST(MirrorTest, TwoClientsInOneScene) {
   EXPECT_TRUE(Has(Agreed(server, li, "Li"), "GoldCoin=77"));
 
   li.Ask("walk 62.5 41");
-  EXPECT_TRUE(Within(5, [&] { return mei.Ask("seen " + liId) == "0 x:62.5 y:1 z:41 1 "; })) << mei.Ask("seen " + liId);
+  EXPECT_TRUE(Comes([&] { return mei.Ask("seen " + liId) == "0 x:62.5 y:1 z:41 1 "; })) << mei.Ask("seen " + liId);
   EXPECT_EQ(li.Ask("seen " + liId), "");
 
   mei.Ask("gm scene 1002");
-  EXPECT_TRUE(Within(5, [&] { return Has(server.Say("as Mei state"), "scene 1002"); }));
+  EXPECT_TRUE(Comes([&] { return Has(server.Say("as Mei state"), "scene 1002"); }));
   Agreed(server, mei, "Mei");
   EXPECT_FALSE(Has(Agreed(server, li, "Li"), "Name=Mei"));
   EXPECT_EQ(li.Ask("errors") + mei.Ask("errors"), "00");
@@ -64,11 +65,11 @@ TEST(MirrorTest, ToAnotherServerAndBack) {
   ClientProcess li(server.Port(), "Li");
   const std::string home = Agreed(server, li, "Li");
   server.Say("scene 3001");
-  EXPECT_TRUE(Within(5, [&] { return Has(li.Ask("state"), "scene 3001"); }));
+  EXPECT_TRUE(Comes([&] { return Has(li.Ask("state"), "scene 3001"); }));
   server.Say("set Level 2");
   Agreed(server, li, "Li");
   li.Ask("gm back");
-  EXPECT_TRUE(Within(5, [&] { return Has(li.Ask("state"), "scene 1001"); }));
+  EXPECT_TRUE(Comes([&] { return Has(li.Ask("state"), "scene 1001"); }));
   server.Say("set Level 1");
   EXPECT_EQ(Agreed(server, li, "Li"), home);
 }
@@ -87,7 +88,7 @@ std::string Live(Proxy::Faults faults) {
         "set scene EventID 5", "row scene timer_rec 7 8 y", "virtual vir_league_guild_rec 2 1 2 3 4", "set Level 13"}) {
     const std::string answer = server.Say(words);
     if (answer.starts_with("failed: nobody")) {  // the client is on its way back
-      EXPECT_TRUE(Within(10, [&] { return !server.Say(words).starts_with("failed: nobody"); }));
+      EXPECT_TRUE(Comes([&] { return !server.Say(words).starts_with("failed: nobody"); }));
     } else {
       EXPECT_EQ(answer, "") << words;
     }

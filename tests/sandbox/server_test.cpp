@@ -26,6 +26,7 @@ TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
   WireClient other(server.Port());
   EXPECT_EQ(other.Login("li", "Secret"), "error 1");
   EXPECT_EQ(other.Login("", ""), "error 1");
+  other.Command(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {int64_t(1)});  // clients do while their players type anew
   EXPECT_EQ(other.Login("mei", ""), "roles");
   EXPECT_EQ(other.Create("Li"), "error 11");
   EXPECT_EQ(other.Delete("Li"), "error 13");

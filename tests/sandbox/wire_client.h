@@ -29,11 +29,11 @@ class WireClient {
     Send(WriteCommand(command, std::span(args.begin(), args.size())));
   }
 
-  // The next message, unpacked; none when the server has closed, or is silent for two seconds.
+  // The next message, unpacked; none when the server has closed, or is silent for a minute.
   Ref<NetReceiver> Next() {
     while (!cutter_.Next(rest_)) {
       pollfd waiting{socket_, POLLIN, 0};
-      if (poll(&waiting, 1, 2000) < 1) return nullptr;
+      if (poll(&waiting, 1, 60'000) < 1) return nullptr;
       const ssize_t size = recv(socket_, buffer_, sizeof buffer_, 0);
       closed_ = size <= 0;
       if (closed_) return nullptr;

@@ -29,12 +29,6 @@ struct GameTest : OwnServer, EntityTest {
     Until([] { return SceneManager::Existing() && SceneManager::enteredScene() == 0; });
   }
 
-  // Frames until it is so, however busy the machine is.
-  template <class Done> static void Until(Done done) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (!done() && std::chrono::steady_clock::now() < end) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    ASSERT_TRUE(done());
-  }
   // Until everybody around and the ground have come.
   static void Settle() {
     Until([] {

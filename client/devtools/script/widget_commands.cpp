@@ -46,9 +46,41 @@ constexpr int first = 1;
 
 struct PointerCommand : ScriptCommand {
  protected:
-  // The middle of "PANEL PATH", where a finger would go. The path may hold blanks.
-  Vec2 Aim() const {
-    Ref<Node> panel = FindOpenPanel(Word(1, "the panel"));
+  // To the middle of "PANEL PATH", once a finger reaches it and it rests: players don't tap before either. The
+  // path may hold blanks.
+  Routine Aim() {
+    Word(1, "the panel");
+    std::string obstacle;
+    Callback<bool()> rests{this, [this, &obstacle] {
+      const Vec2 before = aim;
+      try {
+        aim = Middle();
+        obstacle = words[1] + " does not rest";
+        return glm::distance(before, aim) < 1;
+      } catch (const ScriptError& error) {
+        obstacle = error.what();
+        return false;
+      }
+    }};
+    try {
+      co_await WaitFor("", 10, rests);
+    } catch (const ScriptError&) {
+      throw ScriptError(obstacle);
+    }
+  }
+  Vec2 aim{-1};
+  virtual std::string PathAfterPanel() const { return words.size() > 2 ? Rest(2) : "."; }
+  Routine Tap() {
+    co_await Aim();
+    Put(first, aim);
+    co_await NextFrame();
+    Lift(first);
+    co_await NextFrame();
+  }
+
+ private:
+  Vec2 Middle() const {
+    Ref<Node> panel = FindOpenPanel(words[1]);
     std::string path = PathAfterPanel();
     Ref<Node> node = path == "." ? panel : panel->Find(path);
     if (!node) throw ScriptError("there is no " + path + " in " + panel->name);
@@ -56,28 +88,27 @@ struct PointerCommand : ScriptCommand {
     if (!note.obstacle.empty()) throw ScriptError(path + " is " + note.obstacle);
     return note.Middle();
   }
-  virtual std::string PathAfterPanel() const { return words.size() > 2 ? Rest(2) : "."; }
-  Routine Tap(Vec2 at) {
-    Put(first, at);
+};
+
+struct ClickCommand : PointerCommand {
+  Routine Run() override { co_await Tap(); }
+};
+REGISTER_AS(ClickCommand, "script click");
+
+struct TapCommand : ScriptCommand {
+  Routine Run() override {
+    Put(first, {Number(1, 0), Number(2, 0)});
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();
   }
 };
-
-struct ClickCommand : PointerCommand {
-  Routine Run() override { co_await Tap(Aim()); }
-};
-REGISTER_AS(ClickCommand, "script click");
-
-struct TapCommand : PointerCommand {
-  Routine Run() override { co_await Tap({Number(1, 0), Number(2, 0)}); }
-};
 REGISTER_AS(TapCommand, "script tap");
 
 struct PressCommand : PointerCommand {
   Routine Run() override {
-    Put(FingerNumber(), Aim());
+    co_await Aim();
+    Put(FingerNumber(), aim);
     co_await NextFrame();
   }
   // The last word may be the finger's number.
@@ -111,7 +142,7 @@ REGISTER_AS(ReleaseCommand, "script release");
 struct TypeCommand : PointerCommand {
   Routine Run() override {
     Word(3, "the text");
-    co_await Tap(Aim());
+    co_await Tap();
     Input::Text(Rest(3));
     co_await NextFrame();
   }

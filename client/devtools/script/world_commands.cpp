@@ -8,6 +8,7 @@
 #include "login/servers/server_list.h"
 #include "net/network_manager.h"
 #include "world/scene/scene_manager.h"
+#include "world/streaming/scene_trunk_mgr.h"
 
 // login NAME [ROLEKEY]: signs in with an account of that name at the first server of the list, makes a role
 // of the same name if there is none, and enters the world with it.
@@ -74,6 +75,19 @@ struct EntitiesCommand : ScriptCommand {
   }
 };
 REGISTER_AS(EntitiesCommand, "script entities");
+
+// settle: until the ground and everybody around have come.
+struct SettleCommand : ScriptCommand {
+  Routine Run() override {
+    Callback<bool()> settled{this, [] {
+      Ref<Node> ground = Scene::FindByTag(SceneTrunkMgr::Tag);
+      auto isReady = [](auto& entry) { return entry.second->Ready(); };
+      return (!ground || !ground->Get<SceneTrunkMgr>()->HasLoadingTrunk()) && std::ranges::all_of(EntityManager::Entities(), isReady);
+    }};
+    co_await WaitFor("not everything around has come", 60, settled);
+  }
+};
+REGISTER_AS(SettleCommand, "script settle");
 
 // walk X Z: the player goes there, round whatever stands in the way.
 struct WalkCommand : ScriptCommand {

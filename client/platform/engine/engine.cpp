@@ -24,9 +24,17 @@ struct State {
   std::optional<Window> window;
   int framesPerSecond = 30, exitCode = 0;
   bool quit = false;
+  int undrawn = 0;  // frames in a row
   Moment lastFrame;
 } state;
 
+// A fast game has nobody who looks at every frame; pictures are drawn when they are taken. Frames in
+// between leave their time to servers and other threads.
+void Draw() {
+  using namespace std::chrono_literals;
+  if (!state.options.fast || ++state.undrawn == 10) state.undrawn = 0, Cameras::DrawAll();
+  else std::this_thread::sleep_for(8ms);
+}
 }  // namespace
 
 void Engine::Start(const EngineOptions& options) {
@@ -60,7 +68,7 @@ void Engine::Frame(double seconds) {
   Scene::EndLeaving();
   Canvases::LayOut();
   Audio::Step();
-  Cameras::DrawAll();
+  Draw();
   Scene::StepRoutines(Routine::Stage::EndOfFrame);
   Scene::FreeMemory();
   Preferences::Step();

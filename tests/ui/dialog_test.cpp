@@ -3,6 +3,7 @@
 #include "ui/buttons/trigger_listener.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/dialogs/common_msg_toggle_panel.h"
+#include "ui/dialogs/message_panel.h"
 #include "ui/dialogs/text_panels.h"
 
 // The dialogs as the game has them.
@@ -95,4 +96,16 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
   EXPECT_EQ(column->ChildCount(), 2);
   Frame(70);
   EXPECT_EQ(column->ChildCount(), 1);
+}
+
+TEST_F(DialogTest, WhatItSaysIsRead) {
+  auto panel = PanelManager::OpenPanel<MessagePanel>("MessagePanel", UILAYER::NORMAL, {"The server is being looked after. Please come back in an hour."});
+  Take("message");
+  for (const char* button : {"cancelbtn", "okbtn", "okbtn"}) {
+    PanelManager::OpenPanel("MessagePanel");
+    if (trace.empty()) panel->OkMessageEvent.Add(Says(button));
+    Click("MessagePanel", button);
+    EXPECT_FALSE(PanelManager::IsOpen("MessagePanel"));
+  }
+  EXPECT_EQ(Trace(), "okbtn ");  // once, and only when the player agrees
 }

@@ -2,6 +2,9 @@
 
 #include "platform/widgets/layout_groups.h"
 #include "tests/widgets/screen.h"
+#include "ui/bindings/view_binding.h"
+#include "ui/lists/message_control.h"
+#include "ui/lists/plain_lists.h"
 
 class RowCell : public LoopViewPoolCell {
  public:
@@ -157,4 +160,84 @@ TEST_F(ListTest, KeepsFewIdleCells) {
   pool->PutItem(holder->node);
   EXPECT_EQ(held->node->Parent(), pool->node);
   EXPECT_EQ(pool->FetchChild(1), held);
+}
+
+// Messages of different heights, the newest below.
+TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
+  Ref<ScrollRect> area = list->node->Add<ScrollRect>();
+  area->content = list->content;
+  Ref<LoopViewPool> pool = list->templatePool;
+  Scene::DestroyNow(list);
+  pool->cell->node->Add<LayoutElement>()->preferred = Vec2(100, 100);
+  Ref<MessageControl> history = area->node->Add<MessageControl>();
+  history->rect = area, history->pool = pool, history->newestFirst = false;
+  history->itemHandler = {canvas.get(), [](Ref<LoopViewPoolCell> cell, int index) { cell->node->name = std::to_string(index); }};
+  auto shown = [&] {
+    std::string names;
+    for (auto& child : area->content->node->Children()) names += child->name + " ";
+    return names;
+  };
+  history->Resume(29);
+  Frame();
+  EXPECT_EQ(shown(), "24 25 26 27 28 ");
+  history->AddMessage();
+  history->AddMessage();  // the 31st: the owner has dropped its oldest
+  EXPECT_EQ(shown(), "24 25 26 27 28 29 29 ");
+  EXPECT_EQ(history->totalcount, 30);
+  EXPECT_EQ(history->itemIndexStart, 23);
+  Frame();
+  EXPECT_NEAR(area->NormalizedPosition(1), 0, 0.01);
+
+  area->SetNormalizedPosition(1, 1);
+  Touch(Input::Phase::Down, {300, 300});
+  Touch(Input::Phase::Move, {300, 200});
+  Touch(Input::Phase::Move, {300, 100});
+  Touch(Input::Phase::Up, {300, 100});
+  EXPECT_EQ(shown(), "21 22 24 25 26 27 28 29 29 ");
+  history->Resume(0);
+  EXPECT_EQ(shown(), "");
+}
+
+TEST_F(ListTest, PlainRowsMayHoldOthers) {
+  Ref<ItemPool> pool = AddBox("Rows", root, {0, 0, 100, 100})->Add<ItemPool>();
+  EXPECT_EQ(pool->FetchItem(), nullptr);
+  pool->temp = AddBox("Row", root, {0, 0, 100, 100});
+  pool->childTemps = {nullptr, AddBox("Gift", root, {0, 0, 10, 10})};
+  Ref<Node> row = pool->FetchItem();
+  EXPECT_EQ(pool->FetchChild(row, 0), nullptr);
+  Ref<Node> gift = pool->FetchChild(row, 1);
+  EXPECT_EQ(gift->Parent(), row);
+  pool->PutItem(row);
+  EXPECT_EQ(pool->FetchItem(), row);
+  EXPECT_EQ(row->ChildCount(), 0);
+  EXPECT_EQ(pool->FetchChild(row, 1), gift);
+}
+
+TEST_F(ListTest, FollowsAContainer) {
+  Ref<NetView> bag = New<NetView>(6, 3);
+  auto put = [&](int slot, int amount) {
+    Ref<NetObject> thing = New<NetObject>(6, 100 + slot);
+    thing->SetPropInt("Amount", amount);
+    bag->AddViewObject(slot, thing);
+    return thing;
+  };
+  Ref<NetObject> first = put(1, 5);
+  ViewBindingCallback fill{&*list, [](Ref<LoopViewPoolCell>, int slot, Ref<NetObject> thing) {
+    trace += std::to_string(slot) + (thing ? "x" + thing->GetPropToString("Amount") : "-") + " ";
+  }};
+  Ref<ViewBinding> binding = New<ViewBinding>(list, bag, fill);
+  Frame();
+  EXPECT_EQ(Trace(), "1x5 2- 3- ");
+  Ref<NetObject> last = put(3, 1);
+  EXPECT_EQ(Trace(), "3x1 ");
+  last->SetPropInt("Amount", 2);
+  EXPECT_EQ(Trace(), "3x2 ");
+  bag->MoveViewObject(3, 2);
+  EXPECT_EQ(Trace(), "3- 2x2 ");
+  bag->RemoveViewObject(1);
+  first->SetPropInt("Amount", 7);  // that is somewhere else now
+  EXPECT_EQ(Trace(), "1- ");
+  binding = nullptr;
+  last->SetPropInt("Amount", 9);
+  EXPECT_EQ(Trace(), "");
 }

@@ -2,6 +2,7 @@
 #include "tests/widgets/screen.h"
 #include "ui/lists/center_on_child.h"
 #include "ui/lists/plain_lists.h"
+#include "ui/motion/digit_view.h"
 #include "ui/motion/digit_wheel.h"
 #include "ui/motion/on_show.h"
 #include "ui/motion/slider_moves.h"
@@ -124,4 +125,30 @@ TEST_F(MotionTest, ContentsAreStackedAndListsSnap) {
   for (int i = 0; i < 40; ++i) Frame();
   EXPECT_NEAR(middle(3), 0, 0.1);
   EXPECT_EQ(Trace(), "23");
+}
+
+TEST_F(MotionTest, DigitsRollForATime) {
+  Ref<NumberTurnView> wheel = AddBox("Wheel", root, {0, 0, 40, 40})->Add<NumberTurnView>();
+  for (int i = 0; i < 10; ++i) AddBox(std::to_string(i), wheel->node, {0, 0, 40, 40});
+  auto heights = [&] {  // of the digits from 0, in steps
+    std::string text;
+    for (auto& child : wheel->node->Children()) text += std::to_string(int(child->GetRect()->AnchoredPosition().y / wheel->IntervalY)) + " ";
+    return text;
+  };
+  auto ends = [&] { wheel->TurnComplete = {&*wheel, [] { trace += "end "; }}; };
+  ends();
+  wheel->StartNumberTurn(8, 0);
+  EXPECT_EQ(heights(), "-2 -3 -4 5 4 3 2 1 0 -1 ");
+  EXPECT_EQ(Trace(), "end ");
+  wheel->StartNumberTurn(3, 0);
+  EXPECT_EQ(Trace(), "");  // told once
+  ends();
+  wheel->StartNumberTurn(1, 1);
+  const std::string before = heights();
+  for (int i = 0; i < 10; ++i) Frame(0.05);
+  EXPECT_NE(heights(), before);
+  EXPECT_EQ(Trace(), "");
+  for (int i = 0; i < 11; ++i) Frame(0.05);
+  EXPECT_EQ(heights(), "1 0 -1 -2 -3 -4 5 4 3 2 ");
+  EXPECT_EQ(Trace(), "end ");
 }

@@ -35,3 +35,27 @@ TEST_F(PanelsTest, ShowTheRedPointsOfTheirTable) {
   GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 2);
   EXPECT_EQ(lit(), "b");
 }
+
+struct ShopPanel : UIBase {
+  void Init() override { FollowRedPoints(node); }
+};
+REGISTER(ShopPanel);
+
+TEST_F(PanelsTest, PanelsFollowTheirRedPoints) {
+  Scene::Stop();
+  tables.Add("red_point_cfg", "ID\tPanel\tButton\tRedPoint\n1\tShopPanel\tClose\tdot\n");
+  AddPanel("ShopPanel", "ShopPanel");
+  Tables::Load();
+  MsgWriter out;
+  Write(out, bundles);
+  Put("Windows", {{"AssetBundleManifest", "AssetManifest", out.data}});
+  RedPoints::Set(1, 1, "");
+  Ref<Node> panel = P::OpenPanel("ShopPanel")->node, dot = Scene::Add("dot", panel->Find("Close"));
+  RedPoints::Set(1, 0, "");
+  EXPECT_FALSE(dot->IsActiveSelf());
+  GameItemUtil::SetRedPointClickStatu(1, true);
+  P::ClosePanel("ShopPanel");
+  RedPoints::Set(1, 1, "");
+  EXPECT_TRUE(dot->IsActiveSelf());  // a closed panel goes on hearing
+  EXPECT_TRUE(RedPoints::Find(1)->clickedThisLogin);
+}

@@ -1,89 +1,109 @@
-#include <deque>
-
 #include "core/managers.h"
 #include "core/start/state_controller_manager.h"
 #include "devtools/console/console.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "platform/device/files.h"
 #include "platform/input/input.h"
 #include "platform/text/input_field.h"
 #include "ui/panel.h"
 
 struct ChatPanelManifest {
-  WIDGET(TriggerListener, closebtn);
-  WIDGET(InputField, input);
-  WIDGET(TriggerListener, sendbtn);
-  WIDGET(ScrollRect, scroll);
-  WIDGET(Text, log);
-  WIDGET(InputField, import_path);    // a file with a command in each line
-  WIDGET(TriggerListener, execute);
+  WIDGET(TriggerListener, m_closeBtn);
+  WIDGET(ScrollRect, m_scrollrect);
+  WIDGET(Text, m_text);  // the log
+  WIDGET(InputField, m_input);
+  WIDGET(TriggerListener, m_sendBtn);
+  WIDGET(TriggerListener, m_batchBtn);
+  WIDGET(Rect, Batch);            // many commands at once, from a file, with a log of their own
+  WIDGET(InputField, m_import);   // its path
+  WIDGET(TriggerListener, m_importBtn);
+  WIDGET(TriggerListener, m_executeBtn);
+  WIDGET(TriggerListener, m_closebatch);
+  WIDGET(Text, batchText);
 };
 
 // The developers' console: commands for the game server, and its answers. It exists only where the setting
 // "gm_console" is on.
 //
 //   client              tells where the player is and what the game is about, here
-//   play_movie NAME     also plays that film here
+//   play_movie NAME     also plays that film here, after Return
 //   @TEXT               for the part of the server that talks to clients
 //   anything else       a command of the game master
 class ChatPanel : public UIBase {
   using enum SERVER_CUSTOM_MESSAGE_ENUM;
-  static constexpr size_t kLines = 60;
 
   ChatPanelManifest ui;
-  std::deque<std::string> lines_;
+  Ref<Text> log_;     // the one that is written to now
+  std::string path_;  // of the chosen file
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.closebtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.sendbtn, {this, [this](int, Ref<Node>) { Submit(); }});
-    SetBtnClick(ui.execute, {this, [this](int, Ref<Node>) { RunFile(); }});
+    log_ = ui.m_text;
+    ui.m_input->submit.Add({this, &ChatPanel::OnReturn});
+    SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_sendBtn, {this, [this](int, Ref<Node>) { DoSend(); }});
+    SetBtnClick(ui.m_batchBtn, {this, [this](int, Ref<Node>) { UseLog(ui.batchText), SetActive(ui.Batch, true); }});
+    SetBtnClick(ui.m_closebatch, {this, [this](int, Ref<Node>) { SetActive(ui.Batch, false); }});
+    SetBtnClick(ui.m_importBtn, {this, [this](int, Ref<Node>) { DoImport(); }});
+    SetBtnClick(ui.m_executeBtn, {this, [this](int, Ref<Node>) { DoExecue(); }});
   }
-  void OnStart() override { if (ui.input) ui.input->Focus(); }
+  void OnStart() override {
+    SetActive(ui.Batch, false);
+    ui.m_input->Focus();
+    StartRoutine(ScrollDown());
+  }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_SYSINFO, {this, &ChatPanel::OnSysInfo});
     Listen(SERVER_CUSTOMMSG_CLIENT_GM, {this, &ChatPanel::OnCusInfo});
   }
 
+  // ---- commands
+
   void OnUpdate() override {
-    if (!ui.input || !ui.input->HasFocus()) return;
-    if (Input::WentDown("Return")) Submit();
-    if (Input::WentDown("Up")) ui.input->text = Console::Instance()->Earlier();
-    if (Input::WentDown("Down")) ui.input->text = Console::Instance()->Later();
+    if (!ui.m_input->HasFocus()) return;
+    if (Input::WentDown("Up")) ui.m_input->text = Console::Instance()->Earlier();
+    if (Input::WentDown("Down")) ui.m_input->text = Console::Instance()->Later();
   }
-
-  void Submit() {
-    const std::string line = ui.input->text;
-    ui.input->text = "";
-    ui.input->Focus();
-    if (line.empty()) return;
+  void OnReturn(const std::string& typed) {
+    const std::string line = typed;
+    if (line.starts_with("play_movie ")) CallManager("CutsceneManager", "Play", {Split(line, ' ')[1]});
     Console::Instance()->Remember(line);
-    Write("> " + PlainText(line));
     Send(line);
+    ui.m_input->text = "";
+    ui.m_input->Focus();
+  }
+  void DoSend() {
+    UseLog(ui.m_text);
+    Send(ui.m_input->text);
+    ui.m_input->text = "";
   }
 
-  void Send(const std::string& line) {
-    if (line.starts_with('@')) return NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_CLIENT_GM, {line.substr(1)});
-    if (line == "client") return TellState();
-    if (line.starts_with("play_movie ")) CallManager("CutsceneManager", "Play", {line.substr(11)});
-    NetworkManager::SendGMCommand(line);
-  }
+  static void SendClientGM(const std::string& text) { NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_CLIENT_GM, {text}); }
+  void Send(const std::string& line) { line.starts_with('@') ? SendClientGM(line.substr(1)) : Read(line); }
+  void Read(const std::string& line) { line == "client" ? TellState() : NetworkManager::SendGMCommand(line); }
 
-  void RunFile() {
-    const std::string path = ui.import_path->text;
-    if (!Files::Exists(path)) return WriteColored("red", "there is no file " + path);
-    const std::string text = Files::Read(path);
-    for (std::string_view line : Split(text, '\n'))
-      if (line = Trim(line); !line.empty()) Send(std::string(line));
+  void DoImport() {
+    path_ = ui.m_import->text;
+    if (Files::Exists(path_)) return AddInfo(path_);
+    AddInfo(Colored("red", "there is no file " + path_));
+    path_.clear();
+  }
+  void DoExecue() {
+    if (path_.empty()) return;
+    const std::string text = Files::Read(path_);
+    for (std::string_view line : Split(text, '\n')) if (!Trim(line).empty()) Read(std::string(Trim(line)));
+    ui.m_import->text = "";
   }
 
   void TellState() {
-    PooledList place;
-    CallManager("EntityManager", "MainPlayerPosition", place);  // answers with a text
-    if (place->Count() == 0) return WriteColored("red", "could not find player entity");
-    WriteColored("green", "player position is ------> " + place->GetValueToString(0));
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player) return AddInfo(Colored("red", "could not find player entity"));
+    const Vec3 at = player->Position();
+    AddInfo(Colored("green", Format("player position is ------> ({0:F1}, {1:F1}, {2:F1})", {at.x, at.y, at.z})));
     Ref<IState> state = StateControllerManager::CurrentState();
     const ClassInfo* info = state ? FindClass(typeid(*state)) : nullptr;
-    WriteColored("green", "current state is ------> " + std::string(info ? info->name : ""));
+    AddInfo(Colored("green", "current state is ------> " + std::string(info ? info->name : "")));
   }
 
   // ---- what the server says
@@ -91,39 +111,48 @@ class ChatPanel : public UIBase {
   void OnSysInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int reply = 99;
     if (args.GetInt(0) != reply) return;
-    const std::string text = args.GetValueToString(1);
-    if (text.find("failed") != text.npos) WriteColored("red", text);
-    else if (text.find("succeed") != text.npos) WriteColored("green", text);
-    else Write(text);
-    for (int i = 2; i < args.Count(); ++i) WriteColored("green", args.GetValueToString(i));
+    std::string text = args.GetValueToString(1);
+    if (text.find("failed") != text.npos) text = Colored("red", text);
+    else if (text.find("succeed") != text.npos) text = Colored("green", text);
+    for (int i = 2; i < args.Count(); ++i) text += "\n" + Colored("green", args.GetValueToString(i));
+    AddInfo(text);
   }
 
-  // It may call the few functions of GMFuncs, and no others.
+  // It may call these functions, and no others.
+  using GMFunc = std::string (*)(const std::vector<std::string>& words);
+  static inline const std::map<std::string, GMFunc> GMFuncs = {
+      {"close", [](const std::vector<std::string>& words) {
+         if (words.size() != 1) throw std::invalid_argument("close takes the name of a panel");
+         Ref<UIBase> panel = PanelManager::GetPanel(words[0]);
+         if (panel) panel->OnCloseEvent();
+         return "panel " + words[0] + (panel ? " is closed" : " not open");
+       }}};
   void OnCusInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     const std::string line = args.GetValueToString(1);
-    const std::vector<std::string_view> words = Split(line, ' ');
-    if (words[0] == "close" && words.size() == 2) Write(CloseByName(std::string(words[1])));
-  }
-  static std::string CloseByName(const std::string& panel) {
-    Ref<UIBase> open = PanelManager::GetPanel(panel);
-    if (open) open->OnCloseEvent();
-    return "panel " + panel + (open ? " is closed" : " not open");
+    std::vector<std::string> words;
+    for (std::string_view word : Split(line, ' ')) words.emplace_back(word);
+    auto found = GMFuncs.find(words[0]);
+    if (found == GMFuncs.end()) return;
+    words.erase(words.begin());
+    AddInfo(found->second(words));
   }
 
   // ---- the log
 
-  void WriteColored(const std::string& color, const std::string& text) { Write("<color=" + color + ">" + text + "</color>"); }
-  void Write(const std::string& text) {
-    lines_.push_back(text);
-    if (lines_.size() > kLines) lines_.pop_front();
-    std::string all;
-    for (const std::string& line : lines_) all += (all.empty() ? "" : "\n") + line;
-    SetText(ui.log, all);
+  static std::string Colored(const std::string& color, const std::string& text) { return "<color=" + color + ">" + text + "</color>"; }
+  void UseLog(const Ref<Text>& log) {
+    log_->text = "";
+    log_ = log;
+  }
+  void AddInfo(const std::string& text) {
+    const std::string before = log_->text;
+    const bool full = std::ranges::count(before, '\n') >= 60;
+    log_->text = before.empty() || full ? text : before + "\n" + text;
     StartRoutine(ScrollDown());
   }
   Routine ScrollDown() {  // once the text has its size
     co_await NextFrame();
-    if (ui.scroll) ui.scroll->SetNormalizedPosition(0, 1);
+    ui.m_scrollrect->SetNormalizedPosition(0, 1);
   }
 };
 REGISTER(ChatPanel);

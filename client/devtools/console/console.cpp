@@ -13,10 +13,11 @@ REGISTER(GmShortCutLoader);
 
 void Console::OnUpdate() {
   if (!GameInfoManager::GetAttibuteBool("gm_console")) return;
-  const bool isOpen = PanelManager::IsOpen("ChatPanel");
+  const bool isOpen = PanelManager::IsOpen("ChatPanel"), writes = Input::TextArea().has_value();
+  const bool wrote = std::exchange(writes_, writes);  // Return ends a text, and the field has gone by now
   if (Input::WentDown("F4")) LogCounts();
   if (Input::WentDown("Escape") && isOpen) return PanelManager::ClosePanel("ChatPanel");
-  if (isOpen || Input::TextArea()) return;  // keys write now
+  if (isOpen || writes || wrote) return;  // keys write now
   if (Input::WentDown("Escape") || Input::WentDown("Return")) return void(PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH));
   if (Input::WentDown("Tab")) PanelManager::TurnPanel("ChatUIPanel", showsChat_ = !showsChat_);
   if (Input::WentDown("Left Ctrl")) CallManager("HyperlinkManager", "SwitchTestFly");

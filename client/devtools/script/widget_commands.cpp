@@ -193,9 +193,10 @@ struct WaitCommand : ScriptCommand {
     } else if (what == "scene") {
       failure = name + " has not loaded";
       isSo = {this, [name, scene = ToNumber<int>(name)] { return scene ? SceneManager::enteredScene() == *scene : Levels::IsLoaded(name); }};
-    } else if (what == "text") {  // any that a player can read now
-      name = Rest(2), failure = "nobody says \"" + name + "\"";
-      isSo = {this, [name] { return IsReadable(name); }};
+    } else if (what == "text" || what == "gone") {  // anything that a player can read now
+      const bool wanted = what == "text";
+      name = Rest(2), failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
+      isSo = {this, [name, wanted] { return IsReadable(name) == wanted; }};
     } else if (what == "state") {
       failure = "the game is not in the state " + name;
       std::optional<StateEnum> state = ValueOf<StateEnum>(name);
@@ -204,7 +205,7 @@ struct WaitCommand : ScriptCommand {
     } else {
       throw ScriptError("nothing waits for a " + what);
     }
-    co_await WaitFor(failure, what == "text" ? 10 : Number(3, 10), isSo);
+    co_await WaitFor(failure, what == "text" || what == "gone" ? 10 : Number(3, 10), isSo);
     co_await NextFrame();  // a panel has its places only then
   }
   static bool IsReadable(const std::string& text) {

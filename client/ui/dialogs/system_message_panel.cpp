@@ -76,10 +76,12 @@ class SystemMessagePanel : public UIBase {
       values.push_back(text.empty() ? value : text);
     }
     std::string text = GameItemUtil::FormatStringByLanguage(GetLanguageText(key), values);
+    if (text.empty() && kind == 1 && !values.empty()) return;
     if (text.empty() && kind == 2) LogError("not found language:" + key);
     if (text.empty()) text = key;
-    if (kind == 1) tips_.push_back(text);
-    else ShowLine(text);
+    if (kind == 1) return tips_.push_back(text);
+    ShowLine(text);
+    if (key == "system_92001053" && values.empty()) OpenPanel("RunestonesSelectPanel", UILAYER::NORMAL, {"RuneDecomposePanel"});  // the bag of runes is full
   }
 };
 REGISTER(SystemMessagePanel);

@@ -2,3 +2,4 @@
 
 REGISTER(GuildDescriptionUIPanel);
 REGISTER(HintMainPanel);
+REGISTER(GuildDescriptionCell);

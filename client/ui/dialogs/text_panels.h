@@ -31,3 +31,17 @@ class HintMainPanel : public UIBase {
   HANDLER(ShowHelp);
   void ShowHelp(QuickVarList& args) { ShowHelpMessage(args.GetString(0)); }
 };
+
+struct GuildDescriptionCellManifest {
+  WIDGET(Text, msgText);
+};
+
+// A line of such a text, in a list.
+class GuildDescriptionCell : public LoopViewPoolCell {
+ public:
+  void SetText(const std::string& text) { ::SetText(ui.msgText, text); }
+  void Init() override { ReadManifest(ui); }
+
+ private:
+  GuildDescriptionCellManifest ui;
+};

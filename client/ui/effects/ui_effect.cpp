@@ -8,6 +8,7 @@
 #include "ui/panels/ui_base.h"
 
 REGISTER(UIEffectSortingOrder);
+REGISTER(SortBossHomeBtnEffect);
 REGISTER(UIEffectBehaviour);
 REGISTER(BtnPlayEffect);
 REGISTER(UINeedClickEffect);

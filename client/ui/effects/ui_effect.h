@@ -24,6 +24,12 @@ class UIEffectSortingOrder : public Component {
   int order_ = 0;
 };
 
+// The same, behind the panel unless its sheet says otherwise.
+class SortBossHomeBtnEffect : public UIEffectSortingOrder {
+ public:
+  SortBossHomeBtnEffect() { sortType = SortTypeEnum::BACK; }
+};
+
 // One particle effect in the middle of a widget. What has a lifetime ends by itself, the rest with Stop.
 //
 //   PlayUIEffect(8000082, ui.icon, SortTypeEnum::FRONT);

@@ -5,22 +5,55 @@
 #include "platform/widgets/scroll_rect.h"
 
 REGISTER(ItemPool);
+REGISTER(ItemPoolChild);
 REGISTER(ScrollViewContent);
 REGISTER(SPCell);
 
+Ref<Node> ItemPool::Take(Idle& idle) {
+  std::erase(idle, nullptr);  // somebody may have destroyed one
+  if (idle.empty()) return nullptr;
+  Ref<Node> row = idle.front();
+  idle.pop_front();
+  return row;
+}
+void ItemPool::Keep(Idle& idle, const Ref<Node>& row) {
+  if (int(idle.size()) >= maxCount - 1) return Scene::Destroy(row);
+  idle.push_back(row);
+  row->SetActive(false);
+  row->SetParent(node, Node::Keep::World);
+}
+
 Ref<Node> ItemPool::FetchItem() {
-  std::erase(idle_, nullptr);
-  if (idle_.empty()) return Scene::Copy(temp, node);
-  Ref<Node> row = idle_.front();
-  idle_.pop_front();
+  Ref<Node> row = Take(idle_);
+  if (!row) return temp ? Scene::Copy(temp, node) : nullptr;
+  PutChildOf(row);
   return row;
 }
 void ItemPool::PutItem(const Ref<Node>& row) {
   if (!row) return;
-  if (int(idle_.size()) >= maxCount - 1) return Scene::Destroy(row);
-  idle_.push_back(row);
-  row->SetActive(false);
-  row->SetParent(node, Node::Keep::World);
+  PutChildOf(row);
+  Keep(idle_, row);
+}
+void ItemPool::PutChildOf(const Ref<Node>& row) {
+  if (Ref<ItemPoolChild> child = row->GetBelow<ItemPoolChild>()) PutChild(child->node);
+}
+
+Ref<Node> ItemPool::FetchChild(const Ref<Node>& parent, int index) {
+  Ref<Node> child = Take(idleChildren_[index]);
+  if (!child && index >= 0 && index < int(childTemps.size())) child = Scene::Copy(childTemps[index], parent);
+  if (!child) return nullptr;
+  child->GetOrAdd<ItemPoolChild>()->index = index;
+  child->SetParent(parent);
+  if (Rect* rect = child->GetRect()) {
+    rect->SetAnchors({0, 1}, {0, 1});
+    rect->SetPivot({0, 1});
+    rect->SetAnchoredPosition({0, 0});
+  }
+  child->SetActive(true);
+  return child;
+}
+void ItemPool::PutChild(const Ref<Node>& child) {
+  if (Ref<ItemPoolChild> kind = child ? child->Get<ItemPoolChild>() : nullptr) Keep(idleChildren_[kind->index], child);
 }
 
 void ScrollViewContent::OnFirstFrame() {

@@ -3,16 +3,31 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/motion/simple_tween.h"
 
-// Rows that are no cells of a list: copies of `temp`, and those that are not in use.
+// On a row within a row of an ItemPool: its kind.
+class ItemPoolChild : public Component {
+ public:
+  FIELD(int, index);
+};
+
+// Rows that are no cells of a list: copies of `temp`, and those that are not in use. A row may hold another one
+// of several kinds; it gives that one back when it goes, and before it is used again.
 class ItemPool : public Component {
  public:
   FIELD(int, maxCount, 50);
   FIELD(Ref<Node>, temp);
+  FIELD(std::vector<Ref<Node>>, childTemps);  // by kind
   Ref<Node> FetchItem();  // none without a pattern
   void PutItem(const Ref<Node>& row);
+  Ref<Node> FetchChild(const Ref<Node>& parent, int index);  // at its upper left corner
+  void PutChild(const Ref<Node>& child);
 
  private:
-  std::deque<Ref<Node>> idle_;
+  using Idle = std::deque<Ref<Node>>;
+  static Ref<Node> Take(Idle& idle);
+  void Keep(Idle& idle, const Ref<Node>& row);
+  void PutChildOf(const Ref<Node>& row);
+  Idle idle_;
+  std::map<int, Idle> idleChildren_;
 };
 
 // The content of a plain scroll area: one child under the other, or one beside the other.

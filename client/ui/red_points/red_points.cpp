@@ -4,6 +4,7 @@
 
 REGISTER(RedPointCfgLoader);
 REGISTER(RedPoints);
+REGISTER(PanelRedPoints);
 
 void RedPointCfgLoader::ReadRow(RedPointCfg& row) {
   auto ids = byPanel_.Find(row.Panel);
@@ -27,6 +28,18 @@ redPoint* RedPoints::Find(int id) {
   auto& points = Instance()->points;
   auto found = points.find(id);
   return found == points.end() ? nullptr : &found->second;
+}
+
+void RedPoints::Set(int id, int status, const std::string& parts) {
+  redPoint& point = Instance()->points[id];
+  point.redPointId = id, point.redPointStatus = status, point.redPointStr = parts;
+  PooledList args{New<Box<redPoint>>(point)};
+  GameEventManager::RaiseEvent(GameEventTypes::RedPointRefresh, args);
+}
+
+void PanelRedPoints::OnEnable() { GameItemUtil::SetPanelAllRedPoint(node); }
+void PanelRedPoints::OnRefresh(GameEventTypes, QuickVarList& args) {
+  if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
 }
 
 namespace GameItemUtil {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/config_manager.h"
+#include "net/subscriptions.h"
 #include "ui/lists/loop_scroll_view.h"
 
 // Where a red point is: the dot `RedPoint` in the node `Button` of a panel.
@@ -35,13 +36,26 @@ struct redPoint {
   std::vector<int> Parts() const;
 };
 
-// The state of all red points. The icon bar of the city fills it from the player's record, and raises
-// RedPointRefresh; panels show it.
+// The state of all red points. The icon bar of the city fills it from the player's record; panels show it, see
+// FollowRedPoints.
 class RedPoints : public ManagerTemplate<RedPoints> {
  public:
   std::map<int, redPoint> points;
   static redPoint* Find(int id);  // none until the server has said something about it
+  static void Set(int id, int status, const std::string& parts);  // raises RedPointRefresh with it, as a Box<redPoint>
 };
+
+// On a panel's node: its red points are right whenever it is shown, and change with what the server says.
+class PanelRedPoints : public Component {
+ protected:
+  void OnCreate() override { changes_.Listen(GameEventTypes::RedPointRefresh, {this, &PanelRedPoints::OnRefresh}); }
+  void OnEnable() override;
+
+ private:
+  void OnRefresh(GameEventTypes, QuickVarList& args);
+  Subscriptions changes_;
+};
+inline void FollowRedPoints(const Ref<Node>& panel) { panel->GetOrAdd<PanelRedPoints>(); }  // for Init
 
 namespace GameItemUtil {
 // Of an open panel's node. `part`, above 0, is the part of a list that the panel is about now.

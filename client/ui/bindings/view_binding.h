@@ -1,0 +1,23 @@
+#pragma once
+#include "net/net_view.h"
+#include "ui/lists/loop_scroll_view.h"
+
+// Fills the cell of a place in a container; an empty place has no thing.
+using ViewBindingCallback = Callback<void(Ref<LoopViewPoolCell> cell, int slot, Ref<NetObject> thing)>;
+
+// A list that shows all places of a container, until it is dropped. A cell is filled again when its thing comes,
+// goes, or has another property.
+class ViewBinding : public Object {
+ public:
+  ViewBinding(Ref<LoopScrollView> list, Ref<NetView> view, ViewBindingCallback fill);
+  ~ViewBinding() override;
+
+ private:
+  void ShowPlace(Ref<LoopViewPoolCell> cell, int index) { fill_(cell, index + 1, view_->GetViewObject(index + 1)); }
+  void OnViewChanged(Ref<NetView>, NetViewChangeTypes change, int slot, int otherSlot, Ref<NetObject> thing);
+  void OnThingChanged(Ref<NetObject> thing, const std::string&, const Variant&, const Variant&);
+
+  Ref<LoopScrollView> list_;
+  Ref<NetView> view_;
+  ViewBindingCallback fill_;
+};

@@ -1,0 +1,51 @@
+#include "ui/lists/message_control.h"
+
+#include "platform/widgets/layout.h"
+
+REGISTER(MessageControl);
+
+Ref<LoopViewPoolCell> MessageControl::AddCell(int index, bool newest) {
+  Ref<LoopViewPoolCell> cell = pool->FetchItem();
+  if (!cell) return nullptr;
+  cell->node->SetParent(rect->content->node);
+  if (newest == newestFirst) cell->node->SetAsFirst();
+  cell->node->SetActive(true);
+  Guarded([&] { itemHandler(cell, index); });
+  return cell;
+}
+
+float MessageControl::AddOlder() {
+  if (itemIndexStart == 0) return 0;
+  Ref<LoopViewPoolCell> cell = AddCell(--itemIndexStart, false);
+  return cell ? Layouts::Preferred(*cell->node, 1) : 0;
+}
+
+void MessageControl::Resume(int count) {
+  totalcount = itemIndexStart = itemIndexEnd = count;
+  if (!pool || !rect || !rect->content) return;
+  while (Ref<Node> last = Content().Child(Content().ChildCount() - 1)) pool->PutItem(last);
+  const float room = node->GetRect()->Height();
+  for (float height = 0, added = 1; height <= room && added > 0; height += added) added = AddOlder();
+  Layouts::Now(rect->content->node);
+  rect->SetNormalizedPosition(0, 1);
+}
+
+void MessageControl::AddMessage() {
+  if (!pool || !rect || !rect->content) return;
+  const bool follows = rect->NormalizedPosition(1) <= 0.01f;
+  if (++totalcount > maxCount) {  // the indices have moved by one
+    if (itemIndexStart == 0 && Content().ChildCount() > 0) pool->PutItem(Content().Child(newestFirst ? Content().ChildCount() - 1 : 0));
+    itemIndexStart = std::max(0, itemIndexStart - 1);
+    totalcount = maxCount;
+  }
+  itemIndexEnd = totalcount - 1;
+  AddCell(itemIndexEnd, true);
+  Layouts::Now(rect->content->node);
+  if (follows) rect->SetNormalizedPosition(0, 1);
+}
+
+void MessageControl::OnPointer(PointerKind, PointerEvent&) {
+  if (!pool || !rect || !rect->content) return;
+  const float top = rect->content->WorldCorners()[1].y, seen = node->GetRect()->WorldCorners()[1].y;
+  if (top < seen) for (int i = 0; i < showNum; ++i) AddOlder();
+}

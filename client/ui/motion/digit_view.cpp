@@ -1,0 +1,61 @@
+#include "ui/motion/digit_view.h"
+
+#include "ui/motion/digit_wheel.h"
+
+REGISTER(NumberTurnView);
+REGISTER(NewNumberTrunViewParent);
+
+Rect* NumberTurnView::Digit(int digit) const {
+  Ref<Node> child = node->FindChild(std::to_string(digit % 10));
+  return child ? child->GetRect() : nullptr;
+}
+void NumberTurnView::MoveTo(int digit, float y) {
+  if (Rect* rect = Digit(digit)) rect->SetAnchoredPosition({rect->AnchoredPosition().x, y});
+}
+
+void NumberTurnView::StartNumberTurn(int digit, float seconds) {
+  if (digit < 0 || digit > 9) return LogError("not support number.");
+  digit_ = digit, left_ = seconds, sinceStep_ = 0;
+  if (seconds <= 0) Stop();
+}
+
+// The highest one that has left the window goes below all others.
+void NumberTurnView::Recycle() {
+  int highest = -1;
+  float top = originY + IntervalY, foot = top;
+  for (int i = 0; i < 10; ++i) {
+    const Rect* rect = Digit(i);
+    const float y = rect ? rect->AnchoredPosition().y : foot;
+    if (y > top) highest = i, top = y;
+    foot = std::min(foot, y);
+  }
+  if (highest >= 0) MoveTo(highest, foot - IntervalY);
+}
+
+void NumberTurnView::OnUpdate() {
+  if (left_ <= 0) return;
+  Recycle();
+  left_ -= FrameClock::FrameTime(), sinceStep_ += FrameClock::FrameTime();
+  if (left_ <= 0) return Stop();
+  if (sinceStep_ <= IntervalTime) return;
+  sinceStep_ = 0;
+  for (int i = 0; i < 10; ++i) if (const Rect* rect = Digit(i)) MoveTo(i, rect->AnchoredPosition().y + StartSpeed);
+}
+
+void NumberTurnView::Stop() {
+  left_ = 0;
+  for (int i = 0; i < 10; ++i) MoveTo(digit_ + i, originY + IntervalY * (i < 5 ? -i : 10 - i));
+  const auto complete = std::exchange(TurnComplete, {});
+  complete();
+}
+
+void NewNumberTrunViewParent::PlayMoveNumber(int64_t number, bool immediate, float speed) {
+  if (!ScrollView) return;
+  digits_ = std::to_string(number), speed_ = immediate ? 0 : speed;
+  ScrollView->SetHandler({this, &NewNumberTrunViewParent::ShowDigit});
+  ScrollView->Resume(int(digits_.size()));
+}
+void NewNumberTrunViewParent::ShowDigit(Ref<LoopViewPoolCell> cell, int index) {
+  const char digit = digits_.at(size_t(index));
+  if (auto wheel = cell->node->GetBelow<NewNumberTrunView>()) wheel->PlayMoveNumber(digit == '-' ? 0 : digit - '0', speed_);
+}

@@ -97,7 +97,8 @@ TEST_F(StreamingTest, ThePlayerGoesOnWhereHeIsMeantTo) {
   Enter(1001);
   EXPECT_FALSE(EntityManager::MainPlayer()->IsAutoMoving());
 
-  SceneDataManager::SetNextStageAutoMoveTarget({1, 0, 1}, 5002, true);  // somebody who is there
+  Until([] { return EntityManager::FindEntityByConfigID(5002) != nullptr; });  // the others come after the player
+  SceneDataManager::SetNextStageAutoMoveTarget({1, 0, 1}, 5002, true);  // to somebody who is there
   ASSERT_TRUE(EntityManager::MainPlayer()->IsAutoMoving());
   const Vec3 aunt = EntityManager::FindEntityByConfigID(5002)->Position();
   for (int i = 0; i < 600 && EntityManager::MainPlayer()->IsAutoMoving(); ++i) Frame(), SceneDataManager::UpdateAutoMove();

@@ -25,7 +25,12 @@ TEST(References, DoNotKeepWhatIsWeakAndThrowOnNone) {
   EXPECT_EQ(second->next.Get(), first);
   first = nullptr;
   EXPECT_FALSE(second->next);
-  EXPECT_THROW(second->next->next = nullptr, NoneError);
+  try {
+    second->next->next = nullptr;
+    FAIL() << "used none";
+  } catch (const NoneError& error) {
+    EXPECT_NE(std::string(error.what()).find("Owner that is none"), std::string::npos) << error.what();
+  }
 }
 
 TEST_F(Callbacks, RemoveTheOneAskedFor) {

@@ -12,7 +12,7 @@ template <class T>
 class Row {
  public:
   Row(const T* row = nullptr) : row_(row) {}
-  const T* operator->() const { return row_ ? row_ : (ThrowNone(), nullptr); }
+  const T* operator->() const { return row_ ? row_ : (ThrowNone(__PRETTY_FUNCTION__), nullptr); }
   const T& operator*() const { return *operator->(); }
   explicit operator bool() const { return row_ != nullptr; }
   friend bool operator==(Row a, Row b) { return a.row_ == b.row_; }

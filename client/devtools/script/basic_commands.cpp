@@ -35,6 +35,7 @@ REGISTER_AS(LogCommand, "script log");
 struct PictureCommand : ScriptCommand {
   Routine Run() override {
     std::string file = Word(1, "the file's name");
+    co_await EndOfFrame();  // when everything has found its place
     Ref<Texture> picture = Cameras::TakePicture();  // what a player sees now
     Files::Write(file, WritePng(*picture));
     answer.Add("width", picture->width);

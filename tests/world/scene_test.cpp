@@ -2,6 +2,8 @@
 #include <malloc.h>
 
 #include "tests/world/game.h"
+#include "world/sounds/audio_manager.h"
+#include "world/scene/scene_list_cfg.h"
 
 namespace {
 int entered;  // scenes, since a test has begun to count
@@ -44,6 +46,14 @@ TEST_F(SceneTest, AConnectionLostOnTheWayIsAskedAboutOnceTheSceneStands) {
   server.Say("drop");
   Until([] { return GetPanel("CommonMessagePanel") != nullptr; });
   EXPECT_EQ(SceneManager::enteredScene(), 1002);
+}
+
+TEST_F(SceneTest, EveryPlaceHasItsMusicAlone) {
+  const int village = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)->BGM, meadow = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1002)->BGM;
+  ASSERT_NE(village, meadow);
+  EXPECT_TRUE(AudioManager::Find(village));
+  Enter(1002);
+  EXPECT_TRUE(AudioManager::Find(meadow) && !AudioManager::Find(village));
 }
 
 // Uses of all bundles, by name. What the interface keeps open for the whole run is not counted down.

@@ -1,3 +1,5 @@
+#include "core/helpers/layer.h"
+#include "platform/physics/physics.h"
 #include "tests/entity/world.h"
 
 // How entities come, what happens to them, and how they go.
@@ -81,6 +83,22 @@ TEST_F(EntityLifeTest, BuffsStunAndTintAsLongAsOneLasts) {
   Run(0.5f);
   EXPECT_FALSE(isStunned());
   EXPECT_EQ(colour(), own);
+}
+
+TEST_F(EntityLifeTest, ARimShowsWhoStandsBehindAHouse) {
+  Ref<PlayerEntity> player = AddPlayer(1, start);
+  Until([&] { return player->Ready(); });
+  Camera::Main()->node->SetPosition(start + Vec3(0, 9, -4));
+  Ref<Node> wall = Scene::Add("wall");
+  wall->SetPosition(start + Vec3(0, 5, -2));
+  wall->layer = Layer::LargeBuild;
+  wall->Add<BoxCollider>()->SetBox({0, 0, 0}, {6, 1, 6});
+  const auto shader = [&] { return player->UpdatePlayerMaterial(), player->Renderers().front()->OwnMaterials().front()->shader; };
+  Physics::Step();
+  EXPECT_EQ(shader(), "Custom/MyShader-Rim-RimShader");
+  wall->SetPosition(start + Vec3(0, 5, 30));
+  Physics::Step();
+  EXPECT_EQ(shader(), "Rivi03/Player");
 }
 
 TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {

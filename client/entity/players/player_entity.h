@@ -35,6 +35,7 @@ class PlayerEntity : public BaseEntity {
   void ChangeHead(const std::string& skin) { head_.Want(skin), StartRoutine(Dress()); }
   void ChangeBody(const std::string& skin) { body_.Want(skin), StartRoutine(Dress()); }
   void ChangePlayerShader(const std::string& shader);
+  void UpdatePlayerMaterial();  // with a bright rim while something stands in the way of the view
   // Has the shape of its own shadow instead of a spot, for panels that show it.
   bool ForceHighQuality() const { return forceHighQuality_; }
   void ForceHighQuality(bool force);

@@ -1,10 +1,13 @@
 #include "combat/skills/skill_tables.h"
 #include "core/helpers/convert.h"
+#include "core/helpers/layer.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/looks/role_tables.h"
 #include "entity/players/player_entity.h"
 #include "features/equipment/equip_tables.h"
+#include "platform/physics/physics.h"
 #include "world/quality/graphics_quality_manager.h"
+#include "world/scene/scene_manager.h"
 
 // What players wear.
 
@@ -54,6 +57,14 @@ Routine PlayerEntity::Dress() {
 void PlayerEntity::ChangePlayerShader(const std::string& shader) {
   if (std::exchange(shader_, shader) == shader) return;
   for (auto& renderer : renderers_) if (renderer) for (auto& material : renderer->OwnMaterials()) material->shader = shader;
+}
+
+void PlayerEntity::UpdatePlayerMaterial() {
+  Ref<Camera> camera = SceneManager::mainCamera();
+  if (!camera) return;
+  const Vec3 chest = Position() + Vec3(0, 1, 0), way = camera->node->Position() - chest;
+  const bool isCovered = bool(Physics::Ray(chest, way, glm::length(way), Layer::Make({Layer::Terrain, Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild})));
+  ChangePlayerShader(isCovered ? "Custom/MyShader-Rim-RimShader" : "Rivi03/Player");
 }
 
 // ---- weapons and wings

@@ -81,6 +81,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static Ref<Camera> uiCamera() { return Instance()->camera_; }
   static Ref<Canvas> uiCanvas() { return Instance()->canvas_; }
   static Ref<Node> Parent();  // the node that holds all panels
+  static int childCount() { return Parent()->ChildCount(); }
 
  private:
   static bool IsRefused(std::string_view uiName);

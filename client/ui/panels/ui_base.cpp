@@ -3,6 +3,7 @@
 #include "core/config/panel_tables.h"
 #include "core/helpers/convert.h"
 #include "platform/widgets/canvas.h"
+#include "ui/models/render_texture_manager.h"
 
 REGISTER(UIBase);
 
@@ -41,6 +42,8 @@ void UIBase::RaiseOrder(int by) {
   raisedBy += by, sortingOrder += by;
   if (cacheCanvas) cacheCanvas->sortingOrder = sortingOrder;
 }
+
+void UIBase::ClearRenderTexture() { RenderTextureManager::ClearMultiRender(uiName); }
 
 std::string UIBase::GetLanguageText(std::string_view key) const {
   return GameItemUtil::GetLanguage(key);

@@ -46,6 +46,7 @@ class UIBase : public Component {
   void Close() { OnCloseEvent(); }
   void RaiseOrder(int by);  // above panels that lie on it, until it is lowered again
 
+  void ClearRenderTexture();  // the pictures of figures that were made for this panel
   std::string GetLanguageText(std::string_view key) const;
   Ref<Node> GetTargetNode(std::string_view path) const { return node->Find(path); }
   template <class T> Ref<T> GetTargetComponent(std::string_view path) const { return GetComponentInChildren<T>(node, path); }

@@ -1,5 +1,6 @@
-# The rooms of the client, in the order in which they may include one another, each with the
-# libraries that it alone knows. A room without sources yet is empty.
+# The rooms of the client, in the order in which they may include one another (the build refuses others),
+# each with the libraries that it alone knows. What a room needs of those below it, it asks for by name:
+# panels, managers, events; or by a class that they derive from, as client/entity/surroundings.h.
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
 pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
@@ -28,7 +29,7 @@ room(scene client/platform/scene)
 room(device client/platform/device CURL::libcurl OpenSSL::Crypto PkgConfig::ZIP ZLIB::ZLIB SDL2::SDL2)
 room(assets client/platform/assets ZLIB::ZLIB)
 room(draw client/platform/draw PkgConfig::GLES PNG::PNG)
-room(effects client/platform/effects)
+room(particles client/platform/effects)
 room(window client/platform/window SDL2::SDL2)
 room(input client/platform/input)
 room(widgets client/platform/widgets)
@@ -43,16 +44,21 @@ room(engine client/platform/engine)
 set(PLATFORM ${ROOMS})
 
 # The game.
-room(core client/core PkgConfig::PUGIXML)
-room(net client/net)
-room(ui client/ui)
-room(login client/login)
-room(world client/world)
-room(entity client/entity)
-room(combat client/combat)
-room(behaviour client/behaviour)
-room(hud client/hud)
-room(features client/features)
-room(devtools client/devtools)
+room(core client/core PkgConfig::PUGIXML)  # start, updates, tables and texts as such, events, timers
+room(net client/net)              # the connection, and what the server tells
+room(tables client/tables)        # what each config table says, a file a subject: rows, loader, look-ups
+room(effects client/effects)      # effects, flights, sounds, loaded models, picture quality
+room(scenes client/scenes)        # levels: ground, scenery, streaming, ways
+room(ui client/ui)                # panels and their widgets
+room(entity client/entity)        # who lives there: people, monsters, mounts, and their name plates
+room(combat client/combat)        # how they fight
+room(figures client/figures)      # figures on the stages of panels
+room(play client/play)            # what the player does with it: cameras, input, maps, the state of the scene
+room(login client/login)          # from the start to a chosen role
+room(world client/world)          # from scene to scene
+room(behaviour client/behaviour)  # what runs by itself: trees, guides, "go there"
+room(hud client/hud)              # what a player sees while he plays
+room(features client/features)    # the screens, a folder a feature; they meet by names, not by headers
+room(devtools client/devtools)    # the console and the scripted player
 
 room(packer client/packer PkgConfig::RSVG PNG::PNG ZLIB::ZLIB)

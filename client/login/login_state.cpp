@@ -2,12 +2,11 @@
 
 #include "core/managers.h"
 #include "core/panels.h"
+#include "effects/quality/graphics_quality_manager.h"
 #include "login/platform/user.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "ui/red_points/red_points.h"
-#include "world/quality/graphics_quality_manager.h"
-#include "world/scene/scene_manager.h"
 
 REGISTER(LoginState);
 
@@ -27,7 +26,7 @@ void LoginState::Enter() {
   CallManager("ClickedButtons", "ClearClickInfo");
   GameItemUtil::ClearAllRedPointClickStatu();
   CallManager("SceneDataManager", "ResetReceiveTip");
-  SceneManager::ChangeLoginScene();
+  CallManager("SceneManager", "ChangeLoginScene");
   GraphicsQualityManager::SetLoginSceneHighQuality();
 }
 

@@ -25,7 +25,10 @@ namespace sandbox {
 Thing& Find(Player& player, std::string_view what);
 }
 
-#define ANSWERS                                             \
-  static void AddAnswers();                                 \
-  static const bool addedAnswers = (AddAnswers(), true);    \
-  static void AddAnswers()
+#define ANSWERS ANSWERS_COUNTED(__COUNTER__)  // several files may be compiled as one
+#define ANSWERS_COUNTED(number) ANSWERS_NUMBERED(number)
+#define ANSWERS_NUMBERED(number) ANSWERS_NAMED(AddAnswers##number)
+#define ANSWERS_NAMED(name)                          \
+  static void name();                                \
+  static const bool name##IsDone = (name(), true);   \
+  static void name()

@@ -1,9 +1,9 @@
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "figures/ui_model.h"
 #include "platform/draw/camera.h"
 #include "platform/widgets/canvas.h"
 #include "tests/entity/world.h"
-#include "ui/models/render_rotation.h"
-#include "ui/models/render_texture_manager.h"
-#include "ui/models/ui_model.h"
 #include "ui/panels/panel_manager.h"
 
 // Figures in panels. Pictures to be looked at: panel_*.png in the folder for temporary files.

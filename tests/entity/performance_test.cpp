@@ -1,5 +1,5 @@
-#include "combat/rules/event_rules.h"
 #include "entity/performances/virtual_manger.h"
+#include "tables/event_rules.h"
 #include "tests/entity/world.h"
 
 TEST(Procession, FollowersStandInRowsBehindTheLeader) {

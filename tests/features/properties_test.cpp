@@ -1,5 +1,5 @@
 #include "features/items/item_helpers.h"
-#include "features/progression/property_texts.h"
+#include "tables/property_texts.h"
 #include "tests/entity/world.h"
 
 // What equipment gives, what it is called, and what lists of items say, with the game's own tables.

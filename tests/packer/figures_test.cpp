@@ -9,8 +9,8 @@ static Gltf Open(const std::string& stem) {
   return Gltf(file, Files::Read(file));
 }
 
-static Vec3 Place(const Gltf& gltf, int node) {  // of bones that rest unturned
-  return node < 0 ? Vec3(0) : gltf.nodes[size_t(node)].place.position + Place(gltf, gltf.nodes[size_t(node)].parent);
+static Vec3 PlaceOf(const Gltf& gltf, int node) {  // of bones that rest unturned
+  return node < 0 ? Vec3(0) : gltf.nodes[size_t(node)].place.position + PlaceOf(gltf, gltf.nodes[size_t(node)].parent);
 }
 
 TEST(Gltf, FiguresStandInOurSpace) {
@@ -19,12 +19,12 @@ TEST(Gltf, FiguresStandInOurSpace) {
   ASSERT_EQ(body.skins.size(), 1u);
   EXPECT_EQ(body.skins[0].joints.size(), 26u);
   EXPECT_EQ(body.Path(body.FindNode("hand_R")), "Root/hips/spine/body_01/arm_R/fore_R/hand_R");
-  EXPECT_GT(Place(body, body.FindNode("hand_R")).x, 0.3f);  // looks along z, the right hand at +x
+  EXPECT_GT(PlaceOf(body, body.FindNode("hand_R")).x, 0.3f);  // looks along z, the right hand at +x
 
   Ref<Mesh> face = head.ReadMesh(0, 0), robe = body.ReadMesh(0, 0);
   EXPECT_NEAR(face->bounds.Max().y, 1.9f, 0.11f);  // with its hair
   EXPECT_NEAR(robe->bounds.Min().y, 0, 0.01f);
-  Vec3 brush = Place(body, body.FindNode("arm_R"));
+  Vec3 brush = PlaceOf(body, body.FindNode("arm_R"));
   Vec4 bound = robe->bindPoses[10] * Vec4(brush, 1);  // from the mesh to its bone, here at rest
   EXPECT_NEAR(glm::length(Vec3(bound)), 0, 1e-4f);
 

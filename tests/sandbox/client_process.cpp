@@ -56,12 +56,12 @@ struct Panels : PanelHost {
   Ref<Object> Find(std::string_view panel) override { return open && panel == "CommonMessagePanel" ? question : nullptr; }
 };
 
-class Player : public Object {
+class PlayedClient : public Object {
  public:
-  explicit Player(std::string role) : role_(std::move(role)) {
-    GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &Player::OnConnected});
-    GameEventManager::RegisterEvent(GameEventTypes::EngineLoginSuccess, {this, &Player::OnLogin});
-    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_MOVE, {this, &Player::OnMove});
+  explicit PlayedClient(std::string role) : role_(std::move(role)) {
+    GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &PlayedClient::OnConnected});
+    GameEventManager::RegisterEvent(GameEventTypes::EngineLoginSuccess, {this, &PlayedClient::OnLogin});
+    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_MOVE, {this, &PlayedClient::OnMove});
   }
 
   std::string Do(const std::string& line) {
@@ -149,7 +149,7 @@ int RunClient(int port, const std::string& role) {
   ServerTimeManager::CreateInstance();
   DisconnectedManager::CreateInstance();
   CrossManager::CreateInstance();
-  Ref<Player> player = New<Player>(role);
+  Ref<PlayedClient> player = New<PlayedClient>(role);
   NetworkManager::Connect("127.0.0.1", port);
 
   constexpr int FrameTime = 5;

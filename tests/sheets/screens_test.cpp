@@ -1,9 +1,9 @@
 #include "tests/sheets/judge.h"
 
+#include "figures/render_rotation.h"
+#include "platform/text/dropdown.h"
 #include "platform/text/input_field.h"
-#include "platform/widgets/dropdown.h"
 #include "platform/widgets/toggle.h"
-#include "ui/models/render_rotation.h"
 #include "ui/panel.h"
 
 struct ErrandCellManifest {

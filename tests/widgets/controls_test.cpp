@@ -1,7 +1,7 @@
 #include "platform/scene/template.h"
+#include "platform/text/dropdown.h"
 #include "platform/text/text.h"
 #include "platform/widgets/describe.h"
-#include "platform/widgets/dropdown.h"
 #include "platform/widgets/event_trigger.h"
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"

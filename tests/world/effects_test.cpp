@@ -1,7 +1,7 @@
+#include "effects/alert_effect_helper.h"
+#include "effects/effect_manager.h"
+#include "effects/weapon_trail.h"
 #include "tests/entity/world.h"
-#include "world/effects/alert_effect_helper.h"
-#include "world/effects/effect_manager.h"
-#include "world/effects/weapon_trail.h"
 
 // Effects of the game's own table: those of priority 0 give way, 1 push them out, 2 always play.
 struct EffectsTest : EntityTest {

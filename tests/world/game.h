@@ -6,9 +6,9 @@
 #include "devtools/script/command.h"
 #include "login/platform/platform_manager.h"
 #include "sandbox/server/sandbox_server.h"
+#include "scenes/streaming/scene_trunk_mgr.h"
 #include "tests/entity/world.h"
-#include "world/scene/scene_manager.h"
-#include "world/streaming/scene_trunk_mgr.h"
+#include "world/scene_manager.h"
 
 // A server, which stands in the list of servers before the game reads it.
 struct OwnServer {

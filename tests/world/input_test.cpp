@@ -1,11 +1,11 @@
 #include "core/helpers/layer.h"
 #include "platform/input/input.h"
 #include "platform/physics/physics.h"
+#include "play/cameras/free_cam_third_person_controller.h"
+#include "play/input/input_manager.h"
+#include "play/input/joy_stick_ctr.h"
+#include "play/input/ui_touch_input.h"
 #include "tests/entity/world.h"
-#include "world/cameras/free_cam_third_person_controller.h"
-#include "world/input/input_manager.h"
-#include "world/input/joy_stick_ctr.h"
-#include "world/input/ui_touch_input.h"
 
 // Fingers on the parts of the screen that steer: the picture has 1280 x 720 pixels, the canvas one unit for each.
 struct InputTest : EntityTest {

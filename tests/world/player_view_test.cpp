@@ -1,9 +1,9 @@
 #include "core/helpers/layer.h"
 #include "platform/device/preferences.h"
 #include "platform/physics/physics.h"
+#include "play/cameras/free_cam_third_person_controller.h"
+#include "play/input/input_manager.h"
 #include "tests/entity/world.h"
-#include "world/cameras/free_cam_third_person_controller.h"
-#include "world/input/input_manager.h"
 
 // The main player in the village, with the camera as SceneManager gives it to him.
 struct PlayerViewTest : EntityTest {

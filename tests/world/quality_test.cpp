@@ -1,9 +1,9 @@
+#include "effects/effect_manager.h"
+#include "effects/models/model_manger.h"
+#include "effects/quality/culling_manager.h"
+#include "effects/quality/graphics_quality_manager.h"
 #include "platform/device/preferences.h"
 #include "tests/entity/world.h"
-#include "world/effects/effect_manager.h"
-#include "world/models/model_manger.h"
-#include "world/quality/culling_manager.h"
-#include "world/quality/graphics_quality_manager.h"
 
 TEST(QualityTest, TheDeviceDecidesUntilThePlayerDoes) {
   using enum GraphicsQuality;

@@ -1,9 +1,9 @@
 // From scene to scene, whatever happens on the way.
 #include <malloc.h>
 
+#include "effects/sounds/audio_manager.h"
+#include "tables/scenes.h"
 #include "tests/world/game.h"
-#include "world/sounds/audio_manager.h"
-#include "world/scene/scene_list_cfg.h"
 
 namespace {
 int entered;  // scenes, since a test has begun to count
@@ -24,7 +24,7 @@ TEST_F(SceneTest, ASwitchTakesThePlaceOfTheOneBefore) {
   EXPECT_EQ(entered, 1);
   EXPECT_TRUE(Levels::IsLoaded("willow_ford") && !Levels::IsLoaded("heron_meadow") && !Levels::IsLoaded("bl"));
   EXPECT_TRUE(EntityManager::MainPlayer()->Ready());
-  EXPECT_TRUE(SceneManager::fixedThirdController());
+  EXPECT_TRUE(FreeCamThirdPersonController::OfMainPlayer());
 }
 
 TEST_F(SceneTest, ALevelThatIsMissingLeadsBackToTheLogin) {

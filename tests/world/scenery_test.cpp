@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/draw/terrain_tile.h"
-#include "world/scenery/scenery.h"
+#include "scenes/scenery/scenery.h"
 
 namespace {
 struct SceneryTest : testing::Test {

@@ -1,8 +1,8 @@
+#include "effects/sounds/audio_manager.h"
 #include "platform/audio/audio.h"
 #include "platform/audio/audio_mixer.h"
 #include "platform/device/preferences.h"
 #include "tests/entity/world.h"
-#include "world/sounds/audio_manager.h"
 
 struct SoundsTest : EntityTest {
   static constexpr int music = 17, bell = 30000009, hit = 10002;

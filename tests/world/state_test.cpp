@@ -4,9 +4,9 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "play/maps/npc_tasks.h"
+#include "play/state/scene_data_manager.h"
 #include "tests/core/tables.h"
-#include "world/maps/npc_tasks.h"
-#include "world/state/scene_data_manager.h"
 
 namespace {
 std::string told;  // what panels were opened, closed and asked

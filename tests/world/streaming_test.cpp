@@ -1,11 +1,12 @@
 // What comes and goes around the player: cells of the ground, goods, invisible walls; and where he is led.
 #include "platform/physics/physics.h"
+#include "play/state/scene_data_manager.h"
+#include "scenes/air_wall_manager.h"
+#include "scenes/scene_ground.h"
+#include "scenes/streaming/scene_goods_manager.h"
+#include "scenes/streaming/scene_trunk_mgr.h"
+#include "scenes/ways/path_finding_manager.h"
 #include "tests/world/game.h"
-#include "world/scene/air_wall_manager.h"
-#include "world/state/scene_data_manager.h"
-#include "world/streaming/scene_goods_manager.h"
-#include "world/streaming/scene_trunk_mgr.h"
-#include "world/ways/path_finding_manager.h"
 
 namespace {
 struct StreamingTest : GameTest {
@@ -54,14 +55,14 @@ TEST_F(StreamingTest, GoodsStandWhereTheirTableSays) {
 
 TEST_F(StreamingTest, RaysFindTheGroundThatOneWalksOn) {
   const Vec3 player = EntityManager::MainPlayer()->Position();
-  auto below = SceneManager::Raycast({player + Vec3(0, 50, 0), {0, -1, 0}});
+  auto below = SceneGround::Raycast({player + Vec3(0, 50, 0), {0, -1, 0}});
   ASSERT_TRUE(below);
   EXPECT_LT(glm::distance(*below, player), 0.5f);
-  EXPECT_FALSE(SceneManager::Raycast({player + Vec3(0, 50, 0), {0, 1, 0}}));
-  auto beside = SceneManager::SamplePositionByRay(player, {{-30, 50, 40}, {0, -1, 0}});  // beyond the edge
+  EXPECT_FALSE(SceneGround::Raycast({player + Vec3(0, 50, 0), {0, 1, 0}}));
+  auto beside = SceneGround::SamplePositionByRay(player, {{-30, 50, 40}, {0, -1, 0}});  // beyond the edge
   ASSERT_TRUE(beside);
   EXPECT_NEAR(beside->x, 0, 3);
-  EXPECT_FALSE(SceneManager::SamplePositionByRay(player, {player + Vec3(0, 50, 0), {1, 0, 0}}));
+  EXPECT_FALSE(SceneGround::SamplePositionByRay(player, {player + Vec3(0, 50, 0), {1, 0, 0}}));
 
   std::vector<Vec3> path;
   EXPECT_TRUE(PathFindingManager::CalculatePath(player, {92, 1, 120}, path) && path.size() > 2);

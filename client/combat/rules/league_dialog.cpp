@@ -1,7 +1,7 @@
 #include "combat/rules/league_dialog.h"
 
-#include "combat/rules/rule_cfg.h"
 #include "core/config/system_cfg.h"
+#include "tables/rules.h"
 
 static int LeagueEvent() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("guild_league", "EventID")); }
 

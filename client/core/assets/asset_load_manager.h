@@ -1,8 +1,8 @@
 #pragma once
 #include <set>
 
-#include "platform/assets/kinds.h"
 #include "core/assets/asset_operations.h"
+#include "platform/assets/kinds.h"
 
 struct LoadedAssetBundle : Object {
   Ref<Bundle> assetBundle;

@@ -4,9 +4,9 @@
 #include <thread>
 
 #include "base/text.h"
+#include "core/assets/asset_load_manager.h"
 #include "core/config/document.h"
 #include "platform/assets/kinds.h"
-#include "core/assets/asset_load_manager.h"
 
 REGISTER(ConfigManager);
 

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "core/assets/asset_load_manager.h"
 #include "core/managers.h"
 #include "core/update/http_request_manager.h"
 #include "core/update/zip_manager.h"
@@ -13,7 +14,6 @@
 #include "platform/device/host_bridge.h"
 #include "platform/device/wall_clock.h"
 #include "platform/engine/engine.h"
-#include "core/assets/asset_load_manager.h"
 
 REGISTER(GameUpdater);
 

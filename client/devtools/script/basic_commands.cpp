@@ -1,7 +1,7 @@
 // Frames, the log, pictures, and the end.
 #include "devtools/script/command.h"
-#include "platform/draw/camera.h"
 #include "platform/device/files.h"
+#include "platform/draw/camera.h"
 #include "platform/draw/png.h"
 #include "platform/engine/engine.h"
 

@@ -1,7 +1,7 @@
 // perform ROW: a figure or procession of the table "perform_npc_line_cfg"; perform walker: somebody who visits people.
 #include "devtools/script/command.h"
-#include "entity/npcs/line_tables.h"
 #include "entity/performances/virtual_manger.h"
+#include "tables/lines.h"
 
 struct PerformCommand : ScriptCommand {
   Routine Run() override {

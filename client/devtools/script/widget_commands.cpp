@@ -6,7 +6,7 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
-#include "world/scene/scene_manager.h"
+#include "world/scene_manager.h"
 
 namespace {
 Ref<Node> FindPanel(const std::string& name) {

@@ -7,8 +7,8 @@
 #include "login/platform/user.h"
 #include "login/servers/server_list.h"
 #include "net/network_manager.h"
-#include "world/scene/scene_manager.h"
-#include "world/streaming/scene_trunk_mgr.h"
+#include "scenes/streaming/scene_trunk_mgr.h"
+#include "world/scene_manager.h"
 
 // login NAME [ROLEKEY]: signs in with an account of that name at the first server of the list, makes a role
 // of the same name if there is none, and enters the world with it.
@@ -98,7 +98,8 @@ struct WalkCommand : ScriptCommand {
     if (!place) throw ScriptError("nobody can stand there");
     player->StartAutoMove(*place, {this, [this](Ref<BaseEntity>, bool arrived) { arrived_ = arrived; }});
     if (!player->IsAutoMoving()) throw ScriptError("there is no way");
-    co_await WaitFor("the player has not arrived", 120, {this, [player] { return !player->IsAutoMoving(); }});
+    const Callback<bool()> hasStopped{this, [player] { return !player->IsAutoMoving(); }};
+    co_await WaitFor("the player has not arrived", 120, hasStopped);
     if (!arrived_) throw ScriptError("something has stopped the player");
     answer.AddNumbers("at", {player->Position().x, player->Position().y, player->Position().z});
   }

@@ -1,5 +1,5 @@
 #pragma once
-#include "world/effects/effect_manager.h"
+#include "effects/effect_manager.h"
 
 // Effects on one entity that belong together: of its table's row, of a buff, of its clothes.
 class EffectSet {

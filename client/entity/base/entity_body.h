@@ -2,10 +2,10 @@
 #include <map>
 
 #include "core/assets/asset_load_manager.h"
+#include "effects/effect_sender.h"
 #include "net/net_object_manager.h"
 #include "platform/anim/animator.h"
 #include "platform/draw/renderer.h"
-#include "world/effects/effect_sender.h"
 
 // What every entity is made of: the replicated object that it shows, and the nodes of its figure.
 //

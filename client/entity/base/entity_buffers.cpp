@@ -1,6 +1,6 @@
-#include "combat/rules/rule_cfg.h"
 #include "core/helpers/convert.h"
 #include "entity/players/player_entity.h"
+#include "tables/rules.h"
 
 // What buffs look like on an entity: the attributes of their rules say it. The server lists the buffs in
 // the record "buffer_rec": an index that tells them apart, and the id of the rule.

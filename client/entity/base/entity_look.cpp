@@ -2,9 +2,9 @@
 
 #include "core/helpers/layer.h"
 #include "core/helpers/transform_util.h"
+#include "effects/quality/graphics_quality_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/assets/resources.h"
-#include "world/quality/graphics_quality_manager.h"
 
 Color Multiply(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 Color Multiply(const std::vector<Color>& colors) {

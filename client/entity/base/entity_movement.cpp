@@ -3,8 +3,7 @@
 #include <cmath>
 
 #include "entity/base/base_entity.h"
-#include "world/input/input_manager.h"
-#include "world/input/input_manager.h"
+#include "entity/surroundings.h"
 
 BaseEntity* EntityMovement::Self() { return static_cast<BaseEntity*>(this); }
 EntityMovementController& EntityMovement::Controller() {
@@ -74,8 +73,7 @@ void EntityMovement::StopAutoMove() { if (isAutoMoving_) EndAutoMove(false); }
 // The callback may begin the next walk.
 void EntityMovement::EndAutoMove(bool arrived) {
   isAutoMoving_ = false;
-  if (IsMainPlayer()) InputManager::IsMoveByClickScreen = false;
-  if (Self()->IsMainPlayer()) InputManager::IsMoveByClickScreen = false;
+  if (IsMainPlayer()) PlayerView::Get()->EndWalkToTap();
   WalkCallback callback = std::exchange(walkCallback_, {});
   StopMoveInternal();
   if (callback) callback(Self(), arrived);

@@ -1,6 +1,6 @@
-#include "combat/rules/rule_utils.h"
 #include "entity/base/base_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
 
 // Whom an entity means. The server has the last word: the client asks, and follows the property "Target".

@@ -2,10 +2,10 @@
 
 #include "core/config/system_cfg.h"
 #include "core/helpers/layer.h"
+#include "effects/quality/graphics_quality_manager.h"
 #include "entity/players/player_entity.h"
-#include "features/mounts/mount_tables.h"
 #include "platform/anim/skinned_mesh_data.h"
-#include "world/quality/graphics_quality_manager.h"
+#include "tables/mounts.h"
 
 REGISTER(MountEntity);
 

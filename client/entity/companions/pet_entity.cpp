@@ -1,10 +1,10 @@
 #include "entity/companions/pet_entity.h"
 
 #include "core/helpers/layer.h"
-#include "entity/plates/model_height.h"
+#include "effects/quality/graphics_quality_manager.h"
 #include "entity/players/player_entity.h"
-#include "features/companions/companion_tables.h"
-#include "world/quality/graphics_quality_manager.h"
+#include "tables/companions.h"
+#include "tables/model_heights.h"
 
 REGISTER(PetEntity);
 

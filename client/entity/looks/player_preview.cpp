@@ -1,8 +1,8 @@
 #include "entity/looks/player_preview.h"
 
-#include "features/tricks/tricks_tables.h"
 #include "net/net_object_manager.h"
-#include "world/cameras/main_view.h"
+#include "scenes/main_view.h"
+#include "tables/tricks.h"
 
 static constexpr const char* SkillBar = "ShortcutRec";
 

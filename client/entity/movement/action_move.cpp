@@ -1,8 +1,8 @@
 #include "entity/movement/action_move.h"
 
+#include "effects/sounds/audio_manager.h"
 #include "entity/base/base_entity.h"
-#include "world/scene/air_wall_manager.h"
-#include "world/sounds/audio_manager.h"
+#include "scenes/air_wall_manager.h"
 
 REGISTER(MoveFootStep);
 

@@ -2,14 +2,12 @@
 
 #include <cmath>
 
-#include "combat/rules/rule_utils.h"
 #include "core/config/system_cfg.h"
 #include "core/managers.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
-#include "hud/main_panels.h"
-#include "world/cameras/free_cam_third_person_controller.h"
-#include "world/scene/scene_manager.h"
+#include "entity/relations/rule_utils.h"
+#include "ui/panels/main_panels.h"
 
 static float Flat(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
 
@@ -48,7 +46,7 @@ bool DodgeFlight::Update(float elapsed) {
   elapsed_ = elapsed;
   const Vec3 position = owner_.Position();
   if (elapsed < upTime_) owner_.SetActionHeight(born_.y + elapsed / upTime_ * takeOffHeight_);
-  else if (auto camera = SceneManager::fixedThirdController(); isMainPlayer_ && camera) camera->StartHit = true;
+  else if (isMainPlayer_) view_->WatchForObstacles(true);
 
   if (!isFlying_) {
     Descend(elapsed);
@@ -119,7 +117,7 @@ void DodgeFlight::OverDes() {
   ShowWeapon(true);
   if (!isMainPlayer_) return;
   GameEventManager::UnregisterEvent(GameEventTypes::FlyHitEvent, {this, &DodgeFlight::OnFlyHitEvent});
-  if (auto camera = SceneManager::fixedThirdController()) camera->StartHit = false;
+  view_->WatchForObstacles(false);
   GameItemUtil::FlyPanelState(false);
   if (!landsEarly_ && owner_.Ready()) CallManager("HyperlinkManager", "OnPathBack");  // a walk has come to its end
 }

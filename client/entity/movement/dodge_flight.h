@@ -3,6 +3,7 @@
 #include "base/point.h"
 #include "core/game_event_manager.h"
 #include "entity/base/effect_set.h"
+#include "entity/surroundings.h"
 
 class BaseEntity;
 class EntityMovementBase;
@@ -30,6 +31,7 @@ class DodgeFlight : public Object {
   BaseEntity& owner_;
   EntityMovementBase& mode_;
   const bool isMainPlayer_;
+  const Ref<PlayerView> view_ = PlayerView::Get();
   const Vec3 born_;
   Vec3 destination_;
   const float wholeWay_;       // over the ground

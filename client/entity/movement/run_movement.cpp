@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "core/panels.h"
-#include "entity/looks/role_tables.h"
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
-#include "world/scene/air_wall_manager.h"
+#include "scenes/air_wall_manager.h"
+#include "tables/roles.h"
 
 REGISTER(EntityRunMovement);
 REGISTER(EntityRushMovement);

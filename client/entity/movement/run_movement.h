@@ -1,6 +1,6 @@
 #pragma once
+#include "effects/effect_object.h"
 #include "entity/movement/movement_controller.h"
-#include "world/effects/effect_object.h"
 
 // Walks straight towards one point, along the slopes of the ground, and stops there. Longer ways are
 // walked corner by corner, see BaseEntity::StartAutoMove.

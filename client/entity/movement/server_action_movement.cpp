@@ -1,6 +1,6 @@
 #include "entity/movement/server_action_movement.h"
 
-#include "combat/flights/trajectory_manager.h"
+#include "effects/flights/trajectory_manager.h"
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
 

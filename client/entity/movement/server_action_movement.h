@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/flights/trajectory_object.h"
+#include "effects/flights/trajectory_object.h"
 #include "entity/base/entity_look.h"
 #include "entity/movement/dodge_flight.h"
 #include "entity/movement/movement_controller.h"

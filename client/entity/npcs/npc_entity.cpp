@@ -3,12 +3,12 @@
 #include "core/helpers/convert.h"
 #include "core/helpers/layer.h"
 #include "core/texts/language.h"
-#include "entity/looks/role_tables.h"
+#include "effects/quality/graphics_quality_manager.h"
 #include "entity/npcs/npc_kind.h"
-#include "entity/npcs/npc_tables.h"
 #include "entity/plates/model_top_panel.h"
-#include "features/equipment/equip_tables.h"
-#include "world/quality/graphics_quality_manager.h"
+#include "tables/equipment.h"
+#include "tables/npcs.h"
+#include "tables/roles.h"
 
 REGISTER(NpcEntity);
 

@@ -1,9 +1,9 @@
 #include "entity/performances/npc_object.h"
 
-#include "behaviour/hyperlinks/hyperlink_tables.h"
-#include "combat/rules/event_rules.h"
 #include "core/config/parse_util.h"
-#include "entity/npcs/line_tables.h"
+#include "tables/event_rules.h"
+#include "tables/hyperlinks.h"
+#include "tables/lines.h"
 
 void NpcObject::Show(int line) {
   stops_.clear(), index_ = 0, loop_ = -1;

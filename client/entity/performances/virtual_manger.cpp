@@ -2,12 +2,12 @@
 
 #include "core/config/parse_util.h"
 #include "core/panels.h"
-#include "entity/npcs/line_tables.h"
-#include "entity/npcs/npc_tables.h"
 #include "entity/registry/entity_manager.h"
-#include "login/login_tables.h"
 #include "platform/device/random.h"
-#include "world/scene/scene_list_cfg.h"
+#include "tables/lines.h"
+#include "tables/login.h"
+#include "tables/npcs.h"
+#include "tables/scenes.h"
 
 REGISTER(VirtualManger);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/game_event_manager.h"
 #include "entity/performances/npc_object.h"
-#include "features/tricks/faction_struct.h"
+#include "tables/faction_struct.h"
 
 struct PerformNpcLineCfg;
 

@@ -3,8 +3,8 @@
 #include "core/managers.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "world/cameras/third_rotate_role.h"
-#include "world/scene/scene_manager.h"
+#include "entity/surroundings.h"
+#include "platform/draw/camera.h"
 
 void GuidePointer::Step() {
   if (!people) return;
@@ -24,7 +24,7 @@ void GuidePointer::Finish() {
   constexpr int afterwards = 16011617;
   ++index_;
   if (center) center->node->SetActive(false);
-  ThirdRotateRole::reset = true;
+  PlayerView::Get()->TurnBehindPlayer();
   CallManager("HyperlinkManager", "BeginHyperlink", {afterwards});
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
   CallManager("HyperlinkManager", "resetPos");
@@ -35,11 +35,11 @@ void GuidePointer::Next() {
   current_->EntityEffectStop();
   current_ = nullptr;
   FindNext();
-  if (index_ == 3 || index_ == 4) ThirdRotateRole::reset = true;
+  if (index_ == 3 || index_ == 4) PlayerView::Get()->TurnBehindPlayer();
 }
 
 void GuidePointer::Point() {
-  Ref<Camera> camera = SceneManager::mainCamera();
+  Ref<Camera> camera = Camera::Main();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!camera || !player || !arrow || !center) return;
   const Vec3 at = current_->Position();

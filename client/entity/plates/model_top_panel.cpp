@@ -4,13 +4,13 @@
 #include "entity/companions/mount_entity.h"
 #include "entity/npcs/npc_entity.h"
 #include "entity/npcs/npc_kind.h"
-#include "entity/npcs/npc_tables.h"
-#include "entity/plates/model_height.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
-#include "entity/registry/scene_kind.h"
-#include "features/mounts/mount_tables.h"
+#include "tables/model_heights.h"
+#include "tables/mounts.h"
+#include "tables/npcs.h"
+#include "tables/scene_kind.h"
 
 REGISTER(ModelTopPanel);
 

@@ -1,16 +1,16 @@
-#include "combat/rules/rule_utils.h"
 #include "core/managers.h"
 #include "core/texts/numbers.h"
 #include "entity/npcs/npc_entity.h"
 #include "entity/npcs/npc_kind.h"
-#include "entity/npcs/npc_tables.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "entity/registry/scene_kind.h"
-#include "login/login_tables.h"
+#include "entity/relations/rule_utils.h"
 #include "net/server_time_manager.h"
 #include "platform/text/outline.h"
+#include "tables/login.h"
+#include "tables/npcs.h"
+#include "tables/scene_kind.h"
 
 // What the plates of people and monsters show.
 

@@ -1,10 +1,10 @@
-#include "combat/rules/rule_utils.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "entity/registry/scene_kind.h"
-#include "features/honours/honour_tables.h"
-#include "world/scene/scene_list_cfg.h"
+#include "entity/relations/rule_utils.h"
+#include "tables/honours.h"
+#include "tables/scene_kind.h"
+#include "tables/scenes.h"
 
 // What the plate of a player shows: badge and name, title, guild, and the mark of a boss's owner.
 

@@ -1,10 +1,10 @@
-#include "combat/rules/rule_cfg.h"
-#include "combat/rules/rule_utils.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "features/escort/escort_tables.h"
-#include "features/guild/territory_tables.h"
+#include "entity/relations/rule_utils.h"
+#include "tables/escort.h"
+#include "tables/rules.h"
+#include "tables/territory.h"
 
 // Carts under escort with the ring that their owner has to stay in, and whose a stronghold is.
 

@@ -2,7 +2,6 @@
 
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
-#include "world/scene/scene_manager.h"
 
 REGISTER(UIFollowTarget);
 
@@ -35,7 +34,7 @@ void UIFollowTarget::OnLateUpdate() {
   if (!target_) return void(state_ = FollowState::Expired);
   const bool isSeen = IsSeen();
   ChildActive(isSeen);
-  Ref<Camera> world = SceneManager::mainCamera(), screen = PanelManager::uiCamera();
+  Ref<Camera> world = Camera::Main(), screen = PanelManager::uiCamera();
   if (!isSeen || !world || !screen || !range) return;
   const Vec3 point = world->WorldToScreen(target_->Position());
   if (auto place = ScreenToLocal(*range->node, {point.x, point.y}, *screen)) node->SetLocalPosition(Vec3(*place + offsetPosition, 0));

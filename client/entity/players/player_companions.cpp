@@ -3,9 +3,9 @@
 #include "entity/companions/pet_entity.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "features/companions/companion_tables.h"
-#include "features/mounts/mount_tables.h"
-#include "world/cameras/free_cam_third_person_controller.h"
+#include "entity/surroundings.h"
+#include "tables/companions.h"
+#include "tables/mounts.h"
 
 // The mount below a player and the pet beside him: entities that only this client knows.
 
@@ -80,10 +80,7 @@ void PlayerEntity::UpdateMovementMode() {
 
 void PlayerEntity::SetCameralookHeight(float height) {
   lookAtHeight_ = height;
-  Ref<FreeCamThirdPersonController> camera = node->Get<FreeCamThirdPersonController>();
-  if (!camera) return;
-  camera->lookAtHeight = height != 0 ? height : FreeCamThirdPersonController::DefaultLookAtHeitht;
-  camera->IsHeightChange = true;
+  if (IsMainPlayer()) PlayerView::Get()->SetLookAtHeight(height);
 }
 
 // ---- a pet

@@ -2,9 +2,9 @@
 
 #include "core/config/system_cfg.h"
 #include "entity/players/player_entity.h"
-#include "features/items/item_tables.h"
-#include "features/shops/shop_tables.h"
 #include "net/network_manager.h"
+#include "tables/items.h"
+#include "tables/shops.h"
 
 static float Interval(std::string_view domain) {
   return float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, "Interval"), 5));

@@ -1,15 +1,15 @@
 #include "entity/players/player_entity.h"
 
-#include "behaviour/smart/smart_base.h"
 #include "core/config/system_cfg.h"
 #include "core/helpers/layer.h"
 #include "core/managers.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
-#include "entity/looks/role_tables.h"
-#include "entity/registry/scene_kind.h"
-#include "features/tricks/tricks_tables.h"
+#include "entity/players/smart_base.h"
 #include "platform/physics/collider.h"
+#include "tables/roles.h"
+#include "tables/scene_kind.h"
+#include "tables/tricks.h"
 
 REGISTER(PlayerEntity);
 

@@ -1,13 +1,12 @@
-#include "combat/skills/skill_tables.h"
 #include "core/helpers/convert.h"
 #include "core/helpers/layer.h"
+#include "effects/quality/graphics_quality_manager.h"
 #include "entity/companions/mount_entity.h"
-#include "entity/looks/role_tables.h"
 #include "entity/players/player_entity.h"
-#include "features/equipment/equip_tables.h"
 #include "platform/physics/physics.h"
-#include "world/quality/graphics_quality_manager.h"
-#include "world/scene/scene_manager.h"
+#include "tables/equipment.h"
+#include "tables/roles.h"
+#include "tables/skills.h"
 
 // What players wear.
 
@@ -60,7 +59,7 @@ void PlayerEntity::ChangePlayerShader(const std::string& shader) {
 }
 
 void PlayerEntity::UpdatePlayerMaterial() {
-  Ref<Camera> camera = SceneManager::mainCamera();
+  Ref<Camera> camera = Camera::Main();
   if (!camera) return;
   const Vec3 chest = Position() + Vec3(0, 1, 0), way = camera->node->Position() - chest;
   const bool isCovered = bool(Physics::Ray(chest, way, glm::length(way), Layer::Make({Layer::Terrain, Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild})));

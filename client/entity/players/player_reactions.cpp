@@ -1,14 +1,14 @@
-#include "behaviour/smart/smart_base.h"
 #include "core/managers.h"
 #include "core/panels.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
-#include "entity/registry/scene_kind.h"
-#include "hud/main_panels.h"
-#include "login/servers/role_summary.h"
+#include "entity/players/smart_base.h"
+#include "entity/surroundings.h"
 #include "net/network_manager.h"
+#include "tables/scene_kind.h"
+#include "ui/panels/main_panels.h"
 
 // What follows from changes of a player's properties.
 
@@ -50,7 +50,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     constexpr int levelUp = 3100005;
     EffectManager::Play(levelUp, this, Ref<Node>(node));
     CallManager("AdjustManager", "AdjustTrackLevelEvent", {value});
-    SaveServerMaxLevelRoleInfo({netObject->GetPropString("Name"), value, Prop("RoleKey")});
+    MakeFound<PlayerLevels>()->OnLevel(*netObject);
   } else if (is("Dead")) {
     if (value >= 1) DestroyPetEntity(), DestroyMount();
     else CreatePetEntity(Prop("CutePet"));

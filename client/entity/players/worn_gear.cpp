@@ -2,7 +2,7 @@
 
 #include "core/helpers/layer.h"
 #include "entity/players/player_entity.h"
-#include "features/equipment/equip_tables.h"
+#include "tables/equipment.h"
 
 // Whether an effect can be shown on this device.
 static bool IsThere(int effect) {

@@ -1,14 +1,14 @@
 #include "entity/registry/entity_default_prop_manager.h"
 
-#include "combat/skills/skill_tables.h"
 #include "core/helpers/convert.h"
-#include "entity/npcs/npc_tables.h"
-#include "features/companions/companion_tables.h"
-#include "features/equipment/equip_tables.h"
-#include "features/marriage/marry_tables.h"
-#include "features/mounts/mount_tables.h"
-#include "features/runes/rune_tables.h"
-#include "features/souls/soul_tables.h"
+#include "tables/companions.h"
+#include "tables/equipment.h"
+#include "tables/marriage.h"
+#include "tables/mounts.h"
+#include "tables/npcs.h"
+#include "tables/runes.h"
+#include "tables/skills.h"
+#include "tables/souls.h"
 
 REGISTER(EntityDefaultPropManager);
 

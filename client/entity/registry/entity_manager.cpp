@@ -1,11 +1,11 @@
 #include "entity/registry/entity_manager.h"
 
+#include "effects/quality/graphics_quality_manager.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "net/network_manager.h"
-#include "world/quality/graphics_quality_manager.h"
 
 REGISTER(EntityManager);
 

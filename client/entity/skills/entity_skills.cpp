@@ -1,11 +1,11 @@
 #include "entity/skills/entity_skills.h"
 
-#include "combat/skills/skill_tables.h"
 #include "core/helpers/convert.h"
 #include "entity/base/base_entity.h"
 #include "entity/skills/fake_skill.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "tables/skills.h"
 
 bool SkillTarget::CanBreak() const { return passTime() >= (skillMain->LockTime > 0 ? skillMain->LockTime : 1) * float(totalTime); }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "combat/rules/rule_cfg.h"
 #include "core/game_event_manager.h"
+#include "tables/rules.h"
 
 // A rule whose stages an entity plays without the server. It is over when the rule says so.
 class FakeSkill : public Object {

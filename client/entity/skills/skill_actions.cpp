@@ -1,7 +1,7 @@
-#include "combat/rules/creation.h"
-#include "combat/skills/skill_tables.h"
 #include "entity/base/base_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
+#include "tables/creation.h"
+#include "tables/skills.h"
 
 // The skills that an entity has, and the clips that show them.
 

@@ -1,12 +1,12 @@
 #include "features/instances/instance_entry.h"
 
-#include "combat/rules/rule_cfg.h"
 #include "core/texts/language.h"
-#include "entity/registry/scene_kind.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
-#include "world/scene/scene_manager.h"
+#include "world/scene_manager.h"
 
 namespace GameItemUtil {
 static std::string PropOfEvent(int event, std::string_view name) {

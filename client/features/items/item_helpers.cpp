@@ -3,11 +3,11 @@
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/registry/entity_default_prop_manager.h"
-#include "features/equipment/equip_tables.h"
-#include "features/shops/shop_tables.h"
-#include "features/souls/soul_tables.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "tables/equipment.h"
+#include "tables/shops.h"
+#include "tables/souls.h"
 
 namespace GameItemUtil {
 static std::string KindOf(int equipment) {

@@ -3,8 +3,8 @@
 #include <utility>
 #include <vector>
 
-#include "features/items/item_tables.h"
 #include "net/net_object.h"
+#include "tables/items.h"
 
 // What every screen with items needs to know of them.
 namespace GameItemUtil {

@@ -1,7 +1,7 @@
 #include "login/attribution/adjust_manager.h"
 
-#include "login/login_tables.h"
 #include "login/platform/platform_manager.h"
+#include "tables/login.h"
 
 REGISTER(AdjustManager);
 

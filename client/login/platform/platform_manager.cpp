@@ -6,7 +6,6 @@
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "login/attribution/adjust_manager.h"
-#include "login/login_tables.h"
 #include "login/platform/purchase_receipts.h"
 #include "login/platform/role_report.h"
 #include "net/disconnected_manager.h"
@@ -16,6 +15,7 @@
 #include "platform/device/credential_store.h"
 #include "platform/device/wall_clock.h"
 #include "platform/engine/engine.h"
+#include "tables/login.h"
 
 REGISTER(PlatformManager);
 

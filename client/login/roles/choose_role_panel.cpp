@@ -1,4 +1,3 @@
-#include "features/tricks/tricks_tables.h"
 #include "login/login_state.h"
 #include "login/platform/platform_manager.h"
 #include "login/roles/shown_level.h"
@@ -10,8 +9,8 @@
 #include "net/login.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "tables/tricks.h"
 #include "ui/panel.h"
-#include "world/scene/scene_manager.h"
 
 // The roles of the account on the chosen server, in four places: to enter the world with one, to part
 // with one, or to make a new one in a free place. The chosen one stands on the stage.
@@ -41,7 +40,7 @@ class ChooseRolePanel : public UIBase {
   void OnStart() override {
     if (auto roles = Data().GetObject<RoleList>(0)) m_roles = roles->value;
     if (!m_roles.empty()) SetRoles();
-    if (Ref<Camera> camera = SceneManager::mainCamera()) {
+    if (Ref<Camera> camera = Camera::Main()) {
       camera->node->SetPosition(chooseCameraPos);
       camera->node->LookAt(lookCameraPos);
     }

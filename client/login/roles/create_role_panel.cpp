@@ -1,9 +1,7 @@
 #include "core/helpers/convert.h"
 #include "core/helpers/transform_util.h"
-#include "entity/looks/role_tables.h"
 #include "login/attribution/adjust_manager.h"
 #include "login/login_state.h"
-#include "login/login_tables.h"
 #include "login/platform/platform_manager.h"
 #include "login/roles/profession_wheel.h"
 #include "login/roles/role_camera.h"
@@ -13,6 +11,8 @@
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "platform/text/input_field.h"
+#include "tables/login.h"
+#include "tables/roles.h"
 #include "ui/panel.h"
 
 // A new role: its profession, sex, head and name. A man and a woman of the profession stand on the

@@ -1,15 +1,15 @@
-#include "combat/rules/rule_cfg.h"
 #include "core/config/system_cfg.h"
 #include "core/helpers/layer.h"
 #include "core/managers.h"
 #include "core/timers/object_life.h"
 #include "entity/looks/player_preview.h"
-#include "entity/looks/role_tables.h"
 #include "entity/registry/entity_manager.h"
 #include "login/roles/style_introduction.h"
 #include "login/roles/style_show.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "tables/roles.h"
+#include "tables/rules.h"
 #include "ui/panel.h"
 
 // A new role takes one of two fighting styles, which its own character shows meanwhile. Whoever does

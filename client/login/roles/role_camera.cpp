@@ -1,6 +1,5 @@
 #include "login/roles/role_camera.h"
 
-#include "world/scene/scene_manager.h"
 
 static constexpr float Slow = 3, Fast = 6;
 static constexpr Vec3 Places[] = {{-0.05f, -1.451f, 11.47f}, {0, -0.7f, 13.75f}, {-0.05f, -1.451f, 8.3f}};  // by view
@@ -9,7 +8,7 @@ static constexpr Vec3 LookedAt{0, -0.7f, 15.75f}, AboveFollowed{0, 1, 0};
 void RoleCamera::Begin() {
   view_ = View::Full;
   speed_ = Slow;
-  if (Ref<Camera> camera = SceneManager::mainCamera()) camera->node->SetPosition(Places[int(view_)]);
+  if (Ref<Camera> camera = Camera::Main()) camera->node->SetPosition(Places[int(view_)]);
 }
 
 void RoleCamera::GoTo(View view) {
@@ -24,7 +23,7 @@ void RoleCamera::Step(const Ref<LoginDebutController>& debut, const Ref<Node>& f
   if (view_ != View::Skill && showing) GoTo(View::Skill);
   if (view_ == View::Skill && !showing && (sinceShow_ += FrameClock::FrameTime()) >= StayAfterShow) GoTo(View::Full);
 
-  Ref<Camera> camera = SceneManager::mainCamera();
+  Ref<Camera> camera = Camera::Main();
   if (!camera) return;
   const Vec3 place = camera->node->Position(), way = Places[int(view_)] - place;
   const float step = speed_ * FrameClock::FrameTime(), left = glm::length(way);

@@ -1,5 +1,5 @@
 #pragma once
-#include "entity/looks/role_tables.h"
+#include "tables/roles.h"
 
 // Levels beyond the top level of a role begin anew, with a mark.
 struct ShownLevel {

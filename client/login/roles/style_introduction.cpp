@@ -1,8 +1,8 @@
 #include "login/roles/style_introduction.h"
 
 #include "core/helpers/transform_util.h"
-#include "entity/looks/role_tables.h"
-#include "features/tricks/tricks_tables.h"
+#include "tables/roles.h"
+#include "tables/tricks.h"
 #include "ui/widgets/shortcuts.h"
 
 void StyleIntroduction::Show(const RoleKeyCfg& role) const {

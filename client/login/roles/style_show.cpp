@@ -1,9 +1,9 @@
 #include "login/roles/style_show.h"
 
-#include "combat/rules/rule_cfg.h"
-#include "combat/skills/skill_tables.h"
-#include "features/tricks/tricks_tables.h"
-#include "world/sounds/audio_manager.h"
+#include "effects/sounds/audio_manager.h"
+#include "tables/rules.h"
+#include "tables/skills.h"
+#include "tables/tricks.h"
 
 static std::vector<int> SkillsOf(int style) {
   std::vector<int> skills;

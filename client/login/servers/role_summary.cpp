@@ -1,5 +1,6 @@
 #include "login/servers/role_summary.h"
 
+#include "entity/surroundings.h"
 #include "login/platform/user.h"
 #include "platform/device/credential_store.h"
 #include "platform/device/preferences.h"
@@ -20,3 +21,11 @@ void SaveServerMaxLevelRoleInfo(const RoleSummary& role) {
   if (known && known->level >= role.level) return;
   Preferences::SetString(KeyOf(idx), Format("{0}-{1}-{2}", {role.name, role.level, role.roleKey}));
 }
+
+// The list of servers shows how far the player has come on each.
+class SummaryOfLevels : public PlayerLevels {
+  void OnLevel(NetObject& player) override {
+    SaveServerMaxLevelRoleInfo({player.GetPropString("Name"), player.GetPropInt("Level"), player.GetPropInt("RoleKey")});
+  }
+};
+REGISTER(SummaryOfLevels);

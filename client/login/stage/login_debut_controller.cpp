@@ -1,10 +1,10 @@
 #include "login/stage/login_debut_controller.h"
 
 #include "core/helpers/convert.h"
-#include "entity/looks/role_tables.h"
+#include "effects/effect_manager.h"
+#include "effects/sounds/audio_manager.h"
 #include "login/stage/login_stage.h"
-#include "world/effects/effect_manager.h"
-#include "world/sounds/audio_manager.h"
+#include "tables/roles.h"
 
 REGISTER(LoginDebutController);
 

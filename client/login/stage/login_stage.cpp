@@ -1,9 +1,9 @@
 #include "login/stage/login_stage.h"
 
 #include "core/helpers/convert.h"
-#include "entity/looks/role_tables.h"
 #include "entity/registry/entity_manager.h"
 #include "login/stage/login_debut_controller.h"
+#include "tables/roles.h"
 
 REGISTER(LoginStage);
 

@@ -5,7 +5,6 @@
 namespace {
 // The groups of type bytes.
 constexpr uint8_t MSG_BASE_OBJ_VALUE = 64, MSG_BASE_STR_VALUE = 128, MSG_BASE_USE_VALUE = 192;
-constexpr uint8_t AnotherFollows = 0x20;
 constexpr int DeepestList = 32;
 
 std::string Name(MSG_NUMBER_TYPE kind) {

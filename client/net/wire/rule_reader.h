@@ -5,6 +5,8 @@
 #include "base/variant.h"
 #include "net/wire/net_receiver.h"
 
+inline constexpr uint8_t AnotherFollows = 0x20;  // in a type byte: the value after this one belongs to it
+
 // What the low five bits of a number's type byte say.
 ENUM(MSG_NUMBER_TYPE, MSG_NUMBER_UNKNOWN = 0, MSG_NUMBER_TRUE, MSG_NUMBER_FALSE, MSG_NUMBER_INT_0, MSG_NUMBER_INT_1,
      MSG_NUMBER_INT__1, MSG_NUMBER_INT8, MSG_NUMBER_INT16, MSG_NUMBER_INT32, MSG_NUMBER_UINT8, MSG_NUMBER_UINT16,

@@ -8,8 +8,6 @@
 using enum MSG_NUMBER_TYPE;
 
 namespace {
-constexpr uint8_t AnotherFollows = 0x20;
-
 void Put(NetSender& out, MSG_NUMBER_TYPE kind, uint8_t more) { out.WriteInt8(uint8_t(kind) | more); }
 
 void PutInt(NetSender& out, int value, uint8_t more) {

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-using Json = nlohmann::ordered_json;
+using FigureJson = nlohmann::ordered_json;
 
 static std::vector<std::string> Words(const std::string& text) {
   std::vector<std::string> words;
@@ -11,7 +11,7 @@ static std::vector<std::string> Words(const std::string& text) {
 }
 
 // "villager_aunt head_ponytail does villager". Without "does": the controller of the figure's own name, if there is one.
-static FigureList::Figure ReadFigure(const std::string& name, const Json& from, const Json& controllers) {
+static FigureList::Figure ReadFigure(const std::string& name, const FigureJson& from, const FigureJson& controllers) {
   FigureList::Figure figure{name, {}, controllers.contains(name) ? name : "", {}};
   if (from.is_object()) {
     for (auto& [part, file] : from.items()) figure.parts.push_back({part, file});
@@ -27,8 +27,8 @@ static FigureList::Figure ReadFigure(const std::string& name, const Json& from, 
 
 FigureList FigureList::Read(std::string_view text) {
   try {
-    const Json json = Json::parse(text);
-    const Json& controllers = json.at("controllers");
+    const FigureJson json = FigureJson::parse(text);
+    const FigureJson& controllers = json.at("controllers");
     FigureList list;
     auto read = [&](const char* kind, std::vector<Figure>& figures) {
       for (auto& [name, from] : json.at(kind).items()) figures.push_back(ReadFigure(name, from, controllers));
@@ -42,12 +42,12 @@ FigureList FigureList::Read(std::string_view text) {
     for (auto& [stem, owners] : json.at("skills").items()) list.skillOwners[stem] = Words(owners);
     for (auto& [stem, clips] : json.at("events").items())
       for (auto& [clip, events] : clips.items())
-        for (const Json& event : events)  // [seconds, operation, value]
+        for (const FigureJson& event : events)  // [seconds, operation, value]
           list.events[stem][clip].push_back({.name = event.at(1), .time = event.at(0), .value = event.at(2)});
     for (auto& [stem, clips] : json.at("travels").items())
       for (auto& [clip, speed] : clips.items()) list.travels[stem][clip] = speed;
     return list;
-  } catch (const Json::exception& error) {
+  } catch (const FigureJson::exception& error) {
     throw ContentError(file, 0, error.what());
   }
 }

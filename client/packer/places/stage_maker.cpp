@@ -1,5 +1,5 @@
-#include "packer/sheets/sheet_text.h"
 #include "packer/maker.h"
+#include "packer/sheets/sheet_text.h"
 #include "platform/scene/template.h"
 
 // Small scenes of cameras and lights, written like sheets: content/stages/rt/RenderRoot.txt is the template

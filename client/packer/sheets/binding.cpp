@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 
 #include "base/text.h"
+#include "figures/figure_widget.h"
 #include "packer/sheets/samples.h"
-#include "ui/models/figure_widget.h"
 #include "ui/pictures/simage.h"
 
 using Json = nlohmann::ordered_json;

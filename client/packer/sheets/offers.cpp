@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "figures/figure_widget.h"
 #include "packer/sheets/binding.h"
 #include "packer/sheets/samples.h"
 #include "packer/sheets/words.h"
+#include "platform/text/dropdown.h"
 #include "platform/text/input_field.h"
-#include "platform/widgets/dropdown.h"
 #include "platform/widgets/toggle.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/lists/loop_scroll_view.h"
-#include "ui/models/figure_widget.h"
 #include "ui/pictures/simage.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include <memory>
 #include <vector>
 
-#include "platform/assets/asset.h"
 #include "base/math.h"
+#include "platform/assets/asset.h"
 
 // What can be walked on: triangles, and blocks that stand in the way.
 struct WalkGround {

@@ -10,7 +10,7 @@ void Check(bool good, const char* what) {
   if (!good) throw std::runtime_error(std::string("no film can be made: ") + what);
 }
 
-struct Track {
+struct WrittenTrack {
   Codec encoder;
   AVStream* stream = nullptr;
   Frame frame{av_frame_alloc()};
@@ -39,7 +39,7 @@ Codec MakeEncoder(const char* name) {
 
 struct FilmWriter::Parts {
   AVFormatContext* film = nullptr;
-  Track pictures, sound;
+  WrittenTrack pictures, sound;
   Ref<SoundStream> soundSource;
   Scaler scaler;
   Resampler resampler;
@@ -52,7 +52,7 @@ struct FilmWriter::Parts {
     avformat_free_context(film);
   }
 
-  void Encode(Track& track, AVFrame* frame) {  // none: the last ones
+  void Encode(WrittenTrack& track, AVFrame* frame) {  // none: the last ones
     Check(avcodec_send_frame(track.encoder.get(), frame) == 0, "the encoder takes nothing more");
     Packet packet(av_packet_alloc());
     while (avcodec_receive_packet(track.encoder.get(), packet.get()) == 0) {

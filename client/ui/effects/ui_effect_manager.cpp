@@ -1,6 +1,6 @@
 #include "ui/effects/ui_effect_manager.h"
 
-#include "world/effects/effect_cfg.h"
+#include "tables/effects.h"
 
 REGISTER(UIEffectManager);
 

@@ -1,8 +1,8 @@
 #include "ui/motion/on_show.h"
 
+#include "effects/sounds/audio_manager.h"
 #include "platform/device/random.h"
 #include "ui/panels/panel_manager.h"
-#include "world/sounds/audio_manager.h"
 
 REGISTER(ReplayTweenOnShow);
 REGISTER(DelayManager);

@@ -1,8 +1,8 @@
 #include "core/assets/asset_load_manager.h"
 #include "core/config/panel_tables.h"
 #include "platform/widgets/canvas.h"
+#include "scenes/main_view.h"
 #include "ui/panels/panel_manager.h"
-#include "world/cameras/main_view.h"
 
 // What is shown of the open panels, in which order, and what the world's camera draws behind them.
 

@@ -2,8 +2,8 @@
 
 #include "core/config/panel_tables.h"
 #include "core/helpers/convert.h"
+#include "core/managers.h"
 #include "platform/widgets/canvas.h"
-#include "ui/models/render_texture_manager.h"
 
 REGISTER(UIBase);
 
@@ -43,7 +43,7 @@ void UIBase::RaiseOrder(int by) {
   if (cacheCanvas) cacheCanvas->sortingOrder = sortingOrder;
 }
 
-void UIBase::ClearRenderTexture() { RenderTextureManager::ClearMultiRender(uiName); }
+void UIBase::ClearRenderTexture() { CallManager("RenderTextureManager", "ClearRenderTexture", {uiName}); }
 
 std::string UIBase::GetLanguageText(std::string_view key) const {
   return GameItemUtil::GetLanguage(key);

@@ -1,3 +1,0 @@
-#include "behaviour/hyperlinks/hyperlink_tables.h"
-
-REGISTER(HyperlinkEventCfgLoader);

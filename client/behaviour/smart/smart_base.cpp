@@ -1,8 +1,0 @@
-#include "behaviour/smart/smart_base.h"
-
-REGISTER(SmartCfgLoader);
-
-Ref<SmartBase> SmartCfgLoader::GetSmart(int id) const {
-  auto found = trees_.find(id);
-  return found == trees_.end() ? nullptr : found->second;
-}

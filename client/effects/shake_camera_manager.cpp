@@ -1,0 +1,75 @@
+#include "effects/shake_camera_manager.h"
+
+#include "platform/effects/lines.h"
+
+REGISTER(ShakeCameraManager);
+REGISTER(CameraSplashEffect);
+REGISTER(CameraView);
+
+void ShakeCameraManager::InitManager() { player_ = Scene::Add("ShakeNode", node)->Add<ClipPlayer>(); }
+
+void ShakeCameraManager::Play(Ref<Camera> camera, const std::string& clip) {
+  if (!camera || clip.empty()) return;
+  auto& self = *Instance();
+  if (!self.clips_.contains(clip)) self.clips_[clip] = {Format("animations/shaking/{0}.bundle", {LowerCase(clip)}), clip};
+  if (self.target_) self.target_->ResetWorldToCamera();
+  self.wanted_ = clip, self.target_ = camera;
+}
+
+void ShakeCameraManager::Stop() {
+  auto& self = *Instance();
+  self.player_->Stop();
+  self.playing_ = false, self.wanted_.clear();
+  if (self.target_) self.target_->ResetWorldToCamera();
+}
+
+// A clip that did not come, such as one that was dropped at a change of the scene, is loaded anew when
+// it is next asked for.
+void ShakeCameraManager::TakeClips() {
+  for (auto it = clips_.begin(); it != clips_.end();) {
+    auto& [name, clip] = *it;
+    if (!clip.Arrives(AssetHandle<AnimationClip>::Job::Heavy)) { ++it; continue; }
+    if (Ref<AnimationClip> arrived = clip.Get()) player_->AddClip(arrived), ++it;
+    else it = clips_.erase(it);
+  }
+}
+
+void ShakeCameraManager::OnLateUpdate() {
+  TakeClips();
+  if (!wanted_.empty() && player_->Play(wanted_)) playing_ = true, wanted_.clear();
+  if (!playing_ || !target_) return;
+  playing_ = player_->IsPlaying();
+  if (!playing_) return target_->ResetWorldToCamera();
+  const Node& shaken = *player_->node;
+  const Mat4 offset = Placement(shaken.LocalPosition(), shaken.LocalRotation(), {1, 1, -1});
+  target_->SetWorldToCamera(glm::inverse(target_->node->WorldMatrix() * offset));
+}
+
+void CameraSplashEffect::OnLateUpdate() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  const float distance = camera->nearClip + 0.01f;
+  const Mat4 toWorld = camera->CameraToWorld();
+  node->SetPosition(Vec3(toWorld * Vec4(0, 0, -distance, 1)));
+  node->LookAt(Vec3(toWorld[3]), Vec3(toWorld[1]));
+  auto corners = camera->Corners(distance);
+  node->SetLocalScale({glm::distance(corners[0], corners[3]), glm::distance(corners[0], corners[1]), 1});
+}
+
+static const std::string viewLines[] = {"CameraView near", "CameraView far", "CameraView 0", "CameraView 1", "CameraView 2", "CameraView 3"};
+
+void CameraView::OnLateUpdate() {
+  Ref<Camera> camera = theCamera ? theCamera : Camera::Main();
+  if (!camera) return;
+  auto corner = [&](float distance, size_t i) { return camera->node->ToWorld(camera->Corners(distance)[i]); };
+  auto outline = [&](const std::string& name, float distance, Color color) {
+    LineRenderer::Draw(name, {corner(distance, 0), corner(distance, 1), corner(distance, 2), corner(distance, 3)}, color)->closed = true;
+  };
+  outline(viewLines[0], upperDistance, {1, 1, 0, 1});
+  outline(viewLines[1], lowerDistance, {1, 0, 0, 1});
+  for (size_t i = 0; i < 4; ++i)
+    LineRenderer::Draw(viewLines[2 + i], {corner(camera->nearClip, i), corner(camera->farClip, i)}, {0, 0, 1, 1});
+}
+void CameraView::OnDisable() {
+  for (auto& name : viewLines) LineRenderer::Remove(name);
+}

@@ -1,3 +1,0 @@
-#include "entity/plates/model_height.h"
-
-REGISTER(ModelHeightLoader);

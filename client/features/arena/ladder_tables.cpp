@@ -1,4 +1,0 @@
-#include "features/arena/ladder_tables.h"
-
-REGISTER(LadderPublicCfgLoader);
-REGISTER(LadderTaskCfgLoader);

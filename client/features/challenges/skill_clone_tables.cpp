@@ -1,8 +1,0 @@
-#include "features/challenges/skill_clone_tables.h"
-
-REGISTER(SkillCloneCfgLoader);
-
-int SkillCloneCfg::GetItemByProf(int profession) const {
-  auto found = std::ranges::find(ItemIDs, profession, &ItemInfo::prof);
-  return found == ItemIDs.end() ? 0 : found->itemID;
-}

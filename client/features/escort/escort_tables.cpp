@@ -1,3 +1,0 @@
-#include "features/escort/escort_tables.h"
-
-REGISTER(EscortMainCfgLoader);

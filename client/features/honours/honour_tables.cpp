@@ -1,4 +1,0 @@
-#include "features/honours/honour_tables.h"
-
-REGISTER(GradeMainCfgLoader);
-REGISTER(TitleMainCfgLoader);

@@ -1,3 +1,0 @@
-#include "features/instances/event_show_table.h"
-
-REGISTER(CommonEventShowLoader);

@@ -1,3 +1,0 @@
-#include "features/marriage/marry_tables.h"
-
-REGISTER(MarryBabyCfgLoader);

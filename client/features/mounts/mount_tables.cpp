@@ -1,9 +1,0 @@
-#include "features/mounts/mount_tables.h"
-
-REGISTER(MountAttributeCfgLoader);
-REGISTER(MountSkinCfgLoader);
-
-int MountSkinCfgLoader::ConfigByModelName(int model) const {
-  for (auto& [id, row] : GetData()) if (row.ModelName == std::to_string(model)) return id;
-  return 0;
-}

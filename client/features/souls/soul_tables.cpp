@@ -1,3 +1,0 @@
-#include "features/souls/soul_tables.h"
-
-REGISTER(SoulMainCfgLoader);

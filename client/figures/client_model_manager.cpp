@@ -1,0 +1,109 @@
+#include "figures/client_model_manager.h"
+
+#include "entity/base/base_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "figures/ui_model.h"
+
+REGISTER(ClientModelManager);
+
+// ---- one widget's scene
+
+ClientModel::ClientModel(Ref<Node> target, Ref<Node> root, const ClientModelAssetBundleInfo& observer)
+    : targetTransform(std::move(target)), root_(std::move(root)), observer_(observer.bundlePath, observer.assetName) {}
+
+void ClientModel::LoadNormalAsset(const std::optional<ClientModelAssetBundleInfo>& thing) {
+  if (!thing || thing == normalInfo_) return;
+  normalInfo_ = thing;
+  isNormalDone_ = false;
+  DestroyNormal();
+  normal_ = {thing->bundlePath, thing->assetName};
+}
+
+void ClientModel::LoadEntity(Ref<NetObject> object, bool reload) {
+  if (!object || (object_ && object_->ConfigID() == object->ConfigID() && !reload)) return;
+  object_ = object;
+  DestroyEntity();
+  RecordRow skills;
+  needsSkills_ = object->GetRecordRow("ShortcutRec", 0, skills);
+  entity_ = EntityManager::CreateClientEntityFromNetObject(object);
+  isEntityDone_ = !entity_;  // nobody can see such an object
+}
+
+void ClientModel::Update() {
+  if (isDone()) return root_->SetActive(targetTransform->IsActive());
+  SetEntity(), SetNormalObject(), SetObserverObject();
+  Ref<UIModel> widget = isDone() ? targetTransform->Get<UIModel>() : nullptr;
+  if (widget) widget->LoadedAsset();
+}
+
+void ClientModel::SetEntity() {
+  if (isEntityDone_) return;
+  isEntityDone_ = !entity_ || (entity_->Ready() && (!needsSkills_ || entity_->SkillActionLoaded()));
+  if (!isEntityDone_ || !entity_) return;
+  entity_->node->SetParent(root_);
+  entity_->node->SetLocalPosition({0, 0, 0});
+  entity_->SetOrient(Vec3(0, 0, -1), true);
+  entity_->ShadowMode(EntityShadowMode::None);  // there is no ground
+}
+void ClientModel::SetNormalObject() {
+  if (isNormalDone_ || !normal_.Arrives()) return;
+  isNormalDone_ = true;
+  Ref<NodeTemplate> pattern = normal_.Get();
+  if (!pattern) return;
+  normalNode_ = pattern->Copy(root_);
+  normalNode_->SetLocalPosition({0, 0, 0});
+  normalNode_->SetLocalScale({1, 1, 1});
+}
+void ClientModel::SetObserverObject() {
+  if (isObserverDone_ || !observer_.Arrives() || !observer_.Get()) return;  // without a camera there is never a picture
+  isObserverDone_ = true;
+  observerNode_ = observer_.Get()->Copy(root_);
+  if (Ref<Camera> camera = observerNode_->GetBelow<Camera>()) camera->SetEnabled(false);  // until it has a picture of its own
+}
+
+void ClientModel::DestroyEntity() { if (Ref<BaseEntity> gone = std::exchange(entity_, nullptr)) gone->RemoveNow(); }
+void ClientModel::DestroyNormal() {
+  normal_.Release();
+  if (Ref<Node> gone = std::exchange(normalNode_, nullptr)) Scene::Destroy(gone);
+}
+void ClientModel::Destroy() {
+  observer_.Release();
+  DestroyNormal();
+  DestroyEntity();
+  if (root_) Scene::Destroy(root_);
+}
+
+// ---- all of them
+
+void ClientModelManager::InitManager() { GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &ClientModelManager::OnExitScene}); }
+
+Ref<ClientModel> ClientModelManager::GetClientModel(Ref<Node> target, const ClientModelAssetBundleInfo& observer, Ref<NetObject> object,
+                                                    const std::optional<ClientModelAssetBundleInfo>& thing, bool reload) {
+  auto& list = Instance()->clientModelList_;
+  auto known = std::ranges::find(list, target, [](auto& model) { return model->targetTransform; });
+  Ref<ClientModel> model;
+  if (known != list.end()) {
+    model = *known;
+  } else {
+    Ref<Node> root = Scene::Add("", Ref<Node>(Instance()->node));
+    root->SetLocalPosition({0, Instance()->height_ += 10, 0});
+    list.push_back(model = New<ClientModel>(target, root, observer));
+  }
+  model->LoadEntity(object, reload);
+  model->LoadNormalAsset(thing);
+  std::string name = observer.assetName;
+  if (object) name += "_" + std::to_string(object->ConfigID());
+  if (thing) name += "_" + thing->assetName;
+  model->clientModelName(name);
+  return model;
+}
+
+void ClientModelManager::OnUpdate() {
+  for (auto& model : std::vector(clientModelList_)) {
+    if (model->targetTransform) Guarded([&] { model->Update(); });
+    else model->Destroy(), std::erase(clientModelList_, model);
+  }
+}
+void ClientModelManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  for (auto& model : std::exchange(clientModelList_, {})) model->Destroy();
+}

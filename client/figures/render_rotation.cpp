@@ -1,0 +1,43 @@
+#include "figures/render_rotation.h"
+
+REGISTER(RenderRotation);
+
+void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
+  renderObj = object;
+  if (!rawimage_) rawimage_ = node->Get<RawImage>();
+  if (rawimage_) {
+    rawimage_->color = {1, 1, 1, 0};
+    rawimage_->texture = object && object->renderCamera ? Ref<Texture>(object->renderCamera->target) : nullptr;
+    KeepProportions();
+  }
+  if (object && object->uiModelCam) object->uiModelCam->updateDelta = deltaUpdate;
+  if (object && node->IsActive()) StartRoutine(Reveal());
+}
+
+// The edge of a stage's picture is clear, so that a wide widget may show more than there is of it.
+void RenderRotation::KeepProportions() {
+  const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
+  if (!rawimage_ || size.x <= 0 || size.y <= 0) return;
+  const float beside = (size.x / size.y - 1) / 2;
+  rawimage_->part = Vec4(-beside, 0, 1 + beside, 1);
+}
+
+Routine RenderRotation::Reveal() {
+  co_await Seconds(0.2);
+  if (rawimage_) rawimage_->color = {1, 1, 1, 1};
+  StopPlayAnim();
+  StartPlayAnim();
+}
+
+void RenderRotation::OnPointer(PointerKind, PointerEvent& event) {
+  if (renderObj && rotation) renderObj->SetOrient(event, speed);
+}
+
+Ref<BaseEntity> RenderRotation::Figure() const {
+  Ref<NetObjectRenderObject> figure = renderObj.As<NetObjectRenderObject>();
+  return figure ? figure->Entity() : nullptr;
+}
+Ref<NetObject> RenderRotation::FigureObject() const {
+  Ref<NetObjectRenderObject> figure = renderObj.As<NetObjectRenderObject>();
+  return figure ? figure->NetObj() : nullptr;
+}

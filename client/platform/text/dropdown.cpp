@@ -1,0 +1,95 @@
+#include "platform/text/dropdown.h"
+
+#include "platform/scene/scene.h"
+#include "platform/text/text.h"
+#include "platform/widgets/canvas.h"
+
+REGISTER(Dropdown);
+
+static constexpr int kAboveAll = 30000;
+
+static void Write(const Ref<Node>& node, const std::string& words) {
+  if (Ref<Text> text = node ? node->GetBelow<Text>() : nullptr) text->text = words;
+}
+
+// Where `below` stands under `top`, as child numbers: names may occur twice.
+static Ref<Node> SamePlace(const Node* below, const Node* top, const Ref<Node>& copy) {
+  if (!below || below == top) return below ? copy : nullptr;
+  Ref<Node> above = SamePlace(below->Parent().get(), top, copy);
+  return above ? above->Child(below->SiblingIndex()) : nullptr;
+}
+
+void Dropdown::OnEnable() {
+  Selectable::OnEnable();
+  if (list) list->SetActive(false);
+  SetSilently(value);
+}
+void Dropdown::OnDisable() {
+  Selectable::OnDisable();
+  Close();
+}
+
+std::string Dropdown::Value() const {
+  return value >= 0 && value < int(options->size()) ? options.Get()[value] : "";
+}
+
+void Dropdown::SetSilently(int wanted) {
+  value.Keep(glm::clamp(wanted, 0, std::max(0, int(options->size()) - 1)));
+  Write(caption, Value());
+}
+void Dropdown::Set(int wanted) {
+  int before = value;
+  SetSilently(wanted);
+  if (value == before) return;
+  int now = value;
+  changed.CallPresent(now);
+  CallAll(onValueChanged, now);
+}
+void Dropdown::OptionsChanged() {
+  Close();
+  Set(value);
+}
+
+void Dropdown::OnPointer(PointerKind kind, PointerEvent& event) {
+  Selectable::OnPointer(kind, event);
+  if (kind == PointerKind::Click && interactable) IsOpen() ? Close() : Open();
+}
+
+void Dropdown::Open() {
+  Ref<Canvas> around = Canvas::Of(*node);
+  if (IsOpen() || !list || !row || !row->IsBelow(list.get()) || !around) return;
+  Ref<Node> screen = around->Outermost()->node;
+  opened_ = Scene::AddRect("Dropdown", screen);
+  opened_->layer = screen->layer;
+  opened_->GetRect()->SetAnchors({0, 0}, {1, 1});
+  opened_->GetRect()->SetSizeDelta({0, 0});
+  Ref<Canvas> canvas = opened_->Add<Canvas>();
+  canvas->ownOrder = true;
+  canvas->sortingOrder = kAboveAll;
+  opened_->Add<TouchArea>();
+  opened_->Add<Button>()->clicked.Add({this, [this](int, Ref<Node>) { Close(); }});
+
+  Ref<Node> shown = Scene::Copy(list, list->Parent());
+  shown->SetActive(true);
+  shown->SetParent(opened_, Node::Keep::World);
+  Ref<Node> pattern = SamePlace(row.get(), list.get(), shown);
+  Ref<Node> mark = chosenMark && chosenMark->IsBelow(row.get()) ? chosenMark : nullptr;
+  for (int i = 0; i < int(options->size()); ++i) {
+    Ref<Node> made = Scene::Copy(pattern, pattern->Parent());
+    made->name = std::to_string(i);
+    made->SetActive(true);
+    Write(made, options.Get()[i]);
+    if (mark) SamePlace(mark.get(), row.get(), made)->SetActive(i == value);
+    made->GetOrAdd<Button>()->clicked.Add({this, [this, i](int, Ref<Node>) { Choose(i); }});
+  }
+  Scene::Destroy(pattern);
+}
+
+void Dropdown::Close() {
+  if (opened_) Scene::Destroy(std::exchange(opened_, nullptr));
+}
+
+void Dropdown::Choose(int option) {
+  Close();
+  value = option;
+}

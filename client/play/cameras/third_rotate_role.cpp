@@ -1,0 +1,51 @@
+#include "play/cameras/third_rotate_role.h"
+
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/cameras/free_cam_third_person_controller.h"
+#include "play/input/input_manager.h"
+
+REGISTER(ThirdRotateRole);
+
+static Ref<FreeCamThirdPersonController> CameraOf(const Ref<PlayerEntity>& player) {
+  return player ? player->node->Get<FreeCamThirdPersonController>() : nullptr;
+}
+
+void ThirdRotateRole::OnPointer(PointerKind kind, PointerEvent& event) {
+  const bool drags = kind == PointerKind::Drag;
+  InputManager::UpdateAxis(InputManager::touchXAxisName, drags ? event.delta.x : 0);
+  InputManager::UpdateAxis(InputManager::touchYAxisName, drags ? event.delta.y : 0);
+  if (!drags || !CameraOf(EntityManager::MainPlayer())) return;
+  isDrag_ = true;
+  StopAllRoutines();
+  StartRoutine(EndDrag());
+}
+Routine ThirdRotateRole::EndDrag() {
+  co_await Seconds(2);
+  isDrag_ = false;
+}
+void ThirdRotateRole::OnDisable() { isDrag_ = false; }
+
+void ThirdRotateRole::ResetCam() {
+  if (auto camera = CameraOf(EntityManager::MainPlayer()))
+    camera->ResetCamera(FreeCamThirdPersonController::PreferredDistance(camera->targetDistance), true, false);
+}
+
+// By the game, not by a tap on the ground, and out of a fight.
+bool ThirdRotateRole::IsLed(PlayerEntity& player) {
+  return player.DodgeFly || (player.netObject->GetPropInt("FightState") != 1 && player.IsAutoMoving() && !InputManager::IsMoveByClickScreen);
+}
+
+void ThirdRotateRole::OnUpdate() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  Ref<FreeCamThirdPersonController> camera = CameraOf(player);
+  if (!camera) return;
+  if (std::exchange(reset, false)) {
+    camera->crateRoleTrigger = true;
+    camera->ResetCamera(FreeCamThirdPersonController::PreferredDistance(camera->targetDistance), false, true);
+  }
+  const bool turns = !isDrag_ && IsLed(*player);
+  if (turns && !lastNeedReset_) distance_ = camera->targetDistance;
+  if (turns) camera->ResetCamera(distance_, false, true);
+  lastNeedReset_ = turns;
+}

@@ -1,0 +1,81 @@
+#include "play/input/joy_stick_ctr.h"
+
+#include "core/managers.h"
+#include "core/panels.h"
+#include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "platform/widgets/canvas.h"
+#include "play/input/input_manager.h"
+
+REGISTER(JoyStickCtr);
+
+static constexpr int roleCreationScene = 809;
+
+static Weak<JoyStickCtr>& Latest() {
+  static Weak<JoyStickCtr> latest;
+  return latest;
+}
+
+void JoyStickCtr::OnCreate() {
+  if (joy) basePosition_ = joy->AnchoredPosition();
+  Latest() = this;
+  ResetValue();
+}
+void JoyStickCtr::ResetPos() { if (Ref<JoyStickCtr> latest = Latest().Get()) latest->ResetValue(); }
+
+void JoyStickCtr::ResetValue() {
+  for (auto& part : {joy, stick}) if (part) part->SetAnchoredPosition(basePosition_);
+  InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
+  InputManager::UpdateAxis(InputManager::verticalAxisName, 0);
+}
+
+void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
+  if (!joy || !stick || !event.pressCamera) return;
+  if (kind == PointerKind::Down) Press(event);
+  else if (kind == PointerKind::Drag) Steer(event);
+  else LetGo();
+}
+
+static void MoveUnder(Rect& part, const PointerEvent& event) {
+  if (auto place = ScreenToPlane(*part.node->Parent(), event.position, *event.pressCamera)) part.node->SetPosition(*place);
+}
+
+void JoyStickCtr::Press(const PointerEvent& event) {
+  StopAllRoutines();
+  MoveUnder(*joy, event);
+  MoveUnder(*stick, event);
+  CallPanel("DualTouchPanel", "SetAutoMationLabelChange");
+}
+
+void JoyStickCtr::Steer(const PointerEvent& event) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (player && player->IsContributioning()) return GameItemUtil::ShowSystemMessage("正在传功");
+  if (NetObjectManager::Scene()->ConfigID() == roleCreationScene) {
+    if (Ref<Object> panel = OpenPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "SetJoyTipState", {false});
+    if (InputManager::CantClickNpc) return;
+  }
+  MoveUnder(*stick, event);
+  const float radius = joy->Width() / 2;
+  Vec2 offset = stick->AnchoredPosition() - joy->AnchoredPosition();
+  if (const float length = glm::length(offset); length >= radius) {
+    offset *= radius / length;
+    stick->SetAnchoredPosition(joy->AnchoredPosition() + offset);
+  }
+  InputManager::UpdateAxis(InputManager::horizontalAxisName, offset.x / radius);
+  InputManager::UpdateAxis(InputManager::verticalAxisName, offset.y / radius);
+  CallManager("BehaviorBufferManager", "BreakCurrentBehavior");  // steering goes before a skill that waits
+}
+
+void JoyStickCtr::LetGo() {
+  ResetValue();
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (player && player->HasSmart()) StartRoutine(ResetAutoMationLabel());
+}
+
+// He fights on by himself after a while.
+Routine JoyStickCtr::ResetAutoMationLabel() {
+  co_await Seconds(3);
+  CallPanel("DualTouchPanel", "ResetAutoLabelText");
+  CallPanel("MarryScenePanel", "TrueMoveToNpc");
+}

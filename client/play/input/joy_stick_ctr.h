@@ -1,0 +1,27 @@
+#pragma once
+#include "platform/scene/rect.h"
+#include "platform/widgets/pointer.h"
+
+// The part of the screen where a thumb steers the main player. The stick comes to wherever the thumb lands,
+// and its knob follows it within the circle of its base.
+class JoyStickCtr : public Component, public PointerReceiver {
+ public:
+  FIELD(Ref<Rect>, joy);    // the base
+  FIELD(Ref<Rect>, stick);  // the knob
+
+  static void ResetPos();  // of whichever there is: lets go
+  void ResetValue();
+
+  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Drag, PointerKind::Up}; }
+  void OnPointer(PointerKind kind, PointerEvent& event) override;
+
+ private:
+  void OnCreate() override;
+  void OnDisable() override { ResetValue(); }
+  void Press(const PointerEvent& event);
+  void Steer(const PointerEvent& event);
+  void LetGo();
+  Routine ResetAutoMationLabel();
+
+  Vec2 basePosition_{0};
+};

@@ -1,0 +1,91 @@
+#include "play/input/npc_talk.h"
+
+#include "effects/sounds/audio_manager.h"
+#include "entity/base/base_entity.h"
+#include "net/network_manager.h"
+#include "platform/device/random.h"
+#include "play/maps/npc_tasks.h"
+#include "tables/npcs.h"
+#include "tables/tasks.h"
+#include "ui/panels/panel_manager.h"
+
+REGISTER(NpcTalk);
+
+void NpcTalk::InitManager() {
+  const GameEventCallback forget{this, [this](GameEventTypes, QuickVarList&) { silentUntil_.clear(); }};
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, forget);
+}
+
+// ---- services
+
+bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
+  constexpr int buysDefeat = 97, switchesLine = 99;
+  constexpr const char* lines = "scene_distri_rec";
+  if (row.TouchID == buysDefeat)
+    PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL, {npc->netObject->GetPropInt("MasterID"), npc->netObject->GetPropInt("LifeTimeNPC") / 1000});
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  if (row.TouchID == switchesLine && scene->GetRecordValue(lines, 0, 1).GetInt() > 0)
+    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_SWITCH_LINE, {scene->GetRecordValue(lines, 0, 0).GetInt()});
+  return row.TouchID > 0;
+}
+
+void NpcTalk::Greet(const NpcCfg& row) {
+  if (row.TalkList.empty()) return;
+  const int sound = row.TalkList[size_t(Random::Game().Int(0, int(row.TalkList.size())))];
+  double& silentUntil = Instance()->silentUntil_[sound];
+  if (FrameClock::Now() < silentUntil) return;
+  silentUntil = FrameClock::Now() + 60;
+  AudioManager::PlayAudio(sound, PanelManager::cachePanelMgrTransform());
+}
+
+// ---- tasks
+
+static Row<TaskMainCfg> TaskRow(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
+
+// The first that can be accepted now: one of a loop, or one that the server has prepared for the player.
+static int GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
+  constexpr int acceptable = -2;
+  auto has = [&](const char* record, auto fits) {
+    for (int row = 0; row < player.GetRecordRowNum(record); ++row) if (fits(row)) return true;
+    return false;
+  };
+  auto cell = [&](const char* record, int row, int column) { return player.GetRecordValue(record, row, column).GetInt(); };
+  for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
+    const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
+    Row<TaskMainCfg> row = TaskRow(task);
+    if (!row) continue;
+    const bool isLoop = row->Line == 5 || row->Line == 4 || row->Line == 9;
+    if (isLoop ? has("TaskLoop", [&](int at) { return cell("TaskLoop", at, 5) == acceptable; })
+               : has("TaskPrepared", [&](int at) { return cell("TaskPrepared", at, 0) == task && cell("TaskPrepared", at, 2) == acceptable; }))
+      return task;
+  }
+  return -1;
+}
+
+static bool OpenChat(const Ref<BaseEntity>& npc, int task) {
+  Ref<UIBase> panel = PanelManager::OpenPanel("TaskChatPanel", UILAYER::NORMAL, {npc->ConfigID(), task});
+  PanelManager::ForceSetPanelOrder(panel, 1045);
+  return bool(panel);
+}
+
+void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
+  constexpr int trial = 600;  // the panel leads through that task by itself
+  Ref<NetObject> player = MainPlayer();
+  if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
+  NpcTasks tasks(player);
+  tasks.GetTotalRec();
+  if (const TaskMes* known = tasks.Find(npc->ConfigID())) {
+    const bool opened = OpenChat(npc, known->taskID);
+    if ((known->status == 1 || known->status == -2) && known->taskID == trial) CallPanel("TaskChatPanel", "SpecailDeal");
+    else if (opened) CallPanel("TaskChatPanel", "TimeFalse", {true});
+    return;
+  }
+  NetObject& its = *npc->netObject;
+  const int submittable = its.GetRecordRowNum("TaskCanSubmit");
+  for (int i = 0; i < submittable; ++i) {
+    const int task = its.GetRecordValue("TaskCanSubmit", i, 0).GetInt();
+    if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == 1) return void(OpenChat(npc, task));
+  }
+  const int task = submittable ? -1 : GetTaskIDByCanAccept(its, *player);
+  if (task > 0 && OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
+}

@@ -1,0 +1,77 @@
+#include "play/input/npc_touch.h"
+
+#include "combat/rules/league_dialog.h"
+#include "core/panels.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
+#include "play/input/input_manager.h"
+#include "play/input/npc_talk.h"
+#include "play/talk/npc_dialog_panel.h"
+#include "tables/npcs.h"
+
+REGISTER(NpcTouch);
+
+static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc->ConfigID()); }
+static float RangeOf(const NpcCfg& row) { return row.SelectRange >= 1 ? float(row.SelectRange) : 6; }
+static bool IsServed(const NpcCfg& row) { return row.Script == "FlowNpc" || row.Script == "GatherNpc"; }  // by the server's rules
+static bool Talks(const NpcCfg& row) { return row.Script == "funcnpc"; }
+
+void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  InputManager::Released(InputManager::touchScreenName);
+  Row<NpcCfg> row = RowOf(npc);
+  if (!row || row->SelectAllow == 1) {
+    LogInfo(Format("{0}  not find npc config", {npc->ConfigID()}));
+    return InputManager::MainPlayerMoveByRay();
+  }
+  Instance()->clickNpcEntity_ = npc;
+  if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
+  if (Talks(*row) || IsServed(*row)) return Instance()->Approach(*row, npc, self);
+  if (!RuleUtils::IsEnemy(self, npc)) return InputManager::MainPlayerMoveByRay();
+  if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
+}
+
+void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  if (NpcTalk::Serve(row, npc)) return;
+  self->RequestSelectTarget(npc->ID(), true);
+  if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) {
+    if (Talks(row)) NpcTalk::Greet(row), NpcTalk::OpenTask(npc);
+    return Meet(row, npc, self);
+  }
+  const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);
+  const Vec3 aside = way == Vec3(0) ? Vec3(0) : glm::normalize(way);
+  self->StartAutoMove(npc->Position() + aside * (RangeOf(row) - 0.5f), {this, &NpcTouch::OnPathFindingCallBack});
+}
+
+// Some people speak for an event: who says yes takes part.
+static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
+  const LeagueDialog question = RuleUtils::GuildLeagueDialog(npc->ConfigID());
+  if (question.npc != npc->ConfigID()) return;
+  auto panel = PanelManager::OpenPanel<NpcDialogPanel>("NpcDialogPanel");
+  if (!panel) return;
+  panel->InitButtonAction({npc.get(), [question, id = npc->ID()] {
+    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_EVENT_RAISE, {question.event, question.dialog, id});
+  }}, {});
+}
+
+void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  AskLeagueQuestion(npc);
+  if (!IsServed(row)) return npc->SetOrient((self->Position() - npc->Position()) * Vec3(1, 0, 1), false);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(), player->IsFighting(false);
+  CallLater(0.5, {this, &NpcTouch::SendCustom});
+}
+
+void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived) {
+  if (!arrived) return;
+  self->StopMove();
+  if (!clickNpcEntity_) return;
+  Row<NpcCfg> row = RowOf(clickNpcEntity_);
+  if (!row) return void(clickNpcEntity_ = nullptr);
+  if (Talks(*row)) NpcTalk::OpenTask(clickNpcEntity_);
+  if (RuleUtils::GetEntityDistance(self, clickNpcEntity_) <= RangeOf(*row)) Meet(*row, clickNpcEntity_, self);
+}
+
+void NpcTouch::SendCustom() {
+  if (Ref<BaseEntity> npc = std::exchange(clickNpcEntity_, nullptr))
+    NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_SELECT, {npc->ID()});
+}

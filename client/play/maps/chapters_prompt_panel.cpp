@@ -1,0 +1,80 @@
+#include "figures/ui_model.h"
+#include "platform/widgets/canvas_group.h"
+#include "tables/scenes.h"
+#include "tables/skill_clones.h"
+#include "tables/tasks.h"
+#include "ui/panel.h"
+
+// The title of a chapter, when a role comes to its place for the first time: a picture, a name, and a story
+// that writes itself; then it fades away. A tap ends it at once.
+
+class ChaptersPromptPanel : public UIBase {
+  static constexpr float hideTime = 2;
+  Ref<CanvasGroup> m_canvas;
+  Ref<Node> bg;
+  Ref<UIModel> model;
+  Ref<Text> chaptername, describe;
+  bool isHide = false;
+  float countTime = 0;
+
+  void Init() override {
+    m_canvas = node->Get<CanvasGroup>();
+    bg = GetTargetNode("bg");
+    model = GetTargetComponent<UIModel>("RawImage");
+    chaptername = GetTargetComponent<Text>("chapters_name");
+    describe = GetTargetComponent<Text>("describe");
+  }
+
+  void OnStart() override {
+    if (Data().Count() == 0) return;
+    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(Data().GetInt(0));
+    if (!row) return;
+    if (row->ShowPicture.empty() || row->showLanguage.empty()) return OnDestroyEvent();
+    SetActive({bg, row->ShowPicture}, true);
+    SetText(chaptername, GetLanguageText(row->showLanguage[0]));
+    SetText(describe, "");
+    ShowModel();
+    countTime = 0, isHide = false;
+    StartRoutine(StartDescribe(row->showLanguage.size() > 1 ? GetLanguageText(row->showLanguage[1]) : ""));
+  }
+
+  Routine StartDescribe(std::string text) {
+    for (int written = 1; written <= CharCount(text); ++written) {
+      SetText(describe, SubText(text, 0, written));
+      co_await RealSeconds(0.1);
+    }
+    isHide = true;
+  }
+
+  void OnUpdate() override {
+    if (!isHide) return;
+    countTime += FrameClock::FrameTime();
+    if (countTime >= hideTime) return OnDestroyEvent();
+    if (m_canvas) m_canvas->opacity = (hideTime - countTime) / hideTime;
+  }
+
+  // What the ring that the player is after shows, if he is after one.
+  std::string ModelName() const {
+    Ref<NetObject> player = MainPlayer();
+    const int ring = player && player->GetRecordRowNum("RingCtlRec") > 0 ? player->GetRecordValue("RingCtlRec", 0, 0).GetInt() : 0;
+    auto row = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(ring);
+    auto challenge = row ? ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(row->NeedEventID) : nullptr;
+    return challenge ? challenge->ModelName : "";
+  }
+
+  void ShowModel() {
+    if (!model) return;
+    const std::string ring = ModelName(), name = ring.empty() ? "312311" : ring;
+    model->ChangeObjectModel(name, Format("models/mdl_{0}.bundle", {name}));
+    model->objScale(Vec3(2.5f));
+    if (!ring.empty()) model->objPos({0, -0.3f, 0});
+    model->IsSwitch = true;
+  }
+
+  HANDLER(OnExitClick);
+  void OnExitClick() {
+    StopAllRoutines();
+    OnDestroyEvent();
+  }
+};
+REGISTER(ChaptersPromptPanel);

@@ -1,0 +1,146 @@
+#include "effects/sounds/audio_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/maps/map_markers.h"
+#include "play/maps/npc_tasks.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/scenes.h"
+#include "ui/panel.h"
+
+// The small map in the corner: the land around the player, with those who help him and the ways out. A tap
+// opens the whole map. It also knows which people have a task for him; the whole map and the names over
+// their heads ask it for that.
+//
+// It goes with its scene.
+
+struct MapNavigationUIPanelManifest {
+  WIDGET(Text, m_mapName);
+  WIDGET(Text, m_mapPos);
+  WIDGET(SImage, m_miniMap);
+  WIDGET(Rect, m_miniPlayer);
+  WIDGET(Rect, m_extendMap);
+  WIDGET(TriggerListener, m_mapTrigger);
+  WIDGET(Rect, info);
+};
+
+class MapNavigationUIPanel : public UIBase {
+  MapNavigationUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<PlayerEntity> m_playerEntity = EntityManager::MainPlayer();
+  NpcTasks tasks{m_player};
+  MapMarkers markers;
+  MapPoints points;
+  int m_landScene = 0;
+  bool m_isFlag = true;  // there is a map of this scene
+  Vec3 m_playerPosition{0};
+
+  Ref<Node> m_escortIcon;  // of the cart that the player escorts
+  Vec3 m_escortPos{0};
+  int m_escortScnee = 0, m_playerScnee = 0;
+
+  int click_npc_id = 0;
+  float click_time = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    markers = {GetTargetNode("map/mask/parent"), ui.info->node};
+  }
+
+  void OnStart() override {
+    if (SceneDataManager::IsBossHomeScene()) return Close();
+    m_landScene = NetObjectManager::Scene()->ConfigID();
+    points = MapPoints(m_landScene);
+    ShowMap();
+    markers.Clear();
+    markers.Make(m_landScene, points);
+    m_escortIcon = markers.Add("escort", Vec3(0));
+    tasks.GetTotalRec();
+    for (auto& [npc, marker] : markers.People())
+      if (const TaskMes* task = tasks.Find(npc); task && task->sceneID == m_landScene) markers.SetNpcStatus(npc, task->status);
+    m_playerScnee = NetObjectManager::Scene()->GetPropInt("SceneID");
+    m_escortPos = {m_player->GetPropFloat("EscortX"), 0, m_player->GetPropFloat("EscortZ")};
+    SetEscortScene(m_player->GetPropInt("EscortScene"));
+  }
+
+  void Register() override {
+    Listen(m_player, {this, &MapNavigationUIPanel::OnPropChange});
+    Listen(m_player, NpcTasks::Accepted, {this, &MapNavigationUIPanel::TaskRecChange});
+    Listen(m_player, NpcTasks::Prepared, {this, &MapNavigationUIPanel::TaskPrepareRecChange});
+  }
+
+  HANDLER(OpenMapPanel);
+  HANDLER(ShowOrHideMiniMap);  // for the main screen, when it folds its corner away
+  void OpenMapPanel() { OpenPanel("MapPanel"); }
+  void ShowOrHideMiniMap(QuickVarList& args) { SetActive(ui.m_extendMap, args.GetBool(0)); }
+
+  // ---- the map
+
+  void ShowMap() {
+    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
+    m_isFlag = row && !row->Map.empty();
+    SetActive(ui.m_extendMap, m_isFlag);
+    if (!m_isFlag) return;
+    SetPhoto(ui.m_miniMap, row->Map);
+    SetText(ui.m_mapName, GetLanguageText(Format("minmap_name_{0}", {m_landScene})));
+  }
+
+  void OnUpdate() override {
+    click_time = std::max(0.0f, click_time - FrameClock::FrameTime());
+    if (m_isFlag && m_playerEntity) FollowPlayer();
+    if (m_escortIcon && m_escortScnee > 0 && m_escortScnee == m_playerScnee)
+      m_escortIcon->SetLocalPosition(points.WorldPosTranslateToMapPoint(m_escortPos));
+  }
+
+  void FollowPlayer() {
+    const Vec3 place = m_playerEntity->Position();
+    if (glm::distance(place, m_playerPosition) <= 0.5f) return;
+    m_playerPosition = place;
+    ui.m_miniMap->node->SetLocalPosition(-points.WorldPosTranslateToMapPoint(place));
+    SetTextFormat(ui.m_mapPos, "{0:N1} , {1:N1}", {place.x, place.z});
+    ui.m_miniPlayer->node->SetLocalEuler({0, 0, glm::degrees(m_playerEntity->Orient())});
+  }
+
+  // ---- the escort
+
+  void SetEscortScene(int scene) {
+    m_escortScnee = scene;
+    SetActive(m_escortIcon, scene > 0 && scene == m_playerScnee);
+  }
+  void OnPropChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+    if (name == "EscortX") m_escortPos.x = now.GetFloat();
+    if (name == "EscortZ") m_escortPos.z = now.GetFloat();
+    if (name == "EscortScene") SetEscortScene(now.GetInt());
+    if (name == "EscortState" && now.GetInt() == 0) m_escortPos = Vec3(0), SetActive(m_escortIcon, false);
+  }
+
+  // ---- tasks
+
+  HANDLER(GetNpcStatus);  // somebody's config id; adds the status and the scene of the task, if there is one
+  void GetNpcStatus(QuickVarList& args) {
+    if (const TaskMes* task = tasks.Find(args.GetInt(0))) args.AddInt(task->status), args.AddInt(task->sceneID);
+  }
+
+  void TaskRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant& before) {
+    ShowTasksOf(tasks.TaskRecChange(change, row, column, before));
+  }
+  void TaskPrepareRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
+    ShowTasksOf(tasks.TaskPrepareRecChange(change, row, before));
+  }
+  void ShowTasksOf(int npc) {
+    if (npc == 0) return;
+    const TaskMes* task = tasks.Find(npc);
+    markers.SetNpcStatus(npc, task ? task->status : 99);
+    CallPanel("MapPanel", "ShowTaskMask");
+    CallPanel("ModelTopPanel", "RefreshTask");
+  }
+
+  // ---- voices
+
+  HANDLER(ClickNpcAudio);  // a sound, and whose it is; the same person speaks once in five seconds
+  void ClickNpcAudio(QuickVarList& args) {
+    if (args.GetInt(1) == click_npc_id && click_time > 0) return;
+    AudioManager::PlayAudio(args.GetInt(0), node);
+    click_npc_id = args.GetInt(1), click_time = 5;
+  }
+};
+REGISTER(MapNavigationUIPanel);

@@ -1,0 +1,323 @@
+#include "core/managers.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "platform/text/dropdown.h"
+#include "platform/widgets/canvas.h"
+#include "play/input/input_manager.h"
+#include "play/maps/map_markers.h"
+#include "play/maps/map_widgets.h"
+#include "play/maps/world_map.h"
+#include "play/state/scene_data_manager.h"
+#include "scenes/scene_ground.h"
+#include "tables/event_rules.h"
+#include "tables/maps.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+// The map of a scene: a tap on it leads the player there. Beside it, the places to hunt at and what one needs
+// for them. A second page shows all scenes, see WorldMap.
+//
+// Arguments: none for the scene the player is in; a task that has just opened a place of the world; or a scene
+// and the id of the place to hunt at there.
+
+class MapPanel : public UIBase, public PointerReceiver {
+  FIELD(Ref<Node>, PlayerLocation);  // nodes of the second page: his portrait, and a hand that points at news
+  FIELD(Ref<Node>, HandPoint);
+
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<PlayerEntity> m_selfEntity = EntityManager::MainPlayer();
+  int m_landScene = 0, nextSceneId = 0;
+  int m_selectIndex = -1;
+  MapPoints points;
+  MapMarkers markers;
+  Row<MapUICfgLoader::Rows> m_monsterDic;
+  std::map<const Node*, Row<MapUICfg>> m_goDic;  // what the buttons of the list stand for
+  Row<MapUICfg> m_mapUiCfg;                       // the chosen one
+  bool m_isTaskAccept = false;
+  bool m_autoPathState = false;  // the player's way is drawn
+  Vec3 m_curPosition{0};
+  std::vector<int> m_mapLineDic;  // scenes, by the options of the choice
+  Ref<WorldMap> world;
+
+  Ref<Node> branching, worldmap, map, icon, player, pathParent, pathPoint;
+  Ref<LoopVerticalScrollView> list;
+  Ref<Dropdown> lines;
+
+  void Init() override {
+    branching = GetTargetNode("branching"), worldmap = GetTargetNode("worldmap");
+    map = GetTargetNode("branching/worldmap/Image/map_1");
+    Ref<Node> patterns = map->Find("parent");
+    icon = map->Find("icon"), player = patterns->Find("player");
+    pathParent = patterns->Find("pathParent"), pathPoint = patterns->Find("pathPoint");
+    markers = {patterns, map->Find("info")};
+    list = GetTargetComponent<LoopVerticalScrollView>("branching/VerticalScrollView");
+    lines = GetTargetComponent<Dropdown>("branching/Dropdown");
+    world = New<WorldMap>(GetTargetNode("worldmap/Image"), GetTargetComponent<Rect>("worldmap/range"), PlayerLocation, HandPoint);
+    list->totalCount = 0;
+    list->SetHandler({this, &MapPanel::ItemShowHandler});
+  }
+
+  void OnStart() override {
+    m_landScene = NetObjectManager::Scene()->ConfigID();
+    if (Data().Count() == 2) m_landScene = Data().GetInt(0), m_selectIndex = Data().GetInt(1) - 1;
+    if (Data().Count() == 1) nextSceneId = Data().GetInt(0);
+    ShowWorld(false);
+    m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);
+    if (m_monsterDic) list->Resume(m_monsterDic->Count(), std::max(m_selectIndex, 0));
+    if (auto drag = map->GetAbove<MoveMap>()) {
+      drag->range->SetSize(drag->move->Size() + 2.0f * Room());
+      drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
+    }
+    if (markers.People().empty() && map->Find("info")->ChildCount() == 0) SetupMap();
+    ShowLines();
+    ShowPath();
+    world->ShowLocks();
+    ShowUnlocked();
+    ShowTaskMask();
+    if (m_monsterDic && m_selectIndex >= 0) ShowOfflinePlace();
+  }
+
+  void Register() override {
+    Listen(GameEventTypes::EntityCreated, {this, &MapPanel::OnEntityCreated});
+    if (auto tween = GetTargetComponent<SimpleTween>("worldmap/Image")) tween->finished.Add({this, &MapPanel::OnFinish});
+  }
+  void UnRegister() override {
+    if (auto tween = GetTargetComponent<SimpleTween>("worldmap/Image")) tween->finished.RemoveLatest({this, &MapPanel::OnFinish});
+  }
+
+  // ---- the map of the scene
+
+  void SetupMap() {
+    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
+    SetPhoto(icon, row ? row->Map : "");
+    SetText({node, "branching/worldmap/Map_name"}, GetLanguageText(Format("minmap_name_{0}", {m_landScene})));
+    points = MapPoints(m_landScene);
+    if (!points.AreKnown() || !m_selfEntity) return;
+    player->SetActive(true);
+    MovePlayer();
+    Center(m_selfEntity->Position());
+    markers.Make(m_landScene, points, m_isTaskAccept);
+  }
+
+  Vec3 OnMap(Vec3 place) const { return points.WorldPosTranslateToMapPoint(place); }
+
+  // How far the picture can be moved without showing what lies beyond its edges.
+  Vec2 Room() const { return glm::max(Vec2(0), (icon->GetRect()->Size() - map->Parent()->GetRect()->Size()) / 2.0f); }
+  void Center(Vec3 place) { map->SetLocalPosition(Vec3(glm::clamp(-Vec2(OnMap(place)), -Room(), Room()), 0)); }
+  void MovePlayer() {
+    m_curPosition = m_selfEntity->Position();
+    player->SetLocalPosition(OnMap(m_curPosition));
+    player->SetLocalEuler({0, 0, glm::degrees(m_selfEntity->Orient())});
+  }
+
+  void OnUpdate() override {
+    if (!m_selfEntity) return;
+    if (glm::distance(m_selfEntity->Position(), m_curPosition) > 0.5f) MovePlayer();
+    if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();
+  }
+
+  // A tap leads the player there.
+  PointerKinds Receives() const override { return {PointerKind::Click}; }
+  void OnPointer(PointerKind, PointerEvent& event) override {
+    if (!event.under || !event.under->IsBelow(map.get()) || !event.camera) return;
+    HidePath();
+    const auto point = ScreenToLocal(*icon, event.position, *event.camera);
+    if (!point || !m_selfEntity || !points.AreKnown()) return;
+    LogInfo(Format("   点击位置：  {0},{1}", {point->x, point->y}));
+    const Ray down{points.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}};
+    const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
+    if (!ground) return;
+    InputManager::IsMoveByClickScreen = false;
+    m_selfEntity->StartAutoMove(*ground);
+    ShowPath();
+  }
+
+  // ---- the way that the player is led
+
+  void ShowPath() {
+    constexpr float Step = 15;
+    if (!m_selfEntity || !m_selfEntity->IsAutoMoving() || !points.AreKnown()) return;
+    m_autoPathState = true;
+    Vec2 start = OnMap(m_selfEntity->Position());
+    int used = 0;
+    for (Vec3 corner : m_selfEntity->AutoMovePath()) {
+      const Vec2 end = OnMap(corner);
+      const int dots = int(std::nearbyint(glm::distance(start, end) / Step));
+      for (int i = 1; i <= dots; ++i) {
+        Ref<Node> dot = used < pathParent->ChildCount() ? pathParent->Child(used) : Scene::Copy(pathPoint, pathParent);
+        ++used;
+        dot->SetActive(true);
+        dot->SetLocalPosition(Vec3(glm::mix(start, end, float(i) / float(dots)) - Vec2(0, 5), 0));
+      }
+      if (dots > 0) start = end;
+    }
+  }
+  void HidePath() {
+    m_autoPathState = false;
+    for (auto& dot : pathParent->Children()) dot->SetActive(false);
+  }
+
+  // ---- places to hunt at
+
+  Row<MapUICfg> RowAt(int index) const { return m_monsterDic ? m_monsterDic->Find(index + 1) : nullptr; }
+
+  void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    cell->node->SetActive(false);
+    Ref<MapItemCell> item = cell.As<MapItemCell>();
+    if (!item) return;
+    item->Reset();
+    Row<MapUICfg> row = RowAt(index);
+    if (!row) return;
+    cell->node->SetActive(true);
+    auto& ui = item->cellmanifest;
+    SetText(ui.nameText, GetLanguageText("name_" + row->MonsterID));
+    SetTextColor(ui.nameText, GameItemUtil::SetNameColor(row->Color));
+    SetText(ui.levelText, row->PlayerLevel);
+    ui.monsterTran->AddEventListener(PointerKind::Click, {this, &MapPanel::ChooseMonster});
+    if (auto fly = GetComponentInChildren<TriggerListener>(ui.monsterTran->node, "icon")) fly->AddEventListener(PointerKind::Click, {this, &MapPanel::FlyToMonster});
+    if (index == m_selectIndex) ui.monsterTran->DoSelectDontExcute(), m_mapUiCfg = row;
+    else ui.monsterTran->DoDeselect();
+    m_goDic[ui.monsterTran->node] = row;
+  }
+
+  void ChooseMonster(int, Ref<Node> button) {
+    m_mapUiCfg = m_goDic[button.get()];
+    m_selectIndex = list->GetIndex(button->Parent());
+    list->Refresh();
+    const auto found = GameItemUtil::FindNpcPos(m_mapUiCfg->SceneID, ParseInt(m_mapUiCfg->MonsterID));
+    Center(found.empty() ? m_mapUiCfg->Position() : found.back().position);
+    ShowHint(*m_mapUiCfg);
+  }
+
+  // To the monster, wherever it lives; the player then fights by himself.
+  static void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
+    constexpr int RUN_SMART = 10;
+    const int monster = ParseInt(row.MonsterID);
+    if (hyperlink >= 1) return void(CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink}));
+    if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) return;
+    const bool isHere = row.SceneID == NetObjectManager::Scene()->ConfigID();
+    SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, isHere, row.SceneID);
+    if (!isHere) NetworkManager::SendSwitchScene(row.SceneID);
+  }
+
+  bool MayFly() {
+    constexpr int FlyingShoes = 20221004, VIP_TYPE_TASK_TRANSMIT = 2;
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (bag && bag->CountViewObjectConfigID(FlyingShoes) > 0) return true;
+    for (int row = 0; row < m_player->GetRecordRowNum("VIPLimitRec"); ++row)
+      if (m_player->GetRecordValue("VIPLimitRec", row, 0).GetInt() == VIP_TYPE_TASK_TRANSMIT) return m_player->GetRecordValue("VIPLimitRec", row, 2).GetInt() > 0;
+    return false;
+  }
+  void FlyToMonster(int, Ref<Node> button) {
+    Row<MapUICfg> row = m_goDic[button->Parent().get()];
+    if (!MayFly()) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+    GoTo(*row, row->ProcessHrefevent, true);
+  }
+
+  HANDLER(on_hook_Button);
+  void on_hook_Button() {
+    if (std::exchange(m_selectIndex, -1) == -1 || !m_mapUiCfg) return;
+    GoTo(*m_mapUiCfg, m_mapUiCfg->Hrefevent, false);
+    OnDestroyEvent();
+  }
+
+  void ShowOfflinePlace() {
+    player->SetActive(false);
+    Row<MapUICfg> row = RowAt(m_selectIndex);
+    if (!row) return;
+    Center(row->Position());
+    ShowHint(*row);
+  }
+
+  // What one needs there: green when it is enough.
+  void ShowHint(const MapUICfg& row) {
+    constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
+    if (row.Property1.empty()) return;
+    Ref<Node> hint = GetTargetNode("branching/worldmap/NPC_hint");
+    SetActive(hint, true);
+    auto judge = [&](const char* label, const char* value, const std::string& needed, int has) {
+      SetText({hint, value}, needed);
+      for (const char* text : {label, value}) SetTextColor({hint, text}, has < ParseInt(needed) ? missing : enough);
+    };
+    judge("level", "minLevel", row.MinLevel, m_player->GetPropInt("Level"));
+    judge("Def", "defValue", row.Def, TotalDefence(*m_player));
+    const std::string* properties[] = {&row.Property0, &row.Property1, &row.Property2};
+    for (int i = 0; i < 3; ++i) {
+      const std::string line = "Property" + std::to_string(i);
+      const auto parts = Split(*properties[i], ',');
+      SetActive({hint, line}, !properties[i]->empty());
+      if (parts.size() == 2) SetLanguageTextFormat({hint, line}, parts[0], {std::string(parts[1])});
+    }
+  }
+  void OnEndDragHandler(Ref<Node>, Ref<Node>) { SetActive({node, "branching/worldmap/NPC_hint"}, false); }
+
+  // ---- lines: the same scene several times, for many players
+
+  void ShowLines() {
+    Ref<NetObject> scene = NetObjectManager::Scene();
+    if (!lines) return;
+    std::vector<std::string> options;
+    int shown = 0;
+    m_mapLineDic.clear();
+    for (int row = 0; row < scene->GetRecordRowNum("scene_distri_rec"); ++row) {
+      if (scene->GetRecordValue("scene_distri_rec", row, 1).GetInt() <= 0) continue;
+      const int line = scene->GetRecordValue("scene_distri_rec", row, 0).GetInt();
+      if (line == scene->GetPropInt("SceneID")) shown = int(options.size());
+      options.push_back(GameItemUtil::GetLanguageThenFormat("MapPanel_1", {row + 1}));
+      m_mapLineDic.push_back(line);
+    }
+    SetActive(lines, !options.empty());
+    lines->options = options;
+    lines->SetSilently(shown);
+  }
+  HANDLER(ClickDropDown);
+  void ClickDropDown(int option) {
+    if (size_t(option) < m_mapLineDic.size()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_LINE, {m_mapLineDic[size_t(option)]});
+  }
+
+  // ---- the world
+
+  void ShowWorld(bool shown) { SetActive(branching, !shown), SetActive(worldmap, shown); }
+
+  HANDLER(now_show);
+  HANDLER(world_show);
+  HANDLER(ChangeScene);
+  void now_show() { ShowWorld(false), list->Refresh(); }
+  void world_show() { ShowWorld(true), world->ShowPlayer(); }
+  void ChangeScene(int, Ref<Node> place) { world->ChangeScene(place); }
+
+  void ShowUnlocked() {
+    const bool isNew = nextSceneId >= 1;
+    if (auto tab = GetTargetComponent<TriggerListener>(isNew ? "Tabs/world_show" : "Tabs/now_show")) tab->DoSelect();
+    if (!isNew) return;
+    world_show();
+    world->Unlock(nextSceneId);
+  }
+  void OnFinish() { world->OnFinish(), nextSceneId = 0; }
+
+  // ---- tasks
+
+  void OnEntityCreated(GameEventTypes, QuickVarList& args) {
+    Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0);
+    if (!entity || entity->Script() != "funcnpc") return;
+    NetObject& npc = *entity->netObject;
+    for (int row = 0; row < npc.GetRecordRowNum("TaskCanSubmit"); ++row) {
+      const int task = npc.GetRecordValue("TaskCanSubmit", row, 0).GetInt();
+      for (int accepted = 0; accepted < m_player->GetRecordRowNum("TaskAccepted"); ++accepted)
+        m_isTaskAccept |= m_player->GetRecordValue("TaskAccepted", accepted, 0).GetInt() == task && m_player->GetRecordValue("TaskAccepted", accepted, 7).GetInt() == 1;
+    }
+  }
+
+  // The small map knows of the tasks.
+  HANDLER(ShowTaskMask);
+  void ShowTaskMask() {
+    if (!GetPanel("MapNavigationUIPanel")) return;
+    for (auto& [npc, marker] : markers.People()) {
+      PooledList question{npc};
+      CallPanel("MapNavigationUIPanel", "GetNpcStatus", question);
+      if (question->Count() == 1) markers.SetNpcStatus(npc, 99);
+      else if (question->GetInt(2) == NetObjectManager::Scene()->ConfigID()) markers.SetNpcStatus(npc, question->GetInt(1));
+    }
+  }
+};
+REGISTER(MapPanel);

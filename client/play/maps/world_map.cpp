@@ -1,0 +1,87 @@
+#include "play/maps/world_map.h"
+
+#include "core/texts/language.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "play/maps/map_widgets.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/tasks.h"
+
+WorldMap::WorldMap(Ref<Node> image, Ref<Rect> range, Ref<Node> playerLocation, Ref<Node> handPoint)
+    : image_(std::move(image)), PlayerLocation_(std::move(playerLocation)), HandPoint_(std::move(handPoint)) {
+  if (image_ && image_->GetRect() && range) m_clampY_ = std::abs(range->Height() - image_->GetRect()->Height()) / 2;
+}
+
+static int SceneIn(const Node& place) {  // "place_1001"
+  const auto parts = Split(place.name, '_');
+  return parts.size() > 1 ? ParseInt(parts[1]) : 0;
+}
+Row<SceneListCfg> WorldMap::SceneOf(const Node& place) { return ConfigManager::Get<SceneListCfgLoader>()->GetConfig(SceneIn(place)); }
+
+void WorldMap::ShowLocks() {
+  Ref<NetObject> player = NetObjectManager::MainPlayer();
+  if (!image_ || !player) return;
+  for (auto& place : image_->Children()) {
+    auto scene = SceneOf(*place);
+    if (!scene) continue;
+    const bool isLevelMissing = scene->LevelTask == 0 || player->GetPropInt("Level") < scene->LevelTask;
+    SetActive({place, "lock_parent"}, isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
+    m_worldMapTrans_[scene->LockTask] = place;
+  }
+}
+
+void WorldMap::ShowPlayer() {
+  Ref<NetObject> player = NetObjectManager::MainPlayer();
+  if (!image_ || !PlayerLocation_ || !player) return;
+  PlayerLocation_->SetActive(false);
+  for (auto& place : image_->Children()) {
+    if (SceneIn(*place) != NetObjectManager::Scene()->ConfigID()) continue;
+    PlayerLocation_->SetParent(place);
+    PlayerLocation_->SetLocalPosition({-80, 0, 0});
+    PlayerLocation_->SetActive(true);
+    return SetActive({PlayerLocation_, "photo_" + std::to_string(player->GetPropInt("Prof"))}, true);
+  }
+}
+
+// ---- a place opens
+
+void WorldMap::Unlock(int lockTask) {
+  auto place = m_worldMapTrans_.find(lockTask);
+  auto tween = image_ ? image_->Get<SimpleTween>() : nullptr;
+  if (place == m_worldMapTrans_.end() || !tween) return;
+  m_tweenGo_ = place->second->FindChild("lock_parent");
+  if (HandPoint_) {
+    HandPoint_->SetParent(place->second);
+    HandPoint_->SetLocalPosition({50, -50, 0});
+  }
+  SetActive(m_tweenGo_, true);
+  const Vec2 from = image_->LocalPosition();
+  tween->SetTweenPosition({from, {from.x, std::clamp(-place->second->LocalPosition().y, -m_clampY_, m_clampY_)}});
+  tween->Play();
+}
+
+void WorldMap::OnFinish() {
+  if (Ref<Node> clouds = std::exchange(m_tweenGo_, nullptr)) for (auto& cloud : clouds->GetAllBelow<MoveYun>()) cloud->TweenPlay();
+  SetActive(HandPoint_, true);
+}
+
+// ---- to another place
+
+bool WorldMap::IsAllowed(const SceneListCfg& scene) {
+  if (scene.LevelTask != 0) {
+    if (NetObjectManager::MainPlayer()->GetPropInt("Level") >= scene.LevelTask) return true;
+    return GameItemUtil::ShowSystemMessageByLanguage("map_name_24", {scene.LevelTask}), false;
+  }
+  if (scene.LockTask < 1 || GameItemUtil::TaskIsComplete(scene.LockTask)) return true;
+  auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(scene.LockTask);
+  const int named = task && task->Relation >= 1 ? task->Relation : scene.LockTask;
+  return GameItemUtil::ShowSystemMessageByLanguage("map_name_23", {GameItemUtil::GetLanguage("event_name_" + std::to_string(named))}), false;
+}
+
+void WorldMap::ChangeScene(const Ref<Node>& place) {
+  auto scene = SceneOf(*place);
+  if (!scene || !IsAllowed(*scene)) return;
+  const int id = scene->sceneID;
+  if (!SceneDataManager::ForArea()) return NetworkManager::SendSwitchScene(id);
+  GameItemUtil::CommonMessage({this, [id] { NetworkManager::SendSwitchScene(id); }}, {}, GameItemUtil::GetLanguage("system_91000190"));
+}

@@ -1,0 +1,35 @@
+// When bosses come next, as the server has told it.
+#include "core/panels.h"
+#include "core/texts/numbers.h"
+#include "net/net_object_manager.h"
+#include "net/server_time_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/boss_info.h"
+
+static Ref<BossInfo> BossOf(int rule) { return BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)); }
+
+void SceneDataManager::OnBossInterval(Message, Args& args) {
+  for (int i = 0; i < args.Count(); i += 2) {
+    const int rule = args.GetInt(i);
+    auto known = std::ranges::find(m_nextTime_, rule, &BossInfoData::rule);
+    if (known != m_nextTime_.end()) known->nextTime = args.GetLong(i + 1);
+    else m_nextTime_.push_back({rule, BossOf(rule), args.GetLong(i + 1)});
+  }
+}
+
+std::string SceneDataManager::GetBossNextTime(int configID) {
+  auto& bosses = Instance()->m_nextTime_;
+  auto boss = std::ranges::find_if(bosses, [&](auto& data) { return data.bossInfo && data.bossInfo->BossConfigID() == configID; });
+  const int64_t left = boss == bosses.end() ? 0 : boss->nextTime - ServerTimeManager::GetServerTime();
+  return left > 999 ? GameItemUtil::TimeFloatParseString(float(left / 1000)) : "";
+}
+
+void SceneDataManager::OnBossCountDown(Message, Args& args) {
+  Ref<NetObject> player = NetObjectManager::MainPlayer();
+  const int rule = args.GetInt(0), count = player ? player->GetRecordRowNum(BOSS_NOTICE_REC_STR) : 0;
+  for (int row = 0; row < count; ++row)
+    if (player->GetRecordValue(BOSS_NOTICE_REC_STR, row, 0).GetInt() == rule) {
+      if (Ref<BossInfo> boss = BossOf(rule)) CallPanel("CityPromptUIPanel", "ShowBossTip", {boss});
+      return;
+    }
+}

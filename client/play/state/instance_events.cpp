@@ -1,0 +1,187 @@
+// The event of the instance that the player is in: which screens it has, and how it begins.
+#include "core/managers.h"
+#include "core/panels.h"
+#include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/event_rules.h"
+#include "tables/event_shows.h"
+#include "tables/items.h"
+#include "tables/ladder.h"
+#include "tables/scene_kind.h"
+#include "tables/skill_clones.h"
+
+static Ref<RuleCfg> RuleOf(int event) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event); }
+static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rule.GetProp("EventDefine"))); }
+static void OpenWith(const char* panel, const char* operation, const PooledList& args = {}) {
+  if (OpenPanel(panel)) CallPanel(panel, operation, args);
+}
+
+// Whole seconds since the event of the scene has begun.
+static int64_t SecondsSinceStart() {
+  return (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->GetPropLong("StartTime")) / 1000;
+}
+
+// ---- entering
+
+bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
+  Ref<RuleCfg>& rule = Instance()->m_cloneRuleCfg_;
+  rule = nullptr;
+  if (!IsFBScene(scene)) return false;
+  rule = RuleOf(scene->GetPropInt("EventID"));
+  if (!rule) OpenPanel("CloneCommonPanel");
+  else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty()) StartCloneEvent();
+  else PlayCutScene(film);
+  return true;
+}
+
+bool SceneDataManager::EnterPrepareScene(const Ref<NetObject>& scene) {
+  if (!IsPrepareScene(scene)) return false;
+  Ref<RuleCfg> rule = scene->GetPropInt("EventID") > 0 ? RuleOf(scene->GetPropInt("EventID")) : nullptr;
+  if (!rule) return true;
+  OpenPanel("CloneCommonPanel");
+  OpenWith("PVPPreparePanel", "Init", {rule});
+  return true;
+}
+
+// What an event shows beside, or in place of, the common screen of instances.
+struct EventScreens {
+  EventDefine kind;
+  const char* panel;
+  std::vector<const char*> closes;
+  bool notWhileWaiting = false;  // in the scene where players wait for it
+  bool inPlace = false;
+};
+static const std::vector<EventScreens>& Screens() {
+  using enum EventDefine;
+  static const char *tasks = "CityTaskUIPanel", *map = "MapNavigationUIPanel";
+  static const std::vector<EventScreens> screens{
+      {MakinoBattle, "MakinoBattlePanel", {"CityFunctionIconUIPanel", tasks, map, "DroppedItemPanel"}, false, true},
+      {WorldChallenge, "WorldChallengePanel", {tasks, map}, false, true},
+      {PaoXiao, "BlusterTemplePanel", {}},
+      {Trial, "ShiLianMiJingPanel", {}},
+      {SheiYuPVP, "SyzfPanel", {}, true},
+      {PVP_ARENA, "PVPChaosPanel", {}, true},
+      {GrardEntrance, "GuildSculptureUIPanel", {}},
+      {GangsLeague, "GuildLeagueFightPanel", {map}},
+      {FairyMagicBattlefield, "FairyMagicCombatPanel", {tasks}},
+      {FourCityWar, "FourCityBattlegroundPanel", {tasks, map}},
+  };
+  return screens;
+}
+
+// Only the first stage that is entered from outside tells which ones were left out.
+static void ShowHeroStage(int event, int before) {
+  const int stage = event % 10;
+  if (before != 0 || stage < 2) return;
+  GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
+}
+
+static void CountDownLeague() {
+  constexpr int64_t Introduction = 60;
+  const int64_t passed = SecondsSinceStart();
+  if (passed >= 0 && passed < Introduction) OpenWith("LeagueLntroductionPanel", "InitCountDownTime", {int(Introduction - passed)});
+}
+
+// Until the timer of the war raises the walls between the camps.
+static void CountDownTerritoryWar() {
+  int64_t wait = 0;
+  if (Ref<RuleCfg> war = RuleOf(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel"))))
+    for (auto& timer : war->RecursiveFindChildByExecute("op_timer"))
+      if (!timer->RecursiveFindChildByExecute("exe_create_air_wall").empty()) {
+        wait = ParseInt(timer->GetProp("interval")) / 1000;
+        break;
+      }
+  const int64_t passed = SecondsSinceStart();
+  if (passed >= 0 && passed < wait) OpenWith("PlayIntroducePanel", "InitCountDownTime", {int(wait - passed)});
+}
+
+void SceneDataManager::StartCloneEvent() {
+  const Ref<RuleCfg>& rule = CloneRule();
+  if (!rule) return;
+  const EventDefine kind = KindOf(*rule);
+  auto screens = std::ranges::find(Screens(), kind, &EventScreens::kind);
+  const bool known = screens != Screens().end();
+  if (!known || !screens->inPlace) OpenPanel("CloneCommonPanel");
+  if (kind == EventDefine::HeroChallenge) return ShowHeroStage(rule->ID, std::exchange(Instance()->m_preCloneEventID_, rule->ID));
+  if (kind == EventDefine::FourCityWar) CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
+  if (known) {
+    for (const char* panel : screens->closes) ClosePanel(panel);
+    if (!screens->notWhileWaiting || !IsPrepareScene(NetObjectManager::Scene())) OpenPanel(screens->panel);
+  }
+  if (kind == EventDefine::GangsLeague) CountDownLeague();
+  if (kind == EventDefine::FourCityWar) CountDownTerritoryWar();
+  if (kind == EventDefine::WorldChallenge) if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
+  Instance()->m_preCloneEventID_ = 0;
+}
+
+// ---- films
+
+// Its end starts the event; without anybody who could play it, that is now.
+void SceneDataManager::PlayCutScene(const std::string& name) {
+  if (!CallManager("CutsceneManager", "Play", {name})) GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
+}
+void SceneDataManager::OnCutScenes(Message, Args& args) {
+  BreakAutoMove();
+  PlayCutScene(args.GetString(0));
+}
+void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
+  if (!IsFBScene(NetObjectManager::Scene())) return;
+  StartCloneEvent();
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CUT_SCENES_OVER);
+}
+
+// ---- teams, matches, announcements
+
+void SceneDataManager::OnCloneTeamResult(Message, Args& args) {
+  const int event = args.GetInt(1);
+  switch (args.GetInt(0)) {
+    case 0:
+      return GameItemUtil::CommonMessage({this, [event] {
+        const int shared = GameItemUtil::random_event(event);
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CREATE, {shared});
+        OpenPanel("TeamsPanel", UILAYER::NORMAL, {shared});
+      }}, GameItemUtil::GetLanguage("public_39"));
+    case 1:
+      return GameItemUtil::CommonMessage({this, [event] {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
+        ClosePanel("TeamsPanel");
+      }}, GameItemUtil::GetLanguage("public_41"));
+    case 2:
+      OpenWith("TeamConfirmPanel", "Init", {event, args.GetInt(2)});
+      CallPanel("TeamConfirmPanel", "SetPlayerInfo", {0, args.GetInt(3), args.GetString(4), args.GetInt(5), true});
+  }
+}
+
+void SceneDataManager::OnStartMatch(Message, Args& args) {
+  if (args.GetInt(0) <= 0) return ClosePanel("MaknioMatchPanel");
+  const int event = args.GetInt(1), ladder = ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"));
+  if (!GetPanel("MaknioMatchPanel") && event != ladder) OpenPanel("MaknioMatchPanel", UILAYER::NORMAL, {event});
+}
+
+bool SceneDataManager::CheckNeedCloneInfo() {
+  const int event = std::exchange(Instance()->m_sceneEventID_, 0);
+  Ref<RuleCfg> rule = event != 0 ? RuleOf(event) : nullptr;
+  return rule && RuleUtils::CheckNeedCloneInfo(*rule);
+}
+
+void SceneDataManager::OnTaskCompleted(Message, Args& args) {
+  if (!IsFBScene(NetObjectManager::Scene()) || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE) return;
+  OpenWith("TaskRewardsPanel", "Init", {args.GetInt(0)});
+}
+
+// ---- a skill won in a challenge flies to its button
+
+void SceneDataManager::OnAddSkillEvent(int event) {
+  auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);
+  Ref<NetObject> player = NetObjectManager::MainPlayer();
+  auto item = row && player ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(player->GetPropInt("Prof"))) : nullptr;
+  if (item) Instance()->m_addSkillID_ = ParseInt(item->CustomArgs);
+}
+void SceneDataManager::OnAddSkillAnim(Ref<Object> info) {
+  OpenWith("SkillOpenUIPanel", "Init", {info});
+  Instance()->m_addSkillID_ = 0;
+}

@@ -1,0 +1,104 @@
+// How instances end: each kind has its own screen for it.
+#include "core/panels.h"
+#include "net/network_manager.h"
+#include "play/cameras/free_cam_third_person_controller.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "ui/panels/panel_manager.h"
+
+namespace {
+enum Value { Event, Success, Time, Drop, Experience };  // what a screen is told
+
+struct Screen {
+  const char* panel;
+  std::vector<Value> values;
+  const char* operation = "Init";
+};
+using enum EventDefine;
+
+// Won or lost alike.
+const std::map<EventDefine, Screen> ends{
+    {GrardEntrance, {"GuardSettlePanel", {Time, Success}}},
+    {GangsLeague, {"LeaguesettlementPanel", {Success}}},
+    {RankArena, {"ArenaSettlementPanel", {Time}, "SetFinishTime"}},
+    {FairyMagicBattlefield, {"FairyMagicPersonalSettlementPanel", {Time, Drop}}},
+    {FourCityWar, {"TerritoryWarSettlementPanel", {}, ""}},
+};
+const std::map<EventDefine, Screen> victories{
+    {NanTian, {"NTSDWinPanel", {Event, Time, Experience}}},
+    {PaoXiao, {"MingJieSYWinPanel", {Time, Drop}}},
+    {HeroChallenge, {"YingXiongTiaoZhanWinPanel", {Event, Time, Drop}}},
+    {Ruin, {"YiWangFeiXuWinPanel", {Event, Time, Drop}}},
+    {Faction_Clone, {"YiWangFeiXuWinPanel", {Event, Time, Drop}}},
+    {DoRob, {"ShanZeiChaoXueWinPanel", {Event, Time, Experience, Drop}}},
+    {SkillChallenge, {"SkillFightWinPanel", {Event, Time}}},
+    {RuneTower, {"FuWenTaWinPanel", {Event, Time, Drop}}},
+    {HuanYe, {"HuanYeLCWinPanel", {Time, Drop}}},
+    {LaoJunGround, {"LaoJunWinPanel", {Event, Time, Drop}}},
+};
+
+std::string GainedExperience() {  // the panel of the instance adds the text to the question
+  constexpr int CLONE_PROP_REC_EXP = 1;
+  PooledList question{CLONE_PROP_REC_EXP, true};
+  CallPanel("CloneCommonPanel", "GetCloneProp", question);
+  return question->GetString(2);
+}
+
+void Show(const Screen& screen, QuickVarList& end) {
+  if (!OpenPanel(screen.panel) || !*screen.operation) return;
+  PooledList values;
+  for (Value value : screen.values) values->Add(value == Experience ? Variant(GainedExperience()) : end.GetVariant(value));
+  CallPanel(screen.panel, screen.operation, values);
+}
+}  // namespace
+
+// The message holds event, success, time and drop.
+void SceneDataManager::OnCloneEnd(Message, Args& args) {
+  constexpr int WeddingParty = 2019214;
+  const int event = args.GetInt(Event), success = args.GetInt(Success);
+  if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
+  if (event == WeddingParty) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+
+  const EventDefine kind = EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine")));
+  if (auto end = ends.find(kind); end != ends.end()) return Show(end->second, args);
+  if (kind == MakinoBattle) return EndTeamBattle(success);
+  if (kind == WorldChallenge) return void(OpenPanel("PersonalSettlementPanel", UILAYER::NORMAL, {args.GetLong(Time)}));
+  if (success == 0) return void(OpenPanel("FightLostPanel", UILAYER::NORMAL, {int(kind), args.GetLong(Time), event}));
+  if (auto victory = victories.find(kind); victory != victories.end()) Show(victory->second, args);
+  if (kind == SkillChallenge) OnAddSkillEvent(event);
+}
+
+void SceneDataManager::OnRankArenaEnd(Message, Args& args) {
+  if (OpenPanel("ArenaSettlementPanel")) CallPanel("ArenaSettlementPanel", "PanelInit", {args.GetInt(0), args.GetInt(1), args.GetInt(2), args.GetString(3)});
+}
+
+// ---- a battle of teams ends with a look at the loser's barracks
+
+void SceneDataManager::EndTeamBattle(int success) {
+  constexpr int RedCamp = 4, BlueCamp = 5;
+  constexpr Vec3 redBarrack(27.5f, 0, 26.8f), blueBarrack(-30.3f, 0, 84.3f);
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return void(OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success}));
+  if (auto view = FreeCamThirdPersonController::OfMainPlayer()) {
+    view->ResetZhenYaoCamera();
+    view->SetEnabled(false);
+  }
+  const int camp = NetObjectManager::MainPlayer() ? NetObjectManager::MainPlayer()->GetPropInt("Camp") : 0;
+  Vec3 goal = (success == 1 && camp == RedCamp) || (success == 0 && camp == BlueCamp) ? blueBarrack : redBarrack;
+  goal.y = camera->node->Position().y;
+  StartRoutine(MoveCamera(success, goal));
+}
+
+Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {
+  Ref<Camera> camera = Camera::Main();
+  const Vec3 start = camera->node->Position();
+  PanelManager::CloseAllPanel();
+  for (float time = 0; time < 1 && camera; time += FrameClock::FrameTime()) {
+    camera->node->SetPosition(glm::mix(start, goal, time));
+    co_await EndOfFrame();
+  }
+  CallPanel("MakinoBattlePanel", "OnPlayAudio");
+  co_await Seconds(1);
+  OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success});
+}

@@ -1,0 +1,126 @@
+#include "play/state/scene_data_manager.h"
+
+#include "core/panels.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "platform/device/preferences.h"
+#include "tables/scenes.h"
+
+REGISTER(SceneDataManager);
+
+// Callbacks of one event run in this order.
+void SceneDataManager::InitManager() {
+  using Self = SceneDataManager;
+  auto on = [&](Message message, void (Self::*handler)(Message, Args&)) { NetworkManager::RegisterServerCustom(message, {this, handler}); };
+  auto onEvent = [&](GameEventTypes event, void (Self::*handler)(GameEventTypes, Args&)) { GameEventManager::RegisterEvent(event, {this, handler}); };
+  on(SERVER_CUSTOMMSG_FIGHT_RES, &Self::OnRankArenaEnd);
+  on(SERVER_CUSTOMMSG_CLONE_END, &Self::OnCloneEnd);
+  on(SERVER_CUSTOMMSG_SCENE_EVENT, &Self::OnSceneEvent);
+  on(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, &Self::OnTaskCompleted);
+  on(SERVER_CUSTOMMSG_OPEN_DIALOG, &Self::OnOpenPanel);
+  on(SERVER_CUSTOMSG_NOTICE_RECHARGE, &Self::OnOpenRechargePanel);
+  on(SERVER_CUSTOMMSG_START_MATCH, &Self::OnStartMatch);
+  on(SERVER_CUSTOMMSG_MARRY_EVENT, &Self::OnWeddingStartMsg);
+  on(SERVER_CUSTOMMSG_INVIT_RET, &Self::OnWeddingInvitInfo);
+  onEvent(GameEventTypes::EnterScene, &Self::OnEnterScene);
+  onEvent(GameEventTypes::MainUIReady, &Self::OnMainUIReady);
+  on(SERVER_CUSTOMMSG_BOSS_INTERVAL, &Self::OnBossInterval);
+  on(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, &Self::OnBossCountDown);
+  onEvent(GameEventTypes::EntityCreated, &Self::OnTargetCreated);
+  onEvent(GameEventTypes::StartSmart, &Self::OnStartSmart);
+  onEvent(GameEventTypes::EntityDestroy, &Self::OnTargetDestory);
+  on(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, &Self::OnCloneTeamResult);
+  on(SERVER_CUSTOMMSG_CUT_SCENES, &Self::OnCutScenes);
+  onEvent(GameEventTypes::CutsceneEnd, &Self::OnCutSceneEnd);
+  on(SERVER_QUESTION_START, &Self::OnQuestionStart);
+  on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, &Self::OnCustommsgOfflineGetExp);
+  on(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, &Self::OnCustommsgOfflineGetExpComplete);
+}
+
+// ---- entering a scene
+
+void SceneDataManager::OnEnterScene(GameEventTypes, Args& args) {
+  if (args.GetInt(0) == 0) return;  // the login
+  OnAutoMove(args.GetInt(0));
+  OnOpenScenePanel();
+  AddContributionPropertChange();
+}
+
+void SceneDataManager::OnMainUIReady(GameEventTypes, Args&) {
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  if (scene->GetPropInt("SceneID") == smart_.scene) StartRoutine(DoEnterSceneAction());
+  else smart_ = {};
+  RestoreCityPromptUIPanelData();
+  if (XuWuDeal()) OpenPanel("XuwuFightIPanel");
+  if (!EnterPrepareScene(scene)) EnterQuesScene(scene);
+  if (!EnterCloneScene(scene)) m_preCloneEventID_ = 0;
+}
+
+void SceneDataManager::SetEnterSceneSmart(int scene_id, int playerSmartID, bool mountState, float delayTime) {
+  Instance()->smart_ = {scene_id, playerSmartID, mountState, delayTime};
+}
+
+Routine SceneDataManager::DoEnterSceneAction() {
+  if (smart_.scene == 0) co_return;
+  co_await Seconds(smart_.delay);
+  const EnterSceneSmart smart = std::exchange(smart_, {});
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && smart.tree) player->RunningSmart(smart.tree);
+  if (smart.mount) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+}
+
+void SceneDataManager::RestoreCityPromptUIPanelData() {
+  if (m_SaveIetmPrompt_.empty()) return;
+  if (!GetPanel("CityPromptUIPanel")) OpenPanel("CityPromptUIPanel", UILAYER::HIGH);
+  CallPanel("CityPromptUIPanel", "RestorePromptData", {New<IetmPrompts>(std::exchange(m_SaveIetmPrompt_, {}))});
+}
+
+// The title of a place is shown to each role once on a device.
+void SceneDataManager::OnOpenScenePanel() {
+  Ref<NetObject> player = NetObjectManager::MainPlayer();
+  if (!player) return;
+  const int place = NetObjectManager::Scene()->GetPropInt("MainID");
+  const std::string seen = Format("{0}_{1}", {player->GetPropLong("RGuid"), place});
+  if (Preferences::GetInt(seen) > 0) return;
+  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(place);
+  if (!row || row->ShowPicture.empty() || row->showLanguage.empty()) return;
+  Preferences::SetInt(seen, 1);
+  OpenPanel("ChaptersPromptPanel", UILAYER::HIGH, {place});
+}
+
+// A scene that lends experience shows how much there is left.
+void SceneDataManager::AddContributionPropertChange() {
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  if (!scene->HasProperty("_TransmittalExpScene")) return;
+  if (!GetPanel("SliderBarPanel")) OpenPanel("SliderBarPanel");
+  CallPanel("SliderBarPanel", "StartContribution", {0.0});
+  if (contributionScene_) contributionScene_->UnregisterPropertyChange({this, &SceneDataManager::OnScenePropChanged});
+  contributionScene_ = scene;
+  scene->RegisterPropertyChange({this, &SceneDataManager::OnScenePropChanged});
+}
+void SceneDataManager::OnScenePropChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+  if (name == "TransmitSchedule") CallPanel("SliderBarPanel", "StartContribution", {now.GetDouble()});
+}
+
+// ---- messages that open a screen
+
+void SceneDataManager::OnOpenPanel(Message, Args& args) {
+  const std::string& panel = args.GetString(0);
+  if (panel == "LeagueLntroductionPanel" || panel == "PlayIntroducePanel") {
+    OpenPanel(panel);
+    CallPanel(panel, "ShowIntroduction");
+  } else if (panel == "DefeatBuyPanel") {
+    if (!args.GetString(5).empty()) OpenPanel(panel, UILAYER::NORMAL, {args.GetString(5)});
+  } else {
+    PooledList own;  // the message's list is emptied after this call
+    own->AddVarlist(args);
+    OpenPanel(panel, UILAYER::NORMAL, own);
+  }
+}
+void SceneDataManager::OnOpenRechargePanel(Message, Args&) { OpenPanel("RechargePromptUIPanel"); }
+
+void SceneDataManager::OnCustommsgOfflineGetExp(Message, Args& args) {
+  if (OpenPanel("HangupExpUIPanel")) CallPanel("HangupExpUIPanel", "ShowFunction", {args.GetInt(0), args.GetInt(1)});
+}
+void SceneDataManager::OnCustommsgOfflineGetExpComplete(Message, Args&) { ClosePanel("HangupExpUIPanel"); }

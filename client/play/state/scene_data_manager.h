@@ -1,0 +1,172 @@
+#pragma once
+#include "base/enum_names.h"
+#include "core/game_event_manager.h"
+#include "net/net_object.h"
+#include "play/state/item_prompt.h"
+#include "play/state/wedding.h"
+
+class AudioObject;
+class BaseEntity;
+class BossInfo;
+class RuleCfg;
+
+// What the game has to remember about the scene that the player is in, and about the one he is on the way
+// to: where he shall walk then, which event runs there, when bosses come. It opens the screens that belong
+// to a scene, and those of the server's messages that do nothing else.
+//
+// Nothing ends with a scene: each part is used up, or replaced, when the next one is entered.
+class SceneDataManager : public ManagerTemplate<SceneDataManager> {
+ public:
+  // ---- what kind of scene it is; without an argument, the one the player is in
+
+  static bool IsCreateRole();
+  static bool IsFBScene(const Ref<NetObject>& scene);  // an event runs there: an instance
+  static bool IsBossScene();
+  static bool IsBossHomeScene();
+  static bool IsXuwu();
+  static bool IsFBOrBoss();
+  static bool IsPrepareScene(const Ref<NetObject>& scene);  // where one waits for an event
+  static bool ForArea(int scene);  // places that one may not simply leave, by the system's settings
+  static bool ForArea() { return AreaDeal("ForbiddenArea"); }
+  static bool LostArea() { return AreaDeal("LostTower"); }
+  static bool FrozenArea() { return AreaDeal("FrozenSnow"); }
+  static bool AreaDeal(std::string_view domain);
+  static bool XuWuDeal() { return ForArea() || LostArea() || FrozenArea(); }
+
+  // ---- where the player shall walk: to a point, or to whoever has that config id
+  // He then turns to him and fights by himself. What is not immediate begins in the next scene, or only in
+  // the one that is named.
+
+  static constexpr int AutoBattle = 100001;  // a behaviour tree
+  static void SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene = 0);
+  static void SetNextStageAutoMoveTarget(Vec3 position, bool immediate);  // who it is stays as it was
+  static void SetNextStageAutoMoveTargetFB(Vec3 position);  // in an instance, at once; elsewhere nothing
+  static void InitAutoMove();
+  static void StartAutoMove();
+  static void BreakAutoMove();
+  static void RecoverAutoMove() { InitAutoMove(); }
+  static void UpdateAutoMove();  // every frame, by the main screen: whether he is there
+  static void Reset();           // forgets it, and fights
+  static bool CanAutoBattle();
+  static void CloneAutoBattle();             // for the button of an instance
+  static void CloneFourCityWarAutoBattle();  // the same, to the nearest tower
+  static Vec3 GetNearestTower(const RuleCfg& rule, int& npc_id);
+
+  // ---- the event of the instance that the player is in
+
+  static const Ref<RuleCfg>& CloneRule() { return Instance()->m_cloneRuleCfg_; }  // none outside one
+  static bool EnterCloneScene(const Ref<NetObject>& scene);
+  static bool EnterPrepareScene(const Ref<NetObject>& scene);
+  static void StartCloneEvent();      // its screens
+  static bool CheckNeedCloneInfo();   // once for each event that the server has announced
+  static int GetAddSkillID() { return Instance()->m_addSkillID_; }  // won in a challenge, to be shown; 0: none
+  static void OnAddSkillEvent(int event);
+  static void OnAddSkillAnim(Ref<Object> info);
+
+  // ---- bosses
+
+  static constexpr const char* BOSS_NOTICE_REC_STR = "boss_notice_rec";
+  static std::string GetBossNextTime(int configID);  // until it comes, as a text; "" when that is not known
+
+  // ---- questions of a quiz
+
+  static constexpr int QUESTION_TYPE_NORMAL = 1, QUESTION_TYPE_GUILD = 2;
+  static bool IsQuestionScene(const Ref<NetObject>& scene) { return scene->GetPropLong("QuesStartTime") > 0; }
+  static int GetQuestionType();
+  static bool EnterQuesScene(const Ref<NetObject>& scene);
+
+  // ---- weddings
+
+  static Wedding& CurrentWedding() { return Instance()->wedding_; }
+  static double LeftWeddingTime();  // seconds, or -1
+  static bool IsNowMyWedding();
+  static void MarriageCreate(const Ref<BaseEntity>& entity);   // those who marry have music
+  static void MarriageDestroy(const Ref<BaseEntity>& entity);
+
+  // ---- a behaviour tree that begins in another scene, so many seconds after its screens have opened
+
+  static void SetEnterSceneSmart(int scene_id, int playerSmartID, bool mountState, float delayTime);
+  static void ClearSmart() { Instance()->smart_ = {}; }
+
+  static void SaveCityPromptUIPanelData(const std::vector<IetmPrompt>& prompts) { Instance()->m_SaveIetmPrompt_ = prompts; }
+
+  // ---- for those who know this manager by its name
+  HANDLER(SetNextStageAutoMoveTarget);    // point, config id, immediate, scene
+  HANDLER(SetNextStageAutoMoveTargetFB);  // point
+  HANDLER(GetBossNextTime);               // config id; adds the text
+  HANDLER(ResetReceiveTip);               // the game is at the login
+  void SetNextStageAutoMoveTarget(QuickVarList& args);
+  void SetNextStageAutoMoveTargetFB(QuickVarList& args);
+  void GetBossNextTime(QuickVarList& args) { args.AddString(GetBossNextTime(args.GetInt(0))); }
+  void ResetReceiveTip() { wedding_ = {}; }
+
+ private:
+  using Message = SERVER_CUSTOM_MESSAGE_ENUM;
+  using Args = QuickVarList;
+  void InitManager() override;
+
+  // entering a scene
+  void OnEnterScene(GameEventTypes, Args& args);
+  void OnMainUIReady(GameEventTypes, Args& args);
+  Routine DoEnterSceneAction();
+  void RestoreCityPromptUIPanelData();
+  void OnOpenScenePanel();
+  void AddContributionPropertChange();
+  void OnScenePropChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
+
+  // messages that open a screen
+  void OnOpenPanel(Message, Args& args);
+  void OnOpenRechargePanel(Message, Args& args);
+  void OnCustommsgOfflineGetExp(Message, Args& args);
+  void OnCustommsgOfflineGetExpComplete(Message, Args& args);
+
+  // walking
+  void OnAutoMove(int scene);
+  void OnTargetCreated(GameEventTypes, Args& args);
+  void OnStartSmart(GameEventTypes, Args& args);
+  void OnReached(Ref<BaseEntity>, bool arrived);
+  Ref<BaseEntity> OwnerOf(const Ref<BaseEntity>& boss);
+  static void WalkTo(Vec3 position, int npc);
+
+  // instances
+  void OnCloneEnd(Message, Args& args);
+  void OnCloneTeamResult(Message, Args& args);
+  void OnCutScenes(Message, Args& args);
+  void OnCutSceneEnd(GameEventTypes, Args& args);
+  void OnSceneEvent(Message, Args& args) { m_sceneEventID_ = args.GetInt(0); }
+  void OnTaskCompleted(Message, Args& args);
+  void OnRankArenaEnd(Message, Args& args);
+  void OnStartMatch(Message, Args& args);
+  void EndTeamBattle(int success);
+  Routine MoveCamera(int success, Vec3 goal);
+  static void PlayCutScene(const std::string& name);
+
+  void OnBossInterval(Message, Args& args);
+  void OnBossCountDown(Message, Args& args);
+  void OnQuestionStart(Message, Args& args);
+  void OnWeddingStartMsg(Message, Args& args);
+  void OnWeddingInvitInfo(Message, Args& args);
+  void OnTargetDestory(GameEventTypes, Args& args);
+
+  struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; } smart_;
+  std::vector<IetmPrompt> m_SaveIetmPrompt_;  // between two scenes
+  Ref<NetObject> contributionScene_;          // whose progress the bar shows
+
+  struct AutoMoveTarget {
+    Vec3 point{0};         // zero: none
+    int id = 0;            // whoever has this config id; 0: nobody
+    int scene = 0;         // where that is; 0: wherever the player comes
+    Ref<BaseEntity> entity;  // once it is there
+    std::string ownerName;   // of the boss, whom the player walks to instead; empty: he is there, or there is none
+  } autoMove_;
+
+  Ref<RuleCfg> m_cloneRuleCfg_;
+  int m_preCloneEventID_ = 0;  // the stage of the challenge of heroes before this one
+  int m_sceneEventID_ = 0;
+  int m_addSkillID_ = 0;
+
+  struct BossInfoData { int rule; Ref<BossInfo> bossInfo; int64_t nextTime; };
+  std::vector<BossInfoData> m_nextTime_;  // for the whole run
+
+  Wedding wedding_;
+};

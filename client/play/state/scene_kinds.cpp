@@ -1,0 +1,25 @@
+// What kind of scene the player is in, or another one is.
+#include <algorithm>
+
+#include "core/config/system_cfg.h"
+#include "net/net_object_manager.h"
+#include "play/state/scene_data_manager.h"
+
+static bool IsOneOf(std::initializer_list<int> scenes) {
+  return std::ranges::find(scenes, NetObjectManager::Scene()->ConfigID()) != scenes.end();
+}
+
+bool SceneDataManager::IsCreateRole() { return IsOneOf({809}); }
+bool SceneDataManager::IsFBScene(const Ref<NetObject>& scene) { return IsCreateRole() || scene->GetPropInt("EventID") > 0; }
+bool SceneDataManager::IsBossScene() { return IsOneOf({510, 527, 549}); }
+bool SceneDataManager::IsBossHomeScene() { return IsOneOf({500, 501, 502, 503}); }
+bool SceneDataManager::IsXuwu() { return IsOneOf({505}); }
+bool SceneDataManager::IsFBOrBoss() { return IsFBScene(NetObjectManager::Scene()) || IsBossScene() || IsBossHomeScene(); }
+bool SceneDataManager::IsPrepareScene(const Ref<NetObject>& scene) { return scene->HasProperty("_PrepareScene"); }
+
+static bool IsInArea(std::string_view domain, int scene) {
+  const std::string scenes = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, "SceneID"), id = std::to_string(scene);
+  return std::ranges::any_of(Split(scenes, ';'), [&](std::string_view entry) { return entry == id; });
+}
+bool SceneDataManager::ForArea(int scene) { return IsInArea("ForbiddenArea", scene); }
+bool SceneDataManager::AreaDeal(std::string_view domain) { return IsInArea(domain, NetObjectManager::Scene()->ConfigID()); }

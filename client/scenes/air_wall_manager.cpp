@@ -1,0 +1,80 @@
+#include "scenes/air_wall_manager.h"
+
+#include "core/helpers/convert.h"
+#include "core/helpers/layer.h"
+#include "effects/effect_manager.h"
+#include "net/net_object_manager.h"
+#include "platform/effects/particle_system.h"
+#include "platform/physics/physics.h"
+
+REGISTER(AirWallLoader);
+REGISTER(AirWallManager);
+
+static Row<AirWallCfg> RowOf(int wall) {
+  return ConfigManager::Get<AirWallLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID(), wall);
+}
+
+void AirWallManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &AirWallManager::OnEnterScene});
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &AirWallManager::OnExitScene});
+}
+
+void AirWallManager::OnEnterScene(GameEventTypes, QuickVarList&) {
+  scene_ = NetObjectManager::Scene();
+  scene_->RegisterRecordChange(AIR_WALL_REC, {this, &AirWallManager::OnRecordChanged});
+  for (int row = 0; row < scene_->GetRecordRowNum(AIR_WALL_REC); ++row) CreateAirWall(scene_->GetRecordValue(AIR_WALL_REC, row, 0).GetInt());
+}
+
+void AirWallManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  if (scene_) scene_->UnregisterRecordChange(AIR_WALL_REC, {this, &AirWallManager::OnRecordChanged});
+  scene_ = nullptr;
+  while (!m_effects_.empty()) DestroyAirWall(m_effects_.begin()->first);
+}
+
+void AirWallManager::OnRecordChanged(Ref<NetObject> scene, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
+  if (change == NetObjectRecordChangeTypes::AddRow) CreateAirWall(scene->GetRecordValue(AIR_WALL_REC, row, 0).GetInt());
+  if (change != NetObjectRecordChangeTypes::RemoveRow) return;
+  if (auto removed = before.GetObject<Box<RecordRow>>(); removed && !removed->value.empty()) DestroyAirWall(removed->value[0].GetInt());
+}
+
+void AirWallManager::CreateAirWall(int wallID) {
+  Row<AirWallCfg> row = RowOf(wallID);
+  if (!row || m_effects_.contains(wallID)) return;
+  Ref<EffectObject> effect = EffectManager::Play(
+      row->EffectID < 1 ? AIR_WALL_ID : row->EffectID, nullptr, GameConvert::Vector3Convert(row->EffectPos, ','),
+      LookRotation({std::cos(row->Orient), 0, std::sin(row->Orient)}), {this, [this, row](Ref<EffectObject> loaded) { Raise(row, loaded); }});
+  if (effect) m_effects_[wallID] = effect;
+}
+
+// The effect's node may have served another wall before: it keeps its collider, which gets new measures.
+void AirWallManager::Raise(Row<AirWallCfg> row, Ref<EffectObject> effect) {
+  Ref<ParticleSystem> particles = effect->Root()->GetBelow<ParticleSystem>();
+  if (particles) {
+    particles->maxCount = int(float(particles->maxCount) / std::max(0.01f, particles->radius) * row->Width);
+    particles->radius = row->Width;
+  }
+  Ref<BoxCollider> wall = effect->Root()->GetOrAdd<BoxCollider>();
+  wall->SetBox(Vec3(0), {row->Width * 8, 20, 1});
+  wall->SetEnabled(true);
+  effect->Root()->layer = Layer::AirWall;
+}
+
+void AirWallManager::DestroyAirWall(int wallID) {
+  auto wall = m_effects_.extract(wallID);
+  if (!wall) return;
+  Ref<EffectObject>& effect = wall.mapped();
+  if (effect->Root()) if (auto collider = effect->Root()->Get<BoxCollider>()) collider->SetEnabled(false);
+  effect->SetLayerName("", true);  // the node may serve another effect
+  effect->StopImmediate();
+}
+
+bool AirWallManager::CheckAirWallHit(Ref<Node> mover, int camp) {
+  auto hit = Physics::Ray(mover->Position(), mover->Forward(), Legal_Offset);
+  if (!hit || hit->node()->layer != Layer::AirWall) return false;
+  for (auto& [wall, effect] : Instance()->m_effects_) {
+    if (effect->Root() != hit->node()) continue;
+    Row<AirWallCfg> row = RowOf(wall);
+    return row && !(row->Camp == camp && camp >= 1);
+  }
+  return true;
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "net/net_object.h"
+#include "tables/rules.h"
+
+// The nodes of the scene's events that have brought an object into it, by its property "ExeCreator": the
+// one that creates, and the one that describes its config id. Both are none for all others.
+struct Creation {
+  Ref<RuleCfg> create, object;
+  static Creation Of(NetObject& created);
+};

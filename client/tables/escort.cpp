@@ -1,0 +1,3 @@
+#include "tables/escort.h"
+
+REGISTER(EscortMainCfgLoader);

@@ -1,0 +1,29 @@
+#pragma once
+#include "base/math.h"
+#include "tables/rules.h"
+
+// What the rules of events say of the places and the people in them.
+namespace RuleUtils {
+std::string GetCutScenes(const RuleCfg& event);  // that it opens with; "" for none
+bool CheckNeedCloneInfo(const RuleCfg& event);   // whether the screens of bosses belong to it
+
+Vec3 PlaceOf(const RuleCfg& create);  // of a node that brings somebody into the scene
+// Who that is: a config id, or a property of the scene that holds it. 0 when it names nobody.
+int ConfigOf(const RuleCfg& create);
+Vec3 GetRandomClonePos(const RuleCfg& event, int& npc);       // the first who comes; zero and 0 without one
+Vec3 GetBossPosition(int boss, const RuleCfg& event);         // zero when the event does not bring it
+int GetCloneBossConfigID(const Ref<RuleCfg>& event);          // 0 when there is none
+}  // namespace RuleUtils
+
+namespace GameItemUtil {
+// Somebody whom the events of a scene bring there.
+struct NpcPosInfo {
+  int id = 0;  // a config id
+  Vec3 position{0};
+  float orient = 0;
+};
+// All of them, or those of one config id, or of one kind ("funcnpc"): see the column Script of their table.
+std::vector<NpcPosInfo> FindNpcPos(int scene, int npc = 0, std::string_view script = {});
+
+int random_event(int event);  // the event that stands for all of a random group; others stand for themselves
+}  // namespace GameItemUtil

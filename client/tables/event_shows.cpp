@@ -1,0 +1,3 @@
+#include "tables/event_shows.h"
+
+REGISTER(CommonEventShowLoader);

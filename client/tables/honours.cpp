@@ -1,0 +1,4 @@
+#include "tables/honours.h"
+
+REGISTER(GradeMainCfgLoader);
+REGISTER(TitleMainCfgLoader);

@@ -1,0 +1,4 @@
+#include "tables/ladder.h"
+
+REGISTER(LadderPublicCfgLoader);
+REGISTER(LadderTaskCfgLoader);

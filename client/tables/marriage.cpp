@@ -1,0 +1,3 @@
+#include "tables/marriage.h"
+
+REGISTER(MarryBabyCfgLoader);

@@ -1,0 +1,3 @@
+#include "tables/model_heights.h"
+
+REGISTER(ModelHeightLoader);

@@ -1,0 +1,9 @@
+#include "tables/scene_kind.h"
+
+#include "tables/rules.h"
+
+EventDefine GameItemUtil::GetCloneCommon() {
+  const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+  Ref<RuleCfg> rule = event > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
+  return rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
+}

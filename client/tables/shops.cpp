@@ -1,0 +1,29 @@
+#include "tables/shops.h"
+
+REGISTER(BackShopCfgLoader);
+REGISTER(StoreCfgLoader);
+
+Row<BackShopCfg> BackShopCfgLoader::GetStoreID(int item) const {
+  for (auto& [id, row] : GetData()) if (row.ItemID == item) return &row;
+  return nullptr;
+}
+
+Row<StoreCfg> StoreCfgLoader::GetValue(int offer) const {
+  auto row = GetConfig(offer);
+  if (!row) LogError(Format("Failed to get skill main config value {0}", {offer}));
+  return row;
+}
+Row<StoreCfg> StoreCfgLoader::GetValueWithItemID(int item) const {
+  for (auto& [id, row] : GetData()) if (row.ItemID == item) return &row;
+  return nullptr;
+}
+Row<StoreCfg> StoreCfgLoader::GetValueWithItemIDAndShopType(int item, int shop) const {
+  for (auto& [id, row] : GetData()) if (row.ItemID == item && row.ShopType == shop) return &row;
+  return nullptr;
+}
+std::vector<Row<StoreCfg>> StoreCfgLoader::GetStoreCfgs(int shop) const {
+  std::vector<Row<StoreCfg>> rows;
+  for (auto& [id, row] : GetData()) if (row.ShopType == shop) rows.push_back(&row);
+  std::ranges::stable_sort(rows, {}, [](auto& row) { return row->SortID; });
+  return rows;
+}

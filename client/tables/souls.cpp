@@ -1,0 +1,3 @@
+#include "tables/souls.h"
+
+REGISTER(SoulMainCfgLoader);

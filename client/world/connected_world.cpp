@@ -1,0 +1,58 @@
+#include "base/text.h"
+#include "core/update/client_config.h"
+#include "entity/registry/entity_default_prop_manager.h"
+#include "entity/registry/entity_manager.h"
+#include "net/surroundings.h"
+#include "tables/creation.h"
+#include "tables/login.h"
+#include "tables/roles.h"
+#include "world/scene_manager.h"
+
+// The world as the connection needs it.
+class ConnectedWorld : public NetWorld {
+  bool ChangeScene(int scene) override {
+    SceneManager::ChangeScene(scene);
+    return true;
+  }
+  bool VerifySceneResExists(int scene) override { return SceneManager::VerifySceneResExists(scene); }
+
+  // ---- the figures of its objects
+
+  bool CreateEntity(Ref<NetObject> object) override {
+    created_ = EntityManager::CreateEntityFromNetObject(object);
+    return bool(created_);
+  }
+  void PlaceEntity(Ref<NetObject> object, Vec3 position, float orient) override {
+    Ref<BaseEntity> entity = std::exchange(created_, nullptr);
+    position = EntityMovementController::SnapTerrain(position, 2);
+    const Creation creation = Creation::Of(*object);  // events may put their people higher
+    if (creation.create && ParseInt(creation.create->GetProp("use_sever_y"), 1) != 0)
+      position.y = float(ParseDouble(creation.create->GetProp("y")));
+    entity->SetPosition(position);
+    entity->SetOrient(orient, true);
+    EntityManager::AddEntity(entity);
+  }
+  void RemoveEntity(int64_t id) override { EntityManager::RemoveEntity(id); }
+  int64_t GetObjectId(Ref<Object> entity) override {
+    Ref<BaseEntity> found = entity.As<BaseEntity>();
+    return found ? found->ID() : 0;
+  }
+
+  Variant GetDefaultProperty(int configId, std::string_view name) override {
+    return EntityDefaultPropManager::GetDefaultProperty(configId, name);
+  }
+  std::span<const RecordRow> GetDefaultRecord(std::string_view record, int id) override {
+    return EntityDefaultPropManager::GetDefaultRecord(record, id);
+  }
+
+  BirthPlace FindBirthPlace(int roleKey) override {
+    if (!GameInfoManager::IsSmallClient()) return {};
+    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey);
+    auto place = role ? ConfigManager::Get<LocationCfgLoader>()->GetConfig(std::to_string(role->BornName)) : nullptr;
+    return place ? BirthPlace{place->Scene, place->Location} : BirthPlace{};
+  }
+
+ private:
+  Ref<BaseEntity> created_;  // until it is placed
+};
+REGISTER(ConnectedWorld);

@@ -1,0 +1,68 @@
+#include "core/start/loading.h"
+
+#include "core/config/panel_tables.h"
+#include "ui/panel.h"
+#include "world/scene_manager.h"
+
+struct LoadingPanelManifest {
+  WIDGET(Image, bg);
+  WIDGET(Slider, slider_progress1);  // each for one half
+  WIDGET(Slider, slider_progress2);
+  WIDGET(Rect, sliderHandle1);       // the mark of the bar that moves
+  WIDGET(Rect, sliderHandle2);
+  WIDGET(Text, caption1);
+  WIDGET(Text, caption2);
+  WIDGET(Text, text_progress);
+  WIDGET(Text, prompt_label);        // a tip
+  WIDGET(Text, msg);
+};
+
+// Covers the screen while the tables load, and while the scene changes. Opened with a LoadingEnum and a message.
+class LoadingPanel : public UIBase {
+  LoadingPanelManifest ui;
+  LoadingEnum loads_ = LoadingEnum::None;
+  std::string bundle_;  // of the picture
+
+  void Init() override { ReadManifest(ui); }
+  void OnClose() override { DropPicture(); }
+  void Destroy() override { DropPicture(); }
+  void OnStart() override {
+    loads_ = LoadingEnum(Data().GetInt(0));
+    SetText(ui.msg, Data().GetString(1));
+    SetText(ui.prompt_label, LoadingTip());
+    if (loads_ != LoadingEnum::None) ShowPicture(LoadingBackground());
+    if (Row<LoadingMessageCfg> captions = ConfigManager::Get<LoadingMessageCfgLoader>()->GetRandomCfg()) {
+      SetText(ui.caption1, captions->Message1);
+      SetText(ui.caption2, captions->Message2);
+    }
+    ShowProgress();
+  }
+
+  // By the name of its bundle: the table of pictures may not be there yet.
+  void ShowPicture(const std::string& name) {
+    DropPicture();
+    bundle_ = "ui/texture/" + LowerCase(name) + ".bundle";
+    if (!ui.bg) return;
+    ui.bg->sprite = AssetLoadManager::LoadAsset<Sprite>(bundle_, name);
+    CoverParent(*ui.bg);
+  }
+  void DropPicture() {
+    if (!bundle_.empty()) AssetLoadManager::UnLoadAssetBundle(std::exchange(bundle_, ""));
+  }
+
+  float Progress() const {
+    if (loads_ == LoadingEnum::Config) return ConfigManager::progress();
+    return SceneManager::Existing() ? SceneManager::progress() : 0;
+  }
+  void OnLateUpdate() override { ShowProgress(); }
+  void ShowProgress() {
+    if (loads_ == LoadingEnum::None) return;
+    const LoadingProgress progress = ShareOut(Progress());
+    SetSlider(ui.slider_progress1, progress.first);
+    SetSlider(ui.slider_progress2, progress.second);
+    SetActive(ui.sliderHandle1, !progress.inSecond);
+    SetActive(ui.sliderHandle2, progress.inSecond);
+    SetText(ui.text_progress, progress.percent);
+  }
+};
+REGISTER(LoadingPanel);

@@ -1,0 +1,192 @@
+#include "world/scene_manager.h"
+
+#include "core/game_event_manager.h"
+#include "core/helpers/layer.h"
+#include "core/managers.h"
+#include "core/panels.h"
+#include "core/start/state_controller_manager.h"
+#include "core/texts/language.h"
+#include "effects/sounds/audio_manager.h"
+#include "entity/movement/movement_observer.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "login/platform/platform_manager.h"
+#include "login/stage/login_stage.h"
+#include "net/cross_manager.h"
+#include "net/disconnected_manager.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "play/cameras/free_cam_third_person_controller.h"
+#include "play/cameras/main_camera_controller.h"
+#include "scenes/main_view.h"
+#include "scenes/scene_ground.h"
+#include "scenes/streaming/scene_goods_manager.h"
+#include "scenes/streaming/scene_trunk_mgr.h"
+#include "tables/scenes.h"
+#include "world/skill_effect_preload.h"
+
+REGISTER(SceneManager);
+
+static constexpr int RoleCreation = 809;
+static std::string BundleOf(const std::string& level) { return "scenes/scene_" + LowerCase(level) + ".bundle"; }
+
+void SceneManager::InitManager() { SceneGoodsManager::CreateInstance(); }
+
+void SceneManager::ChangeScene(int scene) { Instance()->Leave(Instance()->Change(Instance()->ChangeSceneInternal(scene))); }
+void SceneManager::ChangeLoginScene() { Leave(ChangeLoginInternal()); }
+
+void SceneManager::Leave(Routine next) {
+  StopRoutine("change");
+  entered_ = -1, progress_ = 0;
+  GameEventManager::EnableEventFiring = true;
+  LoginStage::ClearPreLoadLoginEntity();
+  AssetLoadManager::OnDispose();
+  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+  StartRoutine(std::move(next), "change");
+}
+
+void SceneManager::PlayBGM(int sound) { if (Ref<Camera> camera = Camera::Main()) AudioManager::PlayAudio(sound, camera->node); }
+
+bool SceneManager::VerifySceneResExists(int scene) {
+  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
+  return row && AssetLoadManager::AssetBundleFileExists(BundleOf(row->AssetPath));
+}
+
+void SceneManager::Advance(float speed, float limit) {
+  progress_ = std::max(progress_, std::min(limit, progress_ + float(FrameClock::FrameTime()) * speed));
+}
+
+// ---- the level
+
+// The old level goes first, so that two never share the memory.
+Routine SceneManager::LoadLevel(std::string level) {
+  Levels::LoadEmpty();
+  if (level_) level_->Unload();
+  level_ = AssetLoadManager::LoadLevelAsync(BundleOf(level), level, false);
+  while (!level_->IsDone()) {
+    Advance(0.2f, 0.5f);
+    co_await NextFrame();
+  }
+  SceneGround::Build();
+}
+
+// Wanderers who take too long are left out.
+Routine SceneManager::ChangeLoginInternal() {
+  constexpr double Patience = 15;
+  co_await LoadLevel("DengLuCJ");
+  LoginStage::PreLoadLoginEntitys();
+  for (const double end = FrameClock::RealNow() + Patience; !LoginStage::PreLoadisDone() && FrameClock::RealNow() < end;) {
+    Advance(0.01f, 1);
+    co_await NextFrame();
+  }
+  LoginStage::LeaveOutUnready();
+  PlayBGM(LOGIN_SCENE_BGM);
+  Enter(0);
+  if (std::exchange(hasGivenUp_, false)) GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguage("system_91000092"));
+}
+
+// Whatever goes wrong on the way into the world ends at the login.
+Routine SceneManager::Change(Routine steps) {
+  std::string failure;
+  try {
+    co_await std::move(steps);
+  } catch (const std::exception& error) {
+    failure = error.what();
+  }
+  if (!failure.empty()) GiveUp(failure);
+}
+
+// While the level loads, what the server says of its people waits in the event bus.
+Routine SceneManager::ChangeSceneInternal(int scene) {
+  GameEventManager::EnableEventFiring = false;
+  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
+  if (!row) throw std::runtime_error(Format("sceneCfg:{0} 为空", {scene}));
+  co_await LoadLevel(row->AssetPath);
+  if (!level_->IsLoaded()) throw std::runtime_error("the level " + row->AssetPath + " cannot be loaded");
+  GameEventManager::EnableEventFiring = true;
+
+  co_await WaitForMainPlayerLoading();
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || !player->Ready()) throw std::runtime_error("the main player has not come");
+  progress_ = 0.9f;
+  co_await PreloadEffects(player);
+  CallManager("VoiceManager", "LoginBindingWithJQ", {std::to_string(player->ID()), player->netObject->GetPropString("Name"), User::Current().Server().sid});
+  SetupMainPlayer(player);
+  progress_ = 1;
+  NetworkManager::SendReady();
+  co_await NextFrame();
+
+  PlayBGM(row->BGM);
+  StateControllerManager::ChangeState(StateEnum::WORLD);
+  if (!CrossManager::isCross()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);
+  Enter(scene);
+  if (scene == RoleCreation) for (int style : {1001, 1002}) SkillEffectPreload::PrePlaySkillEffect(style);
+  TellChannel(*player->netObject);
+}
+
+void SceneManager::TellChannel(NetObject& player) {
+  Ref<PlatformManager> platform = PlatformManager::Instance();
+  if (platform->koreaPlatform == KoreaPlatform::platform_Naver) platform->user.account = player.GetPropString("Account", platform->user.account);
+  player.GetPropInt("ClientPushIsClose") ? PlatformManager::StopMessageService() : PlatformManager::StartMessageService();
+  if (std::exchange(platform->CanOpenNaverCafe, false)) HostBridge::Call("ShowNaverCafe", {platform->user.account});
+}
+
+void SceneManager::Enter(int scene) {
+  entered_ = scene, progress_ = 1;
+  PooledList args{scene};
+  GameEventManager::RaiseEvent(GameEventTypes::EnterScene, args);
+}
+
+// ---- the main player
+
+Routine SceneManager::WaitForMainPlayerLoading() {
+  constexpr double Patience = 30;
+  const double end = FrameClock::RealNow() + Patience;
+  do {
+    co_await NextFrame();
+    Advance(0.15f, 0.8f);
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (player && player->Ready() && player->SkillActionLoaded()) co_return;
+  } while (FrameClock::RealNow() < end);
+}
+
+// Some effects may never come; nobody waits for them for long.
+Routine SceneManager::PreloadEffects(Ref<PlayerEntity> player) {
+  constexpr double Patience = 5;
+  const double end = FrameClock::RealNow() + Patience;
+  Ref<SkillEffectPreload> effects = New<SkillEffectPreload>(player);
+  do {
+    co_await NextFrame();
+    Advance(0.15f, 1);
+  } while (!effects->IsDone() && FrameClock::RealNow() < end);
+}
+
+void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {
+  Ref<Camera> camera = Camera::Main();
+  if (camera) camera->node->GetOrAdd<MainCameraController>()->ResetCullDistance();
+  MainViewLayers::Show(MainView::World);
+  auto view = player->node->GetOrAdd<FreeCamThirdPersonController>();
+  view->SetControlTarget(player, camera);
+  if (player->lookAtHeight() > 0) view->lookAtHeight = player->lookAtHeight();
+  player->node->GetOrAdd<MovementObserver>();
+  AudioManager::SetListener(player->node);
+  SceneGoodsManager::Instance()->SetAgent(player->node);
+  if (Ref<Node> cells = Scene::FindByTag(SceneTrunkMgr::Tag)) cells->Get<SceneTrunkMgr>()->SetAgent(player->node);
+}
+
+// ---- when a scene cannot be entered
+
+// The login takes over in the next frame: the switch that gives up has to end first.
+void SceneManager::GiveUp(const std::string& reason) {
+  LogError(reason);
+  GameEventManager::EnableEventFiring = true;
+  hasGivenUp_ = true;
+  CallLater(0, {this, &SceneManager::ReturnToLogin});
+}
+
+void SceneManager::ReturnToLogin() {
+  if (!NetworkManager::Connected()) return void(StateControllerManager::ChangeState(StateEnum::LOGIN));
+  DestroyPanel("LoadingPanel");  // behind it, a lost connection would wait for the scene
+  DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // asks nothing
+  NetworkManager::Disconnect();
+}

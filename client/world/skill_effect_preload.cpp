@@ -1,0 +1,46 @@
+#include "world/skill_effect_preload.h"
+
+#include "tables/rules.h"
+#include "tables/skills.h"
+#include "tables/tricks.h"
+
+static Ref<RuleCfg> RuleOf(int skill) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill); }
+
+static std::vector<int> SkillsOf(NetObject& player) {
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player.GetPropInt("Faction"));
+  std::vector<int> skills = style ? style->AttackList : std::vector<int>();
+  RecordRow row;
+  for (int i = 0; i < player.GetRecordRowNum("ShortcutRec"); ++i)
+    if (player.GetRecordRow("ShortcutRec", i, row))
+      for (const Variant& skill : row) if (skill.GetInt() > 0) skills.push_back(skill.GetInt());
+  return skills;
+}
+
+SkillEffectPreload::SkillEffectPreload(const Ref<PlayerEntity>& player) {
+  const Vec3 farBelow(0, -10000, 0);
+  for (int skill : SkillsOf(*player->netObject)) {
+    Ref<RuleCfg> rule = RuleOf(skill);
+    if (!rule) continue;
+    std::vector<int> ids;
+    rule->GetEffects(ids);
+    for (int id : ids)
+      if (Ref<EffectObject> effect = EffectManager::Play(id, nullptr, farBelow, Quat(1, 0, 0, 0))) effects_.push_back(effect);
+      else LogInfo(Format("预加载主角特效错误！ 特效id： {0}", {id}));
+  }
+}
+SkillEffectPreload::~SkillEffectPreload() { for (auto& effect : effects_) EffectManager::Stop(effect); }
+
+bool SkillEffectPreload::IsDone() const {
+  return std::ranges::all_of(effects_, [](auto& effect) { return effect->IsLoaded() || effect->Expired(); });
+}
+
+void SkillEffectPreload::PrePlaySkillEffect(int style) {
+  std::vector<int> skills{SkillFactionUtil::GetNormalSkillIcon(style)};
+  if (auto row = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
+    for (size_t i = 0; i < row->size() && i < 4; ++i)
+      if (ConfigManager::Get<SkillMainCfgLoader>()->GetValue((*row)[i].SkillID)) skills.push_back((*row)[i].SkillID);
+  for (int skill : skills)
+    if (Ref<RuleCfg> rule = RuleOf(skill))
+      for (auto& bound : rule->RecursiveFindChildByExecute("exe_effect_bind_player"))
+        EffectManager::Play(ParseInt(bound->GetProp("effect_id")), nullptr, Vec3(0), Quat(1, 0, 0, 0));
+}

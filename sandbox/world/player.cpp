@@ -11,10 +11,12 @@ Player::Player(World& world, std::string account, std::string name, int slot, in
     : SceneObject(world, 0), account(std::move(account)), name(std::move(name)), slot(slot), guid(FirstGuid + id) {
   for (auto& [view, capacity] : world.tables.views) views_[view] = New<View>(*this, view, capacity);
   Set({{"RGuid", guid}, {"Name", this->name}, {"RoleKey", roleKey}, {"Account", this->account}});
-  if (auto row = world.tables.roles.find(roleKey); row != world.tables.roles.end()) {
-    Thing::Set(row->second.properties);
-    for (auto [config, amount] : row->second.things) Bag().Put(config, amount);
-  }
+  auto begin = [this](const RoleRow& row) {
+    Thing::Set(row.properties);
+    for (auto [config, amount] : row.things) Bag().Put(config, amount);
+  };
+  if (auto row = world.tables.roles.find(roleKey); row != world.tables.roles.end()) begin(row->second);
+  begin(world.tables.everyRole);
 }
 
 RoleInfo Player::Info() const {

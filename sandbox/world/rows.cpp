@@ -1,5 +1,7 @@
 #include "sandbox/world/rows.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -10,7 +12,8 @@
 
 namespace sandbox {
 
-TextRow::TextRow(const std::vector<std::string_view>& names, const std::vector<std::string_view>& cells) {
+TextRow::TextRow(std::string where, const std::vector<std::string_view>& names, const std::vector<std::string_view>& cells)
+    : place(std::move(where)) {
   if (cells.size() > names.size()) throw std::runtime_error("more cells than columns");
   for (size_t i = 0; i < cells.size(); ++i) cells_[names[i]] = Trim(cells[i]);
 }
@@ -40,32 +43,44 @@ std::vector<std::pair<std::string, std::string>> TextRow::Pairs(std::string_view
   return pairs;
 }
 
+void OnceOnly::Add(std::string_view name, const TextRow& row) {
+  auto [known, isNew] = places_.emplace(name, row.place);
+  if (!isNew) throw std::runtime_error(Format("\"{0}\" stands at {1} already", {name, known->second}));
+}
+
 std::string ReadFile(const std::string& file) {
   std::ifstream in(file, std::ios::binary);
   if (!in) throw std::runtime_error("cannot read " + file);
   return (std::ostringstream() << in.rdbuf()).str();
 }
 
-void ReadRows(const std::string& file, const std::function<void(const TextRow&)>& read) {
-  Guarded([&] {
-    const std::string text = ReadFile(file);
-    std::vector<std::string_view> names;
-    int number = 0;
-    for (std::string_view line : Split(text, '\n')) {
-      ++number;
-      if (Trim(line).empty() || line.starts_with('#')) continue;
-      std::vector<std::string_view> cells = Split(line, '\t');
-      if (names.empty()) {
-        for (std::string_view cell : cells) names.push_back(Trim(cell));
-        continue;
-      }
-      try {
-        read(TextRow(names, cells));
-      } catch (const std::exception& error) {
-        LogError(Format("{0}:{1}: {2}", {file, number, error.what()}));
-      }
+static void ReadRows(const std::string& file, const std::function<void(const TextRow&)>& read) {
+  const std::string text = ReadFile(file);
+  std::vector<std::string_view> names;
+  int number = 0;
+  for (std::string_view line : Split(text, '\n')) {
+    ++number;
+    if (Trim(line).empty() || line.starts_with('#')) continue;
+    std::vector<std::string_view> cells = Split(line, '\t');
+    if (names.empty()) {
+      for (std::string_view cell : cells) names.push_back(Trim(cell));
+      continue;
     }
-  });
+    const std::string place = file + ":" + std::to_string(number);
+    try {
+      read(TextRow(place, names, cells));
+    } catch (const std::exception& error) {
+      LogError(place + ": " + error.what());
+    }
+  }
+}
+
+void ReadRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read) {
+  std::vector<std::string> files{folder + "/" + name + ".tsv"};
+  for (auto& entry : std::filesystem::directory_iterator(folder))
+    if (entry.is_directory() && exists(entry.path() / (name + ".tsv"))) files.push_back((entry.path() / (name + ".tsv")).string());
+  std::sort(files.begin() + 1, files.end());
+  for (auto& file : files) Guarded([&] { ReadRows(file, read); });
 }
 
 }  // namespace sandbox

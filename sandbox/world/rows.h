@@ -11,7 +11,8 @@ namespace sandbox {
 // with # are notes.
 class TextRow {
  public:
-  TextRow(const std::vector<std::string_view>& names, const std::vector<std::string_view>& cells);
+  TextRow(std::string place, const std::vector<std::string_view>& names, const std::vector<std::string_view>& cells);
+  const std::string place;  // "content/sandbox/views.tsv:12"
   std::string_view Text(std::string_view column) const;  // "" when it is left out
   int Int(std::string_view column, int otherwise = 0) const;
   float Real(std::string_view column, float otherwise = 0) const;
@@ -21,8 +22,18 @@ class TextRow {
   std::map<std::string_view, std::string_view> cells_;
 };
 
-// What `read` throws is logged with the place of the line. A missing file is logged as well.
-void ReadRows(const std::string& file, const std::function<void(const TextRow&)>& read);
+// Names that may stand once in a list, whoever adds to it: throws at the second, and tells where the first is.
+class OnceOnly {
+ public:
+  void Add(std::string_view name, const TextRow& row);
+
+ private:
+  std::map<std::string, std::string, std::less<>> places_;
+};
+
+// The lines of a list: those of FOLDER/NAME.tsv, and then what features add in FOLDER/FEATURE/NAME.tsv.
+// What `read` throws is logged with the place of the line.
+void ReadRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read);
 std::string ReadFile(const std::string& file);  // throws when there is none
 
 }  // namespace sandbox

@@ -1,5 +1,7 @@
 #include "sandbox/world/tables.h"
 
+#include <algorithm>
+
 #include "base/log.h"
 #include "base/text.h"
 #include "sandbox/world/rows.h"
@@ -22,20 +24,23 @@ static void CheckSize(const char* table, const NetSender& message) {
 }
 
 Tables::Tables(const std::string& content) {
-  const std::string folder = content + "/sandbox/";
+  const std::string folder = content + "/sandbox";
   auto seen = [&](const TextRow& row) {
     if (row.Text("seen by") == "all") seenByAll.emplace(row.Text("name"));
   };
 
   std::vector<QXPropertyEntry> properties;
-  ReadRows(folder + "properties.tsv", [&](const TextRow& row) {
+  OnceOnly propertyNames, recordNames, viewNumbers, sceneIds, npcNames;
+  ReadRows(folder, "properties", [&](const TextRow& row) {
+    propertyNames.Add(row.Text("name"), row);
     properties.push_back({std::string(row.Text("name")), TypeNamed(row.Text("type"))});
     seen(row);
   });
   names.DeclareProperties(std::move(properties));
 
   std::vector<QXRecordTableEntry> records;
-  ReadRows(folder + "records.tsv", [&](const TextRow& row) {
+  ReadRows(folder, "records", [&](const TextRow& row) {
+    recordNames.Add(row.Text("name"), row);
     QXRecordTableEntry record{std::string(row.Text("name")), {}};
     for (std::string_view column : Split(row.Text("columns"), ','))  // "int id, string name"
       record.ColumnTypes.push_back(TypeNamed(Split(Trim(column), ' ').front()));
@@ -46,9 +51,13 @@ Tables::Tables(const std::string& content) {
   CheckSize("properties.tsv", ServerMessages(names).PropertyTable());
   CheckSize("records.tsv", ServerMessages(names).RecordTable());
 
-  ReadRows(folder + "views.tsv", [&](const TextRow& row) { views[row.Int("view")] = row.Int("capacity"); });
+  ReadRows(folder, "views", [&](const TextRow& row) {
+    viewNumbers.Add(row.Text("view"), row);
+    views[row.Int("view")] = row.Int("capacity");
+  });
 
-  ReadRows(folder + "scenes.tsv", [&](const TextRow& row) {
+  ReadRows(folder, "scenes", [&](const TextRow& row) {
+    sceneIds.Add(row.Text("id"), row);
     SceneRow scene{.id = row.Int("id"), .place = std::string(row.Text("place")), .spawn = std::string(row.Text("spawn"))};
     scene.properties = row.Pairs("properties");
     if (row.Text("kind") == "instance") scene.kind = SceneRow::Instance;
@@ -57,18 +66,19 @@ Tables::Tables(const std::string& content) {
     scenes[scene.id] = std::move(scene);
   });
 
-  ReadRows(folder + "npcs.tsv", [&](const TextRow& row) {
+  ReadRows(folder, "npcs", [&](const TextRow& row) {
+    npcNames.Add(row.Text("name"), row);
     npcs[std::string(row.Text("name"))] = {row.Int("config"), row.Real("speed"), row.Pairs("properties")};
   });
 
-  ReadRows(folder + "roles.tsv", [&](const TextRow& row) {
-    RoleRow& role = roles[row.Int("role key")];
-    role.properties = row.Pairs("properties");
+  ReadRows(folder, "roles", [&](const TextRow& row) {
+    RoleRow& role = row.Text("role key") == "all" ? everyRole : roles[row.Int("role key")];
+    std::ranges::move(row.Pairs("properties"), std::back_inserter(role.properties));
     for (auto& [config, amount] : row.Pairs("things")) role.things.emplace_back(ParseInt(config), ParseInt(amount, 1));
-    for (std::string_view head : Split(row.Text("heads"), ',')) role.heads.push_back(ParseInt(Trim(head)));
+    if (!row.Text("heads").empty()) for (std::string_view head : Split(row.Text("heads"), ',')) role.heads.push_back(ParseInt(Trim(head)));
   });
 
-  ReadRows(folder + "refused_names.tsv", [&](const TextRow& row) { refusedNames.insert(LowerCase(row.Text("name"))); });
+  ReadRows(folder, "refused_names", [&](const TextRow& row) { refusedNames.insert(LowerCase(row.Text("name"))); });
 }
 
 }  // namespace sandbox

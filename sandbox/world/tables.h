@@ -49,6 +49,7 @@ struct Tables {
   std::map<std::string, NpcRow, std::less<>> npcs;
   std::map<int, int> views;  // the capacity of each
   std::map<int, RoleRow> roles;  // by role key
+  RoleRow everyRole;             // what all of them begin with besides
   std::set<std::string, std::less<>> refusedNames;  // in small letters
   std::map<std::string, Place, std::less<>> places;
 };

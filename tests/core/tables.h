@@ -29,8 +29,8 @@ struct Tables {
     bytes[table] = PackTable(*info, text, Fail);
   }
   void AddTexts(const std::string& pack, std::string_view text) {
-    std::set<std::string, std::less<>> keys;
-    bytes[pack] = PackTexts(text, keys, Fail);
+    TextKeys keys;
+    bytes[pack] = PackTexts({pack, text}, keys, Fail);
   }
   static void Fail(int line, const std::string& sentence) { ADD_FAILURE() << line << ": " << sentence; }
   static int Load() {  // all tables; tells how many frames it took

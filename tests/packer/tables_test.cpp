@@ -33,11 +33,31 @@ TEST_F(PackedTables, AreWhatTheGameLoads) {
 }
 
 TEST_F(PackedTables, MustFitTheirLoaders) {
-  Files::Write(options.content + "/texts/more.tsv", "hello\tHello\nLoadingTips_1\tagain\n");
+  Files::Write(options.content + "/texts/more.tsv", "hello\tHello\nhello\tagain\n");
   EXPECT_EQ(PackAll(options), 1);
-  EXPECT_EQ(CountedLogs().lastError, "content/texts/more.tsv:2: the key \"LoadingTips_1\" is there already");
+  EXPECT_EQ(CountedLogs().lastError, "content/texts/more.tsv:2: the key \"hello\" stands in content/texts/more.tsv:1 already");
   Files::Write(options.content + "/texts/more.tsv", "");
   Files::Write(options.content + "/tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
   EXPECT_EQ(PackAll(options), 1);
   EXPECT_EQ(CountedLogs().lastError, "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is no whole number");
+}
+
+TEST_F(PackedTables, TakeTheRowsOfEachFeature) {
+  auto add = [&](const char* file, const char* text) {
+    std::filesystem::create_directories(std::filesystem::path(options.content + "/tables/" + file).parent_path());
+    Files::Write(options.content + "/tables/" + file, text);
+  };
+  add("lamps/preload_panel_cfg.tsv", "Name\nLampPanel\n");
+  add("bells/preload_panel_cfg.tsv", "MaxDepth\tName\n4\tBellPanel\n");
+  ASSERT_EQ(PackAll(options), 0) << CountedLogs().lastError;
+  Folders::SetData(folder);
+  Tables::Load();
+  auto panels = ConfigManager::Get<PreloadPanelCfgLoader>();
+  EXPECT_TRUE(panels->GetConfig("LampPanel"));
+  EXPECT_EQ(panels->GetConfig("BellPanel")->MaxDepth, 4);
+
+  add("lamps/mount_skin_cfg.tsv", "ID\tName\n7\tlamp\n");
+  add("bells/mount_skin_cfg.tsv", "Name\tID\nbell\t6\nbig bell\t7\n");
+  EXPECT_EQ(PackAll(options), 1);
+  EXPECT_EQ(CountedLogs().lastError, "content/tables/lamps/mount_skin_cfg.tsv:2: \"7\" stands in content/tables/bells/mount_skin_cfg.tsv:3 already");
 }

@@ -1,5 +1,7 @@
 #include "core/config/table_text.h"
 
+#include <algorithm>
+#include <map>
 #include <sstream>
 
 #include "base/text.h"
@@ -28,33 +30,21 @@ static std::string_view Misfit(const Field& field, std::string_view cell) {
   return {};
 }
 
-static std::string PackXml(const TableText& table) {
-  pugi::xml_document document;
-  pugi::xml_node top = document.append_child("Table");
+static void AddRows(pugi::xml_node top, const TableText& table) {
   for (auto& line : table.Lines()) {
     pugi::xml_node row = top.append_child("Row");
     for (size_t i = 0; i < line.cells.size() && i < table.Columns().size(); ++i)
       if (!line.cells[i].empty())
         row.append_attribute(std::string(table.Columns()[i]).c_str()) = std::string(line.cells[i]).c_str();
   }
-  std::ostringstream out;
-  document.save(out, " ");
-  return out.str();
 }
 
-std::string PackTable(const TableInfo& info, std::string_view text, const Complain& complain) {
-  const TableText table(text);
-  for (auto& line : table.Lines())
-    if (line.cells.size() > table.Columns().size()) complain(line.number, "there are more cells than columns");
-  if (!info.row) return PackXml(table);
-
+static void AddRows(MsgWriter& out, const TableInfo& info, const TableText& table, const Complain& complain) {
   std::vector<const Field*> fields;
   for (std::string_view column : table.Columns()) {
     fields.push_back(info.row->members().FindField(column));
     if (!fields.back()) complain(1, "the rows of " + info.name + " have no field \"" + std::string(column) + "\"");
   }
-  MsgWriter out(info.format == TableFormat::Plain ? Encoding::Plain : Encoding::MessagePack);
-  if (!out.IsPlain()) out.WriteArraySize(table.Lines().size());
   for (auto& line : table.Lines())
     info.row->withNew([&](void* row) {
       for (size_t i = 0; i < line.cells.size() && i < fields.size(); ++i) {
@@ -66,20 +56,73 @@ std::string PackTable(const TableInfo& info, std::string_view text, const Compla
       info.row->init(row);
       WriteRecord(out, row, info.row->members());
     });
-  return info.format == TableFormat::Xml ? PackXml(table) : std::move(out.data);
 }
 
-std::string PackTexts(std::string_view text, std::set<std::string, std::less<>>& keys, const Complain& complain) {
+namespace {
+// Tells of ids that two files have. Within a file some tables repeat theirs on purpose.
+class KnownIds {
+ public:
+  void Add(const std::string& file, const TableText& table, const Complain& complain) {
+    size_t column = 0;
+    for (const char* name : {"Name", "ID"})  // what tables go by; the latter where there are both
+      if (auto found = std::ranges::find(table.Columns(), name); found != table.Columns().end()) column = size_t(found - table.Columns().begin());
+    for (auto& line : table.Lines()) {
+      if (column >= line.cells.size()) continue;
+      auto& [itsFile, itsLine] = places_.emplace(line.cells[column], std::pair(file, line.number)).first->second;
+      if (itsFile != file) complain(line.number, Format("\"{0}\" stands in content/{1}:{2} already", {line.cells[column], itsFile, itsLine}));
+    }
+  }
+
+ private:
+  std::map<std::string_view, std::pair<std::string, int>> places_;
+};
+}  // namespace
+
+std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files, const ComplainOfFile& complainOf) {
+  std::vector<TableText> tables;
+  for (auto& file : files) tables.emplace_back(file.text);
+  size_t rows = 0;
+  for (auto& table : tables) rows += table.Lines().size();
+
+  pugi::xml_document document;
+  pugi::xml_node top = document.append_child("Table");
+  MsgWriter out(info.format == TableFormat::Plain ? Encoding::Plain : Encoding::MessagePack);
+  if (!out.IsPlain()) out.WriteArraySize(rows);
+  KnownIds ids;
+  for (size_t i = 0; i < files.size(); ++i) {
+    const Complain complain = [&](int line, const std::string& sentence) { complainOf(files[i].name, line, sentence); };
+    for (auto& line : tables[i].Lines())
+      if (line.cells.size() > tables[i].Columns().size()) complain(line.number, "there are more cells than columns");
+    if (files.size() > 1 && !tables[i].Columns().empty()) ids.Add(files[i].name, tables[i], complain);
+    if (info.row) AddRows(out, info, tables[i], complain);
+    AddRows(top, tables[i]);
+  }
+  if (info.row && info.format != TableFormat::Xml) return std::move(out.data);
+  std::ostringstream text;
+  document.save(text, " ");
+  return text.str();
+}
+
+std::string PackTable(const TableInfo& info, std::string_view text, const Complain& complain) {
+  return PackTable(info, std::vector<TableFile>{{"", text}}, [&](const std::string&, int line, const std::string& sentence) { complain(line, sentence); });
+}
+
+std::string PackTexts(const TableFile& file, TextKeys& keys, const Complain& complain) {
   MsgWriter out(Encoding::Plain);
   int number = 0;
-  for (std::string_view line : Split(text, '\n')) {
+  for (std::string_view line : Split(file.text, '\n')) {
     ++number;
     if (line.ends_with('\r')) line.remove_suffix(1);
     if (line.empty() || line.starts_with('#')) continue;
-    size_t tab = line.find('\t');
-    if (tab == line.npos) complain(number, "a key, a tab and a text are expected");
-    else if (!keys.emplace(line.substr(0, tab)).second) complain(number, "the key \"" + std::string(line.substr(0, tab)) + "\" is there already");
-    else out.WriteText(line.substr(0, tab)), out.WriteText(line.substr(tab + 1));
+    const size_t tab = line.find('\t');
+    if (tab == line.npos) {
+      complain(number, "a key, a tab and a text are expected");
+      continue;
+    }
+    const std::string_view key = line.substr(0, tab);
+    auto [known, isNew] = keys.emplace(key, Format("content/{0}:{1}", {file.name, number}));
+    if (!isNew) complain(number, Format("the key \"{0}\" stands in {1} already", {key, known->second}));
+    else out.WriteText(key), out.WriteText(line.substr(tab + 1));
   }
   return std::move(out.data);
 }

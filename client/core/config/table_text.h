@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <set>
+#include <map>
 
 #include "core/config/loader.h"
 
@@ -10,7 +10,8 @@
 //   ID   Name          Drops          // a list has ";" between its entries,
 //   7    gift_name_7   1001,5;1002,1  // an entry with several fields "," between them
 //
-// A column that is left out has its default in every row; so has an empty cell.
+// A column that is left out has its default in every row; so has an empty cell. Several files may add
+// rows to one table, each with the columns that it needs; an id stands in one of them only.
 class TableText {
  public:
   explicit TableText(std::string_view text);
@@ -26,8 +27,12 @@ class TableText {
 // Told of every mistake: the line and a sentence such as `NeedLevel: "x5" is no number`.
 using Complain = std::function<void(int line, const std::string& sentence)>;
 
-// What the table's loader reads, from the table's text. `text` must outlive the call only.
+// What the table's loader reads, from the table's texts in their order. They must outlive the call only.
+struct TableFile { std::string name; std::string_view text; };
+using ComplainOfFile = std::function<void(const std::string& file, int line, const std::string& sentence)>;
+std::string PackTable(const TableInfo& table, const std::vector<TableFile>& files, const ComplainOfFile& complain);
 std::string PackTable(const TableInfo& table, std::string_view text, const Complain& complain);
 
-// A pack of texts, from lines of a key, a tab and its text. `keys` are those that are taken already.
-std::string PackTexts(std::string_view text, std::set<std::string, std::less<>>& keys, const Complain& complain);
+// A pack of texts, from lines of a key, a tab and its text. `keys` are those of the packs before, and where they stand.
+using TextKeys = std::map<std::string, std::string, std::less<>>;
+std::string PackTexts(const TableFile& file, TextKeys& keys, const Complain& complain);

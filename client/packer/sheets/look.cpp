@@ -19,7 +19,7 @@ void Look::Take(SheetLine line) {
   }
   if (line.part == "word") {
     if (line.words.size() != 1 || line.caption.empty()) line.Fail("a word is: word hp \"Health\"");
-    words_[line.words[0]] = line.caption;
+    if (!words_.emplace(line.words[0], line.caption).second) line.Fail("there is a word " + line.words[0] + " already");
     return;
   }
   if (!line.name.starts_with("part ")) line.Fail("the look has lines such as \"color ink #2B2622\" and \"part tag: node\"");

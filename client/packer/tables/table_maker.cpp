@@ -1,6 +1,15 @@
+#include <algorithm>
+#include <map>
+
 #include "core/config/table_text.h"
 #include "packer/maker.h"
 #include "packer/source.h"
+
+static std::string Joined(const std::vector<std::string>& files) {
+  std::string all;
+  for (auto& file : files) all += file + "\n";
+  return all;
+}
 
 static constexpr const char* configBundle = "configbin.bundle";
 
@@ -15,16 +24,24 @@ static std::string MarkOf(const TableInfo& table) {
   return table.row ? MarkOf(table.row->members()) + MarkOf(defaults.data) : "";
 }
 
-// content/tables/gift_cfg.tsv is the table "gift_cfg". The loader that reads it tells its columns,
-// its format and its bundle.
+// content/tables/gift_cfg.tsv is the table "gift_cfg". Features add their rows to it in files of the same
+// name, such as content/tables/mounts/gift_cfg.tsv. The loader that reads it tells its columns, its format
+// and its bundle.
 class TableMaker : public Maker {
   void Plan(Packer& packer) override {
-    for (const std::string& file : packer.Files("tables", ".tsv")) {
-      const TableInfo* table = FindTable(StemOf(file));
-      if (!table) throw ContentError(file, 0, "no loader reads a table of this name");
+    std::map<std::string, std::vector<std::string>> tables;
+    for (const std::string& file : packer.Files("tables", ".tsv")) tables[StemOf(file)].push_back(file);
+    for (auto& [name, files] : tables) {
+      const TableInfo* table = FindTable(name);
+      if (!table) throw ContentError(files[0], 0, "no loader reads a table of this name");
+      std::ranges::sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });  // the common one first
       packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
-        bundle.Add(table->name, "TextAsset", PackTable(*table, bundle.Read(file), ComplainOf(bundle, file)));
-      }, MarkOf(*table));
+        std::vector<std::string> texts;
+        for (auto& file : files) texts.push_back(bundle.Read(file));
+        std::vector<TableFile> parts;
+        for (size_t i = 0; i < files.size(); ++i) parts.push_back({files[i], texts[i]});
+        bundle.Add(table->name, "TextAsset", PackTable(*table, parts, [&](auto&&... mistake) { bundle.Complain(mistake...); }));
+      }, MarkOf(*table) + Joined(files));
     }
   }
   // A table that nobody has written yet has no rows.
@@ -49,10 +66,10 @@ class TextMaker : public Maker {
   }
 
   static void MakeAll(NewBundle& bundle) {
-    std::set<std::string, std::less<>> keys;
+    TextKeys keys;
     std::string packs = "Value\n";
     for (const std::string& file : bundle.Files("texts", ".tsv")) {
-      bundle.Add(StemOf(file), "TextAsset", PackTexts(bundle.Read(file), keys, ComplainOf(bundle, file)));
+      bundle.Add(StemOf(file), "TextAsset", PackTexts({file, bundle.Read(file)}, keys, ComplainOf(bundle, file)));
       packs += StemOf(file) + ";";
     }
     bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, ComplainOf(bundle, "texts")));

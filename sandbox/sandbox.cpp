@@ -3,10 +3,12 @@
 
 #include <csignal>
 #include <cstdio>
+#include <optional>
 #include <random>
 #include <stdexcept>
 
 #include "base/text.h"
+#include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 
@@ -16,39 +18,45 @@ static const char help[] = R"(sandbox [OPTIONS]: the game server for this machin
 
   --port N            where clients sign in (7700); the next one is the cross server, the one after it
                       takes text commands, a line each; `help` lists them. 0: any three free ones
+  --data FOLDER       keeps the world there, and the ports: any free ones at first, later the same again. While
+                      another server uses the folder, this one tells the other's port, and follows it at its end
   --content FOLDER    the game's content (content)
   --traffic FILE      writes down everything that is said, - on standard output
-  --with-parent       ends once the program that started it has ended and nobody plays any more
+  --with-parent       ends once the program that started it has ended and nobody is connected any more
 )";
 
 using sandbox::SandboxServer;
 
 // At three ports in a row, so that whoever knows one knows the others.
-static std::unique_ptr<SandboxServer> Start(sandbox::Settings settings) {
+static std::unique_ptr<SandboxServer> Start(sandbox::Settings settings, int usual) {
   auto at = [&](int port) {
     settings.port = port, settings.crossPort = port + 1, settings.wordPort = port + 2;
     return std::make_unique<SandboxServer>(settings);
   };
   if (settings.port > 0) return at(settings.port);
-  for (std::random_device chance;;) {
+  for (std::random_device chance;; usual = 0) {
     try {
-      return at(20'000 + int(chance() % 10'000));
+      return at(usual > 0 ? usual : 20'000 + int(chance() % 10'000));
     } catch (const sandbox::PortTaken&) {
     }
   }
 }
 
-static bool IsAnybodyPlaying(SandboxServer& server) {
-  bool playing = false;
-  server.With([&](sandbox::World& world) {
-    for (auto& [name, role] : world.accounts.AllRoles()) playing |= role->client != nullptr;
-  });
-  return playing;
+static void Tell(int port) {
+  std::printf("%d\n", port);
+  std::fflush(stdout);
+}
+
+static bool IsAnybodyThere(SandboxServer& server) {
+  bool there = false;
+  server.With([&](sandbox::World& world) { there = !world.clients.empty(); });
+  return there;
 }
 
 int main(int count, char** words) {
   try {
-    sandbox::Settings settings{.port = 7700};
+    sandbox::Settings settings{.port = -1};
+    std::string data;
     for (int i = 1; i < count; ++i) {
       const std::string word = words[i];
       if (word == "--help") return std::fputs(help, stdout), 0;
@@ -59,22 +67,27 @@ int main(int count, char** words) {
       if (i + 1 == count) throw std::runtime_error(word + " needs a value; see --help");
       const std::string value = words[++i];
       if (word == "--port") settings.port = ParseInt(value);
+      else if (word == "--data") data = value;
       else if (word == "--content") settings.content = value;
       else if (word == "--traffic") settings.traffic = value;
       else throw std::runtime_error("there is no option " + word + "; see --help");
     }
 
+    if (settings.port < 0) settings.port = data.empty() ? 7700 : 0;
+    std::optional<sandbox::OnlyOne> only;
+    if (!data.empty()) only.emplace(data, Tell);
+
     sigset_t ends;
     sigemptyset(&ends);
     for (int signal : {SIGINT, SIGTERM, SIGHUP, ParentHasEnded}) sigaddset(&ends, signal);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before the server's thread begins
-    const std::unique_ptr<SandboxServer> server = Start(settings);
-    std::printf("%d\n", server->Port());
-    std::fflush(stdout);
+    const std::unique_ptr<SandboxServer> server = Start(settings, only ? only->UsualPort() : 0);
+    if (only) only->SetPort(server->Port());
+    Tell(server->Port());
     int signal;
     sigwait(&ends, &signal);
     const timespec moment{.tv_sec = 2, .tv_nsec = 0};
-    while (signal == ParentHasEnded && IsAnybodyPlaying(*server))
+    while (signal == ParentHasEnded && IsAnybodyThere(*server))
       if (const int next = sigtimedwait(&ends, nullptr, &moment); next > 0) signal = next;
     return 0;
   } catch (const std::exception& error) {

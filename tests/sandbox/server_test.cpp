@@ -1,10 +1,13 @@
 // What the server answers to one client, good or bad.
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
+#include <future>
 #include <random>
 #include <sstream>
 
+#include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tests/sandbox/wire_client.h"
 
@@ -129,6 +132,22 @@ TEST(ServerTest, BadClientsHarmNobody) {
       li.Command(command, {strange, strange, strange, strange});
   li.Command(CLIENT_CUSTOMMSG_LOGOUT);
   EXPECT_EQ(li.Answer(), "roles Li");
+}
+
+TEST(ServerTest, OneServerAtATimeUsesAFolder) {
+  const std::string folder = testing::TempDir() + "only_one";
+  std::filesystem::remove_all(folder);
+  auto first = std::make_unique<sandbox::OnlyOne>(folder, [](int) { FAIL(); });
+  EXPECT_EQ(first->UsualPort(), 0);
+  std::promise<int> told;
+  auto second = std::async(std::launch::async, [&] {
+    return sandbox::OnlyOne(folder, [&](int port) { told.set_value(port); }).UsualPort();
+  });
+  first->SetPort(21'000);
+  EXPECT_EQ(told.get_future().get(), 21'000);
+  EXPECT_EQ(second.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
+  first = nullptr;
+  EXPECT_EQ(second.get(), 21'000);
 }
 
 TEST(ServerTest, ManyPlayAtOnce) {

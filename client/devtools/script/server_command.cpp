@@ -1,4 +1,4 @@
-// Text commands to the local game server: `server set Level 30`, `server help`.
+// Text commands to the local game server, said by this game's player: `server set Level 30`, `server help`.
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -7,6 +7,7 @@
 #include "core/helpers/json_records.h"
 #include "devtools/script/command.h"
 #include "login/servers/server_list.h"
+#include "net/network_manager.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 
@@ -44,9 +45,14 @@ static std::string Ask(int port, const std::string& words) {
   return std::string(Trim(answer));
 }
 
+static std::string Speaker() {
+  Ref<NetworkManager> network = NetworkManager::Existing();
+  return network && network->SelectRoleInfo ? "as \"" + network->SelectRoleInfo->RoleName + "\" " : "";
+}
+
 struct ServerCommand : ScriptCommand {
   Routine Run() override {
-    const std::string said = Ask(PortOfWords(), Rest(1));
+    const std::string said = Ask(PortOfWords(), Speaker() + Rest(1));
     if (said.starts_with("failed: ")) throw ScriptError(said.substr(8));
     if (!said.empty()) answer.Add("said", said);
     co_return;

@@ -54,6 +54,7 @@ TEST_F(NavigationTest, PointsAreKeptOnTheMesh) {
   auto edge = Navigation::Nearest({41, 0, 5}, 2);
   ASSERT_TRUE(edge);
   EXPECT_NEAR(edge->x, 39.5f, 0.3);
+  EXPECT_TRUE(Navigation::IsFree({38, 0, 5}, *edge)) << "who walks up to a wall arrives";
   auto slid = Navigation::Move({17, 0, 5}, {5, 0, 2});  // against the wall
   ASSERT_TRUE(slid);
   EXPECT_LT(slid->x, 19);

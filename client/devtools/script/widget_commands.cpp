@@ -1,26 +1,14 @@
 // What a player does with fingers and keys, and what the player sees of the screens.
 #include "core/start/state_controller_manager.h"
 #include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
 #include "platform/assets/level.h"
 #include "platform/input/input.h"
-#include "platform/widgets/canvas.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
 #include "world/scene_manager.h"
 
 namespace {
-Ref<Node> FindPanel(const std::string& name) {
-  for (const Ref<Node>& top : Scene::TopNodes())
-    for (const Ref<Canvas>& canvas : top->GetAllBelow<Canvas>())
-      if (Ref<Node> panel = canvas->node->FindBelow(name)) return panel;
-  return nullptr;
-}
-Ref<Node> FindOpenPanel(const std::string& name) {
-  Ref<Node> panel = FindPanel(name);
-  if (!panel || !panel->IsActive()) throw ScriptError(name + (panel ? " is not shown" : " is not open"));
-  return panel;
-}
-
 struct Finger {  // where it is now, for commands that leave it on the screen
   int id;
   Vec2 at;
@@ -186,10 +174,10 @@ struct WaitCommand : ScriptCommand {
     Callback<bool()> isSo;  // made before the pause: see the note in base/routine.h
     if (what == "panel") {
       failure = name + " has not opened";
-      isSo = {this, [name] { Ref<Node> panel = FindPanel(name); return panel && panel->IsActive(); }};
+      isSo = {this, [name] { return IsShown(name); }};
     } else if (what == "closed") {
       failure = name + " has not closed";
-      isSo = {this, [name] { Ref<Node> panel = FindPanel(name); return !panel || !panel->IsActive(); }};
+      isSo = {this, [name] { return !IsShown(name); }};
     } else if (what == "scene") {
       failure = name + " has not loaded";
       isSo = {this, [name, scene = ToNumber<int>(name)] { return scene ? SceneManager::enteredScene() == *scene : Levels::IsLoaded(name); }};
@@ -207,12 +195,6 @@ struct WaitCommand : ScriptCommand {
     }
     co_await WaitFor(failure, what == "text" || what == "gone" ? 10 : Number(3, 10), isSo);
     co_await NextFrame();  // a panel has its places only then
-  }
-  static bool IsReadable(const std::string& text) {
-    for (const Ref<Node>& top : Scene::TopNodes())
-      for (const Ref<Canvas>& canvas : top->GetAllBelow<Canvas>())
-        for (const WidgetNote& note : DescribeWidgets(canvas->node)) if (note.text.find(text) != text.npos) return true;
-    return false;
   }
 };
 REGISTER_AS(WaitCommand, "script wait");

@@ -1,22 +1,26 @@
 // Into the world by the shortest road, and what is around the player there.
 #include "core/panels.h"
 #include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "login/login_state.h"
 #include "login/platform/user.h"
 #include "login/servers/server_list.h"
 #include "net/network_manager.h"
+#include "platform/widgets/pointer.h"
+#include "platform/widgets/toggle.h"
 #include "scenes/streaming/scene_trunk_mgr.h"
 #include "world/scene_manager.h"
 
-// login NAME [ROLEKEY]: signs in with an account of that name at the first server of the list, makes a role
-// of the same name if there is none, and enters the world with it.
+// login NAME [ROLEKEY]: past the film, the update's question and the terms to the login; signs in with an account
+// of that name at the first server of the list, makes a role of the same name if there is none, and enters the
+// world with it.
 struct LoginCommand : ScriptCommand {
   Routine Run() override {
     const std::string name = Word(1, "the account");
-    Callback<bool()> atLogin{this, [] { return SceneManager::enteredScene() == 0; }};
-    co_await WaitFor("the login has not come", 60, atLogin);
+    Callback<bool()> atLogin{this, [] { return !PassGate() && SceneManager::enteredScene() == 0; }};
+    co_await WaitFor("the login has not come", 120, atLogin);
 
     Row<ServerListCfg> server = ConfigManager::Get<ServerListCfgLoader>()->GetServer(0);
     if (!server) throw ScriptError("the list of servers is empty");
@@ -36,6 +40,18 @@ struct LoginCommand : ScriptCommand {
     answer.Add("scene", SceneManager::enteredScene());
   }
   static bool IsInWorld() { return SceneManager::enteredScene() > 0; }
+
+  // Answers what stands between the start and the login; false when nothing does.
+  static bool PassGate() {
+    for (auto [gate, button] : {std::pair("skip", ""), {"question", "yes"}, {"TermsUIPanel", "YesBtn"}}) {
+      if (!IsShown(gate)) continue;
+      Ref<Node> node = FindPanel(gate);
+      for (const Ref<Toggle>& agreed : node->GetAllBelow<Toggle>()) agreed->isOn = true;
+      Pointers::Click(node->FindBelow(*button ? button : gate));
+      return true;
+    }
+    return false;
+  }
 };
 REGISTER_AS(LoginCommand, "script login");
 

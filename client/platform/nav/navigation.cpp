@@ -69,7 +69,9 @@ bool Navigation::IsFree(Vec3 from, Vec3 to) {
   Vec3 normal;
   dtPolyRef passed[64];
   int count = 0;
-  return start.polygon && dtStatusSucceed(current->data_->query->raycast(start.polygon, &start.point.x, &to.x, &everything, &reached, &normal.x, passed, &count, 64)) && reached > 1;
+  if (!start.polygon || dtStatusFailed(current->data_->query->raycast(start.polygon, &start.point.x, &to.x, &everything, &reached, &normal.x, passed, &count, 64)))
+    return false;
+  return reached > 1 || (1 - reached) * glm::distance(start.point, to) < 0.02f;  // places at the very edge are met as walls
 }
 
 Navigation::Triangles Navigation::Triangulate() {

@@ -20,7 +20,7 @@ class Navigation {
   static bool FindPath(Vec3 from, Vec3 to, NavPath& path);  // false when Invalid
   static std::optional<Vec3> Nearest(Vec3 point, float distance);
   static std::optional<Vec3> Move(Vec3 from, Vec3 offset);  // as far as the mesh allows, sliding along its edges
-  static bool IsFree(Vec3 from, Vec3 to);  // a straight walk
+  static bool IsFree(Vec3 from, Vec3 to);  // a straight walk; it may end at an edge
 
   struct Triangles { std::vector<Vec3> points; std::vector<int> corners; };
   static Triangles Triangulate();

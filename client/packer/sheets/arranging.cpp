@@ -29,6 +29,13 @@ Offers TakeColumns(Offers& offers) {
 }
 std::string WidthOf(const Offer& column) { return column.role == Role::Name ? "width=1 grow=2" : "width=1 grow"; }
 
+// About how wide buttons are beside one another.
+size_t WidthOf(const Offers& buttons) {
+  size_t width = 0;
+  for (const Offer& button : buttons) width += 16 + std::max<size_t>(164, 48 + 17 * button.words.size());
+  return width;
+}
+
 class PanelArranger : public SheetLines {
  public:
   PanelArranger(const Look& look, NewBundle& bundle) : look_(look), bundle_(bundle) {}
@@ -54,6 +61,7 @@ class PanelArranger : public SheetLines {
 
   const Look& look_;
   NewBundle& bundle_;
+  bool hasTabs_ = false;
 };
 
 std::string PanelArranger::IconOf(const Offer& offer) const {
@@ -113,7 +121,8 @@ void PanelArranger::AddUnseen(Offers& unseen) {
 void PanelArranger::Book(const std::string& title, Offers& offers) {
   const Offers titles = Take(offers, Role::Title), tabs = Take(offers, Role::Tab), closes = Take(offers, Role::Close);
   const Offers purses = Take(offers, Role::Purse);
-  Line(0, (tabs.empty() ? "book " : "book tabs ") + Quoted(title));
+  hasTabs_ = !tabs.empty();
+  Line(0, (hasTabs_ ? "book tabs " : "book ") + Quoted(title));
   if (!titles.empty()) Line(1, "Title: as=" + titles[0].name);
   if (!closes.empty()) Line(1, "Close: as=" + closes[0].name + (closes[0].handler.empty() ? "" : " TriggerListener.triggers=\"Click " + closes[0].handler + "\""));
   const bool drawn = std::ranges::all_of(tabs, [this](auto& tab) { return !IconOf(tab).empty(); });
@@ -150,7 +159,7 @@ void PanelArranger::Lists(int depth, const Offers& lists, Beside beside) {
       Line(depth, "column gap=4 grow");
       Line(depth + 1, "row height=44 pad=0,42,0,28");
       for (const Offer& column : TakeColumns(shown)) Line(depth + 2, "text note " + Quoted(column.words) + " " + WidthOf(column));
-      for (const Offer& button : Take(shown, IsButton)) Line(depth + 2, "node width=" + std::to_string(std::max<size_t>(164, 48 + 17 * button.words.size())));
+      for (const Offer& button : Take(shown, IsButton)) Line(depth + 2, "node width=" + std::to_string(WidthOf(Offers{button}) - 16));
     }
     Widget(depth + hasCaptions, list, part, cell(list) + " grow" + (down > 1 ? " width=1" : ""));
   }
@@ -162,7 +171,7 @@ void PanelArranger::Lists(int depth, const Offers& lists, Beside beside) {
 void PanelArranger::Foot(int depth, Offers offers, bool isPage) {
   const Offers buttons = Take(offers, IsButton), fields = Take(offers, Role::Field), checks = Take(offers, Role::Toggle);
   if (offers.empty() && buttons.empty() && fields.empty() && checks.empty()) return;
-  Line(depth++, isPage ? "row height=100 gap=24" : "row gap=24");
+  Line(depth++, isPage ? "row height=100 gap=24" : "row gap=16");
   const Offer* primary = PrimaryOf(buttons);
   for (const Offer& button : buttons) if (Destroys(button)) Button(depth, button, false);
   for (const Offer& text : Take(offers, [](auto& offer) { return offer.IsText(); })) {
@@ -176,7 +185,7 @@ void PanelArranger::Foot(int depth, Offers offers, bool isPage) {
   for (const Offer& field : fields) Widget(depth, field, "field", "grow hint=" + Quoted(field.words) + " " + Call("submit", field));
   if (fields.empty()) Line(depth, "space");
   for (const Offer& button : buttons) if (&button != primary && !Destroys(button)) Button(depth, button, false);
-  if (primary) Button(depth, *primary, true, "least=240,96");
+  if (primary) Button(depth, *primary, true, isPage ? "least=240,96" : "least=200,96");
   Marks(depth, offers, false);
 }
 
@@ -225,7 +234,7 @@ void PanelArranger::Inset(int depth, Offers offers, const std::string& size) {
   Marks(foot, offers, false);
   Unseen(foot, offers);
   text += number.text;
-  if (size == " grow") return Foot(foot, buttons, false);
+  if (size == " grow" && WidthOf(buttons) <= (hasTabs_ ? 520 : 660)) return Foot(foot, buttons, false);
   if (buttons.size() > 6) Line(foot, "scroll height=420");
   InsetButtons(foot + (buttons.size() > 6), buttons, size.empty() ? 10 : 14);
 }

@@ -1,11 +1,11 @@
 # The local servers: each a room for tests, and a program of its own. The game itself has none of them in it.
 set(CLIENT_ROOMS ${ROOMS})
-room(sandbox_world sandbox/world)
+room(sandbox_world sandbox/world OpenSSL::Crypto)
 room(sandbox_answers sandbox/answers)
 room(sandbox_server sandbox/server)
 room(sandbox_update sandbox/update)
 set(ROOMS ${CLIENT_ROOMS})
-set(GAME_SANDBOX base wire sandbox_world sandbox_answers sandbox_server)
+set(GAME_SANDBOX ${PLATFORM} core net tables sandbox_world sandbox_answers sandbox_server)
 
 add_executable(sandbox sandbox/sandbox.cpp)
 target_link_libraries(sandbox ${GAME_SANDBOX})

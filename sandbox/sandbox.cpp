@@ -56,7 +56,6 @@ static bool IsAnybodyThere(SandboxServer& server) {
 int main(int count, char** words) {
   try {
     sandbox::Settings settings{.port = -1};
-    std::string data;
     for (int i = 1; i < count; ++i) {
       const std::string word = words[i];
       if (word == "--help") return std::fputs(help, stdout), 0;
@@ -67,15 +66,15 @@ int main(int count, char** words) {
       if (i + 1 == count) throw std::runtime_error(word + " needs a value; see --help");
       const std::string value = words[++i];
       if (word == "--port") settings.port = ParseInt(value);
-      else if (word == "--data") data = value;
+      else if (word == "--data") settings.data = value;
       else if (word == "--content") settings.content = value;
       else if (word == "--traffic") settings.traffic = value;
       else throw std::runtime_error("there is no option " + word + "; see --help");
     }
 
-    if (settings.port < 0) settings.port = data.empty() ? 7700 : 0;
+    if (settings.port < 0) settings.port = settings.data.empty() ? 7700 : 0;
     std::optional<sandbox::OnlyOne> only;
-    if (!data.empty()) only.emplace(data, Tell);
+    if (!settings.data.empty()) only.emplace(settings.data, Tell);
 
     sigset_t ends;
     sigemptyset(&ends);

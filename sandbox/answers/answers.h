@@ -1,5 +1,6 @@
 #pragma once
 #include "sandbox/answers/table.h"
+#include "sandbox/world/moments.h"
 #include "sandbox/world/world.h"
 
 // A feature makes itself live here, in a file of its own in this folder: which command of the client
@@ -23,6 +24,7 @@
 namespace sandbox {
 // What a word means by me, scene, a player's name, object:ID, view:ID or item:VIEW:SLOT; throws for nothing.
 Thing& Find(Player& player, std::string_view what);
+SceneObject& FindSomebody(Player& player, std::string_view who);  // of these, whoever can move and die
 }
 
 #define ANSWERS ANSWERS_COUNTED(__COUNTER__)  // several files may be compiled as one

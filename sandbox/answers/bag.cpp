@@ -10,9 +10,16 @@ static void TakeLeftOver(Player& p, int slot) {
   if (free > 0 && p.Bag(LeftOver).At(slot)) p.Bag(LeftOver).Exchange(slot, p.Bag(), free);
 }
 
+// Container, place, and how many. What it does stands with the features: When(ThingUsed, ...).
+static void Use(Player& p, Args a) {
+  const int slot = a.Int(1), count = a.Int(2, 1);
+  Ref<Item> thing = p.Bag(a.Int(0)).At(slot);
+  if (p.Bag(a.Int(0)).Take(slot, count)) ThingUsed(p, thing->configId, count);
+}
+
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_USEITEM, [](Player& p, Args a) { p.Bag(a.Int(0)).Take(a.Int(1), a.Int(2, 1)); });
-  On(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, [](Player& p, Args a) { p.Bag(a.Int(0)).Take(a.Int(1), a.Int(2, 1)); });
+  On(CLIENT_CUSTOMMSG_USEITEM, Use);
+  On(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, Use);
 
   // From a place of one container to a place of the same or another.
   On(CLIENT_CUSTOMMSG_MOVEITEM, [](Player& p, Args a) { p.Bag(a.Int(0)).Exchange(a.Int(1), p.Bag(a.Int(2)), a.Int(3)); });

@@ -4,11 +4,6 @@ namespace sandbox {
 
 // What moves somebody who does not walk: blows, flights, mounts, poses. Skills and features call the same steps.
 
-static SceneObject& Who(Player& p, const std::string& what) {
-  if (auto* somebody = dynamic_cast<SceneObject*>(&Find(p, what))) return *somebody;
-  throw std::runtime_error(what + " cannot move");
-}
-
 static Vec3 Target(const SceneObject& who, double x, double z) {
   Ref<Scene> here = who.scene.Get();
   if (!here) throw std::runtime_error("it is in no scene");
@@ -49,20 +44,20 @@ ANSWERS {
 
   // WHO is me, a player's name or object:ID.
   Word("walk WHO X Z", [](Player& p, Args a) {
-    SceneObject& who = Who(p, a.Text(0));
+    SceneObject& who = FindSomebody(p, a.Text(0));
     WalkOn(&who, Target(who, a.Real(1), a.Real(2)));
   });
-  Word("turn WHO DEGREES: 0 looks north", [](Player& p, Args a) { Who(p, a.Text(0)).Turn(ToOrient(float(a.Real(1))), 3); });
+  Word("turn WHO DEGREES: 0 looks north", [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Turn(ToOrient(float(a.Real(1))), 3); });
   Word("carry WHO HOW X Z [VALUE]: how is Hitback, HitOut, Rush, Trajecotry, Pull, Fly, DEAD_HITOUT or Fly_Move; the value is a speed or a path",
        [](Player& p, Args a) {
-         SceneObject& who = Who(p, a.Text(0));
+         SceneObject& who = FindSomebody(p, a.Text(0));
          const auto how = ValueOf<ServerActionType>(a.Text(1));
          if (!how) throw std::runtime_error("nobody is carried by " + a.Text(1));
          const Vec3 to = Target(who, a.Real(2), a.Real(3));
          who.Carry(*how, to, Details(who, *how, to, a.Int(4)));
        });
   Word("pose WHO MODE: 0 walks, 6 gathers, 7 sits on the wedding carriage, 8 fishes", [](Player& p, Args a) {
-    Who(p, a.Text(0)).Pose(MovementMode(a.Int(1)));
+    FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1)));
   });
   Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
     p.Set({{"MountFacadeCfgId", a.Int(0, p.Int("MountFacadeCfgId"))}, {"MountFacadeState", a.Count() > 0}});

@@ -18,6 +18,11 @@ Thing& Find(Player& p, std::string_view what) {
   return found ? *found : throw std::runtime_error("there is no " + std::string(what));
 }
 
+SceneObject& FindSomebody(Player& p, std::string_view who) {
+  if (auto* somebody = dynamic_cast<SceneObject*>(&Find(p, who))) return *somebody;
+  throw std::runtime_error(std::string(who) + " is nobody");
+}
+
 // The texts as whole numbers, fractions, or as they are.
 static std::vector<Variant> Values(Args words) {
   std::vector<Variant> values;

@@ -23,11 +23,16 @@ ANSWERS {
   constexpr int Fox = 20301001;
   Word("pet [PET]: the fox or another pet follows the player; 0 for none", [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Fox)); });
 
+  When(SceneEntered, [](Player& p) { if (p.Long("Target")) p.Set("Target", int64_t(0)); });  // who it was stays behind
   On(CLIENT_CUSTOMMSG_SELECT_TARGET, [](Player& p, Args a) {
     Ref<Scene> here = p.scene.Get();
     Ref<SceneObject> who = here ? here->Find(a.Long(0)) : nullptr;
     p.Set("Target", who ? who->id : int64_t(0));
     if (who && Greets(who->configId)) Greet(&p, who, 60);
+  });
+
+  Word("kill WHO: a player or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again", [](Player& p, Args a) {
+    FindSomebody(p, a.Text(0)).Die(&p);
   });
 
   // The event of the rules, the dialogue in it, who was asked: the ferryman takes the player to the next place.

@@ -9,12 +9,14 @@
 #include <algorithm>
 #include <future>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "base/log.h"
 #include "base/text.h"
 #include "sandbox/server/session.h"
 #include "sandbox/server/word_line.h"
+#include "sandbox/world/saves.h"
 
 namespace sandbox {
 
@@ -47,6 +49,7 @@ class SandboxServer::Loop {
       : game(settings.port), cross(settings.crossPort), words(settings.wordPort), world_(New<World>(settings.content)),
         traffic_(world_->tables.names, settings.traffic) {
     world_->crossPort = cross.port;
+    if (!settings.data.empty()) saves_.emplace(*world_, settings.data);
     thread_ = std::thread([this] { Run(); });
   }
   ~Loop() {
@@ -117,6 +120,7 @@ class SandboxServer::Loop {
   }
 
   Ref<World> world_;
+  std::optional<Saves> saves_;
   Traffic traffic_;
   std::vector<std::unique_ptr<Line>> lines_;
   bool running_ = true;

@@ -8,7 +8,7 @@ namespace sandbox {
 class World;
 
 // The game server for this machine: newcomers play on it, and tests drive it. It listens on 127.0.0.1
-// alone and keeps everything in memory, so a fresh start is a fresh world.
+// alone. Without a folder for its data, a fresh start is a fresh world.
 //
 //   port       where clients sign in
 //   crossPort  the same server as another one, which players are sent to for a while
@@ -17,6 +17,7 @@ class World;
 struct Settings {
   int port = 0, crossPort = 0, wordPort = 0;  // 0: any free one
   std::string content = "content";
+  std::string data;     // folder where accounts and characters last; see Saves
   std::string traffic;  // file for a readable dump of what is said, "-" for standard output
 };
 

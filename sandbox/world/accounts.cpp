@@ -1,9 +1,12 @@
 #include "sandbox/world/accounts.h"
 
+#include <openssl/evp.h>
+
 #include <algorithm>
 #include <random>
 
 #include "base/text.h"
+#include "sandbox/world/moments.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {
@@ -11,16 +14,31 @@ namespace sandbox {
 constexpr size_t MostAccounts = 10000, LongestAccount = 100;
 constexpr int LongestName = 12;  // characters
 
+// "SALT:DIGEST". Without a salt it makes a new one.
+static std::string DigestOf(const std::string& password, std::string salt = {}) {
+  constexpr int Rounds = 10'000;
+  std::random_device chance;
+  while (salt.size() < 32) salt += FormatNumber(int64_t(chance()), "D10");
+  unsigned char digest[32];
+  if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()),
+                         Rounds, EVP_sha256(), sizeof digest, digest))
+    throw std::runtime_error("no digest of a password");
+  std::string text = salt + ":";
+  for (unsigned char byte : digest) text += "0123456789abcdef"[byte >> 4], text += "0123456789abcdef"[byte & 15];
+  return text;
+}
+
 ServerError Accounts::SignIn(const std::string& account, const std::string& password, const std::string& pass, bool isOnCross) {
   auto known = accounts_.find(account);
   if (known == accounts_.end()) {
     if (isOnCross || account.empty() || account.size() > LongestAccount || password.size() > LongestAccount) return WrongPassword;
     if (accounts_.size() >= MostAccounts) return ServerFull;
-    accounts_[account].password = password;
+    accounts_[account].digest = DigestOf(password);
     return NoError;
   }
   const bool hasPass = std::ranges::find(known->second.passes, pass) != known->second.passes.end();
-  return hasPass || (!isOnCross && password == known->second.password) ? NoError : WrongPassword;
+  const std::string& digest = known->second.digest;
+  return hasPass || (!isOnCross && DigestOf(password, digest.substr(0, digest.find(':'))) == digest) ? NoError : WrongPassword;
 }
 
 std::string Accounts::NewPass(const std::string& account) {
@@ -31,6 +49,12 @@ std::string Accounts::NewPass(const std::string& account) {
   passes.push_back(pass);
   if (passes.size() > 8) passes.pop_front();
   return pass;
+}
+
+std::map<std::string, std::string> Accounts::Digests() const {
+  std::map<std::string, std::string> all;
+  for (auto& [name, account] : accounts_) all[name] = account.digest;
+  return all;
 }
 
 std::vector<Ref<Player>> Accounts::Roles(std::string_view account) const {
@@ -57,10 +81,12 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   if (slot == Slots) return NoFreeSlot;
   if (IsRefused(name)) return NameRefused;
   if (roles_.contains(name)) return NameTaken;
-  Ref<Player> role = New<Player>(world_, account, name, slot, roleKey);
+  Ref<Player> role = New<Player>(world_, account, name, slot, ++world_.lastGuid, roleKey);
+  role->GiveFirstThings();
   if (auto row = world_.tables.roles.find(roleKey); row != world_.tables.roles.end() && head >= 0 && head < int(row->second.heads.size()))
     role->Set("Head", row->second.heads[size_t(head)]);
   roles_[name] = role;
+  NewRole(*role);
   return NoError;
 }
 

@@ -9,8 +9,7 @@
 
 namespace sandbox {
 
-// Accounts and their roles. Any name signs up with its first password. All of it lasts while the
-// server runs; passwords are told to nobody.
+// Accounts and their roles. Any name signs up with its first password, of which only a digest is kept.
 class Accounts {
  public:
   static constexpr int Slots = 4;  // roles of an account
@@ -27,9 +26,14 @@ class Accounts {
   ServerError Create(const std::string& account, int slot, const std::string& name, int roleKey, int head);
   ServerError Delete(std::string_view account, std::string_view name);
 
+  // What Saves keeps.
+  std::map<std::string, std::string> Digests() const;  // by account
+  void Restore(const std::string& account, const std::string& digest) { accounts_[account].digest = digest; }
+  void Restore(const Ref<Player>& role) { roles_[role->name] = role; }
+
  private:
   struct Account {
-    std::string password;
+    std::string digest;  // of its password, and the salt: see DigestOf
     std::deque<std::string> passes;  // the latest few
   };
   bool IsRefused(std::string_view name) const;

@@ -1,22 +1,34 @@
 #include "sandbox/world/player.h"
 
 #include "base/text.h"
+#include "sandbox/world/moments.h"
 #include "sandbox/world/parts.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {
 
-Player::Player(World& world, std::string account, std::string name, int slot, int roleKey)
-    : SceneObject(world, 0), account(std::move(account)), name(std::move(name)), slot(slot), guid(FirstGuid + id) {
+// What every role begins with, and what its kind does.
+static std::vector<const RoleRow*> Beginnings(const Tables& tables, int roleKey) {
+  auto row = tables.roles.find(roleKey);
+  return row == tables.roles.end() ? std::vector{&tables.everyRole} : std::vector{&row->second, &tables.everyRole};
+}
+
+Player::Player(World& world, std::string account, std::string name, int slot, int64_t guid, int roleKey)
+    : SceneObject(world, 0), account(std::move(account)), name(std::move(name)), slot(slot), guid(guid) {
   for (auto& [view, capacity] : world.tables.views) views_[view] = New<View>(*this, view, capacity);
   Set({{"RGuid", guid}, {"Name", this->name}, {"RoleKey", roleKey}, {"Account", this->account}});
-  auto begin = [this](const RoleRow& row) {
-    Thing::Set(row.properties);
-    for (auto [config, amount] : row.things) Bag().Put(config, amount);
-  };
-  if (auto row = world.tables.roles.find(roleKey); row != world.tables.roles.end()) begin(row->second);
-  begin(world.tables.everyRole);
+  for (const RoleRow* row : Beginnings(world.tables, roleKey)) Thing::Set(row->properties);
+}
+
+void Player::GiveFirstThings() {
+  for (const RoleRow* row : Beginnings(world.tables, Int("RoleKey")))
+    for (auto [config, amount] : row->things) Bag().Put(config, amount);
+}
+
+void Player::OnChanged(std::string_view property, const Variant& before) {
+  if (property != "Level" || world.accounts.Role(name).get() != this) return;  // it is still being made
+  for (int level = before.GetInt() + 1, last = Int("Level"); level <= last; ++level) LevelReached(*this, level);
 }
 
 RoleInfo Player::Info() const {
@@ -121,15 +133,20 @@ void Player::Ready() {
   Ref<Scene> here = scene.Get();
   if (!here || std::exchange(ready_, true)) return;
   here->Show(*this);
+  SceneEntered(*this);
+}
+
+Player::Stay Player::Home() const {
+  Ref<Scene> here = scene.Get();
+  if (!here || here->row.kind == SceneRow::Cross) return home_;
+  return here->row.kind == SceneRow::Instance ? before_ : Stay{here->row.id, at, orient};
 }
 
 void Player::End() {
   if (Ref<Scene> here = scene.Get()) {
-    const Stay now{here->row.id, at, orient};
-    const SceneRow::Kind kind = here->row.kind;
-    instance_ = kind == SceneRow::Instance ? here : nullptr;
-    if (kind == SceneRow::Instance) home_ = before_;
-    else (kind == SceneRow::World ? home_ : cross_) = now;
+    home_ = Home();
+    if (here->row.kind == SceneRow::Cross) cross_ = {here->row.id, at, orient};
+    instance_ = here->row.kind == SceneRow::Instance ? here : nullptr;
     here->LoseTouch(this);
   }
   client = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 #include "sandbox/world/scene_object.h"
+#include "sandbox/world/state.h"
 #include "sandbox/world/view.h"
 
 namespace sandbox {
@@ -15,9 +16,11 @@ class Client {
 };
 
 // A role of an account, in the world or not. It stays as it is while its player is away.
-class Player : public SceneObject {
+class Player : public SceneObject, public HasState {
  public:
-  Player(World& world, std::string account, std::string name, int slot, int roleKey);
+  // As content/sandbox/roles.tsv has it, but without the first things.
+  Player(World& world, std::string account, std::string name, int slot, int64_t guid, int roleKey);
+  void GiveFirstThings();
 
   const std::string account, name;
   const int slot;  // in the list of roles
@@ -41,6 +44,11 @@ class Player : public SceneObject {
   void Enter(int scene, std::string_view spawn = {});
   void Enter(Scene& scene, Vec3 at, float orient);
   void Back();  // to where the player was before
+
+  struct Stay { int scene = 0; Vec3 at{0}; float orient = 0; };
+  Stay Home() const;  // where the role goes on after a visit; without a scene it is the first one
+  void SetHome(const Stay& stay) { home_ = stay; }
+
   void BeginTransfer(bool toCross);  // the client connects again, to the other port
 
   // Steps of the connection.
@@ -51,10 +59,9 @@ class Player : public SceneObject {
 
  protected:
   void Tell(const NetSender& message, bool toOthers) override;
+  void OnChanged(std::string_view property, const Variant& before) override;
 
  private:
-  struct Stay { int scene = 0; Vec3 at{0}; float orient = 0; };
-  Stay CurrentStay() const;
   std::map<int, Ref<View>> views_;
   Stay before_;         // where Back leads
   Stay home_, cross_;  // where the role goes on, on either server

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "sandbox/world/moments.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
 
@@ -38,6 +39,12 @@ void SceneObject::Pose(MovementMode mode) {
   std::vector<Variant> fields{int(mode)};
   if (mode == MovementMode::Run) fields.insert(fields.end(), {MivoPoint{.x = at.x, .y = at.y, .z = at.z}, true});
   Tell(MoveMessage(*this, fields), true);
+}
+
+void SceneObject::Die(SceneObject* killer) {
+  if (Int("Dead")) return;
+  Set({{"HP", 0}, {"HPRatio", 0}, {"Dead", 1}});
+  Killed(*this, killer);
 }
 
 void SceneObject::Turn(float newOrient, float speed) {

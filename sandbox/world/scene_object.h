@@ -43,6 +43,7 @@ class SceneObject : public Thing {
   // What happens to somebody, told to the player's own client too.
   void Carry(ServerActionType how, Vec3 to, std::span<const Variant> details);  // see the type
   void Pose(MovementMode mode);  // until the next movement
+  void Die(SceneObject* killer = nullptr);  // once, until the property "Dead" is 0 again
 
   virtual bool IsShown() const { return true; }  // to others: a player is once its client has loaded the scene
   AddSceneObjectMessage Added() const { return {id, configId, at.x, at.y, at.z, orient, {}}; }

@@ -42,8 +42,11 @@ Tables::Tables(const std::string& content) {
   ReadRows(folder, "records", [&](const TextRow& row) {
     recordNames.Add(row.Text("name"), row);
     QXRecordTableEntry record{std::string(row.Text("name")), {}};
-    for (std::string_view column : Split(row.Text("columns"), ','))  // "int id, string name"
-      record.ColumnTypes.push_back(TypeNamed(Split(Trim(column), ' ').front()));
+    std::vector<std::string>& names = columns[record.RecordName];
+    for (std::string_view column : Split(row.Text("columns"), ',')) {
+      names.emplace_back(Trim(column));
+      record.ColumnTypes.push_back(TypeNamed(Split(names.back(), ' ').front()));
+    }
     records.push_back(std::move(record));
     seen(row);
   });

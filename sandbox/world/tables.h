@@ -44,6 +44,7 @@ struct Tables {
   Tables(const Tables&) = delete;
 
   Declarations names;
+  std::map<std::string, std::vector<std::string>, std::less<>> columns;  // of each record: "int id", "string name"
   std::set<std::string, std::less<>> seenByAll;  // properties and records that other players see too
   std::map<int, SceneRow> scenes;
   std::map<std::string, NpcRow, std::less<>> npcs;

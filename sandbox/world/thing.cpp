@@ -37,14 +37,16 @@ void Thing::Set(const PropertyList& properties) {
     if (!declared) throw std::runtime_error("content/sandbox/properties.tsv has no " + std::string(name));
     changes.emplace_back(declared->PropName, Declared(declared->PropType, value));
   }
+  PropertyList before;
   for (auto& [name, value] : changes) {
     Variant& held = properties_[std::string(name)];
     if (held == value) continue;
-    held = value;
+    before.emplace_back(name, std::exchange(held, value));
     (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
   }
   if (!forAll.empty()) Tell(PropertyMessage(forAll), true);
   if (!forOwner.empty()) Tell(PropertyMessage(forOwner), false);
+  for (auto& [name, value] : before) OnChanged(name, value);
 }
 void Thing::Set(const std::vector<std::pair<std::string, std::string>>& properties) {
   PropertyList list;

@@ -1,8 +1,10 @@
 #include "sandbox/world/world.h"
 
+#include <algorithm>
 #include <chrono>
 
 #include "base/log.h"
+#include "sandbox/world/moments.h"
 
 namespace sandbox {
 
@@ -23,7 +25,10 @@ void World::After(double seconds, Callback<void()> step) {
   steps_.emplace(RealNow() + skipped_ + int64_t(seconds * 1000), std::move(step));
 }
 
+int64_t World::Day() const { return (Now() + zone * 1000) / LengthOfDay; }
+
 void World::RunSteps() {
+  if (const int64_t before = std::exchange(day, Day()); before < day) Midnight(*this);
   // Steps that these add wait for the next round.
   std::vector<Callback<void()>> due;
   for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))
@@ -32,7 +37,8 @@ void World::RunSteps() {
 }
 
 int64_t World::UntilNextStep() const {
-  return steps_.empty() ? INT64_MAX : std::max<int64_t>(0, steps_.begin()->first - RealNow() - skipped_);
+  const int64_t untilMidnight = LengthOfDay - (Now() + zone * 1000) % LengthOfDay;
+  return steps_.empty() ? untilMidnight : std::clamp<int64_t>(steps_.begin()->first - RealNow() - skipped_, 0, untilMidnight);
 }
 
 const SceneRow& World::Row(int scene) const {

@@ -10,10 +10,11 @@ namespace sandbox {
 
 constexpr int64_t FirstGuid = 5'000'000'000;  // roles are numbered apart from what stands in scenes
 
+constexpr int64_t LengthOfDay = 86'400'000;  // milliseconds
 int64_t RealNow();  // milliseconds since 1970, only ever forwards
 
 // Everything the game server knows and keeps while it runs. Belongs to the server's thread.
-class World : public Object {
+class World : public Object, public HasState {
  public:
   explicit World(const std::string& content) : tables(content) {}
 
@@ -22,6 +23,7 @@ class World : public Object {
   Accounts accounts{*this};
 
   int64_t NewId() { return ++lastId_; }
+  int64_t lastGuid = FirstGuid;  // of a role
   int crossPort = 0;
   int64_t visits = 0;  // of all players together
   std::vector<Client*> clients;  // all connections, also of those who choose a role yet
@@ -36,7 +38,8 @@ class World : public Object {
   int64_t Now() const;  // since 1970, as clients are told
   void MoveClock(int64_t milliseconds);
   int zone = 0;  // seconds that the server's local time is ahead of UTC
-  const int64_t opened = Now();
+  int64_t opened = RealNow();
+  int64_t day = RealNow() / LengthOfDay;  // since 1970; the one that Midnight has begun last
 
   // Later steps come closer when the clock is moved forwards, so a test has its hour in a moment.
   void After(double seconds, Callback<void()> step);
@@ -52,6 +55,7 @@ class World : public Object {
   const std::vector<Ref<Scene>>& Scenes() const { return scenes_; }
 
  private:
+  int64_t Day() const;
   int64_t lastId_ = 0;
   int64_t shift_ = 0, skipped_ = 0;  // of the clock, and of that what was forwards
   std::multimap<int64_t, Callback<void()>> steps_;

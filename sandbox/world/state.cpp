@@ -1,0 +1,70 @@
+#include "sandbox/world/state.h"
+
+#include <cxxabi.h>
+
+#include <nlohmann/json.hpp>
+
+#include "base/log.h"
+
+namespace sandbox {
+using SavedJson = nlohmann::ordered_json;
+
+std::string HasState::NameOfState(const std::type_info& type) {
+  std::unique_ptr<char, void (*)(void*)> whole(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  const std::string name = whole ? whole.get() : type.name();
+  const size_t last = name.rfind("::");
+  return last == name.npos ? name : name.substr(last + 2);
+}
+
+static SavedJson FieldOf(const void* state, const Field& field) {
+  MsgWriter out;
+  field.type->write(out, static_cast<const char*>(state) + field.offset);
+  return SavedJson::from_msgpack(out.data);
+}
+
+// A list inside a field tells the values of its records, not their names. So what was read counts only
+// when it would be written just as it stood there.
+void HasState::ReadState(const std::string& name, const std::string& saved, void* state, const Members& members) {
+  if (saved.empty()) return;
+  const SavedJson json = SavedJson::parse(saved, nullptr, false);
+  if (!json.is_object()) return LogError("sandbox: the saved state " + name + " cannot be read");
+  for (auto& [fieldName, value] : json.items()) {
+    const Field* field = members.FindField(fieldName);
+    if (!field) {
+      LogWarning("sandbox: the state " + name + " has no " + fieldName + " any more");
+      continue;
+    }
+    void* place = static_cast<char*>(state) + field->offset;
+    const SavedJson before = FieldOf(state, *field);
+    auto read = [&](const SavedJson& from) {
+      const std::vector<uint8_t> bytes = SavedJson::to_msgpack(from);
+      MsgReader in({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+      field->type->read(in, place);
+    };
+    bool fits = false;
+    try {
+      read(value);
+      fits = FieldOf(state, *field) == value;
+    } catch (const std::exception&) {
+    }
+    if (fits) continue;
+    LogWarning("sandbox: " + fieldName + " of the state " + name + " has changed and begins anew");
+    Guarded([&] { read(before); });
+  }
+}
+
+std::map<std::string, std::string> HasState::SavedStates() const {
+  std::map<std::string, std::string> all;
+  for (auto& [name, held] : states_) {
+    if (!held.value) {
+      if (!held.saved.empty()) all[name] = held.saved;
+      continue;
+    }
+    SavedJson json = SavedJson::object();
+    for (const Field& field : held.members->declared) json[std::string(field.name)] = FieldOf(held.value.get(), field);
+    all[name] = json.dump(-1, ' ', false, SavedJson::error_handler_t::replace);
+  }
+  return all;
+}
+
+}  // namespace sandbox

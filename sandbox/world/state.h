@@ -1,0 +1,71 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+
+#include "base/members.h"
+
+// What a feature keeps for itself about a player or the world, and what lasts with them. Clients know nothing
+// of it: what they see are properties and records. The struct stands in the feature's file of answers, and its
+// name, which is the feature's, in no other.
+//
+//   struct Mounts {
+//     FIELD(int, rides);
+//     FIELD(std::vector<int>, known);
+//     FIELD(ById<MountStar>, stars);  // a struct like this one, by a whole number
+//   };
+//   player.State<Mounts>().rides += 1;
+//   world.State<Guilds>().names.push_back("Herons");
+//
+// A field that was added begins with its default; one that has another shape than yesterday does so too, with a
+// line in the log.
+namespace sandbox {
+
+template <class T> using ById = std::map<int, T>;
+
+class HasState {
+ public:
+  template <class T> T& State() {
+    const std::string name = NameOfState(typeid(T));
+    Held& held = states_[name];
+    if (!held.value) {
+      auto state = std::make_shared<T>();
+      ReadState(name, held.saved, state.get(), Members::Of<T>());
+      held = {state, &typeid(T), &Members::Of<T>(), {}};
+    }
+    if (*held.type != typeid(T)) throw std::logic_error("two features keep a state " + name);
+    return *static_cast<T*>(held.value.get());
+  }
+
+  // By name, as texts. What no feature has asked for stays as it was saved.
+  std::map<std::string, std::string> SavedStates() const;
+  void RestoreState(const std::string& name, std::string saved) { states_[name].saved = std::move(saved); }
+
+ private:
+  struct Held {
+    std::shared_ptr<void> value;
+    const std::type_info* type = nullptr;
+    const Members* members = nullptr;
+    std::string saved;  // until a feature asks for it
+  };
+  static std::string NameOfState(const std::type_info& type);
+  static void ReadState(const std::string& name, const std::string& saved, void* state, const Members& members);
+  std::map<std::string, Held> states_;
+};
+
+}  // namespace sandbox
+
+// Fields by a number, as lists of pairs.
+template <class T> void Read(MsgReader& in, std::map<int, T>& entries) {
+  entries.clear();
+  for (size_t left = in.ReadArraySize() / 2; left > 0; --left) {
+    int id = 0;
+    Read(in, id);
+    Read(in, entries[id]);
+  }
+}
+template <class T> void Write(MsgWriter& out, const std::map<int, T>& entries) {
+  out.WriteArraySize(entries.size() * 2);
+  for (auto& [id, value] : entries) Write(out, id), Write(out, value);
+}
+template <class T> void Parse(std::string_view, std::map<int, T>&) { UnsupportedField(typeid(std::map<int, T>)); }

@@ -1,0 +1,139 @@
+// Accounts, characters and states of features outlast the server.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "base/log.h"
+#include "base/text.h"
+#include "platform/device/files.h"
+#include "sandbox/server/sandbox_server.h"
+#include "sandbox/world/world.h"
+#include "tests/sandbox/wire_client.h"
+
+namespace {
+using namespace sandbox;
+
+struct Star {
+  FIELD(int, level);
+  FIELD(std::string, name);
+};
+struct Stars {
+  FIELD(int, count);
+  FIELD(std::vector<std::string>, names);
+  FIELD(ById<Star>, known);
+};
+
+struct SavesTest : testing::Test {
+  const std::string folder = testing::TempDir() + "saves";
+  std::unique_ptr<SandboxServer> server;
+  std::unique_ptr<WireClient> li;
+
+  SavesTest() { std::filesystem::remove_all(folder), Start(); }
+  void Start() {
+    li = nullptr, server = nullptr;  // in the order in which a player leaves
+    server = std::make_unique<SandboxServer>(Settings{.data = folder});
+    li = std::make_unique<WireClient>(server->Port());
+  }
+  void Enter() { ASSERT_TRUE(li->Enter("Li")); }
+  void With(const std::function<void(Player&)>& step) {
+    server->With([&](World& world) { step(*world.accounts.Role("Li")); });
+  }
+
+  // All that a client knows of its player, whatever number he has in the scene.
+  std::string Character() {
+    std::string lines;
+    const std::string object = "object " + server->Say("as Li id") + " ", state = server->Say("as Li state");
+    for (std::string_view line : Split(state, '\n'))
+      if (line.starts_with(object)) lines += std::string(line.substr(object.size())) + "\n";
+      else if (line.starts_with("view")) lines += std::string(line) + "\n";
+    return lines;
+  }
+  std::string RoleFile() { return folder + "/roles/" + std::to_string(FirstGuid + 1) + ".json"; }
+  void Change(const char* what, const char* with) {
+    const std::string text = Files::Read(RoleFile()), changed = ReplaceAll(text, what, with);
+    ASSERT_NE(text, changed) << what;
+    Files::Write(RoleFile(), changed);
+  }
+  void Live() {
+    li->Login("li", "my secret"), li->Create("Li"), Enter();
+    for (const char* words : {"set Level 30", "set MoveSpeed 5.25", "set SilentTm 5000000001", "set GuildName \"Her\xC3\xB6ns 5\"",
+                              "item 20010001 3", "item 20010001 1 17", "item 20010002 700", "take 1 3", "set item:6:2 Color 4", "row item:6:2 wash_rec 1 2 3 4",
+                              "set view:6 Color 2", "row me friend_rec Mei 5000000007 3", "row me friend_rec Wen 5000000008 4", "put 62 41"})
+      EXPECT_EQ(server->Say(words), "") << words;
+  }
+};
+
+TEST_F(SavesTest, ACharacterComesBackAsItWas) {
+  Live();
+  With([](Player& p) {
+    p.State<Stars>() = {3, {"a", "b"}, {{7, {2, "c"}}, {-1, {3, "d"}}}};
+    p.world.State<Stars>().count = 9;
+  });
+  const std::string before = Character();
+  EXPECT_NE(before.find("SilentTm=5000000001"), before.npos);
+
+  Start();
+  EXPECT_EQ(li->Login("li", "his secret"), "error 1");
+  EXPECT_EQ(li->Login("li", "my secret"), "roles Li");
+  Enter();
+  EXPECT_EQ(Character(), before);
+  With([](Player& p) {
+    EXPECT_EQ(p.at.x, 62);
+    EXPECT_EQ(p.at.z, 41);
+    EXPECT_EQ(p.scene->row.id, 1001);
+    const Stars& stars = p.State<Stars>();
+    EXPECT_EQ(stars.count, 3);
+    EXPECT_EQ(stars.names.at(1), "b");
+    EXPECT_EQ(stars.known.at(-1).name, "d");
+    EXPECT_EQ(p.world.State<Stars>().count, 9);
+  });
+  EXPECT_EQ(li->Create("Mei"), "roles Li Mei");
+  With([](Player& p) { EXPECT_EQ(p.world.accounts.Role("Mei")->guid, p.guid + 1); });
+  for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+    EXPECT_TRUE(file.is_directory() || Files::Read(file.path()).find("secret") == std::string::npos) << file;
+}
+
+// Yesterday's server had other properties, columns and states.
+TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
+  Live();
+  With([](Player& p) { p.State<Stars>() = {3, {"a"}, {{7, {2, "c"}}}}; });
+  const std::string before = Character();
+  li = nullptr, server = nullptr;
+  Change("\"GuildName\"", "\"GuildsName\"");                   // a property that has gone
+  Change("\"MoveSpeed\": 5.25", "\"MoveSpeed\": \"quick\"");   // another type
+  Change("\"string name\",\n    \"long role\"", "\"long role\",\n    \"string name\"");  // columns in another order
+  Change("\"wash_rec\"", "\"washed_rec\"");
+  Change("\"17\": {", "\"99\": {");                            // a container
+  Change("\"count\": 3", "\"amount\": 3");                     // a field of a state
+  Change("     2,\n     \"c\"", "     2,\n     5,\n     \"c\"");  // the shape of another
+
+  ResetLogCounts();
+  Start();
+  li->Login("li", "my secret"), Enter();
+  const std::string after = Character();
+  for (const char* kept : {"Level=30\n", "MoveSpeed=5\n", "view 6/2 Color=4\n", "view 6/2 Amount=700\n"}) EXPECT_NE(after.find(kept), after.npos) << kept;
+  EXPECT_EQ(after.find("GuildName="), after.npos);
+  With([](Player& p) {
+    const Stars& stars = p.State<Stars>();
+    EXPECT_EQ(stars.count, 0);
+    EXPECT_EQ(stars.names.at(0), "a");
+    EXPECT_TRUE(stars.known.empty());
+  });
+  EXPECT_EQ(CountedLogs().warnings, 6) << CountedLogs().lastWarning;
+}
+
+TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {
+  Live();
+  server->Say("clock 6");
+  while (!Files::Exists(RoleFile())) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  const std::string text = Files::Read(RoleFile());  // what a kill would leave
+  EXPECT_NE(text.find("\"Level\": 30"), text.npos);
+
+  li = nullptr, server = nullptr;
+  Files::Write(RoleFile(), text.substr(0, text.size() / 2));  // a damaged disk
+  Start();
+  EXPECT_EQ(li->Login("li", "my secret"), "roles");
+  EXPECT_TRUE(Files::Exists(RoleFile() + ".unread"));
+}
+}  // namespace

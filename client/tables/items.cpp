@@ -2,6 +2,7 @@
 
 REGISTER(ItemMainCfgLoader);
 REGISTER(CapitalCfgLoader);
+REGISTER(CommonConsumeLoader);
 
 Row<ItemMainCfg> ItemMainCfgLoader::FindItemByTypeMaxLevel(int type, int level) const {
   Row<ItemMainCfg> best;
@@ -9,3 +10,41 @@ Row<ItemMainCfg> ItemMainCfgLoader::FindItemByTypeMaxLevel(int type, int level) 
     if (row.Type == type && row.NeedLevel <= level && (!best || row.NeedLevel > best->NeedLevel)) best = &row;
   return best;
 }
+
+void CommonConsumeLoader::ReadRow(ConsumeInfo& row) {
+  if (row.capitals.empty()) Parse(row.Capital, row.capitals);
+  if (row.items.empty()) Parse(row.Item, row.items);
+  LoaderOf::ReadRow(row);
+}
+
+int ItemMainCfgLoader::GetCapitalIdByType(int currency) const {
+  for (auto& [id, row] : GetData()) if (row.CapitalType == currency) return id;
+  return 0;
+}
+
+namespace GameItemUtil {
+bool SerializeItemString(std::string_view item, int& id, int& count) {
+  id = count = 0;
+  const auto parts = Split(item, ',');
+  if (item.empty() || parts.size() != 2) return false;
+  id = ParseInt(parts[0]), count = ParseInt(parts[1]);
+  return true;
+}
+bool SerializeItemString(std::string_view items, std::vector<DropItem>& list) {
+  list.clear();
+  for (std::string_view entry : Split(items, ';'))
+    if (DropItem item; SerializeItemString(entry, item.ItemID, item.Count)) list.push_back(item);
+  return true;
+}
+std::vector<std::pair<int, int>> AnalyseItemString(std::string_view items) {
+  std::vector<std::pair<int, int>> sums;
+  std::vector<DropItem> list;
+  SerializeItemString(items, list);
+  for (const DropItem& item : list) {
+    auto known = std::ranges::find(sums, item.ItemID, &std::pair<int, int>::first);
+    if (known == sums.end()) sums.emplace_back(item.ItemID, item.Count);
+    else known->second += item.Count;
+  }
+  return sums;
+}
+}  // namespace GameItemUtil

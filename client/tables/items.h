@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/loader_of.h"
+#include "core/config/parse_util.h"
 
 struct ExpJadeInfo {  // a way to use a jade of experience
   FIELD(int, several);  // times what it holds
@@ -71,6 +72,7 @@ class ItemMainCfgLoader : public LoaderOf<ItemMainCfg, "item_main_cfg", &ItemMai
   Row<ItemMainCfg> GetValue(int item) const { return GetConfig(item); }
   // The best of a kind that one may use at that level; the first of several.
   Row<ItemMainCfg> FindItemByTypeMaxLevel(int type, int level) const;
+  int GetCapitalIdByType(int currency) const;  // the item that stands for a currency; 0: none does
 };
 
 struct DropItem {  // one entry of a list of rewards
@@ -91,3 +93,29 @@ class CapitalCfgLoader : public LoaderOf<CapitalCfg, "capital_cfg"> {
  public:
   Row<CapitalCfg> GetValue(int currency) const { return GetConfig(currency); }
 };
+
+// What something costs.
+struct CapitalInfo {
+  FIELD(int, capital_type);
+  FIELD(int, capital_value);
+};
+struct ConsumeInfo {
+  FIELD(int, ID);
+  FIELD(std::string, Capital);  // "3,200;1,5": currencies and how much of each
+  FIELD(std::string, Item);     // "1001,2": items and how many
+  FIELD(std::vector<CapitalInfo>, capitals);
+  FIELD(std::vector<ItemInfo>, items);
+};
+class CommonConsumeLoader : public LoaderOf<ConsumeInfo, "common_consume"> {
+  void ReadRow(ConsumeInfo& row) override;
+};
+
+namespace GameItemUtil {
+inline Row<ItemMainCfg> GetItemMainCfg(int item) { return ConfigManager::Get<ItemMainCfgLoader>()->GetValue(item); }
+inline Row<CapitalCfg> GetCapitalCfg(int currency) { return ConfigManager::Get<CapitalCfgLoader>()->GetValue(currency); }
+
+// "1001,2;1002,5": items and how many, as tables write them.
+std::vector<std::pair<int, int>> AnalyseItemString(std::string_view items);  // each item once, in the order of the text
+bool SerializeItemString(std::string_view item, int& id, int& count);        // one alone
+bool SerializeItemString(std::string_view items, std::vector<DropItem>& list);
+}  // namespace GameItemUtil

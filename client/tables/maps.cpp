@@ -1,8 +1,8 @@
 #include "tables/maps.h"
 
 #include "net/fight_property.h"
+#include "net/player_records.h"
 #include "tables/scenes.h"
-#include "tables/tasks.h"
 
 REGISTER(MapUICfgLoader);
 REGISTER(MapPositionICfgLoader);

@@ -58,7 +58,3 @@ class RingMainCfgLoader : public ConfigLoaderBase {
   void ReadRow(RingMainCfg& row) { rows_.Add(row.ID, std::move(row)); }
   TableOf<int, RingMainCfg> rows_;
 };
-
-namespace GameItemUtil {
-bool TaskIsComplete(int task);  // by the main player
-}

@@ -1,4 +1,4 @@
-#include "features/items/item_helpers.h"
+#include "ui/items/things.h"
 #include "tables/property_texts.h"
 #include "tests/entity/world.h"
 

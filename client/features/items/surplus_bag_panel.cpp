@@ -3,19 +3,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 
-struct TemporarilyBackItemCellManifest {
-  WIDGET(SImage, photo);
-  WIDGET(SImage, photobg);
-  WIDGET(SImage, ground);
-  WIDGET(Text, itemval);
-  WIDGET(Text, rankLevel);
-  WIDGET(Rect, star);
-};
-class TemporarilyBackItemCell : public LoopViewPoolCell {
- public:
-  TemporarilyBackItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class TemporarilyBackItemCell : public LoopViewPoolCell {};
 REGISTER(TemporarilyBackItemCell);
 
 struct TemporarilyBackpackPanelManifest {
@@ -41,10 +29,7 @@ class TemporarilyBackpackPanel : public UIBase {
   void OnStart() override { ui.ScrollView->Resume(surplus->Capacity()); }
   void Register() override { Listen(surplus, {this, &TemporarilyBackpackPanel::OnChanged}); }
 
-  void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) {
-    auto& widgets = cell.As<TemporarilyBackItemCell>()->ui;
-    ShowItem({widgets.photo, widgets.photobg, widgets.ground, widgets.itemval, widgets.rankLevel, widgets.star->node}, thing);
-  }
+  void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }
 
   void DoExtract(int, Ref<Node>) {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);

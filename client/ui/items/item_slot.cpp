@@ -1,43 +1,77 @@
 #include "ui/items/item_slot.h"
 
-#include "core/managers.h"
 #include "core/texts/numbers.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_view_pool.h"
 
-ItemLook FindLook(const Ref<NetObject>& thing) {
-  return {thing->GetPropString("Photo"), thing->GetPropInt("Color"), thing->GetPropInt("Star"), thing->GetPropInt("Rank")};
-}
-ItemLook FindLook(int configId) { return FindLook(New<NetObject>(0, configId)); }
+// On a slot that is no button: opens what is to say about the thing in it.
+class SlotTip : public Component {
+ public:
+  int thing = 0;
+  Ref<NetObject> object;
+  void Open(int, Ref<Node>) { object ? TipsUtil::OnlyShowTipsByNetObj(object) : TipsUtil::OnlyShowTipsByID(thing); }
+};
+REGISTER(SlotTip);
 
-void OnlyShowTipsByID(int id, const PooledList& args) {
-  PooledList all{id};
-  all->AddVarlist(args);
-  CallManager("TipsUtil", "OnlyShowTipsByID", all);
-}
-
-SlotParts SlotParts::In(const Ref<Node>& slot) {
-  auto part = [&]<class T>(std::initializer_list<std::string_view> names, Ref<T>) -> Ref<T> {
-    for (std::string_view name : names) if (Ref<Node> found = slot->FindBelow(name)) return found->GetBelow<T>();
-    return nullptr;
-  };
-  const Ref<SImage> picture;
-  const Ref<Text> text;
-  return {part({"icon"}, picture), part({"frame"}, picture), part({"bj", "bg"}, picture),
-          part({"value", "num"}, text), part({"JieNum"}, text), slot->FindBelow("star")};
+static bool StandsInAButton(const Ref<Node>& slot) {
+  for (Ref<Node> at = slot; at; at = at->Parent()) {
+    if (at->Get<TriggerListener>()) return true;
+    if (at->Get<LoopViewPoolCell>()) return false;
+  }
+  return false;
 }
 
-static void Show(const SlotParts& slot, const std::string& photo, const std::string& quality, const std::string& count, int stars, int rank) {
-  SetPhoto(slot.icon, photo);
-  SetPhoto(slot.frame, "quality_" + (quality.empty() ? "frame" : quality));
-  SetPhoto(slot.ground, quality.empty() ? "quality_bg" : "quality_bg_" + quality);
-  SetText(slot.count, count);
-  SetText(slot.rank, rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) : "");
-  if (slot.stars) for (auto& star : slot.stars->Children()) star->SetActive(star->SiblingIndex() < stars);
+static void SetTip(const Ref<Node>& slot, int thing, const Ref<NetObject>& object) {
+  Ref<SlotTip> tip = slot->Get<SlotTip>();
+  if (!tip) {
+    if (thing == 0 || StandsInAButton(slot)) return;
+    tip = slot->Add<SlotTip>();
+    TriggerListener::Get(slot)->AddListener(PointerKind::Click, {tip.get(), &SlotTip::Open});
+  }
+  tip->thing = thing, tip->object = object;
 }
 
-void ShowItem(const SlotParts& slot, const ItemLook& look, int64_t count) {
-  Show(slot, look.photo, std::to_string(std::max(1, look.color)), count > 1 ? GameItemUtil::FormatMoneyToString(count, 0) : "", look.star, look.rank);
+// The node whose children are the parts of the slot.
+static Ref<Node> SlotAt(const Ref<Node>& place) {
+  Ref<Node> icon = place->FindBelow("icon");
+  return icon && icon->Parent() ? icon->Parent() : place->Parent() && place->Parent()->FindChild("icon") ? place->Parent() : place;
 }
-void ShowItem(const SlotParts& slot, const Ref<NetObject>& thing) {
-  thing ? ShowItem(slot, FindLook(thing), thing->GetPropInt("Amount", 1)) : Show(slot, "", "", "", 0, 0);
+
+static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& quality, const std::string& count) {
+  if (!place) return;
+  Ref<Node> slot = SlotAt(place);
+  SetPhoto({slot, "icon"}, look.photo);
+  SetPhoto({slot, "frame"}, "quality_" + (quality.empty() ? "frame" : quality));
+  SetPhoto({slot, "bg"}, quality.empty() ? "quality_bg" : "quality_bg_" + quality);
+  SetText({slot, "num"}, count);
+  SetText({slot, "JieNum"}, look.rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {look.rank}) : "");
+  if (Ref<Node> stars = slot->FindChild("star"))
+    for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
+  SetTip(slot, look.thing, object);
 }
-void ShowItem(const SlotParts& slot, int configId, int64_t count) { ShowItem(slot, FindLook(configId), count); }
+static std::string QualityOf(const ItemLook& look) { return std::to_string(std::max(1, look.color)); }
+static std::string Several(int64_t count) { return count > 1 ? GameItemUtil::FormatMoneyToString(count, 0) : ""; }
+
+void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count) { Show(slot, look, nullptr, QualityOf(look), count); }
+void ShowItem(WidgetOf<Node> slot, int thing, int64_t count) { ShowItem(slot, FindLook(thing), Several(count)); }
+void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
+  if (!thing) return Show(slot, {}, nullptr, "", "");
+  const ItemLook look = FindLook(thing);
+  Show(slot, look, thing, QualityOf(look), Several(thing->GetPropInt("Amount", 1)));
+}
+
+std::vector<Ref<Node>> SlotsOf(const Ref<Node>& row, int count) {
+  if (row->FindChild("icon")) return {row};
+  while (row->ChildCount() > 0 && row->ChildCount() < count) Scene::Copy(row->Children()[0], row);
+  std::vector<Ref<Node>> slots;
+  for (auto& slot : row->Children()) {
+    slot->SetActive(slot->SiblingIndex() < count);
+    if (int(slots.size()) < count) slots.push_back(slot);
+  }
+  return slots;
+}
+void ShowItems(WidgetOf<Node> row, const Things& things) {
+  if (!row) return;
+  const auto slots = SlotsOf(row, int(things.size()));
+  for (size_t i = 0; i < slots.size() && i < things.size(); ++i) ShowItem(slots[i], things[i].thing, things[i].count);
+}

@@ -1,29 +1,20 @@
 #pragma once
-#include "net/net_object.h"
+#include "ui/items/things.h"
 #include "ui/widgets/shortcuts.h"
 
-// What is known of a thing by its config id, whatever kind it is: an item, a piece of equipment, a rune, a soul.
-struct ItemLook {
-  std::string photo;
-  int color = 0;  // how good it is
-  int star = 0, rank = 0;
-};
-ItemLook FindLook(const Ref<NetObject>& thing);  // of this very one
-ItemLook FindLook(int configId);                 // without a photo: no table has it
-
-void OnlyShowTipsByID(int id, const PooledList& args = {});  // opens what is to say about it
-
-// The parts of a slot; any may be missing. Without a thing the slot is empty.
+// A slot shows a thing: its picture, its quality, how many there are, its rank and its stars. A tap opens what is to
+// say about it, unless the slot is a button already, or stands in one.
 //
-//   ShowItem(SlotParts::In(node), thing, thing->GetPropInt("Amount"));
-struct SlotParts {
-  Ref<SImage> icon, frame, ground;  // the picture, and what shows the quality around and behind it
-  Ref<Text> count, rank;
-  Ref<Node> stars;                  // each child is one
+//   ShowItem(ui.reward, 20210001, 5);                       // for a thing by its number, see things.h
+//   ShowItem(cell, bag->GetViewObject(slot));               // this very one, with its amount; none: an empty slot
+//   ShowItems(ui.rewards, {{20210001, 5}, {-1, 200}});      // a row of slots, as many as there are things
+//
+// The slot is the node of the part "slot", anything around it, or a widget in it: whatever the class has declared.
+void ShowItem(WidgetOf<Node> slot, int thing, int64_t count = 1);  // one shows no number
+void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing);
+void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count);  // with any text for the number
+void ShowItems(WidgetOf<Node> row, const Things& things);
 
-  // By their usual names below a node: icon, frame, bj or bg, value or num, star, JieNum.
-  static SlotParts In(const Ref<Node>& slot);
-};
-void ShowItem(const SlotParts& slot, const ItemLook& look, int64_t count);  // one thing shows no number
-void ShowItem(const SlotParts& slot, const Ref<NetObject>& thing);          // with its amount; none: an empty slot
-void ShowItem(const SlotParts& slot, int configId, int64_t count);
+// The slots of a row, `count` of them: more are made like the first, and those that are too many are hidden. A slot
+// in place of the row is the only one.
+std::vector<Ref<Node>> SlotsOf(const Ref<Node>& row, int count);

@@ -12,6 +12,10 @@ class PictureByName : public Component {
 
  protected:
   explicit PictureByName(AssetType type) : type_(type) {}
+  template <class T, class Widget> static Ref<T> Beside(const Ref<Node>& node) {  // made where only the picture stands
+    Ref<T> own = node->Get<T>();
+    return own || !node->Get<Widget>() ? own : node->Add<T>();
+  }
   virtual Ref<Graphic> Widget() = 0;
   virtual Ref<Asset> Shown() = 0;
   virtual void Show(const Ref<Asset>& picture) = 0;
@@ -34,6 +38,7 @@ class SImage : public PictureByName {
   FIELD(bool, maskScale);  // it covers the whole screen
 
   SImage() : PictureByName(AssetType::Of<Sprite>()) {}
+  static Ref<SImage> On(const Ref<Node>& node) { return Beside<SImage, Image>(node); }
   const std::string& spriteName() const { return Name(); }
 
  protected:
@@ -45,6 +50,7 @@ class SImage : public PictureByName {
 class SRawImage : public PictureByName {
  public:
   SRawImage() : PictureByName(AssetType::Of<Texture>()) {}
+  static Ref<SRawImage> On(const Ref<Node>& node) { return Beside<SRawImage, RawImage>(node); }
   const std::string& textureName() const { return Name(); }
 
  protected:

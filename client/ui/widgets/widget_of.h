@@ -1,6 +1,17 @@
 #pragma once
 #include "platform/scene/node.h"
 
+class Text;
+
+// The widget of a node. A class that stands beside others says by its On what to do where it is missing; the text of
+// a node may stand below it, as that of a button does.
+template <class T>
+Ref<T> WidgetOn(const Ref<Node>& node) {
+  if constexpr (requires { T::On(node); }) return T::On(node);
+  else if constexpr (std::same_as<T, Text>) return node->GetBelow<T>();
+  else return node->Get<T>();
+}
+
 // A widget that an operation works on: the widget itself, the one of a node, or the one of a node at a
 // path below another. None when any of it is missing.
 //
@@ -10,7 +21,7 @@ class WidgetOf {
  public:
   template <class U> requires std::derived_from<U, T>
   WidgetOf(const Ref<U>& widget) : widget_(widget) {}
-  WidgetOf(const Ref<Node>& node) : widget_(node ? node->Get<T>() : nullptr) {}
+  WidgetOf(const Ref<Node>& node) : widget_(node ? WidgetOn<T>(node) : nullptr) {}
   WidgetOf(const Ref<Node>& parent, std::string_view path) : WidgetOf(parent ? parent->Find(path) : nullptr) {}
 
   explicit operator bool() const { return bool(widget_); }

@@ -3,6 +3,7 @@
 
 // Short answers from what the server has told about the main player. Without a player: false, and 0.
 namespace GameItemUtil {
+bool TaskIsComplete(int task);
 bool TaskIsAccepted(int task);
 int GetIntimacyByPlayerName(std::string_view name);  // with a friend; -1: he is none
 int GetRemainTimeByActID(int activity);              // seconds left of an activity that runs, else 0

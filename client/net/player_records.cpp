@@ -1,4 +1,4 @@
-#include "hud/player_records.h"
+#include "net/player_records.h"
 
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
@@ -12,6 +12,7 @@ static int FindRow(std::string_view record, const auto& fits) {
 }
 static int FindRow(std::string_view record, int id) { return FindRow(record, [id](const Variant& value) { return value.GetInt() == id; }); }
 
+bool TaskIsComplete(int task) { return FindRow("TaskCompleted", task) != none; }
 bool TaskIsAccepted(int task) { return FindRow("TaskAccepted", task) != none; }
 void TaskNull(bool isThere, int id) { if (!isThere) LogError(Format("任务{0} 找不到配置", {id})); }
 

@@ -1,4 +1,4 @@
-#include "features/instances/instance_entry.h"
+#include "world/instance_entry.h"
 
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"

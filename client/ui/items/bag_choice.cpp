@@ -1,0 +1,55 @@
+#include "ui/items/bag_choice.h"
+
+BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
+    : bag_(NetObjectManager::GetView(bag)), fits_(std::move(fits)), onChange_(std::move(onChange)) {
+  Look();
+  changes_.Listen(bag_, {this, &BagChoice::OnBagChanged});
+}
+
+void BagChoice::Look() {
+  offered_.clear();
+  if (bag_) bag_->EnumerateOcuppied([&](int, const Thing& thing) {
+    if (fits_(thing)) offered_.push_back(thing);
+    return true;
+  });
+  std::erase_if(chosen_, [&](const Thing& thing) { return std::ranges::find(offered_, thing) == offered_.end(); });
+}
+void BagChoice::OnBagChanged(Ref<NetView>, NetViewChangeTypes, int, int, Thing) {
+  Look();
+  onChange_();
+}
+
+bool BagChoice::Toggle(int index) {
+  const Thing thing = offered_.at(index);
+  if (Has(thing)) std::erase(chosen_, thing);
+  else if (int(chosen_.size()) < most) chosen_.push_back(thing);
+  else return false;
+  onChange_();
+  return true;
+}
+void BagChoice::Choose(const Fits& wanted) {
+  chosen_.clear();
+  for (const Thing& thing : offered_) if (wanted && int(chosen_.size()) < most && wanted(thing)) chosen_.push_back(thing);
+  onChange_();
+}
+int64_t BagChoice::Sum(std::string_view property) const {
+  int64_t sum = 0;
+  for (const Thing& thing : chosen_) sum += thing->GetPropLong(property);
+  return sum;
+}
+std::vector<int> BagChoice::Places() const {
+  std::vector<int> places;
+  for (const Thing& thing : chosen_) places.push_back(bag_->IndexOf(thing));
+  return places;
+}
+
+bool BagChoice::Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& before, bool withCount) {
+  if (chosen_.empty()) return false;
+  PooledList args;
+  args->AddVarlist(before);
+  if (withCount) args->Add(int(chosen_.size()));
+  args->AddList(Places());
+  NetworkManager::SendCustom(command, args);
+  Clear();
+  return true;
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include <climits>
+#include <functional>
+
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "net/subscriptions.h"
+
+// Things that a player picks out of a bag, to be sent together: to sell, to resolve, to feed. It holds the things
+// themselves, so what has left the bag is no longer chosen, and what has moved is sent with its new place.
+//
+//   void OnStart() override {
+//     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return thing->GetPropInt("CanSell") == 1; }, Callback<void()>{this, &SellPanel::ShowChoice});
+//     ShowChoice();
+//   }
+//   void ShowChoice() {                                            // whenever the bag or the choice has changed
+//     ui.list->Resume(choice->Offered().size());
+//     SetText(ui.total, choice->Sum("SellValue"));
+//   }
+//   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
+//     ShowItem(cell, choice->Offered()[index]);
+//     SetActive(cell.As<SellCell>()->ui.tick, choice->Has(index));
+//   }
+//   void OnClickThing(int, Ref<Node> button) { choice->Toggle(ui.list->GetIndex(button)); }
+//   void OnClickSell(int, Ref<Node>) { choice->Send(CLIENT_CUSTOMMSG_AUTO_SELL); }
+class BagChoice : public Object {
+ public:
+  using Thing = Ref<NetObject>;
+  using Fits = std::function<bool(const Thing& thing)>;
+  BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange);
+
+  int most = INT_MAX;  // as many as may be chosen
+
+  const std::vector<Thing>& Offered() const { return offered_; }  // what fits, in the order of its places
+  const std::vector<Thing>& Chosen() const { return chosen_; }    // in the order of the taps
+  bool Has(const Thing& thing) const { return std::ranges::find(chosen_, thing) != chosen_.end(); }
+  bool Has(int index) const { return Has(offered_.at(index)); }   // of what is offered, as in the next
+
+  bool Toggle(int index);          // false when there are as many as may be
+  void Choose(const Fits& wanted);  // of what is offered, in place of what was chosen
+  void Clear() { Choose({}); }
+  int64_t Sum(std::string_view property) const;  // over all that is chosen
+  std::vector<int> Places() const;               // in the bag, of what is chosen
+
+  // Sends the places of what is chosen, after `before`, with their number between the two where the server wants it.
+  // Nothing is chosen then, so a second tap sends nothing. False without a choice.
+  bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& before = {}, bool withCount = false);
+
+ private:
+  void Look();
+  void OnBagChanged(Ref<NetView>, NetViewChangeTypes, int, int, Thing);
+
+  Ref<NetView> bag_;
+  Fits fits_;
+  Callback<void()> onChange_;
+  std::vector<Thing> offered_, chosen_;
+  Subscriptions changes_;
+};

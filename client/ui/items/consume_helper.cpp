@@ -1,0 +1,107 @@
+#include "ui/items/consume_helper.h"
+
+#include "core/texts/numbers.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "tables/shops.h"
+#include "ui/items/tips_util.h"
+
+// ---- shown
+
+static std::string Number(int64_t number) { return GameItemUtil::FormatMoneyToString(number, 1); }
+std::string HaveAndNeed(int64_t have, int64_t need) {
+  return Format(have < need ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {Number(have), Number(need)});
+}
+static std::string PriceText(int64_t have, int64_t need) { return Format(have < need ? "<color=#ff0000>{0}</color>" : "{0}", {Number(need)}); }
+
+// Looks every frame how much there is: cheaper than to follow every place where it may lie.
+class CostView : public Component {
+ public:
+  void Start(const Things& cost, const Ref<Node>& button) {
+    cost_ = cost, button_ = button;
+    Show();
+  }
+
+ private:
+  void OnUpdate() override { if (Counts() != shown_) Show(); }
+  std::vector<int64_t> Counts() const {
+    std::vector<int64_t> counts;
+    for (const ThingCount& need : cost_) counts.push_back(CountOf(need.thing));
+    return counts;
+  }
+  void Show() {
+    shown_ = Counts();
+    auto number = [&](size_t i) { return cost_[i].thing < 0 ? PriceText(shown_[i], cost_[i].count) : HaveAndNeed(shown_[i], cost_[i].count); };
+    if (Ref<Text> text = node->Get<Text>()) text->SetText(cost_.empty() ? "" : number(0));
+    else if (auto slots = SlotsOf(node, int(cost_.size())); true)
+      for (size_t i = 0; i < slots.size() && i < cost_.size(); ++i) ShowItem(slots[i], FindLook(cost_[i].thing), number(i));
+    if (button_) SetGrey(button_, !ConsumeHelper::Has(cost_));
+  }
+
+  Things cost_;
+  std::vector<int64_t> shown_;
+  Ref<Node> button_;
+};
+REGISTER(CostView);
+
+void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button) {
+  if (slotsOrText) static_cast<const Ref<Node>&>(slotsOrText)->GetOrAdd<CostView>()->Start(cost, button);
+}
+
+// ---- asked
+
+static bool IsMissing(const ThingCount& need) { return CountOf(need.thing) < need.count; }
+static void OfferGold() {
+  if (!OpenPanel("RechargePromptUIPanel")) GameItemUtil::ShowSystemMessageByLanguage("capital_type_1");
+}
+
+bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, IsMissing); }
+bool ConsumeHelper::AskFor(const Things& cost) {
+  auto missing = std::ranges::find_if(cost, IsMissing);
+  if (missing == cost.end()) return true;
+  constexpr int gold = -1;
+  if (missing->thing == gold) return OfferGold(), false;
+  if (missing->thing < 0) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing)), false;
+  TipsUtil::OnlyShowTipsByID(missing->thing);
+  GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {GameItemUtil::GetItemName(missing->thing)});
+  return false;
+}
+
+Things ConsumeHelper::CostOf(int consume) {
+  if (auto row = GetConsume(consume)) return *row;
+  return LogWarning(Format("common_consume has no row {0}", {consume})), Things();
+}
+bool ConsumeHelper::CheckConsume(int consume) {
+  auto row = GetConsume(consume);
+  return row && Has(*row);
+}
+
+// ---- gold and the shop
+
+namespace GameItemUtil {
+static int GoldOfPlayer(std::string_view name) { return MainPlayer() ? MainPlayer()->GetPropInt(name) : 0; }
+
+bool ifNeedPopupRecharge(int gold, bool boundFirst) {
+  if (!MainPlayer()) return true;
+  if (GoldOfPlayer("GoldCoin") >= gold || (boundFirst && GoldOfPlayer("BindGoldCoin") >= gold)) return false;
+  OfferGold();
+  return true;
+}
+
+bool TryAutoBuyItem(int item, int count) {
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  if (bag && bag->CountViewObjectConfigID(item) >= count) return false;
+  auto store = ConfigManager::Get<StoreCfgLoader>();
+  auto buys = [&](const Row<StoreCfg>& offer, std::string_view currency) {
+    if (!offer || offer->SellValue <= 0 || GoldOfPlayer(currency) / offer->SellValue < count) return false;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, count});
+    return true;
+  };
+  constexpr int forBoundGold = 4, forGold = 2, alsoForGold = 3;
+  if (buys(store->GetValueWithItemIDAndShopType(item, forBoundGold), "BindGoldCoin")) return true;
+  auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
+  if (buys(offer ? offer : store->GetValueWithItemIDAndShopType(item, alsoForGold), "GoldCoin")) return true;
+  OfferGold();
+  return false;
+}
+}  // namespace GameItemUtil

@@ -1,0 +1,39 @@
+#pragma once
+#include "ui/items/item_slot.h"
+
+// Have and need: what something costs, whether the player has it, and what he is asked when he hasn't.
+//
+//   ShowCost(ui.costs, cost, ui.forge);                  // "12/20" in each slot, of money "500"; red where it is too little,
+//                                                        // and then the button is grey
+//   if (ConsumeHelper::AskFor(cost)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FORGE, {piece});
+//
+// A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list: {{20210001, 3}, {-1, 200}}.
+// What is shown follows the bag and the purse by itself until it is shown anew. A text in place of the slots shows the
+// first thing alone.
+void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button = Ref<Node>());
+
+std::string HaveAndNeed(int64_t have, int64_t need);  // "12/20", for texts of other kinds
+
+class ConsumeHelper {
+ public:
+  // True when the player has all of it. Else he is asked how he wants to come by the first thing that is missing: with
+  // gold he is led to the shop, with things to where they come from.
+  static bool AskFor(const Things& cost);
+
+  static Things CostOf(int consume);  // nothing for an unknown one, which the log tells
+  static bool Has(const Things& cost);
+
+  static Row<ConsumeInfo> GetConsume(int consume) { return ConfigManager::Get<CommonConsumeLoader>()->GetConfig(consume); }
+  static bool CheckConsume(int consume);  // false for an unknown one
+  static bool CheckCapitals(const std::vector<CapitalInfo>& capitals) { return Has(capitals); }
+  static bool CheckItems(const std::vector<ItemInfo>& items) { return Has(items); }
+  static void Parse_capital_str(std::string_view text, std::vector<CapitalInfo>& capitals) { Parse(text, capitals); }
+  static void Parse_item_str(std::string_view text, std::vector<ItemInfo>& items) { Parse(text, items); }
+};
+
+namespace GameItemUtil {
+// False when the player has that much gold, or bound gold where that counts first; else the shop offers it.
+bool ifNeedPopupRecharge(int gold, bool boundFirst);
+// Buys so many when the bag has fewer; true when the server has been asked.
+bool TryAutoBuyItem(int item, int count);
+}  // namespace GameItemUtil

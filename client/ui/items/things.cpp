@@ -1,0 +1,63 @@
+#include "ui/items/things.h"
+
+#include "core/texts/language.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "tables/equipment.h"
+#include "tables/souls.h"
+
+static Variant PresetOf(int thing, std::string_view name) { return NetworkManager::World()->GetDefaultProperty(thing, name); }
+
+ItemLook FindLook(int thing) {
+  if (thing < 0) {
+    const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing);
+    return {thing, GameItemUtil::GetCapitalPhoto(-thing), item ? PresetOf(item, "Color").GetInt() : 0};
+  }
+  return {thing, PresetOf(thing, "Photo").GetString(), PresetOf(thing, "Color").GetInt(), PresetOf(thing, "Star").GetInt(), PresetOf(thing, "Rank").GetInt()};
+}
+ItemLook FindLook(const Ref<NetObject>& thing) {
+  return {thing->ConfigID(), thing->GetPropString("Photo"), thing->GetPropInt("Color"), thing->GetPropInt("Star"), thing->GetPropInt("Rank")};
+}
+
+int64_t CountOf(int thing, E_VIEW_ID_DEF bag) {
+  if (thing < 0) {
+    auto row = GameItemUtil::GetCapitalCfg(-thing);
+    return row && MainPlayer() ? MainPlayer()->GetPropLong(row->CapitalProp) : 0;
+  }
+  Ref<NetView> view = NetObjectManager::GetView(bag);
+  return view ? view->CountViewObjectConfigID(thing) : 0;
+}
+
+namespace GameItemUtil {
+std::string GetItemName(int thing) {
+  if (thing < 0) {
+    auto row = GetCapitalCfg(-thing);
+    return row ? GetLanguage(row->language) : "";
+  }
+  const std::string name = GetLanguage("name_" + std::to_string(thing));
+  const Variant color = PresetOf(thing, "Color");
+  return color.IsEmpty() ? name : Format("<color={0}>{1}</color>", {GetLanguage("color_" + color.ToString()), name});
+}
+
+std::string GetItemPhoto(int thing) {
+  if (thing < 0) return GetCapitalPhoto(-thing);
+  if (auto row = GetItemMainCfg(thing)) return row->SmallPhoto;
+  if (auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing)) return row->Photo;
+  auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing);
+  return soul ? soul->Photo : "";
+}
+
+int GetItemAmountByConfigID(int item) {
+  auto row = GetItemMainCfg(item);
+  if (!row) return LogError("没有配置:" + std::to_string(item)), 0;
+  for (auto [script, bag] : {std::pair("ToolItem", VIEW_ID_EQUIP_BAG), {"Jewel", VIEW_ID_JEWEL_BAG}, {"GrowthEquip", VIEW_ID_GROWTH_BOX}})
+    if (row->Script == script) return int(CountOf(item, bag));
+  return 0;
+}
+
+int GetCapitalNum(int currency) { return int(std::min<int64_t>(CountOf(-currency), INT_MAX)); }
+std::string GetCapitalPhoto(int currency) {
+  auto row = GetCapitalCfg(currency);
+  return row ? row->Photo : "";
+}
+}  // namespace GameItemUtil

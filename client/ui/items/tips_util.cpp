@@ -1,0 +1,85 @@
+#include "ui/items/tips_util.h"
+
+#include "tables/equipment.h"
+#include "tables/items.h"
+#include "tables/runes.h"
+#include "tables/skills.h"
+#include "tables/souls.h"
+
+using enum ITEM_CLASSIFY;
+
+static void OpenTips(const std::string& panel, const Tips& tips) {
+  const bool isThere = FindClass(panel);
+  if (auto open = PanelManager::OpenPanel<TipsPanel>(isThere ? panel : "ItemTipsPanel")) open->ShowTips(tips);
+}
+static void OpenTips(const Tips& tips) { OpenTips(tips.kind == Equip ? "EquipContrastPanel" : "ItemTipsPanel", tips); }
+
+// Beside "EquipContrastPanel", which compares a piece with the one that is worn.
+static std::string PanelForEquipment(std::string_view type, bool byId) {
+  if (type == "Wing") return "WingContrastPanel";
+  if (type == "BeastMaterial" || type == "FashionMaterial") return "ItemTipsPanel";
+  const bool isFashion = type == "FashionWeapon" || type == "FashionCloth" || type == "FashionFoot" || type == "FashionWing";
+  return byId && isFashion ? "FashionTipsPanel" : "EquipContrastPanel";
+}
+static std::string PanelFor(const Tips& tips) {
+  auto row = tips.kind == Equip ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id) : nullptr;
+  return row ? PanelForEquipment(row->EquipType, !tips.thing) : "ItemTipsPanel";
+}
+
+ITEM_CLASSIFY TipsUtil::GetItemClassify(int id, int index) {
+  if (auto item = GameItemUtil::GetItemMainCfg(id)) return index == 0 && item->ItemBaseTips.empty() && item->ItemFunctionTips.empty() ? NONE : ITEM;
+  if (ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id)) return Equip;
+  if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(id)) return SOUL;
+  if (ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id)) return Rune;
+  return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(id) ? Skill : NONE;
+}
+std::string TipsUtil::GetButtonContent(BUTTON_CONTENT button) { return GameItemUtil::GetLanguage("Button_tips_" + std::to_string(int(button))); }
+
+void TipsUtil::OnlyShowTipsByID(int id, const PooledList& args) {
+  if (id < 0) id = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-id);
+  Tips tips{id, GetItemClassify(id, 0)};
+  tips.argument = args->GetVariant(0);
+  if (tips.kind == Rune) return ShowRuneIDTips(id);
+  if (tips.kind != NONE) OpenTips(PanelFor(tips), tips);
+}
+void TipsUtil::OnlyShowTipsByNetObj(const Ref<NetObject>& thing) {
+  const Tips tips{thing->ConfigID(), GetItemClassify(thing->ConfigID(), 0), thing};
+  if (tips.kind != NONE) OpenTips(PanelFor(tips), tips);
+}
+void TipsUtil::ShowRuneIDTips(int rune) { OpenTips("RuneTipsPanel", {rune, Rune}); }
+void TipsUtil::ShowRuneNetObjectTips(const Ref<NetObject>& rune) { OpenTips("RuneTipsPanel", {rune->ConfigID(), Rune, rune}); }
+
+// ---- with buttons
+
+constexpr int anyThing = 99;
+static std::vector<std::string> CaptionsOf(const TipsUtil::Buttons& buttons) {
+  std::vector<std::string> captions;
+  for (BUTTON_CONTENT button : buttons) captions.push_back(TipsUtil::GetButtonContent(button));
+  return captions;
+}
+static Tips TipsOf(const Ref<NetObject>& thing, const TipsUtil::Buttons& buttons, const TipsUtil::Actions& actions, int index) {
+  return {thing->ConfigID(), TipsUtil::GetItemClassify(thing->ConfigID(), index), thing, CaptionsOf(buttons), actions};
+}
+static Tips TipsOf(int id, const TipsUtil::Buttons& buttons, const TipsUtil::Actions& actions, const std::string& extra = "", int score = -1) {
+  return {id, TipsUtil::GetItemClassify(id, anyThing), nullptr, CaptionsOf(buttons), actions, extra, score};
+}
+
+void TipsUtil::ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action) {
+  OpenTips(TipsOf(thing, {button}, {action}, anyThing));
+}
+void TipsUtil::ShowTipsByOneCallback(int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
+  OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
+}
+void TipsUtil::ShowTipsByTwoCallback(const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {
+  OpenTips(TipsOf(thing, {one, two}, {onOne, onTwo}, anyThing));
+}
+void TipsUtil::ShowTipsByTwoCallback(int id, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {
+  OpenTips(TipsOf(id, {one, two}, {onOne, onTwo}));
+}
+void TipsUtil::ShowTipsByButtons(const Ref<NetObject>& thing, const Buttons& buttons, const Actions& actions) {
+  const Tips tips = TipsOf(thing, buttons, actions, int(buttons.size()));
+  if (tips.kind != NONE) OpenTips(tips);
+}
+void TipsUtil::ShowTipsByButtons(int id, const Buttons& buttons, const Actions& actions, const std::string& extra) {
+  OpenTips(TipsOf(id, buttons, actions, extra));
+}

@@ -1,0 +1,50 @@
+#include "ui/items/worn_things.h"
+
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "tables/equipment.h"
+
+namespace GameItemUtil {
+static std::string KindOf(int equipment) {
+  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment);
+  return row ? row->EquipType : "";
+}
+
+Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment) {
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG), worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
+  const int from = worn ? worn->IndexOf(equipment) : 0;
+  for (int slot = 1; bag && slot <= bag->Capacity(); ++slot) {
+    if (bag->GetViewObject(slot)) continue;
+    Ref<QuickVarList> request = New<QuickVarList>(int(VIEW_ID_EQUIP), from, int(VIEW_ID_EQUIP_BAG), slot);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, *request);
+    return request;
+  }
+  LogWarning("没有找到正确的空位置");
+  return nullptr;
+}
+int GetIDforEquipType(std::string_view type) {
+  auto row = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(type);
+  return row ? row->Pos : 0;
+}
+bool EquipJudge(const Ref<NetObject>& equipment) {
+  for (const char* gem : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"}) if (equipment->GetPropInt(gem) > 0) return true;
+  return false;
+}
+
+static int PlaceIn(std::initializer_list<std::string_view> kinds, int equipment) {  // from 1 on
+  const std::string kind = KindOf(equipment);
+  auto found = std::ranges::find(kinds, kind);
+  return found == kinds.end() ? 0 : int(found - kinds.begin()) + 1;
+}
+int GetBeastEquipPos(int equipment) { return PlaceIn({"Anihorn", "Anieye", "Anitooth", "Anipaw", "Anishell"}, equipment); }
+bool IsFashion(int equipment) { return PlaceIn({"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, equipment) > 0; }
+bool IsPlayerEquip(int equipment) {
+  return PlaceIn({"Weapon", "Armguards", "Hat", "Cloth", "Belt", "Trousers", "Shoe", "Necklace", "Earrings", "Ring", "Wing", "Spirit"}, equipment) > 0;
+}
+int GetActiveNumByFashionId(int fashion) {
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum("fashion_rec"); ++row)
+    if (player->GetRecordValue("fashion_rec", row, 0).GetInt() == fashion) return player->GetRecordValue("fashion_rec", row, 1).GetInt();
+  return 0;
+}
+}  // namespace GameItemUtil

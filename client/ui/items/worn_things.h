@@ -1,0 +1,14 @@
+#pragma once
+#include "net/net_object.h"
+
+// Equipment: which kind a piece is, where it is worn, and how it comes off.
+namespace GameItemUtil {
+bool IsPlayerEquip(int equipment);  // worn by players themselves
+bool IsFashion(int equipment);
+int GetBeastEquipPos(int equipment);          // 1 to 5 on a beast; 0: not for beasts
+int GetIDforEquipType(std::string_view type);  // its place in the box of what is worn; 0: unknown
+int GetActiveNumByFashionId(int fashion);
+
+bool EquipJudge(const Ref<NetObject>& equipment);                 // has a gem
+Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment);  // asks to have it back in the bag; none when that is full
+}  // namespace GameItemUtil

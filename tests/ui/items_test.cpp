@@ -1,0 +1,127 @@
+#include "net/network_manager.h"
+#include "tests/sheets/screens.h"
+#include "ui/items/bag_choice.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
+
+// A panel as features write it, without a sheet: some slots are declared as a whole, one by its parts.
+struct SmithPanelManifest {
+  WIDGET(Text, title);
+  WIDGET(SImage, piecePhoto);
+  WIDGET(SImage, pieceFrame);
+  WIDGET(Text, pieceCount);
+  WIDGET(Rect, rewardList);
+  WIDGET(Rect, needList);
+  WIDGET(Text, silverValue);
+  WIDGET(TriggerListener, forgeBtn);
+};
+class SmithPanel : public UIBase {
+ public:
+  SmithPanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(SmithPanel);
+
+// The game's own things and screens; the player has a bag with 12 herbs and two ores.
+struct ItemsTest : ScreensTest {
+  static constexpr int herbs = 20210011, ore = 20210021, orb = 20210033, gold = -1, silver = -3;
+  Ref<NetView> bag;
+  Ref<NetObject> player;
+
+  static void SetUpTestSuite() {
+    panels = "content/panels";
+    ScreensTest::SetUpTestSuite();
+  }
+  void SetUp() override {
+    Open(1280, 720);
+    PanelManager::CreateInstance();
+    NetObjectManager::AddSceneObject(player = New<NetObject>(7));
+    NetObjectManager::SetMainPlayerID(7);
+    player->SetProperty("SilverCoin", 900);
+    NetObjectManager::AddView(bag = New<NetView>(VIEW_ID_EQUIP_BAG, 20));
+    Put(1, herbs, 12), Put(2, ore, 1), Put(5, ore, 1);
+    ResetLogCounts();
+  }
+  Ref<NetObject> Put(int slot, int item, int amount) {
+    Ref<NetObject> thing = New<NetObject>(VIEW_ID_EQUIP_BAG, item);
+    thing->SetProperty("Amount", amount);
+    bag->AddViewObject(slot, thing);
+    return thing;
+  }
+  static std::string TextOf(const Ref<Node>& slot) { return slot->FindBelow("num")->GetBelow<Text>()->text.Get(); }
+};
+
+TEST_F(ItemsTest, SlotsShowThingsAndOpenTheirTips) {
+  auto panel = PanelManager::OpenPanel<SmithPanel>("SmithPanel");
+  ASSERT_TRUE(panel);
+  auto& ui = panel->ui;
+  ShowItem(ui.piecePhoto, bag->GetViewObject(1));
+  EXPECT_EQ(ui.pieceCount->text.Get(), "12");
+  EXPECT_EQ(ui.pieceFrame->spriteName(), "quality_1");
+
+  ShowItems(ui.rewardList, {{orb, 1}, {gold, 200}, {herbs, 5}, {ore, 3}, {silver, 40}, {ore, 1}});
+  const auto& rewards = ui.rewardList->node->Children();
+  ASSERT_EQ(rewards.size(), 6u);
+  EXPECT_EQ(TextOf(rewards[0]) + TextOf(rewards[1]), "200");
+  EXPECT_EQ(WidgetOf<SImage>(rewards[1], "icon")->spriteName(), "coins");
+  ShowCost(ui.needList, {{herbs, 20}, {ore, 2}, {silver, 500}}, ui.forgeBtn);
+  ShowCost(ui.silverValue, {{silver, 500}});
+  Take("smith");
+
+  Pointers::Click(Pointers::Receiver(rewards[0]->FindBelow("frame"), PointerKind::Click));
+  Take("tips");
+  Ref<Node> tips = PanelManager::GetPanelTransform("ItemTipsPanel");
+  ASSERT_TRUE(tips);
+  EXPECT_NE(tips->FindBelow("item_name")->GetBelow<Text>()->text.Get().find("Dragon Orb"), std::string::npos);
+
+  ShowItems(ui.rewardList, {{ore, 1}});
+  EXPECT_FALSE(rewards[1]->IsActiveSelf());
+  EXPECT_EQ(CountedLogs().warnings + CountedLogs().errors, 0) << CountedLogs().lastWarning << CountedLogs().lastError;
+}
+
+TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
+  auto& ui = PanelManager::OpenPanel<SmithPanel>("SmithPanel")->ui;
+  const Things cost{{herbs, 20}, {silver, 500}};
+  ShowCost(ui.needList, cost, ui.forgeBtn);
+  ShowCost(ui.silverValue, {{silver, 500}});
+  const auto& needs = ui.needList->node->Children();
+  EXPECT_EQ(TextOf(needs[0]), "<color=#ff0000>12</color>/20");
+  EXPECT_EQ(TextOf(needs[1]) + " " + ui.silverValue->text.Get(), "500 500");
+  EXPECT_TRUE(IsGrey(ui.forgeBtn));
+  EXPECT_FALSE(ConsumeHelper::AskFor(cost));
+  EXPECT_TRUE(PanelManager::IsOpen("ItemTipsPanel")) << "it says where herbs come from";
+
+  Put(9, herbs, 8);
+  Frame();
+  EXPECT_EQ(TextOf(needs[0]), "20/20");
+  EXPECT_FALSE(IsGrey(ui.forgeBtn));
+  EXPECT_TRUE(ConsumeHelper::AskFor(cost));
+  player->SetProperty("SilverCoin", 499);
+  Frame();
+  EXPECT_TRUE(IsGrey(ui.forgeBtn));
+  EXPECT_EQ(ui.silverValue->text.Get(), "<color=#ff0000>500</color>");
+}
+
+TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
+  std::string changes;
+  BagChoice choice(VIEW_ID_EQUIP_BAG, [](auto& thing) { return thing->ConfigID() == ore; }, {&*PanelManager::Instance(), [&] { changes += "."; }});
+  ASSERT_EQ(choice.Offered().size(), 2u);
+  choice.Toggle(1), choice.Toggle(0);
+  EXPECT_EQ(choice.Places(), (std::vector{5, 2}));
+  bag->MoveViewObject(2, 8);
+  EXPECT_EQ(choice.Places(), (std::vector{5, 8}));
+
+  // What comes into the place of a thing that has gone was not chosen.
+  bag->RemoveViewObject(5);
+  Put(5, ore, 7);
+  EXPECT_EQ(choice.Places(), std::vector{8});
+  EXPECT_EQ(choice.Offered().size(), 2u);
+  choice.most = 1;
+  EXPECT_FALSE(choice.Toggle(0));
+  choice.Choose([](auto& thing) { return thing->GetPropInt("Amount") > 1; });
+  EXPECT_EQ(choice.Places(), std::vector{5});
+  EXPECT_EQ(choice.Sum("Amount"), 7);
+  choice.Clear();
+  EXPECT_FALSE(choice.Send(CLIENT_CUSTOMMSG_AUTO_SELL));
+  EXPECT_EQ(changes, ".......");
+}

@@ -16,6 +16,7 @@
 #include "base/text.h"
 #include "sandbox/server/session.h"
 #include "sandbox/server/word_line.h"
+#include "sandbox/world/game_tables.h"
 #include "sandbox/world/saves.h"
 
 namespace sandbox {
@@ -46,7 +47,7 @@ class Door {
 class SandboxServer::Loop {
  public:
   explicit Loop(const Settings& settings)
-      : game(settings.port), cross(settings.crossPort), words(settings.wordPort), world_(New<World>(settings.content)),
+      : game(settings.port), cross(settings.crossPort), words(settings.wordPort), content_(settings.content), world_(New<World>(settings.content)),
         traffic_(world_->tables.names, settings.traffic) {
     world_->crossPort = cross.port;
     if (!settings.data.empty()) saves_.emplace(*world_, settings.data);
@@ -69,6 +70,7 @@ class SandboxServer::Loop {
 
  private:
   void Run() {
+    const OwnTables tables(GameTables(content_));
     while (running_) {
       Wait();
       Guarded([&] { RunPosted(); });
@@ -119,6 +121,7 @@ class SandboxServer::Loop {
     for (auto& step : posted) step();
   }
 
+  const std::string content_;
   Ref<World> world_;
   std::optional<Saves> saves_;
   Traffic traffic_;

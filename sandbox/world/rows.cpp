@@ -75,11 +75,18 @@ static void ReadRows(const std::string& file, const std::function<void(const Tex
   }
 }
 
-void ReadRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read) {
-  std::vector<std::string> files{folder + "/" + name + ".tsv"};
+std::vector<std::string> FilesOf(const std::string& folder, const std::string& name) {
+  std::vector<std::string> files;
   for (auto& entry : std::filesystem::directory_iterator(folder))
     if (entry.is_directory() && exists(entry.path() / (name + ".tsv"))) files.push_back((entry.path() / (name + ".tsv")).string());
-  std::sort(files.begin() + 1, files.end());
+  std::ranges::sort(files);
+  if (const std::string common = folder + "/" + name + ".tsv"; std::filesystem::exists(common)) files.insert(files.begin(), common);
+  return files;
+}
+
+void ReadRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read) {
+  const std::vector<std::string> files = FilesOf(folder, name);
+  if (files.empty()) LogError("there is no " + folder + "/" + name + ".tsv");
   for (auto& file : files) Guarded([&] { ReadRows(file, read); });
 }
 

@@ -31,8 +31,10 @@ class OnceOnly {
   std::map<std::string, std::string, std::less<>> places_;
 };
 
-// The lines of a list: those of FOLDER/NAME.tsv, and then what features add in FOLDER/FEATURE/NAME.tsv.
-// What `read` throws is logged with the place of the line.
+// FOLDER/NAME.tsv, and then what features add in FOLDER/FEATURE/NAME.tsv: those that are there.
+std::vector<std::string> FilesOf(const std::string& folder, const std::string& name);
+
+// The lines of a list, in the order of its files. What `read` throws is logged with the place of the line.
 void ReadRows(const std::string& folder, const std::string& name, const std::function<void(const TextRow&)>& read);
 std::string ReadFile(const std::string& file);  // throws when there is none
 

@@ -1,157 +1,29 @@
 // The client that ClientProcess starts.
-#include <fcntl.h>
 #include <poll.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <iostream>
-#include <map>
-#include <set>
 
-#include "base/log.h"
 #include "base/text.h"
-#include "core/panels.h"
-#include "net/cross_manager.h"
-#include "net/disconnected_manager.h"
-#include "net/net_object_manager.h"
-#include "net/network_manager.h"
-#include "net/server_time_manager.h"
 #include "tests/sandbox/client.h"
+#include "tests/sandbox/real_client.h"
 
-namespace {
-std::set<int64_t> entities;  // that the connection has asked for
-
-struct Entities : NetWorld {
-  bool CreateEntity(Ref<NetObject> object) override { return entities.insert(object->ID()), true; }
-  void RemoveEntity(int64_t id) override { entities.erase(id); }
-};
-REGISTER(Entities);
-
-struct AlwaysInWorld : GameStages {
-  GameStage Current() override { return GameStage::World; }
-};
-REGISTER(AlwaysInWorld);
-
-int homePort;
-
-struct Account : NetAccount {
-  ChannelInfo Info() override { return {.serverHost = "127.0.0.1", .serverPort = std::to_string(homePort)}; }
-};
-REGISTER(Account);
-
-// Says yes to every question.
-struct Question : Component {
-  HANDLER(Ask);
-  void Ask(QuickVarList& args) { args.GetObject<Box<Callback<void()>>>(0)->value(); }
-};
-REGISTER(Question);
-struct Panels : PanelHost {
-  Ref<Object> question = New<Question>();
-  bool open = false;
-  Ref<Object> Open(std::string_view panel, UILAYER, Ref<QuickVarList>) override {
-    open |= panel == "CommonMessagePanel";
-    return Find(panel);
+static std::string Do(const RealClient& client, const std::string& line) {
+  const size_t blank = std::min(line.find(' '), line.size());
+  const std::string word = line.substr(0, blank), rest = line.substr(std::min(blank + 1, line.size()));
+  if (word == "state") return client.State();
+  if (word == "seen") return client.Seen(ParseLong(rest));
+  if (word == "errors") return std::to_string(CountedLogs().errors);
+  if (word == "gm") return NetworkManager::SendGMCommand(rest), "";
+  if (word == "walk") {
+    const auto place = Split(rest, ' ');
+    return RealClient::Walk(ParseDouble(place.at(0)), ParseDouble(place.at(1))), "";
   }
-  void Close(std::string_view panel) override { if (panel == "CommonMessagePanel") open = false; }
-  Ref<Object> Find(std::string_view panel) override { return open && panel == "CommonMessagePanel" ? question : nullptr; }
-};
-
-class PlayedClient : public Object {
- public:
-  explicit PlayedClient(std::string role) : role_(std::move(role)) {
-    GameEventManager::RegisterEvent(GameEventTypes::ConnectedToServer, {this, &PlayedClient::OnConnected});
-    GameEventManager::RegisterEvent(GameEventTypes::EngineLoginSuccess, {this, &PlayedClient::OnLogin});
-    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_MOVE, {this, &PlayedClient::OnMove});
-  }
-
-  std::string Do(const std::string& line) {
-    const size_t blank = std::min(line.find(' '), line.size());
-    const std::string word = line.substr(0, blank), rest = line.substr(std::min(blank + 1, line.size()));
-    if (word == "state") return State();
-    if (word == "seen") return moves_[ParseLong(rest)];
-    if (word == "errors") return std::to_string(CountedLogs().errors);
-    if (word == "gm") return NetworkManager::SendGMCommand(rest), "";
-    if (word == "walk") {
-      const auto place = Split(rest, ' ');
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MOVE,
-                                 {0, ParseDouble(place.at(0)), 1.0, ParseDouble(place.at(1)), 0.0, true});
-      return "";
-    }
-    return "no word " + word;
-  }
-
- private:
-  void OnConnected(GameEventTypes, QuickVarList&) { NetworkManager::SendDefaultLoginRequest("account of " + role_, "secret"); }
-  void OnLogin(GameEventTypes, QuickVarList& args) {
-    if (NetworkManager::Instance()->SelectRoleInfo) return;  // reconnecting chooses by itself
-    const std::vector<RoleInfo> roles = ReadRoles(*args.GetObject<NetReceiver>(0));
-    roles.empty() ? NetworkManager::CreateRole(0, role_, 1, 2, 1) : NetworkManager::ChooseRole(roles[0]);
-  }
-  void OnMove(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    std::string& text = moves_[args.GetLong(0)] = "";
-    for (int i = 1; i < args.Count(); ++i) text += args.GetValueToString(i) + " ";
-  }
-
-  static void Add(std::vector<std::string>& lines, const std::string& what, NetObject& object) {
-    const Declarations& names = NetObjectManager::Instance()->names;
-    for (auto& property : names.Properties())
-      if (const Variant& value = object.GetProperty(property.PropName); !value.IsEmpty())
-        lines.push_back(what + " " + property.PropName + "=" + value.ToString());
-    for (auto& record : names.Records()) {
-      for (int i = 0; i < object.GetRecordRowNum(record.RecordName); ++i) {
-        RecordRow row;
-        object.GetRecordRow(record.RecordName, i, row);
-        std::string& line = lines.emplace_back(what + " " + record.RecordName + " " + std::to_string(i) + ":");
-        for (const Variant& value : row) line += " " + value.ToString();
-      }
-    }
-  }
-  static std::string State() {
-    std::vector<std::string> lines{"scene " + std::to_string(NetObjectManager::Scene()->ConfigID())};
-    Add(lines, "scene", *NetObjectManager::Scene());
-    for (int64_t id : entities) {
-      Ref<NetObject> object = NetObjectManager::GetSceneObject(id);
-      if (!object) continue;  // of a scene before
-      const std::string name = "object " + std::to_string(id);
-      lines.push_back(name + " " + std::to_string(object->ConfigID()));
-      Add(lines, name, *object);
-    }
-    for (int id = 1; id < VIEW_ID_MAX; ++id) {
-      Ref<NetView> view = NetObjectManager::GetView(id);
-      if (!view) continue;
-      const std::string name = "view " + std::to_string(id);
-      lines.push_back(name + " " + std::to_string(view->Capacity()));
-      Add(lines, name, *view);
-      view->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
-        lines.push_back(name + "/" + std::to_string(slot) + " " + std::to_string(thing->ConfigID()));
-        Add(lines, name + "/" + std::to_string(slot), *thing);
-        return true;
-      });
-    }
-    std::ranges::sort(lines);
-    std::string all;
-    for (const std::string& line : lines) all += (all.empty() ? "" : "\n") + line;
-    return all;
-  }
-
-  const std::string role_;
-  std::map<int64_t, std::string> moves_;
-};
-}  // namespace
+  return "no word " + word;
+}
 
 int RunClient(int port, const std::string& role) {
-  homePort = port;
-  Panels panels;
-  PanelHost::Set(&panels);
-  GameEventManager::CreateInstance();
-  NetworkManager::CreateInstance();
-  NetObjectManager::CreateInstance();
-  ServerTimeManager::CreateInstance();
-  DisconnectedManager::CreateInstance();
-  CrossManager::CreateInstance();
-  Ref<PlayedClient> player = New<PlayedClient>(role);
-  NetworkManager::Connect("127.0.0.1", port);
-
+  RealClient client(port, role);
   constexpr int FrameTime = 5;
   std::string received;
   for (;;) {
@@ -159,15 +31,11 @@ int RunClient(int port, const std::string& role) {
     if (poll(&input, 1, FrameTime) == 1) {
       char buffer[4096];
       const ssize_t size = read(0, buffer, sizeof buffer);
-      if (size <= 0) break;
+      if (size <= 0) return 0;
       received.append(buffer, size);
     }
-    Scene::Frame(FrameTime / 1000.0);
+    client.Frame(FrameTime / 1000.0);
     for (size_t end; (end = received.find('\n')) != received.npos; received.erase(0, end + 1))
-      std::cout << player->Do(received.substr(0, end)) << "\n\n" << std::flush;
+      std::cout << Do(client, received.substr(0, end)) << "\n\n" << std::flush;
   }
-  player = nullptr;
-  Scene::Stop();
-  PanelHost::Set(nullptr);
-  return 0;
 }

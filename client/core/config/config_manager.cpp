@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "core/assets/asset_load_manager.h"
 #include "core/config/document.h"
+#include "core/config/own_tables.h"
 #include "platform/assets/kinds.h"
 
 REGISTER(ConfigManager);
@@ -26,6 +27,7 @@ float ConfigManager::progress() {
 }
 
 Ref<ConfigLoaderBase> ConfigManager::Find(const std::type_info& type) {
+  if (OwnTables* own = OwnTables::OfThisThread()) return own->Find(type);
   if (off) return nullptr;
   Ref<ConfigManager> manager = Instance();
   if (!manager) return nullptr;
@@ -63,6 +65,7 @@ Routine ConfigManager::LoadAll() {
 }
 
 Ref<TextAsset> ConfigManager::GetText(const std::string& name, const std::string& bundle) {
+  if (OwnTables* own = OwnTables::OfThisThread()) return own->Text(bundle, name);
   if (source) return source(bundle, name);
   Ref<TextAsset> asset = AssetLoadManager::LoadAsset<TextAsset>(bundle, name);
   Ref<ConfigManager> manager = Instance();

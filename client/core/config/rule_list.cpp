@@ -1,27 +1,33 @@
 #include <nlohmann/json.hpp>
 
 #include "core/config/config_manager.h"
+#include "core/config/own_tables.h"
 #include "platform/assets/kinds.h"
 
 // The index of the rule documents:
 //   {"SceneRuleList": [{"Name": "village", "RuleList": ["a", "b"]}], "SkillMainList": {"Name": ...}, ...}
-void ConfigManager::ReadRuleList() {
-  Ref<TextAsset> asset = GetText("rule_list", "rule/rule.bundle");
-  if (!asset) return LogError("Failed to load rule list");
+RuleLists ReadRuleLists() {
+  RuleLists lists;
+  Ref<TextAsset> asset = ConfigManager::GetText("rule_list", "rule/rule.bundle");
+  if (!asset) return LogError("Failed to load rule list"), lists;
   const nlohmann::json json = nlohmann::json::parse(asset->text);
   auto group = [](const nlohmann::json& from) {
     return RuleReferenceInfo{from.value("Name", ""), from.value("RuleList", std::vector<std::string>())};
   };
   for (auto& scene : json.value("SceneRuleList", nlohmann::json::array()))
-    rules_[RuleListType::SCENE_RULE].push_back(group(scene));
+    lists[RuleListType::SCENE_RULE].push_back(group(scene));
   for (auto [name, type] : {std::pair("SkillMainList", RuleListType::SKILL_MAIN), {"SkillActionList", RuleListType::SKILL_ACTION},
                             {"SkillSphereList", RuleListType::SKILL_SPHERE}, {"OtherRuleList", RuleListType::OTHERS_RULE}})
-    if (json.contains(name)) rules_[type].push_back(group(json[name]));
+    if (json.contains(name)) lists[type].push_back(group(json[name]));
+  return lists;
 }
+void ConfigManager::ReadRuleList() { rules_ = ReadRuleLists(); }
 
 std::vector<RuleReferenceInfo> ConfigManager::GetRuleList(RuleListType type) {
-  Ref<ConfigManager> manager = Instance();
-  if (!manager) return {};
-  auto found = manager->rules_.find(type);
-  return found == manager->rules_.end() ? std::vector<RuleReferenceInfo>() : found->second;
+  OwnTables* own = OwnTables::OfThisThread();
+  Ref<ConfigManager> manager = own ? nullptr : Instance();
+  if (!own && !manager) return {};
+  const RuleLists& rules = own ? own->Rules() : manager->rules_;
+  auto found = rules.find(type);
+  return found == rules.end() ? std::vector<RuleReferenceInfo>() : found->second;
 }

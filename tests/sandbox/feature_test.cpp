@@ -1,0 +1,78 @@
+// What the server offers to features, by one that uses all of it.
+#include "base/log.h"
+#include "sandbox/answers/answers.h"
+#include "tables/items.h"
+#include "tables/skills.h"
+#include "tests/sandbox/played.h"
+
+namespace sandbox {
+namespace {
+struct Noted {
+  FIELD(std::vector<std::string>, moments);
+};
+void Note(Player& p, const std::string& moment) { p.State<Noted>().moments.push_back(moment); }
+}  // namespace
+
+ANSWERS {
+  When(NewRole, [](Player& p) { Note(p, "new role " + p.name); });
+  When(LevelReached, [](Player&, int level) { if (level == 3) throw std::runtime_error("a faulty feature"); });
+  When(LevelReached, [](Player& p, int level) { Note(p, "level " + std::to_string(level)); });
+  When(SceneEntered, [](Player& p) { Note(p, "scene " + std::to_string(p.scene->row.id)); });
+  When(ThingUsed, [](Player& p, int thing, int count) { Note(p, "used " + std::to_string(thing) + " " + std::to_string(count)); });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    if (auto* killer = dynamic_cast<Player*>(by)) Note(*killer, "killed " + std::to_string(who.configId));
+  });
+  When(Midnight, [](World& w) { for (auto& [name, role] : w.accounts.AllRoles()) Note(*role, "midnight"); });
+}
+}  // namespace sandbox
+
+namespace {
+using sandbox::Player;
+
+struct FeatureTest : PlayedTest {
+  std::vector<std::string> Moments() {
+    std::vector<std::string> moments;
+    With([&](Player& p) { moments.swap(p.State<sandbox::Noted>().moments); });
+    return moments;
+  }
+};
+using Strings = std::vector<std::string>;
+
+TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
+  EXPECT_EQ(Moments(), (Strings{"new role Li", "scene 1001"}));
+  ResetLogCounts();
+  Say("set Level 4");
+  EXPECT_EQ(Moments(), (Strings{"level 2", "level 3", "level 4"}));
+  EXPECT_EQ(CountedLogs().lastError, "a faulty feature");
+  Say("set Level 2");
+  Until([] { return MainPlayer()->GetPropInt("Level") == 2; });
+
+  Say("item 20010001 3");
+  Until([] { return Bag()->GetViewObject(1) != nullptr; });
+  Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 4});  // more than there are
+  Command(CLIENT_CUSTOMMSG_USEITEM, {6, 1, 3});
+  Until([] { return !Bag()->GetViewObject(1); });
+  int64_t wolf = 0;
+  With([&](Player& p) { wolf = p.scene->Add(6001, p.at)->id; });
+  Say("kill object:" + std::to_string(wolf)), Say("kill object:" + std::to_string(wolf));
+  Until([&] { return NetObjectManager::GetSceneObject(wolf) && NetObjectManager::GetSceneObject(wolf)->GetPropByte("Dead") == 1; });
+  EXPECT_EQ(Moments(), (Strings{"used 20010001 3", "killed 6001"}));
+
+  Say("clock 90000"), Say("id");
+  EXPECT_EQ(Moments(), Strings{"midnight"});
+  Say("clock -90000"), Say("id"), Say("clock 200000"), Say("id");
+  EXPECT_EQ(Moments(), Strings{"midnight"});
+}
+
+// Whatever a game in the same process does with its own.
+TEST_F(FeatureTest, TheGamesTablesCanBeRead) {
+  TableGate::Set(false);
+  With([](Player&) {
+    Row<ItemMainCfg> potion = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(20210001);
+    ASSERT_TRUE(potion);
+    EXPECT_EQ(potion->MaxAmount, 99);
+    EXPECT_FALSE(ConfigManager::Get<SkillMainCfgLoader>()->GetKeys().empty());  // those that the list of rules names
+  });
+  TableGate::Set(true);
+}
+}  // namespace

@@ -1,0 +1,58 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <chrono>
+
+#include "sandbox/server/sandbox_server.h"
+#include "sandbox/world/world.h"
+#include "tests/sandbox/real_client.h"
+
+// For tests of features: Li on a server of his own, and what his client knows.
+//
+//   TEST_F(PlayedTest, GiftsComeIntoTheBag) {
+//     Say("gift 20010001");
+//     Command(CLIENT_CUSTOMMSG_TAKE_GIFT, {20010001});
+//     Until([&] { return Bag()->GetViewObjectByID(20010001) != nullptr; });
+//     With([](sandbox::Player& p) { EXPECT_EQ(p.State<Gifts>().taken, 1); });
+//   }
+struct PlayedTest : testing::Test {
+  sandbox::SandboxServer server;
+  RealClient client{server.Port(), "Li"};
+  PlayedTest() {
+    Until([&] { return MainPlayer() && Say("state").starts_with("object"); });
+  }
+
+  // On the server.
+  std::string Say(const std::string& words) { return server.Say(words); }
+  void With(const std::function<void(sandbox::Player&)>& step) {
+    server.With([&](sandbox::World& world) { step(*world.accounts.Role("Li")); });
+  }
+
+  // At the client: MainPlayer()->GetProp("Level"), and
+  static Ref<NetView> Bag(int view = 6) { return NetObjectManager::GetView(view); }
+  static void Command(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {}) { NetworkManager::SendCustom(command, args); }
+
+  // Frames until it is so, however busy the machine is.
+  void Until(const std::function<bool()>& done) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (!done() && std::chrono::steady_clock::now() < end) client.Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    ASSERT_TRUE(done());
+  }
+  // The values of a message that the step brings about: "1 20010001".
+  std::string Hears(SERVER_CUSTOM_MESSAGE_ENUM message, const std::function<void()>& step) {
+    struct Ear : Object {
+      std::string heard;
+      bool done = false;
+      void Hear(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+        for (int i = 0; i < args.Count() && !done; ++i) heard += (i ? " " : "") + args.GetValueToString(i);
+        done = true;
+      }
+    };
+    Ref<Ear> ear = New<Ear>();
+    NetworkManager::RegisterServerCustom(message, {ear.get(), &Ear::Hear});
+    step();
+    Until([&] { return ear->done; });
+    NetworkManager::UnregisterServerCustom(message, {ear.get(), &Ear::Hear});
+    return ear->heard;
+  }
+};

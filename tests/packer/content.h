@@ -31,6 +31,5 @@ struct ContentTest : testing::Test {
     Scene::Stop();
   }
 
- private:
   static inline std::vector<Ref<Bundle>> open;
 };

@@ -64,13 +64,29 @@ TEST_F(People, AndBeastsKnowTheStatesOfTheGame) {
       {"Idle", "Hit", "HitOut", "HitFly", "HitOutFinish", "Stun", "FlyBegin", "FlyTwoDown", "FlyIdle", "FlyEnd", "Skill_0.Action_0",
        "Skill_7.Action_4"},
       {"Hit"}};
-  for (std::string name : {"heron_boy", "heron_girl", "moon_boy", "moon_girl", "villager", "monster_ridgewolf", "boss_mossback",
-                           "pet_emberfox", "mount_blossomdeer"}) {
+  for (auto& bundle : open) {
+    const std::string name = bundle->name.substr(bundle->name.find('/') + 1, bundle->name.rfind('.') - bundle->name.find('/') - 1);
+    if (!bundle->name.starts_with("controllers/") || name.ends_with("_login") || name.starts_with("wings_")) continue;
     auto controller = Load<AnimatorController>("controllers/" + name + ".bundle", name);
     ASSERT_EQ(controller->layers.size(), 3u);
     for (size_t layer = 0; layer < 3; ++layer)
       for (const std::string& state : states[layer])
         EXPECT_GE(controller->layers[layer].Find(state), 0) << name << " has no " << state;
     for (std::string parameter : {"run", "skill_speed"}) EXPECT_GE(controller->FindParameter(parameter), 0) << name << ": " << parameter;
+  }
+}
+
+// Without words; whoever walks on ends it.
+TEST_F(People, GreetLaughSitAndDance) {
+  Ref<Node> figure = Load<NodeTemplate>("models/mdl_villager_child.bundle", "villager_child")->Copy();
+  Ref<Animator> animator = figure->Get<Animator>();
+  for (const char* emote : {"greet", "laugh", "sit", "dance"}) {
+    animator->SetBool("run", false);
+    ASSERT_TRUE(animator->Play(emote)) << emote;
+    Animators::Step(0.5f);
+    EXPECT_TRUE(animator->IsIn(emote) && animator->Current().clip) << emote;
+    animator->SetBool("run", true);
+    Animators::Step(0.1f);
+    EXPECT_TRUE(animator->IsIn("run")) << emote;
   }
 }

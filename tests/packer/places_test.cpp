@@ -1,3 +1,5 @@
+#include <set>
+
 #include "packer/places/ground.h"
 #include "platform/device/files.h"
 #include "platform/nav/navigation.h"
@@ -39,12 +41,18 @@ TEST(Ground, CarriesShadowsAndWalkers) {
   EXPECT_NEAR(lowest, 1, 1e-5f);  // what is deeper is cut off
 }
 
-using Places = ContentTest;
+struct Places : ContentTest {
+  std::map<std::string, Place> all;  // where players go
+  Places() {
+    for (const std::string& file : Files::List("content/places"))
+      if (const std::string name = file.substr(0, file.find('.')); file.ends_with(".json") && name != "kit" && name != "levels")
+        if (Place place = ReadPlace(name); !place.ways.empty()) all.emplace(name, std::move(place));
+  }
+};
 
 TEST_F(Places, AreReachedOnFoot) {
-  for (const char* name : {"willow_ford", "heron_meadow"}) {
-    Navigation::Use(Load<NavMesh>("scenes/scene_" + std::string(name) + ".bundle", std::string(name) + "_ways"));
-    const Place place = ReadPlace(name);
+  for (auto& [name, place] : all) {
+    Navigation::Use(Load<NavMesh>("scenes/scene_" + name + ".bundle", name + "_ways"));
     const Vec3 start = place.spawns[0].at;
     auto reach = [&](const std::string& what, Vec3 to) {
       NavPath path;
@@ -61,4 +69,24 @@ TEST_F(Places, AreReachedOnFoot) {
     for (auto& gather : place.gather) for (Vec3 spot : gather.spots) reach(gather.name, spot);
   }
   Navigation::Use(nullptr);
+}
+
+// Every way ends at a spawn, and whoever follows the ways from the village comes everywhere, and back.
+TEST_F(Places, LeadToOneAnother) {
+  auto visit = [&](auto& self, const std::string& name, std::set<std::string>& seen) -> void {
+    if (!seen.insert(name).second) return;
+    for (auto& way : all.at(name).ways) {
+      ASSERT_TRUE(all.contains(way.to)) << name << " leads to " << way.to;
+      const Place::Spot* spawn = all.at(way.to).FindSpawn(way.spawn);
+      ASSERT_TRUE(spawn) << way.to << " has no spawn " << way.spawn;
+      for (auto& on : all.at(way.to).ways)
+        EXPECT_GT(glm::distance(spawn->at, on.at), on.radius + 2) << way.spawn << " lies in the way to " << on.to;
+      self(self, way.to, seen);
+    }
+  };
+  for (auto& [from, place] : all) {
+    std::set<std::string> seen;
+    visit(visit, from, seen);
+    EXPECT_EQ(seen.size(), all.size()) << "some places are out of reach from " << from;
+  }
 }

@@ -59,22 +59,25 @@ static void AddRows(MsgWriter& out, const TableInfo& info, const TableText& tabl
 }
 
 namespace {
-// Tells of ids that two files have. Within a file some tables repeat theirs on purpose.
+// Tells of ids that two files have. Within a file some tables repeat theirs on purpose; what lies in scenes
+// (with a column "SceneID") is counted in each scene anew.
 class KnownIds {
  public:
   void Add(const std::string& file, const TableText& table, const Complain& complain) {
+    auto columnOf = [&](const char* name) { return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin()); };
+    const size_t scene = columnOf("SceneID"), none = table.Columns().size();
     size_t column = 0;
-    for (const char* name : {"Name", "ID"})  // what tables go by; the latter where there are both
-      if (auto found = std::ranges::find(table.Columns(), name); found != table.Columns().end()) column = size_t(found - table.Columns().begin());
+    for (const char* name : {"Name", "ID"}) if (columnOf(name) != none) column = columnOf(name);  // what tables go by; the latter where there are both
     for (auto& line : table.Lines()) {
       if (column >= line.cells.size()) continue;
-      auto& [itsFile, itsLine] = places_.emplace(line.cells[column], std::pair(file, line.number)).first->second;
+      const std::pair key{scene < line.cells.size() ? line.cells[scene] : "", line.cells[column]};
+      auto& [itsFile, itsLine] = places_.emplace(key, std::pair(file, line.number)).first->second;
       if (itsFile != file) complain(line.number, Format("\"{0}\" stands in content/{1}:{2} already", {line.cells[column], itsFile, itsLine}));
     }
   }
 
  private:
-  std::map<std::string_view, std::pair<std::string, int>> places_;
+  std::map<std::pair<std::string_view, std::string_view>, std::pair<std::string, int>> places_;
 };
 }  // namespace
 

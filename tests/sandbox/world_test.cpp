@@ -92,6 +92,19 @@ TEST_F(WorldTest, AWayLeadsToTheNextPlace) {
   EXPECT_EQ(Read<EnterSceneMessage>(*entered).scene, 1002);
 }
 
+TEST_F(WorldTest, EveryWayHasItsSceneAndEverybodyHisRow) {
+  server.With([](World& world) {
+    auto& tables = world.tables;
+    for (auto& [name, place] : tables.places) {
+      for (auto& way : place.ways)
+        EXPECT_TRUE(std::ranges::any_of(tables.scenes, [&](auto& scene) { return scene.second.place == way.to && scene.second.kind == SceneRow::World; }))
+            << name << " leads to " << way.to;
+      for (auto& person : place.people) EXPECT_TRUE(tables.npcs.contains(person.name)) << name << ": " << person.name;
+      for (auto& monsters : place.monsters) EXPECT_TRUE(tables.npcs.contains(monsters.name)) << name << ": " << monsters.name;
+    }
+  });
+}
+
 TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
   With([](Player& p) {
     p.Enter(2001);

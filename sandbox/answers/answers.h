@@ -19,8 +19,11 @@
 //   }
 //   }
 //
+// One command often carries many things: On(CLIENT_CUSTOMMSG_GUILD, 3, ...) answers the one whose first argument
+// is 3, such as a sub-command, an item's or a rule's id. Two answers to the same keep the server from starting.
+//
 // What throws is logged with the command's name, and nothing else happens. A word is a text command:
-// developers type it into the game's console, scripts say `server gift 3`, tests call SandboxServer::Do.
+// developers type it into the game's console, scripts say `server gift 3`, tests call SandboxServer::Say.
 namespace sandbox {
 // What a word means by me, scene, a player's name, object:ID, view:ID or item:VIEW:SLOT; throws for nothing.
 Thing& Find(Player& player, std::string_view what);

@@ -36,10 +36,8 @@ ANSWERS {
   });
 
   // The event of the rules, the dialogue in it, who was asked: the ferryman takes the player to the next place.
-  On(CLIENT_CUSTOMMSG_EVENT_RAISE, [](Player& p, Args a) {
-    constexpr int Ferry = 502010, HeronMeadow = 1002;
-    if (a.Int(0) == Ferry) p.Enter(HeronMeadow, "from_willow_ford");
-  });
+  constexpr int Ferry = 502010, HeronMeadow = 1002;
+  On(CLIENT_CUSTOMMSG_EVENT_RAISE, Ferry, [](Player& p, Args) { p.Enter(HeronMeadow, "from_willow_ford"); });
 }
 
 }  // namespace sandbox

@@ -10,15 +10,26 @@ AnswerTable& AnswerTable::Instance() {
   return table;
 }
 
-void On(CLIENT_CUSTOM_MESSAGE_ENUM command, void (*answer)(Player&, Args)) {
-  if (!AnswerTable::Instance().commands.emplace(command, answer).second)
-    LogError("two answers to " + std::string(NameOf(command)));
+static void AddDouble(const std::string& what, Here place, Here other) {
+  auto text = [](Here at) { return std::string(at.file_name()) + ":" + std::to_string(at.line()); };
+  std::string& doubles = AnswerTable::Instance().doubles;
+  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + text(other) + " and at " + text(place);
 }
 
-void AddWord(std::string_view usage, AnswerTable::WordAnswer answer) {
+static void Add(CLIENT_CUSTOM_MESSAGE_ENUM command, std::optional<int64_t> first, AnswerTable::CommandAnswer answer, Here place) {
+  auto [known, isNew] = AnswerTable::Instance().commands.try_emplace({command, first}, AnswerTable::Command{answer, place});
+  if (!isNew) AddDouble(std::string(NameOf(command)) + (first ? " " + std::to_string(*first) : ""), place, known->second.place);
+}
+void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place) { Add(command, {}, answer, place); }
+void On(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place) {
+  Add(command, first, answer, place);
+}
+
+void AddWord(std::string_view usage, AnswerTable::WordAnswer answer, Here place) {
   const std::string name(usage.substr(0, usage.find_first_of(" :")));
-  if (!AnswerTable::Instance().words.emplace(name, AnswerTable::WordEntry{std::string(usage), std::move(answer)}).second)
-    LogError("two meanings of the word " + name);
+  AnswerTable::WordEntry word{std::string(usage), std::move(answer), place};
+  auto [known, isNew] = AnswerTable::Instance().words.try_emplace(name, std::move(word));
+  if (!isNew) AddDouble("the word " + name, place, known->second.place);
 }
 
 Player& NeedPlayer(Player* player) {
@@ -27,10 +38,12 @@ Player& NeedPlayer(Player* player) {
 
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   auto& commands = AnswerTable::Instance().commands;
-  auto found = commands.find(command);
-  if (found == commands.end()) return LogInfo(Format("sandbox: no answer to {0} {1}", {int(command), NameOf(command)}));
+  auto found = commands.find({command, args.Long(0)});
+  if (found == commands.end()) found = commands.find({command, {}});
+  if (found == commands.end())
+    return LogInfo(Format("sandbox: no answer to {0} {1} {2}", {int(command), NameOf(command), args[0].ToString()}));
   try {
-    found->second(player, args);
+    found->second.answer(player, args);
   } catch (const std::exception& error) {
     LogError(Format("sandbox: {0}: {1}", {NameOf(command), error.what()}));
   }

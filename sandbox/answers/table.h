@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
+#include <source_location>
 #include <span>
 #include <string>
 
@@ -36,22 +38,29 @@ class Args {
 
 // All that the server answers, filled by the files in this folder before the program begins.
 struct AnswerTable {
+  using CommandAnswer = void (*)(Player&, Args);
   using WordAnswer = std::function<std::string(World&, Player*, Args)>;  // the player who says it, if any
-  struct WordEntry { std::string usage; WordAnswer answer; };
-  std::map<CLIENT_CUSTOM_MESSAGE_ENUM, void (*)(Player&, Args)> commands;
+  struct Command { CommandAnswer answer; std::source_location place; };
+  struct WordEntry { std::string usage; WordAnswer answer; std::source_location place; };
+  std::map<std::pair<CLIENT_CUSTOM_MESSAGE_ENUM, std::optional<int64_t>>, Command> commands;  // with a first argument, or for any
   std::map<std::string, WordEntry, std::less<>> words;
+  std::string doubles;  // what two places answer; a server does not start with any
   static AnswerTable& Instance();
 };
 
-void On(CLIENT_CUSTOM_MESSAGE_ENUM command, void (*answer)(Player&, Args));
+// To a command, or to one with that first argument: a sub-command, an item's id, a rule's id. It goes before the
+// answer to any other. The arguments count from the first in both.
+using Here = std::source_location;
+void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place = Here::current());
+void On(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place = Here::current());
 
 // "item CONFIG [COUNT]: what it does". The answer takes (Player&, Args), or (World&, Args) when nobody
 // has to be playing, and may return a text to show.
-void AddWord(std::string_view usage, AnswerTable::WordAnswer answer);
+void AddWord(std::string_view usage, AnswerTable::WordAnswer answer, Here place);
 Player& NeedPlayer(Player* player);
 
 template <class Answer>
-void Word(std::string_view usage, Answer answer) {
+void Word(std::string_view usage, Answer answer, Here place = Here::current()) {
   AddWord(usage, [answer](World& world, Player* player, Args args) -> std::string {
     auto run = [&](auto& who) -> std::string {
       if constexpr (std::is_void_v<decltype(answer(who, args))>) return answer(who, args), "";
@@ -59,7 +68,7 @@ void Word(std::string_view usage, Answer answer) {
     };
     if constexpr (std::is_invocable_v<Answer, Player&, Args>) return run(NeedPlayer(player));
     else return run(world);
-  });
+  }, place);
 }
 
 // Runs a command of a player's client. One that nobody answers is logged.

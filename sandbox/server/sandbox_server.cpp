@@ -14,6 +14,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "sandbox/answers/table.h"
 #include "sandbox/server/session.h"
 #include "sandbox/server/word_line.h"
 #include "sandbox/world/game_tables.h"
@@ -47,8 +48,8 @@ class Door {
 class SandboxServer::Loop {
  public:
   explicit Loop(const Settings& settings)
-      : game(settings.port), cross(settings.crossPort), words(settings.wordPort), content_(settings.content), world_(New<World>(settings.content)),
-        traffic_(world_->tables.names, settings.traffic) {
+      : game(settings.port), cross(settings.crossPort), words(settings.wordPort), content_(settings.content),
+        world_(New<World>(content_)), traffic_(world_->tables.names, settings.traffic) {
     world_->crossPort = cross.port;
     if (!settings.data.empty()) saves_.emplace(*world_, settings.data);
     thread_ = std::thread([this] { Run(); });
@@ -134,7 +135,10 @@ class SandboxServer::Loop {
   std::thread thread_;
 };
 
-SandboxServer::SandboxServer(Settings settings) : loop_(std::make_unique<Loop>(settings)) {}
+SandboxServer::SandboxServer(Settings settings) {
+  if (const std::string& doubles = AnswerTable::Instance().doubles; !doubles.empty()) throw std::runtime_error(doubles);
+  loop_ = std::make_unique<Loop>(settings);
+}
 SandboxServer::~SandboxServer() = default;
 int SandboxServer::Port() const { return loop_->game.port; }
 int SandboxServer::CrossPort() const { return loop_->cross.port; }

@@ -25,7 +25,7 @@ struct PortTaken : std::runtime_error { using runtime_error::runtime_error; };
 
 class SandboxServer {
  public:
-  explicit SandboxServer(Settings settings = {});  // throws PortTaken
+  explicit SandboxServer(Settings settings = {});  // throws PortTaken, and for two answers to the same
   ~SandboxServer();                                // all connections end
   int Port() const, CrossPort() const, WordPort() const;
 

@@ -29,13 +29,19 @@ class Moment {
   std::vector<Step> steps_;
 };
 
-inline Moment<Player&> NewRole;             // just made, with what content/sandbox/roles.tsv gives; not in the world yet
-inline Moment<Player&, int> LevelReached;   // each level by itself, when several are reached at once
-inline Moment<Player&, int, int> ThingUsed;  // out of a bag: its config id, and how many. They are gone already
-inline Moment<SceneObject&, SceneObject*> Killed;  // who, and by whom: none when nobody did it. See SceneObject::Die
-inline Moment<Player&> SceneEntered;        // and loaded: the client shows it
-inline Moment<World&> Midnight;             // of the server's clock, once however many days it has moved; also at the
-                                            // start, when the last one was missed. All roles: world.accounts.AllRoles()
+// Just made, with what content/sandbox/roles.tsv gives, and not in the world yet.
+inline constinit Moment<Player&> NewRole;
+// Each level by itself, when several are reached at once.
+inline constinit Moment<Player&, int> LevelReached;
+// Out of a bag: its config id, and how many. They are gone already.
+inline constinit Moment<Player&, int, int> ThingUsed;
+// Who, and by whom, which may be none: whatever fights calls SceneObject::Die.
+inline constinit Moment<SceneObject&, SceneObject*> Killed;
+// The client has loaded it and shows it.
+inline constinit Moment<Player&> SceneEntered;
+// Of the server's clock, once however far it was moved; also at the start, when the server has missed one.
+// World::accounts has all roles, whether they play or not.
+inline constinit Moment<World&> Midnight;
 
 template <class... Args> void When(Moment<Args...>& moment, std::type_identity_t<void (*)(Args...)> step) { moment.Add(step); }
 

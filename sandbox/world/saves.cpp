@@ -45,7 +45,8 @@ bool Lasts(const World& world, std::string_view property) {
 }
 
 void Save(const Thing& thing, SavedJson& out) {
-  for (auto& [name, value] : thing.Properties(Thing::Owner)) if (Lasts(thing.world, name)) out["properties"][std::string(name)] = ToJson(value);
+  for (auto& [name, value] : thing.Properties(Thing::Owner))
+    if (Lasts(thing.world, name)) out["properties"][std::string(name)] = ToJson(value);
   for (auto& [name, rows] : thing.AllRecords()) {
     if (rows.empty()) continue;
     SavedJson& record = out["records"][name];
@@ -81,7 +82,8 @@ void Restore(Thing& thing, const SavedJson& saved, const std::string& whose) {
   const Declarations& names = thing.world.tables.names;
   for (auto& [name, value] : In(saved, "properties").items()) Part(whose, [&] {
     const QXPropertyEntry* declared = names.Property(names.PropertyIndex(name));
-    if (declared && (declared->PropType == SC_TYPE_STRING) != value.is_string()) throw std::runtime_error(name + " has changed its type");
+    if (declared && (declared->PropType == SC_TYPE_STRING) != value.is_string())
+      throw std::runtime_error(name + " has changed its type");
     thing.Set(name, FromJson(value));
   });
   for (auto& [name, record] : In(saved, "records").items())
@@ -91,7 +93,8 @@ void Restore(Thing& thing, const SavedJson& saved, const std::string& whose) {
 // ---- characters
 
 std::string RoleText(const Player& player) {
-  SavedJson out{{"account", player.account}, {"name", player.name}, {"slot", player.slot}, {"guid", player.guid}, {"role key", player.Int("RoleKey")}};
+  SavedJson out{{"account", player.account}, {"name", player.name}, {"slot", player.slot}, {"guid", player.guid},
+                {"role key", player.Int("RoleKey")}};
   if (const Player::Stay home = player.Home(); home.scene)
     out["home"] = {{"scene", home.scene}, {"at", {home.at.x, home.at.y, home.at.z}}, {"orient", home.orient}};
   Save(player, out);

@@ -13,7 +13,13 @@ struct Noted {
 void Note(Player& p, const std::string& moment) { p.State<Noted>().moments.push_back(moment); }
 }  // namespace
 
+constexpr auto NobodysCommand = CLIENT_CUSTOM_MESSAGE_ENUM(30'000);  // no feature has it
+
 ANSWERS {
+  On(NobodysCommand, [](Player& p, Args a) { Note(p, "any " + std::to_string(a.Int(0))); });
+  On(NobodysCommand, 3, [](Player& p, Args a) { Note(p, "three " + std::to_string(a.Int(1))); });
+  On(NobodysCommand, 20210001, [](Player& p, Args) { Note(p, "potion"); });
+
   When(NewRole, [](Player& p) { Note(p, "new role " + p.name); });
   When(LevelReached, [](Player&, int level) { if (level == 3) throw std::runtime_error("a faulty feature"); });
   When(LevelReached, [](Player& p, int level) { Note(p, "level " + std::to_string(level)); });
@@ -62,6 +68,30 @@ TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
   EXPECT_EQ(Moments(), Strings{"midnight"});
   Say("clock -90000"), Say("id"), Say("clock 200000"), Say("id");
   EXPECT_EQ(Moments(), Strings{"midnight"});
+}
+
+TEST_F(FeatureTest, AnswersMayStandByTheFirstArgument) {
+  Moments();
+  for (int first : {3, 4, 20210001}) Command(sandbox::NobodysCommand, {first, 7});
+  Strings moments;
+  Until([&] {
+    for (std::string& moment : Moments()) moments.push_back(moment);
+    return moments.size() >= 3;
+  });
+  EXPECT_EQ(moments, (Strings{"three 7", "any 4", "potion"}));
+}
+
+TEST(AnswersTest, TwoToTheSameAreToldAtTheStart) {
+  sandbox::On(sandbox::NobodysCommand, 3, [](Player&, sandbox::Args) {});
+  std::string told;
+  try {
+    sandbox::SandboxServer();
+  } catch (const std::exception& error) {
+    told = error.what();
+  }
+  sandbox::AnswerTable::Instance().doubles.clear();
+  EXPECT_EQ(std::ranges::count(told, '\n'), 0) << told;
+  EXPECT_NE(told.find("feature_test.cpp:"), told.rfind("feature_test.cpp:")) << told;
 }
 
 // Whatever a game in the same process does with its own.

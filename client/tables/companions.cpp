@@ -1,7 +1,14 @@
 #include "tables/companions.h"
 
+#include "base/text.h"
+
 REGISTER(CommonModelCfgLoader);
 REGISTER(DragonMainCfgLoader);
+
+void CommonModelCfg::Init() {
+  for (std::string_view skill : SplitList(SkillBag, ',')) skillBagArray.emplace_back(skill);
+  for (std::string_view skill : SplitList(ActiveSkillBag, ',')) activeSkillBagArray.emplace_back(skill);
+}
 
 CommonModelCfgLoader::Rows CommonModelCfgLoader::OfType(int type) const {
   Rows rows;

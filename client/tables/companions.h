@@ -31,11 +31,16 @@ struct CommonModelCfg {
   FIELD(int, UnlockType);
   FIELD(std::string, UnlockText);
   FIELD(int, Activate);
+  SOURCE_FIELD(std::string, SkillBag);  // "501,502", in the order in which they open
+  SOURCE_FIELD(std::string, ActiveSkillBag);
   FIELD(std::vector<std::string>, skillBagArray);
   FIELD(std::vector<std::string>, activeSkillBagArray);
+
+  void Init();
 };
 
-class CommonModelCfgLoader : public LoaderOf<CommonModelCfg, "common_mode_cfg"> {
+class CommonModelCfgLoader
+    : public LoaderOf<CommonModelCfg, "common_mode_cfg", &CommonModelCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   using Rows = std::vector<Row<CommonModelCfg>>;
   Rows GetBeauty() const { return OfType(1); }

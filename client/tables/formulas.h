@@ -1,7 +1,5 @@
 #pragma once
 #include <array>
-#include <deque>
-#include <map>
 
 #include "core/config/loader_of.h"
 
@@ -11,7 +9,7 @@ struct FormulaCfg {
   FIELD(int, Level);                        // up to this one
   FIELD(int, UpCapitalType);                // the currency
   FIELD(std::string, UpgradeCapitalValue);  // a formula with "Level"
-  FIELD(std::string, UpgradeValue0);        // packed properties, see features/progression/property_texts.h
+  FIELD(std::string, UpgradeValue0);        // packed properties, see tables/property_texts.h
   FIELD(std::string, UpgradeValue1);
   FIELD(std::string, UpgradeValue2);
   FIELD(std::string, UpgradeValue3);
@@ -22,12 +20,7 @@ struct FormulaCfg {
   }
 };
 
-class FormulaCfgLoader : public ConfigLoaderBase {
+class FormulaCfgLoader : public GroupsOf<FormulaCfg, "formula_cfg"> {
  public:
-  void OnLoad() override { ReadBinary<FormulaCfg>("formula_cfg", {this, &FormulaCfgLoader::ReadRow}); }
-  Row<FormulaCfg> GetConfig(int id, int level) const;  // none above the last row
-
- private:
-  void ReadRow(FormulaCfg& row) { rows_[row.ID].push_back(row); }
-  std::map<int, std::deque<FormulaCfg>> rows_;  // in the order of the table
+  Row<FormulaCfg> GetConfig(int id, int level) const { return BandOf(GroupsOf::GetConfig(id), level); }  // none above the last row
 };

@@ -30,7 +30,10 @@ struct MountAttributeCfg {
   FIELD(float, RidingHeight);  // where the camera looks; 0: as at a walker
   FIELD(float, FreeStandTime);  // seconds between idle variations
 };
-using MountAttributeCfgLoader = LoaderOf<MountAttributeCfg, "mount_attribute_cfg">;
+class MountAttributeCfgLoader : public LoaderOf<MountAttributeCfg, "mount_attribute_cfg"> {
+ public:
+  std::vector<int> GetAllID() const;  // of those for players
+};
 
 // A mount's other look, which can be ridden like a mount.
 struct MountSkinCfg {
@@ -61,4 +64,43 @@ struct MountSkinCfg {
 class MountSkinCfgLoader : public LoaderOf<MountSkinCfg, "mount_skin_cfg"> {
  public:
   int ConfigByModelName(int model) const;  // the first whose model has this number for a name, or 0
+};
+
+struct MountFormulaCfg {  // what a level adds
+  FIELD(int, ID);
+  FIELD(std::string, Level);
+  FIELD(int, UpgradeValue0);  // health
+  FIELD(int, UpgradeValue1);  // attack
+  FIELD(int, UpgradeValue2);  // defence
+  FIELD(int, ConsumeItem);
+  FIELD(int, RankLevel);
+  FIELD(int, NextRankID);
+};
+using MountFormulaCfgLoader = LoaderOf<MountFormulaCfg, "mount_formula_cfg">;
+
+// A skill of mounts at one of its levels. The rows of an id follow one another, the first for a skill that
+// is not learned yet.
+struct MountSkillCfg {
+  FIELD(int, ID);
+  FIELD(int, SkillID);  // 0: not learned
+  FIELD(std::string, Name);
+  FIELD(int, NeedRank);
+  FIELD(std::string, ActiveID);  // what it costs: "item,count"
+  FIELD(int, NextSkillID);
+};
+class MountSkillCfgLoader : public GroupsOf<MountSkillCfg, "mount_skill_cfg"> {
+ public:
+  int GetSkillMaxLevel(int skill) const;  // 0 for an unknown one
+  Row<MountSkillCfg> GetConfig(int skill, int level) const;  // level 0: the row that leads to it
+};
+
+struct MountUpCfg {  // the stages that a mount goes through
+  FIELD(int, ID);
+  FIELD(int, ConsumeItem);
+  FIELD(int, RankLevel);
+  FIELD(int, NextRankID);  // below 1 at the last one
+};
+class MountUpCfgLoader : public LoaderOf<MountUpCfg, "mount_up_cfg"> {
+ public:
+  bool IsMax(int id) const { return id == (rows_.Last() ? rows_.Last()->ID : 0); }
 };

@@ -2,6 +2,8 @@
 
 REGISTER(RolePropCfgLoader);
 REGISTER(FightCapacityCfgLoader);
+REGISTER(LevelExpUpgradeLoader);
+REGISTER(UpgradeExpLoader);
 
 void RolePropCfgLoader::ReadRow(RolePropCfg& row) {
   byId_.Set(row.ID, row);
@@ -10,4 +12,14 @@ void RolePropCfgLoader::ReadRow(RolePropCfg& row) {
 int RolePropCfgLoader::GetConfig(std::string_view property) const {
   auto row = rows_.Find(property);
   return row ? row->IsPercent : 0;
+}
+
+double LevelExpUpgradeLoader::GetUpgradeExp(int level) const {
+  auto row = GetConfig(level);
+  return row ? row->UpgradeExp : 0;
+}
+double LevelExpUpgradeLoader::GetAchieveExp(int preLevel, double preExp, int curLevel, double curExp) const {
+  double gained = curExp - preExp;
+  for (; preLevel < curLevel; ++preLevel) gained += GetUpgradeExp(preLevel);
+  return gained;
 }

@@ -25,3 +25,25 @@ struct FightCapacityCfg {
   FIELD(int, Prof);
 };
 using FightCapacityCfgLoader = LoaderOf<FightCapacityCfg, "fighting_capacity_cfg">;
+
+struct LevelUpgradeExpCfg {
+  FIELD(int, ID);  // a character's level
+  FIELD(double, UpgradeExp);  // what leads to the next one
+};
+class LevelExpUpgradeLoader
+    : public LoaderOf<LevelUpgradeExpCfg, "level_upgrade_exp_cfg", &LevelUpgradeExpCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+ public:
+  double GetUpgradeExp(int level) const;  // 0 for a level that is not there
+  double GetAchieveExp(int preLevel, double preExp, int curLevel, double curExp) const;  // gained between the two
+};
+
+struct UpgradeExpCfg {  // what levelled things need, by bands of levels
+  FIELD(int, ID);
+  FIELD(int, Level);  // up to this one
+  FIELD(std::string, UpExp);
+  FIELD(std::string, UpNeedExp);  // a formula with "Level"
+};
+class UpgradeExpLoader : public GroupsOf<UpgradeExpCfg, "upgrade_exp_cfg"> {
+ public:
+  Row<UpgradeExpCfg> GetConfig(int id, int level) const { return BandOf(GroupsOf::GetConfig(id), level); }
+};

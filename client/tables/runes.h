@@ -1,5 +1,8 @@
 #pragma once
+#include <array>
+
 #include "core/config/loader_of.h"
+#include "net/net_object.h"
 
 // Runes, which are stamped into a player's slots.
 struct RuneMainCfg {
@@ -36,5 +39,48 @@ struct RuneMainCfg {
 
 class RuneMainCfgLoader : public LoaderOf<RuneMainCfg, "rune_main_cfg"> {
  public:
+  std::map<int, std::vector<Row<RuneMainCfg>>> needInfoDic;  // those that can be stamped, by colour; white ones are left out
   static std::vector<int64_t> GetPropList(const RuneMainCfg& row);  // the packed properties that it gives
+
+ private:
+  void ReadRow(RuneMainCfg& row) override;
+};
+
+struct RuneAttributeFormulaCfg {  // formulas with "Level": the properties of a rune at that level
+  FIELD(int, FormulaID);
+  FIELD(std::string, UpgradeAddProp0);
+  FIELD(std::string, UpgradeAddProp1);
+  FIELD(std::string, UpgradeAddProp2);
+  std::array<std::string, 3> UpgradeAddProp() const { return {UpgradeAddProp0, UpgradeAddProp1, UpgradeAddProp2}; }
+};
+using RuneAttributeFormulaCfgLoader = LoaderOf<RuneAttributeFormulaCfg, "rune_attribute_formula_cfg", &RuneAttributeFormulaCfg::FormulaID>;
+
+struct MagicStampBoxCfg {  // how many places for runes there are once a task is done
+  FIELD(int, ID);
+  FIELD(int, TaskID);
+  FIELD(int, MsBoxCap);
+};
+class MagicStampBoxCfgLoader : public LoaderOf<MagicStampBoxCfg, "magic_stamp_box_cfg", &MagicStampBoxCfg::TaskID> {
+ public:
+  bool isCompleteTask(int task) const { return bool(GetConfig(task)); }  // whether that task opens places
+};
+
+// Properties of runes that follow from another one: lists leave them out.
+struct SecondConvertPropCfg {
+  FIELD(int, ID);
+  FIELD(std::string, SrcPropName);
+  FIELD(std::string, DesPropName);
+  FIELD(std::string, BaseDesPropName);
+  FIELD(std::string, ContainerName);
+  FIELD(std::string, Pos);
+};
+class SecondConvertPropCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadBinary<SecondConvertPropCfg>("second_convert_prop", {this, &SecondConvertPropCfgLoader::ReadRow}); }
+  bool IsConvertProperty(const Ref<NetObject>& rune, std::string_view property) const;
+  static bool HasProp(const Ref<NetObject>& rune, std::string_view property);
+
+ private:
+  void ReadRow(SecondConvertPropCfg& row) { rows_.push_back(std::move(row)); }
+  std::vector<SecondConvertPropCfg> rows_;
 };

@@ -1,3 +1,6 @@
 #include "tables/souls.h"
 
 REGISTER(SoulMainCfgLoader);
+REGISTER(SoulBoxCfgLoader);
+REGISTER(SoulAttributeFormulaCfgLoader);
+REGISTER(PropspiritCfgLoader);

@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "core/config/loader_of.h"
 
 // Souls, worn in a box of seven slots.
@@ -11,8 +13,12 @@ struct SoulMainCfg {
   FIELD(int, Level);
   FIELD(int, MaxLevel);
   FIELD(int, AddProp0);
+  FIELD(int, AddProp1);
+  FIELD(int, AddProp2);
   FIELD(int, AddProp3);
   FIELD(std::string, UpgradeAddProp0);
+  FIELD(std::string, UpgradeAddProp1);
+  FIELD(std::string, UpgradeAddProp2);
   FIELD(std::string, UpgradeAddProp3);
   FIELD(std::string, Script);
   FIELD(int, Color);
@@ -31,3 +37,39 @@ struct SoulMainCfg {
   FIELD(int, DecomposeValue);
 };
 using SoulMainCfgLoader = LoaderOf<SoulMainCfg, "soul_main_cfg">;
+
+struct SoulBoxCfg {  // from which level of the player a slot is open
+  FIELD(int, ID);
+  FIELD(int, OpenLevel);
+  FIELD(int, MsBoxCap);  // the slot, 1 to 7
+};
+using SoulBoxCfgLoader = LoaderOf<SoulBoxCfg, "soul_open_cfg", &SoulBoxCfg::MsBoxCap>;
+
+struct SoulAttributeFormulaCfg {  // formulas with "Level": what a soul's level adds
+  FIELD(int, FormulaID);
+  FIELD(std::string, UpgradeAddProp0);
+  FIELD(std::string, UpgradeAddProp1);
+  FIELD(std::string, UpgradeAddProp2);
+  FIELD(std::string, UpgradeAddProp3);
+  std::array<std::string, 4> UpgradeAddProp() const { return {UpgradeAddProp0, UpgradeAddProp1, UpgradeAddProp2, UpgradeAddProp3}; }
+};
+using SoulAttributeFormulaCfgLoader = LoaderOf<SoulAttributeFormulaCfg, "soul_attribute_formula_cfg", &SoulAttributeFormulaCfg::FormulaID>;
+
+struct PropspiritCfg {  // the training of the spirit: formulas with "Level"
+  FIELD(std::string, Exp);  // what the next one costs
+  FIELD(int, PropName1);
+  FIELD(std::string, Prop1);
+  FIELD(int, PropName2);
+  FIELD(std::string, Prop2);
+  FIELD(int, PropName3);
+  FIELD(std::string, Prop3);
+};
+class PropspiritCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadBinary<PropspiritCfg>("prospirit_cfg", {this, &PropspiritCfgLoader::ReadRow}); }
+  Row<PropspiritCfg> GetCfg() const { return rows_.Last(); }  // the only one; none in an empty table
+
+ private:
+  void ReadRow(PropspiritCfg& row) { rows_.Set(0, std::move(row)); }
+  TableOf<int, PropspiritCfg> rows_;
+};

@@ -68,6 +68,10 @@ class ConfigLoaderBase : public Object {
   void ReadConfig(std::string table, Callback<void(T&)> addRow, std::string bundle = "configbin.bundle") {
     ReadTable({std::move(table), std::move(bundle), TableFormat::Xml, &rowClass<T>}, Taking(addRow));
   }
+  template <TableFormat format, class T>
+  void ReadAs(std::string table, Callback<void(T&)> addRow) {
+    ReadTable({std::move(table), "configbin.bundle", format, &rowClass<T>}, Taking(addRow));
+  }
   void ReadRecConfig(std::string table, Callback<void(const std::string& id, Records& values)> addRecord,
                      std::string bundle = "configbin.bundle");
   bool IsAsked() const { return asked_; }  // only what it would read is wanted

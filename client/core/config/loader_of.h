@@ -21,24 +21,54 @@ struct TableName {
 // and in a .cpp file: REGISTER(ActivityPushCfgLoader);
 //
 // One with look-ups of its own derives from it. `&GiftCfg::Name` as the third word makes another
-// column the key, TableFormat::Plain as the fourth names another format than MessagePack.
-template <class T, TableName name, auto key = &T::ID, TableFormat format = TableFormat::MessagePack>
+// column the key, TableFormat::Plain as the fourth names another format than MessagePack, and the fifth
+// says what a repeated key does.
+enum class Repeated { Replaces, EndsTable, IsIgnored };
+
+template <class T, TableName name, auto key = &T::ID, TableFormat format = TableFormat::MessagePack, Repeated repeated = Repeated::Replaces>
 class LoaderOf : public ConfigLoaderBase {
  public:
   using Key = std::remove_cvref_t<decltype(std::declval<T>().*key)>;
 
-  void OnLoad() override {
-    if constexpr (format == TableFormat::Plain) ReadPlain<T>(name.text, {this, &LoaderOf::ReadRow});
-    else if constexpr (format == TableFormat::Xml) ReadConfig<T>(name.text, {this, &LoaderOf::ReadRow});
-    else ReadBinary<T>(name.text, {this, &LoaderOf::ReadRow});
-  }
+  void OnLoad() override { ReadAs<format, T>(name.text, {this, &LoaderOf::ReadRow}); }
   auto GetConfig(const Key& wanted) const { return rows_.Find(wanted); }
   const auto& GetData() const { return rows_.Entries(); }  // for (auto& [id, row] : loader->GetData())
 
  protected:
   virtual void ReadRow(T& row) {
     Key place = row.*key;
-    rows_.Set(std::move(place), std::move(row));
+    if constexpr (repeated == Repeated::EndsTable) rows_.Add(std::move(place), std::move(row));
+    else if (repeated == Repeated::Replaces || !rows_.Find(place)) rows_.Set(std::move(place), std::move(row));
   }
   TableOf<Key, T> rows_;
 };
+
+// The same for tables with several rows of a key, such as the levels of a skill: GetConfig gives them all,
+// in the order of the table, or none.
+//
+//   if (auto levels = loader->GetConfig(skill)) for (const SkillLevelCfg& level : *levels) ...
+template <class T, TableName name, auto key = &T::ID, TableFormat format = TableFormat::MessagePack>
+class GroupsOf : public ConfigLoaderBase {
+ public:
+  using Key = std::remove_cvref_t<decltype(std::declval<T>().*key)>;
+
+  void OnLoad() override { ReadAs<format, T>(name.text, {this, &GroupsOf::ReadRow}); }
+  Row<std::deque<T>> GetConfig(const Key& wanted) const { return groups_.Find(wanted); }
+  const auto& GetData() const { return groups_.Entries(); }  // for (auto& [id, rows] : loader->GetData())
+
+ protected:
+  virtual void ReadRow(T& row) { groups_[row.*key].push_back(std::move(row)); }
+  TableOf<Key, std::deque<T>> groups_;
+};
+
+// Of rows that each hold up to their Level: the one for this level, none above the last.
+template <class T>
+Row<T> BandOf(const Row<std::deque<T>>& bands, int level) {
+  int before = 0;
+  if (bands)
+    for (const T& band : *bands) {
+      if (before <= level && level <= band.Level) return &band;
+      before = band.Level;
+    }
+  return nullptr;
+}

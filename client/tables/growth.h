@@ -1,0 +1,110 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// How companions grow: pets, beauties and wings by the same tables. The rows of their models are in
+// tables/companions.h.
+
+// A level of a model, by the model's ActiveID.
+struct CommonGrowthUpgradeCfg {
+  FIELD(int, ID);
+  FIELD(int, UpgradeType);  // 1: not active yet; 2 and more: active
+  FIELD(int, Level);
+  FIELD(int, UpgradeExp);
+  FIELD(int, ConsumeID);    // what a step consumes
+  FIELD(int, PropID);
+  FIELD(int, JieNum);       // rank
+  FIELD(int, StarNum);      // stars within the rank
+  FIELD(int, MaxCount);
+  FIELD(int, MaxLevel);     // 1: the highest
+  FIELD(int, Skill);        // not 0: opens the next skill
+};
+class CommonGrowthUpgradeCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadPlain<CommonGrowthUpgradeCfg>("common_growth_upgrade_cfg", {this, &CommonGrowthUpgradeCfgLoader::ReadRow}); }
+  Row<CommonGrowthUpgradeCfg> GetConfig(int growth, int level) const;  // an empty row where there is none
+  int MaxCount(int growth) const;  // how many levels there are
+  using Rows = std::vector<Row<CommonGrowthUpgradeCfg>>;
+  Row<Rows> GetUnLockSkill(int growth) const { return opening_.Find(growth); }  // the levels that open a skill
+
+ private:
+  void ReadRow(CommonGrowthUpgradeCfg& row);
+  TableOf<std::pair<int, int>, CommonGrowthUpgradeCfg> rows_;  // the first row of a growth id and level counts
+  TableOf<int, int> counts_;
+  TableOf<int, Rows> opening_;
+};
+
+struct CommonGrowthPropCfg {  // what a level gives
+  FIELD(int, ID);
+  FIELD(std::string, Name);
+  FIELD(std::string, Script);
+  FIELD(std::string, ModelName);
+  FIELD(std::string, Controller);
+  FIELD(float, MoveSpeed);
+  FIELD(int, AttackID);
+  FIELD(int, REC_combo_skill_rec);
+  FIELD(std::string, GrowPrcent);
+  SOURCE_FIELD(std::string, Prop);
+  FIELD(std::vector<std::string>, propArray);     // packed properties
+  FIELD(std::vector<std::string>, prcentArray);   // how much a level adds to each, in percent
+
+  void Init();
+};
+using CommonGrowthPropCfgLoader =
+    LoaderOf<CommonGrowthPropCfg, "common_growth_pop_cfg", &CommonGrowthPropCfg::ID, TableFormat::MessagePack, Repeated::EndsTable>;
+
+struct CommonGrowthLevelCfg {  // the levels of beauties
+  FIELD(int, UpLevelID);
+  FIELD(int, Level);
+  FIELD(std::string, UpgradeExp);  // a formula with "BeautyUpLevel"
+  FIELD(int, Prop1);
+  FIELD(std::string, UpProp1);
+};
+class CommonGrowthLevelCfgLoader : public GroupsOf<CommonGrowthLevelCfg, "common_growth_level_cfg", &CommonGrowthLevelCfg::UpLevelID> {
+ public:
+  Row<CommonGrowthLevelCfg> GetConfig(int upLevel, int level) const;  // the nearest at that level or above
+
+ private:
+  void ReadRow(CommonGrowthLevelCfg& row) override;
+};
+
+struct CommonGrowthSkillCfg {  // the levels of a companion's skill
+  FIELD(int, ID);
+  FIELD(int, SkillID);  // 0 on its first row
+  FIELD(std::string, Name);
+  FIELD(int, NeedRank);
+  FIELD(int, NeedPet);
+  FIELD(int, NextSkillID);
+  SOURCE_FIELD(std::string, ActiveID);  // "item,count"
+  FIELD(bool, HasItem);
+  FIELD(int, ItemID);
+  FIELD(int, ItemCount);
+
+  void Init();
+};
+class CommonGrowthSkillCfgLoader : public GroupsOf<CommonGrowthSkillCfg, "common_growth_skill_cfg"> {
+ public:
+  auto GetThisSkillUpInfoList(int skill) const { return GetConfig(skill); }
+  Row<CommonGrowthSkillCfg> GetSkillByIDAndLevel(int skill, int level) const;
+  std::vector<Row<CommonGrowthSkillCfg>> GetAllSkillBaseList() const;  // the first rows
+};
+
+struct CommonGrowthEquipCfg {  // from when on a place for equipment is open: four rows a model, by its UnlockEquip
+  FIELD(int, ID);
+  FIELD(int, NeedColor);
+  FIELD(int, NeedRank);
+  FIELD(int, NeedStar);
+  FIELD(int, GetEquip);
+};
+using CommonGrowthEquipCfgLoader = GroupsOf<CommonGrowthEquipCfg, "common_growth_equip_cfg">;
+
+struct CommonGrowthFosterCfg {  // what one feeds
+  FIELD(int, ID);
+  FIELD(int, GrowthType);  // 1 beauties, 2 pets and wings, 3 mounts
+  FIELD(int, ConsumeItem);
+  FIELD(int, MaxCount);    // of this item
+  SOURCE_FIELD(std::string, PropID);
+  FIELD(std::vector<int64_t>, propLong);  // packed properties, given each time
+
+  void Init();
+};
+using CommonGrowthFosterCfgLoader = LoaderOf<CommonGrowthFosterCfg, "growth_foster_cfg">;

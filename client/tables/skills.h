@@ -104,6 +104,7 @@ class SkillMainCfgLoader : public SkillDocuments<SkillMainCfg> {
  public:
   void OnLoad() override { ReadListed(RuleListType::SKILL_MAIN, "skill_main"); }
   Row<SkillMainCfg> GetValue(int skill) const { return Find(skill, "main"); }
+  bool Has(int skill) const { return bool(rows_.Find(skill)); }  // for who asks what an id is
   std::vector<int> GetKeys() const;
   std::vector<Row<SkillMainCfg>> GetSkillMainCfgs(int profession, int style) const;
   std::vector<Row<SkillMainCfg>> GetSkillMainCfgs(int style) const;

@@ -59,6 +59,7 @@ TEST_F(ItemsTest, SlotsShowThingsAndOpenTheirTips) {
   EXPECT_EQ(ui.pieceCount->text.Get(), "12");
   EXPECT_EQ(ui.pieceFrame->spriteName(), "quality_1");
 
+  ShowItems(ui.rewardList, {{ore, 1}});
   ShowItems(ui.rewardList, {{orb, 1}, {gold, 200}, {herbs, 5}, {ore, 3}, {silver, 40}, {ore, 1}});
   const auto& rewards = ui.rewardList->node->Children();
   ASSERT_EQ(rewards.size(), 6u);
@@ -68,15 +69,37 @@ TEST_F(ItemsTest, SlotsShowThingsAndOpenTheirTips) {
   ShowCost(ui.silverValue, {{silver, 500}});
   Take("smith");
 
-  Pointers::Click(Pointers::Receiver(rewards[0]->FindBelow("frame"), PointerKind::Click));
+  Pointers::Click(Pointers::Receiver(rewards[5]->FindBelow("frame"), PointerKind::Click));
   Take("tips");
   Ref<Node> tips = PanelManager::GetPanelTransform("ItemTipsPanel");
   ASSERT_TRUE(tips);
-  EXPECT_NE(tips->FindBelow("item_name")->GetBelow<Text>()->text.Get().find("Dragon Orb"), std::string::npos);
+  EXPECT_NE(tips->FindBelow("item_name")->GetBelow<Text>()->text.Get().find("Ridge Iron"), std::string::npos);
 
   ShowItems(ui.rewardList, {{ore, 1}});
   EXPECT_FALSE(rewards[1]->IsActiveSelf());
   EXPECT_EQ(CountedLogs().warnings + CountedLogs().errors, 0) << CountedLogs().lastWarning << CountedLogs().lastError;
+}
+
+TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
+  const int sword = 20000031;
+  std::string pressed;
+  auto says = [&](const char* word) { return TipsCallBack{&*PanelManager::Instance(), [&pressed, word] { pressed += word; }}; };
+  using enum BUTTON_CONTENT;
+  TipsUtil::ShowTipsByButtons(sword, {Wear, Sell, Intensify, Donate, Destroy}, {says("wear"), says("sell"), says("more"), {}, says("destroy")});
+  Take("tips_buttons");
+  Ref<Node> buttons = PanelManager::GetPanelTransform("ItemTipsPanel")->FindBelow("btns");
+  ASSERT_EQ(buttons->ChildCount(), 5);
+  Pointers::Click(buttons->Children()[1]);
+  EXPECT_EQ(pressed, "sell");
+  EXPECT_FALSE(PanelManager::IsOpen("ItemTipsPanel"));
+
+  // Gold is explained by the item that stands for it. Who asks about nothing sees nothing.
+  TipsUtil::OnlyShowTipsByID(gold);
+  Take("tips_gold");
+  EXPECT_TRUE(PanelManager::IsOpen("ItemTipsPanel"));
+  PanelManager::ClosePanel("ItemTipsPanel");
+  TipsUtil::OnlyShowTipsByID(4711);
+  EXPECT_FALSE(PanelManager::IsOpen("ItemTipsPanel"));
 }
 
 TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {

@@ -1,8 +1,8 @@
 #include "tables/property_texts.h"
-#include "tables/skills.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct ItemTipsPanelManifest {
   WIDGET(Rect, item_icon);
@@ -27,7 +27,6 @@ class ItemTipsPanel : public TipsPanel {
   void ShowTips(const Tips& tips) override {
     const bool isSkill = tips.kind == ITEM_CLASSIFY::Skill;
     tips.thing ? ShowItem(ui.item_icon, FindLook(tips.thing), "") : ShowItem(ui.item_icon, FindLook(tips.id), "");
-    if (isSkill) SetPhoto({ui.item_icon->node, "icon"}, ConfigManager::Get<SkillMainCfgLoader>()->GetValue(tips.id)->SkillIcon);
     SetText(ui.item_name, isSkill ? GetLanguageText("skill_name_" + std::to_string(tips.id)) : GameItemUtil::GetItemName(tips.id));
 
     Ref<NetObject> thing = tips.thing ? tips.thing : New<NetObject>(0, tips.id);
@@ -37,7 +36,8 @@ class ItemTipsPanel : public TipsPanel {
     Write(ui.item_level, level > 0 ? GetLanguageText("text_ui_uselevel") + std::to_string(level) : "");
     Write(ui.prop, PropertiesOf(*thing));
     Write(ui.item_tips_1, isSkill ? GetLanguageText("skill_description_" + std::to_string(tips.id)) : StoryOf(thing->GetPropString("ItemFunctionTips")));
-    const int64_t owned = CountOf(tips.id);
+    const int currency = thing->GetPropInt("CapitalType");
+    const int64_t owned = CountOf(currency > 0 ? -currency : tips.id);
     Write(ui.count, owned > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {owned}) : "");
     ShowButtons(tips);
   }
@@ -65,11 +65,8 @@ class ItemTipsPanel : public TipsPanel {
   void ShowButtons(const Tips& tips) {
     actions_ = tips.actions;
     SetActive(ui.btns, !actions_.empty());
-    for (auto& button : ui.btns->node->Children()) {
-      const size_t i = button->SiblingIndex();
-      button->SetActive(i < tips.captions.size());
-      if (i < tips.captions.size()) SetCaption(button, tips.captions[i]);
-    }
+    const auto buttons = ShowChildren(ui.btns->node, int(tips.captions.size()));
+    for (size_t i = 0; i < buttons.size(); ++i) SetCaption(buttons[i], tips.captions[i]);
   }
   void OnClickAction(int, Ref<Node> button) {
     const size_t i = button->SiblingIndex();

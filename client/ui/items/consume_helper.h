@@ -8,8 +8,8 @@
 //   if (ConsumeHelper::AskFor(cost)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FORGE, {piece});
 //
 // A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list: {{20210001, 3}, {-1, 200}}.
-// What is shown follows the bag and the purse by itself until it is shown anew. A text in place of the slots shows the
-// first thing alone.
+// What is shown follows the bag and the purse by itself, until the next ShowCost there. A text in place of the slots
+// shows the first thing alone.
 void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button = Ref<Node>());
 
 std::string HaveAndNeed(int64_t have, int64_t need);  // "12/20", for texts of other kinds

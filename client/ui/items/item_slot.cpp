@@ -3,12 +3,16 @@
 #include "core/texts/numbers.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_view_pool.h"
+#include "ui/widgets/node_looks.h"
 
 // On a slot that is no button: opens what is to say about the thing in it.
 class SlotTip : public Component {
  public:
   int thing = 0;
   Ref<NetObject> object;
+
+ private:
+  void OnCreate() override { TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &SlotTip::Open}); }
   void Open(int, Ref<Node>) { object ? TipsUtil::OnlyShowTipsByNetObj(object) : TipsUtil::OnlyShowTipsByID(thing); }
 };
 REGISTER(SlotTip);
@@ -26,7 +30,6 @@ static void SetTip(const Ref<Node>& slot, int thing, const Ref<NetObject>& objec
   if (!tip) {
     if (thing == 0 || StandsInAButton(slot)) return;
     tip = slot->Add<SlotTip>();
-    TriggerListener::Get(slot)->AddListener(PointerKind::Click, {tip.get(), &SlotTip::Open});
   }
   tip->thing = thing, tip->object = object;
 }
@@ -40,7 +43,9 @@ static Ref<Node> SlotAt(const Ref<Node>& place) {
 static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& quality, const std::string& count) {
   if (!place) return;
   Ref<Node> slot = SlotAt(place);
-  SetPhoto({slot, "icon"}, look.photo);
+  WidgetOf<SImage> icon{slot, "icon"};
+  if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");  // not the thing before, while this one's is on its way
+  SetPhoto(icon, look.photo);
   SetPhoto({slot, "frame"}, "quality_" + (quality.empty() ? "frame" : quality));
   SetPhoto({slot, "bg"}, quality.empty() ? "quality_bg" : "quality_bg_" + quality);
   SetText({slot, "num"}, count);
@@ -61,14 +66,7 @@ void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
 }
 
 std::vector<Ref<Node>> SlotsOf(const Ref<Node>& row, int count) {
-  if (row->FindChild("icon")) return {row};
-  while (row->ChildCount() > 0 && row->ChildCount() < count) Scene::Copy(row->Children()[0], row);
-  std::vector<Ref<Node>> slots;
-  for (auto& slot : row->Children()) {
-    slot->SetActive(slot->SiblingIndex() < count);
-    if (int(slots.size()) < count) slots.push_back(slot);
-  }
-  return slots;
+  return row->FindChild("icon") ? std::vector{row} : ShowChildren(row, count);
 }
 void ShowItems(WidgetOf<Node> row, const Things& things) {
   if (!row) return;

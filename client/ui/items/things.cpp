@@ -4,16 +4,23 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "tables/equipment.h"
+#include "tables/runes.h"
+#include "tables/skills.h"
 #include "tables/souls.h"
 
-static Variant PresetOf(int thing, std::string_view name) { return NetworkManager::World()->GetDefaultProperty(thing, name); }
+template <class Loader> static auto RowIn(int thing) { return ConfigManager::Get<Loader>()->GetConfig(thing); }
 
 ItemLook FindLook(int thing) {
   if (thing < 0) {
-    const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing);
-    return {thing, GameItemUtil::GetCapitalPhoto(-thing), item ? PresetOf(item, "Color").GetInt() : 0};
+    auto item = GameItemUtil::GetItemMainCfg(ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing));
+    return {thing, GameItemUtil::GetCapitalPhoto(-thing), item ? item->Color : 0};
   }
-  return {thing, PresetOf(thing, "Photo").GetString(), PresetOf(thing, "Color").GetInt(), PresetOf(thing, "Star").GetInt(), PresetOf(thing, "Rank").GetInt()};
+  if (auto row = GameItemUtil::GetItemMainCfg(thing)) return {thing, row->Photo, row->Color};
+  if (auto row = RowIn<EquipMainCfgLoader>(thing)) return {thing, row->Photo, row->Color, row->Star, row->Rank};
+  if (auto row = RowIn<SoulMainCfgLoader>(thing)) return {thing, row->Photo, row->Color};
+  if (auto row = RowIn<RuneMainCfgLoader>(thing)) return {thing, row->Photo, row->Color};
+  auto skills = ConfigManager::Get<SkillMainCfgLoader>();
+  return {thing, skills->Has(thing) ? skills->GetValue(thing)->SkillIcon : ""};
 }
 ItemLook FindLook(const Ref<NetObject>& thing) {
   return {thing->ConfigID(), thing->GetPropString("Photo"), thing->GetPropInt("Color"), thing->GetPropInt("Star"), thing->GetPropInt("Rank")};
@@ -35,8 +42,8 @@ std::string GetItemName(int thing) {
     return row ? GetLanguage(row->language) : "";
   }
   const std::string name = GetLanguage("name_" + std::to_string(thing));
-  const Variant color = PresetOf(thing, "Color");
-  return color.IsEmpty() ? name : Format("<color={0}>{1}</color>", {GetLanguage("color_" + color.ToString()), name});
+  const Variant color = NetworkManager::World()->GetDefaultProperty(thing, "Color");
+  return color.IsEmpty() ? name : "<color=" + GetLanguage("color_" + color.ToString()) + ">" + name + "</color>";
 }
 
 std::string GetItemPhoto(int thing) {

@@ -3,7 +3,7 @@
 #include "tables/items.h"
 
 // What a thing is called, how it looks, and how many of it the player has. One number names a thing: the config id
-// of an item, a piece of equipment, a rune or a soul; below 0 it is a currency, -1 the first of "capital_cfg".
+// of an item, a piece of equipment, a rune, a soul or a skill; below 0 it is a currency, -1 the first of "capital_cfg".
 //
 //   SetText(ui.name, GameItemUtil::GetItemName(thing));
 //   if (CountOf(thing) >= 3) ...

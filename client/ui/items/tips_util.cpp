@@ -31,7 +31,7 @@ ITEM_CLASSIFY TipsUtil::GetItemClassify(int id, int index) {
   if (ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id)) return Equip;
   if (ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(id)) return SOUL;
   if (ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id)) return Rune;
-  return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(id) ? Skill : NONE;
+  return ConfigManager::Get<SkillMainCfgLoader>()->Has(id) ? Skill : NONE;
 }
 std::string TipsUtil::GetButtonContent(BUTTON_CONTENT button) { return GameItemUtil::GetLanguage("Button_tips_" + std::to_string(int(button))); }
 

@@ -2,6 +2,16 @@
 
 #include <cmath>
 
+std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
+  while (row->ChildCount() > 0 && row->ChildCount() < count) Scene::Copy(row->Children()[0], row);
+  std::vector<Ref<Node>> shown;
+  for (auto& child : row->Children()) {
+    child->SetActive(child->SiblingIndex() < count);
+    if (int(shown.size()) < count) shown.push_back(child);
+  }
+  return shown;
+}
+
 namespace GameItemUtil {
 void SetOrient(const Ref<Node>& node, float radians) { node->SetRotation(LookRotation({std::cos(radians), 0, std::sin(radians)})); }
 

@@ -3,6 +3,10 @@
 #include "platform/widgets/slider.h"
 
 // Small things that many screens do with their nodes.
+
+// Shows the first `count` children of a row and hides the others; those that are missing are made like the first.
+std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count);
+
 namespace GameItemUtil {
 void SetOrient(const Ref<Node>& node, float radians);  // an orientation as entities have it
 // The slider grows from one value to the other; when that is lower, past its end and on from the beginning.

@@ -76,9 +76,9 @@ class ItemMainCfgLoader : public LoaderOf<ItemMainCfg, "item_main_cfg", &ItemMai
 };
 
 struct DropItem {  // one entry of a list of rewards
-  int ItemID = 0;  // below 0: a currency
-  int Count = 0;
-  int Prof = 0;    // for that profession alone; 0: for all
+  FIELD(int, ItemID);  // below 0: a currency
+  FIELD(int, Count);
+  FIELD(int, Prof);    // for that profession alone; 0: for all
 };
 
 struct CapitalCfg {  // a currency

@@ -1,5 +1,11 @@
 #pragma once
+#include "base/enum_names.h"
 #include "core/config/loader_of.h"
+
+ENUM(TaskLineType, TASK_LINE_OTHER, TASK_LINE_MAINLINE, TASK_LINE_BRANCHLINE, TASK_LINE_BRANCHLOOPLINE, TASK_LINE_GUILDLINE, TASK_LINE_BOUNTYLINE,
+     TASK_LINE_TRANSFERLINE, TASK_LINE_ESCORT, TASK_LINE_DAYTASK, TASK_LINE_SPY);
+
+ENUM(TaskType, TASKTYPE_OTHER, TASKTYPE_HUNT, TASKTYPE_COLLECT, TASKTYPE_INTERACTIVE, TASKTYPE_CUSTOM, TASKTYPE_ESCORT = 6, TASKTYPE_MAX);
 
 // What is always the same about a task; how far the player is with it stands in his records.
 struct TaskMainCfg {
@@ -29,7 +35,9 @@ struct TaskMainCfg {
   FIELD(std::string, PlayMovie);
   FIELD(std::string, showchapter);
   FIELD(int, IsSubmitSelf);
-  FIELD(std::vector<std::string>, chapterInfo);
+  FIELD(std::vector<std::string>, chapterInfo);  // the parts of showchapter
+
+  void Init();
 };
 class TaskMainCfgLoader : public LoaderOf<TaskMainCfg, "task_main_cfg", &TaskMainCfg::ID, TableFormat::Plain> {
  public:

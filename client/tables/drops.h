@@ -1,0 +1,71 @@
+#pragma once
+#include "tables/items.h"
+
+// What may lie in a drop. The server rolls every real one; these tables tell players what to hope for.
+
+struct DropListCfg {  // one entry of a list; several rows make up a list
+  FIELD(int, ID);
+  FIELD(int, GroupID);
+  FIELD(std::string, Drop);  // "item,count,item,count"
+  FIELD(int, Prof);
+  FIELD(std::vector<DropItem>, dropItems);
+
+  void Init();
+};
+class DropListCfgLoader : public GroupsOf<DropListCfg, "drop_list_cfg"> {
+ public:
+  std::optional<std::vector<DropItem>> GetDropItems(int list) const;  // none without such a list
+  int GetIdByItem(int item) const;  // the first list that has it, or 0
+};
+
+struct DropMainCfg {  // the lists of a drop
+  FIELD(int, ID);
+  FIELD(int, ListID);
+  FIELD(double, ListProp);
+  FIELD(int, CyclesNum);
+  FIELD(std::string, ActivityID);
+  FIELD(std::string, TaskID);
+  FIELD(int, TaskFlag);
+  FIELD(int, NumberRevise);
+};
+class DropMainCfgLoader : public GroupsOf<DropMainCfg, "drop_main_cfg"> {
+ public:
+  std::optional<std::vector<Row<DropListCfg>>> GetDropList(int drop) const;
+  std::optional<std::vector<DropItem>> GetDropItems(int drop) const;  // none without such a drop; lists that are missing add nothing
+  int GetIdByItemID(int item) const;  // the first drop that has it, or 0
+};
+
+struct DropShowCfg {  // what the panel of an instance or a boss shows
+  FIELD(int, ID);
+  SOURCE_FIELD(std::string, DropID);
+  SOURCE_FIELD(std::string, DefeatBoxID);
+  FIELD(std::string, Language);  // the key of its text
+  FIELD(std::vector<int>, dropItems);
+  FIELD(std::vector<int>, boxItems);
+
+  void Init();
+};
+class DropShowLoader : public LoaderOf<DropShowCfg, "dropshow_cfg", &DropShowCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+ public:
+  std::vector<int> GetDrops(int id) const { return GetConfig(id) ? GetConfig(id)->dropItems : std::vector<int>(); }
+  std::vector<int> GetBoxItem(int id) const { return GetConfig(id) ? GetConfig(id)->boxItems : std::vector<int>(); }
+  std::string GetLanguage(int id) const { return GetConfig(id) ? GetConfig(id)->Language : ""; }
+};
+
+// The rewards of an event: those of a drop, further things, and currencies as entries below 0.
+struct CommonEventDropCfg {
+  FIELD(int, ID);
+  FIELD(int, DropID);
+  FIELD(int, DropMaxCount);
+  SOURCE_FIELD(std::string, DropItem);  // "item,count,item,count"
+  SOURCE_FIELD(std::string, DropHuoBi);
+  FIELD(std::vector<std::string>, dropItemList);
+  FIELD(std::vector<std::string>, dropHuoBiList);
+
+  void Init();
+};
+class CommonEventDropCfgLoader
+    : public LoaderOf<CommonEventDropCfg, "common_eventdrop_cfg", &CommonEventDropCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+ public:
+  std::optional<std::vector<DropItem>> GetDropItems(int id) const;
+};

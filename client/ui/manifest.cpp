@@ -2,7 +2,6 @@
 
 #include <map>
 #include <nlohmann/json.hpp>
-#include <typeindex>
 
 using Json = nlohmann::json;
 
@@ -16,7 +15,7 @@ struct Entry {
 };
 using Entries = std::map<std::string, Entry, std::less<>>;
 
-std::unordered_map<std::type_index, Entries> known;
+std::unordered_map<std::string, Entries> known;  // by text: one class of cells may stand in several panels
 const Entries* current = nullptr;  // of the manifest that is being made
 const Node* root = nullptr;
 
@@ -52,9 +51,9 @@ const Entry* EntryOf(const Widget& widget) {
 }
 }  // namespace
 
-ManifestScope::ManifestScope(const std::type_info& manifest, std::string_view source, const Node& node) {
-  auto entries = known.find(manifest);
-  if (entries == known.end()) entries = known.emplace(manifest, Parse(source, node)).first;
+ManifestScope::ManifestScope(const std::string& source, const Node& node) {
+  auto entries = known.find(source);
+  if (entries == known.end()) entries = known.emplace(source, Parse(source, node)).first;
   current = &entries->second;
   root = &node;
 }

@@ -27,18 +27,17 @@ struct WidgetByName {
 #define WIDGET(Kind, name, ...) Ref<Kind> name = WidgetByName{{#name, #Kind, #__VA_ARGS__}}
 #define WIDGETS(Kind, name) std::vector<Ref<Kind>> name = WidgetByName{{#name, #Kind, "", true}}
 
-// While one lives, manifests that are made bind to the widgets below `root`. The first text that is
-// read for a class serves all that follow, until Forget. Throws std::runtime_error when it is no JSON
-// object.
+// While one lives, manifests that are made bind to the widgets below `root`. What a text says is kept until
+// Forget. Throws std::runtime_error when it is no JSON object.
 class ManifestScope {
  public:
-  ManifestScope(const std::type_info& manifest, std::string_view text, const Node& root);
+  ManifestScope(const std::string& text, const Node& root);
   ~ManifestScope();
   static void Forget();  // by the panel manager, when a scene is left
 };
 
 template <class Manifest>
-void ReadManifest(Manifest& manifest, std::string_view text, const Node& root) {
-  ManifestScope scope(typeid(Manifest), text, root);
+void ReadManifest(Manifest& manifest, const std::string& text, const Node& root) {
+  ManifestScope scope(text, root);
   manifest = Manifest();
 }

@@ -109,9 +109,9 @@ TEST_F(PictureTest, DrawsTheInterfaceClippedAndGrey) {
   Expect(picture, 40, 40, green, "letter");
   Expect(picture, 40, 60, black, "gap in the letter");
   Expect(picture, 60, 60, green, "letter");
-  Expect(picture, 150, 50, {0.587f, 0.587f, 0.587f, 1}, "grey");
+  Expect(picture, 150, 50, {0.4935f, 0.4935f, 0.4935f, 1}, "grey");
   for (auto [x, y, wanted] : {std::tuple{142, 50, true}, {138, 50, false}, {168, 50, true}, {150, 31, true}, {150, 65, false}})
-    EXPECT_EQ(picture->PixelAt(x, y).g > 0.5f, wanted) << x << ' ' << y;
+    EXPECT_EQ(picture->PixelAt(x, y).g > 0.4f, wanted) << x << ' ' << y;
 }
 
 TEST_F(PictureTest, ClipsEffectsInPanelsToTheirArea) {

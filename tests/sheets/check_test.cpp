@@ -44,3 +44,12 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
 TEST(SheetCheck, WhatIsLeftOutOnPurposeIsNoMistake) {
   EXPECT_EQ(MistakesIn("panel without=story,count,take,OnClickTake\n"), "");
 }
+
+TEST(SheetCheck, TablesNameNodesThatAreThere) {
+  SheetBundle::tables = {{"red_point_cfg.tsv", "ID\tPanel\tButton\tRedPoint\n1\tPresentsPanel\ttake\tredPoint\n2\tPresentsPanel\tgive\tredPoint\n3\tOtherPanel\tgone\tgone\n"},
+                         {"button_control_cfg.tsv", "ID\tPanel\tButton\n1\tPresentsPanel\tfoot/num\n2\tPresentsPanel\tnum\n"},
+                         {"commond_help_cfg.tsv", "ID\tPanelName\tButtonName\n1\tPresentsPanel\tnum\n2\tPresentsPanel\thelp\n"}};
+  const std::string told = MistakesIn(whole);
+  SheetBundle::tables.clear();
+  EXPECT_EQ(told, "3: PresentsPanel has no node \"give/redPoint\"\n3: PresentsPanel has no node \"num\"\n3: PresentsPanel has no node \"help\"\n");
+}

@@ -57,7 +57,8 @@ TEST_F(ListTest, FillsOnlyWhatIsSeen) {
   EXPECT_EQ(filled, 0);  // not before its own update
   Frame();
   EXPECT_EQ(Shown(), "0 1 2 3 ");
-  EXPECT_EQ(list->GetIndex(list->GetRect(2)), 2);
+  EXPECT_EQ(list->GetIndex(Scene::AddRect("button", list->GetRect(2))), 2);
+  EXPECT_EQ(list->GetIndex(list->node), -1);
   EXPECT_EQ(list->GetLoopCell(4), nullptr);
 
   int seen = 0;

@@ -55,7 +55,7 @@ class PatternPanel : public UIBase {
     SetText(widgets.note, index % 2 ? "Filled when it came into view" : "One of ten thousand");
   }
   void OnChoose(int, Ref<Node> button) {
-    Say("chose row " + std::to_string(ui.list->GetIndex(button->GetAbove<LoopViewPoolCell>()->node) + 1));
+    Say("chose row " + std::to_string(ui.list->GetIndex(button) + 1));
   }
   void Say(const std::string& what) { SetText(ui.said, what); }
 };

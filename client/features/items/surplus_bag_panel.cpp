@@ -37,7 +37,7 @@ class TemporarilyBackpackPanel : public UIBase {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG);
   }
   void DoExtractOne(int, Ref<Node> button) {
-    const int slot = ui.ScrollView->GetIndex(button->GetAbove<LoopViewPoolCell>()->node) + 1;
+    const int slot = ui.ScrollView->GetIndex(button) + 1;
     if (surplus->GetViewObject(slot)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, {slot});
   }
 

@@ -39,7 +39,7 @@ size_t WidthOf(const Offers& buttons) {
 class PanelArranger : public SheetLines {
  public:
   PanelArranger(const Look& look, NewBundle& bundle) : look_(look), bundle_(bundle) {}
-  void Arrange(const std::string& title, Offers offers);
+  void Arrange(const std::string& title, Offers offers, bool isPage);
 
  private:
   void AddUnseen(Offers& unseen);
@@ -70,7 +70,7 @@ std::string PanelArranger::IconOf(const Offer& offer) const {
   return bundle_.Find("Sprite", icon).empty() ? "" : " icon=" + Quoted(icon);
 }
 
-void PanelArranger::Arrange(const std::string& title, Offers offers) {
+void PanelArranger::Arrange(const std::string& title, Offers offers, bool isPage) {
   Offers unseen = Take(offers, Role::Unseen);
   SheetLines number;
   Offers others = offers;
@@ -80,7 +80,7 @@ void PanelArranger::Arrange(const std::string& title, Offers offers) {
   const int items = Count(others, IsPartOfItem) + Count(others, Role::Item) + Count(others, Role::Items);
   const bool isCard = items > 0 && Count(others, Role::Name) > 0 && texts <= 10 && buttons <= 4 && fields + checks <= 1;  // what there is to say of one thing
   const bool isSmall = texts <= 5 && buttons <= 3 && fields <= 3 && checks <= 2 && items <= 6;
-  if ((isSmall || isCard) && buttons + closes + texts + fields + checks + items + Count(others, Role::Mark) == int(others.size())) {
+  if (!isPage && (isSmall || isCard) && buttons + closes + texts + fields + checks + items + Count(others, Role::Mark) == int(others.size())) {
     Dialog(title, offers);
     return AddUnseen(unseen);
   }
@@ -325,7 +325,7 @@ void PanelArranger::Form(int depth, Offers offers) {
 
 std::string ArrangePanel(const ClassInfo& info, const std::string& panel, const Look& look, NewBundle& bundle) {
   PanelArranger arranger(look, bundle);
-  arranger.Arrange(WordsOf(panel, look), OffersOf(info, look));
+  arranger.Arrange(WordsOf(panel, look), OffersOf(info, look), IsPage(panel));
   return arranger.text;
 }
 

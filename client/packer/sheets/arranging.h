@@ -10,7 +10,7 @@ class Look;
 //   a figure                        the rest beside it
 //   more than six buttons alone     tiles
 //   a few texts, fields and items,
-//   three buttons at most           a dialog
+//   three buttons at most           a dialog, unless it is a page of another panel
 //   anything else                   a form, in two columns from seven rows on
 std::string ArrangePanel(const ClassInfo& info, const std::string& panel, const Look& look, NewBundle& bundle);
 

@@ -1,6 +1,7 @@
 #include "packer/sheets/offers.h"
 
 #include <algorithm>
+#include <set>
 
 #include "base/text.h"
 #include "figures/figure_widget.h"
@@ -12,6 +13,7 @@
 #include "platform/widgets/toggle.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/panels/ui_base.h"
 #include "ui/pictures/simage.h"
 
 namespace {
@@ -136,4 +138,15 @@ std::vector<Offer> OffersOf(const ClassInfo& info, const Look& look) {
   FindItems(offers);
   GiveHandlers(offers, info, look);
   return offers;
+}
+
+bool IsPage(std::string_view panel) {
+  static const std::set<std::string_view> pages = [] {
+    std::set<std::string_view> all;
+    for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
+      for (const Widget& widget : info->Declared().widgets)
+        if (IsA<TriggerListener>(FindClass(widget.kind))) for (std::string_view page : Split(widget.cell, ',')) all.insert(Trim(page));
+    return all;
+  }();
+  return pages.contains(panel);
 }

@@ -28,4 +28,7 @@ struct Offer {
   bool IsText() const { return role <= Role::Purse; }
 };
 
+// Whether a screen with tabs names this panel as one of its pages, see ui/pages/tab_host.h.
+bool IsPage(std::string_view panel);
+
 std::vector<Offer> OffersOf(const ClassInfo& info, const Look& look);

@@ -2,6 +2,7 @@
 
 #include "packer/sheets/arranging.h"
 #include "packer/sheets/binding.h"
+#include "packer/sheets/named_nodes.h"
 #include "packer/sheets/placing.h"
 #include "packer/sheets/samples.h"
 #include "ui/lists/loop_view_pool.h"
@@ -15,6 +16,7 @@ NodeData PanelSheet::Make() {
   data.Layer = "UI";
   CheckHandlers(*wide, *info, writer_);
   for (const ClassInfo* cell : cells_) CheckHandlers(*wide, *cell, writer_);
+  CheckNamedNodes(*wide, bundle_);
   return data;
 }
 

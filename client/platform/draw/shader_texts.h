@@ -241,7 +241,7 @@ void main() {
 #endif
 )";
 
-// The interface: texture x vertex colour x "_Color", grey as far as "_Gray" says, clipped.
+// The interface: texture x vertex colour x "_Color", grey and pale as far as "_Gray" says, clipped.
 inline constexpr std::string_view interface = R"(
 VARY vec4 tint;
 VARY vec2 at, place;
@@ -265,7 +265,7 @@ void main() {
   pixel *= Picture(at);
 #endif
 #endif
-  if (_Gray > 0.0) pixel.rgb = mix(pixel.rgb, vec3(dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
+  if (_Gray > 0.0) pixel.rgb = mix(pixel.rgb, vec3(0.2 + 0.5 * dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
 }
 #endif
 )";

@@ -95,7 +95,7 @@ void DragOn(Finger& finger) {
   if (!event.dragging) {
     if (glm::distance(event.position, event.pressPosition) < kDragFrom) return;
     event.dragging = true;
-    Pointers::Send(event.dragged, PointerKind::BeginDrag, event);
+    Pointers::Send(Ref<Node>(event.dragged), PointerKind::BeginDrag, event);  // it may hand the drag on
   }
   if (event.pressed && event.pressed != event.dragged) {  // a button in a list: the list has taken over
     Pointers::Send(std::exchange(event.pressed, nullptr), PointerKind::Up, event);

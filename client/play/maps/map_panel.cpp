@@ -182,7 +182,7 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void ChooseMonster(int, Ref<Node> button) {
     m_mapUiCfg = m_goDic[button.get()];
-    m_selectIndex = list->GetIndex(button->Parent());
+    m_selectIndex = list->GetIndex(button);
     list->Refresh();
     const auto found = GameItemUtil::FindNpcPos(m_mapUiCfg->SceneID, ParseInt(m_mapUiCfg->MonsterID));
     Center(found.empty() ? m_mapUiCfg->Position() : found.back().position);

@@ -100,6 +100,7 @@ void TriggerListener::Click() {
   if (crossDisabled) return GameItemUtil::ShowSystemMessageByLanguage("system_91000276");
   if (disabled) return;
   if (std::exchange(heldTime_, 0) > kLongPress) return;  // that was a long press
+  if (istoggle && !selected_ && mayBeSelected && !mayBeSelected()) return;
   if (istoggle && !selected_) DoSelect();
   else if (istoggle && !triggerListenerGroup) DoDeselect();
   Raise(GameEventTypes::ClickWidget, node->name);

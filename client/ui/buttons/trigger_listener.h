@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 
 #include "base/variant.h"
@@ -37,6 +38,7 @@ class TriggerListener : public Selectable {
   FIELD(float, scaling, 0.9f);
   FIELD(float, pressdelay);
   FIELD(int, custom);             // for its owner
+  std::function<bool()> mayBeSelected;  // a toggle or tab whose owner has a say; none: always. Asked when it is tapped
   std::vector<Variant> triggerArg;  // for its owner; one for each SetButton
 
   static Ref<TriggerListener> Get(const Ref<Node>& node) { return node->GetOrAdd<TriggerListener>(); }

@@ -110,8 +110,10 @@ void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor) {
 
 void BtnPlayEffect::OnUpdate() {
   Ref<Node> button = node->Parent();
-  if (button && IsGrey(button)) StopUIEffect(m_id, Ref<Node>(node));
-  else PlayUIEffect(m_id, Ref<Node>(node));
+  const bool plays = !button || !IsGrey(button);
+  if (std::exchange(playing_, plays) == plays) return;
+  if (plays) PlayUIEffect(m_id, Ref<Node>(node), SortTypeEnum::FRONT, true);
+  else StopUIEffect(m_id, Ref<Node>(node));
 }
 
 void UINeedClickEffect::OnCreate() {

@@ -59,13 +59,16 @@ void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort = SortTypeEnu
 void StopUIEffect(int id, WidgetOf<Node> target);  // another effect goes on
 void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor);  // the glow of the best things
 
-// On a child of a button: an effect while the button is not grey.
+// On a child of a button: an effect while the button is not grey. One with a lifetime plays once.
 class BtnPlayEffect : public Component {
  public:
   FIELD(int, m_id, 8000102);
 
  protected:
   void OnUpdate() override;
+
+ private:
+  bool playing_ = false;
 };
 
 ENUM(NeedClickType, Effect = 0, RedPoint = 1);

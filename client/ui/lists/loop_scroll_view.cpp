@@ -99,6 +99,10 @@ Ref<LoopViewPoolCell> LoopScrollView::GetContentChild(int place) const {
   Ref<Node> child = content ? content->node->Child(place) : nullptr;
   return child ? child->Get<LoopViewPoolCell>() : nullptr;
 }
+int LoopScrollView::GetIndex(Ref<Node> at) const {
+  while (at && (!content || at->Parent() != content->node)) at = at->Parent();
+  return at ? itemTypeStart + at->SiblingIndex() : -1;
+}
 Ref<LoopViewPoolCell> LoopScrollView::GetLoopCell(int index) const {
   return index >= itemTypeStart && index < itemTypeEnd ? GetContentChild(index - itemTypeStart) : nullptr;
 }

@@ -40,7 +40,7 @@ class LoopScrollView : public ScrollRect {
   // ---- what is shown: itemTypeStart to before itemTypeEnd
 
   int itemTypeStart = 0, itemTypeEnd = 0;
-  int GetIndex(const Ref<Node>& cell) const { return itemTypeStart + cell->SiblingIndex(); }
+  int GetIndex(Ref<Node> node) const;  // of the cell, or of the one that a button or anything else is in; -1: of none
   Ref<LoopViewPoolCell> GetLoopCell(int index) const;  // none while it has none
   Ref<Node> GetRect(int index) const;
   Ref<LoopViewPoolCell> GetContentChild(int place) const;

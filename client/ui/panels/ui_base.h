@@ -41,9 +41,11 @@ class UIBase : public Component {
 
   HANDLER(OnCloseEvent);  // for buttons of the sheet
   HANDLER(OnDestroyEvent);
-  void OnCloseEvent() { ClosePanel(node->name); }
-  void OnDestroyEvent() { DestroyPanel(node->name); }
+  virtual void OnCloseEvent() { ClosePanel(node->name); }
+  virtual void OnDestroyEvent() { DestroyPanel(node->name); }
   void Close() { OnCloseEvent(); }
+  // Of a page, when the player wants to leave it. One that says no may ask him something, and call `leave` later.
+  virtual bool MayLeave(Callback<void()> /*leave*/) { return true; }
   void RaiseOrder(int by);  // above panels that lie on it, until it is lowered again
 
   void ClearRenderTexture();  // the pictures of figures that were made for this panel
@@ -52,7 +54,7 @@ class UIBase : public Component {
   template <class T> Ref<T> GetTargetComponent(std::string_view path) const { return GetComponentInChildren<T>(node, path); }
   template <class T> static Ref<T> GetComponentInChildren(const Ref<Node>& parent, std::string_view path) {
     Ref<Node> found = parent ? parent->Find(path) : nullptr;
-    return found ? found->Get<T>() : nullptr;
+    return found ? WidgetOn<T>(found) : nullptr;
   }
 
   // ---- for the panel manager

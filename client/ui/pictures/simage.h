@@ -14,7 +14,8 @@ class PictureByName : public Component {
   explicit PictureByName(AssetType type) : type_(type) {}
   template <class T, class Widget> static Ref<T> Beside(const Ref<Node>& node) {  // made where only the picture stands
     Ref<T> own = node->Get<T>();
-    return own || !node->Get<Widget>() ? own : node->Add<T>();
+    Ref<Widget> picture = own ? nullptr : node->GetBelow<Widget>();
+    return picture ? picture->node->template GetOrAdd<T>() : own;
   }
   virtual Ref<Graphic> Widget() = 0;
   virtual Ref<Asset> Shown() = 0;

@@ -1,10 +1,13 @@
 #include "ui/red_points/red_points.h"
 
 #include "net/net_object_manager.h"
+#include "platform/scene/scene.h"
+#include "ui/panels/ui_base.h"
 
 REGISTER(RedPointCfgLoader);
 REGISTER(RedPoints);
 REGISTER(PanelRedPoints);
+REGISTER(CellRedPoint);
 
 void RedPointCfgLoader::ReadRow(RedPointCfg& row) {
   auto ids = byPanel_.Find(row.Panel);
@@ -40,6 +43,27 @@ void RedPoints::Set(int id, int status, const std::string& parts) {
 void PanelRedPoints::OnEnable() { GameItemUtil::SetPanelAllRedPoint(node); }
 void PanelRedPoints::OnRefresh(GameEventTypes, QuickVarList& args) {
   if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
+}
+
+void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, int part) { cell->node->GetOrAdd<CellRedPoint>()->Show(part); }
+
+static Ref<Node> MakeDot(const Ref<Node>& cell) {
+  Ref<Node> dot = Scene::AddRect("redPoint", cell);
+  Rect& rect = *dot->GetRect();
+  rect.SetAnchors({1, 1}, {1, 1}), rect.SetPivot({1, 1}), rect.SetSizeDelta({28, 28}), rect.SetAnchoredPosition({-4, -4});
+  dot->Add<Image>();
+  SetPhoto(dot, "dot");
+  return dot;
+}
+
+void CellRedPoint::Show(int part) {
+  part_ = part;
+  Ref<UIBase> panel = node->GetAbove<UIBase>();
+  const std::vector<int> lit = panel ? GameItemUtil::GetRedPointDic(panel->uiName) : std::vector<int>();
+  const bool isLit = std::ranges::find(lit, part) != lit.end();
+  Ref<Node> dot = node->FindBelow("redPoint");
+  if (!dot && isLit) dot = MakeDot(Ref<Node>(node));
+  SetActive(dot, isLit);
 }
 
 namespace GameItemUtil {

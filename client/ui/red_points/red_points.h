@@ -57,6 +57,25 @@ class PanelRedPoints : public Component {
 };
 inline void FollowRedPoints(const Ref<Node>& panel) { panel->GetOrAdd<PanelRedPoints>(); }  // for Init
 
+// For handlers that fill cells: the cell has a dot as long as a red point of its panel is about this part of the list.
+// A cell without a node "redPoint" gets one.
+//
+//   void ShowActivity(Ref<LoopViewPoolCell> cell, int index) { ShowRedPoint(cell, activities[index].ID); }
+void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, int part);
+
+class CellRedPoint : public Component {
+ public:
+  void Show(int part);
+
+ protected:
+  void OnCreate() override { changes_.Listen(GameEventTypes::RedPointRefresh, {this, &CellRedPoint::OnRefresh}); }
+
+ private:
+  void OnRefresh(GameEventTypes, QuickVarList&) { Show(part_); }
+  int part_ = 0;
+  Subscriptions changes_;
+};
+
 namespace GameItemUtil {
 // Of an open panel's node. `part`, above 0, is the part of a list that the panel is about now.
 void SetPanelOneRedPoint(const Ref<Node>& panel, const redPoint& point, int part = 0);

@@ -69,6 +69,7 @@ void SetGrey(WidgetOf<Node> node, bool grey) {
   if (!node) return;
   for (auto& component : node->Components())
     if (Ref<Graphic> graphic = component.As<Graphic>(); graphic && IsGrey(*graphic) != grey) graphic->material = grey ? GreyLook() : nullptr;
+  for (auto& child : node->Children()) if (!child->Get<TriggerListener>()) SetGrey(child, grey);
 }
 bool IsGrey(const Graphic& graphic) {
   static const ValueName gray = "_Gray";
@@ -76,7 +77,7 @@ bool IsGrey(const Graphic& graphic) {
   return material && material->GetFloat(gray) == 1;
 }
 bool IsGrey(WidgetOf<Node> node) {
-  Ref<Graphic> graphic = node ? node->Get<Graphic>() : nullptr;
+  Ref<Graphic> graphic = node ? node->GetBelow<Graphic>() : nullptr;
   return graphic && IsGrey(*graphic);
 }
 

@@ -1,15 +1,12 @@
 #pragma once
 #include "platform/scene/node.h"
 
-class Text;
-
-// The widget of a node. A class that stands beside others says by its On what to do where it is missing; the text of
-// a node may stand below it, as that of a button does.
+// The widget of a node: its own or the first one in it, since parts of the look put theirs on a ground. A class that
+// stands beside others says by its On what to do where it is missing.
 template <class T>
 Ref<T> WidgetOn(const Ref<Node>& node) {
   if constexpr (requires { T::On(node); }) return T::On(node);
-  else if constexpr (std::same_as<T, Text>) return node->GetBelow<T>();
-  else return node->Get<T>();
+  else return node->GetBelow<T>();
 }
 
 // A widget that an operation works on: the widget itself, the one of a node, or the one of a node at a

@@ -1,0 +1,41 @@
+#include "packer/sheets/named_nodes.h"
+
+#include <algorithm>
+
+#include "core/config/table_text.h"
+
+namespace {
+struct NamingTable {
+  const char *name, *panel;         // the table, and its column with the panel's name
+  std::vector<const char*> path;    // the columns that make the path of the node
+  bool anywhere = false;            // the name of a node at any place
+};
+const NamingTable namingTables[] = {{"red_point_cfg", "Panel", {"Button", "RedPoint"}},
+                                    {"button_control_cfg", "Panel", {"Button"}},
+                                    {"commond_help_cfg", "PanelName", {"ButtonName"}, true}};
+
+bool HasBelow(const SheetNode& node, std::string_view name) {
+  return std::ranges::any_of(node.below, [&](auto& below) { return below->name == name || HasBelow(*below, name); });
+}
+
+void CheckTable(SheetNode& panel, const NamingTable& table, const std::string& file, NewBundle& bundle) {
+  const std::string text = bundle.Read(file);
+  const TableText rows(text);
+  auto cell = [&](const TableText::Line& line, std::string_view column) {
+    const size_t at = size_t(std::ranges::find(rows.Columns(), column) - rows.Columns().begin());
+    return at < line.cells.size() ? std::string(line.cells[at]) : std::string();
+  };
+  for (const TableText::Line& line : rows.Lines()) {
+    if (cell(line, table.panel) != panel.name) continue;
+    std::string path;
+    for (const char* column : table.path) path += (path.empty() ? "" : "/") + cell(line, column);
+    if (path.empty() || (table.anywhere ? HasBelow(panel, path) : FindPath(panel, path) != nullptr)) continue;
+    bundle.Complain(file, line.number, panel.name + " has no node \"" + path + "\"");
+  }
+}
+}  // namespace
+
+void CheckNamedNodes(SheetNode& panel, NewBundle& bundle) {
+  for (const NamingTable& table : namingTables)
+    for (const std::string& file : bundle.Files("tables", std::string(table.name) + ".tsv")) CheckTable(panel, table, file, bundle);
+}

@@ -1,0 +1,107 @@
+#include "ui/pages/tab_host.h"
+
+#include "ui/buttons/locked_functions.h"
+#include "ui/look/book_frame.h"
+#include "ui/panels/panel_manager.h"
+#include "ui/red_points/red_points.h"
+
+Page::Page(TabHost* host, const char* tab, const char* names) : name_(tab) {
+  for (std::string_view panel : Split(names, ',')) panels.emplace_back(Trim(panel));
+  host->pages_.push_back(this);
+  if (Members::listing) Members::listing->widgets.push_back({tab, "TriggerListener", names});
+}
+
+// ---- its life
+
+void TabHost::Init() {
+  FollowRedPoints(node);
+  ManifestScope scope(panelData, *node);
+  for (Page* page : pages_) {
+    page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
+    if (!page->tab) continue;
+    page->tab->mayBeSelected = [this, page] { return MayChoose(*page); };
+    SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) {
+      PooledList args;
+      if (wish_) args->AddVarlist(*wish_);
+      else for (const Variant& argument : page->arguments) args->Add(argument);
+      Open(page->panels, args);
+    }});
+  }
+}
+
+void TabHost::OnStart() {
+  ShowLocks(uiName);
+  if (const std::string wanted = Data().GetString(0); !wanted.empty()) {
+    PooledList rest;
+    for (int i = 1; i < Data().Count(); ++i) rest->Add(Data().GetVariant(i));
+    return ShowPage(wanted, rest);
+  }
+  for (Page* page : pages_)
+    if (page->tab && page->tab->node->IsActiveSelf() && !IsLocked(uiName, page->tab->node->name, false)) return page->tab->DoSelect();
+}
+
+void TabHost::OnCloseEvent() {
+  if (MayLeavePage({this, [this] { UIBase::OnCloseEvent(); }})) UIBase::OnCloseEvent();
+}
+
+void TabHost::ClosePages() {
+  shown_.clear();
+  for (const std::string& panel : std::exchange(opened_, {})) ::ClosePanel(panel);
+}
+
+// Hidden and shown with the screen.
+void TabHost::TurnPages(bool on) {
+  for (const std::string& panel : std::vector(shown_)) {
+    Ref<UIBase> page = ::GetPanel(panel).As<UIBase>();
+    if (page) page->node->SetActive(on);
+    if (page && on) Place(panel);
+  }
+}
+
+// ---- from page to page
+
+Page* TabHost::Find(std::string_view panel) const {
+  for (Page* page : pages_) if (page->tab && std::ranges::find(page->panels, panel) != page->panels.end()) return page;
+  return nullptr;
+}
+
+bool TabHost::MayChoose(const Page& page) {
+  return !IsLocked(uiName, page.tab->node->name) && MayLeavePage({this, [tab = page.tab] { tab->DoSelect(); }});
+}
+bool TabHost::MayLeavePage(Callback<void()> leave) {
+  return std::ranges::all_of(shown_, [&](auto& panel) {
+    Ref<UIBase> page = ::GetPanel(panel).template As<UIBase>();
+    return !page || page->MayLeave(leave);
+  });
+}
+
+void TabHost::ShowPage(const std::string& panel, const PooledList& args) {
+  Page* page = Find(panel);
+  if (!page) return Open({panel}, args);
+  if (args->Count() > 0) wish_ = QuickVarList::Get(), wish_->AddVarlist(args);
+  page->tab->DoSelect();
+  if (Ref<QuickVarList> used = std::exchange(wish_, nullptr)) used->Dispose();
+}
+
+void TabHost::Open(const std::vector<std::string>& panels, const PooledList& args) {
+  for (const std::string& before : std::exchange(shown_, panels))
+    if (std::ranges::find(panels, before) == panels.end()) Leave(before);
+  for (const std::string& panel : panels) {
+    if (std::ranges::find(opened_, panel) == opened_.end()) opened_.push_back(panel);
+    if (left != Left::Hidden || args->Count() > 0 || !PanelManager::ShowPanel(panel)) PanelManager::OpenPanel(panel, uiLayer, args);
+    Place(panel);
+  }
+}
+
+void TabHost::Leave(const std::string& panel) {
+  if (left == Left::Hidden) return void(PanelManager::HidePanel(panel));
+  std::erase(opened_, panel);
+  left == Left::Closed ? ::ClosePanel(panel) : ::DestroyPanel(panel);
+}
+
+void TabHost::Place(const std::string& panel) {
+  Ref<UIBase> page = ::GetPanel(panel).As<UIBase>();
+  Ref<BookFrame> book = page ? page->node->GetBelow<BookFrame>() : nullptr, own = node->GetBelow<BookFrame>();
+  auto place = std::ranges::find(shown_, panel);
+  if (book && own && place != shown_.end()) book->StandIn(own, int(place - shown_.begin()), int(shown_.size()));
+}

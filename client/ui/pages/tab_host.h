@@ -1,0 +1,69 @@
+#pragma once
+#include "ui/panels/ui_base.h"
+
+class TabHost;
+
+// A tab, and the panels that it shows.
+class Page {
+ public:
+  Page(TabHost* host, const char* tab, const char* panels);
+
+  Ref<TriggerListener> tab;
+  std::vector<std::string> panels;  // several stand beside one another
+  std::vector<Variant> arguments;   // for them, whenever the tab opens them
+
+ private:
+  friend class TabHost;
+  const char* name_;
+};
+#define PAGE(tab, ...) Page tab{this, #tab, #__VA_ARGS__}
+
+// A screen with tabs, each of which shows a panel of its own as a page. The screen only names them:
+//
+//   class ForgeSelectPanel : public TabHost {
+//     PAGE(temper_tab, TemperPanel);           // the widget of the tab, and the panel that it shows
+//     PAGE(worn_tab, WornPanel, SatchelPanel); // two beside each other
+//   };
+//   REGISTER(ForgeSelectPanel);
+//
+//   OpenPanel("ForgeSelectPanel", UILAYER::NORMAL, {"TemperPanel", 3});  // on that page, which gets the 3
+//
+// A page is a panel like any other, with a "book" for its sheet: its frame is hidden while it stands in this one.
+// Without a wish the first tab opens that is not locked. Locked tabs say what opens them, and red points light up
+// as their tables say. Before a page is left, by a tab or the close button, its MayLeave is asked. Pages close with
+// the screen. Who overrides a step of the panel's life calls the one here, too.
+class TabHost : public UIBase {
+ public:
+  // As if its tab had been tapped, but for locks and MayLeave. A panel without a tab becomes a page as well: so
+  // screens do it whose tabs are the cells of a list.
+  void ShowPage(const std::string& panel, const PooledList& args = {});
+  const std::vector<std::string>& Shown() const { return shown_; }
+  bool MayLeavePage(Callback<void()> leave);  // see UIBase::MayLeave
+
+  void OnCloseEvent() override;
+
+ protected:
+  enum class Left { Closed, Hidden, Destroyed };
+  Left left = Left::Closed;  // what becomes of a page when another is chosen; hidden ones keep their state
+
+  void Init() override;
+  void OnStart() override;
+  void OnClose() override { ClosePages(); }
+  void Destroy() override { ClosePages(); }
+  void OnEnable() override { TurnPages(true); }
+  void OnDisable() override { TurnPages(false); }
+
+ private:
+  friend class Page;
+  Page* Find(std::string_view panel) const;
+  bool MayChoose(const Page& page);
+  void Open(const std::vector<std::string>& panels, const PooledList& args);
+  void Leave(const std::string& panel);
+  void Place(const std::string& panel);
+  void ClosePages();
+  void TurnPages(bool on);
+
+  std::vector<Page*> pages_;  // members of the screen's class
+  std::vector<std::string> shown_, opened_;
+  Ref<QuickVarList> wish_;  // what ShowPage hands to the page
+};

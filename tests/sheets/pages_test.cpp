@@ -1,0 +1,108 @@
+#include "ui/pages/tab_host.h"
+
+#include "tests/sheets/judge.h"
+
+// A screen with pages, one of them with tabs of its own, and one with two beside each other.
+class QuartersPanel : public TabHost {
+ public:
+  PAGE(temper_tab, TemperPanel);
+  PAGE(spoils_tab, SpoilsPanel, StallPanel);
+  PAGE(talk_tab, ParleyPanel);
+  PAGE(oath_tab, OathPanel);
+  PAGE(company_tab, CompaniesPanel);
+  PAGE(realm_tab, GatewayPanel);
+  PAGE(hearing_tab, HearingPanel);
+  PAGE(news_tab, NewsPanel);
+};
+REGISTER(QuartersPanel);
+
+// Lets nobody go before he has sworn.
+struct OathPanelManifest {
+  WIDGET(Text, story);
+  WIDGET(TriggerListener, swearBtn);
+};
+class OathPanel : public UIBase {
+ public:
+  OathPanelManifest ui;
+  Callback<void()> leave;
+  int opened = 0;
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { opened = Data().GetInt(0); }
+  bool MayLeave(Callback<void()> then) override { return leave = std::move(then), false; }
+};
+REGISTER(OathPanel);
+
+// Knows which functions are open: all but the company.
+class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> {
+ public:
+  int told = 0;
+  HANDLER(CheckBtnLocked);
+  void CheckBtnLocked(QuickVarList& question) {
+    const bool locked = question.GetString(0) == "QuartersPanel" && question.GetString(1) == "company_tab";
+    told += locked && question.GetBool(2);
+    question.AddBool(locked);
+  }
+};
+REGISTER(ButtonControllerManager);
+
+struct PagesTest : ScreensTest {
+  Ref<QuartersPanel> host;
+  void OpenOn(const PooledList& args = {}) { host = PanelManager::OpenPanel<QuartersPanel>("QuartersPanel", UILAYER::NORMAL, args); }
+  static std::string Shown() {
+    std::string names;
+    for (auto& panel : PanelManager::OpenPanels()) if (panel->node->IsActive()) names += panel->uiName + " ";
+    return names;
+  }
+  void Tap(const Page& page) { Pointers::Click(page.tab->node); }
+};
+
+TEST_F(PagesTest, OpenWithTheirTabsAndCloseWithTheScreen) {
+  Open(1280, 720);
+  OpenOn();
+  EXPECT_EQ(Shown(), "QuartersPanel TemperPanel ");
+  Tap(host->spoils_tab);
+  EXPECT_EQ(Shown(), "QuartersPanel SpoilsPanel StallPanel ");
+  PanelManager::HidePanel("QuartersPanel");
+  EXPECT_EQ(Shown(), "");
+  PanelManager::ShowPanel("QuartersPanel");
+  EXPECT_EQ(Shown(), "QuartersPanel SpoilsPanel StallPanel ");
+  PanelManager::ClosePanel("QuartersPanel");
+  EXPECT_EQ(Shown(), "");
+  PanelManager::OpenPanel("TemperPanel");
+  Frame(2);
+  EXPECT_EQ(Complaints(PanelManager::GetPanel("TemperPanel")->node), "");  // a book of its own again, with a way out
+}
+
+TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
+  Open(1280, 720);
+  OpenOn({"OathPanel", 7});
+  EXPECT_EQ(Shown(), "QuartersPanel OathPanel ");
+  auto oath = PanelManager::GetPanel<OathPanel>("OathPanel");
+  EXPECT_EQ(oath->opened, 7);
+  Tap(host->talk_tab);
+  host->Close();
+  EXPECT_EQ(Shown(), "QuartersPanel OathPanel ");
+  EXPECT_TRUE(host->oath_tab.tab->Selected());
+  oath->leave();
+  EXPECT_EQ(Shown(), "");
+
+  ButtonControllerManager::Instance();
+  OpenOn();
+  Tap(host->company_tab);
+  EXPECT_EQ(Shown(), "QuartersPanel TemperPanel ");
+  EXPECT_EQ(ButtonControllerManager::Instance()->told, 1);
+}
+
+TEST_F(PagesTest, LieOnThePageOfTheScreenAtAnySize) {
+  for (auto [width, height] : {std::pair(1280, 720), {1024, 768}, {2436, 1125}}) {
+    Open(width, height);
+    OpenOn();
+    for (Page* page : {&host->temper_tab, &host->spoils_tab, &host->talk_tab, &host->hearing_tab}) {
+      Tap(*page);
+      Frame(2);
+      for (const std::string& panel : page->panels)
+        EXPECT_EQ(Complaints(PanelManager::GetPanel(panel)->node), "") << panel << " at " << width << "x" << height;
+      if (std::getenv("PICTURES")) Take("Quarters_" + page->panels[0] + "_" + std::to_string(width));
+    }
+  }
+}

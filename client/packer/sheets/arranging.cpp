@@ -295,6 +295,8 @@ void PanelArranger::Dialog(const std::string& title, Offers offers) {
 
 void PanelArranger::Form(int depth, Offers offers) {
   Offers rooms = Take(offers, Role::Room);
+  SheetLines number;
+  number.Stepper(depth + 1, offers);
   SheetLines read;  // a view to scroll, with the texts in it
   for (const Offer& room : rooms) read.Room(depth + 1, room, offers);
   const Offers buttons = Take(offers, IsButton), stories = Take(offers, Role::Story), pictures = Take(offers, Role::Picture);
@@ -318,7 +320,7 @@ void PanelArranger::Form(int depth, Offers offers) {
     Control(depth + 2, offers[i]);
   }
   if (!scrolls) Line(foot, "space");
-  text += read.text;
+  text += read.text + number.text;
   if (!buttons.empty()) Foot(foot, buttons, false);
 }
 }  // namespace

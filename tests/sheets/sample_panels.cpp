@@ -234,3 +234,15 @@ struct NewsPanelManifest {
   WIDGET(TriggerListener, CloseBtn);
 };
 PANEL(NewsPanel);
+
+// ---- a list beside a figure
+
+struct StablePanelManifest {
+  WIDGET(LoopVerticalScrollView, mounts, TemperCell);
+  WIDGET(Rect, modelView);
+  WIDGET(Text, mountName);
+  WIDGET(Text, speed);
+  WIDGET(TriggerListener, rideBtn);
+  WIDGET(TriggerListener, feedBtn);
+};
+PANEL(StablePanel);

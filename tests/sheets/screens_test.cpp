@@ -191,7 +191,7 @@ TEST_F(ScreensTest, PanelsWithoutASheetAreWithinReachOfThumbs) {
   for (auto [width, height] : {std::pair(1280, 720), {2436, 1125}, {960, 720}}) {
     Open(width, height);
     for (const char* name : {"SatchelPanel", "CompaniesPanel", "WareTipsPanel", "ParleyPanel", "TemperPanel", "GatewayPanel", "LettersPanel", "StallPanel",
-                             "SpoilsPanel", "HearingPanel", "NewsPanel", "AutoListPanel", "AutoFormPanel", "AutoFigurePanel", "AutoMenuPanel", "AutoQuestionPanel"}) {
+                             "SpoilsPanel", "StablePanel", "HearingPanel", "NewsPanel", "AutoListPanel", "AutoFormPanel", "AutoFigurePanel", "AutoMenuPanel", "AutoQuestionPanel"}) {
       Ref<UIBase> panel = PanelManager::OpenPanel(name);
       ASSERT_TRUE(panel) << name;
       Frame(2);

@@ -48,7 +48,7 @@ class PanelArranger : public SheetLines {
   enum class Beside { Nothing, Inset, Text };  // a text to read has more room than the list
   void Lists(int depth, const Offers& lists, Beside beside);
   void Foot(int depth, Offers offers, bool isPage);
-  void Inset(int depth, Offers offers, const std::string& size);
+  void Inset(int depth, Offers offers, const std::string& size, const Offers& figures = {});
   void InsetButtons(int depth, const Offers& buttons, size_t letters);  // two beside each other when they have no more
   void Tiles(int depth, const Offers& buttons);
   void Form(int depth, Offers offers);
@@ -88,10 +88,11 @@ void PanelArranger::Arrange(const std::string& title, Offers offers, bool isPage
   Book(title, offers);
   if (!groups.empty()) Line(1, "Tabs: as=" + groups[0].name);
   for (size_t i = 1; i < groups.size(); ++i) unseen.push_back(groups[i]);
-  Offers lists = Take(offers, Role::List), figures = lists.empty() ? Take(offers, Role::Figure) : Offers();
+  Offers lists = Take(offers, Role::List), figures = Take(offers, Role::Figure);
   if (!lists.empty()) for (const Offer& room : Take(offers, Role::Room)) unseen.push_back(room);  // it only holds the list
-  const bool isRead = Count(offers, IsLong) > 0;
-  const bool isLine = !isRead && Count(offers, IsButton) <= 5 && Count(offers, Role::Field) <= 1 && Count(offers, [](auto& offer) { return offer.IsText() && offer.role != Role::Name; }) <= 3 &&
+  // Buttons in the rows of a list want more room than what is read beside it.
+  const bool isRead = Count(offers, IsLong) > 0 && std::ranges::none_of(lists, [&](auto& list) { return Count(CellOf(list), IsButton) > 0; });
+  const bool isLine = Count(offers, IsLong) == 0 && figures.empty() && Count(offers, IsButton) <= 5 && Count(offers, Role::Field) <= 1 && Count(offers, [](auto& offer) { return offer.IsText() && offer.role != Role::Name; }) <= 3 &&
                       Count(offers, [](auto& offer) { return !offer.IsText() && !IsButton(offer) && offer.role != Role::Field && offer.role != Role::Mark && offer.role != Role::Toggle; }) == 0;
   if (!lists.empty() && isLine) {
     Line(1, "column gap=24");
@@ -99,9 +100,11 @@ void PanelArranger::Arrange(const std::string& title, Offers offers, bool isPage
     if (!offers.empty()) Foot(2, offers, true);
   } else if (!lists.empty() || !figures.empty()) {
     Line(1, "row gap=26");
-    if (!lists.empty()) Lists(2, lists, isRead ? Beside::Text : Beside::Inset);
-    for (const Offer& figure : figures) Widget(2, figure, "stage", "grow");
-    if (!offers.empty()) Inset(2, offers, !figures.empty() ? " width=570" : isRead ? " grow" : "");
+    const bool isSeen = !lists.empty() && !figures.empty();  // then the figure stands above the rest
+    if (!lists.empty()) Lists(2, lists, isRead || isSeen ? Beside::Text : Beside::Inset);
+    if (!isSeen || offers.empty()) for (const Offer& figure : figures) Widget(2, figure, "stage", "grow");
+    if (isSeen && !offers.empty()) Inset(2, offers, " grow", figures);
+    else if (!offers.empty()) Inset(2, offers, !figures.empty() ? " width=570" : isRead ? " grow" : "");
   } else if (buttons > 6 && buttons == int(offers.size())) {
     Tiles(1, offers);
   } else {
@@ -207,8 +210,9 @@ void PanelArranger::InsetButtons(int depth, const Offers& buttons, size_t letter
 }
 
 // Beside the list or figure: picture, heading, text, pairs, items, buttons at the foot.
-void PanelArranger::Inset(int depth, Offers offers, const std::string& size) {
+void PanelArranger::Inset(int depth, Offers offers, const std::string& size, const Offers& figures) {
   Line(depth++, "inset" + size);
+  for (const Offer& figure : figures) Widget(depth, figure, "stage", "grow=3");
   SheetLines number;  // at the foot, above the buttons
   number.Stepper(depth, offers);
   Offers buttons = Take(offers, IsButton), pictures = Take(offers, Role::Picture), rooms = Take(offers, Role::Room);

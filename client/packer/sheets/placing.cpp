@@ -146,9 +146,13 @@ void PlaceInLine(SheetNode& node, int along, bool allFillAcross) {
   if (wanted != "-1 -1") Set(element, "least", wanted), Set(element, "preferred", wanted);
   if (flexible[0] >= 0 || flexible[1] >= 0) Set(element, "flexible", Pair(flexible));
 }
-// The pattern of a list's cells: the list gives it its width, and its height too when it has none.
+// The pattern of a list's cells: the list gives it its width. Without a height it is as high as what is in it.
 void PlaceCell(SheetNode& node) {
-  const std::array<std::optional<float>, 2> size = SizeOf(node);
+  std::array<std::optional<float>, 2> size = SizeOf(node);
+  if (!size[1] && ArrangementOf(node).kind == Arrangement::None) {
+    for (auto& below : node.below) size[1] = std::max(size[1].value_or(0), SizeOf(*below)[1].value_or(0));
+    if (size[1].value_or(0) <= 0) size[1] = 132;
+  }
   SheetComponent& rect = Ensure(node, "Rect");
   Set(rect, "anchorMin", "0 1"), Set(rect, "anchorMax", "0 1");
   Set(rect, "sizeDelta", Pair(size[0].value_or(0), size[1].value_or(0)));

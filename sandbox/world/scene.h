@@ -1,12 +1,13 @@
 #pragma once
 #include "sandbox/world/scene_object.h"
+#include "sandbox/world/state.h"
 #include "sandbox/world/tables.h"
 
 namespace sandbox {
 class Player;
 
 // One scene with everything in it. Its own properties and records are those of the client's scene object.
-class Scene : public Thing {
+class Scene : public Thing, public HasState {
  public:
   Scene(World& world, const SceneRow& row);
 

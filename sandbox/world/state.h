@@ -5,9 +5,9 @@
 
 #include "base/members.h"
 
-// What a feature keeps for itself about a player or the world, and what lasts with them. Clients know nothing
-// of it: what they see are properties and records. The struct stands in the feature's file of answers, and its
-// name, which is the feature's, in no other.
+// What a feature keeps for itself about a player or the world, and what is saved with them; and about a scene,
+// with which it goes. Clients know nothing of it: what they see are properties and records. The struct stands in
+// the feature's file of answers, and its name, which is the feature's, in no other.
 //
 //   struct Mounts {
 //     FIELD(int, rides);

@@ -70,7 +70,7 @@ TEST_F(PagesTest, OpenWithTheirTabsAndCloseWithTheScreen) {
   EXPECT_EQ(Shown(), "");
   PanelManager::OpenPanel("TemperPanel");
   Frame(2);
-  EXPECT_EQ(Complaints(PanelManager::GetPanel("TemperPanel")->node), "");  // a book of its own again, with a way out
+  EXPECT_EQ(SampleComplaints(PanelManager::GetPanel("TemperPanel")->node), "");  // a book of its own again, with a way out
 }
 
 TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
@@ -101,7 +101,7 @@ TEST_F(PagesTest, LieOnThePageOfTheScreenAtAnySize) {
       Tap(*page);
       Frame(2);
       for (const std::string& panel : page->panels)
-        EXPECT_EQ(Complaints(PanelManager::GetPanel(panel)->node), "") << panel << " at " << width << "x" << height;
+        EXPECT_EQ(SampleComplaints(PanelManager::GetPanel(panel)->node), "") << panel << " at " << width << "x" << height;
       if (std::getenv("PICTURES")) Take("Quarters_" + page->panels[0] + "_" + std::to_string(width));
     }
   }

@@ -187,7 +187,7 @@ class AutoQuestionPanel : public UIBase {
 };
 REGISTER(AutoQuestionPanel);
 
-TEST_F(ScreensTest, PanelsWithoutASheetAreWithinReachOfThumbs) {
+TEST_F(ScreensTest, NobodyComplainsOfArrangedPanels) {
   for (auto [width, height] : {std::pair(1280, 720), {2436, 1125}, {960, 720}}) {
     Open(width, height);
     for (const char* name : {"SatchelPanel", "CompaniesPanel", "WareTipsPanel", "ParleyPanel", "TemperPanel", "GatewayPanel", "LettersPanel", "StallPanel",
@@ -195,27 +195,9 @@ TEST_F(ScreensTest, PanelsWithoutASheetAreWithinReachOfThumbs) {
       Ref<UIBase> panel = PanelManager::OpenPanel(name);
       ASSERT_TRUE(panel) << name;
       Frame(2);
-      EXPECT_EQ(Complaints(panel->node), "") << name << " at " << width << "x" << height;
+      EXPECT_EQ(SampleComplaints(panel->node), "") << name << " at " << width << "x" << height;
+      if (std::getenv("PICTURES")) Take(Format("{0}_{1}x{2}", {name, width, height}));  // for people to look at
       PanelManager::DestroyPanel(name);
-    }
-  }
-}
-
-// Pictures for people to look at: PICTURES=folder, and the panels and sizes that they want to see.
-static std::vector<std::string> Wanted(const char* variable, const char* otherwise) {
-  std::vector<std::string> wanted;
-  for (std::string_view each : Split(std::getenv(variable) ? std::getenv(variable) : otherwise, ',')) wanted.emplace_back(each);
-  return wanted;
-}
-
-TEST_F(ScreensTest, Pictures) {
-  if (!std::getenv("PICTURES")) GTEST_SKIP() << "nobody asks for pictures";
-  for (const std::string& size : Wanted("SIZES", "1920x1080,1280x720,2436x1125,960x720")) {
-    Open(ParseInt(size.substr(0, size.find('x'))), ParseInt(size.substr(size.find('x') + 1)));
-    for (const std::string& panel : Wanted("PANELS", "ErrandPanel,AutoListPanel,AutoFormPanel,AutoFigurePanel,AutoMenuPanel,AutoQuestionPanel")) {
-      ASSERT_TRUE(PanelManager::OpenPanel(panel)) << panel;
-      Take(panel + "_" + size);
-      PanelManager::DestroyPanel(panel);
     }
   }
 }

@@ -1,5 +1,7 @@
 // Frames, the log, pictures, and the end.
+#include "base/text.h"
 #include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/draw/png.h"
@@ -32,9 +34,24 @@ struct LogCommand : ScriptCommand {
 };
 REGISTER_AS(LogCommand, "script log");
 
+// size 1024x768: of the player's screen, from now on.
+struct SizeCommand : ScriptCommand {
+  Routine Run() override {
+    const std::string& size = Word(1, "the size");
+    const auto sides = Split(size, 'x');
+    const int width = ParseInt(sides.front()), height = ParseInt(sides.back());
+    if (width < 100 || height < 100) throw ScriptError(size + " is no size");
+    Engine::SetSize(width, height);
+    co_await NextFrame();
+    co_await NextFrame();
+  }
+};
+REGISTER_AS(SizeCommand, "script size");
+
 struct PictureCommand : ScriptCommand {
   Routine Run() override {
     std::string file = Word(1, "the file's name");
+    co_await UntilPicturesHaveCome();
     co_await EndOfFrame();  // when everything has found its place
     Ref<Texture> picture = Cameras::TakePicture();  // what a player sees now
     Files::Write(file, WritePng(*picture));

@@ -1,6 +1,7 @@
 #include "devtools/script/command.h"
 
 #include <chrono>
+#include <iostream>
 #include <nlohmann/json.hpp>
 
 #include "base/clock.h"
@@ -57,6 +58,12 @@ double ScriptCommand::Number(size_t index, double otherwise) const {
   return index < words.size() ? ParseDouble(words[index]) : otherwise;
 }
 
+void ScriptCommand::AddValues(size_t index, QuickVarList& values) const {
+  for (size_t i = index; i < words.size(); ++i)
+    if (std::optional<int64_t> number = ToNumber<int64_t>(words[i])) values.AddLong(*number);
+    else values.AddString(words[i]);
+}
+
 // Frames may run faster than the clock on the wall, but what they wait for may not: both count.
 Routine ScriptCommand::WaitFor(std::string what, double seconds, Callback<bool()> isSo) {
   double endOfFrames = FrameClock::RealNow() + seconds;
@@ -66,4 +73,16 @@ Routine ScriptCommand::WaitFor(std::string what, double seconds, Callback<bool()
       throw ScriptError(Format("{0} within {1} s", {what, seconds}));
     co_await NextFrame();
   }
+}
+
+Routine RunScriptLine(std::string line) {
+  std::vector<std::string> words;
+  for (std::string_view word : Split(line, ' ')) if (!word.empty()) words.emplace_back(word);
+  Ref<ScriptCommand> command = words.empty() ? nullptr : MakeByName<ScriptCommand>("script " + words[0]);
+  if (!command) throw ScriptError("there is no command " + line);
+  command->line = line;
+  command->words = std::move(words);
+  command->answer.Add("ok", true);
+  co_await command->Run();
+  std::cout << command->answer.Json() << std::endl;
 }

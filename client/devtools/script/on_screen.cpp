@@ -1,8 +1,12 @@
 #include "devtools/script/on_screen.h"
 
+#include "base/text.h"
+#include "devtools/check/complaints.h"
+#include "devtools/check/seen_texts.h"
 #include "devtools/script/command.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/describe.h"
+#include "ui/lists/loop_scroll_view.h"
 
 Ref<Node> FindPanel(std::string_view name) {
   for (const Ref<Node>& top : Scene::TopNodes())
@@ -23,8 +27,49 @@ bool IsShown(std::string_view name) {
 }
 
 bool IsReadable(std::string_view text) {
-  for (const Ref<Node>& top : Scene::TopNodes())
-    for (const Ref<Canvas>& canvas : top->GetAllBelow<Canvas>())
-      for (const WidgetNote& note : DescribeWidgets(canvas->node)) if (note.text.find(text) != std::string::npos) return true;
-  return false;
+  return std::ranges::any_of(SeenTexts([text](const Text& other) { return other.Caption().find(text) != std::string::npos; }),
+                             &SeenText::IsReadable);
+}
+
+Routine UntilPicturesHaveCome() {
+  for (int frames = 90; frames > 0 && !PicturesHaveCome(); --frames) co_await NextFrame();
+}
+Routine UntilScreensRest() {
+  for (int frames = 12; frames > 0; --frames) co_await NextFrame();
+  co_await UntilPicturesHaveCome();
+}
+
+// ---- by path, by row, by caption
+
+static Ref<Node> FindRow(const Ref<Node>& in, int number) {
+  if (Ref<LoopScrollView> list = in->Get<LoopScrollView>()) return list->GetRect(number - 1);
+  Ref<ScrollRect> view = in->Get<ScrollRect>();
+  for (const Ref<Node>& child : (view && view->content ? Ref<Node>(view->content->node) : in)->Children())
+    if (child->IsActiveSelf() && --number == 0) return child;
+  return nullptr;
+}
+
+static Ref<Node> FindButton(const Ref<Node>& panel, std::string_view caption) {
+  Ref<Node> text;
+  for (const WidgetNote& widget : DescribeWidgets(panel)) {
+    if (widget.text != caption) continue;
+    if (Pointers::Receiver(widget.node, PointerKind::Click) == widget.node) return widget.node;
+    if (!text) text = widget.node;
+  }
+  return text;
+}
+
+Ref<Node> FindIn(const Ref<Node>& panel, const std::string& path) {
+  if (path == ".") return panel;
+  if (Ref<Node> node = panel->Find(path)) return node;
+  const bool isCaption = path.size() > 2 && path.front() == '"' && path.back() == '"';
+  Ref<Node> node = isCaption ? FindButton(panel, std::string_view(path).substr(1, path.size() - 2)) : panel;
+  if (!isCaption)
+    for (std::string_view step : Split(path, '/')) {
+      const size_t bracket = step.ends_with(']') ? step.rfind('[') : step.npos;
+      if (node) node = node->Find(step.substr(0, bracket));
+      if (node && bracket != step.npos) node = FindRow(node, ParseInt(step.substr(bracket + 1, step.size() - bracket - 2)));
+    }
+  if (!node) throw ScriptError("there is no " + path + " in " + panel->name);
+  return node;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/routine.h"
 #include "platform/scene/node.h"
 
 // What a script finds on the screen, whichever room has put it there.
@@ -7,3 +8,9 @@ Ref<Node> FindPanel(std::string_view name);           // hidden ones too; none w
 Ref<Node> FindOpenPanel(const std::string& name);     // a ScriptError says why it is not there
 bool IsShown(std::string_view panel);
 bool IsReadable(std::string_view text);               // whether a player can read that somewhere now
+Routine UntilPicturesHaveCome();                      // or three seconds have passed
+Routine UntilScreensRest();                           // panels have faded in, and their pictures have come
+
+// What lies at a path in a panel: "Tabs/village"; "list[3]/take" is in the third row of a list, "Tabs[2]" the second
+// one that is shown there; "\"Take it\"", in quotes, is the button that says so. A ScriptError says what is missing.
+Ref<Node> FindIn(const Ref<Node>& panel, const std::string& path);

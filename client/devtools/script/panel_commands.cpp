@@ -6,14 +6,25 @@
 struct OpenCommand : ScriptCommand {
   Routine Run() override {
     PooledList args;
-    for (size_t i = 2; i < words.size(); ++i)
-      if (std::optional<int64_t> number = ToNumber<int64_t>(words[i])) args->AddLong(*number);
-      else args->AddString(words[i]);
+    AddValues(2, args);
     if (!OpenPanel(Word(1, "the panel"), UILAYER::NORMAL, args)) throw ScriptError(words[1] + " does not open");
     co_await NextFrame();
   }
 };
 REGISTER_AS(OpenCommand, "script open");
+
+// call PANEL OPERATION [VALUES]: what others ask of an open panel by name.
+struct CallCommand : ScriptCommand {
+  Routine Run() override {
+    const std::string panel = Word(1, "the panel"), operation = Word(2, "the operation");
+    if (!GetPanel(panel)) throw ScriptError(panel + " is not open");
+    PooledList args;
+    AddValues(3, args);
+    if (!CallPanel(panel, operation, args)) throw ScriptError(panel + " has no operation " + operation);
+    co_await NextFrame();
+  }
+};
+REGISTER_AS(CallCommand, "script call");
 
 struct CloseCommand : ScriptCommand {
   Routine Run() override {

@@ -1,9 +1,13 @@
 #include "devtools/script/script_player.h"
 
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <thread>
 
+#include "platform/device/files.h"
+#include "platform/draw/camera.h"
+#include "platform/draw/png.h"
 #include "platform/engine/engine.h"
 
 REGISTER(ScriptPlayer);
@@ -29,6 +33,7 @@ void ScriptPlayer::Start(const std::string& file) {
     std::ifstream in(file);
     if (!in) throw std::runtime_error("cannot read the script " + file);
     Read(in, player->lines_);
+    player->name_ = std::filesystem::path(file).stem().string();
   }
   player->StartRoutine(player->Play());
 }
@@ -49,7 +54,7 @@ Routine ScriptPlayer::Play() {
       continue;
     }
     try {
-      co_await Run(line);
+      co_await RunScriptLine(line);
     } catch (const std::exception& thrown) {
       error = thrown.what();
     }
@@ -57,20 +62,16 @@ Routine ScriptPlayer::Play() {
     ScriptAnswer answer;
     answer.Add("ok", false);
     answer.Add("error", error);
-    std::cout << answer.Json() << std::endl;
     ++failed;
+    if (!name_.empty()) {
+      const std::string picture = (std::filesystem::temp_directory_path() / (name_ + "_failed.png")).string();
+      co_await EndOfFrame();
+      Files::Write(picture, WritePng(*Cameras::TakePicture()));
+      answer.Add("line", line);
+      answer.Add("picture", picture);
+    }
+    std::cout << answer.Json() << std::endl;
+    if (!name_.empty()) break;
   }
   Engine::Quit(failed ? 1 : 0);
-}
-
-Routine ScriptPlayer::Run(std::string line) {
-  std::vector<std::string> words;
-  for (std::string_view word : Split(line, ' ')) if (!word.empty()) words.emplace_back(word);
-  Ref<ScriptCommand> command = MakeByName<ScriptCommand>("script " + words[0]);
-  if (!command) throw ScriptError("there is no command " + words[0]);
-  command->line = line;
-  command->words = std::move(words);
-  command->answer.Add("ok", true);
-  co_await command->Run();
-  std::cout << command->answer.Json() << std::endl;
 }

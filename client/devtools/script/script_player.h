@@ -7,8 +7,9 @@
 #include "platform/scene/scene.h"
 
 // Plays the game by a script, as a person would by hand: one command a line, each answered by one
-// line of JSON on standard output. Ends the game after the last command, or at "quit"; the exit
-// code is 0 when every command has succeeded.
+// line of JSON on standard output. Ends the game after the last command, at "quit", or at the first one that
+// fails, with a picture of the screen; from standard input it goes on. The exit code is 0 when every command
+// has succeeded.
 class ScriptPlayer : public Component {
  public:
   // From a file, or from standard input when it is "-". Throws when the file cannot be read.
@@ -16,7 +17,6 @@ class ScriptPlayer : public Component {
 
  private:
   Routine Play();
-  Routine Run(std::string line);
 
   struct Lines {  // shared with the thread that reads them
     std::mutex lock;
@@ -24,5 +24,6 @@ class ScriptPlayer : public Component {
     bool atEnd = false;
   };
   static void Read(std::istream& in, const std::shared_ptr<Lines>& lines);
+  std::string name_;  // of the file; none for standard input
   std::shared_ptr<Lines> lines_ = std::make_shared<Lines>();
 };

@@ -2,6 +2,7 @@
 #include "core/start/state_controller_manager.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
+#include "net/net_object_manager.h"
 #include "platform/assets/level.h"
 #include "platform/input/input.h"
 #include "platform/widgets/describe.h"
@@ -69,10 +70,8 @@ struct PointerCommand : ScriptCommand {
  private:
   Vec2 Middle() const {
     Ref<Node> panel = FindOpenPanel(words[1]);
-    std::string path = PathAfterPanel();
-    Ref<Node> node = path == "." ? panel : panel->Find(path);
-    if (!node) throw ScriptError("there is no " + path + " in " + panel->name);
-    WidgetNote note = DescribeWidget(node);
+    const std::string path = PathAfterPanel();
+    WidgetNote note = DescribeWidget(FindIn(panel, path));
     if (!note.obstacle.empty()) throw ScriptError(path + " is " + note.obstacle);
     return note.Middle();
   }
@@ -185,6 +184,14 @@ struct WaitCommand : ScriptCommand {
       const bool wanted = what == "text";
       name = Rest(2), failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
       isSo = {this, [name, wanted] { return IsReadable(name) == wanted; }};
+    } else if (what == "prop") {  // of the player, as the server has it
+      const std::string value = Word(3, "its value");
+      failure = name + " has not become " + value;
+      isSo = {this, [name, value] { return MainPlayer() && MainPlayer()->GetProp(name).ToString() == value; }};
+    } else if (what == "rows") {  // of one of the player's records
+      const int count = int(Number(3, 1));
+      failure = Format("{0} has not got {1} rows", {name, count});
+      isSo = {this, [name, count] { return MainPlayer() && MainPlayer()->GetRecordRowNum(name) == count; }};
     } else if (what == "state") {
       failure = "the game is not in the state " + name;
       std::optional<StateEnum> state = ValueOf<StateEnum>(name);
@@ -193,7 +200,8 @@ struct WaitCommand : ScriptCommand {
     } else {
       throw ScriptError("nothing waits for a " + what);
     }
-    co_await WaitFor(failure, what == "text" || what == "gone" ? 10 : Number(3, 10), isSo);
+    const bool hasValue = what == "prop" || what == "rows";
+    co_await WaitFor(failure, what == "text" || what == "gone" ? 10 : Number(hasValue ? 4 : 3, 10), isSo);
     co_await NextFrame();  // a panel has its places only then
   }
 };

@@ -92,7 +92,7 @@ struct EntitiesCommand : ScriptCommand {
 };
 REGISTER_AS(EntitiesCommand, "script entities");
 
-// settle: until the ground and everybody around have come.
+// settle: until the ground, everybody around and all icons have come.
 struct SettleCommand : ScriptCommand {
   Routine Run() override {
     Callback<bool()> settled{this, [] {
@@ -101,6 +101,7 @@ struct SettleCommand : ScriptCommand {
       return (!ground || !ground->Get<SceneTrunkMgr>()->HasLoadingTrunk()) && std::ranges::all_of(EntityManager::Entities(), isReady);
     }};
     co_await WaitFor("not everything around has come", 60, settled);
+    co_await UntilPicturesHaveCome();
   }
 };
 REGISTER_AS(SettleCommand, "script settle");

@@ -84,6 +84,7 @@ void Engine::RunFrame() {
   Frame(std::min(passed.count(), 0.3333));  // after a long halt the game goes on where it was
 }
 
+void Engine::SetSize(int width, int height) { state.window->SetSize({width, height}); }
 void Engine::SetFrameRate(int framesPerSecond) { state.framesPerSecond = std::clamp(framesPerSecond, 1, 240); }
 void Engine::Quit(int exitCode) { state.quit = true, state.exitCode = exitCode; }
 bool Engine::HasQuit() { return state.quit; }

@@ -17,6 +17,7 @@ class Engine {
 
   static void Frame(double seconds);
   static void RunFrame();            // one frame of the length that has passed, no sooner than the rate allows
+  static void SetSize(int width, int height);  // of the window
   static void SetFrameRate(int framesPerSecond);
 
   static void Quit(int exitCode = 0);  // after this frame

@@ -1,5 +1,7 @@
 #include "platform/widgets/canvas.h"
 
+#include <ranges>
+
 #include "platform/widgets/layout.h"
 
 REGISTER(Canvas);
@@ -157,14 +159,20 @@ Ref<Node> Canvas::Meet(Vec2 position) const {
   return nullptr;
 }
 
-CanvasHit Canvases::Meet(Vec2 position) {
+std::vector<Ref<Canvas>> Canvases::Shown() {
   Canvas::RefreshAll();
-  std::vector<std::pair<std::tuple<float, int, int>, Canvas*>> all;  // as they are drawn
+  std::vector<std::pair<std::tuple<float, int, int>, Canvas*>> all;
   for (Canvas* canvas : canvases)
     if (Ref<Camera> camera = canvas->GetCamera(); camera && canvas->node->GetRect()->isCanvas && !camera->target)
       all.push_back({{camera->depth, canvas->sortingOrder, canvas->number_}, canvas});
-  std::ranges::sort(all, std::greater());
-  for (auto& [order, canvas] : all)
+  std::ranges::sort(all);
+  std::vector<Ref<Canvas>> shown;
+  for (auto& [order, canvas] : all) shown.push_back(canvas);
+  return shown;
+}
+
+CanvasHit Canvases::Meet(Vec2 position) {
+  for (const Ref<Canvas>& canvas : std::views::reverse(Shown()))
     if (Ref<Node> node = canvas->Meet(position)) return {node, canvas->GetCamera()};
   return {};
 }

@@ -25,6 +25,7 @@ class Canvas : public DrawSource {
   Ref<Camera> GetCamera() const;     // of the outermost
   float PixelsPerUnit() const;
   const std::vector<CanvasDrawing::Batch>& Batches() const { return drawing_.batches; }
+  const CanvasDrawing& Drawing() const { return drawing_; }
 
   // The nearest canvas with an order of its own, on this node or above it.
   static Ref<Canvas> Of(const Node& node);
@@ -73,6 +74,7 @@ class Canvases {
  public:
   static void LayOut();  // for the frame loop: sizes of canvases, then all layouts that are due
   static CanvasHit Meet(Vec2 position);  // what a pointer at these pixels of the picture meets
+  static std::vector<Ref<Canvas>> Shown();  // as they are drawn now, from back to front; none that draws into a texture
   static int Changes();  // another number whenever any canvas has been drawn anew
 };
 

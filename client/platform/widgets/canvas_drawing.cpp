@@ -86,6 +86,41 @@ void CanvasDrawing::Draw(const Canvas& canvas, Scope outside, Vec3 pixels) {
   Gather();
 }
 
+// ---- what tools ask
+
+Box2 CanvasDrawing::DrawnArea(const Item& item) const {
+  const GraphicMesh& built = item.graphic->MeshFor(item.area, pixels_.z);
+  if (built.IsEmpty()) return {item.around.x, item.around.y, 0, 0};
+  Vec2 low(1e9f), high(-1e9f);
+  for (const GraphicMesh::Corner& corner : built.corners) low = glm::min(low, corner.at), high = glm::max(high, corner.at);
+  return Around(item.place, {low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+float CanvasDrawing::OpacityAt(const Item& item, Vec2 point) const {
+  if (!item.scope.clip.Contains(point)) return 0;
+  const GraphicMesh& built = item.graphic->MeshFor(item.area, pixels_.z);
+  const Vec2 at(glm::inverse(item.place) * Vec4(point, 0, 1));
+  auto side = [](Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); };
+  float seenThrough = 1;
+  int first = 0;
+  for (const GraphicMesh::Run& run : built.runs) {
+    for (int i = std::exchange(first, run.end); i < run.end; i += 3) {
+      const GraphicMesh::Corner &a = built.corners[built.triangles[i]], &b = built.corners[built.triangles[i + 1]], &c = built.corners[built.triangles[i + 2]];
+      const float whole = side(a.at, b.at, c.at);
+      if (whole == 0) continue;
+      const float u = side(b.at, c.at, at) / whole, v = side(c.at, a.at, at) / whole, w = 1 - u - v;
+      if (u < 0 || v < 0 || w < 0) continue;
+      float alpha = UnpackColor(a.color).w / 255;
+      if (const Texture* texture = run.texture.get(); texture && !texture->pixels.empty()) {
+        const Vec2 uv = a.uv * u + b.uv * v + c.uv * w;
+        alpha *= texture->PixelAt(int(uv.x * texture->width), int(uv.y * texture->height)).a;
+      }
+      seenThrough *= 1 - alpha;
+    }
+  }
+  return (1 - seenThrough) * item.scope.opacity * item.graphic->tint_.a;
+}
+
 // ---- triangles
 
 static bool IsUpright(const Mat4& place) {  // neither turned nor stretched

@@ -39,6 +39,11 @@ class CanvasDrawing {
   std::vector<Ref<Canvas>> inner;  // in the order of the tree
   Mesh mesh;
 
+  // For tools, in the canvas's space: around all that it draws, masks aside, and how much it hides of what is
+  // behind it at a point.
+  Box2 DrawnArea(const Item& item) const;
+  float OpacityAt(const Item& item, Vec2 point) const;
+
   // `pixels` is the grid of the screen in the canvas's space: its origin, and pixels for each unit.
   void Draw(const Canvas& canvas, Scope outside, Vec3 pixels);
 

@@ -1,0 +1,163 @@
+#include "devtools/check/complaints.h"
+
+#include <regex>
+#include <set>
+
+#include "base/text.h"
+#include "core/texts/language.h"
+#include "devtools/check/seen_texts.h"
+#include "platform/text/input_field.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/describe.h"
+#include "platform/widgets/layout_groups.h"
+#include "platform/widgets/scroll_rect.h"
+#include "platform/widgets/selectable.h"
+#include "ui/pictures/simage.h"
+
+namespace {
+constexpr float thumb = 100, thumbInGrids = 70, smallestText = 32, slack = 6;  // canvas units
+
+class Judge {
+ public:
+  explicit Judge(const Ref<Node>& panel) : panel_(panel), canvas_(Canvas::Of(*panel)), unit_(canvas_->PixelsPerUnit()) {
+    const Vec2 pixels = canvas_->GetCamera()->PixelSize();
+    screen_ = {0, 0, pixels.x, pixels.y};
+  }
+
+  std::vector<std::string> All() {
+    for (const WidgetNote& widget : DescribeWidgets(panel_)) {
+      Ref<Selectable> button = widget.node->Get<Selectable>();
+      if (button && button->interactable) Press(widget);
+      if (Ref<PictureByName> picture = widget.node->Get<PictureByName>()) Look(*picture);
+    }
+    texts_ = SeenTexts([this](const Text& text) { return text.node->IsBelow(panel_.get()); });
+    for (const SeenText& text : texts_) Read(text);
+    for (size_t i = 0; i < texts_.size(); ++i)
+      for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
+    return std::move(found_);
+  }
+
+ private:
+  std::string NameOf(const Ref<Node>& node) const {
+    std::string path;
+    for (Ref<Node> at = node; at && at != panel_; at = at->Parent())
+      if (!at->name.empty()) path = at->name + (path.empty() ? "" : "/") + path;
+    return path.empty() ? panel_->name : path;
+  }
+  void Say(const Ref<Node>& node, const std::string& text, const std::string& what) {
+    const std::string shown = CharCount(text) > 30 ? SubText(text, 0, 30) + "…" : text;
+    if (told_.emplace(NameOf(node), what).second) found_.push_back(NameOf(node) + (shown.empty() ? " " : " \"" + shown + "\" ") + what);
+  }
+  bool Leaves(const Box2& area, const Box2& frame) const {
+    const float room = slack * unit_;
+    return area.x < frame.x - room || area.y < frame.y - room || area.Right() > frame.Right() + room || area.Top() > frame.Top() + room;
+  }
+
+  // ---- buttons
+
+  bool IsReached(const Ref<Node>& button, Vec2 place) const {
+    Ref<Node> met = Pointers::At(place);
+    return met && (met->IsBelow(button.get()) || Pointers::Receiver(met, PointerKind::Click) == button);
+  }
+  void Press(const WidgetNote& button) {
+    const Box2 whole = ScreenArea(*button.node->GetRect());
+    if (button.node->Get<Scrollbar>()) return;  // the list itself is dragged
+    const Ref<Node> around = button.node->Parent();
+    const bool moves = Pointers::Receiver(around, PointerKind::Drag) || Pointers::Receiver(around, PointerKind::EndDrag);
+    if (moves && Leaves(whole, button.area)) return;  // it will come into view
+    if (Leaves(whole, screen_)) return Say(button.node, button.text, "leaves the screen");
+    if (!button.obstacle.empty()) {
+      for (Vec2 at : {Vec2(0.1f, 0.1f), {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}})  // the ground round a dialog closes it
+        if (IsReached(button.node, Vec2(whole.x, whole.y) + at * Vec2(whole.width, whole.height))) return;
+      return Say(button.node, button.text, "is " + button.obstacle);
+    }
+    const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : thumb;
+    for (bool across : {true, false})
+      for (float side : {-1.0f, 1.0f}) {
+        const Vec2 way = Vec2(across, !across) * side * (least / 2 - 1) * unit_;
+        if (IsReached(button.node, button.Middle() + way)) continue;
+        Say(button.node, button.text, Format("is less than {0} units {1}", {int(least), across ? "wide" : "high"}));
+        break;
+      }
+  }
+
+  // ---- pictures
+
+  void Look(const PictureByName& picture) {
+    if (!picture.Name().empty() && IconManager::GetBundlePath(picture.Name()).empty())
+      Say(Ref<Node>(picture.node), "", "shows the picture \"" + picture.Name() + "\", which does not exist");
+  }
+
+  // ---- texts
+
+  void Read(const SeenText& seen) {
+    static const std::regex likeKeys("[a-z][a-z0-9]*(_[a-zA-Z0-9]+){2,}"), rawItem("\\{[0-9]+(:[^}]*)?\\}");
+    const Ref<Text>& text = seen.text;
+    const Ref<Node> node(text->node);
+    const std::string caption = text->Caption();
+    if (seen.letters.empty() && (!seen.hidden || node->GetAbove<ScrollRect>())) return;  // none, or it will come into view
+    const bool isTyped = bool(text.As<InputField>());
+    const bool isKey = std::regex_match(caption, likeKeys) || (caption.find('_') != caption.npos && !GameItemUtil::GetLanguage(caption).empty());
+    if (!isTyped && isKey) Say(node, caption, "is the key of a text");
+    if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has nothing to say at a place of its own");
+    if (text->Arranged().IsCut()) Say(node, caption, "has no room and is cut off");
+
+    const Vec2 up = Vec2(Vec3(node->WorldMatrix()[1])) / Vec2(Vec3(canvas_->Outermost()->node->WorldMatrix()[1])).y;
+    const float size = text->fontSize * text->Arranged().Shrunk() * glm::length(up);
+    if (size < smallestText - 0.5f) Say(node, caption, Format("is only {0} units high", {int(size + 0.5f)}));
+
+    const Ref<ScrollRect> view = node->GetAbove<ScrollRect>();
+    if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
+      if (!view || seen.cover->IsBelow(view->node)) Say(node, caption, "lies under " + NameOf(seen.cover));
+    } else if (!seen.cover && seen.hidden && !view) {
+      Say(node, caption, "is cut off at an edge");
+    } else if (Ref<Node> frame = FrameOf(node); frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
+      Say(node, caption, "runs out of " + NameOf(frame));
+    }
+  }
+
+  // The nearest picture above a text that it stands in: a button's plate, a row's ground.
+  Ref<Node> FrameOf(const Ref<Node>& text) const {
+    const Box2 own = ScreenArea(*text->GetRect());
+    for (Ref<Node> at = text; at && at != panel_->Parent() && !at->Get<ScrollRect>(); at = at->Parent())
+      if (Ref<Image> ground = at->Get<Image>(); ground && ground->IsRunning() && ground->color->a > 0 && at->GetRect())
+        if (ScreenArea(*at->GetRect()).Contains({own.x + own.width / 2, own.y + own.height / 2})) return at;
+    return nullptr;
+  }
+
+  void Compare(const SeenText& upper, const SeenText& lower) {
+    const Box2 common = Common(upper.Around(), lower.Around());
+    if (common.width <= 0 || common.height <= 0) return;
+    int met = 0;
+    for (const Box2& letter : upper.letters)
+      met += std::ranges::any_of(lower.letters, [&](const Box2& other) {
+        const Box2 both = Common(letter, other);
+        return both.width * both.height > 0.25f * std::min(letter.width * letter.height, other.width * other.height);
+      });
+    if (met * 5 > int(std::min(upper.letters.size(), lower.letters.size())))
+      Say(Ref<Node>(upper.text->node), upper.text->Caption(), "lies on \"" + lower.text->Caption() + "\"");
+  }
+
+  const Ref<Node> panel_;
+  const Ref<Canvas> canvas_;
+  const float unit_;  // in pixels
+  Box2 screen_;
+  std::vector<SeenText> texts_;
+  std::set<std::pair<std::string, std::string>> told_;  // the cells of a list have the same faults
+  std::vector<std::string> found_;
+};
+}  // namespace
+
+std::vector<std::string> Complaints(const Ref<Node>& panel) { return Judge(panel).All(); }
+
+bool PicturesHaveCome() {
+  for (const Ref<Canvas>& canvas : Canvases::Shown())
+    for (const Ref<PictureByName>& picture : canvas->node->GetAllBelow<PictureByName>(false)) {
+      if (picture->Name().empty() || IconManager::GetBundlePath(picture->Name()).empty()) continue;
+      const Ref<Image> image = picture->node->Get<Image>();
+      const Ref<RawImage> raw = picture->node->Get<RawImage>();
+      const Ref<Asset> shown = image ? Ref<Asset>(image->sprite.Get()) : raw ? Ref<Asset>(raw->texture.Get()) : nullptr;
+      if ((image || raw) && (!shown || shown->name != picture->Name())) return false;
+    }
+  return true;
+}

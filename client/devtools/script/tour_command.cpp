@@ -1,0 +1,63 @@
+#include <filesystem>
+
+#include "base/log.h"
+#include "base/text.h"
+#include "devtools/check/complaints.h"
+#include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
+#include "platform/device/files.h"
+#include "platform/draw/camera.h"
+#include "ui/panels/panel_manager.h"
+
+// tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of three
+// kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
+// sense, and may open it. Tells what a player would find wrong on them, and what they have left in the log.
+struct TourCommand : ScriptCommand {
+  Routine Run() override {
+    const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
+    const std::string lines = Word(3, "the folder of the scripts"), pictures = Word(4, "the folder for the pictures");
+    std::map<std::string, std::string> scripts;
+    for (auto& file : std::filesystem::recursive_directory_iterator(lines)) scripts[file.path().filename().string()] = file.path().string();
+
+    std::vector<std::string> panels;
+    for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
+      if (info->type != &typeid(UIBase) && (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end())) panels.emplace_back(info->name);
+    if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
+    for (const char* size : {"1280x720", "1024x768", "2436x1125"}) {
+      co_await RunScriptLine("size " + std::string(size));
+      for (size_t i = size_t(share); i < panels.size(); i += size_t(of)) {
+        const std::string panel = panels[i], script = scripts.contains(panel + ".txt") ? Files::Read(scripts[panel + ".txt"]) : "";
+        std::string error;
+        try {
+          co_await Visit(panel, script, pictures + "/" + panel + "_" + size + ".png");
+        } catch (const std::exception& thrown) {
+          error = thrown.what();
+        }
+        if (!error.empty()) wrong_ += "\n" + panel + " at " + size + ": " + error;
+      }
+    }
+    answer.Add("panels", int(panels.size()));
+    if (!wrong_.empty()) throw ScriptError(wrong_);
+  }
+
+  Routine Visit(std::string panel, std::string script, std::string picture) {
+    const LogCounts before = CountedLogs();
+    for (std::string_view line : Split(script, '\n'))
+      if (!Trim(line).empty() && !line.starts_with('#')) co_await RunScriptLine(std::string(Trim(line)));
+    if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
+    if (!PanelManager::IsOpen(panel)) co_await RunScriptLine("open " + panel);
+    co_await UntilScreensRest();
+    co_await RunScriptLine("picture " + picture);
+    std::string wrong;
+    for (const std::string& complaint : Complaints(FindOpenPanel(panel))) wrong += "\n  " + complaint;
+    PanelManager::DestroyPanel(panel);
+    co_await NextFrame();
+    if (PanelManager::IsOpen(panel)) wrong += "\n  does not close";
+    const LogCounts after = CountedLogs();
+    if (after.errors > before.errors) wrong += "\n  error in the log: " + after.lastError;
+    if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;
+    if (!wrong.empty()) throw ScriptError(wrong);
+  }
+  std::string wrong_;
+};
+REGISTER_AS(TourCommand, "script tour");

@@ -119,9 +119,9 @@ void Animator::Step(float seconds) {
   if (self && travels && (onTravel || travelled != Vec3(0))) TravelBy(travelled);
 }
 
-bool Animator::IsSeen() const {
-  for (auto& renderer : node->GetAllBelow<Renderer>(false)) if (renderer->WasSeen()) return true;
-  return false;
+bool Animator::IsSeen() {
+  if (std::exchange(treeStamp_, node->TreeStamp()) != node->TreeStamp()) renderers_ = node->GetAllBelow<Renderer>();
+  return std::ranges::any_of(renderers_, [](auto& renderer) { return renderer && renderer->WasSeen(); });
 }
 
 bool Animator::Holds(const AnimatorController::Way& way, const LayerRun& run) const {

@@ -6,6 +6,8 @@
 #include "platform/anim/override_controller.h"
 #include "platform/anim/state_behaviour.h"
 
+class Renderer;
+
 ENUM(AnimatorCulling, Always, WhileSeen);  // WhileSeen: it stands still while no camera sees the figure
 
 // Moves the nodes below its own, the bones, by what its controller's states say. What is set or
@@ -80,7 +82,7 @@ class Animator : public Animated {
   void TellBehaviours();
   void CallEvent(const AnimationClip::Event& event);
   void TravelBy(Vec3 step);
-  bool IsSeen() const;
+  bool IsSeen();
 
   Ref<AnimatorController> running_;
   Ref<OverrideController> overrides_;
@@ -90,4 +92,6 @@ class Animator : public Animated {
   BoneSet bones_;
   std::vector<Carried> behaviours_;
   bool initialised_ = false;
+  std::vector<Ref<Renderer>> renderers_;  // that show it
+  int treeStamp_ = -1;  // of the figure, when they were looked for
 };

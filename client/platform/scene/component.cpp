@@ -10,10 +10,11 @@ void Component::SetEnabled(bool enabled) {
 
 // Brings the component into the state its node asks for. Handlers may change that meanwhile.
 void Component::Follow() {
-  if (!ended_ && !listed_ && node->IsInScene()) listed_ = true, world.components.push_back(this);
+  if (!ended_ && place_ < 0 && node->IsInScene()) world.components.Add(*this);
   if (!ended_ && !created_ && node->IsActive()) created_ = true, Guarded([&] { OnCreate(); });
   if (shown_ == IsShown()) return;
   shown_ = !shown_;
+  world.components.Show(*this, shown_);
   node->MarkChanged();
   if (shown_) return Guarded([&] { OnEnable(); });
   if (!node->IsActive() || ended_) StopAllRoutines();
@@ -46,18 +47,20 @@ void Component::StartRoutine(Routine routine, std::string_view name) {
   running->routine.emplace(std::move(routine));
   running->name = name;
   world.routines.push_back(running);
+  hasRoutines_ = true;
   world.Step(running, Routine::Stage::Frame);
 }
 
 static void StopRoutines(Component* owner, const std::string_view* name) {
-  for (Ref<Running>& running : std::vector(world.routines)) {
+  for (size_t i = 0, end = world.routines.size(); i < end; ++i) {  // the list may grow meanwhile
+    const Ref<Running> running = world.routines[i];
     if (running->owner.get() != owner || (name && running->name != *name)) continue;
     running->owner = nullptr;
     running->routine.reset();  // ends its local objects; of one that is running now, at its next pause
   }
 }
-void Component::StopRoutine(std::string_view name) { StopRoutines(this, &name); }
-void Component::StopAllRoutines() { StopRoutines(this, nullptr); }
+void Component::StopRoutine(std::string_view name) { if (hasRoutines_) StopRoutines(this, &name); }
+void Component::StopAllRoutines() { if (hasRoutines_) StopRoutines(this, nullptr); }
 
 void Component::CallLater(double seconds, Callback<void()> action) {
   world.laterCalls.push_back({FrameClock::Now() + seconds, this, std::move(action)});

@@ -49,9 +49,12 @@ class Component : public Object {
   friend class Node;
   friend class Scene;
   friend struct World;
+  friend class ComponentList;
   friend class NodeCopy;
   friend class CanvasDrawing;
   void Follow();
   void End();
-  bool enabled_ = true, listed_ = false, created_ = false, shown_ = false, started_ = false, ended_ = false;
+  bool enabled_ = true, created_ = false, shown_ = false, started_ = false, ended_ = false;
+  bool hasRoutines_ = false;  // or had some
+  int place_ = -1;  // in the scene's list; -1 before it came there
 };

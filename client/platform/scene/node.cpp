@@ -33,8 +33,11 @@ void Node::SetSiblingIndex(int index) {
   MarkChanged();
 }
 
+void Node::MarkTree() { for (Node* at = this; at; at = at->parent_) ++at->treeStamp_; }
+
 void Node::Leave() {
   MarkChanged();
+  MarkTree();
   if (parent_) std::erase_if(parent_->children_, [this](const Ref<Node>& child) { return child.get() == this; });
 }
 
@@ -46,6 +49,7 @@ void Node::SetParent(Ref<Node> parent, Keep keep) {
   Leave();
   parent_ = above;
   above->children_.push_back(self);
+  above->MarkTree();
   MarkMoved();
   MarkChanged();
   if (keep == Keep::World) {
@@ -139,6 +143,7 @@ Ref<Component> Node::AddByName(std::string_view className) {
 void Node::Attach(Ref<Component> component) {
   component->node = this;
   components_.push_back(component);
+  MarkTree();
   if (Ref<Rect> rect = component.As<Rect>()) rect_ = rect.get(), MarkMoved();
   component->Follow();
 }

@@ -49,6 +49,8 @@ class Node : public Object {
   bool IsActiveSelf() const { return active_; }
   bool IsActive() const;  // shown, and all nodes above it too
 
+  int TreeStamp() const { return treeStamp_; }  // another number whenever something came or went, here or below
+
   // ---- components
 
   const std::vector<Ref<Component>>& Components() const { return components_; }
@@ -129,6 +131,7 @@ class Node : public Object {
   void End();
   void Place() const { if (moved_) Replace(); }
   void Replace() const;
+  void MarkTree();
   void MarkMoved();
   void MarkAllMoved();
   void MarkChanged();  // to the canvas and the layout around it, if it has a rectangle
@@ -146,4 +149,5 @@ class Node : public Object {
   mutable Mat4 world_{1};
   mutable bool moved_ = true;  // if set, it is set on all nodes below too
   mutable int stamp_ = 0;
+  int treeStamp_ = 0;
 };

@@ -8,6 +8,7 @@ Ref<Node> Scene::Add(std::string name, Ref<Node> parent) {
   if (!parent) parent = world.root;
   Ref<Node> node = parent->children_.emplace_back(New<Node>(std::move(name)));
   node->parent_ = parent.get();
+  parent->MarkTree();
   return node;
 }
 
@@ -50,6 +51,7 @@ void Scene::DestroyNow(Ref<Object> what) {
     if (!what) return;  // a handler has done the rest already
     std::erase(component->node->components_, what);
     if (component->node->rect_ == component) component->node->rect_ = nullptr;
+    component->node->MarkTree();
     Forget(*component);
   } else if (Node* node = what.As<Node>().get()) {
     node->End();
@@ -63,8 +65,12 @@ void Scene::Forget(Object& object) {
   world.forgotten.push_back(&object);
   object.life_->object = nullptr;
 }
+void Scene::Forget(Component& component) {
+  world.components.Remove(component);
+  Forget(static_cast<Object&>(component));
+}
 void Scene::Forget(Node& node) {
-  for (auto& component : node.components_) if (component) Forget(static_cast<Object&>(*component));
+  for (auto& component : node.components_) if (component) Forget(*component);
   for (auto& child : node.children_) if (child) Forget(*child);
   Forget(static_cast<Object&>(node));
 }
@@ -83,7 +89,7 @@ void Scene::FreeMemory() {
   EndLeaving();  // what is left must not outlive the memory of its parent
   std::erase_if(world.routines, [](auto& running) { return !running->owner || !running->routine || running->routine->HasLostObject(); });
   if (world.forgotten.empty()) return;
-  std::erase_if(world.components, [](Component* component) { return !component->life_->object; });
+  world.components.Pack();
   for (size_t i = 0; i < world.forgotten.size(); ++i) delete world.forgotten[i].object_;
   world.forgotten.clear();
 }
@@ -101,10 +107,8 @@ int Scene::Run() { return world.run; }
 // ---- the frame
 
 void Scene::Update() {
-  auto& all = world.components;
-  for (size_t i = 0; i < all.size(); ++i) {  // by index: the lists may grow meanwhile
-    Component* component = all[i];
-    if (component->shown_ && !std::exchange(component->started_, true)) Guarded([&] { component->OnFirstFrame(); });
+  for (size_t i = 0; Component* component = world.components.Next(i); ++i) {
+    if (!std::exchange(component->started_, true)) Guarded([&] { component->OnFirstFrame(); });
     if (component->shown_) Guarded([&] { component->OnUpdate(); });
   }
 }
@@ -121,9 +125,8 @@ void Scene::StepRoutines(Routine::Stage stage) {
 }
 
 void Scene::LateUpdate() {
-  auto& all = world.components;
-  for (size_t i = 0; i < all.size(); ++i)
-    if (Component* component = all[i]; component->shown_ && component->started_) Guarded([&] { component->OnLateUpdate(); });
+  for (size_t i = 0; Component* component = world.components.Next(i); ++i)
+    if (component->started_) Guarded([&] { component->OnLateUpdate(); });
 }
 
 void Scene::TellSizes() {

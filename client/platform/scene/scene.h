@@ -47,4 +47,5 @@ class Scene {
   friend struct World;
   static void Forget(Object& object);
   static void Forget(Node& node);
+  static void Forget(Component& component);
 };

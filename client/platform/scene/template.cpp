@@ -54,6 +54,7 @@ Ref<Node> Scene::Copy(Ref<Node> original, Ref<Node> parent) {
   Ref<Node> copy = NodeCopy::Of(original);
   copy->parent_ = parent ? parent.get() : world.root.get();
   copy->parent_->children_.push_back(copy);
+  copy->parent_->MarkTree();
   copy->Follow();
   return copy;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/component_list.h"
 #include "platform/scene/rect.h"
 #include "platform/scene/scene.h"
 
@@ -17,7 +18,7 @@ struct LaterCall {
 
 struct World {
   Ref<Node> root = New<Node>("");
-  std::vector<Component*> components;  // in the order of their creation
+  ComponentList components;
   std::vector<Ref<Running>> routines;  // in the order of their start
   std::vector<LaterCall> laterCalls;
   std::vector<Ref<Object>> leaving;    // to be destroyed at the end of the frame

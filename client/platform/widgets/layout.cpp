@@ -6,11 +6,13 @@
 REGISTER(LayoutElement);
 REGISTER(SizeFitter);
 
-static std::vector<LayoutPart*> parts;
+static std::vector<LayoutPart*> shownParts, newParts;  // new: their rectangles are not told yet that layouts arrange them
 static int running = 0;
 
-LayoutPart::LayoutPart() { parts.push_back(this); }
-LayoutPart::~LayoutPart() { std::erase(parts, this); }
+LayoutPart::LayoutPart() { newParts.push_back(this); }
+LayoutPart::~LayoutPart() { std::erase(newParts, this); }
+void LayoutPart::OnEnable() { shownParts.push_back(this); }
+void LayoutPart::OnDisable() { std::erase(shownParts, this); }
 
 bool LayoutPart::IsDue() const {
   const Rect* rect = node->GetRect();
@@ -89,8 +91,10 @@ void Layouts::Pass(const Node& node, int axis) {
 }
 
 void Layouts::Now(const Ref<Node>& node) {
-  for (LayoutPart* part : parts)
-    if (part->node && part->node->GetRect()) part->node->GetRect()->isArranged = true;
+  std::erase_if(newParts, [](LayoutPart* part) {
+    if (!part->node || !part->node->GetRect()) return false;
+    return part->node->GetRect()->isArranged = true;
+  });
   ++running;
   Pass(*node, 0);
   if (node) Pass(*node, 1);
@@ -108,8 +112,8 @@ static Ref<Node> StartOf(Ref<Node> node) {
 void Layouts::RunDue() {
   for (int round = 0; round < 8; ++round) {  // layouts that never settle must not stop the game
     std::vector<Ref<Node>> starts;
-    for (LayoutPart* part : parts) {
-      if (!part->IsRunning() || !part->IsDue()) continue;
+    for (LayoutPart* part : shownParts) {
+      if (!part->IsDue()) continue;
       part->node->GetRect()->isArranged = true;
       Ref<Node> start = StartOf(part->node);
       if (std::ranges::find(starts, start) == starts.end()) starts.push_back(start);

@@ -29,6 +29,10 @@ class LayoutPart : public Component {
   void MarkLayout() { if (node && node->GetRect()) node->GetRect()->MarkLayout(); }
   template <class T> using Setting = Property<T, &LayoutPart::MarkLayout>;
 
+ protected:
+  void OnEnable() override;  // those who have their own call these too
+  void OnDisable() override;
+
  private:
   friend class Layouts;
   bool IsDue() const;

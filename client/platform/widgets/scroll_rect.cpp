@@ -206,10 +206,12 @@ void ScrollRect::OnLateUpdate() {
 // ---- scroll bars
 
 void ScrollRect::OnEnable() {
+  LayoutPart::OnEnable();
   for (auto& bar : {horizontalScrollbar, verticalScrollbar}) if (bar) bar->changed.AddOnce({this, &ScrollRect::BarMoved});
   seenView_ = {};
 }
 void ScrollRect::OnDisable() {
+  LayoutPart::OnDisable();
   for (auto& bar : {horizontalScrollbar, verticalScrollbar}) if (bar) bar->changed.RemoveFirst({this, &ScrollRect::BarMoved});
   dragging_ = false;
   StopMovement();

@@ -81,7 +81,7 @@ void Audio::Step() {
   sound.mixed.clear();
   sound.owed += double(FrameClock::RealFrameTime()) * mixRate;
   while (sound.owed >= 1) {  // in pieces, so that streams do not run dry in a long frame
-    int frames = std::min(int(sound.owed), mixRate / 4);
+    int frames = std::min(int(sound.owed), mixRate / 10);
     size_t place = sound.mixed.size();
     sound.mixed.resize(place + size_t(frames) * 2);
     sound.render(sound.device, sound.mixed.data() + place, frames);

@@ -21,6 +21,7 @@ class VorbisStream : public SoundStream {
       throw std::runtime_error("no Ogg Vorbis sound");
     const vorbis_info* info = ov_info(&vorbis_, -1);
     channels = info->channels;
+    readsAhead = true;
     rate = int(info->rate);
   }
   ~VorbisStream() override { ov_clear(&vorbis_); }

@@ -22,12 +22,18 @@ class Voice {
   const unsigned source;  // 0 when there are too many sounds at once
 
  private:
-  void Fill(unsigned buffer, bool loops);
+  // The next quarter of a second of a stream, read by a worker, or by whoever needs it sooner.
+  class Piece;
+  void ReadAhead(bool loops);
+  void Queue(unsigned buffer, bool loops);
+  double SecondsLeft() const;  // that are queued
   Ref<AudioClip> clip_;
   Ref<SoundStream> stream_;  // none: a short clip, which the library has whole
-  std::array<unsigned, 4> buffers_{};  // of a stream: half a second each
+  std::array<unsigned, 8> buffers_{};  // of a stream: for a piece each
+  std::vector<unsigned> free_;         // those without a piece
   std::deque<int64_t> waiting_;        // the frames in each buffer that is still to be heard
-  std::vector<int16_t> samples_;
+  Ref<Piece> next_;
+  bool atEnd_ = false;                 // of the stream: no more pieces come
   int64_t heard_ = 0;  // frames before those
   const int64_t length_;  // frames; 0 when nobody knows
   const int rate_;

@@ -1,6 +1,7 @@
 #include "core/start/loading.h"
 
 #include "core/config/panel_tables.h"
+#include "platform/engine/engine.h"
 #include "ui/panel.h"
 #include "world/scene_manager.h"
 
@@ -24,9 +25,10 @@ class LoadingPanel : public UIBase {
   std::string bundle_;  // of the picture
 
   void Init() override { ReadManifest(ui); }
-  void OnClose() override { DropPicture(); }
-  void Destroy() override { DropPicture(); }
+  void OnClose() override { DropPicture(), Engine::Hurry(false); }
+  void Destroy() override { DropPicture(), Engine::Hurry(false); }
   void OnStart() override {
+    Engine::Hurry(true);
     loads_ = LoadingEnum(Data().GetInt(0));
     SetText(ui.msg, Data().GetString(1));
     SetText(ui.prompt_label, LoadingTip());

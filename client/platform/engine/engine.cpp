@@ -23,23 +23,27 @@ struct State {
   EngineOptions options;
   std::optional<Window> window;
   int framesPerSecond = 30, exitCode = 0;
-  bool quit = false;
+  bool quit = false, hurries = false;
   int undrawn = 0;  // frames in a row
-  Moment lastFrame;
+  Moment lastFrame, lastDrawn;
+  auto FrameLength() const { return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond)); }
 } state;
 
 // A fast game has nobody who looks at every frame; pictures are drawn when they are taken. Frames in
 // between leave their time to servers and other threads.
 void Draw() {
   using namespace std::chrono_literals;
-  if (!state.options.fast || ++state.undrawn == 10) state.undrawn = 0, Cameras::DrawAll();
-  else std::this_thread::sleep_for(8ms);
+  const Moment now = std::chrono::steady_clock::now();
+  if (state.options.fast ? ++state.undrawn < 10 : state.hurries && now - state.lastDrawn < state.FrameLength())
+    return std::this_thread::sleep_for(state.options.fast ? 8ms : 1ms);
+  state.undrawn = 0, state.lastDrawn = now;
+  Cameras::DrawAll();
 }
 }  // namespace
 
 void Engine::Start(const EngineOptions& options) {
   state.options = options;
-  state.quit = false, state.exitCode = 0;
+  state.quit = state.hurries = false, state.exitCode = 0;
   state.window.emplace(WindowOptions{.title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
   SafeArea::Set(state.window->SafeArea());
   state.lastFrame = std::chrono::steady_clock::now();
@@ -75,10 +79,8 @@ void Engine::Frame(double seconds) {
 }
 
 void Engine::RunFrame() {
-  std::chrono::duration<double> length(1.0 / state.framesPerSecond);
   if (state.options.fast) return Frame(1.0 / 30);
-  auto next = state.lastFrame + std::chrono::duration_cast<std::chrono::steady_clock::duration>(length);
-  std::this_thread::sleep_until(next);
+  if (!state.hurries) std::this_thread::sleep_until(state.lastFrame + state.FrameLength());
   Moment now = std::chrono::steady_clock::now();
   std::chrono::duration<double> passed = now - std::exchange(state.lastFrame, now);
   Frame(std::min(passed.count(), 0.3333));  // after a long halt the game goes on where it was
@@ -86,6 +88,7 @@ void Engine::RunFrame() {
 
 void Engine::SetSize(int width, int height) { state.window->SetSize({width, height}); }
 void Engine::SetFrameRate(int framesPerSecond) { state.framesPerSecond = std::clamp(framesPerSecond, 1, 240); }
+void Engine::Hurry(bool hurries) { state.hurries = hurries; }
 void Engine::Quit(int exitCode) { state.quit = true, state.exitCode = exitCode; }
 bool Engine::HasQuit() { return state.quit; }
 int Engine::ExitCode() { return state.exitCode; }

@@ -19,6 +19,7 @@ class Engine {
   static void RunFrame();            // one frame of the length that has passed, no sooner than the rate allows
   static void SetSize(int width, int height);  // of the window
   static void SetFrameRate(int framesPerSecond);
+  static void Hurry(bool hurries);   // while a player waits for something to load: frames don't wait, and few are drawn
 
   static void Quit(int exitCode = 0);  // after this frame
   static bool HasQuit();

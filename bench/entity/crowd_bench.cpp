@@ -14,9 +14,13 @@
 #include "platform/anim/animated.h"
 #include "platform/assets/level.h"
 #include "platform/device/folders.h"
+#include "platform/widgets/canvas.h"
+#include "platform/window/window.h"
+#include "ui/panels/panel_manager.h"
 
-// The village full of people. Aims: 200 who walk around the player cost 8 ms of a frame, drawing aside; nobody's
-// coming holds a frame longer than 10 ms; and nothing is left of those who have gone.
+// The village full of people. Aims: 300 who walk around the player cost 8 ms of a frame, drawing aside; when they
+// all come at once, everybody has a name within a second, and no frame is longer than 20 ms; and nothing is left
+// of those who have gone.
 
 static double Now() {  // milliseconds that this thread has worked; others may use the machine too
   timespec time;
@@ -27,8 +31,11 @@ static double Frame() {  // its length
   const double begin = Now();
   Scene::Frame(1 / 30.0);
   Animators::Step(1 / 30.0f);
+  Canvases::LayOut();
   return Now() - begin;
 }
+
+static int named = 0;  // entities that have been announced
 
 static void LoadVillage() {
   static const bool packed = [] {
@@ -41,6 +48,7 @@ static void LoadVillage() {
   EntityManager::CreateInstance();
   Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
   while (!level->IsDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, +[](GameEventTypes, QuickVarList&) { ++named; });
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
 }
 
@@ -54,27 +62,39 @@ static Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
   return EntityManager::GetEntity(id);
 }
 
-// Players, villagers and wolves, in turns; the first is the main player. The longest frame meanwhile.
-static double Gather(int count) {
+// Players, villagers and wolves, in turns; the first is the main player. They come a few each frame, as the server
+// sends them.
+struct Coming {
+  double longest = 0;  // frame, in ms
+  int frames = 0;      // until all were there, with their names
+};
+static Coming Gather(int count) {
   const Vec3 start = Scene::Find("Spawns/start")->Position();
   NetObjectManager::SetMainPlayerID(1);
-  double longest = 0;
+  Coming coming;
+  named = 0;
+  auto frame = [&] { coming.longest = std::max(coming.longest, Frame()), ++coming.frames; };
   for (int i = 0; i < count; ++i) {
     const float angle = float(i) * 2.4f, distance = std::sqrt(float(i)) * 1.6f;
     Add(1 + i, std::array{0, 5002, 6001, 0}[size_t(i % 4)], start + Vec3(std::cos(angle), 0, std::sin(angle)) * distance);
-    if (i % 4 == 3) longest = std::max(longest, Frame());  // as the server sends them
+    if (i % 32 == 31) frame();
   }
   auto ready = [](auto& entry) { return entry.second->Ready() && entry.second->SkillActionLoaded(); };
-  while (!std::ranges::all_of(EntityManager::Entities(), ready)) {
-    longest = std::max(longest, Frame());
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return longest;
+  while (named < count) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(10));  // workers load what they need
+  const int frames = coming.frames;
+  while (!std::ranges::all_of(EntityManager::Entities(), ready)) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  coming.frames = frames;
+  return coming;
 }
 
 static void Crowd(benchmark::State& state) {
+  Window window({.headless = true});
   LoadVillage();
-  state.counters["longest frame of their coming, ms"] = Gather(int(state.range(0)));
+  PanelManager::CreateInstance();
+  PanelManager::OpenPanel("ModelTopPanel", UILAYER::LOW);
+  const Coming coming = Gather(int(state.range(0)));
+  state.counters["longest frame of their coming, ms"] = coming.longest;
+  state.counters["seconds until all have names"] = coming.frames / 30.0;
   int frame = 0;
   for (auto _ : state) {
     state.PauseTiming();
@@ -90,7 +110,7 @@ static void Crowd(benchmark::State& state) {
   state.counters["walking"] = double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
   Scene::Stop();
 }
-BENCHMARK(Crowd)->Arg(50)->Arg(200)->Iterations(300)->Unit(benchmark::kMillisecond);
+BENCHMARK(Crowd)->Arg(50)->Arg(300)->Iterations(300)->Unit(benchmark::kMillisecond);
 
 static double Megabytes() {
   long pages = 0;

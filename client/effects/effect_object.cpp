@@ -36,7 +36,7 @@ void EffectObject::Update() {
     return StopImmediate();
   }
   if (!IsLoaded()) {
-    if (body_->Load(AssetHandle<NodeTemplate>::Job::Heavy) && !IsLoaded()) StopImmediate();
+    if (body_->Load() && !IsLoaded()) StopImmediate();
     if (body_->quality) body_->quality->SetQuality(quality_);
     return;
   }

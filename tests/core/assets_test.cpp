@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "core/assets/heavy_job.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 
@@ -122,4 +123,18 @@ TEST_F(AssetLoading, KnowsWhatASmallClientHas) {
   Put("later", {});
   EXPECT_TRUE(AssetLoadManager::AssetBundleFileExists("later"));
   AssetLoadManager::isSmallClient = false;
+}
+
+TEST(HeavyJobs, LeaveTimeForTheFrameAndBeginWithTheNearest) {
+  std::vector<float> waiting{9, 3, 7, 1, 5}, done;
+  for (int frame = 0; frame < 5; ++frame) {
+    FrameClock::Advance(0.01);
+    std::erase_if(waiting, [&](float distance) {
+      if (!HeavyJob::CanDo(distance)) return false;
+      HeavyJob job;
+      for (Stopwatch time; time.Seconds() < 0.005;) {}
+      return done.push_back(distance), true;
+    });
+  }
+  EXPECT_EQ(done, (std::vector<float>{9, 1, 3, 5, 7}));  // nobody knew of the others in the first frame
 }

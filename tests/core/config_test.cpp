@@ -100,16 +100,15 @@ TEST(Tables, KeepTheRowsBeforeAFault) {
   EXPECT_EQ(ConfigManager::progress(), 1);
 }
 
-TEST(Tables, LoadWithoutThreadsOneEachFrame) {
+TEST(Tables, LoadWithoutThreadsAsFitIntoAFrame) {
   Tables tables;
-  ConfigManager::SetThreads(0);
+  ConfigManager::UseWorkers(false);
   tables.Add("lamp_packed", "ID\n1\n");
   ConfigManager::CreateInstance();
-  const int loaders = int(ClassesOf(typeid(ConfigLoaderBase)).size());
-  EXPECT_NEAR(ConfigManager::progress(), 1.0f / loaders, 1e-6);
-  EXPECT_EQ(Tables::Load(), loaders - 2);  // the languages share the last frame
+  EXPECT_GT(ConfigManager::progress(), 0);
+  EXPECT_LT(Tables::Load(), int(ClassesOf(typeid(ConfigLoaderBase)).size()) / 2);
   EXPECT_TRUE(ConfigManager::Get<LampLoader>()->rows.Find(1));
-  ConfigManager::SetThreads(3);
+  ConfigManager::UseWorkers(true);
 }
 
 TEST(Tables, TellMistakesInTheirText) {

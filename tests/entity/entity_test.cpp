@@ -5,9 +5,8 @@
 // How entities come, what happens to them, and how they go.
 struct EntityLifeTest : EntityTest {
   struct Log : Object {
-    std::vector<std::pair<int, int64_t>> created;  // frame and id
-    std::vector<int64_t> destroyed;
-    void OnCreated(GameEventTypes, QuickVarList& args) { created.emplace_back(FrameClock::Frame(), args.GetObject<BaseEntity>(0)->ID()); }
+    std::vector<int64_t> created, destroyed;
+    void OnCreated(GameEventTypes, QuickVarList& args) { created.push_back(args.GetObject<BaseEntity>(0)->ID()); }
     void OnDestroyed(GameEventTypes, QuickVarList& args) { destroyed.push_back(args.GetObject<BaseEntity>(0)->ID()); }
   };
   Ref<Log> log = New<Log>();
@@ -20,11 +19,10 @@ struct EntityLifeTest : EntityTest {
   }
 };
 
-TEST_F(EntityLifeTest, OneNewcomerIsAnnouncedAFrame) {
+TEST_F(EntityLifeTest, EverybodyIsAnnouncedWithAFigureOrWithout) {
   for (int i = 1; i <= 4; ++i) Add(i, 5002, start + Vec3(i, 0, 0));
   Add(5, 5002, start, {{"ModelName", "nobody_has_this"}, {"Controller", "nor_this"}});  // comes all the same
   Until([&] { return log->created.size() == 5; });
-  for (size_t i = 1; i < 5; ++i) EXPECT_GT(log->created[i].first, log->created[i - 1].first);
   EXPECT_TRUE(EntityManager::GetEntity(5)->Ready());
 }
 

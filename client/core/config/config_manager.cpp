@@ -8,14 +8,16 @@
 #include "core/config/document.h"
 #include "core/config/own_tables.h"
 #include "platform/assets/kinds.h"
+#include "platform/device/wall_clock.h"
 
 REGISTER(ConfigManager);
 
 static ConfigManager::Source source;
-static int threads = int(std::thread::hardware_concurrency()) > 2 ? int(std::thread::hardware_concurrency()) - 1 : 0;
+static bool hasWorkers = std::thread::hardware_concurrency() > 2;
+static constexpr double kShare = 0.012;  // seconds of a frame, so that the loading panel moves
 
 void ConfigManager::SetSource(Source newSource) { source = std::move(newSource); }
-void ConfigManager::SetThreads(int count) { threads = count; }
+void ConfigManager::UseWorkers(bool use) { hasWorkers = use; }
 
 bool ConfigManager::isDone() {
   Ref<ConfigManager> manager = Instance();
@@ -49,10 +51,10 @@ void ConfigManager::OnDestroy() { TableGate::Set(true); }
 Routine ConfigManager::LoadAll() {
   for (size_t next = 0;; co_await NextFrame()) {
     std::erase_if(filling_, [this](auto& work) { return work->IsDone() && (filled_ += work->Error().empty(), true); });
-    for (size_t free = std::max(threads, 1) - filling_.size(); free > 0 && next < waiting_.size(); --free) {
+    for (Stopwatch time; next < waiting_.size() && time.Seconds() < kShare;) {
       Ref<ConfigLoaderBase> loader = waiting_[next++];
       Guarded([&] { loader->OnLoad(); });
-      if (threads) filling_.push_back(WorkerPool::Shared().Run([loader] { loader->DoUnpacker(); }));
+      if (hasWorkers) filling_.push_back(WorkerPool::Shared().Run([loader] { loader->DoUnpacker(); }));
       else Guarded([&] { loader->DoUnpacker(), ++filled_; });
     }
     if (next == waiting_.size() && filling_.empty()) break;

@@ -22,8 +22,8 @@ enum class RuleListType { SCENE_RULE, SKILL_MAIN, SKILL_ACTION, SKILL_SPHERE, OT
 // Loads every table of the game while the loading panel shows the progress, and afterwards hands
 // out the loaders: ConfigManager::Get<GiftCfgLoader>()->GetConfig(5).
 //
-// Loaders find themselves: REGISTER(GiftCfgLoader). Their tables are read on the main thread, a few
-// each frame, and filled on worker threads, on small machines on the main thread too. The language
+// Loaders find themselves: REGISTER(GiftCfgLoader). Their tables are read on the main thread, as
+// many as fit into 12 ms of each frame, and filled on worker threads, on small machines on the main thread too. The language
 // packs and the actions of the skills come last. Until all is done, tables look empty.
 class ConfigManager : public ManagerTemplate<ConfigManager> {
  public:
@@ -42,7 +42,7 @@ class ConfigManager : public ManagerTemplate<ConfigManager> {
   using Source = std::function<Ref<TextAsset>(const std::string& bundle, const std::string& name)>;
   static void SetSource(Source source);
   static inline std::atomic<bool> off = false;  // Get gives none: the packer makes panels only to see what they declare
-  static void SetThreads(int count);  // 0: fills the tables on the main thread, one each frame
+  static void UseWorkers(bool use);  // otherwise the main thread fills the tables too
 
  private:
   static Ref<ConfigLoaderBase> Find(const std::type_info& type);

@@ -1,5 +1,6 @@
 #include "effects/models/loaded_model.h"
 
+#include "core/assets/heavy_job.h"
 #include "core/helpers/transform_util.h"
 
 static Ref<Node> Hidden(const std::string& name, Ref<Node> parent) {
@@ -12,10 +13,11 @@ LoadedModel::LoadedModel(const std::string& name, Ref<Node> parent, const std::s
     : node(Hidden(name, std::move(parent))), template_(bundle, asset) {}
 LoadedModel::~LoadedModel() { if (node) Scene::Destroy(node); }
 
-bool LoadedModel::Load(AssetHandle<NodeTemplate>::Job job) {
+bool LoadedModel::Load() {
   if (!template_.IsLoading()) return true;
-  if (!template_.Arrives(job)) return false;
+  if (!HeavyJob::CanDo() || !template_.Arrives()) return false;
   if (Ref<NodeTemplate> pattern = node ? template_.Get() : nullptr) {
+    HeavyJob job;
     model = pattern->Copy(node);
     model->SetActive(true);
     TransformUtil::ResetPRS(model);

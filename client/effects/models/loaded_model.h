@@ -10,7 +10,7 @@ class LoadedModel : public Object {
   ~LoadedModel() override;
 
   // For every frame until it is true: then the copy stands, or there is none to be had.
-  bool Load(AssetHandle<NodeTemplate>::Job job);
+  bool Load();
 
   const Ref<Node> node;
   Ref<Node> model;  // the copy; none before, and when it is missing

@@ -73,7 +73,7 @@ void ModelManger::Clear() {
 void ModelManger::OnUpdate() {
   std::erase_if(byEntity_, [](auto& entry) { return !entry.first || entry.second->state == ModelState::Expired; });
   for (auto& placed : active_) {
-    placed->body_->Load(AssetHandle<NodeTemplate>::Job::Light);
+    placed->body_->Load();
     if (placed->state == ModelState::Expired) pool_.Put(std::exchange(placed->body_, nullptr));
   }
   std::erase_if(active_, [](auto& placed) { return !placed->body_; });

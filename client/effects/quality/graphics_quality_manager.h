@@ -1,6 +1,6 @@
 #pragma once
 #include "base/callback.h"
-#include "core/assets/asset_handle.h"
+#include "core/assets/heavy_job.h"
 #include "platform/draw/sun_view.h"
 
 ENUM(GraphicsQuality, Invalid = -1, Low = 0, Medium = 1, High = 2, SkyHigh = 3, ModelShow = 4);
@@ -30,9 +30,7 @@ class GraphicsQualityManager : public ManagerTemplate<GraphicsQualityManager> {
   static GraphicsQuality GetDefaultQuality();  // of this device
   static GraphicsQuality GetDefaultQuality(const DeviceAbility& device);
 
-  // At most one expensive step a frame, see core/assets/asset_handle.h.
-  static bool CanDoHeavyJob() { return HeavyJobs::CanDo(); }
-  static void IncHeavyJobCount() { HeavyJobs::Count(); }
+  static bool CanDoHeavyJob() { return HeavyJob::CanDo(); }  // whether this frame has time for another
 
   // Shaders by name: a material of the grey one is grey as far as its "_Gray" says.
   static constexpr const char* UIGrayShader = "UI/DefaultETC1-Gray";

@@ -37,6 +37,19 @@ Routine BaseEntity::SetUp() {
     co_await Attempt(std::move(controller));
   }
 
+  Routine ownTurn = Turn();
+  co_await std::move(ownTurn);
+  GetReady();
+
+  Routine announcement = Turn();  // many listen
+  co_await std::move(announcement);
+  HeavyJob job;
+  PooledList args{Ref<BaseEntity>(this)};
+  GameEventManager::RaiseEvent(GameEventTypes::EntityCreated, args);
+}
+
+void BaseEntity::GetReady() {
+  HeavyJob job;
   if (overrideController_) SetupSkillActions();
   else SetNoSkillActions();
   OnSetupMovementMode();
@@ -47,11 +60,6 @@ Routine BaseEntity::SetUp() {
   ready_ = true;
   Guarded([&] { OnReady(); });
   RefreshVisibility();
-
-  while (!HeavyJobs::CanDo()) co_await NextFrame();  // many listen, so that one a frame is enough
-  HeavyJobs::Count();
-  PooledList args{Ref<BaseEntity>(this)};
-  GameEventManager::RaiseEvent(GameEventTypes::EntityCreated, args);
 }
 
 void BaseEntity::OnReady() {

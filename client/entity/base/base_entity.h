@@ -6,8 +6,8 @@
 // server adds the object, and removes it with the object; see entity/registry/entity_manager.h.
 //
 // Its figure is set up over several frames by steps that each kind of entity supplies. Then it is ready:
-// it follows the object's properties, moves and fights, and EntityCreated is raised, for one entity a
-// frame. What is missing in the content is left out; the set-up always ends. Nobody is ever used again:
+// it follows the object's properties, moves and fights, and EntityCreated is raised. Crowds share the time
+// of the frames, the nearest first. What is missing in the content is left out; the set-up always ends. Nobody is ever used again:
 // removal raises EntityDestroy and destroys the node.
 //
 // Each class below it adds one side of an entity, and knows those before it only:
@@ -58,6 +58,7 @@ class BaseEntity : public EntitySkills {
   void OnLateUpdate() final;
   void OnDestroy() final { End(); }
   Routine SetUp();
+  void GetReady();
   Routine SinkAndEnd();
   void End();
 

@@ -11,6 +11,7 @@ static constexpr auto Base = EntityAnimation::ANIMATION_LAYER_BASE, Skill = Enti
 
 void EntityAnimation::SetAnimatorController(Ref<AnimatorController> controller) {
   if (!controller || !animator_) return;
+  HeavyJob job;
   if (!overrideController_) overrideController_ = New<OverrideController>(controller);
   animator_->SetOverrides(overrideController_);
   const int mount = netObject->GetPropInt("MountFacadeCfgId");

@@ -26,12 +26,16 @@ Ref<Node> EntityBody::FindBindPoint(std::string_view name) {
   return found ? found : avatarRoot_;
 }
 
+// What stands before the player comes first: that behind the camera counts as twice as far.
+float EntityBody::Remoteness() const {
+  Ref<Camera> eye = Camera::Main();
+  if (!eye) return 0;
+  const Vec3 way = Position() - eye->node->Position();
+  return glm::length(way) * (glm::dot(way, eye->node->Forward()) < 0 ? 2.0f : 1.0f);
+}
+
 Routine EntityBody::Turn() {
-  constexpr int most = 4;
-  static int frame = -1, count = 0;
-  while (frame == FrameClock::Frame() && count >= most) co_await NextFrame();
-  if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) count = 0;
-  ++count;
+  while (!HeavyJob::CanDo(Remoteness())) co_await NextFrame();
 }
 Routine EntityBody::Arrival(Ref<AssetBundleLoadAssetOperation> load) {
   co_await load;
@@ -39,6 +43,7 @@ Routine EntityBody::Arrival(Ref<AssetBundleLoadAssetOperation> load) {
 }
 
 Ref<Node> EntityBody::CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load) {
+  HeavyJob job;
   Ref<NodeTemplate> figure = load->GetAsset<NodeTemplate>();
   return figure ? figure->Copy(avatarRoot_) : nullptr;
 }

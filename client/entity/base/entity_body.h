@@ -2,6 +2,7 @@
 #include <map>
 
 #include "core/assets/asset_load_manager.h"
+#include "core/assets/heavy_job.h"
 #include "effects/effect_sender.h"
 #include "net/net_object_manager.h"
 #include "platform/anim/animator.h"
@@ -47,9 +48,9 @@ class EntityBody : public EffectSender {
   template <class T> Ref<AssetBundleLoadAssetOperation> Load(const std::string& bundle, const std::string& asset) {
     return loads_.emplace_back(AssetLoadManager::LoadAssetAsync<T>(bundle, asset));
   }
-  // Putting figures together is expensive: a few a frame do it, the others wait for their turn.
-  static Routine Turn();
-  static Routine Arrival(Ref<AssetBundleLoadAssetOperation> load);  // until it has come, and it is this one's turn
+  // Putting figures together is expensive, see HeavyJob.
+  Routine Turn();  // until it is this one's turn
+  Routine Arrival(Ref<AssetBundleLoadAssetOperation> load);  // until it has come, and it is this one's turn
   Ref<Node> CopyFigure(const Ref<AssetBundleLoadAssetOperation>& load);  // that has come; none when it is missing
   void UnloadAssets();
 
@@ -59,6 +60,7 @@ class EntityBody : public EffectSender {
   std::vector<Ref<Renderer>> renderers_;
 
  private:
+  float Remoteness() const;
   std::map<std::string, Ref<Node>, std::less<>> bpoints_;  // those that were asked for, found or not
   std::vector<Ref<AssetBundleLoadAssetOperation>> loads_;
 };

@@ -1,6 +1,7 @@
 #include "entity/looks/skin.h"
 
 #include "base/text.h"
+#include "core/assets/heavy_job.h"
 #include "platform/scene/scene.h"
 
 void Skin::Want(const std::string& name) {
@@ -21,6 +22,7 @@ bool Skin::PutOn(const Ref<Node>& figure) {
   if (!asset_.Arrives()) return false;
   Ref<SkinnedMeshData> skin = asset_.Get();
   if (!skin) return LogError(Format("skin_{0}.bundle == null", {name_})), false;
+  HeavyJob job;
   if (!drawn) drawn = Scene::Add(renderer_, figure);
   drawn->layer = figure->layer;
   Bend(*drawn->GetOrAdd<SkinnedRenderer>(), *skin, *figure);

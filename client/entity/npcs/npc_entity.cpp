@@ -62,9 +62,7 @@ Routine NpcEntity::OnSetupController() {
   auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);
   Routine arrival = Arrival(load);
   co_await std::move(arrival);
-  if (!HeavyJobs::CanDo()) co_await NextFrame();
   SetAnimatorController(load->GetAsset<AnimatorController>());
-  HeavyJobs::Count();
 }
 
 void NpcEntity::OnSetupLayer() { SetLayer(Layer::NPC); }

@@ -111,8 +111,10 @@ Routine EntitySkills::LoadSkillActions() {
     LogError(Format("{0}: Load animation timeout{1}", {node->name, clips_.Pending()}));
     break;
   }
-  while (!HeavyJobs::CanDo() || !animator_->IsInitialised()) co_await NextFrame();
-  HeavyJobs::Count();
+  while (!animator_->IsInitialised()) co_await NextFrame();
+  Routine turn = Turn();
+  co_await std::move(turn);
+  HeavyJob job;
   clips_.Apply(*overrideController_, animator_->Current(ANIMATION_LAYER_BASE).clip);
   editingSkillActions_ = false;
   skillActionLoaded_ = true;

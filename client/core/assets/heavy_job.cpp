@@ -1,0 +1,47 @@
+#include "core/assets/heavy_job.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+#include <vector>
+
+#include "base/clock.h"
+
+static constexpr double kShare = 0.004;  // seconds of a frame
+
+namespace {
+struct Turns {
+  int frame = -1;
+  double used = 0;  // seconds of this frame
+  size_t granted = 0;
+  std::vector<float> waiting;  // how far those are who were refused
+  float reach = std::numeric_limits<float>::infinity();  // nobody beyond it has a turn in this frame
+
+  // As many come next as there was time for; twice as many when there was time left.
+  void Begin() {
+    if (std::exchange(frame, FrameClock::Frame()) == FrameClock::Frame()) return;
+    const size_t fitting = used < kShare ? granted * 2 + 1 : std::max<size_t>(granted, 1);
+    reach = std::numeric_limits<float>::infinity();
+    if (fitting < waiting.size()) {
+      std::ranges::nth_element(waiting, waiting.begin() + long(fitting) - 1);
+      reach = waiting[fitting - 1];
+    }
+    used = 0, granted = 0, waiting.clear();
+  }
+} turns;
+}  // namespace
+
+HeavyJob::~HeavyJob() {
+  turns.Begin();
+  if (--depth_ == 0) turns.used += time_.Seconds();
+}
+
+bool HeavyJob::CanDo() {
+  turns.Begin();
+  return turns.used < kShare;
+}
+bool HeavyJob::CanDo(float distance) {
+  if (CanDo() && distance <= turns.reach) return ++turns.granted, true;
+  turns.waiting.push_back(distance);
+  return false;
+}

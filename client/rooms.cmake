@@ -50,6 +50,7 @@ room(tables client/tables)        # what each config table says, a file a subjec
 room(effects client/effects)      # effects, flights, sounds, loaded models, picture quality
 room(scenes client/scenes)        # levels: ground, scenery, streaming, ways
 room(ui client/ui)                # panels and their widgets
+room(services client/services)    # what screens share: open functions, VIP, activities
 room(entity client/entity)        # who lives there: people, monsters, mounts, and their name plates
 room(combat client/combat)        # how they fight
 room(figures client/figures)      # figures on the stages of panels

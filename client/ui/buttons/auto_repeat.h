@@ -1,0 +1,48 @@
+#pragma once
+#include "net/subscriptions.h"
+#include "ui/buttons/trigger_listener.h"
+
+// A button that repeats a request until it is tapped again: upgrades, compounding, draws.
+//
+//   Ref<AutoRepeat> upgrades;
+//   void Init() override { upgrades = AutoRepeat::On(ui.autoBtn, {this, &MountPanel::Upgrade}, {.caption = "BeautyPanel_14"}); }
+//   void Register() override { Listen(player, "Exp", {this, &MountPanel::OnUpgraded}); }
+//   void OnUpgraded() { ShowLevel(), upgrades->Answered(); }
+//   bool Upgrade() {  // one request; false when something is lacking
+//     if (!HasFodder()) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7"), false;
+//     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_MOUNT, {1});
+//     return true;
+//   }
+//
+// Only one request is under way; the next one follows its answer. It stops at a tap, at a lack, when the server
+// refuses or says nothing for five seconds, and when the button is hidden or goes, with its panel too.
+struct RepeatLook {
+  std::string caption = {};                  // a key: what the button says meanwhile; then its own caption comes back
+  Callback<void(bool repeats)> changed = {};  // for pictures and effects
+  double pause = 0.1;  // seconds from an answer to the next request: one answer may change several things
+};
+
+class AutoRepeat : public Component {
+ public:
+  static Ref<AutoRepeat> On(const Ref<TriggerListener>& button, Callback<bool()> send, RepeatLook look = {});
+
+  void Answered();
+  void Start();
+  void Stop();
+  bool Repeats() const { return state_ != State::Off; }
+
+ private:
+  enum class State { Off, Asked, Answered };
+  void OnUpdate() override;
+  void OnDisable() override { Stop(); }
+  void OnTap(int, Ref<Node>) { Repeats() ? Stop() : Start(); }
+  void OnRefused(GameEventTypes, QuickVarList&) { Stop(); }
+  void Send();
+
+  Callback<bool()> send_;
+  RepeatLook look_;
+  State state_ = State::Off;
+  double since_ = 0;  // seconds in this state
+  std::string ownCaption_;
+  Subscriptions subscriptions_;
+};

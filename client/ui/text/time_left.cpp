@@ -1,0 +1,114 @@
+#include "ui/text/time_left.h"
+
+#include "core/texts/numbers.h"
+#include "ui/widgets/shortcuts.h"
+
+namespace {
+struct RunningTime {
+  Ref<Text> text;
+  int64_t time;            // in the server's own zone when `isDate`
+  bool isDate, isUp;
+  TimeLook look;
+  std::optional<std::string> over = {};
+  Ref<Node> waiting = {};  // the button that is grey until then
+  bool told = false;       // that it is over
+  int64_t seconds = -1;    // as shown
+  std::string written = {};
+
+  int64_t SecondsNow() const {  // those left are rounded up: 3, 2, 1, and over
+    const int64_t now = isDate ? ServerTimeManager::GetCurrDateTime().Milliseconds() : ServerTimeManager::GetServerTime();
+    return isUp ? std::max<int64_t>(now - time, 0) / 1000 : (std::max<int64_t>(time - now, 0) + 999) / 1000;
+  }
+  bool IsOver() const { return !isUp && seconds == 0; }
+};
+
+std::string Filled(const std::string& text, const std::vector<Variant>& values) {
+  if (text.find('{') != text.npos) return GameItemUtil::FormatStringByLanguage(text, values);
+  return text.empty() ? values[0].ToString() : GameItemUtil::GetLanguageThenFormat(text, values);
+}
+
+std::string Write(const TimeLook& look, int64_t seconds) {
+  if (look.write) return look.write(seconds);
+  switch (look.form) {
+    case TimeForm::Clock: return Filled(look.text, {Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60})});
+    case TimeForm::Minutes: return Filled(look.text, {Format("{0:D2}:{1:D2}", {seconds / 60, seconds % 60})});
+    case TimeForm::Seconds: return Filled(look.text, {seconds});
+    case TimeForm::Units: return Filled(look.text, {GameItemUtil::FormatSecondToString(double(seconds))});
+    case TimeForm::Parts: break;
+  }
+  return Filled(look.text, {seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60});
+}
+}  // namespace
+
+// Goes through all texts every frame, and writes those where another second has come.
+class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
+ public:
+  void Run(RunningTime entry) {
+    if (!entry.text) return;
+    Stop(entry.text);
+    entry.seconds = entry.SecondsNow();
+    entry.told = entry.IsOver();
+    if (entry.waiting && !entry.told) SetGrey(entry.waiting, true);
+    Show(entry);
+    running_.push_back(std::move(entry));
+  }
+  void Stop(const Ref<Text>& text) {
+    auto running = std::ranges::find(running_, text, &RunningTime::text);
+    if (running == running_.end()) return;
+    if (running->waiting && !running->told) SetGrey(running->waiting, false);
+    running_.erase(running);
+  }
+  // What stands on a button when it does not wait.
+  std::string CaptionOf(const Ref<Text>& text) const {
+    auto running = std::ranges::find(running_, text, &RunningTime::text);
+    const bool waits = running != running_.end() && running->waiting && running->written == text->text.Get();
+    return waits ? *running->over : text->text.Get();
+  }
+
+ private:
+  void OnUpdate() override {
+    std::vector<Callback<void()>> over;  // they may start and stop others
+    for (RunningTime& entry : running_) {
+      const int64_t now = entry.text ? entry.SecondsNow() : entry.seconds;
+      if (now == entry.seconds) continue;
+      entry.seconds = now;
+      if (entry.text->text.Get() != entry.written) {  // somebody else writes there now
+        entry.text = nullptr;
+        continue;
+      }
+      Show(entry);
+      if (!entry.IsOver() || std::exchange(entry.told, true)) continue;
+      if (entry.waiting) SetGrey(entry.waiting, false);
+      over.push_back(entry.look.onOver);
+    }
+    std::erase_if(running_, [](const RunningTime& entry) { return !entry.text; });
+    for (auto& callback : over) Guarded([&] { callback(); });
+  }
+
+  static void Show(RunningTime& entry) {
+    entry.text->SetText(entry.over && entry.IsOver() ? *entry.over : Write(entry.look, entry.seconds));
+    entry.written = entry.text->text;
+  }
+
+  std::vector<RunningTime> running_;
+};
+REGISTER(TimeLeftManager);
+
+static void Run(const Ref<Text>& text, int64_t time, bool isDate, bool isUp, const TimeLook& look) {
+  std::optional<std::string> over;
+  if (!look.over.empty()) over = GameItemUtil::GetLanguage(look.over);
+  TimeLeftManager::Instance()->Run({.text = text, .time = time, .isDate = isDate, .isUp = isUp, .look = look, .over = over});
+}
+
+void ShowTimeLeft(WidgetOf<Text> text, int64_t end, const TimeLook& look) { Run(text, end, false, false, look); }
+void ShowTimeLeft(WidgetOf<Text> text, DateTime end, const TimeLook& look) { Run(text, end.Milliseconds(), true, false, look); }
+void ShowTimePassed(WidgetOf<Text> text, int64_t start, const TimeLook& look) { Run(text, start, false, true, look); }
+void StopTime(WidgetOf<Text> text) { TimeLeftManager::Instance()->Stop(text); }
+
+void ShowAgainIn(WidgetOf<Node> button, int64_t ready, const Callback<void()>& onReady) {
+  Ref<Text> caption = button ? button->GetBelow<Text>() : nullptr;
+  if (!caption) return;
+  Ref<TimeLeftManager> times = TimeLeftManager::Instance();
+  times->Run({.text = caption, .time = ready, .isDate = false, .isUp = false, .look = {.text = "again_in", .onOver = onReady},
+              .over = times->CaptionOf(caption), .waiting = button});
+}

@@ -4,6 +4,7 @@
 #include "core/panels.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "login/platform/user.h"
+#include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "ui/red_points/red_points.h"
@@ -45,7 +46,7 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
   denglu = Scene::FindByName("denglu");
   xz = Scene::FindByName("xz");
   loginCamera = Scene::FindByName("Login Camera");
-  const bool changesRole = std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole;
+  const bool changesRole = std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole && NetworkManager::Connected();
   ShowRoleView(changesRole);
   if (changesRole) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
   else OpenPanel("LoginPanel");
@@ -59,10 +60,12 @@ void LoginState::ShowRoleView(bool shown) {
 
 void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) {
   LogInfo("登陆失败");
-  EnterWhenCreated("");  // the server may have refused just that role
+  EnterWhenCreated("");
+  if (!entered_.empty()) ChooseFrom(std::exchange(entered_, {}));
 }
 
 void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
+  if (DisconnectedManager::IsRunning()) return;  // the way into the world goes on, with the same role
   ShowRoleView(true);
   if (Ref<NetReceiver> reply = args.GetObject<NetReceiver>(0)) ShowRoles(ReadRoles(*reply));
 }
@@ -70,13 +73,18 @@ void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
 void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {
   ClosePanel("LoginPanel");
   if (roles.empty()) return void(OpenPanel("CreateRolePanel", UILAYER::NORMAL, {-1, 0}));
+  entered_.clear();
   const std::string created = Preferences::GetString(CreatedRole);
   for (const RoleInfo& role : roles) {
     if (role.RoleName != created) continue;
     NetworkManager::Account()->LoginVoice(role);
     NetworkManager::ChooseRole(role);
+    entered_ = roles;
     return EnterWhenCreated("");
   }
+  ChooseFrom(roles);
+}
+void LoginState::ChooseFrom(const std::vector<RoleInfo>& roles) {
   OpenPanel("ChooseRolePanel", UILAYER::NORMAL, {New<RoleList>(roles)});
   ClosePanel("CreateRolePanel");
 }

@@ -15,6 +15,7 @@ class CrossManager : public ManagerTemplate<CrossManager> {
  public:
   static CrossStatus Status() { return Instance()->crossStatus_; }
   static bool isCross() { return Status() == CrossStatus::CrossConnectSuc; }
+  static bool IsMoving() { return Status() == CrossStatus::BeginTransfer || Status() == CrossStatus::TransferBack; }
   static void BeginTransfer(const std::string& host, int port, const std::string& loginString);
 
  private:

@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "net/cross_manager.h"
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 
 namespace {
@@ -22,7 +23,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
 
   void Entry() override {
     for (auto& [event, callback] : Callbacks()) GameEventManager::RegisterEvent(event, callback);
-    Ask();
+    if (!CrossManager::IsMoving()) Ask();
     countDown_.reset();
   }
 
@@ -45,19 +46,19 @@ class NormalWorldStateDisconnected : public IDisconnected {
     return {{GameEventTypes::ConnectedToServer, {this, &NormalWorldStateDisconnected::OnConnected}},
             {GameEventTypes::ConnectServerFailed, {this, &NormalWorldStateDisconnected::OnConnectFailed}},
             {GameEventTypes::ExitScene, {this, &NormalWorldStateDisconnected::OnExitScene}},
-            {GameEventTypes::EngineLoginSuccess, {this, &NormalWorldStateDisconnected::OnLoginSuccess}}};
+            {GameEventTypes::EngineLoginSuccess, {this, &NormalWorldStateDisconnected::OnLoginSuccess}},
+            {GameEventTypes::EngineServerErrorCode, {this, &NormalWorldStateDisconnected::OnRefused}}};
   }
   void OnConnected(GameEventTypes, QuickVarList&) { countDown_ = FrameClock::RealNow(); }
-  void OnConnectFailed(GameEventTypes, QuickVarList&) { Ask(); }
+  void OnConnectFailed(GameEventTypes, QuickVarList&) { Ask(); }  // nor does a move go on by itself then
   void OnExitScene(GameEventTypes, QuickVarList&) { DisconnectedManager::LeaveCurDisconnected(); }
-  void OnLoginSuccess(GameEventTypes, QuickVarList&) {
-    NetworkManager::AutoChooseRole();
-    DisconnectedManager::LeaveCurDisconnected();
+  void OnLoginSuccess(GameEventTypes, QuickVarList&) {  // the scene that follows ends it
+    if (!NetworkManager::AutoChooseRole()) ChangeToLogin();
   }
+  void OnRefused(GameEventTypes, QuickVarList&) { ChangeToLogin(); }
 
   void Ask() {
     ClosePanel(Waiting);
-    if (CrossManager::Status() != CrossStatus::None) return;  // the move to the other server goes on by itself
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
                                 {this, &NormalWorldStateDisconnected::Cancel},
                                 GameItemUtil::GetLanguage("system_91000091"), UILAYER::HIGH);
@@ -79,12 +80,15 @@ class NormalWorldStateDisconnected : public IDisconnected {
   std::optional<double> countDown_;  // when the connection stood again
 };
 
-// While a level loads the question waits for the scene.
+// On the way into a scene the question waits until it stands; without the main player it never will.
 class LoadingPanelDisconnected : public NormalWorldStateDisconnected {
  public:
   LoadingPanelDisconnected() : NormalWorldStateDisconnected(First) {}
-  bool Check() override { return GetPanel("LoadingPanel") != nullptr; }
-  void Entry() override { GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered()); }
+  bool Check() override { return GetPanel("LoadingPanel") && NetObjectManager::MainPlayerID() != 0; }
+  void Entry() override {
+    if (CrossManager::IsMoving() || !NetObjectManager::MainPlayer()) return NormalWorldStateDisconnected::Entry();
+    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered());
+  }
   void Leave() override {
     GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, Entered());
     NormalWorldStateDisconnected::Leave();

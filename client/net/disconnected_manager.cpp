@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "net/cross_manager.h"
 #include "net/disconnect_strategies.h"
 #include "net/network_manager.h"
 
@@ -20,8 +21,11 @@ void DisconnectedManager::RecordServiceInfo(const std::string& host, int port) {
 }
 
 void DisconnectedManager::ReConnect() {
-  std::string host = Instance()->serviceIP_;
-  NetworkManager::Connect(host, Instance()->serviceProt_);
+  const std::string host = Instance()->serviceIP_;
+  const int port = Instance()->serviceProt_;
+  const bool toCross = CrossManager::isCross() || CrossManager::Status() == CrossStatus::BeginTransfer;
+  if (toCross) CrossManager::BeginTransfer(host, port, NetworkManager::Instance()->loginStringCross);
+  else NetworkManager::Connect(host, port);
 }
 
 void DisconnectedManager::OnDisconnected(GameEventTypes, QuickVarList&) {

@@ -22,6 +22,7 @@ class DisconnectedManager : public ManagerTemplate<DisconnectedManager> {
   static void RecordServiceInfo(const std::string& host, int port);  // by each Connect
   static void ReConnect();
   static void LeaveCurDisconnected();
+  static bool IsRunning() { return Instance()->current_ != nullptr; }  // it then chooses the role again, too
   static void Quit() { Instance()->stages->Quit(); }
 
   DisconnectedType DisconnectType = DisconnectedType::None;

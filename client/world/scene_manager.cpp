@@ -141,10 +141,11 @@ void SceneManager::Enter(int scene) {
 
 Routine SceneManager::WaitForMainPlayerLoading() {
   constexpr double Patience = 30;
-  const double end = FrameClock::RealNow() + Patience;
+  double end = FrameClock::RealNow() + Patience;
   do {
     co_await NextFrame();
     Advance(0.15f, 0.8f);
+    if (DisconnectedManager::IsRunning()) end = FrameClock::RealNow() + Patience;  // the player is asked about it
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (player && player->Ready() && player->SkillActionLoaded()) co_return;
   } while (FrameClock::RealNow() < end);
@@ -185,6 +186,7 @@ void SceneManager::GiveUp(const std::string& reason) {
 }
 
 void SceneManager::ReturnToLogin() {
+  DisconnectedManager::LeaveCurDisconnected();
   if (!NetworkManager::Connected()) return void(StateControllerManager::ChangeState(StateEnum::LOGIN));
   DestroyPanel("LoadingPanel");  // behind it, a lost connection would wait for the scene
   DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;  // asks nothing

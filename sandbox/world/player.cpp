@@ -99,6 +99,7 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
 
   auto send = [&](const NetSender& message) { Send(message); };
   send(world.write.EnterScene(id, next->row.id, next->Properties(Owner)));
+  if (client && world.losses > 0) return --world.losses, client->Disconnect();
   send(world.write.AddSceneObject(Added(), Properties(Owner)));
   TellRecords(Owner, send);
   next->TellRecords(Owner, send);

@@ -31,6 +31,7 @@ class World : public Object, public HasState {
   // Mistakes and moods that a player or a test can ask for.
   int capacity = 200;       // roles in the world at once
   int refuse = 0;           // this error answers every login
+  int losses = 0;           // connections that will end while a scene is entered
   int delay = 0;            // milliseconds until anything is sent
 
   // ---- the clock, in milliseconds

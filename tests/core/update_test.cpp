@@ -125,6 +125,44 @@ TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_EQ(server->requests, asked + 1);  // for the configuration alone
 }
 
+// A network's own page in place of the answer, or an answer that says nothing.
+TEST_F(Updates, AFirstStartGoesOnOnceTheServerIsReached) {
+  const std::string config = Files::Read(site + "/clientConfig.json");
+  for (const char* answer : {"<html>Welcome to our tea house</html>", "", "{}"}) {
+    fs::remove_all(folder + "/data");
+    Files::Write(site + "/clientConfig.json", answer);
+    Begin();
+    while (read.find("Does your network ask you to sign in first?") == read.npos) ASSERT_TRUE(Step());
+    EXPECT_FALSE(launcher->IsActive());
+    Files::Write(site + "/clientConfig.json", config);
+    for (int i = 0; i < 20'000 && Step(); ++i) {}
+    EXPECT_TRUE(launcher->IsActive() && IsWhole()) << answer;
+    Files::Write(site + "/clientConfig.json", answer);
+    EXPECT_EQ(Update(), "started") << "with what is installed";
+  }
+}
+
+TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
+  auto publish = [&](const char* version, const char* list) {
+    auto config = nlohmann::ordered_json::parse(Files::Read(site + "/clientConfig.json"));
+    config["server_list_version"] = version;
+    Files::Write(site + "/clientConfig.json", config.dump());
+    Files::Write(site + "/server_list.json", list);
+    EXPECT_EQ(Update(), "started");
+    return Files::Read(files + "/server_list.json");
+  };
+  const char *good = R"([{"idx": "1"}])", *better = R"([null, {"idx": "2"}])";
+  EXPECT_EQ(publish("1", good), good);
+  for (const char* none : {"<html>", "", "[]", "[null]", "{}"}) EXPECT_EQ(publish("2", none), good) << none;
+  EXPECT_EQ(publish("2", better), better) << "the next start asks again";
+}
+
+TEST_F(Updates, PiecesForAnOlderVersionGo) {
+  Files::Write(files + "/patches/0-0.zip", "half an archive");
+  EXPECT_EQ(Update(), "started");
+  EXPECT_TRUE(Files::List(files + "/patches").empty());
+}
+
 struct Fault {
   const char* name;
   std::function<void(Updates&)> begin;

@@ -130,3 +130,18 @@ TEST_F(MovementTest, AWalkerSaysWhatIsNewAndNothingElse) {
   EXPECT_FALSE(report.GetBool(5));
   EXPECT_NEAR(report.GetFloat(6), 0, 0.1);
 }
+
+TEST_F(MovementTest, AWayEndsForWhoCannotMove) {
+  std::string told;
+  BaseEntity::WalkCallback tell{&*player, [&](Ref<BaseEntity>, bool arrived) { told += arrived ? "there " : "given up "; }};
+  player->netObject->SetProperty("CantMove", 1);
+  player->StartAutoMove(start + Vec3(4, 0, 0), tell);
+  Run(2);
+  EXPECT_TRUE(player->IsAutoMoving()) << "it may be over soon";
+  Run(2);
+  EXPECT_FALSE(player->IsAutoMoving());
+  player->netObject->SetProperty("CantMove", 0);
+  player->StartAutoMove(start + Vec3(4, 0, 0), tell);
+  Run(4);
+  EXPECT_EQ(told, "given up there ");
+}

@@ -12,7 +12,7 @@ TEST(ServerList, KeepsTheOrderOfTheFileAndRecommendsTheNewestOpenOne) {
   const std::string good = "[" + Server("1", "1") + Server("9", "1") + Server("2", "0") + Server("3", "1") + "{}]";
   for (auto& [file, order, recommended] : std::vector<Case>{
            {good, "1 9 2 3 ", "S9"}, {"[" + Server("1", "0") + Server("2", "1") + "{}]", "1 2 ", ""},
-           {"", "", ""}, {"{}", "", ""}, {"[1]", "", ""}}) {
+           {"[null," + Server("4", "1") + "{}]", "4 ", "S4"}, {"", "", ""}, {"{}", "", ""}, {"[1]", "", ""}}) {
     SCOPED_TRACE(file);
     struct Data : FolderTest { void TestBody() override {} } data;
     Tables tables;

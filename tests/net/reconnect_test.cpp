@@ -96,10 +96,18 @@ TEST_F(ReconnectTest, AConnectionMustLeadToALoginWithin20Seconds) {
   Lose();
   ConnectedTo("home", 80);
   Raise(GameEventTypes::EngineLoginSuccess);
+  Raise(GameEventTypes::ExitScene);
   EXPECT_EQ(Wait(150), "ask voice of Li ");
+
+  Lose();
+  ConnectedTo("home", 80);
+  Raise(GameEventTypes::EngineLoginSuccess);
+  Raise(GameEventTypes::EngineServerErrorCode);  // the role is not let in
+  EXPECT_EQ(Wait(1), "ask voice of Li login ");
 }
 
 TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {
+  EnterWorld();
   OpenPanel("LoadingPanel");
   Lose();
   EXPECT_EQ(Wait(5), "");
@@ -108,6 +116,14 @@ TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {
   EXPECT_EQ(Wait(1), "ask ");
   Raise(GameEventTypes::ExitScene);  // something else has taken over
   EXPECT_EQ(Wait(150), "");
+}
+
+TEST_F(ReconnectTest, WithoutTheMainPlayerNoSceneWillCome) {
+  Receive({write.PropertyTable(), write.RecordTable(), write.EnterScene(7, 2, {})});
+  OpenPanel("LoadingPanel");
+  stages->stage = GameStage::Login;  // it is left only once the first scene stands
+  Lose();
+  EXPECT_EQ(Wait(5), "ask ");
 }
 
 TEST_F(ReconnectTest, ElsewhereNothingIsAsked) {
@@ -168,6 +184,15 @@ TEST_F(ReconnectTest, TheServerMovesThePlayerToACrossServerAndBack) {
   EXPECT_EQ(Wait(1), "") << "no question during a move";
   ConnectedTo("127.0.0.1", 1);
   EXPECT_TRUE(CrossManager::isCross());
+  Raise(GameEventTypes::ExitScene);
+
+  Lose();
+  EXPECT_EQ(Wait(1), "ask ");
+  CommonMessagePanel::yes();
+  EXPECT_EQ(CrossManager::Status(), CrossStatus::BeginTransfer) << "the pass is shown again";
+  Raise(GameEventTypes::ConnectServerFailed);
+  EXPECT_EQ(Wait(1), "ask ");
+  Raise(GameEventTypes::ExitScene);
   Receive({write.Custom(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK)});
   EXPECT_EQ(CrossManager::Status(), CrossStatus::TransferBack);
   ConnectedTo("home", 80);

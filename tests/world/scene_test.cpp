@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include "effects/sounds/audio_manager.h"
+#include "net/disconnected_manager.h"
 #include "tables/scenes.h"
 #include "tests/world/game.h"
 
@@ -46,6 +47,14 @@ TEST_F(SceneTest, AConnectionLostOnTheWayIsAskedAboutOnceTheSceneStands) {
   server.Say("drop");
   Until([] { return GetPanel("CommonMessagePanel") != nullptr; });
   EXPECT_EQ(SceneManager::enteredScene(), 1002);
+}
+
+TEST_F(SceneTest, AMoveToAnotherServerTakesThePlaceOfASwitch) {
+  server.Say("scene 1002");
+  Until([] { return SceneManager::enteredScene() == -1; });
+  server.Say("scene 3001");
+  Until([] { return SceneManager::enteredScene() == 3001; });
+  EXPECT_FALSE(DisconnectedManager::IsRunning());
 }
 
 TEST_F(SceneTest, EveryPlaceHasItsMusicAlone) {

@@ -13,7 +13,7 @@
 namespace JsonRecords {
 std::string WriteRecord(const void* record, const Members& members);
 void ReadRecord(std::string_view json, void* record, const Members& members);
-std::vector<std::string> Entries(std::string_view json);  // of a list, each as JSON
+std::vector<std::string> Entries(std::string_view json);  // of a list, each as JSON; what is none is left out
 }  // namespace JsonRecords
 
 template <class Record> std::string ToJson(const Record& record) {

@@ -1,5 +1,6 @@
 #include "core/update/game_updater.h"
 
+#include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
 
@@ -65,31 +66,38 @@ Routine GameUpdater::Update() {
   Show("10000");
   Ref<WebRequest> packaged = WebRequest::Get(Folders::PackagedAddress() + "clientConfig.json");
   co_await Fetch(packaged, "");
-  if (!Info::LoadClientConfigLocal(packaged->Text())) throw Failure("load app clientConfig.json failed");
-  LogInfo("load app config: " + packaged->Text());
+  packagedConfig_ = packaged->Text();
+  if (!Info::LoadClientConfigLocal(packagedConfig_)) throw Failure("load app clientConfig.json failed");
+  LogInfo("load app config: " + packagedConfig_);
   LoadSavedConfig();
   AssetLoadManager::isSmallClient = Info::IsSmallClient();
 
   const bool asks = Info::GetAttibuteBool("use_update");
   LogInfo(Format("use update:{0}", {asks}));
   if (!asks) co_return;
+  // A network may answer with a page of its own; what is installed then has to do.
+  co_await UpdateFromServer();
+  while (Info::PackVersion() == 0) {
+    co_await Ask("10014");
+    co_await UpdateFromServer();
+  }
+}
+
+Routine GameUpdater::UpdateFromServer() {
   Show("10001");
   const std::string address = Info::GetAttibute("client_config_url");
   LogInfo("download remote clientConfig.json file:" + address);
   Ref<WebRequest> asked = WebRequest::Get(address);
   co_await Fetch(asked, "download remote clientConfig.json failed\nfile:" + address + "\nerror:");
   std::optional<ClientConfig> remote = Info::LoadClientConfigRemote(asked->Text());
-  if (!remote) {  // the game goes on with what is there
-    LogError("load remote clientConfig.json failed file:" + address);
-    co_return;
-  }
+  if (!remote) co_return LogError("load remote clientConfig.json failed file:" + address);
   remote_ = *remote;
 
   if (IsTooOld()) {
     updaterPanels->ShowErrorBox(TextOf("10013"), {this, &GameUpdater::OpenStore});
     for (;;) co_await NextFrame();
   }
-  ForgetOldContent(packaged->Text());
+  ForgetOldContent();
   co_await RefreshServerList();
   LogInfo(Format("patch_version local:{0} remote:{1}", {Info::PatchVersion(), remote_.patch_version}));
   if (Info::PatchVersion() < remote_.patch_version) co_await LoadPatches();
@@ -115,19 +123,25 @@ static bool IsHigher(const std::string& one, const std::string& other) {
 bool GameUpdater::IsTooOld() const { return IsHigher(remote_.min_app_version, version); }
 
 // After the program itself has been upgraded: what the older one fetched is of no use any more.
-void GameUpdater::ForgetOldContent(const std::string& packagedConfig) {
+void GameUpdater::ForgetOldContent() {
   const std::string before = Info::AppVersion();
   if (!before.empty()) {
     if (!IsHigher(version, before)) return;
     const std::string& folder = Folders::Files();
     for (const std::string& name : Files::List(folder)) Files::DeleteTree(folder + "/" + name, folder);
-    Info::LoadClientConfigLocal(packagedConfig);
+    Info::LoadClientConfigLocal(packagedConfig_);
   }
   Info::SetAttibuteForSave("app_version", version);
   Info::SetAttibuteForSave("min_app_version", remote_.min_app_version);
   Info::SaveClientConfig();
 }
 
+static bool IsServerList(const std::string& text) {
+  const auto json = nlohmann::json::parse(text, nullptr, false);
+  return json.is_array() && std::ranges::any_of(json, [](auto& server) { return server.is_object(); });
+}
+
+// Without a sensible list the last one stays, and the next start asks again.
 Routine GameUpdater::RefreshServerList() {
   LogInfo(Format("server_list version local:{0} remote:{1}", {Info::ServerListVersion(), remote_.server_list_version}));
   if (Info::ServerListVersion() >= remote_.server_list_version) co_return;
@@ -136,6 +150,7 @@ Routine GameUpdater::RefreshServerList() {
   LogInfo("download server_list " + address);
   Ref<WebRequest> list = WebRequest::Get(address);
   co_await Fetch(list, "download server_list failed\nfile:" + address + "\nerror:");
+  if (!IsServerList(list->Text())) co_return LogError("what came is no server list: " + address);
   Files::Write(Info::GetAttibute("server_list_local"), list->Text());
   LogInfo("download server list success :" + address);
   Info::SetAttibuteForSave("server_list_version", std::to_string(remote_.server_list_version));
@@ -166,12 +181,12 @@ Routine GameUpdater::LoadPatches() {
     HttpRequestManager::EnqueueRequest(file, base, cache);
   }
   if (!needed.empty()) {
+    Files::MakeFolders(cache);
+    for (const std::string& name : Files::List(cache))  // pieces for an older version
+      if (std::ranges::find(needed, name, &RequestFileInfo::name) == needed.end()) Files::DeleteTree(cache + "/" + name, Folders::Files());
     const int64_t loaded = HttpRequestManager::loadedSize(), total = HttpRequestManager::totalSize();
     if (total > 0) {
-      agreed_ = false;
-      updaterPanels->ShowMsgBox(TextOf("10004", {Megabytes(loaded) + "M/" + Megabytes(total)}),
-                                {this, [this] { agreed_ = true; }}, {this, &GameUpdater::Quit});
-      while (!agreed_) co_await NextFrame();
+      co_await Ask("10004", Megabytes(loaded) + "M/" + Megabytes(total));
       co_await DownLoad();
     }
     co_await UnPack();
@@ -179,9 +194,15 @@ Routine GameUpdater::LoadPatches() {
 
   Info::SetAttibuteForSave("patch_version", std::to_string(remote_.patch_version));
   Info::SetAttibuteForSave("pack_version", std::to_string(std::max(list.packversion, Info::PackVersion())));
-  Info::SetAttibuteForSave("server_list_version", std::to_string(remote_.server_list_version));
   Info::SaveClientConfig();
   for (const RequestFileInfo& file : needed) Guarded([&] { Files::Delete(cache + "/" + file.name); });
+}
+
+// Until the player agrees; otherwise the game ends.
+Routine GameUpdater::Ask(std::string text, std::string value) {
+  agreed_ = false;
+  updaterPanels->ShowMsgBox(TextOf(text, {value}), {this, [this] { agreed_ = true; }}, {this, &GameUpdater::Quit});
+  while (!agreed_) co_await NextFrame();
 }
 
 Routine GameUpdater::DownLoad() {

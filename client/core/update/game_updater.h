@@ -24,6 +24,8 @@ class GameUpdater : public Component {
 
   Routine Run();
   Routine Update();
+  Routine UpdateFromServer();
+  Routine Ask(std::string text, std::string value = "");
   Routine Fetch(Ref<WebRequest> request, std::string failure);  // throws when it fails
   Routine RefreshServerList();
   Routine LoadPatches();
@@ -33,13 +35,14 @@ class GameUpdater : public Component {
 
   void LoadSavedConfig();
   bool IsTooOld() const;
-  void ForgetOldContent(const std::string& packagedConfig);
+  void ForgetOldContent();
   void Show(const char* text);  // by number
   std::string TextOf(const std::string& number, const std::vector<Variant>& values = {}) const;
   void Quit();
   void OpenStore();
 
   UpdaterTexts texts_;
+  std::string packagedConfig_;
   ClientConfig remote_;
   bool agreed_ = false;
 };

@@ -58,7 +58,7 @@ void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   if (!path_) path_ = std::make_unique<NavPath>();
   Navigation::FindPath(Position(), destination, *path_);
   if (path_->status != NavPath::Status::Complete) return;
-  lastPos_ = Position();
+  lastPos_ = progressPos_ = Position(), stoodFor_ = 0;
   if (path_->count > 1) {
     const Vec3 way = path_->points[1] - lastPos_;
     SetOrient(Vec3(way.x, 0, way.z), true);
@@ -80,6 +80,7 @@ void EntityMovement::EndAutoMove(bool arrived) {
 }
 
 void EntityMovement::UpdatePathfindingMove() {
+  constexpr float Patience = 3;  // with what holds the walker up
   if (!isAutoMoving_) return;
   if (pathIndex_ >= path_->count) return EndAutoMove(true);
   const Vec3 position = Position();
@@ -87,6 +88,8 @@ void EntityMovement::UpdatePathfindingMove() {
   if (glm::distance(position, lastPos_) > 2)  // something else has moved it: on from the nearest corner ahead
     while (pathIndex_ + 1 < path_->count && distanceTo(pathIndex_ + 1) <= distanceTo(pathIndex_)) ++pathIndex_;
   lastPos_ = position;
+  if (glm::distance(position, progressPos_) > 0.2f) progressPos_ = position, stoodFor_ = 0;
+  else if ((stoodFor_ += FrameClock::FrameTime()) > Patience) return EndAutoMove(false);
   const Vec3 corner = path_->points[size_t(pathIndex_)];
   MoveToInternal(corner);
   if (std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;

@@ -72,6 +72,7 @@ class EntityMovement : public EntityAnimation {
   bool isAutoMoving_ = false;
   WalkCallback walkCallback_;
   std::unique_ptr<NavPath> path_;
-  Vec3 lastPos_{0};
+  Vec3 lastPos_{0}, progressPos_{0};
+  float stoodFor_ = 0;  // seconds at progressPos_
   int pathIndex_ = 0;
 };

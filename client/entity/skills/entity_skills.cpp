@@ -19,7 +19,7 @@ void EntitySkills::StartSkill(int skill, int milliseconds) {
   if (netObject->GetPropLong("Target") > 0) isLockTarget_ = true;
   const Row<SkillMainCfg> row = RowOf(skill);
   currentSkill_ = {bool(row), skill, -1, milliseconds, FrameClock::Now(), 1, row};
-  previousSkillTime_ = FrameClock::Now();
+  skillPrevious_ = {skill, FrameClock::Now()};
   if (row) {
     if (!row->EntityColor.empty()) SetColor(skillEntityColor_ = GameConvert::ColorConvert(row->EntityColor, ','));
     skillEffects_.Play(row->Effect, ',', this, Ref<Node>(node));
@@ -72,7 +72,7 @@ void EntitySkills::UpdateSkill() {
 // ---- breaking it off
 
 bool EntitySkills::CanBreakCurrentSkill() const {
-  if (requestUseSkill_ || FrameClock::Now() - previousSkillTime_ < 0.5) return false;
+  if (requestUseSkill_ || FrameClock::Now() - skillPrevious_.skillTime < 0.5) return false;
   return !SkillVaild() || currentSkill_.CanBreak();
 }
 void EntitySkills::BreakCurrentSkill() {

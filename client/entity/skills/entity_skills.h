@@ -19,6 +19,12 @@ struct SkillTarget {
   bool CanBreak() const;
 };
 
+// The skill that an entity has begun last, also once it is over.
+struct PreviousSkill {
+  int skillID = 0;
+  double skillTime = -10;  // when, in game time
+};
+
 // What an entity can do in a fight, and what it is doing: its skills with their clips, and the skill that
 // runs. The server decides when one begins and ends.
 class EntitySkills : public EntityMovement {
@@ -36,6 +42,7 @@ class EntitySkills : public EntityMovement {
   // ---- the skill that runs
   bool SkillVaild() const { return currentSkill_.isVaild; }
   const SkillTarget& CurrentSkill() const { return currentSkill_; }
+  const PreviousSkill& SkillPrevious() const { return skillPrevious_; }
   int CurrentSkillID() const { return SkillVaild() ? currentSkill_.skillConfigId : -1; }
   void StartSkill(int skill, int milliseconds);
   void StopSkill();
@@ -84,7 +91,7 @@ class EntitySkills : public EntityMovement {
   bool skillActionLoaded_ = false;
 
   SkillTarget currentSkill_;
-  double previousSkillTime_ = -10;
+  PreviousSkill skillPrevious_;
   double breakAskedTime_ = -10;
   Color skillEntityColor_;
   EffectSet skillEffects_;

@@ -1,6 +1,6 @@
 #include "play/input/input_manager.h"
 
-#include "core/managers.h"
+#include "combat/requests/behavior_buffer_manager.h"
 #include "core/panels.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -54,7 +54,7 @@ void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
   if (!picked->IsPlayer()) return NpcTouch::Touch(picked, self);
   CallPanel("DualTouchPanel", "ChangeAutoToTemporary");
   if (self->Target() != picked) return self->RequestSelectTarget(picked->ID(), true);
-  CallManager("BehaviorBufferManager", "UseBehaviorBuffer", {5});  // a second tap strikes back
+  BehaviorBufferManager::FightBack();  // a second tap strikes back
 }
 
 void InputManager::MainPlayerMoveByRay() {

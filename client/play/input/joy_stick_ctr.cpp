@@ -1,6 +1,6 @@
 #include "play/input/joy_stick_ctr.h"
 
-#include "core/managers.h"
+#include "combat/requests/behavior_buffer_manager.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -64,7 +64,8 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
   }
   InputManager::UpdateAxis(InputManager::horizontalAxisName, offset.x / radius);
   InputManager::UpdateAxis(InputManager::verticalAxisName, offset.y / radius);
-  CallManager("BehaviorBufferManager", "BreakCurrentBehavior");  // steering goes before a skill that waits
+  // Steering goes before a skill that waits.
+  if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
 }
 
 void JoyStickCtr::LetGo() {

@@ -1,0 +1,96 @@
+#include "combat/requests/behavior_buffer_manager.h"
+
+#include "combat/requests/behavior_buffer_skill.h"
+#include "combat/requests/skill_delay_record.h"
+#include "core/config/system_cfg.h"
+#include "core/texts/language.h"
+#include "net/network_manager.h"
+
+REGISTER(BehaviorBufferManager);
+
+using enum BehaviorBufferType;
+
+void BehaviorBufferManager::InitManager() {
+  kinds_ = {{BehaviorBufferTypeHorse, New<BehaviorBufferHorse>()},
+            {BehaviorBufferTypeNormalSkill, New<BehaviorBufferNormalSkill>()},
+            {BehaviorBufferTypeSkillClick, New<BehaviorBufferSkillClick>()},
+            {BehaviorBufferTypeSkillAngle, New<BehaviorBufferSkillAngle>()},
+            {BehaviorBufferTypeSkillPosition, New<BehaviorBufferSkillPosition>()},
+            {BehaviorBufferTypeSkillRevenge, New<BehaviorBufferSkillRevenge>()}};
+  GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {this, &BehaviorBufferManager::OnEntityCraete});
+  const double time = ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("BehaviorBuffer", "CanBreakTime"));
+  if (time > 0) canBreakTime_ = time;
+}
+
+void BehaviorBufferManager::OnEntityCraete(GameEventTypes, QuickVarList& args) {
+  Ref<PlayerEntity> player = args.GetObject<PlayerEntity>(0);
+  if (player && player->IsMainPlayer()) for (auto& [type, kind] : kinds_) kind->OnInit(player);
+}
+
+// ---- one after the other
+
+bool BehaviorBufferManager::Use(BehaviorBufferType type, const QuickVarList& args) {
+  auto found = kinds_.find(type);
+  if (found == kinds_.end()) return LogError(Format("not find this behavior : {0}", {int(type)})), false;
+  const Ref<BehaviorBufferBase> wanted = found->second;
+  if (Ref<PlayerEntity> owner = wanted->Owner) {
+    if (owner->IsContributioning()) return GameItemUtil::ShowSystemMessage("正在传功"), false;
+    constexpr int inProcession = 3;
+    if (owner->netObject->GetPropInt("marri_state") == inProcession) return false;
+  }
+  if (current_ == wanted) return true;
+  if (current_) current_->OnLeave();
+  current_ = wanted;
+  return wanted->OnEntry(args);
+}
+bool BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType type, const PooledList& args) { return Instance()->Use(type, args); }
+void BehaviorBufferManager::UseBehaviorBuffer(QuickVarList& args) {
+  const auto type = BehaviorBufferType(args.GetInt(0));
+  QuickVarList rest;
+  for (int i = 1; i < args.Count(); ++i) rest.Add(args.GetVariant(i));
+  Use(type, rest);
+}
+void BehaviorBufferManager::FightBack() { UseBehaviorBuffer(BehaviorBufferTypeSkillRevenge, {!BehaviorBuffer()}); }
+
+bool BehaviorBufferManager::CanBreakCurrentBehavior() {
+  Ref<BehaviorBufferBase> current = BehaviorBuffer();
+  return !current || FrameClock::Now() - current->enterTime > Instance()->canBreakTime_;
+}
+void BehaviorBufferManager::ClearCurrentBehavior() {
+  if (Ref<BehaviorBufferBase> current = std::exchange(Instance()->current_, nullptr)) current->OnLeave();
+}
+
+// ---- each of them
+
+bool BehaviorBufferBase::OnEntry(const QuickVarList& args) {
+  enterTime = FrameClock::Now();
+  param.Clear(), param.AddVarlist(args);
+  return Activate = true;
+}
+void BehaviorBufferBase::OnUpdate() {
+  if (!Activate) return BehaviorBufferManager::ClearCurrentBehavior();
+  if (!HasBegun() && FrameClock::Now() - enterTime > allTime) Activate = false;
+  else OnExecute();
+}
+
+void BehaviorBufferHorse::OnExecute() {
+  if (!Owner || Owner->SkillVaild() || param.Count() == 0) return;
+  if (param.Count() < 3) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0)});
+  else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {param.GetInt(0), param.GetInt(1), param.GetValueToString(2)});
+  UseComplete();
+}
+
+// ---- what was asked for, and what came
+
+void SkillDelayRecord::CheckSkillStartDelay(int skill) {
+  if (skill == configID) ResetArgs();
+  else configID = skill;
+  configID2 = skill;
+}
+void SkillDelayRecord::SkillStop(int skill) {
+  if (skill != configID2) LogWarning(Format("stop skill error: {0}  {1}", {configID2, skill}));
+  configID2 = 0;
+}
+void SkillDelayRecord::CheckSkillFlow(int skill) {
+  if (std::exchange(configID2, skill) != skill) LogWarning(Format("check skill flow error: {0}", {skill}));
+}

@@ -1,0 +1,227 @@
+#include "combat/requests/behavior_buffer_skill.h"
+
+#include "combat/requests/skill_delay_record.h"
+#include "core/config/system_cfg.h"
+#include "core/texts/language.h"
+#include "entity/movement/wire_point.h"
+#include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
+#include "entity/skills/skill_reach.h"
+#include "net/network_manager.h"
+#include "tables/skills.h"
+#include "tables/tricks.h"
+
+static Row<SkillMainCfg> SkillRow(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
+
+void BehaviorBufferSkill::OnInit(Ref<PlayerEntity> owner) {
+  BehaviorBufferBase::OnInit(owner);
+  const std::string interval = ConfigManager::Get<GlobalCfgLoader>()->GetValue("NormalSkill", "Interval");
+  if (!interval.empty()) skillInterval = ParseDouble(interval);
+}
+bool BehaviorBufferSkill::OnEntry(const QuickVarList& args) {
+  hasRequestTarget = isStart = false;
+  skillProgType = Step::CheckTarget;
+  return BehaviorBufferBase::OnEntry(args);
+}
+
+void BehaviorBufferSkill::OnExecute() {
+  if (!Owner) return UseComplete();
+  switch (skillProgType) {
+    case Step::None: return UseComplete();
+    case Step::CheckTarget: return CheckTarget();
+    case Step::Start: return SkillBegin();
+    case Step::Moving: return SkillMoving();
+    case Step::Rush: return SkillRush();
+    case Step::UseSkill: return SkillUse();
+    case Step::Wait: return SkillWait();
+    case Step::End: return;
+  }
+}
+
+// ---- whom it is for
+
+// An attack on somebody who is no enemy waits until the selection has changed.
+void BehaviorBufferSkill::CheckTarget() {
+  targetEntity = EntityManager::GetEntity(Owner->netObject->GetPropLong("Target"));
+  const Row<SkillMainCfg> row = SkillRow(skillConfigID);
+  if ((row && row->FightStyle != 0) || RuleUtils::IsEnemy(Owner, targetEntity)) return void(skillProgType = Step::Start);
+  if (hasRequestTarget) return;
+  if (!targetEntity) skillProgType = Step::Start;
+  hasRequestTarget = true;
+  Owner->RequestSelectTarget(0, false);
+}
+
+bool BehaviorBufferSkill::FindEnemy() {
+  if (!targetEntity || targetEntity->IsDead() || !RuleUtils::IsEnemy(Owner, targetEntity))
+    targetEntity = EntityManager::GetEntity(Owner->UpdateAttackTarget(true));
+  return bool(targetEntity);
+}
+
+// ---- whether it may begin, and from where
+
+bool BehaviorBufferSkill::CanUse() const {
+  if (skillConfigID < 1 || Owner->SkillIsCoolDown(skillConfigID)) return false;
+  const Row<SkillMainCfg> row = SkillRow(skillConfigID);
+  if (!row) return false;
+  constexpr int breaksAll = 0, breaksWhatMayBe = 1;
+  return !Owner->SkillVaild() || row->BreakLevel == breaksAll || (row->BreakLevel == breaksWhatMayBe && Owner->CanBreakCurrentSkill());
+}
+bool BehaviorBufferSkill::IsInReach() const { return SkillReach::CheckSkillSphere(Owner, targetEntity, skillConfigID); }
+
+void BehaviorBufferSkill::SkillBegin() {
+  if (!CanUse() || Owner->IsDefense()) return;  // perhaps in the next frame
+  const Row<SkillMainCfg> row = SkillRow(skillConfigID);
+  Owner->StopMove();
+  constexpr int forEnemies = 0, forFriends = 1, withoutTarget = 6;
+  if (row->FightStyle == forFriends && !RuleUtils::IsFriend(Owner, targetEntity)) return void(skillProgType = Step::None);
+  if (row->FightStyle == forEnemies) FindEnemy();
+  if (row->SkillStyle == withoutTarget) targetEntity = nullptr;
+  isStart = true;
+  if (targetEntity) return Approach(*row);
+  skillProgType = row->NeedLock == 1 ? Step::None : Step::UseSkill;
+  constexpr int aMessage = 2;
+  if (row->NeedLock == 1) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {aMessage, GameItemUtil::GetLanguage("system_91000012")});
+}
+
+void BehaviorBufferSkill::Approach(const SkillMainCfg& row) {
+  if (IsInReach()) {
+    Owner->SetOrient((TargetPlace() - Owner->Position()) * Vec3(1, 0, 1), true);
+    skillProgType = Step::UseSkill;
+    return;
+  }
+  if (row.CheckDistance == 0 && !Owner->HasSmart()) return void(skillProgType = Step::UseSkill);
+  skillProgType = Step::Moving;
+  if (row.CheckDistance == 0) return Owner->StartAutoMove(TargetPlace());
+  const std::string key = Format("RushDistance_{0}", {Owner->netObject->GetPropInt("RoleKey")});
+  const double rushDistance = ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("SkillRush", key));
+  if (Owner->HasSmart() || RuleUtils::GetEntityDistance(Owner, targetEntity) > rushDistance) return Owner->MoveTo(TargetPlace());
+  SetMountState();
+  Owner->RushTo(TargetPlace());
+}
+void BehaviorBufferSkill::SetMountState() {
+  if (Owner->netObject->GetPropInt("MountFacadeState") >= 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+}
+
+// Whoever dies on the way there is not walked to any more.
+void BehaviorBufferSkill::SkillMoving() {
+  if (!targetEntity || targetEntity->IsDead()) {
+    Owner->StopMove();
+    skillProgType = Step::None;
+  } else if (IsInReach()) {
+    Owner->StopAutoMove();
+    skillProgType = Step::UseSkill;
+  } else if (!Owner->IsMoving() && !Owner->IsAutoMoving()) {
+    Owner->StartAutoMove(TargetPlace());
+  }
+}
+void BehaviorBufferSkill::SkillRush() {
+  if (!targetEntity) skillProgType = Step::None;
+  else if (IsInReach()) Owner->StopMove(), skillProgType = Step::UseSkill;
+  else if (!Owner->IsMoving()) Owner->RushTo(TargetPlace());
+}
+void BehaviorBufferSkill::SkillWait() {
+  if (FrameClock::Now() - enterTime < 0.15) return;
+  skillProgType = Step::Start;
+  enterTime = FrameClock::Now();
+}
+
+// ---- the request
+
+void BehaviorBufferSkill::SendMSG(float orient, std::optional<Vec3> point) {
+  const Vec3 at = Owner->Position();
+  Owner->RequestUseSkill(true);
+  PooledList args{skillConfigID, double(orient < 0 ? orient + 6.2831855f : orient)};
+  for (const Vec3& place : {at, point.value_or(at)}) {
+    for (float value : {place.x, place.y, place.z}) args->AddFloat(value);
+    if (!point) break;
+  }
+  skillProgType = Step::None;
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USE_SKILL, args);
+  SkillDelayRecord::RecordSkillRequest(skillConfigID);
+}
+
+// ---- which skill
+
+int BehaviorBufferSkill::GetNormalAttackSkill() const {
+  constexpr int shownAtCreation = 2000;
+  const int style = Owner ? Owner->netObject->GetPropInt("Faction") : shownAtCreation;
+  if (style == shownAtCreation || Owner->IsDefense()) return 0;
+  const Row<TricksMainCfg> row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+  if (!row || row->AttackList.empty()) return 0;
+  const std::vector<int>& combo = row->AttackList;
+  const PreviousSkill& previous = Owner->SkillPrevious();
+  auto last = std::ranges::find(combo, previous.skillID);
+  const bool goesOn = last != combo.end() && FrameClock::Now() - previous.skillTime < skillInterval;
+  return goesOn && last + 1 != combo.end() ? last[1] : combo.front();
+}
+
+bool BehaviorBufferNormalSkill::OnEntry(const QuickVarList& args) {
+  skillConfigID = GetNormalAttackSkill();
+  return BehaviorBufferSkill::OnEntry(args);
+}
+bool BehaviorBufferSkillClick::OnEntry(const QuickVarList& args) {
+  skillConfigID = args.GetInt(0);
+  return BehaviorBufferSkill::OnEntry(args);
+}
+bool BehaviorBufferSkillAngle::OnEntry(const QuickVarList& args) {
+  skillConfigID = args.GetInt(0), angle = args.GetFloat(1);
+  return BehaviorBufferSkill::OnEntry(args);
+}
+bool BehaviorBufferSkillPosition::OnEntry(const QuickVarList& args) {
+  skillConfigID = args.GetInt(0), angle = args.GetFloat(1), position = WirePoint(args.GetPoint(2), 0);
+  return BehaviorBufferSkill::OnEntry(args);
+}
+
+// ---- fighting back
+
+void BehaviorBufferSkillRevenge::OnInit(Ref<PlayerEntity> owner) {
+  BehaviorBufferSkill::OnInit(owner);
+  const std::string listed = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Automatic", "AutomaticElimination");
+  NoAutoSelectSkillID.clear();
+  if (!listed.empty()) for (std::string_view skill : Split(listed, ',')) NoAutoSelectSkillID.push_back(ParseInt(skill));
+}
+
+bool BehaviorBufferSkillRevenge::OnEntry(const QuickVarList& args) {
+  BehaviorBufferSkill::OnEntry(args);
+  if (args.Count() > 0) loop = args.GetBool(0);
+  target = Owner ? Owner->Target() : nullptr;
+  if (!target) return false;
+  if (loop) (watched = target->netObject)->RegisterPropertyChange({this, &BehaviorBufferSkillRevenge::NetObjectPropChangeCallback});
+  return true;
+}
+void BehaviorBufferSkillRevenge::OnLeave() {
+  BehaviorBufferSkill::OnLeave();
+  if (watched) watched->UnregisterPropertyChange({this, &BehaviorBufferSkillRevenge::NetObjectPropChangeCallback});
+  target = nullptr, watched = nullptr;
+}
+void BehaviorBufferSkillRevenge::NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+  if (name == "Dead" || name == "Target") Activate = false;
+}
+
+void BehaviorBufferSkillRevenge::SkillBegin() {
+  skillProgType = Step::None;
+  if (!target || !Owner->Target()) return;
+  skillConfigID = AutoSelectSkill();
+  if (skillConfigID < 1) skillConfigID = GetNormalAttackSkill();
+  if (skillConfigID < 1 || !RuleUtils::IsEnemy(Owner, EntityManager::GetEntity(Owner->netObject->GetPropLong("Target")))) return;
+  skillProgType = Step::Start;
+  BehaviorBufferSkill::SkillBegin();
+}
+
+// The first skill of the bar that is ready, but never the last place.
+int BehaviorBufferSkillRevenge::AutoSelectSkill() const {
+  RecordRow bar;
+  if (Owner->IsDefense() || !Owner->netObject->GetRecordRow("ShortcutRec", 0, bar)) return 0;
+  for (size_t i = 0; i + 1 < bar.size(); ++i) {
+    const int skill = bar[i].GetInt();
+    if (skill > 0 && !std::ranges::count(NoAutoSelectSkillID, skill) && !Owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, Owner))
+      return skill;
+  }
+  return 0;
+}
+
+void BehaviorBufferSkillRevenge::SkillUse() {
+  Ref<BaseEntity> aim = Owner->Target();
+  SendMSG(Owner->Orient(), aim ? aim->Position() : Owner->Position());
+  if (loop) Wait();
+}

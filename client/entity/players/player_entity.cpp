@@ -102,7 +102,7 @@ void PlayerEntity::BecomeMainPlayer() {
 
 void PlayerEntity::OnReadyUpdate() {
   if (IsMainPlayer() && ++updateTargetCount_ == 11) updateTargetCount_ = 0, UpdateAttackTarget(false);
-  if (currentSmart_) currentSmart_->OnExecute(*smartArgs_);
+  if (Ref<SmartBase> tree = currentSmart_) Ref(smartArgs_)->Owner = this, tree->OnExecute(*Ref(smartArgs_));
   if (isFightState_ && FrameClock::Now() - endSkillTime_ > 5) SetFightState(false);
   if (drugs_) drugs_->Update(*this);
   UpdateMovementMode();

@@ -4,32 +4,51 @@
 #include "core/config/loader.h"
 
 class BaseEntity;
+namespace pugi { class xml_node; }
 
 // What a behaviour tree knows while it runs: who acts, and numbers by name.
 class SmartArgs : public Object {
  public:
   explicit SmartArgs(Ref<BaseEntity> owner) : Owner(std::move(owner)) {}
   Ref<BaseEntity> Owner;
-  std::map<std::string, float, std::less<>> values;
-  void ClearArgs() { values.clear(); }
+
+  float GetArg(const std::string& key) const {
+    auto found = argsTable_.find(key);
+    return found == argsTable_.end() ? 0 : found->second;
+  }
+  void SetArg(const std::string& key, float value) { argsTable_[key] = value; }
+  void ClearArgs() { argsTable_.clear(); }
+
+ private:
+  std::map<std::string, float> argsTable_;
 };
 
-// A node of a behaviour tree. Its root stands for the tree.
+// A node of a behaviour tree. Its root stands for the tree. The kinds of nodes are in behaviour/trees: the
+// document names their classes, and sets their fields by attributes.
+//
+// All who run a tree share its nodes, so what belongs to one run stands in its SmartArgs.
 class SmartBase : public Object {
  public:
   using Family = SmartBase;
-  virtual void OnEntry(SmartArgs&) {}
-  virtual bool OnExecute(SmartArgs&) { return true; }  // every frame
-  virtual void OnLevel(SmartArgs&) {}
+  SmartBase* Parent = nullptr;                   // none of a root
+  std::vector<Ref<SmartBase>> childSmartList;
+
+  virtual bool OnLoad(bool /*hasChildren*/) { return true; }  // its fields and children are there; false: it cannot be used
+  virtual void OnEntry(SmartArgs&) {}                         // the tree begins
+  virtual bool OnExecute(SmartArgs&) { return true; }         // every frame; whether it could do what it should
+  virtual void OnLevel(SmartArgs&) {}                         // the tree ends
 };
 
-// All behaviour trees, by their ids.
+// All behaviour trees of the document "smart", by their ids.
 class SmartCfgLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override {}
+  void OnLoad() override;
+  bool IsLast() const override { return true; }
+  void Read(const std::string& xml);      // more trees, in place of those with the same ids
   Ref<SmartBase> GetSmart(int id) const;  // the root; none without such a tree
   bool SameSmart(int id, const Ref<SmartBase>& root) const { return root && GetSmart(id) == root; }
 
  private:
+  void ReadTrees(const pugi::xml_node& root);
   std::map<int, Ref<SmartBase>> trees_;
 };

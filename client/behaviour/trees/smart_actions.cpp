@@ -1,0 +1,108 @@
+#include "behaviour/trees/smart_action.h"
+#include "behaviour/trees/smart_nodes.h"
+#include "combat/requests/behavior_buffer_manager.h"
+#include "core/managers.h"
+#include "core/panels.h"
+#include "core/texts/language.h"
+#include "effects/sounds/audio_manager.h"
+#include "net/cross_manager.h"
+#include "net/network_manager.h"
+#include "tables/rules.h"
+
+using Owner = const Ref<BaseEntity>&;
+
+// ---- the tree itself
+
+class SmartActionChangeFsm : public SmartActionBase {  // the state of the nearest node that has some
+  FIELD(int, index);
+  bool Act(Owner, SmartArgs& args) override {
+    for (SmartBase* node = Parent; node; node = node->Parent)
+      if (auto* states = dynamic_cast<SmartNodeOpFsm*>(node)) return states->ChangeFSM(index < 0 ? 1 : index, args), true;
+    return true;
+  }
+};
+class SmartActionStopSmart : public SmartActionBase {
+  bool Act(Owner owner, SmartArgs&) override {
+    Ref<PlayerEntity> player = owner.As<PlayerEntity>();
+    if (player) player->StopSmart();
+    return bool(player);
+  }
+};
+class SmartActionClearBehaviour : public SmartActionBase {
+  bool Act(Owner, SmartArgs&) override { return BehaviorBufferManager::ClearCurrentBehavior(), true; }
+};
+class SmartActionDebug : public SmartActionBase {
+  FIELD(std::string, message);
+  bool Act(Owner, SmartArgs&) override { return LogInfo(message), true; }
+};
+REGISTER(SmartActionChangeFsm);
+REGISTER(SmartActionStopSmart);
+REGISTER(SmartActionClearBehaviour);
+REGISTER(SmartActionDebug);
+
+// ---- for the player's eyes and ears
+
+class SmartActionMessage : public SmartActionBase {
+  FIELD(std::string, language);
+  bool Act(Owner, SmartArgs&) override { return GameItemUtil::ShowSystemMessageByLanguage(language), true; }
+};
+class SmartActionPlayVoice : public SmartActionBase {
+  FIELD(int, voice_id);
+  bool Act(Owner owner, SmartArgs&) override { return AudioManager::PlayAudio(voice_id, owner->node), true; }
+};
+class SmartActionOpenGuide : public SmartActionBase {
+  bool Act(Owner, SmartArgs&) override {
+    PooledList isShown;
+    if (CrossManager::isCross() || (CallPanel("CityFunctionIconUIPanel", "IsfuncShow", isShown) && isShown->GetBool(0))) return false;
+    if (!GetPanel("GuidePanel")) OpenPanel("GuidePanel");
+    return true;
+  }
+};
+class SmartActionStopGuide : public SmartActionBase {
+  bool Act(Owner, SmartArgs&) override { return CallManager("GuideManager", "StopCurrentGuide"), true; }
+};
+class SmartActionGuideForceFlick : public SmartActionBase {  // the lower functions are shown for a guide,
+  bool Act(Owner, SmartArgs&) override { return CallPanel("CityFunctionIconUIPanel", "ForceFlickForGuide"); }
+};
+class SmartActionGuideForceUnFlick : public SmartActionBase {  // and hidden again
+  bool Act(Owner, SmartArgs&) override { return CallPanel("CityFunctionIconUIPanel", "UnForceFlickForGuide"); }
+};
+REGISTER(SmartActionMessage);
+REGISTER(SmartActionPlayVoice);
+REGISTER(SmartActionOpenGuide);
+REGISTER(SmartActionStopGuide);
+REGISTER(SmartActionGuideForceFlick);
+REGISTER(SmartActionGuideForceUnFlick);
+
+// ---- requests to the server
+
+class SmartActionChangeScene : public SmartActionBase {
+  FIELD(std::string, prop);
+  FIELD(std::string, tar_scene);
+  bool Act(Owner owner, SmartArgs&) override {
+    const int where = prop.empty() || !owner->IsPlayer() ? 0 : owner->netObject->GetPropInt(prop);
+    if (where > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_SCENE, {where, owner->netObject->GetPropInt(tar_scene)});
+    return where > 0;
+  }
+};
+class SmartActionRelive : public SmartActionBase {
+  FIELD(int, relive_type);
+  bool Act(Owner, SmartArgs&) override {
+    if (const int event = NetObjectManager::Scene()->GetPropInt("EventID"); event > 0) {
+      Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+      if (!rule || ParseInt(rule->GetProp("RelieveType")) < 1) return false;
+    }
+    return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {relive_type}), true;
+  }
+};
+class SmartActionStoreBuy : public SmartActionBase {
+  FIELD(int, index, -1);
+  FIELD(int, count);
+  bool Act(Owner, SmartArgs&) override {
+    if (index < 0 || count <= 0) return false;
+    return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {index, count}), true;
+  }
+};
+REGISTER(SmartActionChangeScene);
+REGISTER(SmartActionRelive);
+REGISTER(SmartActionStoreBuy);

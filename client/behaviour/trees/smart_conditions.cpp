@@ -1,0 +1,152 @@
+#include "base/log.h"
+#include "core/texts/language.h"
+#include "entity/base/base_entity.h"
+#include "entity/players/smart_base.h"
+#include "entity/relations/rule_utils.h"
+#include "net/cross_manager.h"
+#include "net/net_object_manager.h"
+#include "net/net_view.h"
+#include "play/input/input_manager.h"
+
+// What behaviour trees ask about the one who acts.
+
+class SmartConditionBase : public SmartBase {
+ public:
+  bool OnExecute(SmartArgs& args) final { return args.Owner && Holds(*args.Owner); }
+
+ protected:
+  virtual bool Holds(BaseEntity& owner) = 0;
+};
+
+// ---- records of the main player
+
+class SmartConditionRecord : public SmartConditionBase {
+ protected:
+  // A row with this number in its first column, and this value in another.
+  static bool HasRow(BaseEntity& owner, std::string_view record, int number, int column = 0, std::optional<int> value = {}) {
+    if (!owner.IsMainPlayer()) return false;
+    auto cell = [&](int row, int at) { return owner.netObject->GetRecordValue(record, row, at); };
+    for (int row = 0; row < owner.netObject->GetRecordRowNum(record); ++row)
+      if (cell(row, 0).IsValid() && cell(row, 0).GetInt() == number && (!value || cell(row, column).GetInt() == *value)) return true;
+    return false;
+  }
+};
+class SmartConditionAcceptTask : public SmartConditionRecord {
+  FIELD(int, task_id);
+  bool Holds(BaseEntity& owner) override { return HasRow(owner, "TaskAccepted", task_id); }
+};
+class SmartConditionCompleteTask : public SmartConditionRecord {
+  FIELD(int, task_id);
+  bool Holds(BaseEntity& owner) override { return HasRow(owner, "TaskCompleted", task_id); }
+};
+class SmartConditionTaskCanSubmit : public SmartConditionRecord {
+  FIELD(int, task_id);
+  bool Holds(BaseEntity& owner) override { return HasRow(owner, "TaskAccepted", task_id, 7, 1); }
+};
+class SmartConditionNewFunctionEnd : public SmartConditionRecord {
+  FIELD(int, new_func_id);
+  bool Holds(BaseEntity& owner) override { return HasRow(owner, "NewFunctionRecord", new_func_id, 1, 1); }
+};
+REGISTER(SmartConditionAcceptTask);
+REGISTER(SmartConditionCompleteTask);
+REGISTER(SmartConditionTaskCanSubmit);
+REGISTER(SmartConditionNewFunctionEnd);
+
+// ---- how it is
+
+class SmartConditionBagFull : public SmartConditionBase {  // whether there is room left
+  FIELD(int, view_id);
+  bool Holds(BaseEntity&) override {
+    if (CrossManager::isCross()) return true;
+    Ref<NetView> view = NetObjectManager::GetView(view_id);
+    if (view && view->ChildCount() != view->Capacity()) return true;
+    if (view) GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
+    return false;
+  }
+};
+class SmartConditionHasTarget : public SmartConditionBase {
+  bool Holds(BaseEntity& owner) override { return !owner.IsDead() && owner.Target(); }
+};
+class SmartConditionIsMove : public SmartConditionBase {
+  FIELD(bool, inverse);
+  bool Holds(BaseEntity& owner) override { return (owner.IsMoving() || owner.IsAutoMoving()) != inverse; }
+};
+class SmartConditionIsSkill : public SmartConditionBase {  // whether the skill that runs may be broken
+  FIELD(bool, inverse);
+  bool Holds(BaseEntity& owner) override { return owner.CanBreakCurrentSkill() != inverse; }
+};
+class SmartConditionJoyStick : public SmartConditionBase {
+  FIELD(bool, inverse);
+  bool Holds(BaseEntity&) override {
+    const bool isPushed = InputManager::GetAxis(InputManager::horizontalAxisName) != 0 || InputManager::GetAxis(InputManager::verticalAxisName) != 0;
+    return isPushed != inverse;
+  }
+};
+class SmartConditionRoundEnemy : public SmartConditionBase {
+  bool Holds(BaseEntity& owner) override { return bool(RuleUtils::GetNearestEnemy(Ref<BaseEntity>(&owner))); }
+};
+class SmartConditionSameScene : public SmartConditionBase {  // whether it is still elsewhere
+  FIELD(std::string, prop);
+  bool Holds(BaseEntity& owner) override { return owner.netObject->GetPropInt(prop) != NetObjectManager::Scene()->GetPropInt("SceneID"); }
+};
+REGISTER(SmartConditionBagFull);
+REGISTER(SmartConditionHasTarget);
+REGISTER(SmartConditionIsMove);
+REGISTER(SmartConditionIsSkill);
+REGISTER(SmartConditionJoyStick);
+REGISTER(SmartConditionRoundEnemy);
+REGISTER(SmartConditionSameScene);
+
+// ---- a property against a number, or against another property
+
+ENUM(SmartPropCompareType, Greater, GreaterEqual, Equal, Less, LessEqual, NotEqual);
+ENUM(SmartPropValueType, Byte, Int, Float, Long, Double);
+
+class SmartConditionProp : public SmartConditionBase {
+  FIELD(std::string, prop);
+  FIELD(std::string, compare);
+  FIELD(std::string, compare_type, "Equal");
+  FIELD(std::string, value_type, "Int");
+  SmartPropCompareType compareType{};
+  SmartPropValueType valueType{};
+
+  template <class E> static bool Take(const std::string& text, E& value) {
+    const auto named = ValueOf<E>(text);
+    const auto number = ToNumber<int>(text);
+    if (!named && !number) LogError(Format("SmartConditionProp: {0} is none of its kinds", {text}));
+    value = named ? *named : E(number.value_or(0));
+    return named || number;
+  }
+  bool OnLoad(bool) override { return Take(compare_type, compareType) && Take(value_type, valueType); }
+
+  template <class T> bool CompareValue(NetObject& object) const {
+    auto read = [&](const std::string& name) {
+      const Variant& value = object.GetProp(name);
+      if constexpr (std::is_floating_point_v<T>) return T(value.GetDouble());
+      else return T(value.GetInt64());
+    };
+    const std::optional<T> number = ToNumber<T>(compare);
+    const T left = read(prop), right = number ? *number : read(compare);
+    switch (compareType) {
+      case SmartPropCompareType::Greater: return left > right;
+      case SmartPropCompareType::GreaterEqual: return left >= right;
+      case SmartPropCompareType::Equal: return left == right;
+      case SmartPropCompareType::Less: return left < right;
+      case SmartPropCompareType::LessEqual: return left <= right;
+      case SmartPropCompareType::NotEqual: return left != right;
+    }
+    return false;
+  }
+  bool Holds(BaseEntity& owner) override {
+    NetObject& object = *owner.netObject;
+    switch (valueType) {
+      case SmartPropValueType::Byte: return CompareValue<uint8_t>(object);
+      case SmartPropValueType::Int: return CompareValue<int32_t>(object);
+      case SmartPropValueType::Float: return CompareValue<float>(object);
+      case SmartPropValueType::Long: return CompareValue<int64_t>(object);
+      case SmartPropValueType::Double: return CompareValue<double>(object);
+    }
+    return true;
+  }
+};
+REGISTER(SmartConditionProp);

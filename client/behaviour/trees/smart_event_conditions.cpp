@@ -1,0 +1,100 @@
+#include "core/game_event_manager.h"
+#include "core/panels.h"
+#include "entity/players/smart_base.h"
+#include "net/net_object_manager.h"
+#include "ui/panels/panel_manager.h"
+
+// Conditions that wait for something to happen: from then on they hold until the tree is left.
+
+class SmartConditionEvent : public SmartBase {
+ public:
+  void OnEntry(SmartArgs&) override {
+    if (!std::exchange(isRegistered, true)) GameEventManager::RegisterEvent(event, {this, &SmartConditionEvent::OnEvent});
+    if (IsSoAlready()) isClose = true;
+  }
+  bool OnExecute(SmartArgs&) override { return isClose; }
+  void OnLevel(SmartArgs&) override {
+    isClose = false;
+    if (std::exchange(isRegistered, false)) GameEventManager::UnregisterEvent(event, {this, &SmartConditionEvent::OnEvent});
+  }
+
+ protected:
+  explicit SmartConditionEvent(GameEventTypes event) : event(event) {}
+  virtual bool Fits(QuickVarList& args) = 0;
+  virtual bool IsSoAlready() { return false; }  // when the tree begins
+
+ private:
+  void OnEvent(GameEventTypes, QuickVarList& args) { if (Fits(args)) isClose = true; }
+  const GameEventTypes event;
+  bool isClose = false, isRegistered = false;
+};
+
+static bool IsSeen(std::string_view panel) {
+  Ref<UIBase> open = PanelManager::GetPanel(panel);
+  return open && open->node->IsActive();
+}
+
+class SmartConditionBeginSkill : public SmartConditionEvent {
+ public:
+  SmartConditionBeginSkill() : SmartConditionEvent(GameEventTypes::ReleaseSkill) {}
+  FIELD(int, skill_id);
+  bool Fits(QuickVarList& args) override { return args.GetInt(0) == skill_id; }
+};
+class SmartConditionClickWidget : public SmartConditionEvent {
+ public:
+  SmartConditionClickWidget() : SmartConditionEvent(GameEventTypes::ClickWidget) {}
+  FIELD(std::string, widget_name);
+  bool Fits(QuickVarList& args) override { return args.GetString(0) == widget_name; }
+};
+class SmartConditionClosePanel : public SmartConditionEvent {
+ public:
+  SmartConditionClosePanel() : SmartConditionEvent(GameEventTypes::ClosePanelEvent) {}
+  FIELD(std::string, panel_name);
+  bool Fits(QuickVarList& args) override { return args.GetString(0) == panel_name; }
+};
+class SmartConditionCutSceneEnd : public SmartConditionEvent {
+ public:
+  SmartConditionCutSceneEnd() : SmartConditionEvent(GameEventTypes::CutsceneEnd) {}
+  FIELD(std::string, cut_scene_name);
+  bool Fits(QuickVarList& args) override { return args.GetString(0) == cut_scene_name; }
+};
+class SmartConditionKillNpc : public SmartConditionEvent {
+ public:
+  SmartConditionKillNpc() : SmartConditionEvent(GameEventTypes::KillNpc) {}
+  FIELD(int, npc_cfg);
+  bool Fits(QuickVarList& args) override { return args.GetInt(0) == npc_cfg; }
+};
+class SmartConditionEnterScene : public SmartConditionEvent {
+ public:
+  SmartConditionEnterScene() : SmartConditionEvent(GameEventTypes::EnterScene) {}
+  FIELD(std::string, scene_id);  // between ","
+  FIELD(int, is_check_current);
+  bool Fits(QuickVarList&) override {
+    const int here = NetObjectManager::Scene()->ConfigID();
+    return std::ranges::any_of(Split(scene_id, ','), [&](auto id) { return ParseInt(id) == here; });
+  }
+  bool IsSoAlready() override { return is_check_current > 0 && Fits(*New<QuickVarList>()); }
+};
+class SmartConditionOpenPanel : public SmartConditionEvent {
+ public:
+  SmartConditionOpenPanel() : SmartConditionEvent(GameEventTypes::OpenPanelEvent) {}
+  FIELD(std::string, panel_name);
+  FIELD(int, no_check_current);
+  bool Fits(QuickVarList& args) override { return args.GetString(0) == panel_name; }
+  bool IsSoAlready() override { return no_check_current < 1 && IsSeen(panel_name); }
+};
+class SmartConditionOpenOneChildPanel : public SmartConditionEvent {
+ public:
+  SmartConditionOpenOneChildPanel() : SmartConditionEvent(GameEventTypes::OpenPanelEvent) {}
+  FIELD(std::string, panel_name);  // between ","
+  bool Fits(QuickVarList& args) override { return std::ranges::count(Split(panel_name, ','), args.GetString(0)) > 0; }
+  bool IsSoAlready() override { return std::ranges::any_of(Split(panel_name, ','), IsSeen); }
+};
+REGISTER(SmartConditionBeginSkill);
+REGISTER(SmartConditionClickWidget);
+REGISTER(SmartConditionClosePanel);
+REGISTER(SmartConditionCutSceneEnd);
+REGISTER(SmartConditionKillNpc);
+REGISTER(SmartConditionEnterScene);
+REGISTER(SmartConditionOpenPanel);
+REGISTER(SmartConditionOpenOneChildPanel);

@@ -156,16 +156,15 @@ Entity GetMaster(const Entity& entity) {
 
 float GetEntityDistance(const Entity& a, const Entity& b) { return glm::distance(a->Position(), b->Position()); }
 
+bool CanAttack(const Entity& self, const Entity& target) {
+  return target != self && target->Ready() && GetEntityDistance(self, target) <= self->selectTargetDistance && !target->IsDead() &&
+         target->netObject->GetPropByte("CantBeAttack") == 0 && IsEnemy(self, target);
+}
 Entity GetNearestEnemy(const Entity& self) {
   Entity nearest;
-  float best = self->selectTargetDistance;
-  for (auto& [id, entity] : EntityManager::Entities()) {
-    if (entity == self || !entity->Ready()) continue;
-    const float distance = GetEntityDistance(self, entity);
-    if (distance > best || (nearest && distance == best)) continue;
-    if (entity->IsDead() || entity->netObject->GetPropByte("CantBeAttack") != 0 || !IsEnemy(self, entity)) continue;
-    nearest = entity, best = distance;
-  }
+  float best = std::numeric_limits<float>::max();
+  for (auto& [id, entity] : EntityManager::Entities())
+    if (const float distance = GetEntityDistance(self, entity); distance < best && CanAttack(self, entity)) nearest = entity, best = distance;
   return nearest;
 }
 

@@ -27,7 +27,8 @@ bool IsStrongHoldOwner(int camp);
 bool IsStrongHoldNpc(const Entity& entity);
 
 Entity GetMaster(const Entity& entity);        // a player is his own; none when it is not here
-Entity GetNearestEnemy(const Entity& self);    // within selectTargetDistance
+bool CanAttack(const Entity& self, const Entity& target);  // one that lives, is an enemy, and near enough
+Entity GetNearestEnemy(const Entity& self);    // that can be attacked
 float GetEntityDistance(const Entity& a, const Entity& b);
 float GetTerrainY(Vec3 point, float distance);  // the ground below, and a hand's breadth
 

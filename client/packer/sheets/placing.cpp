@@ -182,7 +182,7 @@ void PlaceNodes(SheetNode& node) {
     if (allFillAcross) Set(*arrangement.layout, along == 0 ? "expandHeight" : "expandWidth", "true");
   }
   for (auto& below : node.below) {
-    if (below->cell) {
+    if (below->cell && below->Get("at").empty()) {
       PlaceCell(*below);
     } else if (isFree(*below)) {
       PlaceFree(*below);

@@ -1,0 +1,408 @@
+#include "core/config/system_cfg.h"
+#include "core/managers.h"
+#include "entity/registry/entity_default_prop_manager.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/fight/auto_sale.h"
+#include "hud/fight/style_switch.h"
+#include "hud/fight/target_switch.h"
+#include "hud/skills/add_skill_info.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "hud/skills/skill_cells.h"
+#include "login/platform/platform_manager.h"
+#include "net/cross_controller.h"
+#include "net/network_manager.h"
+#include "play/input/input_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/escort.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "tables/skills.h"
+#include "tables/tricks.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/motion/simple_tween.h"
+#include "ui/panel.h"
+
+// What a player's thumbs need in the world: the stick on the left, the skills on the right, and round them what
+// goes with a fight: fighting by itself, the next enemy, the other fighting styles.
+
+struct DualTouchPanelManifest {
+  WIDGET(Rect, joyStick);
+  WIDGET(Rect, right_buttons);
+  WIDGET(TriggerListener, m_intensify_button);
+  WIDGET(Rect, mailTransform);
+  WIDGET(Rect, icon);
+  WIDGET(Rect, icon1);
+  WIDGET(Rect, image1);
+  WIDGET(Rect, image2);
+  WIDGET(Rect, image11);
+  WIDGET(Rect, image12);
+  WIDGET(Text, min_exp_num);
+  WIDGET(Rect, min_exp_stauw);
+  WIDGET(Rect, autoLabel);
+  WIDGET(Rect, momentHandLabel);
+  WIDGET(Rect, hit);
+  WIDGET(Rect, content);
+  WIDGET(Rect, giveEquip);
+};
+
+class DualTouchPanel : public UIBase {
+  FIELD(Ref<Node>, autoAttack);    // shown while he fights by himself,
+  FIELD(Ref<Node>, escortAttack);  // or escorts
+  FIELD(Ref<Node>, m_autoAttack);
+  FIELD(Ref<Node>, m_changeSkill);
+  FIELD(std::vector<Ref<SImage>>, m_factionIcon);
+  FIELD(Ref<Node>, m_rightSet);
+  FIELD(Ref<Node>, m_fly);
+  FIELD(Ref<Node>, m_tips);
+  FIELD(Ref<Text>, time);
+  FIELD(Ref<Text>, time1);
+  FIELD(Ref<Node>, guard);  // below the skill buttons: touches that just miss one mean nothing
+
+  static constexpr int autoBattle = 100001;
+  static constexpr int roleCreationScene = 809;
+
+  DualTouchPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  std::vector<Ref<DualTouchSkillCell>> skillCells;
+  Ref<DualTouchNormalSkillCell> normalCell;
+  StyleSwitch styles;
+  TargetSwitch targets;
+  Ref<AddSkillInfo> info;
+  Ref<NetView> skills, bag;     // that it follows
+  int escortSmartID = 0;
+  double m_enterArenaTime = 0;  // he fights by himself three seconds later; 0: no
+  double hiddenTime = -10;      // of the skill buttons
+  double showLinkKillTime = 0;
+  struct GiveEquipInfo { int id, count; };
+  std::map<int, GiveEquipInfo> giveEquipDic;  // by level
+
+  static bool IsRoleCreation() { return NetObjectManager::Scene()->ConfigID() == roleCreationScene; }
+  static std::string Setting(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
+
+  void Init() override {
+    CrossControllerManager::CheckCrossController(node);
+    ReadManifest(ui);
+    constexpr int news = 8000096;
+    for (Ref<Node> button : {ui.m_intensify_button->node, ui.mailTransform->node}) PlayUIEffect(news, {button, "effect"});
+    SetBtnClick(ui.m_intensify_button, {this, &DualTouchPanel::SendShowChangeStrong});
+    for (std::string_view entry : Split(Setting("NewPlayerWelfare", "EquipGive"), ';'))
+      if (auto parts = Split(entry, ','); parts.size() == 3) giveEquipDic[ParseInt(parts[0])] = {ParseInt(parts[1]), ParseInt(parts[2])};
+    for (int slot = 0; slot <= 6; ++slot) {
+      Ref<Node> button = GetTargetNode(Format("right/skill_{0}", {slot}));
+      Ref<LoopViewPoolCell> cell = button ? button->Get<LoopViewPoolCell>() : nullptr;
+      if (!cell) continue;
+      cell->Init();
+      if (slot == 0) normalCell = cell.As<DualTouchNormalSkillCell>();
+      else skillCells.push_back(cell.As<DualTouchSkillCell>());
+    }
+    styles.icons = m_factionIcon, styles.times = {time, time1};
+    styles.signs = {ui.icon->node, ui.icon1->node};
+    styles.pictures = {ui.image1->node, ui.image2->node, ui.image11->node, ui.image12->node};
+    if (auto row = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) escortSmartID = row->PlayerSmartID;
+    if (PlatformManager::Instance()->IsNotchScreen)
+      for (auto& child : ui.right_buttons->node->Children()) child->GetRect()->SetAnchoredPosition(child->GetRect()->AnchoredPosition() - Vec2(50, 0));
+  }
+
+  void OnStart() override {
+    SetGiveEquipInfo();
+    ShowMail();
+    InitContributionRecDataList();
+  }
+
+  void Register() override {
+    using enum GameEventTypes;
+    Listen(EnterScene, {this, &DualTouchPanel::OnEvent});
+    Listen(NetViewAdd, {this, &DualTouchPanel::OnEvent});
+    Listen(MainUIReady, {this, &DualTouchPanel::OnMainUIReady});
+    Listen(StartSmart, {this, &DualTouchPanel::OnStartSmart});
+    Listen(StopSmart, {this, &DualTouchPanel::OnStopSmart});
+    Listen(OpenPanellevelone, {this, &DualTouchPanel::OnHidden});
+    Listen(m_player, {this, &DualTouchPanel::OnPlayerChanged});
+    for (auto record : {"ShortcutRec", "transmittal_list_rec", "RecvLetterRec", "faction_set_rec", "red_point_rec"})
+      Listen(m_player, record, {this, &DualTouchPanel::OnRecordChanged});
+    skills = bag = nullptr;
+    OnSetSkillOperation();
+  }
+  void Destroy() override { for (auto& cell : skillCells) cell->UnInitCell(); }
+
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+    if (name == "Faction" && !IsRoleCreation()) styles.OnStyleChanged(now.GetInt()), styles.ShowSlots();
+    if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
+    if (name == "LinkKill") ShowLinkKill(now.GetInt());
+    if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
+  }
+  void OnRecordChanged(Ref<NetObject>, const std::string& name, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    if (name == "ShortcutRec") OnSetSkillOperation();
+    if (name == "transmittal_list_rec" && change != NetObjectRecordChangeTypes::SetValue) InitContributionRecDataList();
+    if (name == "RecvLetterRec") ShowMail();
+    if (name == "faction_set_rec") styles.ShowSlots();
+    if (name == "red_point_rec") CheckChangeStrongShow();
+  }
+
+  void OnUpdate() override {
+    if (m_enterArenaTime > 0 && FrameClock::Now() - m_enterArenaTime >= 3) m_enterArenaTime = 0, FightByHimself();
+    styles.Update();
+    if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
+    if (ui.right_buttons->node->IsActive()) hiddenTime = FrameClock::Now();
+    SetActive(guard, FrameClock::Now() - hiddenTime < 0.75);
+  }
+
+  // ---- the skill buttons
+
+  void OnEvent(GameEventTypes, QuickVarList&) { OnSetSkillOperation(); }
+  void OnSkillsChanged(Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) { OnSetSkillOperation(); }
+
+  void OnSetSkillOperation() {
+    Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_SKILL_CONTAINER);
+    if (!EntityManager::MainPlayer() || !view) return;
+    if (std::exchange(skills, view) != view) Listen(view, {this, &DualTouchPanel::OnSkillsChanged});
+    const int style = m_player->GetPropInt("Faction");
+    int added = SceneDataManager::GetAddSkillID();
+    for (auto& cell : skillCells) cell->UnInitCell();
+    RecordRow bar;
+    m_player->GetRecordRow("ShortcutRec", 0, bar);
+    for (size_t i = 0; i < skillCells.size(); ++i) {
+      const int skill = i < bar.size() ? bar[i].GetInt() : 0;
+      const bool isNew = skill != 0 && skill == added;
+      if (!isNew) SetActive(skillCells[i], skill != 0);
+      if (isNew) added = 0, FlyIn(skill, skillCells[i]->node->Get<Rect>(), {this, &DualTouchPanel::OnAddSkillAnimFinished}), OnTweenFinished();
+      else if (skill != 0) skillCells[i]->InitCell(skill, false, style);
+    }
+    if (auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style); row && normalCell) normalCell->InitCell(row->AttackList, style);
+    if (added <= 0) return;
+    PooledList button;
+    CallPanel("CityFunctionIconUIPanel", "GetSkillBtnRect", button);
+    FlyIn(added, button->GetObject<Rect>(0), {});
+  }
+
+  // A new skill comes to its button, but not while an instance goes on.
+  void FlyIn(int skill, Ref<Rect> target, Callback<void(Ref<Rect>, int, bool)> onFinish) {
+    info = New<AddSkillInfo>();
+    info->skillID = skill, info->target = std::move(target), info->onFinish = std::move(onFinish);
+  }
+  void OnTweenFinished() { if (info && !IsFBScene()) SceneDataManager::OnAddSkillAnim(std::exchange(info, nullptr)); }
+  void OnAddSkillAnimFinished(Ref<Rect> target, int skill, bool isLock) {
+    Ref<DualTouchSkillCell> cell = target ? target->node->Get<DualTouchSkillCell>() : nullptr;
+    if (!cell) return;
+    SetActive(cell, true);
+    cell->InitCell(skill, isLock, m_player->GetPropInt("Faction"));
+  }
+
+  HANDLER(GetDefenseSkillCell);  // adds the button of the guard
+  void GetDefenseSkillCell(QuickVarList& args) {
+    constexpr int defenseSkill = 5422;
+    for (auto& cell : skillCells) if (cell->Cfg() && cell->Cfg()->ID == defenseSkill) return args.AddObject(cell);
+  }
+
+  // ---- for other panels
+
+  HANDLER(HideSkillUI);
+  HANDLER(ShowSkillUI);
+  HANDLER(ChangeJoyStick);
+  HANDLER(SetChangeSkill);
+  HANDLER(SetJoyTipState);
+  HANDLER(SetFaction);
+  HANDLER(SetFly);
+  HANDLER(showExp);
+  HANDLER(IsTimer);  // adds whether he has to wait for another style
+  void HideSkillUI() { SetActive(ui.right_buttons, false), SetActive(Intensify(), false); }
+  void ShowSkillUI() {
+    SetActive(ui.right_buttons, true);
+    if (HasChangeStrong()) SetActive(Intensify(), !GetPanel("MakinoBattlePanel"));
+  }
+  void ChangeJoyStick(QuickVarList& args) { SetActive(ui.joyStick, args.GetBool(0)), SetActive(m_autoAttack, false); }
+  void SetChangeSkill(QuickVarList& args) { SetActive(m_changeSkill, args.GetBool(0)); }
+  void SetJoyTipState(QuickVarList& args) { SetActive(m_tips, args.GetBool(0)); }
+  void SetFaction(QuickVarList& args) { SetActive(m_rightSet, args.GetBool(0)); }
+  void SetFly(QuickVarList& args) { SetActive(m_fly, args.GetBool(0)); }
+  void showExp(QuickVarList& args) {
+    SetActive(ui.min_exp_stauw, !args.GetString(0).empty());
+    if (!args.GetString(0).empty()) SetText(ui.min_exp_num, args.GetString(0));
+  }
+  void IsTimer(QuickVarList& args) { args.AddBool(styles.IsTimer()); }
+
+  void OnHidden(GameEventTypes, QuickVarList& args) {  // behind a screen that covers the world: he stops
+    if (args.GetString(0) != node->name) return;
+    for (auto axis : {InputManager::touchXAxisName, InputManager::touchYAxisName}) InputManager::UpdateAxis(axis, 0);
+  }
+
+  // ---- fighting by himself
+
+  void OnMainUIReady(GameEventTypes, QuickVarList&) {
+    OnSetSkillOperation();
+    OnTweenFinished();
+    CheckChangeStrongShow();
+    Ref<NetObject> scene = NetObjectManager::Scene();
+    if (scene->GetPropInt("_PrepareScene") != 0) return;
+    const EventDefine kind = GameItemUtil::GetCloneCommon();
+    if (kind == EventDefine::PVP_ARENA) FightByHimself();
+    if (int(kind) == 21) m_enterArenaTime = FrameClock::Now();
+  }
+  static void FightByHimself() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(autoBattle); }
+
+  HANDLER(OnAutoMation);
+  void OnAutoMation(int, Ref<Node>) { Turn(); }
+  void Turn() {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player || DualTouchUtils::IsNoClickState()) return;
+    Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
+    if (player->HasSmart()) return player->StopSmart();
+    player->StopAutoMove();
+    player->RunningSmart(autoBattle);
+  }
+  void ShowAuto(bool runs, bool isInterrupted) {
+    SetActive({node, "right/automation/image"}, !runs);
+    SetActive({node, "right/automation/cancel"}, runs);
+    SetActive(ui.autoLabel, !isInterrupted);
+    SetActive(ui.momentHandLabel, isInterrupted);
+  }
+  static bool IsMainPlayer(QuickVarList& args) { return args.GetObject<BaseEntity>(0) == EntityManager::MainPlayer(); }
+  void OnStartSmart(GameEventTypes, QuickVarList& args) {
+    StopRoutine("Resume");
+    if (!IsMainPlayer(args)) return;
+    const bool escorts = escortSmartID > 0 && EntityManager::MainPlayer()->SameSmart(escortSmartID);
+    ShowAuto(true, false);
+    SetActive(escortAttack, escorts), SetActive(autoAttack, !escorts);
+  }
+  void OnStopSmart(GameEventTypes, QuickVarList& args) {
+    if (!IsMainPlayer(args)) return;
+    ShowAuto(false, false);
+    SetActive(escortAttack, false), SetActive(autoAttack, false);
+  }
+
+  HANDLER(ChangeAutoToTemporary);  // the player takes a hand for a moment
+  void ChangeAutoToTemporary() {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player || !player->HasSmart()) return;
+    player->StopSmart();
+    ShowAuto(true, true);
+    StopRoutine("Resume");
+    StartRoutine(Resume(), "Resume");
+  }
+  Routine Resume() {
+    co_await Seconds(3);
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && !player->HasSmart()) Turn();
+  }
+  HANDLER(SetAutoMationLabelChange);  // he steers meanwhile
+  HANDLER(ResetAutoLabelText);
+  void SetAutoMationLabelChange() {
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->HasSmart()) ShowAuto(true, true);
+  }
+  void ResetAutoLabelText() { SetActive(ui.autoLabel, true), SetActive(ui.momentHandLabel, false); }
+
+  void OnBagChanged(Ref<NetView> view, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (change != NetViewChangeTypes::Add || slot < view->Capacity() - 1 || !player || !player->HasSmart()) return;
+    PooledList slots;
+    slots->AddList(SlotsToSell());
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, slots);
+  }
+
+  HANDLER(TargetSelect);
+  void TargetSelect(int, Ref<Node>) { targets.Next(); }
+
+  // ---- fighting styles
+
+  HANDLER(OnRightSet);
+  HANDLER(OnExit);
+  HANDLER(OnChangeFaction);
+  HANDLER(OnFlyChange);
+  HANDLER(OnSkillWithRecruitPanelBtnClick);
+  void OnRightSet(int, Ref<Node>) { ShowStyles(true), styles.ShowSlots(); }
+  void OnExit(int, Ref<Node>) { ShowStyles(false); }
+  void ShowStyles(bool show) { SetActive(m_rightSet, show), SetActive(ui.right_buttons, !show); }
+  void OnChangeFaction(int, Ref<Node> slot) {
+    if (IsRoleCreation()) {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH);
+      CallLater(1, {this, [] { FightByHimself(); }});
+    } else if (styles.Choose(KeyOf(slot))) {
+      ShowStyles(false);
+    }
+  }
+  void OnFlyChange(int, Ref<Node>) { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove(); }
+  void OnSkillWithRecruitPanelBtnClick(int, Ref<Node>) { OpenPanel("SkillSelectPanel", UILAYER::NORMAL, {"SkillWithRecruitPanel"}); }
+
+  // ---- kills in a row
+
+  void ShowLinkKill(int count) {
+    const std::string kinds = Setting("EvenKill", "RuleType"), kind = std::to_string(int(GameItemUtil::GetCloneCommon()));
+    if (count < 1 || !std::ranges::count(Split(kinds, ','), kind)) return;
+    for (auto& digit : ui.content->node->Children()) digit->SetActive(false);
+    SetActive(ui.hit, true);
+    const std::string digits = std::to_string(count);
+    for (size_t i = 0; i < digits.size(); ++i)
+      if (Ref<Node> digit = ui.content->node->Find(Format("number_{0}", {int(i)}))) SetPhoto(digit, std::string("fight_") + digits[i]), digit->SetActive(true);
+    if (Ref<SimpleTween> tween = ui.hit->node->Get<SimpleTween>()) tween->SetTweenScale({Vec2(1), Vec2(1.5f), Vec2(1)}), tween->Reset(), tween->Play();
+    showLinkKillTime = FrameClock::Now();
+  }
+
+  // ---- mail
+
+  void ShowMail() {
+    bool isUnread = false;
+    for (int row = 0; row < m_player->GetRecordRowNum("RecvLetterRec"); ++row)
+      isUnread |= m_player->GetRecordValue("RecvLetterRec", row, 0).IsValid() && m_player->GetRecordValue("RecvLetterRec", row, 10).GetInt() == 0;
+    SetActive(ui.mailTransform, isUnread && !GetPanel("MakinoBattlePanel"));
+  }
+  HANDLER(ClickMailBtn);
+  void ClickMailBtn(int, Ref<Node>) {
+    if (CrossControllerManager::CrossDisabled()) return;
+    OpenPanel("FriendSelectPanel");
+    CallPanel("FriendSelectPanel", "SelectMailBtn");
+  }
+
+  // ---- ways to become stronger
+
+  Ref<Node> Intensify() { return GetTargetNode("right/intensify"); }
+  static bool HasChangeStrong() {
+    PooledList ways;
+    return CallManager("ChangeStrongManager", "CheckChangeStrong", ways) && ways->Count() > 0;
+  }
+  void CheckChangeStrongShow() {
+    const bool hasWays = HasChangeStrong();
+    if (!GetPanel("CityFunctionIconUIPanel")) return SetActive(Intensify(), false);
+    PooledList isExpanded;
+    CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded);
+    if (!hasWays || isExpanded->GetBool(0)) SetActive(Intensify(), false);
+    else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
+  }
+  void SendShowChangeStrong(int, Ref<Node>) { if (HasChangeStrong() && !GetPanel("ChangeStrongPanel")) OpenPanel("ChangeStrongPanel"); }
+
+  // ---- equipment for newcomers
+
+  const GiveEquipInfo* Gift() {
+    auto found = giveEquipDic.find(m_player->GetPropInt("CurEquipGiveLevel"));
+    return found == giveEquipDic.end() ? nullptr : &found->second;
+  }
+  bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
+  void SetGiveEquipInfo() {
+    const GiveEquipInfo* gift = Gift();
+    SetActive(ui.giveEquip, gift);
+    if (!gift) return;
+    const Ref<Node> card = ui.giveEquip->node;
+    SetActive({card, "get"}, MayTakeGift());
+    SetLanguageTextFormat({card, "describe"}, Setting("NewPlayerWelfare", "GiveTip"), {m_player->GetPropInt("CurEquipGiveLevel")});
+    SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
+    SetText({card, "value"}, gift->count);
+    SetPhoto({card, "photo"}, EntityDefaultPropManager::GetDefaultProperty(gift->id, "Photo").GetString());
+    SetPhoto({card, "tupianbeijing"}, Format("quality_bg_{0}", {std::max(1, EntityDefaultPropManager::GetDefaultIntProperty(gift->id, "Color"))}));
+  }
+  HANDLER(GiveEquipClick);
+  HANDLER(ClickGetGiveEquip);
+  void GiveEquipClick(int, Ref<Node>) { if (Gift()) TipsUtil::OnlyShowTipsByID(Gift()->id); }
+  void ClickGetGiveEquip(int, Ref<Node>) { if (MayTakeGift()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE); }
+
+  // ---- those who pass on their strength; the work panel reads them from the record
+
+  void InitContributionRecDataList() {
+    constexpr const char* work = "CityTheWorkUiPanel";
+    if (m_player->GetRecordRowNum("transmittal_list_rec") == 0) return GetPanel(work) ? ClosePanel(work) : void();
+    if (NetObjectManager::Scene()->GetPropInt("_TransmittalExpScene") != 0) return;
+    if (!GetPanel(work)) OpenPanel(work);
+    CallPanel(work, "ShowWork");
+  }
+};
+REGISTER(DualTouchPanel);

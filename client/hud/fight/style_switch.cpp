@@ -1,0 +1,54 @@
+#include "hud/fight/style_switch.h"
+
+#include "core/config/system_cfg.h"
+#include "entity/performances/virtual_manger.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "net/network_manager.h"
+#include "platform/device/preferences.h"
+#include "tables/tricks.h"
+
+void StyleSwitch::ShowSlots() {
+  constexpr int flight = 1000;
+  Ref<NetObject> player = MainPlayer();
+  styles_ = {};
+  for (int slot = 0; slot < int(styles_.size()) && slot < player->GetRecordRowNum("faction_set_rec"); ++slot)
+    if (const int style = player->GetRecordValue("faction_set_rec", slot, 0).GetInt(); style > 0 && style != flight) styles_[size_t(slot)] = style;
+  for (size_t slot = 0; slot < styles_.size() && slot < icons.size(); ++slot) {
+    const int style = styles_[slot];
+    if (style > 0 && style == player->GetPropInt("Faction")) lastSlot_ = int(slot);
+    SetActive(icons[slot], style > 0);
+    if (style > 0) SetPhoto(icons[slot], DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(style)));
+    SetText({icons[slot]->node->Parent(), "name"}, style > 0 ? GameItemUtil::GetLanguage(Format("Skill_{0}", {style})) : "");
+  }
+}
+
+bool StyleSwitch::Choose(int slot) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player) return true;
+  if (player->DodgeFly || DualTouchUtils::IsPlayerRoad() || player->IsContributioning())
+    return GameItemUtil::ShowSystemMessageByLanguage("system_92002145"), false;
+  if (std::exchange(lastSlot_, slot) != slot) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SWITCH, {slot + 1});
+  return true;
+}
+
+void StyleSwitch::OnStyleChanged(int style) {
+  left_ = New<FactionStruct>();
+  left_->factionID = style;
+  left_->timer = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Faction", "CoolDownTime"));
+  left_->SetIsTimer(true);
+  VirtualManger::SetListFactionStruct(left_);
+  ShowWaiting(true);
+  if (style == Preferences::GetInt("CurrentFaction")) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {Preferences::GetInt("CurrentWeapon")});
+}
+void StyleSwitch::ShowWaiting(bool waits) {
+  for (auto& picture : pictures) SetGrey(picture, waits);
+  for (auto& sign : signs) SetActive(sign, !waits);
+}
+void StyleSwitch::Update() {
+  if (!left_) return;
+  const bool isOver = left_->isDestory;
+  for (auto& time : times) SetText(time, isOver ? Variant("") : Variant(std::max(0, left_->timer)));
+  if (isOver) left_ = nullptr, ShowWaiting(false);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include <array>
+
+#include "tables/faction_struct.h"
+#include "ui/widgets/shortcuts.h"
+
+// The fighting styles that the player has chosen, three at most: he changes between them, and has to wait a while
+// after each change.
+class StyleSwitch {
+ public:
+  std::vector<Ref<SImage>> icons;   // of the slots, each with a text "name" beside it
+  std::vector<Ref<Node>> pictures;  // grey while he has to wait
+  std::vector<Ref<Node>> signs;     // gone meanwhile
+  std::vector<Ref<Text>> times;     // what is left, in seconds
+
+  void ShowSlots();
+  bool Choose(int slot);  // false, and a message, when it cannot be now
+  void OnStyleChanged(int style);
+  void Update();
+  bool IsTimer() const { return bool(left_); }
+
+ private:
+  void ShowWaiting(bool waits);
+  std::array<int, 3> styles_{};  // 0: none
+  int lastSlot_ = -1;            // asked for last
+  Ref<FactionStruct> left_;      // while he waits
+};

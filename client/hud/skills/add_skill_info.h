@@ -1,0 +1,13 @@
+#pragma once
+#include "base/callback.h"
+#include "platform/scene/rect.h"
+
+// A new skill that flies into its place, for the panel that shows it.
+class AddSkillInfo : public Object {
+ public:
+  int skillID = 0;
+  Ref<Rect> target;
+  bool isLock = false;
+  Callback<void(Ref<Rect> target, int skill, bool isLock)> onFinish;
+  void DoFinish() { if (onFinish) onFinish(target, skillID, isLock); }
+};

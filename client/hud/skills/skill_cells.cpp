@@ -1,0 +1,196 @@
+#include "hud/skills/skill_cells.h"
+
+#include "combat/requests/behavior_buffer_manager.h"
+#include "core/texts/language.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "tables/rules.h"
+#include "tables/skills.h"
+#include "tables/tricks.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/motion/on_show.h"
+
+REGISTER(DualTouchSkillCell);
+REGISTER(DualTouchSkillEventCell);
+REGISTER(DualTouchSkillCancelCell);
+REGISTER(DualTouchNormalSkillCell);
+
+static constexpr int defenseSkill = 5422, guardRule = 8330046;  // and the buff of that rule
+static constexpr int pressSound = 30000003;
+
+// ---- set up for a skill
+
+void DualTouchSkillCell::InitCell(int skill, bool isOpen, int style) {
+  UnInitCell();
+  faction = style;
+  owner = EntityManager::MainPlayer(), player = MainPlayer();
+  cfg = DualTouchUtils::GetSkillMainCfg(skill);
+  SetPhoto(ui.skillIcon, DualTouchUtils::GetSkillIconName(skill));
+  SetActive(ui.locakButton, isOpen);
+  player->RegisterRecordChange("cooldown_rec", {this, &DualTouchSkillCell::OnEventChange});
+  if (!cfg) return;
+  if (IsDefenseSkill()) TakeGuard();
+  skillOperation = DualTouchUtils::CreateSkillOperation(SkillOperationType(cfg->SkillUseType));
+  if (skillOperation) skillOperation->OnInit(this, cfg);
+  RefreshCD();
+}
+void DualTouchSkillCell::UnInitCell() {
+  if (Ref<SkillOperationBase> operation = std::exchange(skillOperation, nullptr)) operation->OnLevel();
+  if (player) {
+    player->UnregisterRecordChange("cooldown_rec", {this, &DualTouchSkillCell::OnEventChange});
+    player->UnregisterRecordChange("buffer_rec", {this, &DualTouchSkillCell::BufferRecChange});
+  }
+  owner = nullptr, player = nullptr, cfg = nullptr, defenseImage = nullptr;
+  cooldown = guard = {}, m_isSkillCd = false;
+}
+void DualTouchSkillCell::Reset() {
+  UnInitCell();
+  LoopViewPoolCell::Reset();
+}
+
+bool DualTouchSkillCell::IsDefenseSkill() const { return cfg && cfg->ID == defenseSkill; }
+void DualTouchSkillCell::TakeGuard() {
+  SetActive({node, "directon_press_bg_ico"}, true);
+  SetActive({node, "cd_1"}, true);
+  if (Ref<Node> ring = node->Find("cd_1")) defenseImage = ring->Get<Image>();
+  player->RegisterRecordChange("buffer_rec", {this, &DualTouchSkillCell::BufferRecChange});
+  defenseTime = GetDefenseTime();
+}
+int64_t DualTouchSkillCell::GetDefenseTime() const {
+  Ref<RuleCfg> found = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(guardRule);
+  for (const char* name : {"raise", "flow_time"}) {
+    const RuleList inner = found ? found->FindChildByExecute(name) : RuleList();
+    found = inner.empty() ? nullptr : inner.front();
+  }
+  return found ? ParseLong(found->GetProp("time")) : 0;
+}
+
+// ---- cool-downs: rows of a category, its start and its end
+
+DualTouchSkillCell::Span DualTouchSkillCell::RowSpan(int row) const {
+  return {player->GetRecordValue("cooldown_rec", row, 1).GetInt64(), player->GetRecordValue("cooldown_rec", row, 2).GetInt64()};
+}
+void DualTouchSkillCell::RefreshCD() {
+  for (int row = 0; row < player->GetRecordRowNum("cooldown_rec"); ++row)
+    if (player->GetRecordValue("cooldown_rec", row, 0).GetInt() == cfg->CoolDownCategory) cooldown = RowSpan(row);
+}
+void DualTouchSkillCell::OnEventChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  using enum NetObjectRecordChangeTypes;
+  if (!cfg) return;
+  if (change == Clear) cooldown = {}, m_isSkillCd = false;
+  if (change == AddRow || change == SetValue) CdDeal(row);
+}
+// The cool-down that all skills share is shown only while there is no own one.
+void DualTouchSkillCell::CdDeal(int row) {
+  constexpr int shared = 0;
+  const int category = player->GetRecordValue("cooldown_rec", row, 0).GetInt();
+  if (category == cfg->CoolDownCategory) {
+    m_isSkillCd = true;
+    if (category == shared) return;
+  } else if (category != shared || m_isSkillCd || cfg->NoPubCoolDown >= 1) {
+    return;
+  }
+  cooldown = RowSpan(row);
+}
+void DualTouchSkillCell::BufferRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  if (change != NetObjectRecordChangeTypes::AddRow || player->GetRecordValue("buffer_rec", row, 1).GetInt() != guardRule) return;
+  guard.start = ServerTimeManager::GetServerTime();
+  guard.end = guard.start + defenseTime;
+}
+
+// ---- every frame
+
+void DualTouchSkillCell::OnUpdate() {
+  Draw(ServerTimeManager::GetServerTime());
+  if (Ref operation = skillOperation; operation && operation->IsEntry) operation->OnUpdate();
+}
+void DualTouchSkillCell::Draw(int64_t now) {
+  if (defenseImage && guard.Holds(now)) defenseImage->fillAmount = guard.Left(now);
+  const bool isCooling = cfg && cooldown.Holds(now);
+  SetActive(ui.cdImage, isCooling);
+  SetActive(ui.cdText, isCooling);
+  if (!isCooling) return;
+  const float left = cooldown.Left(now);
+  const int seconds = int((cooldown.end - now + 999) / 1000);
+  if (ui.cdImage) ui.cdImage->fillAmount = left;
+  if (defenseImage) defenseImage->fillAmount = 1 - left;
+  SetText(ui.cdText, seconds);
+  if (seconds == 1) m_isSkillCd = false;
+}
+
+// ---- touches
+
+void DualTouchSkillCell::SkillIocnClick(int, Ref<Node>) {
+  constexpr int clicked = 8000003;
+  if (cfg && owner && !(owner->HasSmart() && owner->SkillIsCoolDown(cfg->ID))) PlayUIEffect(clicked, ui.clickEffect, SortTypeEnum::FRONT, true);
+}
+void DualTouchSkillCell::SkillLockClick(int, Ref<Node>) { GameItemUtil::ShowSystemMessageByLanguage("system_91000024"); }
+void DualTouchSkillCell::SkillLockLongPress(int, Ref<Node> overlay) { DualTouchUtils::SkillLockLongPress(overlay->Parent()->name); }
+
+// Whether the player fights in that style; otherwise he changes to it.
+static bool IsInStyle(int style) {
+  if (MainPlayer()->GetPropInt("Faction") == style) return true;
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {style});
+  return false;
+}
+bool DualTouchSkillEventCell::Passes() {
+  if (DualTouchUtils::IsNoClickState()) return false;
+  if (!initUse || IsInStyle(cell->Faction())) return true;
+  isClick = true;
+  return false;
+}
+void DualTouchSkillEventCell::OnPointer(PointerKind kind, PointerEvent& event) {
+  if (!cell || !Passes()) return;
+  switch (kind) {
+    case PointerKind::Down: PlayAudio(pressSound); return cell->Hand(&SkillOperationBase::SkillIconDown, event);
+    case PointerKind::Up: return cell->Hand(&SkillOperationBase::SkillIconUp, event);
+    case PointerKind::Drag: return cell->Hand(&SkillOperationBase::SkillIconDrag, event);
+    case PointerKind::Drop: return cell->Hand(&SkillOperationBase::SkillIconDrop, event);
+    default: return cell->Hand(&SkillOperationBase::SkillIocnClick, event);
+  }
+}
+
+void DualTouchSkillCancelCell::OnPointer(PointerKind kind, PointerEvent& event) {
+  constexpr size_t aimsNowhere = 4;
+  const auto touch = kind == PointerKind::Enter ? &SkillOperationBase::SkillCancelEnter : &SkillOperationBase::SkillCancelExit;
+  for (size_t i = 0; i < cell.size(); ++i) if (i != aimsNowhere && cell[i]) cell[i]->Hand(touch, event);
+}
+
+// ---- the normal attack
+
+void DualTouchNormalSkillCell::InitCell(const std::vector<int>& skills, int style) {
+  skillList = skills, m_skillFaction = style;
+  owner = EntityManager::MainPlayer();
+  SetPhoto(ui.skillIcon, skills.empty() ? "" : DualTouchUtils::GetSkillIconName(skills.front()));
+}
+void DualTouchNormalSkillCell::Reset() {
+  activate = false;
+  LoopViewPoolCell::Reset();
+}
+
+static constexpr int held = 8000018;
+void DualTouchNormalSkillCell::SkillIconDown(int, Ref<Node>) {
+  if (skillList.empty()) return;
+  activate = true;
+  PlayAudio(pressSound);
+  PlayUIEffect(held, ui.skillEffect);
+}
+void DualTouchNormalSkillCell::SkillIconUp(int, Ref<Node>) {
+  activate = false;
+  StopUIEffect(held, ui.skillEffect);
+}
+
+void DualTouchNormalSkillCell::TryAttack() {
+  if (!owner || !ConditionReturn() || (enterTime >= 0 && FrameClock::Now() - enterTime < 0.5)) return;
+  enterTime = FrameClock::Now();
+  if (owner->Target()) BehaviorBufferManager::FightBack();
+  else BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeNormalSkill);
+}
+bool DualTouchNormalSkillCell::ConditionReturn() {
+  if (DualTouchUtils::IsNoClickState()) return false;
+  if (!initUse) return true;
+  const Row<TricksMainCfg> style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetPropInt("Faction"));
+  return !style || !style->AttackList.empty() || IsInStyle(m_skillFaction);
+}

@@ -1,0 +1,196 @@
+#include "hud/skills/skill_operations.h"
+
+#include "combat/requests/behavior_buffer_manager.h"
+#include "core/config/system_cfg.h"
+#include "core/texts/language.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "hud/skills/skill_cells.h"
+#include "net/network_manager.h"
+#include "platform/draw/device.h"
+#include "platform/widgets/canvas.h"
+#include "play/input/input_manager.h"
+#include "tables/skills.h"
+
+using enum BehaviorBufferType;
+
+bool SkillOperationBase::IsCooling() const {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!cfg || !player || !player->SkillIsCoolDown(cfg->ID)) return false;
+  GameItemUtil::ShowSystemMessageByLanguage("system_91000029");
+  return true;
+}
+
+bool SkillOperationClick::SkillIocnClick(PointerEvent&) {
+  if (!cfg) return false;
+  if (!IsCooling()) BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {cfg->ID});
+  return true;
+}
+
+bool SkillOperationTypePointDown::SkillIconDown(PointerEvent&) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!cfg || !player) return false;
+  if (IsCooling()) return true;
+  time = FrameClock::Now();
+  player->IsBeginUseDef = true, player->isImdiateCancel = false;
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {cfg->ID});
+  return true;
+}
+bool SkillOperationTypePointDown::SkillIconUp(PointerEvent&) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player) return true;
+  player->isImdiateCancel = FrameClock::Now() - time < 0.5;
+  if (player->IsDefense()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STOP_HOLD);
+  return true;
+}
+
+// ---- the stick
+
+void SkillOperationJoyS::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
+  SkillOperationBase::OnInit(button, row);
+  const int range = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("SkillJoystick", "Dange"));
+  skillRadius = range < 1 ? 100 : float(range);
+  halfSkillRadius = skillRadius / 2;
+}
+
+static void MoveUnder(const Ref<Rect>& part, const Ref<Rect>& plane, Vec2 pixels, const PointerEvent& event) {
+  if (!part || !plane || !event.pressCamera) return;
+  if (auto place = ScreenToPlane(*plane->node, pixels, *event.pressCamera)) part->node->SetPosition(*place);
+}
+
+bool SkillOperationJoyS::SkillIconDown(PointerEvent& event) {
+  if (IsCooling()) return false;
+  const Ref<Canvas> canvas = Canvas::Of(*cell->node);
+  const float half = halfSkillRadius * (canvas ? canvas->PixelsPerUnit() : 1), width = float(GraphicsDevice::Current().Width());
+  clipVector = {std::min(0.0f, width - half - event.position.x), std::max(0.0f, half - event.position.y)};
+  IsEntry = activity = true;
+  touchID = event.finger;
+  if (cell->orientation) cell->orientation->node->SetActive(true);
+  for (auto& part : {cell->orientation, cell->orientation_arrow}) MoveUnder(part, cell->node->Get<Rect>(), event.position + clipVector, event);
+  return true;
+}
+bool SkillOperationJoyS::SkillIconDrag(PointerEvent& event) {
+  const Ref<Rect> knob = cell->orientation_arrow;
+  if (!knob || (activity && event.finger != touchID)) return true;
+  MoveUnder(knob, cell->orientation_main, event.position + clipVector, event);
+  Vec2 place = knob->AnchoredPosition();
+  if (const float length = glm::length(place); length >= skillRadius) knob->SetAnchoredPosition(place *= skillRadius / length);
+  InputManager::UpdateAxis(InputManager::skillHorizontalAxisName, place.x / skillRadius);
+  InputManager::UpdateAxis(InputManager::skillVerticalAxisName, place.y / skillRadius);
+  return true;
+}
+bool SkillOperationJoyS::SkillIconUp(PointerEvent&) {
+  ActivityUp();
+  return true;
+}
+void SkillOperationJoyS::ActivityUp() {
+  if (!std::exchange(activity, false)) return;
+  IsEntry = false;
+  if (cell && cell->orientation) cell->orientation->node->SetActive(false);
+  InputManager::UpdateAxis(InputManager::skillHorizontalAxisName, 0);
+  InputManager::UpdateAxis(InputManager::skillVerticalAxisName, 0);
+}
+
+// ---- the place to let go without doing anything
+
+bool SkillOperationJoySCancel::SkillIconDown(PointerEvent& event) {
+  enterCancel = false;
+  if (!SkillOperationJoyS::SkillIconDown(event)) return false;
+  if (cell->cancel) cell->cancel->node->SetActive(true);
+  return true;
+}
+bool SkillOperationJoySCancel::SkillIconUp(PointerEvent& event) { return activity && SkillOperationJoyS::SkillIconUp(event); }
+void SkillOperationJoySCancel::ActivityUp() {
+  if (activity && cell && cell->cancel) cell->cancel->node->SetActive(false);
+  SkillOperationJoyS::ActivityUp();
+}
+bool SkillOperationJoySCancel::SkillCancelEnter(PointerEvent&) { return activity && (enterCancel = true); }
+bool SkillOperationJoySCancel::SkillCancelExit(PointerEvent&) {
+  enterCancel = false;
+  return true;
+}
+
+// ---- aiming
+
+bool SkillOperationAim::SkillIconDown(PointerEvent& event) {
+  if (!SkillOperationJoySCancel::SkillIconDown(event)) return false;
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!cfg || !player) return true;
+  ShowMarkers();
+  Ref<BaseEntity> target = player->Target();
+  worldMoveDir = target ? DirectionTo((target->Position() - player->Position()) * Vec3(1, 0, 1)) : player->Forward();
+  OnUpdate();
+  return true;
+}
+void SkillOperationAim::Steer() { worldMoveDir = DualTouchUtils::GetWorldMoveDir(lastAngle, worldMoveDir); }
+bool SkillOperationAim::SkillIconUp(PointerEvent& event) {
+  if (!SkillOperationJoySCancel::SkillIconUp(event)) return false;
+  if (cfg && markers && !IsCancel()) Ask();
+  return true;
+}
+void SkillOperationAim::ActivityUp() {
+  SkillOperationJoySCancel::ActivityUp();
+  markers.Hide();
+}
+bool SkillOperationAim::SkillCancelEnter(PointerEvent& event) {
+  if (!SkillOperationJoySCancel::SkillCancelEnter(event)) return false;
+  markers.Refuse(true);
+  return true;
+}
+bool SkillOperationAim::SkillCancelExit(PointerEvent& event) {
+  markers.Refuse(false);
+  return SkillOperationJoySCancel::SkillCancelExit(event);
+}
+void SkillOperationAim::OnLevel() {
+  SkillOperationJoySCancel::OnLevel();
+  markers.End();
+  cfg = nullptr;
+}
+
+// ---- at a point
+
+void SkillOperationJoySCancelPosition::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
+  SkillOperationAim::OnInit(button, row);
+  if (row) markers.Make(row->ID, row->ShapeX / 5, AimMarkers::ScaleOf(*row));
+}
+void SkillOperationJoySCancelPosition::ShowMarkers() { markers.Show(AimMarkers::Circle, AimMarkers::MarkOf(*cfg)); }
+Vec3 SkillOperationJoySCancelPosition::DirectionTo(Vec3 way) const { return cfg->ShapeX > 0 ? way / cfg->ShapeX : way; }
+void SkillOperationJoySCancelPosition::OnUpdate() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!activity || !markers || !player) return;
+  markers.PlaceRing(player->Position());
+  Steer();
+  lastVector3 = player->Position() + worldMoveDir * cfg->ShapeX;
+  markers.hit->SetPosition(lastVector3);
+}
+void SkillOperationJoySCancelPosition::Ask() {
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillPosition,
+                                           {cfg->ID, lastAngle, MivoPoint{.x = lastVector3.x, .y = lastVector3.y, .z = lastVector3.z}});
+}
+
+// ---- in a direction
+
+void SkillOperationJoySCancelRectangle::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) {
+  SkillOperationAim::OnInit(button, row);
+  if (row) markers.Make(row->ID, row->ShapeX / 5, Vec3(1));
+}
+void SkillOperationJoySCancelRectangle::ShowMarkers() {
+  const auto atLeast = [](float value) { return value > 0 ? value : 1; };
+  const float width = atLeast(cfg->ChoiceSphereX), length = atLeast(cfg->ChoiceSphereZ - 2);
+  markers.Show(AimMarkers::Circle, AimMarkers::Strip, {this, [width, length](const Node& mark) {
+    for (const std::string colour : {"Blue", "Red"})
+      for (const std::string part : {"scale_control_", "jiantou03_", "jiantou01_start_"})
+        if (Ref<Node> found = mark.Find(colour + "/" + part + colour)) found->SetLocalScale({width, 1, part[0] == 's' ? length : 1});
+  }});
+}
+void SkillOperationJoySCancelRectangle::OnUpdate() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!activity || !markers || !player) return;
+  markers.PlaceRing(player->Position());
+  markers.hit->SetPosition(markers.release->Position());
+  Steer();
+  markers.hit->SetLocalRotation(LookRotation(worldMoveDir));
+}
+void SkillOperationJoySCancelRectangle::Ask() {
+  Steer();
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillAngle, {cfg->ID, lastAngle});
+}

@@ -1,0 +1,124 @@
+#pragma once
+#include "base/enum_names.h"
+#include "hud/skills/aim_markers.h"
+#include "platform/scene/rect.h"
+#include "platform/widgets/pointer.h"
+
+class DualTouchSkillCell;
+struct SkillMainCfg;
+
+ENUM(SkillOperationType, SkillOperationTypeClick, SkillOperationTypeJoys, SkillOperationTypeJoysCancel,
+     SkillOperationJoySCancelPosition, SkillOperationJoySCancelRectangle, SkillOperationTypePointDown);
+
+// What touches on a skill button mean: its skill's SkillUseType chooses the operation, which asks
+// BehaviorBufferManager for the skill. Handlers answer whether the touch was of use.
+class SkillOperationBase : public Object {
+ public:
+  Ref<DualTouchSkillCell> cell;
+  Row<SkillMainCfg> cfg;
+  bool IsEntry = false;  // a press goes on: OnUpdate is called every frame
+
+  virtual void OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) { cell = button, cfg = row; }
+  virtual bool SkillIocnClick(PointerEvent&) { return true; }
+  virtual bool SkillIconDown(PointerEvent&) { return true; }
+  virtual bool SkillIconUp(PointerEvent&) { return true; }
+  virtual bool SkillIconDrag(PointerEvent&) { return true; }
+  virtual bool SkillIconDrop(PointerEvent&) { return true; }
+  virtual bool SkillCancelEnter(PointerEvent&) { return true; }
+  virtual bool SkillCancelExit(PointerEvent&) { return true; }
+  virtual void OnLevel() {}  // the button gets another skill
+  virtual void OnUpdate() {}
+
+ protected:
+  bool IsCooling() const;  // says so to the player
+};
+
+class SkillOperationClick : public SkillOperationBase {  // a tap
+ public:
+  bool SkillIocnClick(PointerEvent&) override;
+};
+
+class SkillOperationTypePointDown : public SkillOperationBase {  // holds its guard as long as the finger stays
+ public:
+  bool SkillIconDown(PointerEvent&) override;
+  bool SkillIconUp(PointerEvent&) override;
+
+ private:
+  double time = 0;
+};
+
+// A stick comes to the finger and steers the skill axes.
+class SkillOperationJoyS : public SkillOperationBase {
+ public:
+  void OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) override;
+  bool SkillIconDown(PointerEvent& event) override;
+  bool SkillIconDrag(PointerEvent& event) override;
+  bool SkillIconUp(PointerEvent& event) override;
+  void OnLevel() override { ActivityUp(); }
+
+ protected:
+  virtual void ActivityUp();
+  bool activity = false;
+
+ private:
+  float skillRadius = 100, halfSkillRadius = 100;  // canvas units
+  int touchID = 0;
+  Vec2 clipVector{0};  // pixels that keep the stick on the screen
+};
+
+// With a place beside it where letting go does nothing.
+class SkillOperationJoySCancel : public SkillOperationJoyS {
+ public:
+  bool SkillIconDown(PointerEvent& event) override;
+  bool SkillIconUp(PointerEvent& event) override;
+  bool SkillCancelEnter(PointerEvent&) override;
+  bool SkillCancelExit(PointerEvent&) override;
+  bool IsCancel() const { return enterCancel; }
+
+ protected:
+  void ActivityUp() override;
+
+ private:
+  bool enterCancel = false;
+};
+
+// Aims with marks on the ground: at a point of it, or in a direction.
+class SkillOperationAim : public SkillOperationJoySCancel {
+ public:
+  bool SkillIconDown(PointerEvent& event) override;
+  bool SkillIconUp(PointerEvent& event) override;
+  bool SkillCancelEnter(PointerEvent& event) override;
+  bool SkillCancelExit(PointerEvent& event) override;
+  void OnLevel() override;
+
+ protected:
+  virtual void ShowMarkers() = 0;
+  virtual void Ask() = 0;
+  virtual Vec3 DirectionTo(Vec3 way) const { return way; }  // of the stick, to whom the player means
+  void ActivityUp() override;
+  void Steer();
+
+  AimMarkers markers;
+  Vec3 worldMoveDir{0, 0, 1};
+  float lastAngle = 0;
+};
+class SkillOperationJoySCancelPosition : public SkillOperationAim {
+ public:
+  void OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) override;
+  void OnUpdate() override;
+
+ private:
+  void ShowMarkers() override;
+  Vec3 DirectionTo(Vec3 way) const override;
+  void Ask() override;
+  Vec3 lastVector3{0};
+};
+class SkillOperationJoySCancelRectangle : public SkillOperationAim {
+ public:
+  void OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg> row) override;
+  void OnUpdate() override;
+
+ private:
+  void ShowMarkers() override;
+  void Ask() override;
+};

@@ -108,7 +108,7 @@ void BehaviorBufferSkill::SkillMoving() {
     Owner->StopMove();
     skillProgType = Step::None;
   } else if (IsInReach()) {
-    Owner->StopAutoMove();
+    Owner->StopMove();
     skillProgType = Step::UseSkill;
   } else if (!Owner->IsMoving() && !Owner->IsAutoMoving()) {
     Owner->StartAutoMove(TargetPlace());
@@ -119,8 +119,9 @@ void BehaviorBufferSkill::SkillRush() {
   else if (IsInReach()) Owner->StopMove(), skillProgType = Step::UseSkill;
   else if (!Owner->IsMoving()) Owner->RushTo(TargetPlace());
 }
+// Until the server has had time to begin the one before.
 void BehaviorBufferSkill::SkillWait() {
-  if (FrameClock::Now() - enterTime < 0.15) return;
+  if (FrameClock::Now() - enterTime < 0.15 || Owner->RequestUseSkill()) return;
   skillProgType = Step::Start;
   enterTime = FrameClock::Now();
 }

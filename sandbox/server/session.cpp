@@ -6,10 +6,6 @@
 
 namespace sandbox {
 
-// Days since 30 December 1899, as dates travel.
-static double DaysOf(int64_t milliseconds) { return double(milliseconds) / 86'400'000 + 25569; }
-static int DaysOpen(const World& world) { return 1 + int(DaysOf(world.Now())) - int(DaysOf(world.opened)); }
-
 Session::Session(int handle, World& world, Traffic& traffic, bool isOnCross)
     : Line(handle), world_(world), traffic_(traffic), isOnCross_(isOnCross) {
   world_.clients.push_back(this);
@@ -126,7 +122,7 @@ void Session::Command(NetReceiver& message) {
     case CLIENT_CUSTOMMSG_QUERY_SERVER_TIME:
       return Send(world_.write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.Long(0), world_.Now(), world_.zone}));
     case CLIENT_CUSTOMMSG_OPEN_SERVER_TIME:
-      return Send(world_.write.Custom(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.opened), DaysOpen(world_)}));
+      return Send(world_.write.Custom(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(world_.opened), world_.DaysOpen()}));
     case CLIENT_CUSTOMMSG_LOGOUT:
       LeaveWorld();
       if (!account_.empty()) SendRoles();

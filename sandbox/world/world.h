@@ -12,6 +12,7 @@ constexpr int64_t FirstGuid = 5'000'000'000;  // roles are numbered apart from w
 
 constexpr int64_t LengthOfDay = 86'400'000;  // milliseconds
 int64_t RealNow();  // milliseconds since 1970, only ever forwards
+inline double DaysOf(int64_t milliseconds) { return double(milliseconds) / LengthOfDay + 25569; }  // since 30 December 1899, as records have dates
 
 // Everything the game server knows and keeps while it runs. Belongs to the server's thread.
 class World : public Object, public HasState {
@@ -40,6 +41,7 @@ class World : public Object, public HasState {
   void MoveClock(int64_t milliseconds);
   int zone = 0;  // seconds that the server's local time is ahead of UTC
   int64_t opened = RealNow();
+  int DaysOpen() const { return 1 + int(DaysOf(Now())) - int(DaysOf(opened)); }  // 1 on the first day
   int64_t day = RealNow() / LengthOfDay;  // since 1970; the one that Midnight has begun last
 
   // Later steps come closer when the clock is moved forwards, so a test has its hour in a moment.

@@ -66,11 +66,11 @@ TEST(MirrorTest, ToAnotherServerAndBack) {
   const std::string home = Agreed(server, li, "Li");
   server.Say("scene 3001");
   EXPECT_TRUE(Comes([&] { return Has(li.Ask("state"), "scene 3001"); }));
-  server.Say("set Level 2");
+  server.Say("set GoldCoin 7");
   Agreed(server, li, "Li");
   li.Ask("gm back");
   EXPECT_TRUE(Comes([&] { return Has(li.Ask("state"), "scene 1001"); }));
-  server.Say("set Level 1");
+  server.Say("set GoldCoin 100");
   EXPECT_EQ(Agreed(server, li, "Li"), home);
 }
 

@@ -15,6 +15,7 @@
 #include "platform/device/credential_store.h"
 #include "platform/device/wall_clock.h"
 #include "platform/engine/engine.h"
+#include "tables/activities.h"
 #include "tables/login.h"
 
 REGISTER(PlatformManager);
@@ -40,6 +41,7 @@ void User::SetServer(ServerListCfg server) {
   const std::string label = std::string(Split(server.s_ip, '.')[0]);
   const bool isNamed = server.s_ip.find(".com") != std::string::npos && !label.empty();
   server.activitysid = isNamed ? label.substr(1) : server.sid;
+  if (auto activities = ConfigManager::Existing() ? ConfigManager::Get<PloyMenuLoader>() : nullptr) activities->activityServer = server.activitysid;
   server_ = std::move(server);
 }
 

@@ -1,0 +1,119 @@
+// Which activities have a button on the screen, and a red point: the player's records are asked each time.
+#include "base/text.h"
+#include "core/config/config_manager.h"
+#include "services/activities/activity_icon.h"
+#include "services/activities/new_activity_manage.h"
+#include "ui/buttons/locked_functions.h"
+
+REGISTER(ActivityPosRefreshIcon);
+
+using Manage = NewActivityManage;
+
+static Ref<PloyMenuLoader> Menu() { return ConfigManager::Get<PloyMenuLoader>(); }
+static int Player(std::string_view property) { return MainPlayer() ? MainPlayer()->GetPropInt(property) : 0; }
+
+// The first activity of a place that is open.
+static Ref<INewActivityXmlLoader> FirstOpen(ActivityPos place) {
+  for (auto& activity : place == ActivityPos::BelongCarnival ? Menu()->GetOpenServerActInfo() : Menu()->GetData())
+    if (activity->ShowInActivityList == place && Manage::IsActivityOpen(activity->ActivityId)) return activity;
+  return nullptr;
+}
+
+bool Manage::ShowActPosBtn(ActivityPos place) { return bool(FirstOpen(place)); }
+
+bool Manage::IsActivityRecharge(ActivityPos place) {
+  return FirstOpen(ActivityPos::DailyRecharge) && (place != ActivityPos::DailyRecharge || GetShowButtonItem() != 0);
+}
+int Manage::GetShowButtonItem() {
+  Ref<INewActivityXmlLoader> activity = FirstOpen(ActivityPos::DailyRecharge);
+  auto conditions = activity.As<activity_template_7Loader>();
+  if (!conditions) return 0;
+  for (auto& part : Instance()->Of(activity->ActivityId)) {
+    auto row = part->ActivityKey < 0 ? nullptr : conditions->GetActivityRow(part->ActivityKey);
+    if (!row || ParseInt(part->ActivityData) != 0) continue;
+    const auto data = Split(row->actvityData, ',');
+    return data.size() > 1 ? ParseInt(data[1]) : 0;
+  }
+  return 0;
+}
+
+bool Manage::CheckActivityBtnCtl(int activity) { return !IsLocked("", std::to_string(activity), false); }
+// These two stand behind functions that open later.
+static bool IsLocked(int activity) {
+  return (activity == 1003 || activity == 1004) && !Manage::CheckActivityBtnCtl(activity);
+}
+
+bool Manage::IsNewActivity(int activity) {
+  if (!IsActivityOpen(activity) || IsLocked(activity)) return false;
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; row < player->GetRecordRowNum("NewActNewAdd"); ++row)
+    if (player->GetRecordValue("NewActNewAdd", row, 0).GetInt() == activity) return true;
+  return false;
+}
+bool Manage::HaveNewActivity(ActivityPos place) {
+  return std::ranges::any_of(Menu()->GetData(), [&](auto& activity) {
+    return activity->ShowInActivityList == place && IsNewActivity(activity->ActivityId);
+  });
+}
+
+bool Manage::CanOpenCurDay(int activity, int key) {
+  auto conditions = Menu()->GetActivityXMLLoader(activity).As<activity_template_7Loader>();
+  auto row = conditions ? conditions->GetActivityRow(key) : nullptr;
+  return row && Instance()->serverOpenDay >= ParseInt(row->dayTime);
+}
+
+// ---- red points
+
+// Every 8 hours a prayer is free.
+static bool IsPrayerFree() {
+  constexpr int64_t pause = 8 * 60 * 60 * 1000;
+  return ServerTimeManager::GetServerTime() - MainPlayer()->GetPropLong("PrayWelfareLastFreeTime") >= pause;
+}
+// Whether the player can pay for the next turn of the wheel.
+static bool CanTurnWheel(const Ref<INewActivityXmlLoader>& activity) {
+  auto wheel = activity.As<activity_template_19Loader>();
+  const auto turns = wheel ? wheel->GetCfgByVIPLevel(Player("VIPLevel")) : std::vector<Row<WheelTurn>>();
+  const size_t next = size_t(Player("LuckyCatCurCount"));
+  return next < turns.size() && Player("GoldCoin") >= turns[next]->needValue;
+}
+// "1:5,5;0": as many were claimed on the whole server as there are.
+static bool AreAllTaken(const std::string& data) {
+  const auto halves = Split(data, ':');
+  const auto entries = halves.size() == 2 ? Split(halves[1], ';') : halves;
+  if (halves.size() != 2 || entries.size() != 2) return false;
+  const auto counts = Split(entries[0], ',');
+  return counts.size() > 1 && ParseInt(counts[0]) >= ParseInt(counts[1]);
+}
+
+static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const INewActvity& part) {
+  const bool canBeClaimed = part.Status == NewActivityStatus::Suc;
+  if (part.MainType == 56) return IsPrayerFree();
+  if (part.ActivityID == 1005)  // of its many parts only three kinds are rewards
+    if (const int kind = part.SubType / 10000; kind != 2 && kind != 33 && kind != 34) return false;
+  switch (part.MainType) {
+    case 7: return canBeClaimed && Manage::CanOpenCurDay(part.ActivityID, part.ActivityKey);
+    case 17: return canBeClaimed && part.SubType > 10000;
+    case 57: return canBeClaimed && !AreAllTaken(part.ActivityData);
+    case 102: return canBeClaimed || CanTurnWheel(activity);
+    default: return canBeClaimed;
+  }
+}
+
+bool Manage::IsNeedShowRedPoint(ActivityPos place, int id, int key) {
+  for (auto& activity : Menu()->GetData()) {
+    if (activity->ShowInActivityList != place || (id > 0 && activity->ActivityId != id) || IsLocked(activity->ActivityId)) continue;
+    for (auto& part : Instance()->Of(activity->ActivityId))
+      if ((key <= 0 || part->ActivityKey == key) && HasRedPoint(activity, *part)) return true;
+  }
+  return false;
+}
+
+// ---- the button itself
+
+void ActivityPosRefreshIcon::OnCreate() {
+  Ref<INewActivityXmlLoader> activity = m_pos == ActivityPos::BelongCarnival ? nullptr : FirstOpen(m_pos);
+  node->SetActive(bool(activity));
+  if (!activity) return;
+  activityID = activity->ActivityId;
+  if (!activity->iconName.empty()) SImage::On(node)->SetSpriteName(activity->iconName);
+}

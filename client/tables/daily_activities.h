@@ -1,0 +1,113 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// What a player can do every day: activities that are always there, those that begin at a time of the day,
+// and what the calendar of the week and notices say about them. For activities that the server opens, see
+// tables/activities.h.
+
+struct ActiveAwardCfg {  // for the day's vitality
+  FIELD(int, ID);
+  FIELD(int, ItemCfgID);
+  FIELD(int, ItemAmount);
+};
+using ActiveAwardCfgLoader = LoaderOf<ActiveAwardCfg, "active_award_cfg">;
+
+struct ActiveMainCfg {
+  FIELD(int, ID);
+  FIELD(int, Type);
+  FIELD(int, Sort);
+  FIELD(int, NeedLevel);
+  FIELD(int, TotalCount);
+  FIELD(int, IntervalTime);
+  FIELD(int, ActiveStyle);
+  FIELD(int, ActiveValue);  // vitality
+  FIELD(std::string, Photo);
+  FIELD(std::string, LockTitle);
+  FIELD(int, BeStrong);
+  FIELD(std::string, Language);
+  FIELD(int, IsHelp);
+  FIELD(int, IsClose);
+  SOURCE_FIELD(std::string, BtnArgs);              // "ForgePanel,2": what its button opens
+  FIELD(std::string, btnArgs);                     // the panel,
+  FIELD(std::vector<std::string>, btnOtherArgs);   // and the values for it
+
+  void Init();
+};
+using ActiveMainCfgLoader = LoaderOf<ActiveMainCfg, "active_main_cfg">;
+
+struct ActiveTimeCfg {  // up to four times a day, each "19:30"
+  FIELD(int, ID);
+  FIELD(int, Type);
+  FIELD(int, NeedBtnCtlID);
+  FIELD(int, NeedLevel);
+  FIELD(int, IsNeedInform);
+  FIELD(std::string, BeginInform);
+  FIELD(std::string, BeginTime);
+  FIELD(std::string, EndTime);
+  FIELD(std::string, BeginInform2);
+  FIELD(std::string, BeginTime2);
+  FIELD(std::string, EndTime2);
+  FIELD(std::string, BeginInform3);
+  FIELD(std::string, BeginTime3);
+  FIELD(std::string, EndTime3);
+  FIELD(std::string, BeginInform4);
+  FIELD(std::string, BeginTime4);
+  FIELD(std::string, EndTime4);
+  FIELD(int, TotalCount);
+  FIELD(int, IsContinue);
+  FIELD(int, IntervalTime);
+  FIELD(int, ActiveStyle);
+  FIELD(int, ActiveValue);
+  FIELD(std::string, Photo);
+  FIELD(std::string, LockTitle);
+  FIELD(std::string, UnLockTitle);
+  FIELD(std::string, TimeTitle);
+  FIELD(std::string, BtnArgs);
+  FIELD(int, EventInform);  // minutes of notice before the start
+  FIELD(int, EventID);
+  FIELD(int, AlwaysShow);
+  FIELD(int, BeStrong);
+  FIELD(std::string, Language);
+  SOURCE_FIELD(std::string, OpenDays);  // "0,6"
+  FIELD(std::vector<int>, openDays);    // from 0, Sunday, to 6
+
+  void Init();
+};
+class ActiveTimeCfgLoader : public LoaderOf<ActiveTimeCfg, "active_time_cfg"> {
+ public:
+  Row<ActiveTimeCfg> GetValue(int id) const { return LoaderOf::GetConfig(id); }
+  Row<ActiveTimeCfg> GetConfig(int type) const;  // the last of that type
+};
+
+struct ActiveTime {  // how the player stands with one of them, from his record "ActiveTime"
+  int vID = 0, vCount = 0, vUnlock = 0, vFlag = 0, vButton = 0;
+};
+
+struct ActiveOverviewCfg {  // a day of the week, from 1 to 7
+  FIELD(int, ID);
+  SOURCE_FIELD(std::string, Activity);
+  FIELD(std::vector<std::string>, activityList);  // ids of active_time_cfg
+
+  void Init();
+};
+class ActiveOverviewCfgLoader : public LoaderOf<ActiveOverviewCfg, "active_overview_cfg"> {
+ public:
+  Row<std::vector<std::string>> GetActivities(int day) const;
+};
+
+struct ActiveShowCfg {
+  FIELD(int, ID);
+  FIELD(int, NeedLevel);
+  FIELD(std::string, ShowTitle);
+  FIELD(std::string, ShowText);
+  FIELD(std::string, ShowIcon);
+};
+using ActiveShowCfgLoader = LoaderOf<ActiveShowCfg, "active_show_cfg">;
+
+struct ActivityPushCfg {  // what a player may be told about while he is away
+  FIELD(int, ID);
+  FIELD(std::string, ActivityName);
+  FIELD(std::string, ActivityDateDes);
+  FIELD(std::string, ActivityTimeDes);
+};
+using ActivityPushCfgLoader = LoaderOf<ActivityPushCfg, "activity_push_cfg">;

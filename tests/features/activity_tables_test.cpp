@@ -1,0 +1,110 @@
+// What the tables of activities answer, by documents as the server has them.
+#include <filesystem>
+
+#include "base/log.h"
+#include "platform/device/files.h"
+#include "platform/device/folders.h"
+#include "tables/activity_templates.h"
+#include "tables/daily_activities.h"
+#include "tests/core/tables.h"
+
+namespace {
+struct ActivityTables : testing::Test {
+  Tables tables;
+  const std::string folder = testing::TempDir() + "activities";
+  ActivityTables() {
+    std::filesystem::remove_all(folder);
+    Folders::SetData(folder);
+  }
+  static Ref<PloyMenuLoader> Menu() { return ConfigManager::Get<PloyMenuLoader>(); }
+  static void Load() { ConfigManager::CreateInstance(), Tables::Load(); }
+  static std::string Ids(const PloyMenuLoader::Activities& activities) {
+    std::string ids;
+    for (auto& activity : activities) ids += std::to_string(activity->ActivityId) + " ";
+    return ids;
+  }
+  static std::string Text(const std::vector<int>& numbers) {
+    std::string text;
+    for (int number : numbers) text += std::to_string(number) + " ";
+    return text;
+  }
+};
+
+TEST_F(ActivityTables, FetchedActivitiesGoBeforeThoseOfTheMenu) {
+  tables.Add("localMenu", "b\tt\to\tn\tm\ty\n"
+                          "1\t7\t1\tOne\tphoto;two\\nlines\t1,2,9\n2\t7\t6\tTwo\t\t1,5,9\n3\t7\t6\tThree\t\t2,1,3,4\n4\t60\t1\tFour\t\t\n5\t57\t1\tFive\t\t\n");
+  for (const char* id : {"1", "2", "3", "5"}) tables.bytes[id] = "<Table><Row a='1'/></Table>";
+  Load();
+  EXPECT_EQ(Ids(Menu()->GetData()), "1 5 ") << "a template that nobody knows is left out";
+  EXPECT_EQ(Ids(Menu()->GetOpenServerActInfo()), "3 2 ");
+  Ref<INewActivityXmlLoader> one = Menu()->GetActivityXMLLoader(1);
+  EXPECT_EQ(one->Photo + "|" + one->TextWord.at(0) + "|" + one->iconName, "photo|two\nlines|");
+  EXPECT_EQ(Text({int(one->openType), one->GoingDay, one->CloseDay}), "1 2 9 ");
+  EXPECT_EQ(Text({int(Menu()->GetServerActInfo(3)->openTypeShop), Menu()->GetServerActInfo(3)->GoingDylineDayShop}), "2 1 ");
+  ResetLogCounts();
+  EXPECT_FALSE(Menu()->GetActivityXMLLoader(8) || Menu()->GetActivityXMLLoader(8));
+  EXPECT_EQ(CountedLogs().errors, 1);
+
+  auto write = [&](const std::string& name, const std::string& text) { Files::Write(Folders::Files() + "/s1/Config/Activity/" + name + ".xml", text); };
+  write("ployMenu", "<Table><Row b='1' t='57' o='1' n='New' y='1,1,1'/><Row b='2' t='7' o='6' n='Other' y='1,0,1'/><Row b='9' t='7' o='1'/></Table>");
+  write("1", "<Table><Row a='1' c='30'/></Table>"), write("2", "<Table/>");
+  Menu()->activityServer = "../../etc";
+  Menu()->ReLoad();
+  EXPECT_EQ(Menu()->GetActivityCount(), 0);
+  Menu()->activityServer = "s1";
+  Menu()->ReLoad();
+  EXPECT_EQ(Menu()->GetActivityCount(), 2) << "9 has no document";
+  EXPECT_EQ(Ids(Menu()->GetData()) + Ids(Menu()->GetOpenServerActInfo()), "1 5 2 3 ");
+  EXPECT_EQ(Menu()->GetActivityXMLLoader(1).As<activity_template_57Loader>()->GetActivityRow(1)->actvityData, "30");
+  EXPECT_EQ(one->MenuName, "One") << "an open panel keeps what it shows";
+}
+
+TEST_F(ActivityTables, ConditionsHaveRewardsDaysAndParts) {
+  tables.Add("localMenu", "b\tt\to\n5\t7\t1\n6\t57\t1\n7\t102\t1\n8\t19\t1\n");
+  tables.bytes["5"] = "<Table>"
+      "<Row a='5001' b='1,7' g='1' c='99_1001_5;1_0_2002_3;0_300_1' s='0_300_1' d='2,99_A'/><Row a='5002' b='2' g='1' d='2,1_B;0_C'/>"
+      "<Row a='5003' b='3' g='2'/><Row a='5004' b='76'/><Row a='5005' b='78'/><Row a='5006' b='4' e='x'/><Row a='6000' b='9'/>"
+      "<Row a='5001' b='1,7' g='3' c='99_1001_5;1_0_2002_3;0_300_1' d='2,1_B' t='key,12'/></Table>";
+  tables.bytes["6"] = "<Table><Row a='6001' c='10'/><Row a='6002' c='20'/><Row a='6003' c='10'/></Table>";
+  tables.bytes["7"] = "<Table><Row a='1' n='3,1' c='50'/><Row a='2' n='3,2' c='90'/><Row a='3' n='4,1'/></Table>";
+  Load();
+  auto conditions = Menu()->GetActivityXMLLoader(5).As<activity_template_7Loader>();
+  auto row = conditions->GetActivityRow(5001);
+  ASSERT_EQ(row->itemInfoList.size(), 3u);
+  EXPECT_EQ(Text({row->itemInfoList[1].jobChoose, row->itemInfoList[1].configid, row->itemInfoList[1].number}), "1 2002 3 ");
+  EXPECT_EQ(row->dayTime + row->ShowButtonList.at(1), "312") << "of two rows the later one counts";
+  auto rewards = conditions->GetRewardByProf(5001), shown = conditions->GetShowItemList(5001);
+  EXPECT_EQ(rewards.size(), 2u) << "one is for others";
+  EXPECT_EQ(rewards[1].configid, 300) << "a second question leaves the first answer as it is";
+  EXPECT_TRUE(conditions->GetRewardByProf(1).empty());
+  EXPECT_EQ(conditions->GetShowModel(5002) + "|" + conditions->GetShowModel(5001) + "|" + conditions->GetShowModel(1), "C||");
+  EXPECT_EQ(Text(conditions->GetSamllActivityType(5)), "1 3 79 ");
+  EXPECT_EQ(conditions->GetSevenDic().at("1").size(), 2u);
+  auto states = conditions->GetActivityStateRows();
+  EXPECT_EQ(states.size(), 7u);
+  EXPECT_EQ(states[0]->dayTime, "3");
+
+  EXPECT_EQ(Text(Menu()->GetActivityXMLLoader(6)->GetSamllActivityType(6)), "10 20 ");
+  auto wheel = Menu()->GetActivityXMLLoader(7).As<activity_template_19Loader>();
+  EXPECT_EQ(wheel->GetCfgByVIPLevel(3).at(1)->needValue, 90);
+  EXPECT_TRUE(wheel->GetCfgByVIPLevel(5).empty());
+  EXPECT_FALSE(Menu()->GetActivityXMLLoader(8)) << "the wheel is number 102 there";
+}
+
+TEST_F(ActivityTables, DailyOnesAreFoundByIdAndByType) {
+  tables.Add("active_time_cfg", "ID\tType\tOpenDays\n1\t4\t0,x,6\n2\t4\t\n");
+  tables.Add("active_main_cfg", "ID\tBtnArgs\n1\tForgePanel,2,3\n2\t\n");
+  tables.Add("active_overview_cfg", "ID\tActivity\n1\t11,12\n2\t\n");
+  Load();
+  auto timed = ConfigManager::Get<ActiveTimeCfgLoader>();
+  EXPECT_EQ(timed->GetConfig(4)->ID, 2);
+  EXPECT_EQ(Text(timed->GetValue(1)->openDays), "0 -1 6 ");
+  EXPECT_FALSE(timed->GetValue(4) || timed->GetConfig(1));
+  auto daily = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(1);
+  EXPECT_EQ(daily->btnArgs + daily->btnOtherArgs.at(1), "ForgePanel3");
+  auto calendar = ConfigManager::Get<ActiveOverviewCfgLoader>();
+  EXPECT_EQ(calendar->GetActivities(1)->size(), 2u);
+  EXPECT_TRUE(calendar->GetActivities(2)->empty());
+  EXPECT_FALSE(calendar->GetActivities(3));
+}
+}  // namespace

@@ -1,0 +1,117 @@
+// Activities from the server's side to what panels ask.
+#include "platform/assets/kinds.h"
+#include "sandbox/world/game_tables.h"
+#include "services/activities/activity_icon.h"
+#include "services/activities/new_activity_manage.h"
+#include "tests/sandbox/played.h"
+
+namespace {
+using Manage = NewActivityManage;
+
+struct ActivitiesTest : PlayedTest {
+  std::string heard;  // of activity 1002
+
+  ActivitiesTest() {
+    ConfigManager::SetSource([read = sandbox::GameTables("content")](const std::string& bundle, const std::string& name) {
+      Ref<TextAsset> asset = New<TextAsset>();
+      Guarded([&] { asset->text = read(bundle, name, FindTable(name)); });
+      return asset;
+    });
+    Until([] { return ConfigManager::CreateInstance(), ConfigManager::isDone(); });
+    Manage::CreateInstance();
+    EnterScene();
+    Until([] { return Manage::Instance()->serverOpenDay == 1; });
+  }
+  ~ActivitiesTest() { ConfigManager::SetSource(nullptr); }
+
+  void EnterScene() {
+    PooledList scene{1001};
+    GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
+    Manage::RegActivityUpdateCallBack(1002, {MainPlayer().get(), [this](ActivityUpdateType change, Ref<INewActvity> part, int) {
+      heard += std::to_string(int(change)) + (part ? ":" + std::to_string(part->ActivityKey) : "") + " ";
+    }});
+  }
+  static bool RedPoint(int activity = 0, int key = 0) { return Manage::IsNeedShowRedPoint(ActivityPos::Welfare, activity, key); }
+};
+
+TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
+  EXPECT_FALSE(Manage::IsActivityOpen(1002));
+  Say("activity open 1002");
+  Until([&] { return heard == "0 "; });
+  EXPECT_TRUE(Manage::IsNewActivity(1002) && Manage::HaveNewActivity(ActivityPos::Welfare));
+  EXPECT_FALSE(RedPoint(1002));
+  auto info = INewActvity::GetOpenInfo(1002);
+  EXPECT_TRUE(info->startTime <= ServerTimeManager::GetCurrDateTime() && info->endTime < info->GetAwardTime);
+  EXPECT_FALSE(INewActvity::GetOpenInfo(1003));
+
+  auto parts = Manage::GetSubActivityInfoS(1002);
+  ASSERT_EQ(parts->size(), 7u);
+  Ref<INewActvity> first = Manage::GetSubActivityInfo(1002, 1002001);
+  EXPECT_FALSE(Manage::GetSubActivityInfoS(77)) << "and everything is read again";
+  EXPECT_TRUE(parts == Manage::GetSubActivityInfoS(1002) && parts->front() == first);
+
+  Say("activity step 1002 1002001 1"), Say("activity step 1002 1002002 2");
+  Until([&] { return first->Status == NewActivityStatus::Suc && RedPoint(1002); });
+  EXPECT_TRUE(RedPoint(1002, 1002001));
+  Until([&] { return Manage::GetSubActivityInfo(1002, 1002002)->Status == NewActivityStatus::Suc; });
+  EXPECT_FALSE(RedPoint(1002, 1002002)) << "the second day has not come yet";
+
+  heard = "";
+  Manage::GetNewActivityGift(1002, 1002001);
+  Until([&] { return heard == "2:1002001 3:1002001 "; });
+  EXPECT_EQ(Bag()->GetViewObjectByID(20210001)->GetPropInt("Amount"), 5);
+  EXPECT_FALSE(RedPoint(1002));
+
+  heard = "";
+  Say("activity close 1002");
+  Until([&] { return heard == "1 "; });
+  EXPECT_TRUE(parts->empty());
+  EXPECT_FALSE(Manage::IsActivityOpen(1002));
+}
+
+TEST_F(ActivitiesTest, LevelsHaveRewardsFromTheBeginning) {
+  Until([] { return Manage::ShowActPosBtn(ActivityPos::Welfare); });
+  EXPECT_FALSE(RedPoint(1001));
+  Say("set Level 12");
+  Until([] { return RedPoint(1001, 1001002); });
+  EXPECT_FALSE(RedPoint(1001, 1001003));
+}
+
+// Each rule by a part of an activity that the menu shows under Welfare.
+TEST_F(ActivitiesTest, EveryTemplateHasARuleForItsRedPoint) {
+  struct Case { int type, subType; const char* data; int status; bool shown; };
+  const Case cases[] = {
+      {4, 0, "", 0, true},           {4, 0, "", 1, false},           {4, 0, "", -1, false},
+      {17, 10000, "", 0, false},     {17, 10001, "", 0, true},
+      {57, 0, "a:3,5;b", 0, true},   {57, 0, "a:5,5;b", 0, false},
+      {56, 0, "", -1, true},  // free until the first prayer
+      {102, 0, "", -1, false},       {102, 0, "", 0, true},
+      {7, 0, "", 0, false},  // its document has no such row
+  };
+  Until([] { return Manage::IsActivityOpen(1001); });
+  for (const Case& c : cases) {
+    MainPlayer()->ClearRecord("NewActRecord");
+    MainPlayer()->AddRecordRow("NewActRecord", 0, {1001, c.type, c.subType, 9, c.data, 0, 1, c.status});
+    Manage::GetSubActivityInfoS(77);
+    EXPECT_EQ(RedPoint(1001), c.shown) << c.type << " " << c.subType << " " << c.data << " " << c.status;
+  }
+  MainPlayer()->SetProperty("PrayWelfareLastFreeTime", ServerTimeManager::GetServerTime() - 28'700'000);
+  MainPlayer()->SetRecordValue("NewActRecord", 0, 1, 56);
+  EXPECT_FALSE(RedPoint(1001));
+}
+
+TEST_F(ActivitiesTest, AButtonLeadsToWhatIsOpenThere) {
+  Until([] { return Manage::ShowActPosBtn(ActivityPos::FortuneCat); });
+  auto icon = [](const char* place) {
+    Ref<Node> node = Scene::Add("icon");
+    node->SetActive(false);
+    node->Add<Image>();
+    Ref<ActivityPosRefreshIcon> icon = node->Add<ActivityPosRefreshIcon>();
+    SetField(*icon, "m_pos", place);
+    node->SetActive(true);
+    return icon;
+  };
+  EXPECT_EQ(icon("FortuneCat")->activityID, 5001);
+  EXPECT_FALSE(icon("FestivalOne")->node->IsActiveSelf());
+}
+}  // namespace

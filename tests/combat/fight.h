@@ -1,0 +1,75 @@
+#pragma once
+#include "combat/requests/behavior_buffer_manager.h"
+#include "net/server_time_manager.h"
+#include "tables/skills.h"
+#include "tables/tricks.h"
+#include "tests/entity/world.h"
+#include "tests/net/test_server.h"
+
+// The main player in the village, a wolf two metres to the east, and a server that only listens.
+struct FightTest : EntityTest {
+  TestServer peer;
+  Ref<PlayerEntity> player;
+  Ref<BaseEntity> wolf;
+  std::vector<int> combo;  // the normal attacks of the player's style
+
+  FightTest() {
+    BehaviorBufferManager::CreateInstance();
+    LoadVillage();
+    NetObjectManager::SetMainPlayerID(7);
+    NetworkManager::Connect("localhost", peer.port);
+    EXPECT_TRUE(peer.Accept());
+    Until(NetworkManager::Connected);
+    const Vec3 start = Scene::Find("Spawns/start")->Position();
+    // With that state he chooses nobody by himself.
+    player = AddPlayer(7, start, {{"Faction", 1001}, {"Camp", 1}, {"LogicState", 3}});
+    wolf = Add(9, 6001, start + Vec3(2, 0, 0), {{"Camp", 0}});
+    Until([&] { return player->Ready() && wolf->Ready(); });
+    combo = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(1001)->AttackList;
+    for (int skill : combo) Skill(skill) = {.ID = skill, .ShapeX = 3, .SkillStyle = 0, .BreakLevel = 1, .LockTime = 0.5f, .CheckDistance = 1};
+    Mean(wolf);
+    Said();
+  }
+
+  static SkillMainCfg& Skill(int id) { return const_cast<SkillMainCfg&>(*ConfigManager::Get<SkillMainCfgLoader>()->GetValue(id)); }
+  void Mean(const Ref<BaseEntity>& target) { player->netObject->SetProperty("Target", target ? target->ID() : int64_t(0)); }
+  static bool Ask(BehaviorBufferType type, const PooledList& args = {}) { return BehaviorBufferManager::UseBehaviorBuffer(type, args); }
+
+  // All that the client has told the server since the last call, but for its walks: "USE_SKILL 110101 0.00 me wolf".
+  std::string Said() {
+    std::string said;
+    NetworkManager::SendReady();
+    while (Ref<NetReceiver> message = peer.Read()) {
+      if (message->ID == int(CtosReady)) return said;
+      if (message->ID != int(CtosCustom)) continue;
+      QuickVarList args;
+      const std::string command(NameOf(ReadCommand(*message, args)));
+      said += (said.empty() ? "" : "; ") + command.substr(std::string("CLIENT_CUSTOMMSG_").size()) + Values(args);
+    }
+    ADD_FAILURE() << "the connection is silent";
+    return said;
+  }
+  std::string SaidWithin(float seconds) { return Run(seconds), Said(); }
+
+ private:
+  std::string Values(const QuickVarList& args) const {
+    std::string text;
+    for (int i = 0; i < args.Count(); ++i) {
+      if (args.GetVarType(i) != VariantType::DOUBLE) text += " " + args.GetValueToString(i);
+      else if (i < 2) text += " " + Fixed(args.GetDouble(i));
+      else text += " " + PlaceOf({args.GetFloat(i), args.GetFloat(i + 1), args.GetFloat(i + 2)}), i += 2;
+    }
+    return text;
+  }
+  static std::string Fixed(double value) {
+    char text[40];
+    std::snprintf(text, sizeof text, "%.2f", value);
+    return text;
+  }
+  std::string PlaceOf(Vec3 point) const {
+    if (glm::distance(point, player->Position()) < 0.2f) return "me";
+    if (glm::distance(point, wolf->Position()) < 0.2f) return "wolf";
+    const Vec3 away = point - player->Position();
+    return "(" + Fixed(away.x) + "," + Fixed(away.z) + ")";
+  }
+};

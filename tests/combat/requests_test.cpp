@@ -1,0 +1,128 @@
+// What the player asks for, as the server hears it.
+#include "tests/combat/fight.h"
+
+using enum BehaviorBufferType;
+
+TEST_F(FightTest, SkillsGoWhereTheyAreAimed) {
+  const int skill = combo[0];
+  const std::string name = std::to_string(skill);
+  const MivoPoint point{.x = player->Position().x + 1, .y = player->Position().y, .z = player->Position().z + 3};
+  struct Case { BehaviorBufferType type; PooledList args; std::string said; } cases[] = {
+      {BehaviorBufferTypeSkillClick, {skill}, " 0.00 me"},
+      {BehaviorBufferTypeSkillAngle, {skill, 1.5f}, " 1.50 me"},
+      {BehaviorBufferTypeSkillAngle, {skill, -1.0f}, " 5.28 me"},
+      {BehaviorBufferTypeSkillPosition, {skill, 0.5f, point}, " 0.50 me (1.00,3.00)"},
+      {BehaviorBufferTypeNormalSkill, {}, " 0.00 me"},
+      {BehaviorBufferTypeSkillRevenge, {false}, " 0.00 me wolf"}};
+  for (auto& [type, args, said] : cases) {
+    EXPECT_TRUE(Ask(type, args));
+    EXPECT_EQ(SaidWithin(0.3f), "USE_SKILL " + name + said);
+    EXPECT_FALSE(BehaviorBufferManager::BehaviorBuffer());
+    Run(1);  // the server may still answer
+  }
+}
+
+TEST_F(FightTest, WhoIsMeantDecides) {
+  const int skill = combo[0];
+  const std::string used = "USE_SKILL " + std::to_string(skill) + " 0.00 me";
+  Ref<PlayerEntity> friendly = AddPlayer(8, player->Position() + Vec3(1, 0, 0), {{"Camp", 1}, {"Level", 90}});
+  Until([&] { return friendly->Ready(); });
+  constexpr int forEnemies = 0, forFriends = 1, forNobody = 2, withoutTarget = 6;
+  struct Case { const char* what; Ref<BaseEntity> target; int fightStyle, skillStyle, needLock; std::string said; } cases[] = {
+      {"an enemy", wolf, forEnemies, 0, 1, used},
+      {"a friend is left alone, and somebody else looked for", friendly, forEnemies, 0, 1, "SELECT_TARGET 0"},
+      {"a friend", friendly, forFriends, 0, 0, used},
+      {"no help for enemies", wolf, forFriends, 0, 0, ""},
+      {"for oneself", nullptr, forNobody, 0, 0, used},
+      {"it needs nobody, and takes nobody", wolf, forEnemies, withoutTarget, 0, used},
+      {"it would need somebody", wolf, forEnemies, withoutTarget, 1, ""}};
+  for (auto& [what, target, fightStyle, skillStyle, needLock, said] : cases) {
+    player->StopMove();
+    player->SetOrient(0, true);
+    Mean(target), Said();
+    SkillMainCfg& row = Skill(skill);
+    row.FightStyle = fightStyle, row.SkillStyle = skillStyle, row.NeedLock = needLock;
+    Ask(BehaviorBufferTypeSkillClick, {skill});
+    EXPECT_EQ(SaidWithin(0.2f), said) << what;
+    BehaviorBufferManager::ClearCurrentBehavior();
+    Run(1);
+  }
+}
+
+TEST_F(FightTest, WhoIsTooFarAwayIsWalkedTo) {
+  wolf->SetPosition(player->Position() + Vec3(0, 0, 9));
+  Ask(BehaviorBufferTypeSkillClick, {combo[0]});
+  EXPECT_EQ(SaidWithin(0.2f), "");
+  EXPECT_TRUE(player->IsMoving());
+  Until([&] { return !BehaviorBufferManager::BehaviorBuffer(); });
+  EXPECT_EQ(Said(), "USE_SKILL " + std::to_string(combo[0]) + " 1.57 me");
+  EXPECT_FALSE(player->IsMoving());
+  EXPECT_GT(glm::distance(player->Position(), wolf->Position()), 2);
+
+  wolf->SetPosition(player->Position() + Vec3(0, 0, 15));
+  Run(1);
+  Ask(BehaviorBufferTypeSkillClick, {combo[0]});
+  Run(0.2f);
+  wolf->netObject->SetProperty("Dead", 1);
+  EXPECT_EQ(SaidWithin(1).find("USE_SKILL"), std::string::npos);
+  EXPECT_FALSE(player->IsMoving()) << "nobody walks to the fallen";
+}
+
+TEST_F(FightTest, ARequestWaitsForAMoment) {
+  auto cool = [&](int64_t milliseconds) {
+    const int64_t now = ServerTimeManager::GetServerTime();
+    player->netObject->ClearRecord("cooldown_rec");
+    player->netObject->AddRecordRow("cooldown_rec", 0, {combo[0], now, now + milliseconds});
+  };
+  Skill(combo[0]).CoolDownCategory = combo[0];
+  cool(400);
+  Ask(BehaviorBufferTypeSkillClick, {combo[0]});
+  EXPECT_EQ(SaidWithin(0.2f), "");
+  cool(0);
+  EXPECT_NE(SaidWithin(0.2f), "");
+  Run(1);
+  cool(100'000);
+  Ask(BehaviorBufferTypeSkillClick, {combo[0]});
+  EXPECT_EQ(SaidWithin(1), "");
+  EXPECT_FALSE(BehaviorBufferManager::BehaviorBuffer()) << "it gives up";
+}
+
+TEST_F(FightTest, BlowsFollowOneAnother) {
+  ASSERT_GE(combo.size(), 2u);
+  auto next = [&] {
+    Ask(BehaviorBufferTypeNormalSkill);
+    const std::string said = SaidWithin(0.2f);
+    return said.empty() ? 0 : ParseInt(Split(said, ' ')[1]);
+  };
+  for (size_t i = 0; i <= combo.size(); ++i) {
+    const int skill = combo[i % combo.size()];
+    EXPECT_EQ(next(), skill);
+    player->StartSkill(skill, 300);
+    Run(0.6f);
+    player->StopSkill();
+  }
+  Run(4);
+  EXPECT_EQ(next(), combo[0]) << "after a rest it begins anew";
+}
+
+// Struck without anything else to do, he goes on until his enemy falls; a push on the stick ends it too.
+TEST_F(FightTest, FightingBackGoesOn) {
+  BehaviorBufferManager::FightBack();
+  for (int blow = 0; blow < 3; ++blow) {
+    EXPECT_NE(SaidWithin(0.4f).find("USE_SKILL"), std::string::npos) << blow;
+    player->StartSkill(combo[0], 300);
+    Run(0.6f);
+    player->StopSkill();
+  }
+  wolf->netObject->SetProperty("Dead", 1);
+  Run(0.2f);
+  EXPECT_FALSE(BehaviorBufferManager::BehaviorBuffer());
+}
+
+TEST_F(FightTest, OneRidesBetweenTwoSkills) {
+  player->StartSkill(combo[0], 300);
+  Ask(BehaviorBufferTypeHorse, {1});
+  EXPECT_EQ(SaidWithin(0.2f), "");
+  player->StopSkill();
+  EXPECT_EQ(SaidWithin(0.2f), "RIDE_MOUNT 1");
+}

@@ -1,0 +1,113 @@
+#include "hud/skills/event_expansions.h"
+
+#include "platform/widgets/canvas.h"
+
+REGISTER(UIEventExpandItem);
+
+using enum PointerKind;
+
+// ---- listening and handing on
+
+void UIEventExpandBase::Listen(const Ref<Node>& target, std::initializer_list<PointerKind> kinds, const Handler& handler) {
+  if (!target) return;
+  Ref<EventTrigger> trigger = target->GetOrAdd<EventTrigger>();
+  for (PointerKind kind : kinds) trigger->Add(kind, handler), listening_.push_back({trigger, kind, handler});
+}
+void UIEventExpandBase::OnLevel() {
+  for (auto& [target, kind, handler] : std::exchange(listening_, {})) if (target) target->Remove(kind, handler);
+}
+void UIEventExpandBase::Deliver(PointerKind kind, PointerEvent& event) {
+  if (owner->eventTarget != owner->node) Pointers::Send(owner->node, kind, event);
+}
+
+void UIEventExpandClick::OnEntry() {
+  Listen(owner->eventTarget, {Click}, {this, [this](PointerKind, PointerEvent& event) { OnEventClick(event); }});
+}
+void UIEventExpandHoldPress::OnEntry() {
+  Listen(owner->eventTarget, {Down, Up, Click}, {this, [this](PointerKind kind, PointerEvent& event) { Deliver(kind, event); }});
+}
+
+// ---- the stick
+
+float UIEventExpandJoyStick::Radius() const {
+  const Ref<Canvas> canvas = Canvas::Of(*owner->node);
+  return owner->skillRadius * (canvas ? canvas->PixelsPerUnit() : 1);
+}
+void UIEventExpandJoyStick::OnEntry() {
+  const Ref<Node> stick = owner->joyStickTarget;
+  if (!stick) return;
+  dragIcon = stick->Find("joyicon");
+  Listen(owner->eventTarget, {Down, Up, Drag}, {this, &UIEventExpandJoyStick::OnTouch});
+}
+
+Vec2 UIEventExpandJoyStick::CalculatePosition(PointerEvent& event, Vec2 centre, float radius) {
+  Vec2 way = event.position - centre;
+  if (const float length = glm::length(way); length >= radius && length > 0) way *= radius / length;
+  event.delta = radius > 0 ? way / radius : Vec2(0);
+  return centre + way;
+}
+void UIEventExpandJoyStick::MoveIcon(Vec2 pixels, const PointerEvent& event) {
+  if (!dragIcon || !event.pressCamera) return;
+  if (auto place = ScreenToPlane(*owner->joyStickTarget, pixels, *event.pressCamera)) dragIcon->SetPosition(*place);
+}
+
+void UIEventExpandJoyStick::OnTouch(PointerKind kind, PointerEvent& event) {
+  if (kind == Down) {
+    owner->joyStickTarget->SetActive(true);
+    const Box2 area = ScreenArea(*owner->joyStickTarget->GetRect());
+    joystickPos = {area.x + area.width / 2, area.y + area.height / 2};
+    touchID = event.finger;
+    MoveIcon(event.position, event);
+    CalculatePosition(event, joystickPos, Radius());
+    OnEventDown(event);
+  } else if (Follows(event)) {
+    const Vec2 place = CalculatePosition(event, joystickPos, Radius());
+    if (kind == Drag) return MoveIcon(place, event), OnEventDrag(event);
+    OnEventClick(event);
+    touchID = nobody;
+    ActivityUp();
+  }
+}
+void UIEventExpandJoyStick::ActivityUp() { if (hideStickTarget && owner->joyStickTarget) owner->joyStickTarget->SetActive(false); }
+void UIEventExpandJoyStick::ResetIconPosition() { if (dragIcon) dragIcon->SetLocalPosition(Vec3(0)); }
+
+// ---- the place to let go for nothing
+
+void UIEventExpandJoyStickAndCancel::OnEntry() {
+  UIEventExpandJoyStick::OnEntry();
+  if (owner->joyStickTarget && owner->cancelTarget)
+    Listen(owner->cancelTarget->Find("skill_cancel_ico"), {Enter, Exit}, {this, &UIEventExpandJoyStickAndCancel::OnZone});
+  enterCancel = false;
+}
+void UIEventExpandJoyStickAndCancel::OnLevel() {
+  UIEventExpandJoyStick::OnLevel();
+  enterCancel = false;
+}
+void UIEventExpandJoyStickAndCancel::ShowZone(bool show) { if (owner->cancelTarget) owner->cancelTarget->SetActive(show); }
+void UIEventExpandJoyStickAndCancel::OnEventDown(PointerEvent& event) {
+  UIEventExpandJoyStick::OnEventDown(event);
+  ShowZone(true);
+  enterCancel = false;
+}
+void UIEventExpandJoyStickAndCancel::OnEventClick(PointerEvent& event) {
+  Deliver(enterCancel ? Cancel : Up, event);
+  ShowZone(false);
+}
+
+// ---- the kinds of a button
+
+Ref<UIEventExpandBase> UIEventExpandItem::ChangeToEventType(UIEventExpandEnum kind) {
+  if (kind <= UIEventExpandEnum::None || kind >= UIEventExpandEnum::Count) return nullptr;
+  Ref<UIEventExpandBase>& expansion = expandArray[size_t(kind)];
+  if (!expansion) switch (kind) {
+    case UIEventExpandEnum::Click: expansion = New<UIEventExpandClick>(this); break;
+    case UIEventExpandEnum::HoldPress: expansion = New<UIEventExpandHoldPress>(this); break;
+    case UIEventExpandEnum::JoyStick: expansion = New<UIEventExpandJoyStick>(this); break;
+    default: expansion = New<UIEventExpandJoyStickAndCancel>(this);
+  }
+  expansion->OnEntry();
+  return expansion;
+}
+void UIEventExpandItem::OnLevel() {
+  for (auto& expansion : expandArray) if (Ref<UIEventExpandBase> left = std::exchange(expansion, nullptr)) left->OnLevel();
+}

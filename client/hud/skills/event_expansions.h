@@ -1,0 +1,98 @@
+#pragma once
+#include <array>
+
+#include "platform/widgets/event_trigger.h"
+
+class UIEventExpandItem;
+
+ENUM(UIEventExpandEnum, None = -1, Click, HoldPress, JoyStick, JoyStickAndCancel, Count);
+
+// Takes the touches of one node and hands them to another one as something else: here a click becomes an Up.
+class UIEventExpandBase : public Object {
+ public:
+  explicit UIEventExpandBase(UIEventExpandItem* owner) : owner(owner) {}
+  virtual void OnEntry() {}
+  virtual void OnLevel();
+  virtual void OnEventClick(PointerEvent& event) { Deliver(PointerKind::Up, event); }
+
+ protected:
+  using Handler = Callback<void(PointerKind, PointerEvent&)>;
+  void Listen(const Ref<Node>& target, std::initializer_list<PointerKind> kinds, const Handler& handler);
+  void Deliver(PointerKind kind, PointerEvent& event);
+  UIEventExpandItem* const owner;
+
+ private:
+  struct Listening { Ref<EventTrigger> target; PointerKind kind; Handler handler; };
+  std::vector<Listening> listening_;
+};
+
+class UIEventExpandClick : public UIEventExpandBase {
+ public:
+  using UIEventExpandBase::UIEventExpandBase;
+  void OnEntry() override;
+};
+
+class UIEventExpandHoldPress : public UIEventExpandBase {  // as it is
+ public:
+  using UIEventExpandBase::UIEventExpandBase;
+  void OnEntry() override;
+};
+
+// A small stick: the events that it hands on say in `delta` how far it is pushed, from -1 to 1 each way. It
+// follows one finger.
+class UIEventExpandJoyStick : public UIEventExpandBase {
+ public:
+  using UIEventExpandBase::UIEventExpandBase;
+  bool hideStickTarget = true;  // when it is let go
+
+  void OnEntry() override;
+  void ActivityUp();  // hides it, if it may
+  void ResetIconPosition();
+  static Vec2 CalculatePosition(PointerEvent& event, Vec2 centre, float radius);  // within its circle
+
+ protected:
+  virtual void OnEventDown(PointerEvent& event) { Deliver(PointerKind::Down, event); }
+  virtual void OnEventDrag(PointerEvent& event) { Deliver(PointerKind::Drag, event); }
+  bool Follows(const PointerEvent& event) const { return event.finger == touchID; }
+
+ private:
+  void OnTouch(PointerKind kind, PointerEvent& event);
+  void MoveIcon(Vec2 pixels, const PointerEvent& event);
+  float Radius() const;  // pixels
+  static constexpr int nobody = -100;
+  int touchID = nobody;
+  Ref<Node> dragIcon;
+  Vec2 joystickPos{0};
+};
+
+// With a place where letting go hands on a Cancel.
+class UIEventExpandJoyStickAndCancel : public UIEventExpandJoyStick {
+ public:
+  using UIEventExpandJoyStick::UIEventExpandJoyStick;
+  void OnEntry() override;
+  void OnLevel() override;
+  void OnEventClick(PointerEvent& event) override;
+
+ protected:
+  void OnEventDown(PointerEvent& event) override;
+
+ private:
+  void OnZone(PointerKind kind, PointerEvent& event) { if (Follows(event)) enterCancel = kind == PointerKind::Enter; }
+  void ShowZone(bool show);
+  bool enterCancel = false;
+};
+
+// On the node of a skill button: takes its touches on another, larger node.
+class UIEventExpandItem : public Component {
+ public:
+  FIELD(Ref<Node>, eventTarget);     // where fingers land
+  FIELD(Ref<Node>, joyStickTarget);  // the stick, with its knob "joyicon"
+  FIELD(Ref<Node>, cancelTarget);    // with the place "skill_cancel_ico"
+  FIELD(float, skillRadius, 50.0f);  // canvas units
+
+  Ref<UIEventExpandBase> ChangeToEventType(UIEventExpandEnum kind);  // none for no kind
+  void OnLevel();
+
+ private:
+  std::array<Ref<UIEventExpandBase>, size_t(UIEventExpandEnum::Count)> expandArray;
+};

@@ -1,0 +1,135 @@
+#pragma once
+#include "entity/players/player_entity.h"
+#include "hud/skills/aim_markers.h"
+#include "hud/skills/event_expansions.h"
+#include "ui/widgets/shortcuts.h"
+
+struct SkillMainCfg;
+class UIBase;
+
+ENUM(SkillUseType, Null = -1, Click, Position, Rectangle, Sector);
+
+// Binds a skill to any button of any panel, as the operations of the fight HUD do to its own. Whoever makes one
+// calls InitOperation and OnEntry, OnUpdate every frame, and OnLevel at the end. The button has a UIEventExpandItem.
+class SkillUIOperationBase : public Object {
+ public:
+  static Ref<SkillUIOperationBase> CreateSkillOperation(Row<SkillMainCfg> row);
+  void InitOperation(Ref<BaseEntity> owner, Ref<UIBase> ui, Ref<Node> button, Row<SkillMainCfg> row, bool isLocked);
+  void InitOperation(Ref<BaseEntity> owner, Ref<UIBase> ui, Ref<Node> button);
+
+  virtual void OnResetSkill() {}
+  virtual std::string GetCommonSkillName() const { return "none"; }
+  virtual void OnEntry();
+  virtual void OnLevel();
+  virtual void OnUpdate();
+  virtual void SetActivity(bool active) { isActivity = active; }
+  std::string GetSkillIconName(const Node& button) const;  // of "skill_3" the third of the bar
+
+ protected:
+  void Expand(UIEventExpandEnum kind, std::initializer_list<PointerKind> kinds);
+  virtual void OnTouch(PointerKind, PointerEvent&) {}
+
+  Ref<BaseEntity> owner;
+  Ref<UIBase> ui;
+  Ref<Node> skillTarget;
+  Ref<UIEventExpandItem> skillEventExpand;
+  Ref<UIEventExpandBase> expansion;
+  Ref<Image> cdImage;
+  bool isActivity = false;  // a press goes on
+  Row<SkillMainCfg> cfg;
+  int skillID = -1;
+  int64_t cooldownStart = 0, cooldownEnd = 0;  // server milliseconds
+
+ private:
+  void OnCooldown(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
+  std::vector<PointerKind> kinds_;
+};
+
+class SkillUIOperationNull : public SkillUIOperationBase {};
+
+class SkillUIOperationClick : public SkillUIOperationBase {
+ public:
+  void OnEntry() override;
+
+ private:
+  void OnTouch(PointerKind, PointerEvent&) override;
+};
+
+// The normal attack: a tap strikes, holding it goes on.
+class SkillUIOperationMultiClick : public SkillUIOperationBase {
+ public:
+  void SetNormalSkillList(std::vector<int> skills) { multiList = std::move(skills); }
+  std::string GetCommonSkillName() const override;
+  void OnEntry() override;
+  void OnLevel() override;
+  void OnUpdate() override;
+
+ private:
+  void OnTouch(PointerKind kind, PointerEvent&) override;
+  void TryAttack();
+  std::vector<int> multiList;
+  bool activate = false;
+  double enterTime = -10;
+};
+
+// A stick that steers the skill axes.
+class SkillUIOperationJoyStick : public SkillUIOperationBase {
+ public:
+  void OnEntry() override;
+  virtual void OnMouseCancelEvent(PointerEvent&) { SetActivity(false); }
+  virtual void OnMouseUpEvent(PointerEvent&) { SetActivity(false); }
+  virtual void OnMouseDownEvent(PointerEvent&) { SetActivity(true); }
+  virtual void OnMouseDragEvent(PointerEvent&) {}
+
+ private:
+  void OnTouch(PointerKind kind, PointerEvent& event) override;
+};
+class SkillUIOperationSector : public SkillUIOperationJoyStick {};
+
+class SkillUIOperationAim : public SkillUIOperationJoyStick {
+ public:
+  void OnEntry() override;
+  void OnLevel() override;
+  void OnUpdate() override;
+  void OnMouseCancelEvent(PointerEvent& event) override;
+  void OnMouseUpEvent(PointerEvent& event) override;
+  void OnMouseDownEvent(PointerEvent& event) override;
+
+ protected:
+  virtual Vec3 MarkScale() const = 0;
+  virtual void ShowMarkers() = 0;
+  virtual void Aim() = 0;  // the marks follow the stick
+  virtual void Ask() = 0;
+  AimMarkers markers;
+  float lastAngle = 0;
+};
+class SkillUIOperationPosition : public SkillUIOperationAim {
+  Vec3 MarkScale() const override;
+  void ShowMarkers() override;
+  void Aim() override;
+  void Ask() override;
+  Vec3 lastVector3{0};
+};
+class SkillUIOperationRectangle : public SkillUIOperationAim {
+  Vec3 MarkScale() const override { return Vec3(1); }
+  void ShowMarkers() override;
+  void Aim() override;
+  void Ask() override;
+};
+
+// A skill that turns with the stick for as long as it runs.
+class SkillUIOperationRotate : public SkillUIOperationBase {
+ public:
+  void OnEntry() override;
+  void OnLevel() override;
+  void OnUpdate() override;
+
+ private:
+  void OnTouch(PointerKind kind, PointerEvent& event) override;
+  void OnSkill(GameEventTypes event, QuickVarList& args);
+  void Turn(bool begins);
+  void SendTurn(float orient);
+  Ref<UIEventExpandJoyStick> Stick() const { return expansion.As<UIEventExpandJoyStick>(); }
+  bool isUseSkill = false;
+  float rotateSpeed = 3.14159265f, lastOrient = 0;
+};

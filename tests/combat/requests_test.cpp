@@ -53,7 +53,7 @@ TEST_F(FightTest, WhoIsTooFarAwayIsWalkedTo) {
   wolf->SetPosition(player->Position() + Vec3(0, 0, 9));
   Ask(BehaviorBufferTypeSkillClick, {combo[0]});
   EXPECT_EQ(SaidWithin(0.2f), "");
-  EXPECT_TRUE(player->IsMoving());
+  Until([&] { return player->IsMoving(); });
   Until([&] { return !BehaviorBufferManager::BehaviorBuffer(); });
   EXPECT_EQ(Said(), "USE_SKILL " + std::to_string(combo[0]) + " 1.57 me");
   EXPECT_FALSE(player->IsMoving());

@@ -177,6 +177,7 @@ void SkillOperationJoySCancelRectangle::ShowMarkers() {
   const auto atLeast = [](float value) { return value > 0 ? value : 1; };
   const float width = atLeast(cfg->ChoiceSphereX), length = atLeast(cfg->ChoiceSphereZ - 2);
   markers.Show(AimMarkers::Circle, AimMarkers::Strip, {this, [width, length](const Node& mark) {
+    if (Ref<Node> unused = mark.Find("scale_control")) unused->SetActive(false);
     for (const std::string colour : {"Blue", "Red"})
       for (const std::string part : {"scale_control_", "jiantou03_", "jiantou01_start_"})
         if (Ref<Node> found = mark.Find(colour + "/" + part + colour)) found->SetLocalScale({width, 1, part[0] == 's' ? length : 1});

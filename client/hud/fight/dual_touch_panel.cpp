@@ -87,7 +87,8 @@ class DualTouchPanel : public UIBase {
     constexpr int news = 8000096;
     for (Ref<Node> button : {ui.m_intensify_button->node, ui.mailTransform->node}) PlayUIEffect(news, {button, "effect"});
     SetBtnClick(ui.m_intensify_button, {this, &DualTouchPanel::SendShowChangeStrong});
-    for (std::string_view entry : Split(Setting("NewPlayerWelfare", "EquipGive"), ';'))
+    const std::string gifts = Setting("NewPlayerWelfare", "EquipGive");
+    for (std::string_view entry : Split(gifts, ';'))
       if (auto parts = Split(entry, ','); parts.size() == 3) giveEquipDic[ParseInt(parts[0])] = {ParseInt(parts[1]), ParseInt(parts[2])};
     for (int slot = 0; slot <= 6; ++slot) {
       Ref<Node> button = GetTargetNode(Format("right/skill_{0}", {slot}));

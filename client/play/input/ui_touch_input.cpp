@@ -6,6 +6,7 @@
 #include "play/input/input_manager.h"
 
 REGISTER(UITouchInput);
+REGISTER(DeadTouchArea);
 
 void UITouchInput::OnPointer(PointerKind kind, PointerEvent& event) {
   if (kind == PointerKind::Down) Press(event);

@@ -24,3 +24,10 @@ class UITouchInput : public Component, public PointerReceiver {
   float previousDistance_ = 0, scrolled_ = 0;
   bool isHeld_ = false;       // one finger that has stayed: no click
 };
+
+// A part of it where taps mean nothing, such as the gaps between buttons. Drags go on.
+class DeadTouchArea : public Component, public PointerReceiver {
+ public:
+  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
+  void OnPointer(PointerKind, PointerEvent&) override {}
+};

@@ -73,6 +73,7 @@ class DualTouchPanel : public UIBase {
   Ref<NetView> skills, bag;     // that it follows
   int escortSmartID = 0;
   double m_enterArenaTime = 0;  // he fights by himself three seconds later; 0: no
+  bool stopsByHand = false;     // the player knows why he no longer fights by himself
   double hiddenTime = -10;      // of the skill buttons
   double showLinkKillTime = 0;
   struct GiveEquipInfo { int id, count; };
@@ -250,7 +251,7 @@ class DualTouchPanel : public UIBase {
     if (!player || DualTouchUtils::IsNoClickState()) return;
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
-    if (player->HasSmart()) return player->StopSmart();
+    if (player->HasSmart()) return StopByHand(*player);
     player->StopAutoMove();
     player->RunningSmart(autoBattle);
   }
@@ -272,13 +273,19 @@ class DualTouchPanel : public UIBase {
     if (!IsMainPlayer(args)) return;
     ShowAuto(false, false);
     SetActive(escortAttack, false), SetActive(autoAttack, false);
+    if (!stopsByHand) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_ended");
+  }
+  void StopByHand(PlayerEntity& player) {
+    stopsByHand = true;
+    player.StopSmart();
+    stopsByHand = false;
   }
 
   HANDLER(ChangeAutoToTemporary);  // the player takes a hand for a moment
   void ChangeAutoToTemporary() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || !player->HasSmart()) return;
-    player->StopSmart();
+    StopByHand(*player);
     ShowAuto(true, true);
     StopRoutine("Resume");
     StartRoutine(Resume(), "Resume");

@@ -1,3 +1,4 @@
+#include "behaviour/guides/guide_show_args.h"
 #include "behaviour/trees/smart_action.h"
 #include "behaviour/trees/smart_nodes.h"
 #include "combat/requests/behavior_buffer_manager.h"
@@ -58,6 +59,17 @@ class SmartActionOpenGuide : public SmartActionBase {
     return true;
   }
 };
+REGISTER(GuideShowArgs);
+class SmartActionGuideShow : public SmartActionBase {  // once the panel is open that its step points into
+  Ref<GuideShowArgs> guideShow = New<GuideShowArgs>();
+  Object& Attributes() override { return *guideShow; }
+  bool Act(Owner owner, SmartArgs&) override {
+    const std::string panel = guideShow->guidePanelName();
+    if (!owner->IsMainPlayer() || panel.empty() || !GetPanel(panel)) return false;
+    if (GetPanel("GuidePanel")) CallPanel("GuidePanel", "ShowGuide", {guideShow});
+    return true;
+  }
+};
 class SmartActionStopGuide : public SmartActionBase {
   bool Act(Owner, SmartArgs&) override { return CallManager("GuideManager", "StopCurrentGuide"), true; }
 };
@@ -70,6 +82,7 @@ class SmartActionGuideForceUnFlick : public SmartActionBase {  // and hidden aga
 REGISTER(SmartActionMessage);
 REGISTER(SmartActionPlayVoice);
 REGISTER(SmartActionOpenGuide);
+REGISTER(SmartActionGuideShow);
 REGISTER(SmartActionStopGuide);
 REGISTER(SmartActionGuideForceFlick);
 REGISTER(SmartActionGuideForceUnFlick);

@@ -6,8 +6,8 @@
 REGISTER(SmartCfgLoader);
 
 // An attribute that is empty leaves the field as it is; "1" is true.
-static void SetAttribute(SmartBase& node, const Members& members, const pugi::xml_attribute& attribute) {
-  const Field* field = members.FindField(attribute.name());
+static void SetAttribute(Object& node, const pugi::xml_attribute& attribute) {
+  const Field* field = FindClass(typeid(node))->Declared().FindField(attribute.name());
   if (!field || !*attribute.value()) return;
   const bool isSwitch = *field->type->value->type == typeid(bool);
   field->type->parse(isSwitch && ParseBool(attribute.value()) ? "true" : attribute.value(), field->In(node));
@@ -17,8 +17,7 @@ static Ref<SmartBase> ParseSmart(const pugi::xml_node& element, SmartBase* paren
   Ref<SmartBase> node = MakeByName<SmartBase>(element.name());
   if (!node) return LogError(Format("create smart is error: type[{0}] not find.", {element.name()})), nullptr;
   node->Parent = parent;
-  const Members& members = FindClass(element.name())->Declared();
-  for (pugi::xml_attribute attribute : element.attributes()) SetAttribute(*node, members, attribute);
+  for (pugi::xml_attribute attribute : element.attributes()) SetAttribute(node->Attributes(), attribute);
   for (pugi::xml_node child : element.children())
     if (child.type() == pugi::node_element)
       if (Ref<SmartBase> below = ParseSmart(child, node.get())) node->childSmartList.push_back(below);

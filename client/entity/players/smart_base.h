@@ -33,6 +33,7 @@ class SmartBase : public Object {
   SmartBase* Parent = nullptr;                   // none of a root
   std::vector<Ref<SmartBase>> childSmartList;
 
+  virtual Object& Attributes() { return *this; }  // whose fields the document sets
   virtual bool OnLoad(bool /*hasChildren*/) { return true; }  // its fields and children are there; false: it cannot be used
   virtual void OnEntry(SmartArgs&) {}                         // the tree begins
   virtual bool OnExecute(SmartArgs&) { return true; }         // every frame; whether it could do what it should

@@ -192,6 +192,10 @@ class DualTouchPanel : public UIBase {
     cell->InitCell(skill, isLock, m_player->GetPropInt("Faction"));
   }
 
+  HANDLER(GetAllSkillCell);  // adds them
+  HANDLER(GetNorSkillCell);
+  void GetAllSkillCell(QuickVarList& args) { for (auto& cell : skillCells) args.AddObject(cell); }
+  void GetNorSkillCell(QuickVarList& args) { args.AddObject(normalCell); }
   HANDLER(GetDefenseSkillCell);  // adds the button of the guard
   void GetDefenseSkillCell(QuickVarList& args) {
     constexpr int defenseSkill = 5422;

@@ -11,14 +11,15 @@ struct XPCellManifest {
 // A line that rises and fades, such as what one has gained. At its end it goes back to its pool by itself.
 class XPCell : public LoopViewPoolCell {
  public:
+  FIELD(std::vector<Curve>, m_ExpAni);  // of its way, and of its fading
+  FIELD(Ref<SimpleTween>, m_tween);
+  FIELD(Ref<LoopViewPool>, m_pool);
+
   void Init() override;
   void Reset() override;
   void Execute(const std::string& text, const std::vector<Vec2>& positions, const std::vector<float>& alphas);  // begins anew, if it runs
 
  private:
-  FIELD(std::vector<Curve>, m_ExpAni);  // of its way, and of its fading
-  FIELD(Ref<SimpleTween>, m_tween);
-  FIELD(Ref<LoopViewPool>, m_pool);
   void OnTweenComplete() { if (m_pool) m_pool->PutItem(node); }
 
   XPCellManifest manifest;

@@ -1,0 +1,24 @@
+#include "hud/fight/xp_cell.h"
+#include "tests/entity/world.h"
+
+TEST_F(EntityTest, AGainRisesAndGoesBackToItsPool) {
+  Ref<Node> node = Scene::AddRect("gain", Scene::AddRect("panel", nullptr));
+  Ref<Node> label = Scene::AddRect("label", node);
+  Ref<Text> text = label->Add<Text>();
+  Ref<XPCell> cell = node->Add<XPCell>();
+  cell->panelData = R"({"label": {"path": "label", "name": "Text"}})";
+  cell->m_tween = node->Add<SimpleTween>();
+  cell->m_pool = Scene::AddRect("pool", nullptr)->Add<LoopViewPool>();
+  cell->m_ExpAni.resize(2);
+  for (Curve& curve : cell->m_ExpAni) Parse("0 0;1 1", curve);
+  cell->Init();
+  for (const char* gain : {"+ 50 exp", "+ 70 exp"}) {
+    cell->Execute(gain, {Vec2(0), Vec2(0, 80)}, {1, 0});
+    Run(0.6f);
+    EXPECT_EQ(text->text.Get(), gain);
+    EXPECT_GT(node->GetRect()->AnchoredPosition().y, 10);
+  }
+  Run(0.7f);
+  EXPECT_EQ(text->text.Get(), "");
+  EXPECT_FALSE(node->IsActive());
+}

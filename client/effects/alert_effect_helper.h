@@ -3,17 +3,34 @@
 
 // Grows the filling of a warning on the ground until the blow lands. Whoever warns sets the values and
 // calls Replay; the effect itself ends the show.
-class AlertEffectHelper : public Component {
+class GroundAlert : public Component {
  public:
   Color color{1, 0, 0, 1};
   float alertTime = 3, fadeoutTime = 2;  // seconds until it is full, and that it stays so
-  float radius = 0.5f;                   // metres
   void Replay();
+
+ protected:
+  virtual void Lay(Material& material, Node& shape) = 0;  // of the first renderer below
 
  private:
   void OnUpdate() override;
-  Ref<Material> material_;  // of the first renderer below, which is as large as the circle
-  Ref<Node> circle_;
+  Ref<Material> material_;
   float elapsed_ = 0;
   bool playing_ = false;
+};
+
+class AlertEffectHelper : public GroundAlert {
+ public:
+  float radius = 0.5f;  // metres
+
+ private:
+  void Lay(Material& material, Node& shape) override;
+};
+
+class RectAlertEffectHelper : public GroundAlert {  // ahead of the effect
+ public:
+  float width = 1, length = 1;
+
+ private:
+  void Lay(Material& material, Node& shape) override;
 };

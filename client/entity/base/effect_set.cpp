@@ -10,6 +10,10 @@ void EffectSet::Play(std::string_view ids, char separator, Ref<EffectSender> sen
       effects_.push_back(effect);
   }
 }
+void EffectSet::Add(Ref<EffectObject> effect) {
+  std::erase_if(effects_, [](auto& other) { return other->Expired(); });
+  if (effect) effects_.push_back(std::move(effect));
+}
 
 void EffectSet::Stop() {
   for (auto& effect : std::exchange(effects_, {})) effect->Stop();

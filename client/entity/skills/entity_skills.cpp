@@ -3,6 +3,7 @@
 #include "core/helpers/convert.h"
 #include "entity/base/base_entity.h"
 #include "entity/skills/fake_skill.h"
+#include "entity/skills/rule_effects.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "tables/skills.h"
@@ -22,7 +23,7 @@ void EntitySkills::StartSkill(int skill, int milliseconds) {
   skillPrevious_ = {skill, FrameClock::Now()};
   if (row) {
     if (!row->EntityColor.empty()) SetColor(skillEntityColor_ = GameConvert::ColorConvert(row->EntityColor, ','));
-    skillEffects_.Play(row->Effect, ',', this, Ref<Node>(node));
+    if (!row->Effect.empty()) RuleEffects::OfRule(ID(), skill).Play(row->Effect, ',', this, Ref<Node>(node));
   }
   OnStartSkill();
   PooledList args{skill};
@@ -35,7 +36,7 @@ void EntitySkills::StopSkill() {
     if (!DodgeFly) StopActionMove();
     NextSkillFlow(1);
     if (!currentSkill_.skillMain->EntityColor.empty()) UnsetColor(skillEntityColor_);
-    skillEffects_.Stop();
+    RuleEffects::RuleFinishOfEffect(ID(), CurrentSkillID());
     OnEndSkill();
     if (IsMainPlayer()) {
       PooledList args{CurrentSkillID()};
@@ -64,7 +65,7 @@ void EntitySkills::RefreshSkillSpeed() {
 
 void EntitySkills::UpdateSkill() {
   if (requestUseSkill_ && (skillTimeOut_ += FrameClock::FrameTime()) > 1) ResetSkillTimeOut();
-  if (!IsUsingSkillAction || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
+  if (!IsUsingSkillAction || !SkillVaild() || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
   LogError(Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->GetPropString("Name")}));
   StopSkillAction();
 }

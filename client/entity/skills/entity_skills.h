@@ -94,7 +94,6 @@ class EntitySkills : public EntityMovement {
   PreviousSkill skillPrevious_;
   double breakAskedTime_ = -10;
   Color skillEntityColor_;
-  EffectSet skillEffects_;
   bool requestUseSkill_ = false;
   float skillTimeOut_ = 0;
   Ref<FakeSkill> fakeSkill_;

@@ -55,8 +55,9 @@ void PloyMenuLoader::OnLoad() {
     known->clear();
   }
   fetched_ = 0, missed_.clear();
-  ReadNewActivityRowFromDoc<INewActivityLoaderInfo>(ConfigManager::GetDocument(localMenu, localBundle), {this, &PloyMenuLoader::AddBuiltIn});
-  ReadNewActivityRowFromDoc<INewActivityLoaderInfo>(OpenXMLFromFile(FileOf("ployMenu")), {this, &PloyMenuLoader::AddFetched});
+  using Line = INewActivityLoaderInfo;
+  ReadNewActivityRowFromDoc<Line>(ConfigManager::GetDocument(localMenu, localBundle), {this, &PloyMenuLoader::AddBuiltIn});
+  ReadNewActivityRowFromDoc<Line>(OpenXMLFromFile(FileOf("ployMenu")), {this, &PloyMenuLoader::AddFetched});
   std::ranges::stable_sort(carnival_, {}, [](auto& activity) { return activity->GoingDay; });
 }
 
@@ -67,7 +68,8 @@ std::string PloyMenuLoader::FileOf(const std::string& name) const {
 }
 
 void PloyMenuLoader::AddBuiltIn(INewActivityLoaderInfo& line) {
-  if (Ref<INewActivityXmlLoader> activity = OfTemplate(line.t)) Add(activity, line, ConfigManager::GetDocument(std::to_string(line.b), localBundle));
+  if (Ref<INewActivityXmlLoader> activity = OfTemplate(line.t))
+    Add(activity, line, ConfigManager::GetDocument(std::to_string(line.b), localBundle));
 }
 void PloyMenuLoader::AddFetched(INewActivityLoaderInfo& line) {
   Ref<INewActivityXmlLoader> activity = OfTemplate(line.t);

@@ -53,9 +53,9 @@ class ActivityTable : public INewActivityXmlLoader {
   const std::deque<T>& Rows() const { return rows_; }  // all, in the order of the document
 
   // For whoever has these columns. Without the row: nothing.
-  std::vector<ItemInfo> GetRewardByProf(int id) const { auto row = GetActivityRow(id); return row ? ForPlayer(row->itemInfoList) : std::vector<ItemInfo>(); }
-  std::vector<ItemInfo> GetShowItemList(int id) const { auto row = GetActivityRow(id); return row ? ForPlayer(row->ShowItemList) : std::vector<ItemInfo>(); }
-  std::string GetShowModel(int id) const { auto row = GetActivityRow(id); return row ? ForPlayer(row->model) : ""; }
+  std::vector<ItemInfo> GetRewardByProf(int id) const { return ColumnForPlayer(id, &T::itemInfoList); }
+  std::vector<ItemInfo> GetShowItemList(int id) const { return ColumnForPlayer(id, &T::ShowItemList); }
+  std::string GetShowModel(int id) const { return ColumnForPlayer(id, &T::model); }
 
  protected:
   virtual void Add(T& row) {
@@ -64,6 +64,12 @@ class ActivityTable : public INewActivityXmlLoader {
   }
   std::deque<T> rows_;
   TableOf<int, Row<T>> byId_;  // of several with one id the last, in the place of the first
+
+ private:
+  template <class Column> auto ColumnForPlayer(int id, Column T::*column) const {
+    auto row = GetActivityRow(id);
+    return row ? ForPlayer((*row).*column) : decltype(ForPlayer(Column()))();
+  }
 };
 
 // ---- the templates

@@ -18,6 +18,7 @@ struct Part {  // columns of "NewActRecord"
 // Where the documents of a template have the target and the rewards of a row: the attribute, and for the target its
 // place among several values.
 struct Form { int type; const char* target; size_t place; const char* rewards; };
+constexpr int leftOver = 12;  // the view of what did not fit into the bag
 constexpr int forLevels = 57;  // its targets are levels
 constexpr Form forms[] = {{7, "b", 1, "c"}, {forLevels, "c", 0, "b"}};
 const Form& FormOf(int type) {
@@ -26,7 +27,7 @@ const Form& FormOf(int type) {
   return form == std::end(forms) ? other : *form;
 }
 
-pugi::xml_object_range<pugi::xml_named_node_iterator> RowsOf(const Document& document) { return document.xml.child("Table").children("Row"); }
+auto RowsOf(const Document& document) { return document.xml.child("Table").children("Row"); }
 Ref<Document> DocumentOf(int activity) { return ConfigManager::GetDocument(std::to_string(activity), "configbin.bundle"); }
 }  // namespace
 
@@ -50,7 +51,8 @@ static void OpenActivity(Player& p, int activity) {
       const auto targets = Split(row.attribute(FormOf(type).target).value(), ',');
       const int target = std::max(1, FormOf(type).place < targets.size() ? ParseInt(targets[FormOf(type).place]) : 0);
       const int steps = type == forLevels ? std::min(p.Int("Level"), target) : 0;
-      parts.push_back({activity, type, ParseInt(targets[0]), row.attribute("a").as_int(), "", steps, target, steps == target ? Part::Reached : Part::NotReached});
+      const int status = steps == target ? Part::Reached : Part::NotReached;
+      parts.push_back({activity, type, ParseInt(targets[0]), row.attribute("a").as_int(), "", steps, target, status});
     }
   p.Record("NewActRecord").AddRows(std::move(parts));
   p.Record("NewActNewAdd").Add({activity});
@@ -80,8 +82,9 @@ static void GiveRewards(Player& p, int activity, int type, int key, Args picked)
     if (row.attribute("a").as_int() == key) ConfigParseUtil::SplitItemInfo(row.attribute(FormOf(type).rewards).value(), rewards);
   for (const ItemInfo& item : rewards) {
     const bool isHis = item.jobChoose == 99 || item.jobChoose == p.Int("Sex");
-    const bool isPicked = picked.Count() == 0 || std::ranges::any_of(picked.All(), [&](auto& id) { return id.GetInt() == item.configid; });
-    if (isHis && isPicked) p.Bag().Put(item.configid, item.number);
+    const bool isPicked = std::ranges::any_of(picked.All(), [&](auto& id) { return id.GetInt() == item.configid; });
+    if (isHis && (isPicked || picked.Count() == 0) && !p.Bag().Put(item.configid, item.number))
+      p.Bag(leftOver).Put(item.configid, item.number);
   }
 }
 
@@ -100,7 +103,8 @@ ANSWERS {
   });
 
   When(NewRole, [](Player& p) {
-    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) if (activity->openType == OpenType::Normal) OpenActivity(p, activity->ActivityId);
+    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
+      if (activity->openType == OpenType::Normal) OpenActivity(p, activity->ActivityId);
   });
   When(LevelReached, [](Player& p, int level) {
     Records parts = p.Record("NewActRecord");

@@ -15,7 +15,8 @@ static Ref<INewActvity> Find(const NewActivityManage::Activities& parts, int key
 
 template <class Use> static void ForRows(const Ref<NetObject>& player, const char* record, Use use) {
   RecordRow values;
-  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row) if (player->GetRecordRow(record, row, values)) use(values);
+  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
+    if (player->GetRecordRow(record, row, values)) use(values);
 }
 
 std::optional<INewActvity::ActivityOpenInfo> INewActvity::GetOpenInfo(int activity) {
@@ -23,7 +24,7 @@ std::optional<INewActvity::ActivityOpenInfo> INewActvity::GetOpenInfo(int activi
   ForRows(MainPlayer(), "NewActivityRec", [&](const RecordRow& row) {
     if (info || row.size() < 6 || row[0].GetInt() != activity) return;
     auto date = [&](int column) { return ServerTimeManager::ConvertDoubleToDateTime(row[column].GetDouble()); };
-    info = {.startTime = date(2), .endTime = date(3), .GetAwardTime = date(4), .OpenType = row[1].GetInt(), .status = row[5].GetInt()};
+    info = {date(2), date(3), date(4), row[1].GetInt(), row[5].GetInt()};
   });
   return info;
 }
@@ -87,10 +88,10 @@ void NewActivityManage::AddNewActivity(const RecordRow& row, const std::map<int,
   part->Status = NewActivityStatus(row[ColumnStatus].GetInt());
 }
 
-void NewActivityManage::OnOpened(Ref<NetObject> player, const std::string& record, Changes change, int row, int, const Variant& before) {
-  if (change == Changes::AddRow) OnAddNewActivity(player->GetRecordValue(record, row, 0).GetInt());
-  if (change != Changes::RemoveRow) return;
-  if (auto removed = before.GetObject<Box<RecordRow>>(); removed && !removed->value.empty()) OnDeleteNewActivity(removed->value[0].GetInt());
+void NewActivityManage::OnOpened(Ref<NetObject> player, const std::string&, Changes change, int row, int, const Variant& before) {
+  if (change == Changes::AddRow) OnAddNewActivity(player->GetRecordValue(recordOfOpen, row, 0).GetInt());
+  auto removed = change == Changes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
+  if (removed && !removed->value.empty()) OnDeleteNewActivity(removed->value[0].GetInt());
 }
 void NewActivityManage::OnAddNewActivity(int activity) {
   ForRows(player_, recordOfParts, [&](const RecordRow& row) { if (row[ColumnID].GetInt() == activity) AddNewActivity(row); });
@@ -105,9 +106,9 @@ void NewActivityManage::OnDeleteNewActivity(int activity) {
 }
 
 // New rows belong to an activity that opens with its row of "NewActOpened".
-void NewActivityManage::OnRecord(Ref<NetObject> player, const std::string& record, Changes change, int row, int column, const Variant&) {
+void NewActivityManage::OnRecord(Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant&) {
   RecordRow values;
-  if (change != Changes::SetValue || !player->GetRecordRow(record, row, values) || values.size() < RecordColumns) return;
+  if (change != Changes::SetValue || !player->GetRecordRow(recordOfParts, row, values) || values.size() < RecordColumns) return;
   const int activity = values[ColumnID].GetInt();
   if (!IsActivityOpen(activity)) return LogError(Format("this activity is not have activityID is:{0}", {activity}));
   Ref<INewActvity> part = Find(Of(activity), values[ColumnKey].GetInt());
@@ -155,5 +156,6 @@ void NewActivityManage::RegActivityUpdateCallBack(int activity, ActivityUpdateCa
   Instance()->callbacks_[activity].AddOnce(std::move(callback));
 }
 void NewActivityManage::UnRegActivityUpdateCallBack(int activity, const ActivityUpdateCallBack& callback) {
-  if (Ref<NewActivityManage> self = Existing()) self->callbacks_[activity].RemoveFirst(callback);  // panels also close at the end of the run
+  Ref<NewActivityManage> self = Existing();  // panels also close at the end of the run
+  if (self) self->callbacks_[activity].RemoveFirst(callback);
 }

@@ -37,7 +37,7 @@ void get_rune_tower(int& tower, int& layer) {
 
 bool IsTrueVIP(int level) {
   Ref<NetObject> player = MainPlayer();
-  if (!player || ServerTimeManager::ConvertDoubleToDateTime(player->GetPropDouble("VIPProbationTime")) > ServerTimeManager::GetCurrDateTime()) return false;
+  if (!player || player->GetPropLong("VIPProbationTime") > ServerTimeManager::GetServerTime()) return false;
   return player->GetPropInt("VIPLevel") >= std::max(level, 1);
 }
 int GetMainSceneId() { return NetObjectManager::Scene()->ConfigID(); }

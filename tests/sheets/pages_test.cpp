@@ -1,5 +1,7 @@
 #include "ui/pages/tab_host.h"
 
+#include "core/config/table_text.h"
+#include "services/open_functions.h"
 #include "tests/sheets/judge.h"
 
 // A screen with pages, one of them with tabs of its own, and one with two beside each other.
@@ -32,19 +34,6 @@ class OathPanel : public UIBase {
 };
 REGISTER(OathPanel);
 
-// Knows which functions are open: all but the company.
-class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> {
- public:
-  int told = 0;
-  HANDLER(CheckBtnLocked);
-  void CheckBtnLocked(QuickVarList& question) {
-    const bool locked = question.GetString(0) == "QuartersPanel" && question.GetString(1) == "company_tab";
-    told += locked && question.GetBool(2);
-    question.AddBool(locked);
-  }
-};
-REGISTER(ButtonControllerManager);
-
 struct PagesTest : ScreensTest {
   Ref<QuartersPanel> host;
   void OpenOn(const PooledList& args = {}) { host = PanelManager::OpenPanel<QuartersPanel>("QuartersPanel", UILAYER::NORMAL, args); }
@@ -74,6 +63,12 @@ TEST_F(PagesTest, OpenWithTheirTabsAndCloseWithTheScreen) {
 }
 
 TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
+  ConfigManager::SetSource([](const std::string& bundle, const std::string& name) {
+    Ref<TextAsset> table = AssetLoadManager::LoadAsset<TextAsset>(bundle, name);
+    if (name == "button_control_cfg")
+      table->text = PackTable(*FindTable(name), "ID\tPanel\tButton\tUnlockType\tUnlockNum\n7\tQuartersPanel\tTabs/company_tab\t1\t9\n", [](int, auto&) {});
+    return table;
+  });
   Open(1280, 720);
   OpenOn({"OathPanel", 7});
   EXPECT_EQ(Shown(), "QuartersPanel OathPanel ");
@@ -87,10 +82,13 @@ TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
   EXPECT_EQ(Shown(), "");
 
   ButtonControllerManager::Instance();
+  Ref<NetObject> player = New<NetObject>(7);
+  NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
+  player->AddRecordRow("ButtonControlRecord", 0, {7, 2});
   OpenOn();
   Tap(host->company_tab);
-  EXPECT_EQ(Shown(), "QuartersPanel TemperPanel ");
-  EXPECT_EQ(ButtonControllerManager::Instance()->told, 1);
+  EXPECT_EQ(Shown(), "QuartersPanel TemperPanel SystemMessagePanel ");
+  ConfigManager::SetSource(nullptr);
 }
 
 TEST_F(PagesTest, LieOnThePageOfTheScreenAtAnySize) {

@@ -28,8 +28,7 @@ TEST_F(PanelsTest, ShowTheRedPointsOfTheirTable) {
   GameItemUtil::SetRedPointClickStatu(2, true);
   GameItemUtil::SetPanelAllRedPoint(panel);
   EXPECT_EQ(lit(), "a");
-  GameItemUtil::ClearAllRedPointClickStatu();
-  points[1].redPointStatus = 0;
+  points[1].redPointStatus = 0, points[2].clickedThisLogin = false;
   GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 1);  // the second one is about something else
   EXPECT_EQ(lit(), "");
   GameItemUtil::SetPanelAllRedPointWithCustomArg(panel, 2);

@@ -9,10 +9,13 @@
 #include "play/maps/world_map.h"
 #include "play/state/scene_data_manager.h"
 #include "scenes/scene_ground.h"
+#include "services/vip.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
+#include "ui/red_points/red_points.h"
 
 // The map of a scene: a tap on it leads the player there. Beside it, the places to hunt at and what one needs
 // for them. A second page shows all scenes, see WorldMap.
@@ -44,6 +47,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   Ref<Dropdown> lines;
 
   void Init() override {
+    FollowRedPoints(node);
     branching = GetTargetNode("branching"), worldmap = GetTargetNode("worldmap");
     map = GetTargetNode("branching/worldmap/Image/map_1");
     Ref<Node> patterns = map->Find("parent");
@@ -58,6 +62,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   void OnStart() override {
+    ShowLocks(uiName);
     m_landScene = NetObjectManager::Scene()->ConfigID();
     if (Data().Count() == 2) m_landScene = Data().GetInt(0), m_selectIndex = Data().GetInt(1) - 1;
     if (Data().Count() == 1) nextSceneId = Data().GetInt(0);
@@ -201,12 +206,9 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   bool MayFly() {
-    constexpr int FlyingShoes = 20221004, VIP_TYPE_TASK_TRANSMIT = 2;
+    constexpr int FlyingShoes = 20221004;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (bag && bag->CountViewObjectConfigID(FlyingShoes) > 0) return true;
-    for (int row = 0; row < m_player->GetRecordRowNum("VIPLimitRec"); ++row)
-      if (m_player->GetRecordValue("VIPLimitRec", row, 0).GetInt() == VIP_TYPE_TASK_TRANSMIT) return m_player->GetRecordValue("VIPLimitRec", row, 2).GetInt() > 0;
-    return false;
+    return (bag && bag->CountViewObjectConfigID(FlyingShoes) > 0) || VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) > 0;
   }
   void FlyToMonster(int, Ref<Node> button) {
     Row<MapUICfg> row = m_goDic[button->Parent().get()];

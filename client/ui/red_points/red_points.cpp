@@ -4,22 +4,9 @@
 #include "platform/scene/scene.h"
 #include "ui/panels/ui_base.h"
 
-REGISTER(RedPointCfgLoader);
 REGISTER(RedPoints);
 REGISTER(PanelRedPoints);
 REGISTER(CellRedPoint);
-
-void RedPointCfgLoader::ReadRow(RedPointCfg& row) {
-  auto ids = byPanel_.Find(row.Panel);
-  std::vector<int> all = ids ? *ids : std::vector<int>();
-  all.push_back(row.ID);
-  byPanel_.Set(row.Panel, std::move(all));
-  rows_.Set(row.ID, std::move(row));
-}
-std::vector<int> RedPointCfgLoader::GetRedPointPanelDic(std::string_view panel) const {
-  auto ids = byPanel_.Find(panel);
-  return ids ? *ids : std::vector<int>();
-}
 
 std::vector<int> redPoint::Parts() const {
   std::vector<int> parts;
@@ -38,6 +25,22 @@ void RedPoints::Set(int id, int status, const std::string& parts) {
   point.redPointId = id, point.redPointStatus = status, point.redPointStr = parts;
   PooledList args{New<Box<redPoint>>(point)};
   GameEventManager::RaiseEvent(GameEventTypes::RedPointRefresh, args);
+}
+
+void RedPoints::InitManager() {
+  scenes_.Listen(GameEventTypes::EnterScene, {this, &RedPoints::OnEnterScene});
+  FollowPlayer();
+}
+void RedPoints::FollowPlayer() {
+  player_.EndAll();  // a new one in every scene
+  Ref<NetObject> player = MainPlayer();
+  player_.Listen(player, "red_point_rec", {this, &RedPoints::OnChange});
+  for (int row = 0; player && row < player->GetRecordRowNum("red_point_rec"); ++row)
+    OnChange(player, "red_point_rec", NetObjectRecordChangeTypes::SetValue, row, 0, {});
+}
+void RedPoints::OnChange(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  auto value = [&](int column) { return player->GetRecordValue(record, row, column); };
+  if (change == NetObjectRecordChangeTypes::SetValue) Set(value(0).GetInt(), value(1).GetInt(), value(2).GetString());
 }
 
 void PanelRedPoints::OnEnable() { GameItemUtil::SetPanelAllRedPoint(node); }
@@ -127,9 +130,7 @@ void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_
 void SetRedPointClickStatu(int id, bool clicked) {
   if (redPoint* point = RedPoints::Find(id)) point->clickedThisLogin = clicked;
 }
-void ClearAllRedPointClickStatu() {
-  for (auto& [id, point] : RedPoints::Instance()->points) point.clickedThisLogin = false;
-}
+void ClearAllRedPointClickStatu() { RedPoints::Instance()->points.clear(); }
 
 bool ShowDailyRedPoint(std::string_view record) {
   Ref<NetObject> player = MainPlayer();

@@ -1,32 +1,7 @@
 #pragma once
-#include "core/config/config_manager.h"
 #include "net/subscriptions.h"
+#include "tables/red_points.h"
 #include "ui/lists/loop_scroll_view.h"
-
-// Where a red point is: the dot `RedPoint` in the node `Button` of a panel.
-struct RedPointCfg {
-  FIELD(int, ID);
-  FIELD(std::string, Condition);
-  FIELD(std::string, Panel);
-  FIELD(std::string, Button);
-  FIELD(std::string, RedPoint);
-  FIELD(int, Status);
-  FIELD(int, IsSingle);   // 1: whatever part of a list it is about
-  FIELD(int, ClickEnd);   // 1: a click hides it until the next login
-  FIELD(int, CustomArg);  // above 0: for panels that show several kinds of things, which kind
-};
-
-class RedPointCfgLoader : public ConfigLoaderBase {
- public:
-  void OnLoad() override { ReadBinary<RedPointCfg>("red_point_cfg", {this, &RedPointCfgLoader::ReadRow}); }
-  Row<RedPointCfg> GetValue(int id) const { return rows_.Find(id); }
-  std::vector<int> GetRedPointPanelDic(std::string_view panel) const;  // the ids of its points, in the order of the table
-
- private:
-  void ReadRow(RedPointCfg& row);
-  TableOf<int, RedPointCfg> rows_;
-  TableOf<std::string, std::vector<int>> byPanel_;
-};
 
 struct redPoint {
   int redPointId = 0;
@@ -36,13 +11,19 @@ struct redPoint {
   std::vector<int> Parts() const;
 };
 
-// The state of all red points. The icon bar of the city fills it from the player's record; panels show it, see
-// FollowRedPoints.
+// The state of all red points, as the player's record "red_point_rec" says. Panels show it, see FollowRedPoints.
 class RedPoints : public ManagerTemplate<RedPoints> {
  public:
   std::map<int, redPoint> points;
   static redPoint* Find(int id);  // none until the server has said something about it
   static void Set(int id, int status, const std::string& parts);  // raises RedPointRefresh with it, as a Box<redPoint>
+
+ private:
+  void InitManager() override;
+  void OnEnterScene(GameEventTypes, QuickVarList&) { FollowPlayer(); }
+  void FollowPlayer();
+  void OnChange(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
+  Subscriptions scenes_, player_;
 };
 
 // On a panel's node: its red points are right whenever it is shown, and change with what the server says.
@@ -86,6 +67,6 @@ void SetPanelAllRedPointWithCustomArg(const Ref<Node>& panel, int customArg);
 std::vector<int> GetRedPointDic(std::string_view panel);  // all parts with a lit point, each once
 void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);  // of cells that are named by their part
 void SetRedPointClickStatu(int id, bool clicked);
-void ClearAllRedPointClickStatu();  // at a login
+void ClearAllRedPointClickStatu();  // at a login, for whoever plays next: forgets the points too
 bool ShowDailyRedPoint(std::string_view record);
 }  // namespace GameItemUtil

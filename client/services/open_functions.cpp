@@ -1,0 +1,160 @@
+#include "services/open_functions.h"
+
+#include "core/texts/language.h"
+#include "core/update/client_config.h"
+#include "net/player_records.h"
+#include "tables/tasks.h"
+#include "ui/buttons/locked_functions.h"
+#include "ui/panels/panel_manager.h"
+
+REGISTER(ButtonControllerManager);
+
+namespace {
+constexpr const char *States = "ButtonControlRecord", *IconBar = "CityFunctionIconUIPanel";
+
+bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) { return std::ranges::find(names, name) != names.end(); }
+Row<ButtonControl> FindFunction(int id) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(id); }
+Row<ButtonControl> FindFunction(std::string_view panel, std::string_view button) {
+  return ConfigManager::Get<ButtonControlCfgLoader>()->GetValueOfPanel(panel, button);
+}
+
+// The states of a function, as a rule one.
+std::vector<int> StatesOf(int function) {
+  std::vector<int> states;
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum(States); ++row)
+    if (player->GetRecordValue(States, row, 0).GetInt() == function) states.push_back(player->GetRecordValue(States, row, 1).GetInt());
+  return states;
+}
+
+void TellWhatOpens(const ButtonControl& function) {
+  int level = function.UnlockNum;
+  if (function.UnlockType != 1) {
+    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(function.UnlockNum);
+    if (!task) return;
+    level = task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel;
+  }
+  GameItemUtil::ShowSystemMessageByLanguage(function.LockTips, {std::to_string(level)});
+}
+
+// What the server has switched off, as far as the tables say what belongs to it.
+bool IsShielded(auto fits) {
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum("FunctionShieldRecord"); ++row) {
+    const int function = player->GetRecordValue("FunctionShieldRecord", row, 0).GetInt();
+    if (Row<FunctionShield> shield = ConfigManager::Get<FunctionShieldLoader>()->GetConfig(function); shield && fits(*shield)) return true;
+  }
+  return false;
+}
+}  // namespace
+
+// ---- questions
+
+bool ButtonControllerManager::CheckFunctionOpenByID(int id, bool tell) {
+  Row<ButtonControl> function = FindFunction(id);
+  const std::vector<int> states = StatesOf(id);
+  const bool open = !function || states.empty() || states[0] == int(ButtonStatus::ButtonStatus_OK);
+  if (!open && tell) TellWhatOpens(*function);
+  return open;
+}
+
+bool ButtonControllerManager::IsButtonUnlock(std::string_view button, bool tell) {
+  Row<ButtonControl> function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValueByName(button);
+  if (!function || std::ranges::count(StatesOf(function->ID), int(ButtonStatus::ButtonStatus_OK))) return true;
+  const bool byTask = function->UnlockType == 2 || function->UnlockType == 3;
+  if (function->UnlockType == 1 && MainPlayer() && MainPlayer()->GetPropInt("Level") >= function->UnlockNum) return true;
+  if (byTask && GameItemUtil::TaskIsComplete(function->UnlockNum)) return true;
+  if (tell) TellWhatOpens(*function);
+  return false;
+}
+
+bool ButtonControllerManager::CheckBtnVisible(std::string_view panel, std::string_view button) {
+  Row<ButtonControl> function = FindFunction(panel, button);
+  return function && std::ranges::any_of(StatesOf(function->ID), [](int status) {
+    return status != int(ButtonStatus::ButtonStatus_Hide) && status != int(ButtonStatus::ButtonStatus_Fly);
+  });
+}
+
+void ButtonControllerManager::CheckBtnLocked(QuickVarList& question) {
+  Row<ButtonControl> function = FindFunction(question.GetString(0), question.GetString(1));
+  const bool locked = function && !IsButtonShield(question.GetString(1)) && std::ranges::any_of(StatesOf(function->ID), [](int status) {
+    return status == int(ButtonStatus::ButtonStatus_Lock) || status == int(ButtonStatus::ButtonStatus_Fly);
+  });
+  if (locked && question.GetBool(2)) TellWhatOpens(*function);
+  question.AddBool(locked);
+}
+
+bool ButtonControllerManager::IsFunctionShield(int function) {
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum("FunctionShieldRecord"); ++row)
+    if (player->GetRecordValue("FunctionShieldRecord", row, 0).GetInt() == function) return true;
+  return false;
+}
+bool ButtonControllerManager::IsButtonShield(std::string_view button) {
+  return IsShielded([&](const FunctionShield& shield) { return shield.ButtonName == button; });
+}
+void ButtonControllerManager::IsOpenPanelShield(QuickVarList& question) {
+  const std::string panel = question.GetString(0);
+  question.AddBool(IsShielded([&](const FunctionShield& shield) { return std::ranges::count(SplitList(shield.PanelName, ','), panel) > 0; }));
+}
+
+// ---- buttons
+
+void ButtonControllerManager::OnEnterScene(GameEventTypes, QuickVarList&) {
+  player_.EndAll();  // a new one in every scene
+  player_.Listen(MainPlayer(), States, {this, &ButtonControllerManager::OnButtonControlRecordChange});
+}
+
+void ButtonControllerManager::OnButtonControlRecordChange(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change,
+                                                          int row, int, const Variant&) {
+  if (change != NetObjectRecordChangeTypes::SetValue) return;
+  if (Row<ButtonControl> function = FindFunction(player->GetRecordValue(record, row, 0).GetInt()))
+    UpdateButtonControl(*function, player->GetRecordValue(record, row, 1).GetInt());
+}
+
+void ButtonControllerManager::InitBtnCtller(QuickVarList& panel) {
+  const bool isTold = MainPlayer() && MainPlayer()->GetRecordRowNum(States) > 0;
+  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
+    if (function.Panel != panel.GetString(0)) continue;
+    for (int status : isTold ? StatesOf(id) : std::vector{function.UnlockStatus}) UpdateButtonControl(function, status);
+  }
+}
+
+// The icon bar of the city shows its buttons only while their row is unfolded.
+static bool MayBeShown(const Ref<UIBase>& panel, const std::string& button) {
+  if (panel->uiName != IconBar) return true;
+  if (GameInfoManager::IsVerifyClient() && IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"})) return false;
+  PooledList isUnfolded;
+  CallPanel(IconBar, IsOneOf(button, {"Fuwenta", "BossHome"}) ? "IsTopInfoVisible" : "IsDownInfoVisible", isUnfolded);
+  return isUnfolded->GetBool(0);
+}
+
+static bool IsGreyWhenLocked(const Ref<Node>& button) {
+  PooledList question{button->name};
+  CallPanel(IconBar, "IsInSecondRow", question);
+  return button->Get<Graphic>() && button->name != "BossHome" && !question->GetBool(1);
+}
+
+void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function, int status) {
+  Ref<UIBase> panel = PanelManager::GetPanel(function.Panel);
+  Ref<Node> button = panel ? panel->node->Find(function.Button) : nullptr;
+  if (!button) return;
+  const bool open = status == int(ButtonStatus::ButtonStatus_OK);
+  if (status == int(ButtonStatus::ButtonStatus_Hide)) return button->SetActive(false);
+  if (!open && status != int(ButtonStatus::ButtonStatus_Lock)) return;
+
+  Ref<Node> lock = button->FindChild("locked");
+  if (!open && !lock) return button->SetActive(false);
+  if (!button->IsActiveSelf() && MayBeShown(panel, button->name)) button->SetActive(true);
+  if (open && button->name == "LoveBtn") CallPanel("CityRoleUIPanel", "SetMarriageBtnState");
+  if (IsGreyWhenLocked(button)) SetGrey(button, !open);
+  if (!lock) return;
+  lock->SetActive(!open);
+  if (!open) TriggerListener::Get(lock)->AddEventListener(PointerKind::Click, {Instance().get(), &ButtonControllerManager::OnClickLockedTips});
+}
+
+// The lock lies over its button, somewhere in a panel.
+void ButtonControllerManager::OnClickLockedTips(int, Ref<Node> lock) {
+  Ref<UIBase> panel = lock->GetAbove<UIBase>();
+  if (panel && lock->Parent()) IsLocked(panel->uiName, lock->Parent()->name);
+}

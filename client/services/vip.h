@@ -1,0 +1,40 @@
+#pragma once
+#include <optional>
+
+#include "net/subscriptions.h"
+#include "tables/vip.h"
+
+struct VipLimitRec {
+  ActionType Type = ActionType::VIP_TYPE_ERROR;
+  int DoCount = 0;     // done, or bought
+  int TotalCount = 0;  // that the VIP level gives
+};
+
+// What VIP gives the main player. Levels and prices are in tables/vip.h; whether he has reached a level for good
+// says IsTrueVIP in net/player_records.h.
+//
+//   int entries = 2 + VipInfoManager::Allowed(ActionType::VIP_TYPE_LOSE_TOWER_COUNT);
+class VipInfoManager : public ManagerTemplate<VipInfoManager> {
+ public:
+  static int Allowed(ActionType action);  // how often, or above 0: that he may; 0 for what the server has not told of
+  static bool HasPermission() { return Allowed(ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0; }  // guild tasks do themselves
+  static std::optional<VipLimitRec> GetLimitRec(ActionType action);  // none, and a line in the log, for such
+
+  static bool IsVipVaild();  // it has not run out; of whichever level
+  static bool HasFirstRecharge();
+  static bool HasGetFirstRechargeReward();
+  static bool IsGoodFirstBought(int product);  // he has never bought it
+
+  // Called after each change of what is allowed, from scene to scene.
+  using OnVipLimitInfoChange = Callback<void()>;
+  static void RegisterCallback(OnVipLimitInfoChange callback) { Instance()->callbacks_.AddOnce(std::move(callback)); }
+  static void UnregisterCallback(const OnVipLimitInfoChange& callback) { Instance()->callbacks_.RemoveFirst(callback); }
+
+ private:
+  void InitManager() override { scenes_.Listen(GameEventTypes::EnterScene, {this, &VipInfoManager::OnEnterScene}); }
+  void OnEnterScene(GameEventTypes, QuickVarList&);
+  void VIPLimitRecCallback(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { callbacks_(); }
+
+  Subscriptions scenes_, player_;
+  CallbackList<> callbacks_;
+};

@@ -1,0 +1,66 @@
+#pragma once
+#include "base/enum_names.h"
+#include "core/config/loader_of.h"
+#include "core/config/parse_util.h"
+
+// The functions of the game open one after the other; each has a button somewhere.
+
+ENUM(ButtonStatus, ButtonStatus_OK = 0, ButtonStatus_Hide = 1, ButtonStatus_Lock = 2, ButtonStatus_Fly = 10);
+
+struct ButtonControl {
+  FIELD(int, ID);
+  FIELD(std::string, Name);       // keys of texts: what it is called,
+  FIELD(std::string, Target);     // what opens it,
+  FIELD(std::string, Desc);       // and what it is good for
+  FIELD(std::string, Panel);
+  FIELD(std::string, Button);     // its path in the panel
+  FIELD(int, UnlockType);         // 1: opens at a level; 2, 3: with a task
+  FIELD(int, UnlockNum);          // that level or task
+  FIELD(int, UnlockStatus);       // a ButtonStatus, as long as the server has said nothing at all
+  FIELD(std::string, IconName);
+  FIELD(int, HrefEvent);
+  FIELD(int, NewFunID);           // not 0: its opening is announced
+  FIELD(int, FunctionPreview);
+  FIELD(int, RightTips);          // 1: may be shown as the next function to come
+  FIELD(std::string, LockTips);   // key of what a tap on the locked button says; {0} is the level
+
+  std::string_view ButtonName() const;  // the last part of the path
+};
+class ButtonControlCfgLoader : public LoaderOf<ButtonControl, "button_control_cfg"> {
+ public:
+  Row<ButtonControl> GetValue(int id) const { return GetConfig(id); }
+  Row<ButtonControl> GetValueByName(std::string_view part) const;  // the first whose path contains it
+  std::vector<Row<ButtonControl>> GetButtonListByName(std::string_view part) const;
+  Row<ButtonControl> GetValueByFuncID(int newFunction) const;
+  Row<ButtonControl> GetValueOfPanel(std::string_view panel, std::string_view button) const;  // by the button's whole name
+};
+
+// What is closed while the server has switched a function off: its button, and panels.
+struct FunctionShield {
+  FIELD(int, ID);
+  FIELD(int, btnctlid);           // the function
+  FIELD(std::string, ButtonName);
+  FIELD(std::string, PanelName);  // several with "," between them
+};
+using FunctionShieldLoader =
+    LoaderOf<FunctionShield, "function_shield_cfg", &FunctionShield::btnctlid, TableFormat::MessagePack, Repeated::IsIgnored>;
+
+// The places of the two upper rows of the icon bar in the city.
+struct TopIconCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Addres);  // "x,y"
+  FIELD(int, Row);             // 1 or 2
+  FIELD(int, Arrange);         // from 1 on
+  FIELD(RowPoint, position);   // from Addres
+
+  void Init();
+};
+class TopIconCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadBinary<TopIconCfg>("top_icon_cfg", {this, &TopIconCfgLoader::ReadRow}); }
+  bool GetPosition(int row, int arrange, Vec3& position) const;  // false, and 0, when there is no such place
+
+ private:
+  void ReadRow(TopIconCfg& row) { places_.Add({row.Row, row.Arrange}, std::move(row)); }
+  TableOf<std::pair<int, int>, TopIconCfg> places_;
+};

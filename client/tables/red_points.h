@@ -1,0 +1,25 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// Where a red point is: the dot `RedPoint` in the node `Button` of a panel.
+struct RedPointCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Condition);
+  FIELD(std::string, Panel);
+  FIELD(std::string, Button);
+  FIELD(std::string, RedPoint);
+  FIELD(int, Status);
+  FIELD(int, IsSingle);   // 1: whatever part of a list it is about
+  FIELD(int, ClickEnd);   // 1: a click hides it until the next login
+  FIELD(int, CustomArg);  // above 0: for panels that show several kinds of things, which kind
+};
+
+class RedPointCfgLoader : public LoaderOf<RedPointCfg, "red_point_cfg"> {
+ public:
+  Row<RedPointCfg> GetValue(int id) const { return GetConfig(id); }
+  std::vector<int> GetRedPointPanelDic(std::string_view panel) const;  // the ids of its points, in the order of the table
+
+ private:
+  void ReadRow(RedPointCfg& row) override;
+  TableOf<std::string, std::vector<int>> byPanel_;
+};

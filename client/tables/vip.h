@@ -1,0 +1,86 @@
+#pragma once
+#include <map>
+
+#include "base/enum_names.h"
+#include "core/config/loader_of.h"
+
+// What a VIP level gives.
+
+// What VIP players may do more often, or at all. The server counts each in the record "VIPLimitRec".
+ENUM(ActionType, VIP_TYPE_ERROR = 0, VIP_TYPE_PRAY_WELFARE_GOLD = 1, VIP_TYPE_TASK_TRANSMIT = 2, VIP_TYPE_STORE_ITEM = 3,
+     VIP_TYPE_PRAY_WELFARE_EXP = 4, VIP_TYPE_FORBIDDEN_AREA_COUNT = 5, VIP_TYPE_MONSTER_EXP_RATE = 7, VIP_TYPE_TRADE_TAX = 8,
+     VIP_TYPE_CLONE_EXP = 10, VIP_TYPE_SIGN_IN = 11, VIP_TYPE_CLONE_GENIE = 12, VIP_TYPE_TASK_GUILD_AUTO = 15,
+     VIP_TYPE_BEAUTY_UP = 18, VIP_TYPE_EQUIP_JEWEL = 22, VIP_TYPE_CLONE_SOUL = 23, VIP_TYPE_EXTREME_DART = 24,
+     VIP_TYPE_LOSE_TOWER_COUNT = 25, VIP_TYPE_LOSE_TOWER_BOSS_COUNT = 26, VIP_TYPE_FROZEN_SNOW_COUNT = 27,
+     VIP_TYPE_FROZEN_SNOW_BOSS_COUNT = 28, VIP_TYPE_MERIDIAN = 29, VIP_TYPE_MAX = 30);
+
+struct VipPrivilegeCfg {
+  FIELD(int, ID);                // an ActionType, if it is one that is counted
+  FIELD(std::string, Language);  // key of its text; {0} is the level's value
+  FIELD(std::string, VIP1); FIELD(std::string, VIP2); FIELD(std::string, VIP3);  // the values; "": not at that level
+  FIELD(std::string, VIP4); FIELD(std::string, VIP5); FIELD(std::string, VIP6);
+  FIELD(std::string, VIP7); FIELD(std::string, VIP8); FIELD(std::string, VIP9);
+  FIELD(int, VIP1_1); FIELD(int, VIP2_1); FIELD(int, VIP3_1);  // 1: the pride of that level, shown first
+  FIELD(int, VIP4_1); FIELD(int, VIP5_1); FIELD(int, VIP6_1);
+  FIELD(int, VIP7_1); FIELD(int, VIP8_1); FIELD(int, VIP9_1);
+  std::map<int, std::string> Privileges;  // the same by level, from 1 on
+  std::map<int, int> PrivilegeShowFlag;   // -1: any below 0
+};
+struct VipLevelCfg {
+  FIELD(int, ID);
+  FIELD(int, VIPLevel);
+  FIELD(int, EXP);        // that leads to the next one
+  FIELD(int, Grow);       // a day, while it is valid
+  FIELD(int, Deduction);  // a day, afterwards
+};
+struct VipCardCfg {
+  FIELD(int, ID);         // 1: a month, 2: a season, 3: a year
+  FIELD(int, Vipspend);   // gold
+};
+class VipCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override;
+  const std::deque<VipPrivilegeCfg>& GetAllPrivileges() const;  // in the order of the table: some are known by their place
+  Row<VipLevelCfg> GetLevelInfo(int level) const { return LevelInfos.Find(level); }
+  Row<VipCardCfg> GetCardInfo(int card) const;
+
+ private:
+  void ReadPrivilege(VipPrivilegeCfg& row);
+  void ReadLevel(VipLevelCfg& row) { LevelInfos.Set(row.VIPLevel, row); }
+  void ReadCard(VipCardCfg& row) { CardInfos.Set(row.ID, row); }
+  std::deque<VipPrivilegeCfg> Privileges;
+  TableOf<int, VipLevelCfg> LevelInfos;
+  TableOf<int, VipCardCfg> CardInfos;
+};
+
+struct VipGiftCfg {
+  struct AwardItem {
+    FIELD(int, ItemID);
+    FIELD(int, ItemCount);
+  };
+  FIELD(int, VipLevel);
+  FIELD(int, PriceShow);  // of the bag that one may buy once,
+  FIELD(int, PriceBuy);   // and what it costs really
+  FIELD(std::vector<AwardItem>, OnceGiftItems);
+  FIELD(std::vector<AwardItem>, DayGiftItems);
+};
+using VipGiftCfgLoader = LoaderOf<VipGiftCfg, "vip_gift_cfg", &VipGiftCfg::VipLevel>;
+
+// How much of something one may buy, by VIP level. Goods name a row by their VIPType.
+struct VipLimitCfg {
+  FIELD(int, ID);
+  FIELD(int, VIP0); FIELD(int, VIP1); FIELD(int, VIP2); FIELD(int, VIP3);
+  FIELD(int, VIP4); FIELD(int, VIP5); FIELD(int, VIP6); FIELD(int, VIP7);
+  FIELD(int, VIP8); FIELD(int, VIP9); FIELD(int, VIP10); FIELD(int, VIP11);
+  FIELD(int, VIP12); FIELD(int, VIP13); FIELD(int, VIP14); FIELD(int, VIP15);
+  std::vector<int> VipLimt;  // the same by level
+};
+class VipLimitCfgLoader : public LoaderOf<VipLimitCfg, "vip_limit_cfg"> {
+ public:
+  Row<VipLimitCfg> GetCfg(int id) const { return GetConfig(id); }
+  int GetLimitCount(int id, int vipLevel) const;    // 0 without a row, and beyond the levels
+  int GetNextVIPLevel(int id, int vipLevel) const;  // the next one with a higher limit; 0: none
+
+ private:
+  void ReadRow(VipLimitCfg& row) override;
+};

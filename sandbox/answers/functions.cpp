@@ -1,0 +1,71 @@
+#include "sandbox/answers/answers.h"
+#include "tables/functions.h"
+#include "tables/red_points.h"
+
+namespace sandbox {
+
+// Which functions are open to a player, and which red points are lit.
+
+constexpr int Open = int(ButtonStatus::ButtonStatus_OK), Hidden = int(ButtonStatus::ButtonStatus_Hide), Locked = int(ButtonStatus::ButtonStatus_Lock);
+
+// Open panels follow values that are set, not rows that are added.
+static void SetRow(Records record, int id, const std::vector<Variant>& values) {
+  int row = record.Find(0, id);
+  if (row < 0) row = record.Add({id, -1});
+  for (size_t i = 0; i < values.size(); ++i) record.Set(row, int(i) + 1, values[i]);
+}
+static void SetState(Player& p, const ButtonControl& function, int state) { SetRow(p.Record("ButtonControlRecord"), function.ID, {state}); }
+
+static bool IsDue(Player& p, const ButtonControl& function) {
+  return function.UnlockType == 1 ? p.Int("Level") >= function.UnlockNum : p.Record("TaskCompleted").Find(0, function.UnlockNum) >= 0;
+}
+// Functions that are new in the table since yesterday come to old roles too.
+static void AddFunctions(Player& p) {
+  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
+    if (p.Record("ButtonControlRecord").Find(0, id) < 0)
+      SetState(p, function, IsDue(p, function) ? Open : function.UnlockStatus == Hidden ? Hidden : Locked);
+}
+
+// By its number or the name of its button, or all.
+static void ForFunctions(Args a, const std::function<void(const ButtonControl&)>& step) {
+  auto functions = ConfigManager::Get<ButtonControlCfgLoader>();
+  const std::string what = a.Text(0);
+  if (what == "all") {
+    for (auto& [id, function] : functions->GetData()) step(function);
+    return;
+  }
+  Row<ButtonControl> function = functions->GetValue(ParseInt(what));
+  if (!function && !what.empty()) function = functions->GetValueByName(what);
+  if (!function) throw std::runtime_error("there is no function " + what);
+  step(*function);
+}
+
+ANSWERS {
+  When(NewRole, AddFunctions);
+  When(SceneEntered, AddFunctions);
+  When(LevelReached, [](Player& p, int level) {
+    for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
+      if (function.UnlockType == 1 && function.UnlockNum == level) SetState(p, function, Open);
+  });
+
+  Word("open FUNCTION|all: opens a function, by its number or its button", [](Player& p, Args a) {
+    ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, Open); });
+  });
+  Word("lock FUNCTION|all [STATE]: closes it until its level comes; 2 locks its button, 1 hides it", [](Player& p, Args a) {
+    ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, a.Int(1, Locked)); });
+  });
+  Word("shield FUNCTION|all [ON]: switches it off, or on again with 0", [](Player& p, Args a) {
+    ForFunctions(a, [&](const ButtonControl& function) {
+      Records off = p.Record("FunctionShieldRecord");
+      const int row = off.Find(0, function.ID);
+      if (a.Int(1, 1) == 0) off.Remove(row);
+      else if (row < 0) off.Add({function.ID});
+    });
+  });
+  Word("redpoint POINT [LIT] [PARTS]: 1 lights it, 0 puts it out; \"3,7\" are the parts of a list that it is about", [](Player& p, Args a) {
+    if (!ConfigManager::Get<RedPointCfgLoader>()->GetValue(a.Int(0))) throw std::runtime_error("there is no red point " + a.Text(0));
+    SetRow(p.Record("red_point_rec"), a.Int(0), {a.Int(1, 1), a.Count() > 2 ? a.Text(2) : ""});
+  });
+}
+
+}  // namespace sandbox

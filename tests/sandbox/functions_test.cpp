@@ -1,0 +1,36 @@
+// Functions open with levels, and VIP gives what its table says.
+#include "tables/vip.h"
+#include "tests/sandbox/played.h"
+
+struct FunctionsTest : PlayedTest {
+  // Column `column` of the player's row that begins with `id`, as his client knows it.
+  static int Cell(const std::string& record, int id, int column) {
+    for (int row = 0; row < MainPlayer()->GetRecordRowNum(record); ++row)
+      if (MainPlayer()->GetRecordValue(record, row, 0).GetInt() == id) return MainPlayer()->GetRecordValue(record, row, column).GetInt();
+    return -1;
+  }
+};
+
+TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
+  constexpr int pets = 4, wings = 7;  // of the levels 7 and 12
+  EXPECT_EQ(Cell("ButtonControlRecord", pets, 1), 2);
+  Say("set Level 9");
+  Until([&] { return Cell("ButtonControlRecord", pets, 1) == 0; });
+  EXPECT_EQ(Cell("ButtonControlRecord", wings, 1), 2);
+  Say("open Wing"), Say("lock 4 1");
+  Until([&] { return Cell("ButtonControlRecord", wings, 1) == 0 && Cell("ButtonControlRecord", pets, 1) == 1; });
+  EXPECT_TRUE(Say("open Nonsense").starts_with("failed: "));
+  Say("redpoint 1 1 3,7"), Say("shield 4");
+  Until([&] { return Cell("red_point_rec", 1, 1) == 1 && Cell("FunctionShieldRecord", pets, 0) == pets; });
+  Say("shield 4 0");
+  Until([&] { return Cell("FunctionShieldRecord", pets, 0) == -1; });
+}
+
+TEST_F(FunctionsTest, VipLastsAsLongAsItWasGiven) {
+  const int fly = int(ActionType::VIP_TYPE_TASK_TRANSMIT);
+  EXPECT_EQ(Cell("VIPLimitRec", fly, 2), 0);
+  Say("vip 3 2");
+  Until([&] { return Cell("VIPLimitRec", fly, 2) == 1 && MainPlayer()->GetPropInt("VIPLevel") == 3; });
+  Say("clock 260000");
+  Until([&] { return Cell("VIPLimitRec", fly, 2) == 0; });
+}

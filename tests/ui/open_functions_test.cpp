@@ -99,3 +99,16 @@ TEST_F(OpenFunctionsTest, RedPointsFollowThePlayersRecord) {
   GameItemUtil::ClearAllRedPointClickStatu();
   EXPECT_FALSE(RedPoints::Find(1));  // the next role has others
 }
+
+TEST_F(OpenFunctionsTest, TheDailyPointIsLitWhileThereIsSomethingToDo) {
+  Ref<Node> panel = P::GetPanel("BagPanel")->node, dot = Scene::Add("dailyRedPoint", panel);
+  panel->GetOrAdd<DailyRedPoint>()->Follow(dot);
+  player->SetProperty("Level", 54);
+  player->AddRecordRow("ActiveInfo", 0, {1, 0, 0, 0});
+  player->AddRecordRow("TaskCompleted", 0, {317});
+  EXPECT_FALSE(dot->IsActiveSelf());
+  player->SetProperty("Level", 55);
+  EXPECT_TRUE(dot->IsActiveSelf());
+  player->SetRecordValue("ActiveInfo", 0, 3, 1);
+  EXPECT_FALSE(dot->IsActiveSelf());
+}

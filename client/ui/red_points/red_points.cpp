@@ -1,12 +1,14 @@
 #include "ui/red_points/red_points.h"
 
 #include "net/net_object_manager.h"
+#include "net/player_records.h"
 #include "platform/scene/scene.h"
 #include "ui/panels/ui_base.h"
 
 REGISTER(RedPoints);
 REGISTER(PanelRedPoints);
 REGISTER(CellRedPoint);
+REGISTER(DailyRedPoint);
 
 std::vector<int> redPoint::Parts() const {
   std::vector<int> parts;
@@ -67,6 +69,19 @@ void CellRedPoint::Show(int part) {
   Ref<Node> dot = node->FindBelow("redPoint");
   if (!dot && isLit) dot = MakeDot(Ref<Node>(node));
   SetActive(dot, isLit);
+}
+
+void DailyRedPoint::Follow(const Ref<Node>& dot) {
+  dot_ = dot;
+  changes_.EndAll();
+  for (const char* record : {"ActiveTime", "ActiveInfo", "TaskCompleted"}) changes_.Listen(MainPlayer(), record, {this, &DailyRedPoint::OnRecord});
+  changes_.Listen(MainPlayer(), {this, &DailyRedPoint::OnProperty});
+  Show();
+}
+void DailyRedPoint::Show() {
+  constexpr int OpensDailyActivities = 317;  // a task
+  using namespace GameItemUtil;
+  SetActive(dot_, TaskIsComplete(OpensDailyActivities) && (ShowDailyRedPoint("ActiveInfo") || ShowDailyRedPoint("ActiveTime")));
 }
 
 namespace GameItemUtil {

@@ -57,6 +57,21 @@ class CellRedPoint : public Component {
   Subscriptions changes_;
 };
 
+// On a panel's node: its dot for the daily activities is lit while there is one to do.
+//
+//   node->GetOrAdd<DailyRedPoint>()->Follow(ui.dailyRedPoint);
+class DailyRedPoint : public Component {
+ public:
+  void Follow(const Ref<Node>& dot);
+
+ private:
+  void Show();
+  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }
+  void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) { if (name == "Level") Show(); }
+  Ref<Node> dot_;
+  Subscriptions changes_;
+};
+
 namespace GameItemUtil {
 // Of an open panel's node. `part`, above 0, is the part of a list that the panel is about now.
 void SetPanelOneRedPoint(const Ref<Node>& panel, const redPoint& point, int part = 0);

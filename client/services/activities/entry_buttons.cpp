@@ -3,7 +3,7 @@
 #include "core/config/config_manager.h"
 #include "services/activities/activity_icon.h"
 #include "services/activities/new_activity_manage.h"
-#include "ui/buttons/locked_functions.h"
+#include "services/open_functions.h"
 
 REGISTER(ActivityPosRefreshIcon);
 
@@ -37,7 +37,7 @@ int Manage::GetShowButtonItem() {
   return 0;
 }
 
-bool Manage::CheckActivityBtnCtl(int activity) { return !IsLocked("", std::to_string(activity), false); }
+bool Manage::CheckActivityBtnCtl(int activity) { return ButtonControllerManager::IsButtonUnlock(std::to_string(activity)); }
 // These two stand behind functions that open later.
 static bool IsLocked(int activity) {
   return (activity == 1003 || activity == 1004) && !Manage::CheckActivityBtnCtl(activity);

@@ -58,15 +58,15 @@ RuleCfg* RuleCfg::GetRule() { return Parent ? Parent->GetRule() : this; }
 
 // ---- playing
 
-void RuleCfg::OnLevel(Ref<BaseEntity> host, int rule, RuleArgs& args) {
+void RuleCfg::OnLevel(Ref<BaseEntity> host, int rule, Ref<RuleArgs> args) {
   for (auto& child : childs_) child->OnLevel(host, rule, args);
 }
 void RuleCfg::GetEffects(std::vector<int>& effects) { for (auto& child : childs_) child->GetEffects(effects); }
 void RuleCfg::GetActionTime(std::vector<float>& seconds) { for (auto& child : childs_) child->GetActionTime(seconds); }
-void RuleCfg::DoEntry(std::string_view name, Ref<BaseEntity> host, int rule, RuleArgs& args) {
+void RuleCfg::DoEntry(std::string_view name, Ref<BaseEntity> host, int rule, Ref<RuleArgs> args) {
   for (auto& child : FindChildByExecute(name)) child->OnEntry(host, rule, args);
 }
-void RuleCfg::DoMultiRaise(Ref<BaseEntity> host, int rule, RuleArgs& args, int index) {
+void RuleCfg::DoMultiRaise(Ref<BaseEntity> host, int rule, Ref<RuleArgs> args, int index) {
   const RuleList outputs = FindChildByExecute("output");
   if (index >= 0 && index < int(outputs.size())) outputs[size_t(index)]->OnEntry(host, rule, args);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <any>
 #include <functional>
 #include <map>
 
@@ -8,8 +7,10 @@
 class BaseEntity;
 class RuleCfg;
 
-// The values of one play of a rule, by name: several entities may play the same rule at once.
-using RuleArgs = std::map<std::string, std::any, std::less<>>;
+// What belongs to one play of a rule: several entities may play the same one at once.
+struct RuleArgs : Object {
+  std::map<int, int> indexes;  // which of its "raise" nodes plays, by the Serial of the rule
+};
 using RuleList = std::vector<Ref<RuleCfg>>;
 
 // A node of the rules that the server runs and the client knows too: skills, events of scenes, buffs,
@@ -47,14 +48,14 @@ class RuleCfg : public Object {
 
   // ---- what its kind does, and by itself only its children
   virtual void OnLoad() {}  // once its attributes are there
-  virtual bool OnEntry(Ref<BaseEntity>, int /*rule*/, RuleArgs&) { return true; }
-  virtual void OnLevel(Ref<BaseEntity> host, int rule, RuleArgs& args);
+  virtual bool OnEntry(Ref<BaseEntity>, int /*rule*/, Ref<RuleArgs>) { return true; }
+  virtual void OnLevel(Ref<BaseEntity> host, int rule, Ref<RuleArgs> args);
   virtual void GetEffects(std::vector<int>& effects);
   virtual void GetActionTime(std::vector<float>& seconds);
   virtual void RunningOnService(int64_t /*host*/, int64_t /*target*/, QuickVarList&) {}  // for a message of the server
 
-  void DoEntry(std::string_view name, Ref<BaseEntity> host, int rule, RuleArgs& args);
-  void DoMultiRaise(Ref<BaseEntity> host, int rule, RuleArgs& args, int index);  // enters that one of its "output"s
+  void DoEntry(std::string_view name, Ref<BaseEntity> host, int rule, Ref<RuleArgs> args);
+  void DoMultiRaise(Ref<BaseEntity> host, int rule, Ref<RuleArgs> args, int index);  // enters that one of its "output"s
 
  private:
   std::map<std::string, std::string, std::less<>> props_;

@@ -15,5 +15,5 @@ class FakeSkill : public Object {
   void OnRuleComplete(GameEventTypes, QuickVarList& args);
   Ref<BaseEntity> host_;
   Ref<RuleCfg> rule_;
-  RuleArgs args_;
+  Ref<RuleArgs> args_ = New<RuleArgs>();
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/config/document.h"
+#include "net/server_time_manager.h"
 
 REGISTER(RuleConfigCfgLoader);
 
@@ -24,6 +25,11 @@ std::vector<int> RuleCfg::GetPropInts(std::string_view key, char split) const {
   return numbers;
 }
 void RuleCfg::SetProp(std::string_view key, std::string_view value) { props_.emplace(key, value); }
+
+const RuleTimes& RuleCfg::Times() const {
+  static const RuleTimes always;
+  return times_ ? *times_ : always;
+}
 
 // ---- children
 
@@ -119,6 +125,7 @@ void RuleConfigCfgLoader::Read(const std::string& document, const std::string& b
   if (!read) return;
   auto remember = [&](const Ref<RuleCfg>& node) {
     const std::string& clientName = node->GetProp("client_name");
+    if (const std::string& schedule = node->GetProp("TimeSchedule"); !schedule.empty()) node->times_ = std::make_unique<RuleTimes>(schedule);
     if (!clientName.empty() && !clientNames_.emplace(clientName, node).second)
       LogWarning(Format("the client_name {0} in {1} is taken already", {clientName, name}));
   };
@@ -149,6 +156,10 @@ RuleList RuleConfigCfgLoader::GetRuleEventByScene(int scene) const {
   RuleList events;
   for (auto& rule : GetRuleCfgsByScript("Event")) if (ToNumber<int>(rule->GetProp("scene")) == scene) events.push_back(rule);
   return events;
+}
+bool RuleConfigCfgLoader::IsEventOutOfTime(int event) const {
+  Ref<RuleCfg> rule = GetRuleCfgByID(event);
+  return !rule || !rule->Times().IsOpen(ServerTimeManager::GetCurrDateTime());
 }
 Ref<RuleCfg> RuleConfigCfgLoader::GetRuleExecute(int rule, int execute) const {
   Ref<RuleCfg> found = GetRuleCfgByID(rule);

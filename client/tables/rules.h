@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/config/loader_of.h"
+#include "tables/rule_times.h"
 
 class BaseEntity;
 class RuleCfg;
@@ -34,6 +35,7 @@ class RuleCfg : public Object {
   std::string GetProp(std::string_view key, std::string_view defaultVal) const;  // also when it is empty
   std::vector<int> GetPropInts(std::string_view key, char split) const;
   void SetProp(std::string_view key, std::string_view value);  // unless it is there already
+  const RuleTimes& Times() const;  // when it is open
 
   // ---- children; "below" means at any depth, in the order of the document
   const RuleList& Childs() const { return childs_; }
@@ -58,7 +60,9 @@ class RuleCfg : public Object {
   void DoMultiRaise(Ref<BaseEntity> host, int rule, Ref<RuleArgs> args, int index);  // enters that one of its "output"s
 
  private:
+  friend class RuleConfigCfgLoader;
   std::map<std::string, std::string, std::less<>> props_;
+  std::unique_ptr<const RuleTimes> times_;  // none: without a schedule
   RuleList childs_;
 };
 
@@ -72,6 +76,7 @@ class RuleConfigCfgLoader : public ConfigLoaderBase {
   Ref<RuleCfg> GetRuleCfgByName(std::string_view clientName) const;  // any node
   const RuleList& GetRuleCfgsByScript(std::string_view script) const;
   RuleList GetRuleEventByScene(int scene) const;
+  bool IsEventOutOfTime(int event) const;  // closed now, or unknown
   Ref<RuleCfg> GetRuleExecute(int rule, int execute) const;
   std::string GetExecutePropertyValue(int rule, int execute, std::string_view key, std::string_view fallback) const;  // fallback: there is no such node
   std::vector<int> GetExecutePropertyValueList(int rule, int execute, std::string_view key) const;

@@ -1,0 +1,160 @@
+#include "services/events/event_checks.h"
+
+#include "core/config/system_cfg.h"
+#include "core/texts/language.h"
+#include "net/player_records.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/things.h"
+
+namespace RuleUtils {
+static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
+static Ref<RuleCfg> RuleOf(int id) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id); }
+
+// A cell of the first row that begins with a key.
+static std::optional<int> Find(std::string_view record, int key, int column) {
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
+    if (player->GetRecordValue(record, row, 0).GetInt() == key) return player->GetRecordValue(record, row, column).GetInt();
+  return {};
+}
+static bool Refuse(std::string_view text, const std::vector<Variant>& args = {}) {
+  GameItemUtil::ShowSystemMessageByLanguage(text, args);
+  return false;
+}
+
+// ---- counts
+
+int GetEventFinishCount(int event) { return Find("event_completed_rec", event, 1).value_or(0); }
+int GetEventAddCount(int event) { return Find("event_add_count_rec", event, 1).value_or(0); }
+int GetActivityCount(int activity) { return Find("play_back_rec", activity, 5).value_or(0); }
+int GetEeventTotalCount(int event) {
+  const Ref<RuleCfg> rule = RuleOf(event);
+  return rule ? std::max(0, Int(*rule, "CompletedCount")) : 0;
+}
+std::string GetEventFinishCountStr(const Ref<RuleCfg>& event) {
+  const int allowed = event ? Int(*event, "CompletedCount") : 0;
+  return allowed > 0 ? Format("{0}/{1}", {allowed + GetEventAddCount(event->ID) - GetEventFinishCount(event->ID), allowed}) : "";
+}
+
+static int AddedByActivities(EventDefine kind) {
+  switch (kind) {
+    case EventDefine::NanTian: return GetActivityCount(8001002);
+    case EventDefine::PaoXiao: return GetActivityCount(8001005);
+    case EventDefine::Ruin: return GetActivityCount(8001007);
+    default: return 0;
+  }
+}
+static int Allowed(const RuleCfg& event) {
+  const int kind = Int(event, "EventDefine");
+  return GetEventAddCount(kind) + AddedByActivities(EventDefine(kind)) + Int(event, "CompletedCount");
+}
+bool event_completed_check(const RuleCfg& event) { return GetEventFinishCount(event.ID) < Allowed(event); }
+
+// ---- single conditions
+
+static bool condi_prop_check(const RuleCfg& node) {
+  const std::string& property = node.GetProp("prop_name");
+  return !property.empty() && CompareInt(Int(node, "operator_type"), MainPlayer()->GetPropInt(property), Int(node, "compare_value"));
+}
+static bool condi_item_check(const RuleCfg& node, bool buysMissing) {
+  const int item = Int(node, "config"), count = Int(node, "count");
+  return (buysMissing && GameItemUtil::TryAutoBuyItem(item, count)) || CountOf(item) >= count;
+}
+static bool condi_content_check(const RuleCfg& node, const RuleCfg& event) {
+  const std::string& record = node.GetProp("record_name");
+  const int wanted = Int(node, "compare_value");
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; row < player->GetRecordRowNum(record); ++row)
+    if (player->GetRecordValue(record, row, Int(node, "record_col")).GetInt() == wanted) return true;
+  const bool isEarlierRuin = EventDefine(Int(event, "EventDefine")) == EventDefine::Ruin && wanted != event.ID;
+  return Refuse(isEarlierRuin ? "system_91000089" : "system_91000194");
+}
+static std::string NameOfItem(const RuleCfg& node) { return GameItemUtil::GetLanguage("name_" + node.GetProp("config")); }
+
+// What stands at the door: none when everybody may pass.
+static Ref<RuleCfg> EntryOf(const RuleCfg& event) {
+  const RuleList doors = event.FindChildByExecute("condition");
+  if (doors.empty()) return nullptr;
+  const RuleList inner = doors.front()->RecursiveFindChildByExecute("conditions");
+  return inner.empty() ? doors.front() : inner.front();
+}
+
+// ---- may he?
+
+bool EventChallenge(const RuleCfg& event) {
+  const Ref<RuleCfg> entry = EntryOf(event);
+  if (!entry) return true;
+  if (!event_completed_check(event)) return Refuse("system_91000082", {""});
+  for (auto& node : entry->Childs()) {
+    if (node->NodeName == "condi_prop" && !condi_prop_check(*node)) {
+      if (node->GetProp("prop_name") == "Level") return Refuse("system_91000084", {""});
+      return node->GetProp("prop_name") == "StageTempleCount" && Refuse("system_91000082");
+    }
+    if (node->NodeName == "condi_has_item" && !condi_item_check(*node, false)) return Refuse("system_91000085", {"", NameOfItem(*node)});
+  }
+  return true;
+}
+
+bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
+  const RuleList groups = event.RecursiveFindChildByExecute("conditions");
+  if (groups.empty()) return true;
+  for (auto& node : groups.front()->Childs()) {
+    const std::string& kind = node->NodeName;
+    if (kind == "condi_prop") {
+      if (condi_prop_check(*node)) continue;
+      const std::string& property = node->GetProp("prop_name");
+      if (property == "Level") return Refuse("system_91000087", {node->GetProp("compare_value")});
+      return (property == "StageTempleCount" || property == "FactionCloneCount") && Refuse("system_91000090");
+    }
+    if (kind == "condi_has_item") {
+      if (!condi_item_check(*node, buysMissing)) return Refuse("system_91000088", {NameOfItem(*node)});
+    } else if (kind == "condi_event_completed") {
+      if (GetEventFinishCount(Int(*node, "event_id")) >= Allowed(event)) return Refuse("system_91000090");
+    } else if (kind != "condi_record_content" || !condi_content_check(*node, event)) {
+      return false;
+    }
+  }
+  return true;
+}
+
+bool GuildLeagueChallenge() {
+  const Ref<RuleCfg> league = RuleOf(ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("guild_league", "EventID")));
+  const Ref<RuleCfg> entry = league ? EntryOf(*league) : nullptr;
+  if (entry)
+    for (auto& node : entry->FindChildByExecute("condi_prop"))
+      if (!condi_prop_check(*node)) return node->GetProp("prop_name") == "Level" && Refuse("system_91000084");
+  return true;
+}
+
+// ---- what comes before
+
+bool CheckOldTaskSystemCompleted(int event) {
+  if (const auto state = Find("RingCtlRec", event, 4)) return *state == 1;
+  return Find("TaskCompleted", event, 0).has_value();
+}
+bool CheckPreEventCompleted(const Ref<RuleCfg>& event) {
+  if (!event) return false;
+  const RuleList doors = event->FindChildByExecute("condition");
+  if (doors.empty()) return true;
+  for (auto& node : doors.front()->RecursiveFindChildByExecute("condi_event_completed"))
+    if (const int before = Int(*node, "event_id"); before > 0 && !CheckOldTaskSystemCompleted(before)) return false;
+  return true;
+}
+bool CheckNewTaskSystemCompleted(int event) {
+  switch (event) {
+    case 2010601: return true;
+    case 2010603: return GameItemUtil::TaskIsComplete(117);
+    case 2010602: return GameItemUtil::TaskIsComplete(106) || GetEventFinishCount(event) > 0;
+    default: return GetEventFinishCount(event) > 0;
+  }
+}
+
+bool IsDabaoEvent(EventDefine kind) {
+  return kind == EventDefine::WorldBoss || kind == EventDefine::BossHome || kind == EventDefine::MoYuDungeon;
+}
+bool IsBattleScene() {
+  const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+  const Ref<RuleCfg> rule = event >= 1 ? RuleOf(event) : nullptr;
+  return rule && rule->Script == "Battlefield";
+}
+}  // namespace RuleUtils

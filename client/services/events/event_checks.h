@@ -1,0 +1,26 @@
+#pragma once
+#include "tables/event_prizes.h"
+#include "tables/scene_kind.h"
+
+// How often the main player has been in an event, and whether he may go there now. Where he may not, a
+// floating message says why.
+namespace RuleUtils {
+int GetEventFinishCount(int event);
+int GetEventAddCount(int event);    // times granted beyond those of the rule
+int GetEeventTotalCount(int event); // that the rule allows in a day
+int GetActivityCount(int activity); // times that an activity adds
+std::string GetEventFinishCountStr(const Ref<RuleCfg>& event);  // "2/3", the times left first; "" without a limit
+bool event_completed_check(const RuleCfg& event);               // there are some left
+
+bool EventChallenge(const RuleCfg& event);                     // may be entered
+bool EventSweepCheck(const RuleCfg& event, bool buysMissing);  // may be won without a fight
+bool GuildLeagueChallenge();
+
+// Whether what comes before it has been done.
+bool CheckPreEventCompleted(const Ref<RuleCfg>& event);
+bool CheckOldTaskSystemCompleted(int event);
+bool CheckNewTaskSystemCompleted(int event);
+
+bool IsDabaoEvent(EventDefine kind);  // bosses that give treasures
+bool IsBattleScene();
+}  // namespace RuleUtils

@@ -1,0 +1,159 @@
+#include "tables/event_prizes.h"
+
+#include "core/helpers/convert.h"
+#include "net/net_object_manager.h"
+#include "tables/drops.h"
+
+namespace RuleUtils {
+static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
+static Ref<RuleCfg> First(const RuleList& nodes, size_t index = 0) { return index < nodes.size() ? nodes[index] : nullptr; }
+static Ref<RuleCfg> FirstBelow(const Ref<RuleCfg>& node, std::string_view name) {
+  return node ? First(node->RecursiveFindChildByExecute(name)) : nullptr;
+}
+static Ref<RuleCfg> RuleOf(int id) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id); }
+
+bool CompareInt(int operation, int64_t value, int64_t than) {
+  switch (operation) {
+    case 1: return value > than;
+    case 2: return value >= than;
+    case 3: return value < than;
+    case 4: return value <= than;
+    case 5: return value == than;
+    case 6: return value != than;
+    default: return false;
+  }
+}
+
+// ---- what one needs
+
+int GetEventLevelLimit(const RuleCfg& event) {
+  const Ref<RuleCfg> entry = First(event.FindChildByExecute("condition"));
+  if (entry)
+    for (auto& node : entry->RecursiveFindChildByExecute("condi_prop"))
+      if (const int operation = Int(*node, "operator_type"); node->GetProp("prop_name") == "Level" && (operation == 1 || operation == 2))
+        return Int(*node, "compare_value");
+  return 0;
+}
+
+static Drops ItemsOf(const Ref<RuleCfg>& above, std::string_view name) {
+  Drops items;
+  if (above) for (auto& node : above->RecursiveFindChildByExecute(name)) items.push_back({Int(*node, "config"), Int(*node, "count")});
+  return items;
+}
+Drops GetItemCost(const RuleCfg& event) { return ItemsOf(First(event.RecursiveFindChildByExecute("op_born")), "exe_item_edit"); }
+Drops GetPersonalBossItemCost(const RuleCfg& event) {
+  return ItemsOf(First(event.RecursiveFindChildByExecute("conditions")), "condi_need_item");
+}
+int GetBlusterTempleBossCost(const RuleCfg& raise) {
+  for (auto& node : raise.RecursiveFindChildByExecute("condi_prop")) if (node->GetProp("prop_name") == "GoldCoin") return Int(*node, "compare_value");
+  return 0;
+}
+int GetPotionExpBonus(int item) {
+  auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(item);
+  const Ref<RuleCfg> buff = row ? RuleOf(row->BufferID) : nullptr;
+  if (buff)
+    for (auto& node : buff->RecursiveFindChildByExecute("exe_modify_property"))
+      if (node->GetProp("prop") == "MonsterExpRateAdd") return int(ParseDouble(node->GetProp("value")) * 100 + 1e-6);
+  return 0;
+}
+
+// ---- what it drops
+
+static void Add(Drops& drops, const std::optional<std::vector<DropItem>>& more) {
+  if (more) drops.insert(drops.end(), more->begin(), more->end());
+}
+static Drops CommonDrop(int id) { return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(id).value_or(Drops()); }
+
+Drops GetDropListFromRuleCfg(const RuleCfg& node) {
+  Drops drops;
+  for (auto& drop : node.RecursiveFindChildByExecute("exe_common_drop")) Add(drops, CommonDrop(Int(*drop, "common_id")));
+  for (auto& drop : node.RecursiveFindChildByExecute("exe_drop_list")) Add(drops, ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(Int(*drop, "config")));
+  return drops;
+}
+Drops GetDropList(const RuleCfg& event) {
+  constexpr int instance = 3;
+  if (Int(event, "HostType") != instance) return {};
+  if (const Ref<RuleCfg> finish = First(event.FindChildByExecute("finish"))) return GetDropListFromRuleCfg(*finish);
+  for (auto& finish : event.RecursiveFindChildByExecute("exe_finish"))
+    if (finish->GetProp("success").empty())
+      for (const RuleCfg* node = finish->Parent; node; node = node->Parent)
+        if (node->NodeName == "op_class_listener") return GetDropListFromRuleCfg(*node);
+  return {};
+}
+bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {
+  if (!event) return false;
+  for (auto& node : event->RecursiveFindChildByExecute("condi_prop")) {
+    if (node->GetProp("prop_name") != "Level") continue;
+    const int limit = Int(*node, "compare_value");
+    switch (Int(*node, "operator_type")) {  // whoever is too strong gets nothing
+      case 1: case 4: return level <= limit;
+      case 2: case 3: return level < limit;
+      case 5: return level == limit;
+      case 6: return level != limit;
+      default: return false;
+    }
+  }
+  return true;
+}
+
+// ---- prizes by rank
+
+static Ref<RuleCfg> Choose(const RuleCfg& node, std::string_view list, const auto& fits) {
+  const auto cases = GameConvert::StringSplit(node.GetProp(list), ';');
+  auto found = std::ranges::find_if(cases, [&](std::string_view value) { return fits(ParseInt(value)); });
+  return found == cases.end() ? nullptr : First(node.FindChildByExecute("output"), size_t(found - cases.begin()));
+}
+Ref<RuleCfg> Switch(const RuleCfg& node, int value) {
+  return Choose(node, "condi", [&, operation = Int(node, "operator_type")](int than) { return CompareInt(operation, value, than); });
+}
+Ref<RuleCfg> Switch(const RuleCfg& node, NetObject& object) {
+  const auto parts = Split(node.GetProp("value"), '.');
+  return Switch(node, parts.size() > 1 ? object.GetPropInt(parts[1]) : 0);
+}
+Ref<RuleCfg> OpRankingList(const RuleCfg& node, int rank) {
+  return Choose(node, "ranks", [&](int from) { return from <= rank; });
+}
+
+static Drops CommonPrize(const Ref<RuleCfg>& output) {
+  const Ref<RuleCfg> drop = FirstBelow(output, "exe_common_drop");
+  return drop ? CommonDrop(Int(*drop, "common_id")) : Drops();
+}
+static Drops MailPrize(const Ref<RuleCfg>& output) {
+  const Ref<RuleCfg> mail = FirstBelow(output, "exe_mail");
+  return mail ? CommonDrop(Int(*mail, "drop_id")) : Drops();
+}
+static RuleList SwitchesOf(int event) {
+  const Ref<RuleCfg> rule = RuleOf(event);
+  return rule ? rule->RecursiveFindChildByExecute("op_switch") : RuleList();
+}
+static constexpr int arena = 2017001, fairyRanks = 2016002;
+
+Drops GetArenaRankPrize(NetObject& object) {
+  const Ref<RuleCfg> ranks = First(SwitchesOf(arena));
+  return ranks ? CommonPrize(Switch(*ranks, object.GetPropInt("RuneSchedule"))) : Drops();
+}
+Drops GetArenaLevelPrize(const RuleCfg& event) { return CommonPrize(First(event.RecursiveFindChildByExecute("input_any"))); }
+
+Drops GetFairyRankCommonPrize() {
+  for (auto& node : SwitchesOf(fairyRanks))
+    if (const Ref<RuleCfg> output = Switch(*node, MainPlayer()->GetPropInt("RuneSchedule")); FirstBelow(output, "exe_common_drop")) return CommonPrize(output);
+  return {};
+}
+Drops GetFairyMailRankPrize(int rank) {
+  for (auto& node : SwitchesOf(fairyRanks)) if (const Ref<RuleCfg> output = Switch(*node, rank); FirstBelow(output, "exe_mail")) return MailPrize(output);
+  return {};
+}
+std::map<int, Drops> GetFairyMailPrize() {
+  std::map<int, Drops> prizes;
+  for (auto& node : SwitchesOf(fairyRanks)) {
+    const std::vector<int> ranks = node->GetPropInts("condi", ';');
+    const RuleList mails = node->RecursiveFindChildByExecute("exe_mail");
+    for (size_t i = 0; i < std::min(ranks.size(), mails.size()); ++i) prizes.emplace(ranks[i], CommonDrop(Int(*mails[i], "drop_id")));
+  }
+  return prizes;
+}
+Drops GetSyzfMailDrop(const RuleCfg& event, int rank) {
+  const Ref<RuleCfg> ranks = First(event.RecursiveFindChildByExecute("op_switch"), 1);
+  return ranks ? MailPrize(Switch(*ranks, rank)) : Drops();
+}
+}  // namespace RuleUtils

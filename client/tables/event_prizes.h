@@ -1,0 +1,34 @@
+#pragma once
+#include "net/net_object.h"
+#include "tables/items.h"
+#include "tables/rules.h"
+
+// What the rules of events cost and give: what panels show before one goes there.
+namespace RuleUtils {
+using Drops = std::vector<DropItem>;  // empty: nothing, or no such rule
+
+int GetEventLevelLimit(const RuleCfg& event);  // from which it is open; 0: from the start
+Drops GetItemCost(const RuleCfg& event);
+Drops GetPersonalBossItemCost(const RuleCfg& event);
+int GetBlusterTempleBossCost(const RuleCfg& raise);  // in gold
+int GetPotionExpBonus(int item);                     // percent
+
+Drops GetDropList(const RuleCfg& event);             // of an instance that has been won
+Drops GetDropListFromRuleCfg(const RuleCfg& node);   // all that its nodes may drop
+bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);
+
+// The "output" of a node that fits a value, a property of an object, or a rank; none when none does.
+Ref<RuleCfg> Switch(const RuleCfg& node, int value);
+Ref<RuleCfg> Switch(const RuleCfg& node, NetObject& object);
+Ref<RuleCfg> OpRankingList(const RuleCfg& node, int rank);
+
+Drops GetArenaRankPrize(NetObject& object);
+Drops GetArenaLevelPrize(const RuleCfg& event);
+Drops GetFairyRankCommonPrize();  // of the main player
+Drops GetFairyMailRankPrize(int rank);
+std::map<int, Drops> GetFairyMailPrize();  // by rank
+Drops GetSyzfMailDrop(const RuleCfg& event, int rank);
+
+// Comparisons as rules write them: 1 more, 2 at least, 3 less, 4 at most, 5 equal, 6 other than.
+bool CompareInt(int operation, int64_t value, int64_t than);
+}  // namespace RuleUtils

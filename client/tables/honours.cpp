@@ -2,3 +2,4 @@
 
 REGISTER(GradeMainCfgLoader);
 REGISTER(TitleMainCfgLoader);
+REGISTER(GradePropCfgLoader);

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/loader_of.h"
+#include "tables/property_texts.h"
 
 // What players show over their heads for what they have done: grades and titles.
 struct GradeMainCfg {
@@ -26,3 +27,9 @@ struct TitleMainCfg {
   FIELD(int, UsePropID);
 };
 using TitleMainCfgLoader = LoaderOf<TitleMainCfg, "title_main_cfg", &TitleMainCfg::TitleID>;
+
+struct GradePropCfg {  // what a grade or a title gives, in the order in which it is shown
+  FIELD(int, ID);
+  FIELD(std::vector<PropInfo>, PropList);
+};
+using GradePropCfgLoader = LoaderOf<GradePropCfg, "grade_prop_cfg">;

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "base/object.h"
+#include "base/members.h"
 
 struct EquipMainCfg;
 class NetObject;
@@ -11,8 +11,8 @@ class NetObject;
 // A bonus to a property of a character, as tables pack it into one number: the first three digits are the
 // property, the others how much. 101250 is 250 of the property 101; numbers below 100 name none.
 struct PropInfo {
-  int propName = 0;
-  float propValue = 0;
+  FIELD(int, propName);
+  FIELD(float, propValue);  // a part of one for percentages: 0.05 is 5 %
 };
 
 struct Prop_Info {  // a line about a piece of equipment and the level of its part

@@ -1,0 +1,19 @@
+#pragma once
+#include "tables/honours.h"
+#include "ui/lists/loop_scroll_view.h"
+
+// Lists of what a grade or a title gives: "Attack  + 120", "Critical hits  + 5.00%". The cells are GradeAttributeCell.
+//
+//   Ref<PropertyLines> worn;
+//   void Init() override { worn = New<PropertyLines>(ui.wornList); }
+//   void OnStart() override { worn->Show(title->UsePropID); }
+class PropertyLines : public Object {
+ public:
+  explicit PropertyLines(Ref<LoopVerticalScrollView> list);
+  void Show(int id);  // of "grade_prop_cfg"; an empty list for an unknown one
+
+ private:
+  void ShowLine(Ref<LoopViewPoolCell> cell, int index);
+  Ref<LoopVerticalScrollView> list_;
+  Row<GradePropCfg> row_;
+};

@@ -1,0 +1,97 @@
+#include "net/network_manager.h"
+#include "tables/honours.h"
+#include "ui/panel.h"
+
+struct TitleCellManifest {
+  WIDGET(SImage, m_title_photo);
+  WIDGET(Text, m_title_name);
+  WIDGET(Text, m_no_acquire);             // whether the player has it
+  WIDGET(TriggerListener, m_property_button);  // for his own ones
+  WIDGET(TriggerListener, m_display_button);
+};
+class TitleCell : public LoopViewPoolCell {
+ public:
+  TitleCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(TitleCell);
+
+struct TitleMainUIPanelManifest {
+  WIDGET(TriggerListener, m_esc_button);
+  WIDGET(TriggerListener, m_have_button);
+  WIDGET(TriggerListener, m_activity_button);
+  WIDGET(TriggerListener, m_vip_button);
+  WIDGET(TriggerListener, m_achievement_button);
+  WIDGET(LoopVerticalScrollView, m_verticalScrollView, TitleCell);
+  WIDGET(Text, m_no_prompt);
+};
+
+// The titles that the player has, and all that there are, by kind. Of his own he chooses one whose properties count
+// and one that others see over his head; the server decides. The record "title_rec" has the titles and until when.
+class TitleMainUIPanel : public UIBase {
+  HANDLER(ClickTitle);  // for the buttons of each title
+  HANDLER(FixUsePropTitle);
+  HANDLER(FixShowTitle);
+
+  TitleMainUIPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Ref<TitleMainCfgLoader> titles = ConfigManager::Get<TitleMainCfgLoader>();
+  int curSelectShowType = 0;  // 0 his own, else a kind of titles; kept for the next opening
+  std::vector<Row<TitleMainCfg>> shown;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_verticalScrollView->SetHandler({this, &TitleMainUIPanel::ShowTitle});
+    const auto tabs = Tabs();
+    for (int type = 0; type < int(tabs.size()); ++type)
+      SetBtnClick(tabs[size_t(type)], {this, [this, type](int, Ref<Node>) { curSelectShowType = type, ShowTitles(); }});
+    SetBtnClick(ui.m_esc_button, {this, [this](int, Ref<Node>) { Close(); }});
+  }
+  void OnStart() override { ShowTitles(); }
+  void Register() override {
+    Listen(player, {this, &TitleMainUIPanel::OnPlayerChanged});
+  }
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    if (name == "UsePropTitleID" || name == "ShowTitleID") ShowTitles();
+  }
+
+  std::array<Ref<TriggerListener>, 4> Tabs() const { return {ui.m_have_button, ui.m_activity_button, ui.m_vip_button, ui.m_achievement_button}; }
+  std::vector<int> Owned() const {
+    std::vector<int> owned;
+    for (int row = 0; row < player->GetRecordRowNum("title_rec"); ++row) owned.push_back(player->GetRecordValue("title_rec", row, 0).GetInt());
+    return owned;
+  }
+
+  void ShowTitles() {
+    shown.clear();
+    if (curSelectShowType == 0) {
+      for (int id : Owned()) if (auto title = titles->GetConfig(id)) shown.push_back(title);
+    } else {
+      for (auto& [id, title] : titles->GetData()) if (title.TitleType == curSelectShowType) shown.push_back(&title);
+    }
+    SetActive(ui.m_no_prompt, curSelectShowType == 0 && shown.empty());
+    ui.m_verticalScrollView->Resume(int(shown.size()));
+    Tabs()[size_t(curSelectShowType)]->DoSelect();
+  }
+
+  void ShowTitle(Ref<LoopViewPoolCell> cell, int index) {
+    const TitleMainCfg& title = *shown[size_t(index)];
+    auto& widgets = cell.As<TitleCell>()->ui;
+    SetPhoto(widgets.m_title_photo, title.TitlePhoto);
+    widgets.m_title_name->SetText(GameItemUtil::GetLanguage("title_name_" + std::to_string(title.TitleID)));
+
+    const bool isOwn = curSelectShowType == 0;
+    SetActive(widgets.m_no_acquire, !isOwn);
+    SetActive(widgets.m_property_button, isOwn);
+    SetActive(widgets.m_display_button, isOwn);
+    widgets.m_no_acquire->SetText(GameItemUtil::GetLanguage(std::ranges::count(Owned(), title.TitleID) ? "already_get_1" : "not_get_1"));
+    SetActive({widgets.m_property_button->node, "Image"}, player->GetPropInt("UsePropTitleID") == title.TitleID);
+    SetActive({widgets.m_display_button->node, "Image"}, player->GetPropInt("ShowTitleID") == title.TitleID);
+  }
+
+  int TitleOf(const Ref<Node>& button) const { return shown.at(size_t(ui.m_verticalScrollView->GetIndex(button)))->TitleID; }
+  void ClickTitle(int, Ref<Node> cell) { OpenPanel("TitleDetailedUIPanel", UILAYER::NORMAL, {TitleOf(cell)}); }
+  void FixUsePropTitle(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, {TitleOf(button)}); }
+  void FixShowTitle(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {TitleOf(button)}); }
+};
+REGISTER(TitleMainUIPanel);

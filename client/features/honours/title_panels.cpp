@@ -1,0 +1,88 @@
+#include "features/honours/property_lines.h"
+#include "net/network_manager.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct TitleDetailedUIPanelManifest {
+  WIDGET(TriggerListener, m_bg_close);
+  WIDGET(SImage, m_title_photo);
+  WIDGET(Text, m_describe_text);
+  WIDGET(Text, m_permanent_text);
+  WIDGET(LoopVerticalScrollView, m_wear_verticalscrollview, GradeAttributeCell);
+  WIDGET(LoopVerticalScrollView, m_active_verticalscrollview, GradeAttributeCell);
+};
+
+// A title: what it gives to its owner, what it gives while it is in use, and how long he has it.
+class TitleDetailedUIPanel : public UIBase {
+  TitleDetailedUIPanelManifest ui;
+  Ref<PropertyLines> worn, owned;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_bg_close, {this, [this](int, Ref<Node>) { Close(); }});
+    worn = New<PropertyLines>(ui.m_wear_verticalscrollview), owned = New<PropertyLines>(ui.m_active_verticalscrollview);
+  }
+
+  void OnStart() override {
+    auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(Data().GetInt(0));
+    if (!title) return Close();
+    SetPhoto(ui.m_title_photo, title->TitlePhoto);
+    ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
+    worn->Show(title->UsePropID), owned->Show(title->ActivePropID);
+
+    const int64_t end = EndOf(title->TitleID);
+    if (end > 0) ShowTimeLeft(ui.m_permanent_text, end, {.form = TimeForm::Units, .text = "TitleDetailedUIPanel_3"});
+    else ui.m_permanent_text->SetText(GameItemUtil::GetLanguage(end == 0 ? "TitleDetailedUIPanel_1" : "TitleDetailedUIPanel_2"));
+  }
+
+  static int64_t EndOf(int title) {  // 0: he has it for good; -1: he has not
+    Ref<NetObject> player = MainPlayer();
+    for (int row = 0; row < player->GetRecordRowNum("title_rec"); ++row)
+      if (player->GetRecordValue("title_rec", row, 0).GetInt() == title) return player->GetRecordValue("title_rec", row, 1).GetInt64();
+    return -1;
+  }
+};
+REGISTER(TitleDetailedUIPanel);
+
+struct TitleObtainUIPanelManifest {
+  WIDGET(TriggerListener, m_bg_close);
+  WIDGET(TriggerListener, m_open_button);
+  WIDGET(SImage, m_title_photo);
+  WIDGET(Text, m_notice_text);
+  WIDGET(Text, m_describe_text);
+  WIDGET(LoopVerticalScrollView, m_wear_verticalscrollview, GradeAttributeCell);
+  WIDGET(LoopVerticalScrollView, m_active_verticalscrollview, GradeAttributeCell);
+};
+
+// Opened for a thing in a bag, by its config id, the bag and its place there: the title that it gives for good.
+class TitleObtainUIPanel : public UIBase {
+  TitleObtainUIPanelManifest ui;
+  Ref<PropertyLines> worn, owned;
+  int curCanActiveTitleID = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_bg_close, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_open_button, {this, &TitleObtainUIPanel::ClickOpenBtn});
+    worn = New<PropertyLines>(ui.m_wear_verticalscrollview), owned = New<PropertyLines>(ui.m_active_verticalscrollview);
+  }
+
+  void OnStart() override {
+    Row<TitleMainCfg> title;
+    for (auto& [id, row] : ConfigManager::Get<TitleMainCfgLoader>()->GetData())
+      if (!title && Data().Count() == 3 && row.ActiveItemID == Data().GetInt(0)) title = &row;
+    if (!title) return Close();
+    curCanActiveTitleID = title->TitleID;
+    SetPhoto(ui.m_title_photo, title->TitlePhoto);
+    ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
+    const std::string name = GameItemUtil::GetLanguage("title_name_" + std::to_string(title->TitleID));
+    ui.m_notice_text->SetText(Format(GameItemUtil::GetLanguage("TitleObtainUIPanel_1"), {name}));
+    worn->Show(title->UsePropID), owned->Show(title->ActivePropID);
+  }
+
+  void ClickOpenBtn(int, Ref<Node>) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, {curCanActiveTitleID, Data().GetInt(1), Data().GetInt(2)});
+    Close();
+  }
+};
+REGISTER(TitleObtainUIPanel);

@@ -1,0 +1,19 @@
+#include "hud/revival/check_can_relive.h"
+
+#include "core/panels.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "tables/scenes.h"
+
+void CheckCanRelive() {
+  constexpr int RELIVE_TYPE_CONTROL_RELIVE = 2;
+  Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
+  auto place = scene ? ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene->ConfigID()) : nullptr;
+  if (!player || player->GetPropInt("Dead") == 0 || !place || !(place->ReliveType & RELIVE_TYPE_CONTROL_RELIVE)) return;
+  const int left = place->ReliveCount >= 1 ? player->GetPropInt("ReliveCount") : 0;
+  if ((place->ReliveCount >= 1 && left < 1) || GameItemUtil::GetCloneCommon() == EventDefine::MakinoBattle) return;
+  const int event = scene->GetPropInt("EventID");
+  if (event < 1) return void(OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left}));
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+  OpenPanel(rule && ParseInt(rule->GetProp("RelieveType")) >= 1 ? "FuhuoPanel" : "ReviveCountdowmPanel");
+}

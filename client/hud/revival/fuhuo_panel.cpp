@@ -1,0 +1,94 @@
+#include "core/config/system_cfg.h"
+#include "net/network_manager.h"
+#include "services/events/event_checks.h"
+#include "ui/buttons/locked_functions.h"
+#include "ui/panel.h"
+
+// What the fallen player chooses from: to stand up where he lies, for gold, or to wake elsewhere for nothing. Opened
+// with the number of revivals that are left, it waits for him; without it, he wakes when the time is over.
+
+struct FuhuoPanelManifest {
+  WIDGET(TriggerListener, reliveBtn);
+  WIDGET(TriggerListener, reliveCancelBtn);
+  WIDGET(Text, countdownText);
+  WIDGET(Text, goldcoinText);
+  WIDGET(Text, killerText);
+  WIDGET(Text, countText);
+  WIDGET(TriggerListener, backpackBtn);  // ways to become stronger
+  WIDGET(TriggerListener, roleBtn);
+  WIDGET(TriggerListener, ridingBtn);
+  WIDGET(TriggerListener, strongBtn);
+  WIDGET(TriggerListener, beautyBtn);
+};
+
+class FuhuoPanel : public UIBase {
+  FuhuoPanelManifest manifest;
+  int countdownTime = 0;  // seconds; 0: he chooses
+  int goldcoinNumber = 20;
+  float passTime = 0;     // that are left
+  Ref<NetObject> m_player = MainPlayer();
+
+  static int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
+
+  void Init() override {
+    ReadManifest(manifest);
+    SetBtnClick(manifest.reliveBtn, {this, &FuhuoPanel::OnRelive});
+    SetBtnClick(manifest.reliveCancelBtn, {this, &FuhuoPanel::OnReliveCancel});
+    SetBtnClick(manifest.backpackBtn, {this, &FuhuoPanel::OnbackpackBtnClick});
+    SetBtnClick(manifest.roleBtn, {this, &FuhuoPanel::OnroleBtnClick});
+    SetBtnClick(manifest.ridingBtn, {this, &FuhuoPanel::OnridingBtnClick});
+    SetBtnClick(manifest.strongBtn, {this, &FuhuoPanel::OnstrongBtnClick});
+    SetBtnClick(manifest.beautyBtn, {this, &FuhuoPanel::OnbeautyBtnClick});
+  }
+
+  void OnStart() override {
+    ResetGrowBtn();
+    const bool chooses = Data().Count() == 1;
+    passTime = countdownTime = chooses ? 0 : Setting("ResurgenceTime") / 1000;
+    SetActive(manifest.reliveCancelBtn, chooses);
+    SetActive(manifest.countdownText, countdownTime > 0);
+    ShowCountdown();
+    Init(chooses ? Data().GetInt(0) : 0);
+    goldcoinNumber = Setting("ResurgenceExpendDiamond");
+    SetText(manifest.goldcoinText, goldcoinNumber);
+    const bool isPoor = m_player->GetPropInt("GoldCoin") < goldcoinNumber && m_player->GetPropInt("BindGoldCoin") < goldcoinNumber;
+    constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
+    SetTextColor(manifest.goldcoinText, isPoor ? missing : enough);
+    const std::string killer = RuleUtils::IsBattleScene() ? m_player->GetPropString("PlayerKiller") : "";
+    SetActive(manifest.killerText, !killer.empty());
+    SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {killer});
+  }
+  void Init(int restCount) {
+    SetActive(manifest.countText, restCount >= 1);
+    SetLanguageTextFormat(manifest.countText, "PVPshuiyuPanel_16", {restCount});
+  }
+  void ResetGrowBtn() {
+    const int level = m_player->GetPropInt("Level");
+    SetActive(manifest.ridingBtn, level > 16);
+    SetActive(manifest.strongBtn, level > 54);
+    SetActive(manifest.beautyBtn, level > 54);
+  }
+
+  void Register() override { Listen(m_player, {this, &FuhuoPanel::NetObjectPropChangeCallback}); }
+  void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+    if (name == "Dead" && now.GetInt() == 0) Close();
+  }
+
+  void OnUpdate() override {
+    if (countdownTime < 1 || passTime <= 0) return;
+    passTime = std::max(0.0f, passTime - FrameClock::FrameTime());
+    if (passTime <= 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE_FREE);
+    ShowCountdown();
+  }
+  void ShowCountdown() { SetLanguageTextFormat(manifest.countdownText, "Resurgence_01", {int(passTime)}); }
+
+  void OnRelive(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {0}), ClosePanel("FacadePanel"); }
+  void OnReliveCancel(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE_FREE), ClosePanel("FacadePanel"); }
+
+  void OnbackpackBtnClick(int, Ref<Node>) { OpenPanel("BackSelectPanel"); }
+  void OnroleBtnClick(int, Ref<Node>) { OpenPanel("SkillSelectPanel"); }
+  void OnridingBtnClick(int, Ref<Node>) { OpenPanel("RidingSelectPanel"); }
+  void OnstrongBtnClick(int, Ref<Node>) { if (!IsLocked("CityFunctionIconUIPanel", "StrongBtn")) OpenPanel("EquipSelectPanel"); }
+  void OnbeautyBtnClick(int, Ref<Node>) { if (!IsLocked("CityFunctionIconUIPanel", "BeautyBtn")) OpenPanel("BeautySelectPanel"); }
+};
+REGISTER(FuhuoPanel);

@@ -70,6 +70,7 @@ class RuleCfg : public Object {
 class RuleConfigCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override;
+  void OnUnload() { rules_.clear(), scripts_.clear(); }
   bool IsLast() const override { return true; }  // its nodes read other tables
 
   Ref<RuleCfg> GetRuleCfgByID(int id) const;  // the first that was loaded

@@ -28,8 +28,9 @@ class Walkers : public Object {
 
  private:
   void Step(Walker& walker, const Place& place) {
-    if (walker.rest > 0) return void(--walker.rest);
     SceneObject& who = *walker.who;
+    if (who.Int("FightState") || who.Int("Dead")) return;
+    if (walker.rest > 0) return void(--walker.rest);
     const Vec3 way = walker.round[walker.next] - who.at;
     const float left = std::hypot(way.x, way.z), reach = float(who.Real("MoveSpeed") * StepTime);
     if (left > reach) return who.Walk(who.at + way * (reach / left), false);
@@ -56,8 +57,9 @@ void Populate(Scene& scene) {
     auto found = std::ranges::find(place.patrols, name, &Place::Patrol::who);
     return found == place.patrols.end() ? nullptr : &*found;
   };
-  auto add = [&](const std::string& name, Vec3 at, float turn, const Place::Patrol* round, float radius) {
-    Ref<SceneObject> who = scene.Add(name, at, ToOrient(turn));
+  auto add = [&](const std::string& name, Vec3 at, float turn, const Place::Patrol* round, float radius,
+                 const PropertyList& properties = {}) {
+    Ref<SceneObject> who = scene.Add(name, at, ToOrient(turn), properties);
     if (who && who->Real("MoveSpeed") > 0 && (round || radius > 0))
       walkers->all.push_back({who, round ? round->points : std::vector{at}, round ? 0 : radius});
     return who;
@@ -68,8 +70,7 @@ void Populate(Scene& scene) {
     for (int i = 0; i < pack.count; ++i) {
       const float turn = 360.0f * i / pack.count, angle = ToOrient(turn), distance = i == 0 ? 0 : pack.radius * 0.6f;
       const Vec3 at = place.OnGround(pack.at.x + std::cos(angle) * distance, pack.at.z + std::sin(angle) * distance);
-      Ref<SceneObject> monster = add(pack.name, i == 0 ? pack.at : at, turn, i == 0 ? patrol(pack.name) : nullptr, pack.radius);
-      if (monster) monster->Set({{"Level", pack.level}, {"HPRatio", 100}});
+      add(pack.name, i == 0 ? pack.at : at, turn, i == 0 ? patrol(pack.name) : nullptr, pack.radius, {{"Level", pack.level}, {"HPRatio", 100}});
     }
   }
   for (const Place::Patrol& round : place.patrols)  // those who only walk

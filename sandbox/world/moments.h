@@ -37,6 +37,8 @@ inline constinit Moment<Player&, int> LevelReached;
 inline constinit Moment<Player&, int, int> ThingUsed;
 // Who, and by whom, which may be none: whatever fights calls SceneObject::Die.
 inline constinit Moment<SceneObject&, SceneObject*> Killed;
+// Somebody who is no player has come into a scene for the first time.
+inline constinit Moment<SceneObject&> Appeared;
 // The client has loaded it and shows it.
 inline constinit Moment<Player&> SceneEntered;
 // Of the server's clock, once however far it was moved; also at the start, when the server has missed one.

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "sandbox/world/moments.h"
 #include "sandbox/world/parts.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
@@ -58,13 +59,19 @@ void Scene::After(double seconds, std::function<void(Scene&)> step) {
 Ref<SceneObject> Scene::Add(int configId, Vec3 at, float orient, const PropertyList& properties) {
   Ref<SceneObject> object = New<SceneObject>(world, configId);
   object->Set(properties);  // nobody knows of it yet
-  object->at = at, object->orient = orient, object->scene = this;
-  objects_.push_back(object);
-  Tell(world.write.AddSceneObject(object->Added(), object->Properties(Others)), nullptr);
+  object->at = at, object->orient = orient;
+  Put(object);
+  Appeared(*object);
   return object;
 }
+void Scene::Put(const Ref<SceneObject>& object) {
+  object->scene = this;
+  objects_.push_back(object);
+  Tell(world.write.AddSceneObject(object->Added(), object->Properties(Others)), nullptr);
+  object->TellRecords(Others, [&](const NetSender& message) { Tell(message, nullptr); });
+}
 
-Ref<SceneObject> Scene::Add(std::string_view npc, Vec3 at, float orient) {
+Ref<SceneObject> Scene::Add(std::string_view npc, Vec3 at, float orient, const PropertyList& more) {
   auto found = world.tables.npcs.find(npc);
   if (found == world.tables.npcs.end()) {
     LogWarning("content/sandbox/npcs.tsv has no " + std::string(npc));
@@ -73,6 +80,7 @@ Ref<SceneObject> Scene::Add(std::string_view npc, Vec3 at, float orient) {
   const NpcRow& row = found->second;
   PropertyList properties{{"MoveSpeed", row.speed}};
   for (auto& [name, value] : row.properties) properties.emplace_back(name, value);
+  properties.insert(properties.end(), more.begin(), more.end());
   return Add(row.configId, at, orient, properties);
 }
 

@@ -9,6 +9,7 @@ struct RuleMessagesTest : RulesTest {
   Ref<BaseEntity> wolf;
 
   RuleMessagesTest() {
+    ConfigManager::Get<RuleConfigCfgLoader>()->OnUnload();  // the game's own blow
     AddRules(R"(
       <rule_flow ID="110101" Script="skill">
         <raise>

@@ -1,0 +1,76 @@
+#include "sandbox/answers/fight/buffs.h"
+
+#include <algorithm>
+
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/world/world.h"
+
+namespace sandbox {
+namespace {
+enum Column { Slot, Buff, Duration, Start = 4 };
+
+Ref<RuleCfg> BuffRule(int buff) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff); }
+
+void Change(SceneObject& who, int buff, int sign) {
+  Ref<RuleCfg> rule = BuffRule(buff);
+  if (!rule) return;
+  for (const char* property : {"AtkMul", "DefMul"})
+    if (const double share = ParseDouble(rule->GetProp(property))) who.Set(property, who.Real(property) + sign * share);
+  if (const double speed = ParseDouble(rule->GetProp("SpeedMul")))
+    who.Set("MoveSpeed", sign > 0 ? who.Real("MoveSpeed") * (1 + speed) : who.Real("MoveSpeed") / (1 + speed));
+  if (IsStunning(buff)) who.Set("CantMove", int(sign > 0 || IsStunned(who)));
+}
+
+void Remove(SceneObject& who, int row) {
+  Records buffs = who.Record("buffer_rec");
+  const int buff = buffs.Get(row, Buff).GetInt();
+  buffs.Remove(row);
+  Change(who, buff, -1);
+}
+
+// A second of it; and its end, when that was not put off.
+void Work(Ref<SceneObject> who, int slot) {
+  constexpr double Beat = 1;
+  Records buffs = who->Record("buffer_rec");
+  const int row = buffs.Find(Slot, slot);
+  Ref<Scene> here = who->scene.Get();
+  if (row < 0) return;
+  const double left = double(buffs.Get(row, Start).GetInt64() + buffs.Get(row, Duration).GetInt64() - who->world.Now()) / 1000;
+  if (left <= 0.02 || !here) return Remove(*who, row);
+  here->After(std::min(left, Beat), [=](Scene&) {
+    Ref<RuleCfg> rule = BuffRule(who->Record("buffer_rec").Get(who->Record("buffer_rec").Find(Slot, slot), Buff).GetInt());
+    if (const int health = rule ? ParseInt(rule->GetProp("Health")) : 0; health > 0) Gain(*who, health);
+    else if (health < 0 && CanBeHurt(*who)) Lose(*who, -health, nullptr);
+    Work(who, slot);
+  });
+}
+}  // namespace
+
+bool IsStunning(int buff) {
+  Ref<RuleCfg> rule = BuffRule(buff);
+  return rule && ParseBool(rule->GetProp("Stun"));
+}
+bool IsStunned(SceneObject& who) {
+  Records buffs = who.Record("buffer_rec");
+  for (int row = 0; row < buffs.Count(); ++row) if (IsStunning(buffs.Get(row, Buff).GetInt())) return true;
+  return false;
+}
+
+void AddBuff(SceneObject& who, int buff, double seconds) {
+  Records buffs = who.Record("buffer_rec");
+  const auto duration = int64_t(seconds * 1000), now = who.world.Now();
+  if (const int row = buffs.Find(Buff, buff); row >= 0) return buffs.Set(row, Duration, duration), buffs.Set(row, Start, now);
+  int slot = 1;
+  while (buffs.Find(Slot, slot) >= 0) ++slot;
+  buffs.Add({slot, buff, duration, 0, now, 0, ""});
+  Change(who, buff, 1);
+  if (IsStunning(buff)) if (Ref<Cast> cast = CastOf(who)) cast->End();
+  Work(&who, slot);
+}
+
+void ClearBuffs(SceneObject& who) {
+  while (who.Record("buffer_rec").Count() > 0) Remove(who, 0);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,83 @@
+#include "core/config/system_cfg.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/npcs.h"
+
+// Who falls, and how he stands up again. A monster comes back to its home after a while; a player asks for it, for money
+// where he lies, or for nothing where his place lets people wake.
+namespace sandbox {
+namespace {
+Row<NpcCfg> KindOfFallen(const SceneObject& who) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId); }
+
+// To everybody who has hurt it, by how much he did.
+void Reward(const Monster& monster, Scene& scene) {
+  auto kind = KindOfFallen(*monster.who);
+  double total = 0;
+  for (auto& [id, damage] : monster.anger) total += double(damage);
+  for (auto& [id, damage] : monster.anger)
+    if (Ref<Player> player = scene.Find(id).As<Player>(); player && kind && kind->Exp > 0)
+      GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * double(damage) / total)));
+}
+
+void ComeBack(Monster& monster, Scene& scene) {
+  SceneObject& who = *monster.who;
+  who.at = monster.home, who.orient = monster.orient;
+  who.Set({{"Dead", 0}, {"Target", int64_t(0)}, {"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
+  Strengthen(who);
+  scene.Put(monster.who);
+}
+
+void Bury(const Ref<SceneObject>& who, Scene& scene) {
+  constexpr double Corpse = 4, Absence = 16, AbsenceOfBosses = 50;
+  auto kind = KindOfFallen(*who);
+  const double absence = kind && kind->BossType ? AbsenceOfBosses : Absence;
+  scene.After(Corpse, [=](Scene& here) {
+    if (!who->Int("Dead")) return;  // woken again
+    here.Remove(who);
+    here.After(absence, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); });
+  });
+}
+
+void StandUp(Player& p, double share) {
+  p.Set("PlayerKiller", ""), p.Set("Dead", 0);
+  Gain(p, int64_t(Total(p, "MaxHP") * share));
+}
+int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
+}  // namespace
+
+ANSWERS {
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    Ref<Scene> here = who.scene.Get();
+    if (!here) return;
+    Fights& fights = FightsIn(*here);
+    if (auto cast = fights.casts.find(who.id); cast != fights.casts.end()) Ref<Cast>(cast->second)->End();
+    ClearBuffs(who);
+    if (auto* player = dynamic_cast<Player*>(&who)) {
+      auto kind = by ? KindOfFallen(*by) : nullptr;
+      player->Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));
+    } else if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
+      if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting()) fallen->second.anger[killer->id] = 1;
+      Reward(fallen->second, *here);
+      fallen->second.anger.clear();
+      Bury(&who, *here);
+    }
+  });
+
+  On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {
+    const int price = Setting("ResurgenceExpendDiamond");
+    const char* purse = p.Int("BindGoldCoin") >= price ? "BindGoldCoin" : "GoldCoin";
+    if (!p.Int("Dead") || p.Int(purse) < price) return;
+    p.Add(purse, -price);
+    StandUp(p, 1);
+  });
+  On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
+    if (!p.Int("Dead") || !p.scene) return;
+    const Place::Spot& spot = p.scene->place.Spawn("wake");
+    p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
+    StandUp(p, 0.5);
+  });
+}
+
+}  // namespace sandbox

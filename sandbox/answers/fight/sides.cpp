@@ -1,0 +1,87 @@
+#include "sandbox/answers/fight/sides.h"
+
+#include "sandbox/world/player.h"
+#include "sandbox/world/scene.h"
+#include "tables/npcs.h"
+#include "tables/scenes.h"
+
+namespace sandbox {
+namespace {
+enum Mode { Peace, Friend, Kill, Invade, Guard, Camp };
+enum Side { Hostile, OfPlayers, Friendly, Neutral };
+enum Relation { Foes, Allies, Strangers };
+
+bool IsPerson(const SceneObject& who) { return who.configId == 0; }
+
+bool Talks(const SceneObject& who) {
+  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  return row && (row->Script == "funcnpc" || row->Script == "GatherNpc" || row->Script == "FlowNpc");
+}
+
+bool IsSame(const SceneObject& a, const SceneObject& b, std::string_view property) {
+  return a.Long(property) >= 1 && a.Long(property) == b.Long(property);
+}
+bool AreMates(const SceneObject& a, const SceneObject& b) { return IsSame(a, b, "TeamID") || IsSame(a, b, "GuildGuid"); }
+
+// What the scene says about two camps, if anything.
+std::optional<Relation> RelationOf(const SceneObject& self, const SceneObject& target) {
+  Records relations = self.scene->Record("camp_relation_rec");
+  for (int row = 0; row < relations.Count(); ++row) {
+    const int relation = relations.Get(row, 3).GetInt();
+    if (relations.Get(row, 1).GetInt() == self.Int("Camp") && relations.Get(row, 2).GetInt() == target.Int("Camp"))
+      return relation >= Foes && relation <= Strangers ? std::optional(Relation(relation)) : std::nullopt;
+  }
+  return std::nullopt;
+}
+
+bool AreFoesByCamp(const SceneObject& self, const SceneObject& target) {
+  const int own = self.Int("Camp"), other = target.Int("Camp");
+  if (own == other) return false;
+  if (auto relation = RelationOf(self, target)) return relation == Foes;
+  if (IsPerson(self)) return other != Friendly && other != Neutral;
+  if (IsPerson(target)) return own != Friendly && own != Neutral;
+  return own != Neutral && other != Neutral;
+}
+bool AreAlliesByCamp(const SceneObject& self, const SceneObject& target) {
+  const int own = self.Int("Camp"), other = target.Int("Camp");
+  if (own == other) return true;
+  if (auto relation = RelationOf(self, target)) return relation == Allies;
+  return IsPerson(self) ? other == Friendly : IsPerson(target) && own == Friendly;
+}
+
+bool IsProtected(const SceneObject& player) {
+  const Scene& here = *player.scene.Get();
+  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(here.Int("MainID"));
+  const int level = here.Int("ProtectLevel") >= 1 ? here.Int("ProtectLevel") : row ? row->ProtectLevel : 0;
+  return player.Int("PKArea") > 0 || player.Int("Level") <= level;
+}
+}  // namespace
+
+bool IsEnemy(SceneObject& self, SceneObject& target) {
+  if (&self == &target || Talks(self) || Talks(target)) return false;
+  if (!IsPerson(self) || !IsPerson(target)) return AreFoesByCamp(self, target);
+  if (IsProtected(self) || IsProtected(target)) return false;
+  switch (self.Int("PKMode")) {
+    case Peace: return false;
+    case Friend: return !AreMates(self, target);
+    case Invade:
+    case Guard: return !IsSame(self, target, "ServerID");
+    case Camp: return AreFoesByCamp(self, target);
+    default: return true;
+  }
+}
+
+bool IsFriend(SceneObject& self, SceneObject& target) {
+  if (&self == &target) return true;
+  if (!IsPerson(self) || !IsPerson(target)) return AreAlliesByCamp(self, target);
+  switch (self.Int("PKMode")) {
+    case Peace: return true;
+    case Friend: return AreMates(self, target);
+    case Invade:
+    case Guard: return IsSame(self, target, "ServerID");
+    case Camp: return AreAlliesByCamp(self, target);
+    default: return false;
+  }
+}
+
+}  // namespace sandbox

@@ -1,0 +1,75 @@
+#include "sandbox/answers/fight/strength.h"
+
+#include <algorithm>
+
+#include "core/helpers/formula.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/world/player.h"
+#include "sandbox/world/scene.h"
+#include "tables/npcs.h"
+#include "tables/properties.h"
+
+namespace sandbox {
+
+double Total(const SceneObject& who, const std::string& property) {
+  const double own = (who.Real(property) + who.Real(property + "Add")) * (1 + who.Real(property + "Mul"));
+  return (own + who.Real("Total" + property + "Add")) * (1 + who.Real("Total" + property + "Mul"));
+}
+
+bool CanBeHurt(const SceneObject& who) { return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0; }
+
+Blow Measure(SceneObject& from, SceneObject& to, double share) {
+  Fights& fights = FightsIn(*from.scene.Get());
+  const double hit = from.Real("Hit") + from.Real("HitAdd"), dodge = to.Real("Dodge") + to.Real("DodgeAdd");
+  if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
+  Blow blow{.isCritical = fights.Share() < 0.1};
+  blow.isParried = !blow.isCritical && fights.Share() < 0.05;
+  const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
+  const double damage = Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
+  blow.damage = std::max(1.0, damage * (blow.isCritical ? 1.6 : blow.isParried ? 0.5 : 1));
+  return blow;
+}
+
+static void SetHealth(SceneObject& who, int64_t health) {
+  const double most = std::max(1.0, Total(who, "MaxHP"));
+  who.Set({{"HP", health}, {"HPRatio", std::clamp(int(health * 100 / most + 0.999), 1, 100)}});
+}
+
+void Lose(SceneObject& who, int64_t health, SceneObject* by) {
+  if (who.Int("Dead")) return;
+  if (health >= who.Long("HP")) return who.Die(by);
+  SetHealth(who, who.Long("HP") - health);
+}
+void Gain(SceneObject& who, int64_t health) {
+  const auto most = int64_t(Total(who, "MaxHP"));
+  if (!who.Int("Dead") && who.Long("HP") < most) SetHealth(who, std::min(who.Long("HP") + health, most));
+}
+
+static void Strengthen(SceneObject& who, int type, int level) {
+  auto power = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(type, level);
+  auto value = [&](const std::string& formula) { return int64_t(StringToFormula::Eval(ReplaceAll(formula, "Level", std::to_string(level)))); };
+  if (!power) return LogWarning(Format("npc_powertype_cfg has no {0} for {1}", {type, who.configId}));
+  const int64_t health = value(power->MaxHP);
+  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"MaxHP", health}, {"HP", health}, {"HPRatio", 100}});
+}
+void Strengthen(SceneObject& monster) {
+  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(monster.configId);
+  if (row && row->Script == "AttackNpc") Strengthen(monster, row->PowerType, monster.Int("Level") > 0 ? monster.Int("Level") : std::max(row->Level, 1));
+}
+void StrengthenPlayer(Player& player) {
+  constexpr int Players = 100;  // and their profession
+  Strengthen(player, Players + player.Int("Prof"), player.Int("Level"));
+}
+
+void GainExperience(Player& player, int64_t amount) {
+  auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();
+  constexpr int ByKilling = 3;
+  player.Send(SERVER_CUSTOMMSG_ADD_EXP, {amount, ByKilling, 0});
+  int64_t has = player.Long("Exp") + amount;
+  int level = player.Int("Level");
+  for (double needs; (needs = levels->GetUpgradeExp(level)) > 0 && double(has) >= needs; ++level) has -= int64_t(needs);
+  player.Set("Exp", has);
+  if (level != player.Int("Level")) player.Set("Level", level);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,28 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace sandbox {
+class Player;
+class SceneObject;
+
+// How strong somebody is, by his properties, and what blows and cures do to his health.
+
+double Total(const SceneObject& who, const std::string& property);  // "Atk", "Def", "MaxHP" or "MaxMP" with all that adds to it
+bool CanBeHurt(const SceneObject& who);
+
+struct Blow {
+  int64_t damage = 0;
+  bool isCritical = false, isParried = false, isMissed = false;
+};
+Blow Measure(SceneObject& from, SceneObject& to, double share);  // of the attack
+
+void Lose(SceneObject& who, int64_t health, SceneObject* by);  // and dies without any
+void Gain(SceneObject& who, int64_t health);
+
+// A monster has its level and the strength of its kind, by the tables npc_attack_cfg and npc_powertype_cfg.
+void Strengthen(SceneObject& monster);
+void StrengthenPlayer(Player& player);  // the same for his profession
+void GainExperience(Player& player, int64_t amount);  // and the levels that come of it
+
+}  // namespace sandbox

@@ -1,0 +1,62 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/roles.h"
+#include "tables/tricks.h"
+
+// How players fight: a style with the skills of its bar, and a strength that grows with the level.
+namespace sandbox {
+namespace {
+void TakeUp(Player& p, int style) {
+  auto skills = ConfigManager::Get<TricksPropCfgLoader>();
+  RecordRow bar;
+  for (int position = 0; position < 6; ++position) bar.push_back(skills->GetSkillIdByPos(style, position));
+  Records shown = p.Record("ShortcutRec");
+  if (shown.Count() == 0) shown.Add(bar);
+  else for (size_t slot = 0; slot < bar.size(); ++slot) shown.Set(0, int(slot), bar[slot]);
+  p.Set("Faction", style);
+}
+
+// His own style first, then two others to change to.
+void BeginStyle(Player& p) {
+  if (p.Int("Faction")) return;
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
+  constexpr int First = 1001, Styles = 4, Slots = 3;
+  const int own = role ? role->TricksID : First;
+  for (int i = 0; i < Slots; ++i) p.Record("faction_set_rec").Add({First + (own - First + i) % Styles});
+  if (!p.Int("Weapon") && role) p.Set("Weapon", ParseInt(role->ShowWeapon));
+  TakeUp(p, own);
+  StrengthenPlayer(p);
+}
+}  // namespace
+
+ANSWERS {
+  When(NewRole, BeginStyle);
+  When(SceneEntered, BeginStyle);
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) StrengthenPlayer(p); });
+
+  On(CLIENT_CUSTOMMSG_FACTION_SWITCH, [](Player& p, Args a) {
+    const int style = p.Record("faction_set_rec").Get(a.Int(0) - 1, 0).GetInt();
+    if (style && style != p.Int("Faction") && !CastOf(p)) TakeUp(p, style);
+  });
+  Word("style ID: the player fights with 1001 sword, 1002 fan, 1003 staff or 1004 greatblade", [](Player& p, Args a) {
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0));
+    if (!style) throw std::runtime_error("there is no style " + a.Text(0));
+    p.Set("Weapon", style->GiveWeapon);
+    TakeUp(p, a.Int(0));
+  });
+  Word("fight on|off: whether the scene's monsters do anything", [](Player& p, Args a) { FightsIn(*p.scene.Get()).isOn = a.Text(0) != "off"; });
+  Word("spawn NPC [COUNT]: somebody of content/sandbox/npcs.tsv, before the player", [](Player& p, Args a) {
+    std::string ids;
+    for (int i = 0; i < std::clamp(a.Int(1, 1), 1, 100); ++i) {
+      const Vec3 ahead(std::cos(p.orient), 0, std::sin(p.orient)), aside(-ahead.z, 0, ahead.x);
+      const Vec3 at = p.at + ahead * float(4 + i / 6 * 2) + aside * float(i % 6 % 2 ? i % 6 + 1 : -(i % 6));
+      Ref<SceneObject> who = p.scene->Add(std::string_view(a.Text(0)), at, OrientTowards(at, p.at));
+      if (!who) throw std::runtime_error("there is no " + a.Text(0));
+      ids += (ids.empty() ? "" : " ") + std::to_string(who->id);
+    }
+    return ids;
+  });
+}
+
+}  // namespace sandbox

@@ -1,4 +1,5 @@
 #include "effects/alert_effect_helper.h"
+#include "platform/anim/state_behaviour.h"
 #include "tests/combat/rules.h"
 
 // A skill as the server plays it: 110101 is a warrior's first blow.
@@ -141,4 +142,24 @@ TEST_F(RuleMessagesTest, MessagesWithoutSenseDoNoHarm) {
   Say(SERVER_CUSTOMMSG_SKILL_BEGIN, {int64_t(7)}), counted(0);
   Begin();
   EXPECT_EQ(player->CurrentSkillID(), skill) << "the fight goes on";
+}
+
+TEST_F(RuleMessagesTest, AStateOfTheAnimatorSendsThreeLightsAhead) {
+  constexpr int light = 3100082;
+  Ref<StateBehaviour> behaviour = MakeByName<StateBehaviour>("PlayMotionEffect");
+  Animator& animator = *player->GetAnimator();
+  auto at = [&](double seconds) {  // in a state that takes two seconds and begins anew
+    behaviour->OnUpdate(animator, {seconds / 2, 2});
+    return EffectManager::EffectCount();
+  };
+  behaviour->OnEnter(animator);
+  EXPECT_EQ(at(4), 0);
+  EXPECT_EQ(at(4.2), 1);
+  EXPECT_EQ(at(4.3), 1);
+  EXPECT_EQ(at(5.1), 2) << "one at a time";
+  EXPECT_EQ(at(5.2), 3);
+  EXPECT_EQ(at(9), 3);
+  behaviour->OnExit(animator);
+  Run(2);
+  EXPECT_FALSE(Shown(light));
 }

@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "core/texts/language.h"
 #include "net/player_records.h"
+#include "services/vip.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/things.h"
 
@@ -49,6 +50,12 @@ static int Allowed(const RuleCfg& event) {
   return GetEventAddCount(kind) + AddedByActivities(EventDefine(kind)) + Int(event, "CompletedCount");
 }
 bool event_completed_check(const RuleCfg& event) { return GetEventFinishCount(event.ID) < Allowed(event); }
+
+static int BoughtByVip(EventDefine kind) {
+  if (kind != EventDefine::PaoXiao && kind != EventDefine::Ruin) return 0;
+  const auto bought = VipInfoManager::GetLimitRec(kind == EventDefine::PaoXiao ? ActionType::VIP_TYPE_CLONE_SOUL : ActionType::VIP_TYPE_CLONE_GENIE);
+  return bought ? bought->DoCount : 0;
+}
 
 // ---- single conditions
 
@@ -109,7 +116,7 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
     if (kind == "condi_has_item") {
       if (!condi_item_check(*node, buysMissing)) return Refuse("system_91000088", {NameOfItem(*node)});
     } else if (kind == "condi_event_completed") {
-      if (GetEventFinishCount(Int(*node, "event_id")) >= Allowed(event)) return Refuse("system_91000090");
+      if (GetEventFinishCount(Int(*node, "event_id")) >= Allowed(event) + BoughtByVip(EventDefine(Int(event, "EventDefine")))) return Refuse("system_91000090");
     } else if (kind != "condi_record_content" || !condi_content_check(*node, event)) {
       return false;
     }

@@ -1,6 +1,7 @@
 // Players and monsters fight on the server; what the clients know of it.
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
+#include "tests/sandbox/client.h"
 #include "tests/sandbox/played.h"
 
 namespace {
@@ -76,6 +77,25 @@ TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });
   Command(CLIENT_CUSTOMMSG_RELIVE_FREE);
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 0 && MainPlayer()->GetPropLong("HP") > 0; });
+}
+
+TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
+  ClientProcess mei(server.Port(), "Mei");
+  auto sees = [&](const std::string& line) { return mei.Ask("state").find(line) != std::string::npos; };
+  Meet("ridge_wolf");
+  Use(110101);
+  Until([&] { return Seen()->GetPropLong("HP") < Seen()->GetPropLong("MaxHP"); });
+  Say("fight off");
+  Until([&] { return sees("object " + std::to_string(monster) + " HP=" + std::to_string(Seen()->GetPropLong("HP"))); });
+
+  With([&](Player& p) {
+    Ref<Player> other = p.world.accounts.Role("Mei");
+    monster = other->id, other->at = p.at + Vec3(2, 0, 0);
+    p.Set("Target", monster);
+  });
+  EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 13"));  // in peace
+  Command(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {2});
+  FightOn([&] { return Seen()->GetPropLong("HP") < Seen()->GetPropLong("MaxHP"); });
 }
 
 TEST_F(FightTest, SkillsAreRefusedWithTheirReason) {

@@ -8,7 +8,7 @@
 namespace sandbox {
 
 // A skill on its way. Its rule tells the stages, when they strike, and what happens then; clients hear of each
-// step, and read in the same rule what to show. What the nodes do stands in content/documents/rule/README.md.
+// step, and read in the same rule what to show. What the nodes do stands in content/documents/README.md.
 class Cast : public Object {
  public:
   struct Aim {

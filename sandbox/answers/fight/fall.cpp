@@ -54,10 +54,7 @@ ANSWERS {
     Fights& fights = FightsIn(*here);
     if (auto cast = fights.casts.find(who.id); cast != fights.casts.end()) Ref<Cast>(cast->second)->End();
     ClearBuffs(who);
-    if (auto* player = dynamic_cast<Player*>(&who)) {
-      auto kind = by ? KindOfFallen(*by) : nullptr;
-      player->Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));
-    } else if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
+    if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
       if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting()) fallen->second.anger[killer->id] = 1;
       Reward(fallen->second, *here);
       fallen->second.anger.clear();

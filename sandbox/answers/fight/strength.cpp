@@ -37,7 +37,11 @@ static void SetHealth(SceneObject& who, int64_t health) {
 
 void Lose(SceneObject& who, int64_t health, SceneObject* by) {
   if (who.Int("Dead")) return;
-  if (health >= who.Long("HP")) return who.Die(by);
+  if (health >= who.Long("HP")) {
+    auto kind = by ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(by->configId) : nullptr;
+    if (who.configId == 0) who.Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));  // read as soon as he is dead
+    return who.Die(by);
+  }
   SetHealth(who, who.Long("HP") - health);
 }
 void Gain(SceneObject& who, int64_t health) {

@@ -5,11 +5,14 @@
 
 static int LeagueEvent() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("guild_league", "EventID")); }
 
-static RuleList Dialogs() {
+// All nodes of a kind below one of the event's children, or below the event itself.
+static RuleList LeagueNodes(std::string_view child, std::string_view name) {
   Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(LeagueEvent());
-  const RuleList inputs = rule ? rule->FindChildByExecute("input") : RuleList();
-  return inputs.empty() ? RuleList() : inputs.front()->RecursiveFindChildByExecute("op_spring_npc_dialog");
+  if (!rule || child.empty()) return rule ? rule->RecursiveFindChildByExecute(name) : RuleList();
+  const RuleList children = rule->FindChildByExecute(child);
+  return children.empty() ? RuleList() : children.front()->RecursiveFindChildByExecute(name);
 }
+static RuleList Dialogs() { return LeagueNodes("input", "op_spring_npc_dialog"); }
 
 LeagueDialog RuleUtils::GuildLeagueDialog(int npc) {
   LeagueDialog found;
@@ -22,4 +25,16 @@ LeagueDialog RuleUtils::GuildLeagueDialog(int npc) {
 std::string RuleUtils::GuildLeagueDialogContent() {
   const RuleList dialogs = Dialogs();
   return dialogs.empty() ? "" : dialogs.front()->GetProp("text");
+}
+
+std::string RuleUtils::GuildLeague() {
+  const RuleList listeners = LeagueNodes("", "op_property_listener");
+  Ref<RuleCfg> first = listeners.empty() ? nullptr : listeners.front()->FindChildByIndex(0);
+  const RuleList compared = first ? first->FindChildByExecute("condi_compare_value") : RuleList();
+  return compared.empty() ? "" : compared.front()->GetProp("compare_value2");
+}
+Vec3 RuleUtils::GuildLeagueBorn(int camp) {
+  for (auto& born : LeagueNodes("start", "op_born"))
+    if (ParseInt(born->GetProp("camp")) == camp) return {float(ParseDouble(born->GetProp("x"))), 0, float(ParseDouble(born->GetProp("z")))};
+  return Vec3(0);
 }

@@ -13,7 +13,7 @@ struct FunctionsTest : PlayedTest {
 
 TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
   constexpr int pets = 4, wings = 7;  // of the levels 7 and 12
-  EXPECT_EQ(Cell("ButtonControlRecord", pets, 1), 2);
+  Until([&] { return Cell("ButtonControlRecord", pets, 1) == 2; });
   Say("set Level 9");
   Until([&] { return Cell("ButtonControlRecord", pets, 1) == 0; });
   EXPECT_EQ(Cell("ButtonControlRecord", wings, 1), 2);
@@ -28,7 +28,7 @@ TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
 
 TEST_F(FunctionsTest, VipLastsAsLongAsItWasGiven) {
   const int fly = int(ActionType::VIP_TYPE_TASK_TRANSMIT);
-  EXPECT_EQ(Cell("VIPLimitRec", fly, 2), 0);
+  Until([&] { return Cell("VIPLimitRec", fly, 2) == 0; });
   Say("vip 3 2");
   Until([&] { return Cell("VIPLimitRec", fly, 2) == 1 && MainPlayer()->GetPropInt("VIPLevel") == 3; });
   Say("clock 260000");

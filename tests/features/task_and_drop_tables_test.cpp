@@ -1,6 +1,7 @@
 // What tasks ask for and pay, and what may lie in drops.
 #include "tables/drops.h"
 #include "tables/inspirations.h"
+#include "tables/recipes.h"
 #include "tables/task_steps.h"
 #include "tests/core/tables.h"
 
@@ -49,4 +50,20 @@ TEST(DropTables, JoinTheListsOfADrop) {
   ASSERT_EQ(event.size(), 2u);
   EXPECT_EQ(event[1].ItemID, -2);
   EXPECT_EQ(event[1].Count, 100);
+}
+
+TEST(Recipes, AreReplacedInPlaceAndFoundByWhatTheyMake) {
+  Tables tables;
+  tables.Add("composite_item_cfg", "FunctionID\tList\tGetItem\tRate\n1\t1\t500\t10\n1\t2\t501\t20\n1\t1\t502\t30\n2\t1\t501\t40\n");
+  tables.Add("composite_equip_cfg", "FunctionID\tList\tType\tGetItem\n3\t1\t1\t600\n3\t1\t2\t601\n3\t1\t1\t602\n");
+  ConfigManager::CreateInstance();
+  Tables::Load();
+  auto items = ConfigManager::Get<CompsiteItemCfgLoader>();
+  EXPECT_EQ(items->GetCfgByFunctionIDAndList(1, 1)->Rate, 30);
+  EXPECT_EQ(items->GetConfig(1)->front().GetItem, 502);
+  EXPECT_EQ(items->GetCfgByGetItem(501)->Rate, 40);
+  EXPECT_FALSE(items->GetCfgByGetItem(700));
+  auto equipment = ConfigManager::Get<CompositeEquipCfgLoader>();
+  EXPECT_EQ(equipment->Find(3, 1, 1)->GetItem, 602);
+  EXPECT_FALSE(equipment->Find(3, 2, 1));
 }

@@ -1,5 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include <deque>
+#include <unordered_map>
+
 #include "core/config/config_manager.h"
 #include "core/game_event_manager.h"
 #include "platform/assets/kinds.h"
@@ -36,24 +39,68 @@ static std::string Packed(int rows) {
   return out.data;
 }
 
-// Aim: 200,000 rows in 400 tables in 150 ms on one core, and twice the rows in 2.3 times that.
-static void Tables(benchmark::State& state) {
-  const int tables = 400, rows = int(state.range(0)) / tables;
-  Ref<TextAsset> asset = New<TextAsset>();
-  asset->text = Packed(rows);
-  ConfigManager::SetSource([&](auto&, auto&) { return asset; });
+static void Run(benchmark::State& state, const std::string& data, auto read) {
   for (auto _ : state) {
+    auto tables = read(data);
+    state.PauseTiming();
+    tables.clear();
+    state.ResumeTiming();
+  }
+}
+
+// 200,000 rows in 400 tables, read by hand: the fields one after the other, in the order in which they are
+// packed, into a list with an index.
+struct HandRead {
+  std::deque<WareCfg> rows;
+  std::unordered_map<int, WareCfg*> byId;
+  explicit HandRead(std::string_view data) {
+    MsgReader in(data);
+    const size_t count = in.ReadArraySize();
+    byId.reserve(count);
+    while (rows.size() < count) {
+      WareCfg& row = rows.emplace_back();
+      in.ReadArraySize();
+      row.CanSell = in.ReadInt() != 0;
+      row.Color = int(in.ReadInt());
+      row.DescriptionKey = in.ReadText();
+      row.Icon = in.ReadText();
+      row.ID = int(in.ReadInt());
+      row.Level = int(in.ReadInt());
+      row.MaxAmount = int(in.ReadInt());
+      row.Name = in.ReadText();
+      row.Parts.resize(in.ReadArraySize());
+      for (int& part : row.Parts) part = int(in.ReadInt());
+      row.Price = in.ReadInt();
+      row.Type = int(in.ReadInt());
+      row.Weight = float(in.ReadDouble());
+      byId[row.ID] = &row;
+    }
+  }
+};
+static void TablesByHand(benchmark::State& state) {
+  Run(state, Packed(int(state.range(0)) / 400), [](auto& data) {
+    std::vector<std::unique_ptr<HandRead>> tables;
+    for (int i = 0; i < 400; ++i) tables.push_back(std::make_unique<HandRead>(data));
+    return tables;
+  });
+}
+BENCHMARK(TablesByHand)->Arg(200'000)->Unit(benchmark::kMillisecond);
+
+// The same through their loader. Aim: no slower, and twice the rows in 2.3 times that.
+static void Tables(benchmark::State& state) {
+  Ref<TextAsset> asset = New<TextAsset>();
+  asset->text = Packed(int(state.range(0)) / 400);
+  ConfigManager::SetSource([&](auto&, auto&) { return asset; });
+  Run(state, "", [&](auto&) {
     std::vector<Ref<WareLoader>> loaders;
-    for (int i = 0; i < tables; ++i) {
+    for (int i = 0; i < 400; ++i) {
       loaders.push_back(New<WareLoader>());
       loaders.back()->OnLoad();
       loaders.back()->DoUnpacker();
     }
-    if (loaders.back()->rows.Count() != rows) state.SkipWithError("rows are missing");
-    state.PauseTiming();
-    loaders.clear();
-    state.ResumeTiming();
-  }
+    if (loaders.back()->rows.Count() != state.range(0) / 400) state.SkipWithError("rows are missing");
+    return loaders;
+  });
   ConfigManager::SetSource(nullptr);
 }
 BENCHMARK(Tables)->Arg(200'000)->Arg(400'000)->Unit(benchmark::kMillisecond);

@@ -27,6 +27,7 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   static Ref<Asset> LoadAsset(const std::string& bundle, const std::string& asset, AssetType type);
   static Ref<AssetBundleLoadAssetOperation> LoadAssetAsync(const std::string& bundle, const std::string& asset, AssetType type);
   static Ref<AssetBundleLoadLevelOperation> LoadLevelAsync(const std::string& bundle, const std::string& level, bool isAdditive);
+  static void LoadAssetBundle(const std::string& bundle) { Instance()->Open(bundle); }  // alone; counts as a use too
   static void UnLoadAssetBundle(const std::string& bundle);
 
   // The same, but the bundle and all it needs stay open until the end.

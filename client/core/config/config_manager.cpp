@@ -69,11 +69,19 @@ Routine ConfigManager::LoadAll() {
 Ref<TextAsset> ConfigManager::GetText(const std::string& name, const std::string& bundle) {
   if (OwnTables* own = OwnTables::OfThisThread()) return own->Text(bundle, name);
   if (source) return source(bundle, name);
+  if (!MainThread::IsCurrent()) {
+    Ref<Bundle> open = Bundle::Find(bundle);
+    return open ? open->Load<TextAsset>(name) : nullptr;
+  }
+  KeepOpen(bundle);  // others may want more of it
   Ref<TextAsset> asset = AssetLoadManager::LoadAsset<TextAsset>(bundle, name);
-  Ref<ConfigManager> manager = Instance();
-  const bool staysOpen = manager && !manager->done_ && manager->open_.insert(bundle).second;  // for the other tables
-  if (!staysOpen) AssetLoadManager::UnLoadAssetBundle(bundle);
+  AssetLoadManager::UnLoadAssetBundle(bundle);
   return asset;
+}
+
+void ConfigManager::KeepOpen(const std::string& bundle) {
+  Ref<ConfigManager> manager = source || OwnTables::OfThisThread() ? nullptr : Instance();
+  if (manager && !manager->done_ && manager->open_.insert(bundle).second) AssetLoadManager::LoadAssetBundle(bundle);
 }
 
 Ref<Document> ConfigManager::GetDocument(const std::string& path, const std::string& bundle) {

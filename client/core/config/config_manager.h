@@ -22,9 +22,9 @@ enum class RuleListType { SCENE_RULE, SKILL_MAIN, SKILL_ACTION, SKILL_SPHERE, OT
 // Loads every table of the game while the loading panel shows the progress, and afterwards hands
 // out the loaders: ConfigManager::Get<GiftCfgLoader>()->GetConfig(5).
 //
-// Loaders find themselves: REGISTER(GiftCfgLoader). Their tables are read on the main thread, as
-// many as fit into 12 ms of each frame, and filled on worker threads, on small machines on the main thread too. The language
-// packs and the actions of the skills come last. Until all is done, tables look empty.
+// Loaders find themselves: REGISTER(GiftCfgLoader). Workers read their tables; on small machines the main
+// thread does, as many as fit into 12 ms of each frame. Those that read other tables come last. Until all
+// is done, tables look empty.
 class ConfigManager : public ManagerTemplate<ConfigManager> {
  public:
   // The one loader of exactly this class; none when it is not registered.
@@ -37,6 +37,7 @@ class ConfigManager : public ManagerTemplate<ConfigManager> {
   // A document from a bundle; none, and a line in the log, when it is missing or damaged.
   static Ref<Document> GetDocument(const std::string& path, const std::string& bundle);
   static Ref<TextAsset> GetText(const std::string& name, const std::string& bundle);
+  static void KeepOpen(const std::string& bundle);  // while the tables load: workers read from it
 
   // For tests and tools: other texts than those of the bundles.
   using Source = std::function<Ref<TextAsset>(const std::string& bundle, const std::string& name)>;

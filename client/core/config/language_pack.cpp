@@ -1,7 +1,6 @@
 #include "core/config/language_pack.h"
 
 #include "base/text.h"
-#include "platform/assets/kinds.h"
 
 REGISTER(LanguagePackLoader);
 
@@ -16,13 +15,14 @@ void LanguagePackLoader::OnReadData(LanguageData& row) {
 void LanguagePackLoader::ReadLanguage(const std::string& pack) {
   Ref<TextAsset> asset = ConfigManager::GetText(pack, "configbin.bundle");
   if (!asset) return LogError("open xml:" + pack + " failed xmlname");
+  packs_.push_back(asset);
   MsgReader in(asset->text, Encoding::Plain);
   std::string_view key;
   try {
     while (!in.AtEnd()) {
       key = in.ReadText();
       std::string_view text = in.ReadText();
-      texts_.Add(std::string(key), std::string(text));
+      texts_.Add(key, text);
     }
   } catch (const std::exception& error) {
     LogError(Format("ReadLanguage:{0} error! Position:{1} Length:{2}", {pack, int64_t(asset->text.size() - in.Left()), int64_t(asset->text.size())}));
@@ -31,12 +31,12 @@ void LanguagePackLoader::ReadLanguage(const std::string& pack) {
 }
 
 std::string LanguagePackLoader::GetConfig(std::string_view key) const {
-  Row<std::string> found = texts_.Find(key);
-  return found ? ReplaceAll(*found, "\\n", "\n") : "";
+  Row<std::string_view> found = texts_.Find(key);
+  return found ? ReplaceAll(std::string(*found), "\\n", "\n") : "";
 }
 
 std::vector<std::string> LanguagePackLoader::GetKeys() const {
   std::vector<std::string> keys;
-  for (auto& entry : texts_.Entries()) keys.push_back(entry.key);
+  for (auto& entry : texts_.Entries()) keys.emplace_back(entry.key);
   return keys;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/config_manager.h"
+#include "platform/assets/kinds.h"
 
 struct LanguageData {
   FIELD(std::string, Value);  // names of packs with ";" between them
@@ -10,7 +11,6 @@ struct LanguageData {
 class LanguagePackLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<LanguageData>("language", {this, &LanguagePackLoader::OnReadData}); }
-  bool IsLast() const override { return true; }  // it reads the packs while it takes rows
 
   std::string GetConfig(std::string_view key) const;  // "" when there is none; \n has become a line break
   std::vector<std::string> GetKeys() const;           // in the order of the packs
@@ -18,5 +18,6 @@ class LanguagePackLoader : public ConfigLoaderBase {
  private:
   void OnReadData(LanguageData& row);
   void ReadLanguage(const std::string& pack);
-  TableOf<std::string, std::string> texts_;
+  TableOf<std::string_view, std::string_view> texts_;  // in the packs
+  std::vector<Ref<TextAsset>> packs_;
 };

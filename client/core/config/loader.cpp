@@ -48,25 +48,26 @@ bool ReadRows(const RowClass& rowClass, const Document& document, const std::fun
 
 void ConfigLoaderBase::ReadTable(TableInfo table, AddRow addRow) {
   if (asked_) return asked_->push_back(std::move(table));
-  if (table.format == TableFormat::Xml) {
-    if (Ref<Document> document = ConfigManager::GetDocument(table.name, table.bundle))
-      steps_.push_back([=] { ReadRows(*table.row, *document, addRow); });
-    return;
-  }
-  Ref<TextAsset> asset = ConfigManager::GetText(table.name, table.bundle);
-  if (!asset) {
-    const bool plain = table.format == TableFormat::Plain;
-    LogError(plain ? "open xml:" + table.name + " failed xmlname" : "open xml failed xmlname = " + table.name);
-  } else if (!asset->text.empty()) {
-    steps_.push_back([=] { ReadRows(table, asset->text, addRow); });
-  }
+  ConfigManager::KeepOpen(table.bundle);
+  steps_.push_back([=] {
+    if (table.format == TableFormat::Xml) {
+      if (Ref<Document> document = ConfigManager::GetDocument(table.name, table.bundle)) ReadRows(*table.row, *document, addRow);
+    } else if (Ref<TextAsset> asset = ConfigManager::GetText(table.name, table.bundle)) {
+      if (!asset->text.empty()) ReadRows(table, asset->text, addRow);
+    } else {
+      const bool plain = table.format == TableFormat::Plain;
+      LogError(plain ? "open xml:" + table.name + " failed xmlname" : "open xml failed xmlname = " + table.name);
+    }
+  });
 }
 
 void ConfigLoaderBase::ReadRecConfig(std::string table, Callback<void(const std::string&, Records&)> addRecord,
                                      std::string bundle) {
   if (asked_) return asked_->push_back({std::move(table), std::move(bundle), TableFormat::XmlRecords});
-  Ref<Document> document = ConfigManager::GetDocument(table, bundle);
-  if (document) steps_.push_back([=] {
+  ConfigManager::KeepOpen(bundle);
+  steps_.push_back([=] {
+    Ref<Document> document = ConfigManager::GetDocument(table, bundle);
+    if (!document) return;
     for (pugi::xml_node element : document->xml.child("Table").children("Row")) {
       const std::string id = element.attribute("ID").value();
       if (id.empty()) continue;

@@ -132,7 +132,15 @@ TEST_F(PictureTest, BendsSkinsWithTheirBones) {
   head->SetLocalPosition({4, 2, 0});  // two above its rest, four to the right
   figure->bones = {nullptr, head};    // an empty entry: the figure's own node
   figure->node->SetPosition({-5, 0, 0});
+  Ref<SkinnedRenderer> other = Scene::Add("other")->Add<SkinnedRenderer>();
+  other->mesh = figure->mesh, other->materials = figure->materials;
+  other->bones = {nullptr, Scene::Add("head", other->node)};
+  other->bones[1]->SetLocalPosition({0, 2, 0});
+  other->node->SetPosition({5, 0, 0});
+  const int64_t before = GraphicsDevice::Current().work.calls;
   Ref<Texture> picture = Take();
+  EXPECT_EQ(GraphicsDevice::Current().work.calls - before, 1);
+  Expect(picture, 150, 50, white, "the other one stands straight");
   Expect(picture, 50, 31, white, "the foot stays");
   Expect(picture, 90, 69, white, "the head has moved");
   Expect(picture, 50, 60, black, "where the head was");

@@ -1,3 +1,4 @@
+#include "packer/models/coarse.h"
 #include "packer/models/figure_list.h"
 #include "packer/models/tree.h"
 #include "platform/anim/combine.h"
@@ -11,7 +12,7 @@
 //   models/skin_FILE.bundle       a body or head for them, "skin_FILE"
 //   effects/fx_NAME.bundle        a weapon or wings
 class FigureMaker : public Maker {
-  int Version() const override { return 3; }
+  int Version() const override { return 4; }
   static constexpr const char* shadow = "System/fake_shadow";
 
   void Plan(Packer& packer) override {
@@ -79,7 +80,7 @@ class FigureMaker : public Maker {
           pieces.push_back({.mesh = mesh, .part = part, .sharesBones = !pieces.empty()});
       }
     }
-    bundle.Add(MeshOf(figure.name), "Mesh", Mesh::Save(*CombineMeshes(pieces, true)));
+    bundle.Add(MeshOf(figure.name), "Mesh", Mesh::Save(*WithCoarse(CombineMeshes(pieces, true))));
 
     NodeData root = MakeNode(figure.name);
     if (!bones.empty()) root.Components = {MakeAnimator(bundle, figure.controller)};
@@ -110,7 +111,7 @@ class FigureMaker : public Maker {
   static void AddParts(NewBundle& bundle, const FigureList::Figure& figure) {
     NodeData root = MakeNode(figure.name);
     for (auto& [part, file] : figure.parts) {
-      bundle.Add(MeshOf(part), "Mesh", Mesh::Save(*OpenFigure(bundle, file).ReadMesh(0)));
+      bundle.Add(MeshOf(part), "Mesh", Mesh::Save(*WithCoarse(OpenFigure(bundle, file).ReadMesh(0))));
       root.Children.push_back(MakeDrawn(bundle, part, part, ""));
     }
     AddTemplate(bundle, figure.name, root);
@@ -137,7 +138,7 @@ class FigureMaker : public Maker {
       for (size_t i = 0; i < gltf.nodes.size(); ++i)  // places to hang things on
         if (gltf.nodes[i].mesh < 0 && std::ranges::find(joints, int(i)) == joints.end())
           skin.extraTransformNames.push_back(gltf.nodes[i].name);
-      bundle.Add(MeshOf(name), "Mesh", Mesh::Save(*gltf.ReadMesh(node->mesh, node->skin)));
+      bundle.Add(MeshOf(name), "Mesh", Mesh::Save(*WithCoarse(gltf.ReadMesh(node->mesh, node->skin))));
       bundle.Add(name, "SkinnedMeshData", Packed(skin));
     });
   }

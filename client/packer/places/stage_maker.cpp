@@ -8,6 +8,7 @@
 //   playerRender: node at=60,-400,0 turn=0,90,0
 //     + Camera fieldOfView=38
 class StageMaker : public Maker {
+  int Version() const override { return 2; }
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("stages", ".txt")) {
       const std::string path = file.substr(std::string_view("stages/").size()), name = StemOf(file);

@@ -60,6 +60,9 @@ class GraphicsDevice {
   int shaderDetail = 400;     // from 200 to 500; below 300 figures have no rim of light
   float shadowDistance = 60;  // farther away things have none
   bool hasCard = true;        // otherwise the processor draws
+
+  struct Work { int64_t calls = 0, triangles = 0; };
+  Work work;  // since the start, for whoever measures
   ShaderValues globals;  // what shaders read when neither the item nor its material says anything
 
   // The device that draws now: the one that draws nothing until another is in use.

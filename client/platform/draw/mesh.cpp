@@ -26,7 +26,7 @@ void Mesh::Clear() {
   positions.clear(), normals.clear(), uvs.clear(), uvs2.clear(), colors.clear(), bones.clear(), weights.clear();
   parts.assign(1, {});
   bindPoses.clear();
-  bounds = {};
+  bounds = {}, coarse = nullptr;
   Changed();
 }
 
@@ -42,7 +42,7 @@ template <class T> static void Take(MsgReader& in, std::vector<T>& list) {
   if (!bytes.empty()) std::memcpy(static_cast<void*>(list.data()), bytes.data(), bytes.size());
 }
 
-std::string Mesh::Save(const Mesh& mesh) {
+std::string Mesh::SaveLists(const Mesh& mesh) {
   MsgWriter out;
   Put(out, mesh.positions), Put(out, mesh.normals), Put(out, mesh.uvs), Put(out, mesh.uvs2), Put(out, mesh.colors);
   Put(out, mesh.bones), Put(out, mesh.weights), Put(out, mesh.bindPoses);
@@ -51,7 +51,22 @@ std::string Mesh::Save(const Mesh& mesh) {
   return out.data;
 }
 
+std::string Mesh::Save(const Mesh& mesh) {
+  MsgWriter out;
+  out.WriteText(SaveLists(mesh));
+  out.WriteText(mesh.coarse ? SaveLists(*mesh.coarse) : "");
+  return out.data;
+}
+
 void Mesh::Load(std::string_view data) {
+  MsgReader in(data);
+  LoadLists(in.ReadText());
+  const std::string_view fewer = in.ReadText();
+  coarse = fewer.empty() ? nullptr : New<Mesh>();
+  if (coarse) coarse->LoadLists(fewer);
+}
+
+void Mesh::LoadLists(std::string_view data) {
   Clear();
   MsgReader in(data);
   Take(in, positions), Take(in, normals), Take(in, uvs), Take(in, uvs2), Take(in, colors);

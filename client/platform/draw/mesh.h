@@ -26,6 +26,7 @@ class Mesh : public Asset {
   std::vector<std::vector<uint32_t>> parts{1};  // triangle corners; one material each
   std::vector<Mat4> bindPoses;  // of the bones, for skinned meshes: from the mesh to the bone
   Bounds bounds;
+  Ref<Mesh> coarse;  // the same with fewer triangles, for viewers who are far away; none for most
 
   void Clear();
   void Changed() { ++version; }  // after code has written to the lists
@@ -33,6 +34,10 @@ class Mesh : public Asset {
   int version = 1;
   void Load(std::string_view data) override;  // as Save wrote it
   static std::string Save(const Mesh& mesh);  // for the packer
+
+ private:
+  void LoadLists(std::string_view data);
+  static std::string SaveLists(const Mesh& mesh);
 };
 
 inline uint32_t PackColor(Color c) {

@@ -60,9 +60,15 @@ DrawItem Renderer::ItemFor(const Camera& camera, const Mesh& mesh, int part) con
 
 // ---- meshes
 
+const Mesh& Renderer::ShapeFor(const Camera& camera, const Mesh& mesh) const {
+  constexpr float coarseFrom = 10;  // metres
+  return mesh.coarse && glm::distance(camera.Eye(), WorldBounds().center) > coarseFrom ? *mesh.coarse : mesh;
+}
+
 void MeshRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
   if (!mesh) return;
-  for (int part = 0; part < int(mesh->parts.size()); ++part) items.push_back(ItemFor(camera, *mesh, part));
+  const Mesh& shape = ShapeFor(camera, *mesh);
+  for (int part = 0; part < int(shape.parts.size()); ++part) items.push_back(ItemFor(camera, shape, part));
 }
 
 Bounds SkinnedRenderer::LocalBounds() const {
@@ -77,8 +83,9 @@ void SkinnedRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& item
     const Node* bone = i < bones.size() && bones[i] ? bones[i].get() : node;
     pose_[i] = bone->WorldMatrix() * mesh->bindPoses[i];
   }
-  for (int part = 0; part < int(mesh->parts.size()); ++part) {
-    items.push_back(ItemFor(camera, *mesh, part));
+  const Mesh& shape = ShapeFor(camera, *mesh);
+  for (int part = 0; part < int(shape.parts.size()); ++part) {
+    items.push_back(ItemFor(camera, shape, part));
     items.back().bones = pose_;
   }
 }

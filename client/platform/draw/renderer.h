@@ -28,6 +28,7 @@ class Renderer : public DrawSource {
  protected:
   virtual void AddItems(const Camera& camera, std::vector<DrawItem>& items) = 0;
   const Material* MaterialOf(int part) const;
+  const Mesh& ShapeFor(const Camera& camera, const Mesh& mesh) const;  // the mesh, or its coarser one
   // An item for a part of a mesh, as this renderer's settings want it.
   DrawItem ItemFor(const Camera& camera, const Mesh& mesh, int part) const;
 

@@ -32,9 +32,10 @@ layout(location = 4) in vec4 color;
 #ifdef SKINNED
 layout(location = 5) in uvec4 bones;
 layout(location = 6) in vec4 weights;
-layout(std140) uniform Pose { vec4 pose[768]; };  // three rows for each bone
+layout(std140) uniform Pose { vec4 pose[768]; };  // three rows for each bone, of several figures
+uniform uint poseStep;  // the rows of one
 mat3x4 Place() {
-  uvec4 at = bones * 3u;
+  uvec4 at = bones * 3u + uint(gl_InstanceID) * poseStep;
   return mat3x4(
     pose[at.x] * weights.x + pose[at.y] * weights.y + pose[at.z] * weights.z + pose[at.w] * weights.w,
     pose[at.x + 1u] * weights.x + pose[at.y + 1u] * weights.y + pose[at.z + 1u] * weights.z + pose[at.w + 1u] * weights.w,

@@ -65,6 +65,7 @@ void GlDevice::Draw(View& view) {
   SendView(view);
   Clear(view);
   list_.Draw(view, globals);
+  work = list_.work;
   if (!target.manyFrame) return;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target.manyFrame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);

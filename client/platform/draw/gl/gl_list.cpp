@@ -10,11 +10,10 @@ GlList::GlList(GlPrograms& programs, GlTextures& textures) : programs_(programs)
 GlList::~GlList() { glDeleteBuffers(1, &placeBuffer_), glDeleteBuffers(1, &poseBuffer_); }
 
 void GlList::Draw(const View& view, const ShaderValues& globals) {
-  calls_ = 0;
   Sort(view);
   SendPoses();
   SendPlaces();
-  for (size_t at = 0; at < ordered_.size(); ++calls_) at = DrawFrom(at, globals);
+  for (size_t at = 0; at < ordered_.size(); ++work.calls) at = DrawFrom(at, globals);
   meshes_.Leave();
 }
 
@@ -64,11 +63,20 @@ void GlList::SendPlaces() {
 
 void GlList::SendPoses() {
   poses_.clear();
+  const Ordered* first = nullptr;  // of the figures that one call draws
+  size_t start = 0;                // of its block
   for (Ordered& each : ordered_) {
-    if (each.item->bones.empty()) continue;
-    while (poses_.size() * sizeof(Rows) % size_t(alignment_)) poses_.emplace_back();
+    const auto& bones = each.item->bones;
+    const size_t count = std::min(bones.size(), poseRows / 3);
+    each.joins = first && count && SameBut(*first, each) && SameRun(*first->item, *each.item) &&
+                 poses_.size() + count <= start + poseRows / 3;
+    if (!each.joins) {
+      first = count ? &each : nullptr;
+      while (count && poses_.size() * sizeof(Rows) % size_t(alignment_)) poses_.emplace_back();
+      start = poses_.size();
+    }
     each.pose = GLintptr(poses_.size() * sizeof(Rows));
-    for (size_t i = 0; i < each.item->bones.size() && i < poseRows / 3; ++i) poses_.push_back(RowsOf(each.item->bones[i]));
+    for (size_t i = 0; i < count; ++i) poses_.push_back(RowsOf(bones[i]));
   }
   if (poses_.empty()) return;
   poses_.resize(poses_.size() + poseRows / 3);  // the last block must be whole
@@ -82,7 +90,7 @@ void GlList::SendPoses() {
 bool GlList::SameBut(const Ordered& a, const Ordered& b) {
   const DrawItem &x = *a.item, &y = *b.item;
   return a.kind == b.kind && a.mirrored == b.mirrored && x.overrides == y.overrides && x.texture == y.texture &&
-         x.clip == y.clip && x.bones.empty() && y.bones.empty();
+         x.clip == y.clip && x.bones.size() == y.bones.size();
 }
 
 size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
@@ -94,17 +102,18 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
   GLsizei count = item.count < 0 ? rest : std::min(item.count, rest);
 
   size_t end = start + 1;
-  for (; end < ordered_.size() && SameBut(first, ordered_[end]); ++end)  // the same at other places
-    if (ordered_[end].item->first != item.first || ordered_[end].item->count != item.count) break;
+  const bool bends = !item.bones.empty();
+  auto isSame = [&](const Ordered& next) { return bends ? next.joins : SameBut(first, next) && SameRun(item, *next.item); };
+  while (end < ordered_.size() && isSame(ordered_[end])) ++end;  // the same at other places
   GLsizei places = GLsizei(end - start);
-  for (; places == 1 && end < ordered_.size() && SameBut(first, ordered_[end]); ++end) {  // runs that follow each other
+  for (; places == 1 && !bends && end < ordered_.size() && SameBut(first, ordered_[end]); ++end) {  // runs that follow each other
     const DrawItem& next = *ordered_[end].item;
     if (next.world != item.world || next.first != from + count || next.count < 0 || next.first + next.count > length) break;
     count += next.count;
   }
 
   SetState(first, globals);
-  if (item.bones.empty()) {
+  if (!bends) {
     glBindBuffer(GL_ARRAY_BUFFER, placeBuffer_);
     for (GLuint row = 0; row < 3; ++row) {
       glEnableVertexAttribArray(7 + row);
@@ -113,8 +122,10 @@ size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
       glVertexAttribDivisor(7 + row, 1);
     }
   } else {
+    first.program->SetPoseStep(GLuint(std::min(item.bones.size(), poseRows / 3) * 3));
     glBindBufferRange(GL_UNIFORM_BUFFER, GlProgram::PoseBlock, poseBuffer_, first.pose, poseRows * sizeof(Vec4));
   }
+  work.triangles += int64_t(count) / 3 * places;
   size_t corners = offset + size_t(from) * sizeof(uint32_t);
   glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(corners), places);
   return end;

@@ -12,7 +12,7 @@ class GlList {
   void Draw(const View& view, const ShaderValues& globals);
   void Sweep() { meshes_.Sweep(); }
   bool onlySolid = false;  // nothing that one can see through
-  int Calls() const { return calls_; }  // of the last view
+  GraphicsDevice::Work work;  // since the start
 
  private:
   using Kind = std::array<int, 4>;
@@ -24,12 +24,14 @@ class GlList {
     float distance;
     bool mirrored;
     GLintptr pose;  // where its bones start in the buffer
+    bool joins = false;  // the call that draws the one before it, with its own bones
   };
   struct Rows { Vec4 row[3]; };  // a matrix without its last row, which is always 0 0 0 1
 
   Kind KindOf(const DrawItem& item, const GlProgram& program);
   static Rows RowsOf(const Mat4& matrix);
   static bool Before(const Ordered& a, const Ordered& b);
+  static bool SameRun(const DrawItem& a, const DrawItem& b) { return a.first == b.first && a.count == b.count; }
   static bool SameBut(const Ordered& a, const Ordered& b);
   void Sort(const View& view);
   void SendPlaces();
@@ -45,5 +47,4 @@ class GlList {
   std::vector<Ordered> ordered_;
   std::unordered_map<const void*, int> kinds_;
   std::vector<Rows> places_, poses_;
-  int calls_ = 0;
 };

@@ -33,7 +33,7 @@ GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
   }
   for (auto [name, binding] : {std::pair{"View", ViewBlock}, std::pair{"Pose", PoseBlock}})
     if (GLuint block = glGetUniformBlockIndex(id_, name); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, binding);
-  clip_ = glGetUniformLocation(id_, "clip");
+  clip_ = glGetUniformLocation(id_, "clip"), poseStep_ = glGetUniformLocation(id_, "poseStep");
   if (GLint shadows = glGetUniformLocation(id_, "shadows"); shadows >= 0) glUseProgram(id_), glUniform1i(shadows, ShadowUnit);
   GLint count = 0;
   glGetProgramiv(id_, GL_ACTIVE_UNIFORMS, &count);
@@ -71,6 +71,10 @@ void GlProgram::SetClip(Vec4 area) {
   if (area == clipNow_) return;
   clipNow_ = area;
   glUniform4f(clip_, area.x, area.y, area.z, area.w);
+}
+
+void GlProgram::SetPoseStep(GLuint rows) {
+  if (poseStep_ >= 0 && std::exchange(poseStepNow_, rows) != rows) glUniform1ui(poseStep_, rows);
 }
 
 // ---- finding them

@@ -26,6 +26,7 @@ class GlProgram {
   // The first of these that has a value gives it; none of them may be missing.
   void SetValues(const ShaderValues& own, const ShaderValues& materials, const ShaderValues& common);
   void SetClip(Vec4 area);  // all zero: no clipping
+  void SetPoseStep(GLuint rows);
 
  private:
   struct Value {
@@ -36,8 +37,9 @@ class GlProgram {
   };
   void Send(Value& value, Vec4 wanted);
   GLuint id_ = glCreateProgram();
-  GLint clip_ = -1;
+  GLint clip_ = -1, poseStep_ = -1;
   Vec4 clipNow_{0};
+  GLuint poseStepNow_ = 0;
   std::vector<Value> values_;
 };
 

@@ -2,25 +2,23 @@
 
 #include <chrono>
 #include <cmath>
-#include <filesystem>
 #include <fstream>
 #include <thread>
 
+#include "bench/entity/packed.h"
 #include "core/config/config_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
-#include "packer/pack.h"
 #include "platform/anim/animated.h"
 #include "platform/assets/level.h"
-#include "platform/device/folders.h"
 #include "platform/widgets/canvas.h"
 #include "platform/window/window.h"
 #include "ui/panels/panel_manager.h"
 
 // The village full of people. Aims: 300 who walk around the player cost 8 ms of a frame, drawing aside; when they
-// all come at once, everybody has a name within a second, and no frame is longer than 20 ms; and nothing is left
-// of those who have gone.
+// all come at once, everybody has a name within a second, and no frame is longer than 20 ms; 200 are drawn
+// with 200 calls and 100,000 triangles; and nothing is left of those who have gone.
 
 static double Now() {  // milliseconds that this thread has worked; others may use the machine too
   timespec time;
@@ -38,12 +36,7 @@ static double Frame() {  // its length
 static int named = 0;  // entities that have been announced
 
 static void LoadVillage() {
-  static const bool packed = [] {
-    Folders::SetData((std::filesystem::temp_directory_path() / "entity_bench").string());
-    Folders::SetPackaged(Folders::Files());
-    return PackAll({"content", Folders::Files()}) == 0;
-  }();
-  if (!packed) std::abort();
+  UsePackedContent();
   while (!ConfigManager::isDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EntityManager::CreateInstance();
   Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
@@ -108,9 +101,22 @@ static void Crowd(benchmark::State& state) {
     Frame();
   }
   state.counters["walking"] = double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
+  auto draw = [] {
+    const GraphicsDevice::Work before = GraphicsDevice::Current().work;
+    Cameras::DrawAll();
+    const GraphicsDevice::Work after = GraphicsDevice::Current().work;
+    return std::pair(after.calls - before.calls, after.triangles - before.triangles);
+  };
+  Camera::Main()->node->SetPosition(Scene::Find("Spawns/start")->Position() + Vec3(0, 6, -12));
+  Camera::Main()->node->LookAt(Scene::Find("Spawns/start")->Position());
+  const auto all = draw();
+  for (auto& [id, entity] : EntityManager::Entities()) entity->node->SetActive(false);
+  const auto village = draw();
+  state.counters["calls for them"] = double(all.first - village.first);
+  state.counters["triangles of them"] = double(all.second - village.second);
   Scene::Stop();
 }
-BENCHMARK(Crowd)->Arg(50)->Arg(300)->Iterations(300)->Unit(benchmark::kMillisecond);
+BENCHMARK(Crowd)->Arg(50)->Arg(200)->Arg(300)->Iterations(300)->Unit(benchmark::kMillisecond);
 
 static double Megabytes() {
   long pages = 0;

@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
+#include <random>
+#include <thread>
 
 #include "platform/assets/bundle_file.h"
 #include "platform/device/files.h"
@@ -8,10 +10,11 @@
 #include "platform/draw/camera.h"
 #include "platform/text/text.h"
 #include "platform/widgets/canvas.h"
+#include "platform/window/window.h"
 #include "ui/panel.h"
 
 // Opening a panel with 100 visible widgets, with the layout and drawing of its first frame. Aims: 5 ms the
-// first time, 1 ms from the cache.
+// first time, also when nobody has seen its pictures yet, and 1 ms from the cache.
 
 struct ShelfPanelManifest {
   WIDGET(Text, title0);
@@ -58,7 +61,18 @@ static void SetUp() {
   MsgWriter out, manifest;
   Write(out, panel);
   Put("ui/shelfpanel.bundle", {{"ShelfPanel", "NodeTemplate", out.data}});
-  Write(manifest, std::vector<AssetManifest::Entry>{{"ui/shelfpanel.bundle"}});
+  NodeData album = Widget("AlbumPanel", {{"Image", true, {"sprite", "ui/texture/album.bundle|album"}}}, {0, 0, 900, 900});
+  Ref<Texture> picture = Texture::Make(1024, 1024);
+  std::mt19937 random(1);
+  for (size_t i = 0; i < picture->pixels.size(); ++i) picture->pixels[i] = i % 4 == 3 ? 255 : uint8_t(i / 16384 + random() % 16);
+  out.data.clear();
+  Write(out, album);
+  Put("ui/albumpanel.bundle", {{"AlbumPanel", "NodeTemplate", out.data}});
+  out.data.clear();
+  Write(out, SpriteData{"album"});
+  Put("ui/texture/album.bundle", {{"album", "Texture", Texture::Save(*picture)}, {"album", "Sprite", out.data}});
+  Write(manifest, std::vector<AssetManifest::Entry>{
+                      {"ui/albumpanel.bundle", {"ui/texture/album.bundle"}}, {"ui/shelfpanel.bundle"}, {"ui/texture/album.bundle"}});
   Put(std::string(Folders::Platform()), {{"AssetBundleManifest", "AssetManifest", manifest.data}});
 }
 
@@ -102,3 +116,32 @@ static void OpenFromCache(benchmark::State& state) {
   Scene::Stop();
 }
 BENCHMARK(OpenFromCache)->Unit(benchmark::kMillisecond);
+
+// The longest frame of the main thread, until the picture of 1024 x 1024 is seen.
+static void OpenWithNewPicture(benchmark::State& state) {
+  SetUp();
+  Window window({.headless = true});
+  Texture::decodesLater = true;
+  Frame();
+  auto now = [] {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+  };
+  for (auto _ : state) {
+    double longest = 0;
+    for (int frame = 0; frame < 8; ++frame) {
+      const double begin = now();
+      if (frame == 0) PanelManager::OpenPanel("AlbumPanel");
+      Frame();
+      longest = std::max(longest, now() - begin);
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    state.SetIterationTime(longest);
+    PanelManager::DestroyPanel("AlbumPanel");
+    Frame();
+  }
+  Texture::decodesLater = false;
+  Scene::Stop();
+}
+BENCHMARK(OpenWithNewPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);

@@ -33,7 +33,7 @@ TEST_F(Pictures, ShareTexturesWithoutTouching) {
     EXPECT_GE(std::min(area.x, area.y), 2) << name;
     EXPECT_LE(area.Right(), sprite->texture->width - 2) << name;
   }
-  EXPECT_LE(taken.size(), 2u);
+  EXPECT_LE(taken.size(), 4u);
 }
 
 TEST_F(Pictures, AreFoundByNameThroughTheirTable) {

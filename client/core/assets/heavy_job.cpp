@@ -17,10 +17,10 @@ struct Turns {
   std::vector<float> waiting;  // how far those are who were refused
   float reach = std::numeric_limits<float>::infinity();  // nobody beyond it has a turn in this frame
 
-  // As many come next as there was time for; twice as many when there was time left.
+  // As many come next as would have fitted into the last frame.
   void Begin() {
     if (std::exchange(frame, FrameClock::Frame()) == FrameClock::Frame()) return;
-    const size_t fitting = used < kShare ? granted * 2 + 1 : std::max<size_t>(granted, 1);
+    const size_t fitting = 1 + size_t(double(granted) * kShare / std::max(used, kShare / 8));
     reach = std::numeric_limits<float>::infinity();
     if (fitting < waiting.size()) {
       std::ranges::nth_element(waiting, waiting.begin() + long(fitting) - 1);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr int edge = 2, largest = 2048;
+static constexpr int edge = 2, largest = 1024;
 
 namespace {
 // Rows of pictures, the highest first.

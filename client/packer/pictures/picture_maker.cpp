@@ -112,6 +112,8 @@ static std::string BundleOf(const std::string& atlas) {
 }
 
 class PictureMaker : public Maker {
+  int Version() const override { return 2; }
+
   std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
 
   void Note(const std::string& picture, const std::string& bundle, const std::string& file, int line = 0) {

@@ -127,7 +127,9 @@ void Cameras::DrawAll() {
 Ref<Texture> Cameras::TakePicture() {
   GraphicsDevice& device = GraphicsDevice::Current();
   int before = std::exchange(device.samples, 4);
+  const bool later = std::exchange(Texture::decodesLater, false);  // nothing is left out
   RenderAll();
+  Texture::decodesLater = later;
   Ref<Texture> picture = device.Read();
   device.samples = before;
   return picture;

@@ -6,8 +6,7 @@
 
 static constexpr int mostPixels = 8192 * 8192;
 
-void ReadPng(std::string_view file, Texture& texture) {
-  png_image image{};
+static void Begin(std::string_view file, png_image& image) {
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
     throw std::runtime_error(std::string("damaged picture: ") + image.message);
@@ -16,11 +15,23 @@ void ReadPng(std::string_view file, Texture& texture) {
     png_image_free(&image);
     throw std::runtime_error("picture of more than 8192 x 8192 pixels");
   }
+}
+
+void ReadPng(std::string_view file, Texture& texture) {
+  png_image image{};
+  Begin(file, image);
   std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
   if (!png_image_finish_read(&image, nullptr, pixels.data(), -int(image.width) * 4, nullptr))
     throw std::runtime_error(std::string("damaged picture: ") + image.message);
   texture.width = int(image.width), texture.height = int(image.height);
   texture.pixels = std::move(pixels);
+}
+
+void ReadPngSize(std::string_view file, Texture& texture) {
+  png_image image{};
+  Begin(file, image);
+  texture.width = int(image.width), texture.height = int(image.height);
+  png_image_free(&image);
 }
 
 std::string WritePng(const Texture& texture) {

@@ -3,6 +3,7 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "platform/device/threads.h"
 #include "platform/draw/mesh.h"
 #include "platform/draw/png.h"
 
@@ -25,7 +26,47 @@ void Texture::Changed(int firstRow, int endRow) {
   unsent = {none ? firstRow : std::min(unsent.first, firstRow), none ? endRow : std::max(unsent.end, endRow)};
 }
 
+// ---- files
+
+class Texture::Decoding : public Object {
+ public:
+  explicit Decoding(std::string_view file) : file_(file) {}
+  void Run() {  // once, whoever comes first; on any thread
+    std::scoped_lock hold(lock_);
+    if (isDone_) return;
+    Guarded([&] { ReadPng(file_, read); });
+    isDone_ = true;
+  }
+  bool IsDone() const { return isDone_; }
+  Texture read;  // without pixels when the file is damaged
+
+ private:
+  const std::string file_;
+  std::mutex lock_;
+  std::atomic<bool> isDone_ = false;
+};
+
+bool Texture::HasPixels() const {
+  if (!pixels.empty() || file_.empty()) return true;
+  if (!decoding_) {
+    decoding_ = New<Decoding>(file_);
+    if (decodesLater) WorkerPool::Shared().Run([decoding = decoding_] { decoding->Run(); });
+  }
+  if (decodesLater && !decoding_->IsDone()) return false;
+  return WaitForPixels(), true;
+}
+bool Texture::IsComing() const { return decodesLater && decoding_ && !decoding_->IsDone(); }
+void Texture::WaitForPixels() const {
+  if (!pixels.empty() || file_.empty()) return;
+  if (!decoding_) decoding_ = New<Decoding>(file_);
+  decoding_->Run();
+  pixels = std::move(decoding_->read.pixels);
+  decoding_ = nullptr;
+}
+void Texture::SentPixels() const { if (!file_.empty()) std::vector<uint8_t>().swap(pixels); }
+
 Color Texture::PixelAt(int x, int y) const {
+  WaitForPixels();
   size_t at = (size_t(y) * width + x) * (alphaOnly ? 1 : 4);
   if (x < 0 || y < 0 || x >= width || y >= height || at >= pixels.size()) return {0, 0, 0, 0};
   if (alphaOnly) return {1, 1, 1, pixels[at] / 255.0f};
@@ -35,7 +76,9 @@ Color Texture::PixelAt(int x, int y) const {
 void Texture::Load(std::string_view data) {
   if (data.empty()) throw std::runtime_error("a texture without data");
   smooth = data[0] & 1, repeats = data[0] & 2, mipmaps = data[0] & 4;
-  ReadPng(data.substr(1), *this);
+  file_ = data.substr(1);
+  if (decodesLater && MainThread::IsCurrent()) ReadPngSize(file_, *this), HasPixels();
+  else ReadPng(file_, *this);
   Changed();
 }
 std::string Texture::Save(const Texture& texture) {

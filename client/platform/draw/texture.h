@@ -6,14 +6,22 @@
 
 // A picture for drawing: four bytes a pixel (red, green, blue, alpha; straight alpha), the lowest
 // row first. Code may write pixels; Changed() sends them to the screen before the next drawing.
+//
+// One from a bundle keeps the smaller file instead of its pixels: they are there from the first need until
+// drawing has sent them. Where `decodesLater` is set, a worker decodes them, and drawing goes on without.
 class Texture : public Asset {
  public:
+  static inline bool decodesLater = false;
+  bool HasPixels() const;     // asks for them where they are missing
+  bool IsComing() const;      // a worker decodes it just now
+  void WaitForPixels() const;
+  void SentPixels() const;    // for drawing: they may go
   int width = 0, height = 0;
   bool smooth = true;    // blend between pixels
   bool repeats = false;  // otherwise the edge goes on
   bool mipmaps = false;
   bool alphaOnly = false;  // one byte a pixel instead: the alpha of white (the letters of texts)
-  std::vector<uint8_t> pixels;
+  mutable std::vector<uint8_t> pixels;
 
   static Ref<Texture> Make(int width, int height, Color color = {0, 0, 0, 0});
   Color PixelAt(int x, int y) const;  // clear outside
@@ -24,6 +32,11 @@ class Texture : public Asset {
   int version = 1;  // drawing compares it with what it has
   struct Rows { int first = 0, end = 0; };
   mutable Rows unsent;  // emptied by drawing
+
+ private:
+  class Decoding;
+  std::string file_;  // of one from a bundle
+  mutable Ref<Decoding> decoding_;
 };
 
 // A texture that a camera draws into; it has no pixels here, see GraphicsDevice::Read.

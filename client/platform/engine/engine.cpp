@@ -43,6 +43,7 @@ void Draw() {
 
 void Engine::Start(const EngineOptions& options) {
   state.options = options;
+  Texture::decodesLater = !options.fast;
   state.quit = state.hurries = false, state.exitCode = 0;
   state.window.emplace(WindowOptions{.title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
   SafeArea::Set(state.window->SafeArea());

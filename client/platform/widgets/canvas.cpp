@@ -15,6 +15,7 @@ static int changes = 0;
 
 void Canvas::OnCreate() { node->GetOrAdd<Rect>(); }
 void Canvas::OnEnable() {
+  isWhole_ = false;
   canvases.push_back(this);
   node->GetRect()->canvas = this;
   Changed();
@@ -119,6 +120,8 @@ void Canvas::RefreshAll() {
 void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
   if (!node->GetRect()->isCanvas || GetCamera().get() != &viewer) return;
   RefreshAll();
+  isWhole_ = isWhole_ || std::ranges::none_of(drawing_.batches, [](auto& batch) { return batch.texture && batch.texture->IsComing(); });
+  if (!isWhole_) return;  // nobody sees it in pieces
   static const Ref<Material> plain = New<Material>("UI/DefaultETC1-Gray");
   for (size_t i = 0; i < drawing_.batches.size(); ++i) {
     const CanvasDrawing::Batch& batch = drawing_.batches[i];

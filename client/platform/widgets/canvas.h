@@ -62,6 +62,7 @@ class Canvas : public DrawSource {
   } drawn_;
   CanvasDrawing drawing_;
   CanvasDrawing::Scope outside_;  // what the canvas around it has set
+  bool isWhole_ = false;  // all its pictures have come since it was shown
   int number_ = 0;  // in the order of the tree, for canvases of the same sorting order
 };
 

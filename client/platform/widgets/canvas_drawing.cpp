@@ -111,7 +111,7 @@ float CanvasDrawing::OpacityAt(const Item& item, Vec2 point) const {
       const float u = side(b.at, c.at, at) / whole, v = side(c.at, a.at, at) / whole, w = 1 - u - v;
       if (u < 0 || v < 0 || w < 0) continue;
       float alpha = UnpackColor(a.color).w / 255;
-      if (const Texture* texture = run.texture.get(); texture && !texture->pixels.empty()) {
+      if (const Texture* texture = run.texture.get(); texture && (texture->WaitForPixels(), !texture->pixels.empty())) {
         const Vec2 uv = a.uv * u + b.uv * v + c.uv * w;
         alpha *= texture->PixelAt(int(uv.x * texture->width), int(uv.y * texture->height)).a;
       }

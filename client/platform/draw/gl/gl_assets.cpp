@@ -43,9 +43,10 @@ GLuint GlTextures::Get(const Texture& texture) {
   Kept& kept = Find(texture);
   if (kept.version == texture.version) return kept.texture;
   glBindTexture(GL_TEXTURE_2D, kept.texture);
+  const bool isComing = !texture.HasPixels();
   size_t bytes = size_t(texture.width) * texture.height * (texture.alphaOnly ? 1 : 4);
   if (texture.pixels.size() < bytes || !bytes) {
-    LogError("the texture " + texture.name + " lacks pixels");
+    if (!isComing) LogError("the texture " + texture.name + " lacks pixels");
     const uint32_t clear = 0;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &clear);
     kept.width = kept.height = 0;
@@ -68,6 +69,8 @@ GLuint GlTextures::Get(const Texture& texture) {
     if (texture.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
   }
   SetWays(texture, texture.mipmaps && kept.width);
+  if (isComing) return kept.texture;
+  texture.SentPixels();
   kept.version = texture.version;
   texture.unsent = {};
   return kept.texture;

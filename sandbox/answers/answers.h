@@ -1,6 +1,7 @@
 #pragma once
 #include "sandbox/answers/table.h"
 #include "sandbox/world/moments.h"
+#include "sandbox/world/prices.h"
 #include "sandbox/world/world.h"
 
 // A feature makes itself live here, in a file of its own in this folder: which command of the client

@@ -106,3 +106,21 @@ TEST_F(FeatureTest, TheGamesTablesCanBeRead) {
   TableGate::Set(true);
 }
 }  // namespace
+
+TEST_F(PlayedTest, PricesAreTakenWholeOrNotAtAll) {
+  With([](sandbox::Player& p) {
+    constexpr int potion = 20210001, silver = 3;
+    p.Set("SilverCoin", 500);
+    p.Bag().PutAt(20, potion, 3), p.Bag().PutAt(22, potion, 4);
+    const int potions = p.Bag().Count(potion);
+    EXPECT_FALSE(Pay(p, {{potion, 2}, {-silver, 501}}));
+    EXPECT_FALSE(Pay(p, {{potion, potions}, {potion, 1}}));
+    EXPECT_EQ(p.Bag().Count(potion), potions);
+    EXPECT_TRUE(Pay(p, {{potion, potions - 1}, {-silver, 200}}));
+    EXPECT_EQ(p.Bag().Count(potion), 1);
+    EXPECT_EQ(p.Int("SilverCoin"), 300);
+    Give(p, {{potion, 5}, {-silver, 50}});
+    EXPECT_EQ(p.Bag().Count(potion), 6);
+    EXPECT_EQ(p.Int("SilverCoin"), 350);
+  });
+}

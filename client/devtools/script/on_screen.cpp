@@ -67,7 +67,8 @@ Ref<Node> FindIn(const Ref<Node>& panel, const std::string& path) {
   if (!isCaption)
     for (std::string_view step : Split(path, '/')) {
       const size_t bracket = step.ends_with(']') ? step.rfind('[') : step.npos;
-      if (node) node = node->Find(step.substr(0, bracket));
+      const std::string_view name = step.substr(0, bracket);
+      if (node) node = node->Find(name) ? node->Find(name) : node->FindBelow(name);
       if (node && bracket != step.npos) node = FindRow(node, ParseInt(step.substr(bracket + 1, step.size() - bracket - 2)));
     }
   if (!node) throw ScriptError("there is no " + path + " in " + panel->name);

@@ -9,6 +9,7 @@
 //   ShowItem(cell, bag->GetViewObject(slot));               // this very one, with its amount; none: an empty slot
 //   ShowItems(ui.rewards, {{20210001, 5}, {-1, 200}});      // a row of slots, as many as there are things
 //
+// In the class: WIDGET(Rect, reward); in the sheet: "reward: slot", or a row with one slot in it for ShowItems.
 // The slot is the node of the part "slot", anything around it, or a widget in it: whatever the class has declared.
 void ShowItem(WidgetOf<Node> slot, int thing, int64_t count = 1);  // one shows no number
 void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing);

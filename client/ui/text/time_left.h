@@ -15,7 +15,8 @@
 //   ShowAgainIn(ui.refreshBtn, ready);                                 the button is grey and says "Again in 04:59"
 //
 // It goes on by itself, while the panel is closed too and when the server's clock is corrected, until something
-// else is written into the text or the text is gone. So a cell of a list needs no more than this.
+// else is written into the text or the text is gone. So a cell of a list needs no more than this; give it an `over`,
+// since a time may pass before the cell is filled, and then onOver does not come.
 enum class TimeForm {
   Clock,    // 01:02:03, also beyond a day: 49:00:05
   Minutes,  // 62:05

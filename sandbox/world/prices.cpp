@@ -1,0 +1,43 @@
+#include "sandbox/world/prices.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "sandbox/world/player.h"
+#include "sandbox/world/view.h"
+#include "tables/items.h"
+
+namespace sandbox {
+
+static const std::string& PurseOf(int currency) {  // the property that says how much there is
+  auto row = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(currency);
+  if (!row) throw std::runtime_error("no currency has the number " + std::to_string(currency));
+  return row->CapitalProp;
+}
+
+static void TakeThings(View& bag, int thing, int count) {
+  while (count > 0) {
+    auto found = std::ranges::find_if(bag.Items(), [&](auto& entry) { return entry.second->configId == thing; });
+    const int taken = std::min(count, found->second->Amount());
+    bag.Take(found->first, taken);
+    count -= taken;
+  }
+}
+
+bool Pay(Player& p, const Amounts& price) {
+  std::map<int, int> sums;
+  for (auto [thing, count] : price) sums[thing] += count;
+  for (auto [thing, count] : sums)
+    if ((thing < 0 ? p.Long(PurseOf(-thing)) : p.Bag().Count(thing)) < count) return false;
+  for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakeThings(p.Bag(), thing, count);
+  return true;
+}
+
+void Give(Player& p, const Amounts& things) {
+  constexpr int LeftOver = 12;
+  for (auto [thing, count] : things)
+    if (thing < 0) p.Add(PurseOf(-thing), count);
+    else if (!p.Bag().Put(thing, count)) p.Bag(LeftOver).Put(thing, count);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,18 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+namespace sandbox {
+
+class Player;
+
+// Things and how many of each, by their config ids. Below 0 it is a currency: -1 is the first of "capital_cfg".
+//
+//   if (!Pay(p, {{-3, 200}, {20210001, 2}})) return p.Error(NotPossibleNow);
+//   Give(p, {{20210012, 1}});
+using Amounts = std::vector<std::pair<int, int>>;
+
+bool Pay(Player& player, const Amounts& price);    // false when something is lacking: then nothing is taken
+void Give(Player& player, const Amounts& things);  // what the bag has no room for waits beside it
+
+}  // namespace sandbox

@@ -2,11 +2,15 @@
 
 #include <cstdio>
 #include <mutex>
+#include <set>
+
+#include "base/object.h"
 
 namespace {
 struct Shared {
   std::mutex lock;
   LogCounts counts;
+  std::set<std::string, std::less<>> once;  // texts that do not come again
   bool silent = false;
   std::function<void(LogLevel, std::string_view)> listener;
 };
@@ -34,6 +38,17 @@ void LogWarning(std::string_view text) { Write(LogLevel::Warning, "[warning] ", 
 void LogError(std::string_view text) { Write(LogLevel::Error, "[error] ", text); }
 void LogException(std::string_view text) { Write(LogLevel::Exception, "[exception] ", text); }
 
+static bool IsNew(std::string_view text) {
+  constexpr size_t many = 1000;  // a text with a number in it may be new every time
+  std::scoped_lock hold(Log().lock);
+  if (Log().once.size() > many) Log().once.clear();
+  return Log().once.emplace(text).second;
+}
+void LogErrorOnce(std::string_view text) { if (IsNew(text)) LogError(text); }
+void LogFault(const Object& whose, const std::exception& error) {
+  if (std::string text = whose.Describe() + ": " + error.what(); IsNew(text)) LogException(text);
+}
+
 LogCounts CountedLogs() {
   std::scoped_lock hold(Log().lock);
   return Log().counts;
@@ -41,6 +56,7 @@ LogCounts CountedLogs() {
 void ResetLogCounts() {
   std::scoped_lock hold(Log().lock);
   Log().counts = {};
+  Log().once.clear();
 }
 void SetLogSilent(bool silent) {
   std::scoped_lock hold(Log().lock);

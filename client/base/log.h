@@ -21,6 +21,9 @@ struct LogCounts {
 LogCounts CountedLogs();
 void ResetLogCounts();
 
+// A text that has come before is left out: for what goes wrong again and again, every frame or in every cell.
+void LogErrorOnce(std::string_view text);
+
 // Whoever wants to read along (a console, a test). Called on the thread that logs; an empty one ends it.
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener);
 
@@ -33,5 +36,19 @@ void Guarded(Step&& step) {
     step();
   } catch (const std::exception& error) {
     LogException(error.what());
+  }
+}
+
+// The same for a step of somebody's: the line names his class and node, and comes once, however often he fails.
+//
+//   Guarded(*cell, [&] { cell->Init(); });
+class Object;
+void LogFault(const Object& whose, const std::exception& error);
+template <class Step>
+void Guarded(const Object& whose, Step&& step) {
+  try {
+    step();
+  } catch (const std::exception& error) {
+    LogFault(whose, error);
   }
 }

@@ -64,6 +64,13 @@ struct Handler {
   std::any method;  // void (Object::*)(...)
 };
 
+class QuickVarList;
+struct NamedOperation {  // see base/operation.h
+  using Call = std::function<void(Object&, QuickVarList& args)>;
+  std::string_view name;
+  Call call;
+};
+
 struct Widget {  // see ui/manifest.h
   std::string_view name, kind;
   std::string_view cell;  // the class of a list's cells
@@ -75,6 +82,7 @@ class Members {
   std::vector<Field> fields;    // in field-name order
   std::vector<Field> declared;  // the same in the order of their declaration
   std::vector<Handler> handlers;
+  std::vector<NamedOperation> operations;
   std::vector<Widget> widgets;
 
   // The fields that a record's class declares itself, without those of its bases.
@@ -94,6 +102,10 @@ class Members {
   template <class C, class... Args>
   bool AddHandler(void* owner, std::string_view name, void (C::*method)(Args...)) {
     if (owner == place_) handlers.push_back({name, static_cast<void (Object::*)(Args...)>(method)});
+    return true;
+  }
+  bool AddOperation(void* owner, std::string_view name, NamedOperation::Call call) {
+    if (owner == place_) operations.push_back({name, std::move(call)});
     return true;
   }
 

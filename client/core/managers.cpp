@@ -19,5 +19,5 @@ bool CreateManager(std::string_view className) {
 bool CallManager(std::string_view className, std::string_view operation, const PooledList& args) {
   Ref<Node> node = NodeOf(className);
   Ref<Component> manager = node ? node->GetByName(className) : nullptr;
-  return manager && CallHandler(manager, operation, args);
+  return manager && CallOperation(manager, operation, args);
 }

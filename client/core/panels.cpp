@@ -1,7 +1,5 @@
 #include "core/panels.h"
 
-#include "base/registry.h"
-
 static PanelHost* host = nullptr;
 
 void PanelHost::Set(PanelHost* newHost) { host = newHost; }
@@ -18,11 +16,5 @@ Ref<Object> GetPanel(std::string_view panel) { return host ? host->Find(panel) :
 
 bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args) {
   Ref<Object> open = GetPanel(panel);
-  return open && CallHandler(open, operation, args);
-}
-
-bool CallHandler(Ref<Object> object, std::string_view name, QuickVarList& args) {
-  if (auto handler = FindHandler<QuickVarList&>(object, name)) return handler(args), true;
-  if (auto handler = FindHandler<>(object, name)) return handler(), true;
-  return false;
+  return open && CallOperation(open, operation, args);
 }

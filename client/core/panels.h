@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "base/enum_names.h"
-#include "base/variant.h"
+#include "base/operation.h"
 
 ENUM(UILAYER, LOW = 0, NORMAL, HIGH);
 
@@ -11,20 +11,12 @@ ENUM(UILAYER, LOW = 0, NORMAL, HIGH);
 //
 //   CallPanel("MarryScenePanel", "TrueMoveToNpc", {npcId});
 //
-// The panel offers the operation as a handler:
-//
-//   class MarryScenePanel : public UIBase {
-//     HANDLER(TrueMoveToNpc);
-//     void TrueMoveToNpc(QuickVarList& args);  // or without arguments
-//   };
+// The panel declares it with OPERATION, see base/operation.h; an open panel that lacks it is told in the log.
 Ref<Object> OpenPanel(std::string_view panel, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {});
 void ClosePanel(std::string_view panel);    // it may stay ready for the next time
 void DestroyPanel(std::string_view panel);
 Ref<Object> GetPanel(std::string_view panel);  // none unless it is open
 bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args = {});  // whether somebody took it
-
-// A handler of any object, by its name; false when it has none.
-bool CallHandler(Ref<Object> object, std::string_view name, QuickVarList& args);
 
 // Who opens panels; the panel manager says so when it starts.
 class PanelHost {

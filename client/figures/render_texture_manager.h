@@ -48,8 +48,8 @@ class RenderTextureManager : public ManagerTemplate<RenderTextureManager> {
   static Ref<RenderObject> RenderMultiEntity(Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation, const std::string& uiName,
                                              bool isOffset, bool highTex = false, float xAngle = 0);
   static void ClearMultiRender(const std::string& uiName = {});  // of that panel, or of all
-  HANDLER(ClearRenderTexture);  // the same for who may not know this room
-  void ClearRenderTexture(QuickVarList& args) { ClearMultiRender(args.GetString(0)); }
+  OPERATION(ClearRenderTexture);  // the same for who may not know this room
+  void ClearRenderTexture(const std::string& uiName) { ClearMultiRender(uiName); }
 
   static Ref<Node> renderRoot() { return Instance()->root_; }
   static Color renderColor() { return Instance()->renderColor_; }      // of the light there,

@@ -24,15 +24,20 @@ int NetView::CountViewObjectConfigID(int configId) const {
 
 void NetView::AddViewObject(int slot, Ref<NetObject> thing) {
   if (slot < 1 || slot > capacity_) return;
-  Take(slot);
+  Ref<NetObject> before = Take(slot);
   thing->RegisterPropertyChange({this, &NetView::OnThingChanged});
   slots_[slot] = thing;
   amounts_[thing->ConfigID()] += thing->GetPropInt("Amount", 1);
   viewChanges_.CallEach(this, NetViewChangeTypes::Add, slot, -1, thing);
+  if (before && before->ConfigID() != thing->ConfigID()) countChanges_.CallEach(before->ConfigID());
+  countChanges_.CallEach(thing->ConfigID());
 }
 
 void NetView::RemoveViewObject(int slot) {
-  if (Ref<NetObject> thing = Take(slot)) viewChanges_.CallEach(this, NetViewChangeTypes::Remove, slot, -1, thing);
+  Ref<NetObject> thing = Take(slot);
+  if (!thing) return;
+  viewChanges_.CallEach(this, NetViewChangeTypes::Remove, slot, -1, thing);
+  countChanges_.CallEach(thing->ConfigID());
 }
 
 // Whatever is in the slot leaves it, and the counts, without a word to anyone.
@@ -56,5 +61,7 @@ void NetView::MoveViewObject(int from, int to) {
 }
 
 void NetView::OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now) {
-  if (name == "Amount") amounts_[thing->ConfigID()] += now.GetInt() - before.GetInt();
+  if (name != "Amount") return;
+  amounts_[thing->ConfigID()] += now.GetInt() - before.GetInt();
+  countChanges_.CallEach(thing->ConfigID());
 }

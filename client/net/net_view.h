@@ -77,6 +77,11 @@ class NetView : public NetObject {
   void RegisterViewChange(ViewCallback callback) { viewChanges_.Add(std::move(callback)); }
   void UnregisterViewChange(const ViewCallback& callback) { viewChanges_.RemoveFirst(callback); }
 
+  // Of the config id that there are now more or fewer of.
+  using CountCallback = Callback<void(int configId)>;
+  void RegisterCountChange(CountCallback callback) { countChanges_.Add(std::move(callback)); }
+  void UnregisterCountChange(const CountCallback& callback) { countChanges_.RemoveFirst(callback); }
+
  private:
   Ref<NetObject> Take(int slot);
   void OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now);
@@ -85,4 +90,5 @@ class NetView : public NetObject {
   std::map<int, Ref<NetObject>> slots_;  // only those that hold something
   std::map<int, int> amounts_;           // by config id
   CallbackList<Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>> viewChanges_;
+  CallbackList<int> countChanges_;
 };

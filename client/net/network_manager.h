@@ -74,8 +74,8 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
   static void Send(const NetSender& message);
 
   std::unique_ptr<GameSocket> socket_;
-  HANDLER(SetSyncInterval);  // for the launcher
-  void SetSyncInterval(QuickVarList& args) { syncInterval_ = args.GetFloat(0); }
+  OPERATION(SetSyncInterval);  // for the launcher
+  void SetSyncInterval(float seconds) { syncInterval_ = seconds; }
   float syncInterval_ = 0.2f;
   bool loginSent_ = false;
   Ref<Object> handlers_;

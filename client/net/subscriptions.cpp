@@ -29,6 +29,51 @@ void Subscriptions::Listen(Ref<NetView> view, NetView::ViewCallback callback) {
   endings_.push_back([=] { view->UnregisterViewChange(callback); });
 }
 
+namespace {
+struct FollowedProperty : Object {
+  std::string name;
+  Callback<void()> callback;
+  void OnChanged(Ref<NetObject>, const std::string& changed, const Variant&, const Variant&) {
+    if (changed == name) callback();
+  }
+};
+
+struct FollowedCount : Object {
+  E_VIEW_ID_DEF id;
+  int configId;
+  Callback<void()> callback;
+  Ref<NetView> view;
+
+  void Use(Ref<NetView> now) {
+    if (view) view->UnregisterCountChange({this, &FollowedCount::OnCountChanged});
+    view = std::move(now);
+    if (view) view->RegisterCountChange({this, &FollowedCount::OnCountChanged});
+  }
+  void OnCountChanged(int changed) {
+    if (configId == 0 || changed == configId) callback();
+  }
+  void OnViewMade(GameEventTypes, QuickVarList&) {
+    Ref<NetView> now = NetObjectManager::GetView(id);
+    if (now != view) Use(now), callback();
+  }
+};
+}  // namespace
+
+void Subscriptions::Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback) {
+  Ref<FollowedProperty> followed = New<FollowedProperty>();
+  followed->name = property, followed->callback = std::move(callback);
+  Listen(object, {followed.get(), &FollowedProperty::OnChanged});
+  endings_.push_back([followed] {});  // it lives as long as the subscription
+}
+
+void Subscriptions::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback) {
+  Ref<FollowedCount> followed = New<FollowedCount>();
+  followed->id = view, followed->configId = configId, followed->callback = std::move(callback);
+  followed->Use(NetObjectManager::GetView(view));
+  Listen(GameEventTypes::NetViewAdd, {followed.get(), &FollowedCount::OnViewMade});
+  endings_.push_back([followed] { followed->Use(nullptr); });
+}
+
 // The managers may have ended before.
 void Subscriptions::EndAll() {
   for (auto endings = std::exchange(endings_, {}); auto& end : endings) Guarded(end);

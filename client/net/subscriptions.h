@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "core/game_event_manager.h"
-#include "net/net_view.h"
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 
 // What a panel, a manager or another component follows. All of it ends with EndAll, or with this.
@@ -17,6 +17,10 @@ class Subscriptions {
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback);  // every change of a property
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback);
+  void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback);  // that one only
+  // How many things there are in a view, of one config id or of any; also when the server makes the view anew.
+  void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback);
+  void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) { Listen(view, 0, std::move(callback)); }
   void EndAll();
 
  private:

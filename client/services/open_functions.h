@@ -22,9 +22,9 @@ class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> 
   static bool IsButtonShield(std::string_view button);
 
  private:
-  HANDLER(CheckBtnLocked);     // panel, button, whether to tell; answers
-  HANDLER(InitBtnCtller);      // panel: its buttons get their states
-  HANDLER(IsOpenPanelShield);  // panel; answers
+  OPERATION(CheckBtnLocked);     // panel, button, whether to tell; answers
+  OPERATION(InitBtnCtller);      // panel: its buttons get their states
+  OPERATION(IsOpenPanelShield);  // panel; answers
   void CheckBtnLocked(QuickVarList& question);
   void InitBtnCtller(QuickVarList& panel);
   void IsOpenPanelShield(QuickVarList& question);

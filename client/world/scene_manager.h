@@ -19,7 +19,7 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   static constexpr int LOGIN_SCENE_BGM = 16;
 
   static void ChangeScene(int scene);
-  HANDLER(ChangeLoginScene);  // for the login, which is below this room
+  OPERATION(ChangeLoginScene);  // for the login, which is below this room
   void ChangeLoginScene();
   static float progress() { return Instance()->progress_; }  // 0 to 1
   static int enteredScene() { return Instance()->entered_; }  // 0 at the login, -1 on the way

@@ -37,7 +37,7 @@ TEST_F(Events, ReachThoseWhoRegisteredInOrder) {
   GameEventManager::RegisterEvent(BeginSkill, hearer->First());
   GameEventManager::RegisterEvent(BeginSkill, hearer->Second());
   GameEventManager::RaiseEvent(BeginSkill);
-  EXPECT_EQ(Trace(), "BeginSkill ");  // the exception ended the raise
+  EXPECT_EQ(Trace(), "BeginSkill too ");  // one that fails costs itself
   GameEventManager::RegisterEvent(KillNpc, hearer->First());
   GameEventManager::RaiseEvent(KillNpc);
   EXPECT_EQ(Trace(), "KillNpc too ");  // the new one is called in the same raise

@@ -48,8 +48,8 @@ TEST_F(Texts, TellAmountsAndDurations) {
 
 // A panel that other rooms know by name only.
 struct SystemMessagePanel : Component {
-  HANDLER(ShowSystemMessage);
-  void ShowSystemMessage(QuickVarList& args) { trace += args.GetString(0); }
+  OPERATION(ShowSystemMessage);
+  void ShowSystemMessage(const std::string& text) { trace += text; }
 };
 REGISTER(SystemMessagePanel);
 

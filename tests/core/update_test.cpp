@@ -93,7 +93,7 @@ struct Updates : testing::Test {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
     for (auto& view : panels->node->Children())
       if (std::string text = view->Get<Text>()->text; view->IsActive() && !read.ends_with(text)) read += "\n" + text;
-    if (panels->msgboxPanel->IsActive()) CallHandler(panels, "OkCallback", PooledList());
+    if (panels->msgboxPanel->IsActive()) FindHandler<>(panels, "OkCallback")();
     return !launcher->IsActive() && !panels->errorboxPanel->IsActive();
   }
   std::string Update() {

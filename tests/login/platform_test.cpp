@@ -23,10 +23,10 @@ using Strings = std::vector<std::string>;
 class NotedLoginPanel : public Object {
  public:
   using Family = Object;
-  HANDLER(ShowSelectServer);
-  HANDLER(vgplogin);
-  void ShowSelectServer(QuickVarList&) { trace += "servers "; }
-  void vgplogin(QuickVarList&) { trace += "login "; }
+  OPERATION(ShowSelectServer);
+  OPERATION(vgplogin);
+  void ShowSelectServer() { trace += "servers "; }
+  void vgplogin() { trace += "login "; }
 };
 REGISTER(NotedLoginPanel);
 

@@ -84,7 +84,7 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
     ResetLogCounts();
     Receive({message});
     EXPECT_EQ(CountedLogs().errors, 1);
-    EXPECT_TRUE(CountedLogs().lastError.starts_with(error)) << CountedLogs().lastError;
+    EXPECT_NE(CountedLogs().lastError.find(error), std::string::npos) << CountedLogs().lastError;
   }
   Receive({write.ObjectProperty(ObjectReference::SceneObject(99), {{"Level", 1}}), write.ObjectProperty(player, {{"Level", 6}})});
   EXPECT_EQ(MainPlayer()->GetPropInt("Level"), 6);

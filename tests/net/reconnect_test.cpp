@@ -14,7 +14,7 @@ struct Stages : GameStages {
   void Quit() override { trace += "quit "; }
 };
 struct CommonMessagePanel : Component {
-  HANDLER(Ask);
+  OPERATION(Ask);
   void Ask(QuickVarList& args) {
     trace += "ask ";
     yes = args.GetObject<Box<Callback<void()>>>(0)->value;

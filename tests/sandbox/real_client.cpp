@@ -31,7 +31,7 @@ REGISTER(Account);
 
 // Says yes to every question.
 struct Question : Component {
-  HANDLER(Ask);
+  OPERATION(Ask);
   void Ask(QuickVarList& args) { args.GetObject<Box<Callback<void()>>>(0)->value(); }
 };
 REGISTER(Question);

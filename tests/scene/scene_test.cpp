@@ -46,6 +46,16 @@ TEST_F(LifeCycle, SurvivesWhateverHandlersDo) {
   EXPECT_EQ(Trace(), "ecreate eenable edisable ");
 }
 
+TEST_F(LifeCycle, WhoeverFailsEveryFrameIsNamedOnce) {
+  auto a = Scene::Add("lamp")->Add<Probe>();
+  a->onUpdate = {a.get(), [] { throw std::runtime_error("expected by the test"); }};
+  ResetLogCounts();
+  for (int i = 0; i < 30; ++i) Scene::Frame(0.1);
+  EXPECT_EQ(CountedLogs().errors, 1);
+  EXPECT_EQ(CountedLogs().lastError, "Probe on lamp: expected by the test");
+  Trace();
+}
+
 TEST_F(LifeCycle, DestroyedNodesVanishAtOnceAndReadAsNoneAfterTheFrame) {
   Ref<Node> parent = Scene::Add("p");
   auto a = Scene::Add("a", parent)->Add<Probe>();

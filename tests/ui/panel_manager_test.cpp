@@ -1,4 +1,7 @@
+#include "core/start/state_controller_manager.h"
+#include "core/update/client_config.h"
 #include "platform/draw/device.h"
+#include "platform/input/input.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/pointer.h"
 #include "tests/ui/panels.h"
@@ -22,8 +25,9 @@ TEST_F(PanelsTest, LiveAsTheyAreOpenedAndClosed) {
   EXPECT_EQ(P::OpenPanel<LampPanel>("PlainPanel"), nullptr);
   EXPECT_TRUE(P::GetPanel("PlainPanel")->nocshape);
   ResetLogCounts();
-  EXPECT_EQ(P::OpenPanel("GonePanel"), nullptr);
+  EXPECT_EQ(P::OpenPanel("GonePanel"), nullptr);  // it is not built yet
   EXPECT_NE(CountedLogs().lastError.find("GonePanel"), std::string::npos);
+  EXPECT_EQ(CountedLogs().errors, 1);
 }
 
 TEST_F(PanelsTest, TheLastSixClosedOnesStayReady) {
@@ -99,8 +103,25 @@ TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
     P::OpenPanel(name)->node->Find("Close")->Get<TriggerListener>()->AddListener(PointerKind::Click, {&*P::Instance(), [name](int, Ref<Node>) { P::ClosePanel(name); }});
   P::ClosePanel("AaPanel"), P::OpenPanel("AaPanel");
   P::HidePanel("CcPanel");
-  P::PhysicalClosePanel();
+  auto press = [](const char* key) { Input::Key(key, true), Input::Key(key, false), Pointers::Deliver(), Scene::Frame(0.01); };
+  press("Escape");
   EXPECT_EQ(Open(), "Bb1000 (Cc1010) ");
+  GameInfoManager::SetAttibute("gm_console", "true");  // Escape opens the console
+  press("Escape");
+  EXPECT_EQ(Open(), "Bb1000 (Cc1010) ");
+  press("AC Back");
+  EXPECT_EQ(Open(), "(Cc1000) ");
+}
+
+TEST_F(PanelsTest, OneThatFailsCostsItself) {
+  LampPanel::at["start"] = [](LampPanel&) { throw std::runtime_error("broken"); };
+  P::CreateInstance();
+  Ref<IState> world = MakeByName<IState>("WorldState");  // opens what is there in every scene
+  world->Enter();
+  GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
+  EXPECT_EQ(Trace(), "Hud.init Hud.start News.init News.start News.register ");
+  EXPECT_EQ(CountedLogs().errors, 1);
+  EXPECT_EQ(CountedLogs().lastError, "LampPanel on HudPanel: broken");
 }
 
 TEST_F(PanelsTest, EndWithTheirScene) {

@@ -19,13 +19,13 @@ struct AnyPanel : Object {
     for (int i = 0; i < args.Count(); ++i) told += (i ? "," : " ") + (args.GetVarType(i) == VariantType::OBJECT ? "object" : args.GetValueToString(i));
     told += "; ";
   }
-#define OPERATION(operation) \
-  HANDLER(operation);        \
+#define NOTED(operation) \
+  OPERATION(operation);  \
   void operation(QuickVarList& args) { Note(#operation, args); }
-  OPERATION(Init) OPERATION(InitCountDownTime) OPERATION(SetFinishTime) OPERATION(SetBtnsActiveOrHide) OPERATION(ShowIntroduction)
-  OPERATION(StartCount) OPERATION(MiddleEnter) OPERATION(ShowBossTip) OPERATION(Tell)
-  HANDLER(GetCloneProp);
-  void GetCloneProp(QuickVarList& args) { args.AddString("99 exp"); }
+  NOTED(Init) NOTED(InitCountDownTime) NOTED(SetFinishTime) NOTED(SetBtnsActiveOrHide) NOTED(ShowIntroduction)
+  NOTED(StartCount) NOTED(MiddleEnter) NOTED(ShowBossTip) NOTED(Tell)
+  OPERATION(GetCloneProp);
+  std::string GetCloneProp() { return "99 exp"; }
 };
 REGISTER(AnyPanel);
 

@@ -15,7 +15,7 @@ class BehaviorBufferManager : public ManagerTemplate<BehaviorBufferManager> {
   static bool CanBreakCurrentBehavior();  // not in its first moments
   static void ClearCurrentBehavior();
 
-  HANDLER(UseBehaviorBuffer);  // for those who know this manager by its name: the type, and its arguments
+  OPERATION(UseBehaviorBuffer);  // for those who know this manager by its name: the type, and its arguments
   void UseBehaviorBuffer(QuickVarList& args);
 
  private:

@@ -122,8 +122,9 @@ bool AssetLoadManager::AssetBundleFileExists(const std::string& bundle) {
   if (!isSmallClient) return true;
   auto& present = Instance()->present_;
   if (present.contains(bundle)) return true;
-  return Files::Exists(DiskPath(bundle)) && present.insert(bundle).second;
+  return IsOnDisk(bundle) && present.insert(bundle).second;
 }
+bool AssetLoadManager::IsOnDisk(const std::string& bundle) { return Files::Exists(DiskPath(bundle)); }
 
 Ref<Asset> AssetLoadManager::LoadAsset(const std::string& bundle, const std::string& asset, AssetType type) {
   Instance()->Open(bundle);

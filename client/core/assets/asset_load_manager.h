@@ -44,6 +44,7 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   // Whether it is on this device. A small client ships with some bundles and fetches others later.
   // "recordAsset" among the resources lists the former, one a line.
   static bool AssetBundleFileExists(const std::string& bundle);
+  static bool IsOnDisk(const std::string& bundle);  // on any client; of what is not built yet it is not
   static inline bool isSmallClient = false;  // set by the updater before the manager is made
 
   static void OnDispose();  // at a change of the scene: what has not begun to load reads as failed

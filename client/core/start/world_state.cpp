@@ -10,7 +10,8 @@ class WorldState : public IState {
 
   void OnEnterScene(GameEventTypes, QuickVarList& args) {
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
-      if (!GetPanel(name)) OpenPanel(name, row.MaxDepth == -1 ? UILAYER::LOW : row.MaxDepth == 1 ? UILAYER::HIGH : UILAYER::NORMAL);
+      if (!GetPanel(name))  // one that fails costs itself
+        Guarded([&] { OpenPanel(name, row.MaxDepth == -1 ? UILAYER::LOW : row.MaxDepth == 1 ? UILAYER::HIGH : UILAYER::NORMAL); });
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady, args);
     CallManager("GraphicsQualityManager", "SendCustomVisualPlayer");
   }

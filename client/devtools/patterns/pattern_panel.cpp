@@ -1,6 +1,7 @@
 #include "ui/drag/drag_and_drop.h"
 #include "ui/panel.h"
 #include "ui/text/rich_text.h"
+#include "ui/text/time_left.h"
 #include "ui/text/ugui_rich_text.h"
 
 struct PatternCellManifest {
@@ -22,12 +23,13 @@ struct PatternPanelManifest {
   WIDGET(RichText, report);
   WIDGET(Dragme, thing);
   WIDGET(Dropme, place);
+  WIDGET(Text, fair);
   WIDGET(TriggerListener, hold);
   WIDGET(Text, said);  // what has been done last
 };
 
-// Things that screens are made of, for developers to try out: a long list, texts with links and emoji, something
-// to drag and something to hold. `open PatternPanel` in a script shows it.
+// Things that screens are made of, for developers to try out: a long list, texts with links and emoji, times,
+// something to drag and something to hold. `open PatternPanel` in a script shows it.
 class PatternPanel : public UIBase {
   HANDLER(OnChoose);  // for the button of each row
   PatternPanelManifest ui;
@@ -39,10 +41,11 @@ class PatternPanel : public UIBase {
     ui.talk->onHrefClick = ui.report->onHrefClick = follow;
     ui.place->OnDropHandler = {this, [this](Ref<Node> dragged, Ref<Node>) { Say("dropped " + dragged->name); }};
     SetButton(ui.hold, PointerKind::Submit, {this, [this](int, Ref<Node>) { Say("held"); }});
-    SetBtnClick(ui.hold, {this, [this](int, Ref<Node>) { Say("tapped"); }});
+    SetBtnClick(ui.hold, {this, [this](int, Ref<Node> button) { if (!IsGrey(button)) Say("tapped"), ShowAgainIn(button, ServerTimeIn(5)); }});
   }
   void OnStart() override {
     ui.list->Resume(10000);
+    ShowTimeLeft(ui.fair, ServerTimeIn(2 * 86400 + 3600), ActivityTime);
     ui.talk->text = "Aunt Hua: Fresh pears .01. Bring " + Format(UGUIRichText::hrefpix, {"24608AFF", "item,20210012", "[Lotus Flower]"}) + " to the bridge house .28.";
     ui.report->text = "Lin Yue has won <a href=20000031><color=#6B3F92>Ridge Greatblade</color></a> at the old well.";
   }

@@ -74,7 +74,7 @@ struct PlayerCommand : ScriptCommand {
   Routine Run() override {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player) throw ScriptError("there is no player yet");
-    answer = Describe(*player);
+    answer = ::Describe(*player);
     answer.Add("ok", true);
     answer.Add("scene", SceneManager::enteredScene());
     co_return;
@@ -85,7 +85,7 @@ REGISTER_AS(PlayerCommand, "script player");
 struct EntitiesCommand : ScriptCommand {
   Routine Run() override {
     std::vector<ScriptAnswer> entities;
-    for (auto& [id, entity] : EntityManager::Entities()) entities.push_back(Describe(*entity));
+    for (auto& [id, entity] : EntityManager::Entities()) entities.push_back(::Describe(*entity));
     answer.AddList("entities", entities);
     co_return;
   }

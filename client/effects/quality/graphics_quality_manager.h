@@ -20,6 +20,7 @@ class GraphicsQualityManager : public ManagerTemplate<GraphicsQualityManager> {
   static CallbackList<>& Changed() { return Instance()->changed_; }
   static int VisualRange() { return Instance()->visualRange_; }      // metres
   static bool RealtimeShadowEnabled() { return SunView::pixels > 0; }  // otherwise soft spots lie below things
+  OPERATION(SendCustomVisualPlayer);
   static void SendCustomVisualPlayer();  // tells the server how many others it may send
 
   struct DeviceAbility {

@@ -45,7 +45,7 @@ class ModelTopPanel : public UIBase {
   // ---- people and monsters
   void ChangeCamp(Entity npc);
   void ChangeHP(Entity npc);  // in percent, the property "HPRatio"
-  HANDLER(RefreshTask);       // the marks of all people
+  OPERATION(RefreshTask);       // the marks of all people
   void RefreshTask();
   void EntityStateFalse() { pointer.Next(); }  // on to the next one that the arrow points at
   GuidePointer pointer;

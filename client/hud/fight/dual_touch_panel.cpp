@@ -194,11 +194,11 @@ class DualTouchPanel : public UIBase {
     cell->InitCell(skill, isLock, m_player->GetPropInt("Faction"));
   }
 
-  HANDLER(GetAllSkillCell);  // adds them
-  HANDLER(GetNorSkillCell);
+  OPERATION(GetAllSkillCell);  // adds them
+  OPERATION(GetNorSkillCell);
   void GetAllSkillCell(QuickVarList& args) { for (auto& cell : skillCells) args.AddObject(cell); }
   void GetNorSkillCell(QuickVarList& args) { args.AddObject(normalCell); }
-  HANDLER(GetDefenseSkillCell);  // adds the button of the guard
+  OPERATION(GetDefenseSkillCell);  // adds the button of the guard
   void GetDefenseSkillCell(QuickVarList& args) {
     constexpr int defenseSkill = 5422;
     for (auto& cell : skillCells) if (cell->Cfg() && cell->Cfg()->ID == defenseSkill) return args.AddObject(cell);
@@ -206,15 +206,15 @@ class DualTouchPanel : public UIBase {
 
   // ---- for other panels
 
-  HANDLER(HideSkillUI);
-  HANDLER(ShowSkillUI);
-  HANDLER(ChangeJoyStick);
-  HANDLER(SetChangeSkill);
-  HANDLER(SetJoyTipState);
-  HANDLER(SetFaction);
-  HANDLER(SetFly);
-  HANDLER(showExp);
-  HANDLER(IsTimer);  // adds whether he has to wait for another style
+  OPERATION(HideSkillUI);
+  OPERATION(ShowSkillUI);
+  OPERATION(ChangeJoyStick);
+  OPERATION(SetChangeSkill);
+  OPERATION(SetJoyTipState);
+  OPERATION(SetFaction);
+  OPERATION(SetFly);
+  OPERATION(showExp);
+  OPERATION(IsTimer);  // adds whether he has to wait for another style
   void HideSkillUI() { SetActive(ui.right_buttons, false), SetActive(Intensify(), false); }
   void ShowSkillUI() {
     SetActive(ui.right_buttons, true);
@@ -288,7 +288,7 @@ class DualTouchPanel : public UIBase {
     stopsByHand = false;
   }
 
-  HANDLER(ChangeAutoToTemporary);  // the player takes a hand for a moment
+  OPERATION(ChangeAutoToTemporary);  // the player takes a hand for a moment
   void ChangeAutoToTemporary() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || !player->HasSmart()) return;
@@ -301,8 +301,8 @@ class DualTouchPanel : public UIBase {
     co_await Seconds(3);
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && !player->HasSmart()) Turn();
   }
-  HANDLER(SetAutoMationLabelChange);  // he steers meanwhile
-  HANDLER(ResetAutoLabelText);
+  OPERATION(SetAutoMationLabelChange);  // he steers meanwhile
+  OPERATION(ResetAutoLabelText);
   void SetAutoMationLabelChange() {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->HasSmart()) ShowAuto(true, true);
   }

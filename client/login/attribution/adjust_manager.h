@@ -15,5 +15,6 @@ class AdjustManager : public ManagerTemplate<AdjustManager> {
  public:
   static void AdjustTrackEvent(AdjustEventType event);
   static void AdjustTrackPurchaseEvent(std::string_view productId);  // "shop.gold.980": Purchase_980
+  OPERATION(AdjustTrackLevelEvent);
   static void AdjustTrackLevelEvent(int level);                      // every tenth up to 100
 };

@@ -19,7 +19,7 @@ ENUM(HurnPlatform, None = 0, platform_QQ, platform_WeiXin);
 // What fails is logged, and the player can try again. Accounts, tokens and purchases never are.
 class PlatformManager : public ManagerTemplate<PlatformManager> {
  public:
-  HANDLER(StartLauncher);
+  OPERATION(StartLauncher);
   void StartLauncher();  // once the tables are loaded: makes the kits
 
   static void Login();   // the answer leads the login panel on to the choice of the server

@@ -138,16 +138,16 @@ class LoginPanel : public UIBase {
   }
 
   // For the platform manager and the choice of the store's account.
-  HANDLER(ShowSelectServer);
-  HANDLER(vgplogin);
-  HANDLER(SetLoginBtnActive);
-  void ShowSelectServer(QuickVarList&) {
+  OPERATION(ShowSelectServer);
+  OPERATION(vgplogin);
+  OPERATION(SetLoginBtnActive);
+  void ShowSelectServer() {
     SetText(ui.accountName, PlainText(User::Current().account));
     CloseServer(0, nullptr);
     ShowView("Patientia");
   }
-  void vgplogin(QuickVarList&) { ShowView("Account"); }
-  void SetLoginBtnActive(QuickVarList& args) { SetActive(ui.m_loginbtn, args.GetBool(0)); }
+  void vgplogin() { ShowView("Account"); }
+  void SetLoginBtnActive(bool active) { SetActive(ui.m_loginbtn, active); }
 
   void ShowView(std::string_view shown) {
     for (const char* view : {"Account", "Patientia"}) SetActive({node, view}, view == shown);

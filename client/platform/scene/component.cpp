@@ -4,6 +4,8 @@
 
 bool Component::IsShown() const { return !ended_ && enabled_ && node->IsActive(); }
 
+std::string Component::Describe() const { return Object::Describe() + " on " + (node ? node->name : "no node"); }
+
 void Component::SetEnabled(bool enabled) {
   if (std::exchange(enabled_, enabled) != enabled) Follow();
 }
@@ -11,21 +13,21 @@ void Component::SetEnabled(bool enabled) {
 // Brings the component into the state its node asks for. Handlers may change that meanwhile.
 void Component::Follow() {
   if (!ended_ && place_ < 0 && node->IsInScene()) world.components.Add(*this);
-  if (!ended_ && !created_ && node->IsActive()) created_ = true, Guarded([&] { OnCreate(); });
+  if (!ended_ && !created_ && node->IsActive()) created_ = true, Guarded(*this, [&] { OnCreate(); });
   if (shown_ == IsShown()) return;
   shown_ = !shown_;
   world.components.Show(*this, shown_);
   node->MarkChanged();
-  if (shown_) return Guarded([&] { OnEnable(); });
+  if (shown_) return Guarded(*this, [&] { OnEnable(); });
   if (!node->IsActive() || ended_) StopAllRoutines();
-  Guarded([&] { OnDisable(); });
+  Guarded(*this, [&] { OnDisable(); });
 }
 
 void Component::End() {
   if (std::exchange(ended_, true)) return;
   if (!enabled_) StopAllRoutines();
   Follow();
-  if (created_) Guarded([&] { OnDestroy(); });
+  if (created_) Guarded(*this, [&] { OnDestroy(); });
 }
 
 // ---- routines
@@ -35,7 +37,7 @@ void World::Step(Ref<Running> running, Routine::Stage stage) {
   Routine routine = std::move(*running->routine);  // it may be stopped meanwhile
   running->routine.reset();
   bool goesOn = false;
-  Guarded([&] { goesOn = routine.Step(stage); });
+  Guarded(*Ref<Component>(running->owner), [&] { goesOn = routine.Step(stage); });
   if (goesOn && running->owner) running->routine.emplace(std::move(routine));
 }
 

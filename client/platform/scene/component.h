@@ -27,6 +27,8 @@ class Component : public Object {
   // Calls `action` once after so many seconds of game time, also on a node hidden meanwhile.
   void CallLater(double seconds, Callback<void()> action);
 
+  std::string Describe() const override;
+
   void SetEnabled(bool enabled);  // switched off, it gets no frame work
   bool IsEnabled() const { return enabled_; }
   bool IsShown() const;  // switched on, on a node that is shown

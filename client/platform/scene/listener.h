@@ -23,6 +23,10 @@ struct SheetListener {
     if (auto bare = FindHandler<>(Ref<Object>(target), handler)) return bare();
     TellMissing();
   }
+  // An exception is logged, with whose handler it is, and goes no further.
+  template <class... Args> void OnItsOwn(Args... args) const {
+    if (Ref<Component> whose = target) Guarded(*whose, [&] { Call(args...); });
+  }
 
  private:
   void CallWithArgument() const;
@@ -30,7 +34,7 @@ struct SheetListener {
 };
 
 template <class... Args> void CallAll(const std::vector<SheetListener>& listeners, Args... args) {
-  for (const SheetListener& listener : std::vector(listeners)) Guarded([&] { listener.Call(args...); });
+  for (const SheetListener& listener : std::vector(listeners)) listener.OnItsOwn(args...);
 }
 
 void Parse(std::string_view text, SheetListener& value);

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/operation.h"
 #include "platform/scene/scene.h"
 
 // A manager: one instance for the whole run, on a node of its own, made at its first use.

@@ -108,8 +108,8 @@ int Scene::Run() { return world.run; }
 
 void Scene::Update() {
   for (size_t i = 0; Component* component = world.components.Next(i); ++i) {
-    if (!std::exchange(component->started_, true)) Guarded([&] { component->OnFirstFrame(); });
-    if (component->shown_) Guarded([&] { component->OnUpdate(); });
+    if (!std::exchange(component->started_, true)) Guarded(*component, [&] { component->OnFirstFrame(); });
+    if (component->shown_) Guarded(*component, [&] { component->OnUpdate(); });
   }
 }
 
@@ -120,20 +120,20 @@ void Scene::StepRoutines(Routine::Stage stage) {
     if (world.laterCalls[i].time > FrameClock::Now()) continue;
     LaterCall call = std::move(world.laterCalls[i]);
     world.laterCalls.erase(world.laterCalls.begin() + i--);
-    if (call.owner) Guarded([&] { call.action(); });
+    if (Ref<Component> owner = call.owner.Get()) Guarded(*owner, [&] { call.action(); });
   }
 }
 
 void Scene::LateUpdate() {
   for (size_t i = 0; Component* component = world.components.Next(i); ++i)
-    if (component->started_) Guarded([&] { component->OnLateUpdate(); });
+    if (component->started_) Guarded(*component, [&] { component->OnLateUpdate(); });
 }
 
 void Scene::TellSizes() {
   for (Ref<Rect>& rect : std::exchange(world.resized, {}))
     if (rect)
       for (auto& component : std::vector(rect->node->components_))
-        if (component && component->shown_) Guarded([&] { component->OnSizeChanged(); });
+        if (component && component->shown_) Guarded(*component, [&] { component->OnSizeChanged(); });
 }
 
 void Scene::Frame(double seconds) {

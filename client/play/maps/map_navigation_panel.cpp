@@ -69,9 +69,9 @@ class MapNavigationUIPanel : public UIBase {
   }
 
   HANDLER(OpenMapPanel);
-  HANDLER(ShowOrHideMiniMap);  // for the main screen, when it folds its corner away
   void OpenMapPanel() { OpenPanel("MapPanel"); }
-  void ShowOrHideMiniMap(QuickVarList& args) { SetActive(ui.m_extendMap, args.GetBool(0)); }
+  OPERATION(ShowOrHideMiniMap);  // for the main screen, when it folds its corner away
+  void ShowOrHideMiniMap(bool show) { SetActive(ui.m_extendMap, show); }
 
   // ---- the map
 
@@ -115,7 +115,7 @@ class MapNavigationUIPanel : public UIBase {
 
   // ---- tasks
 
-  HANDLER(GetNpcStatus);  // somebody's config id; adds the status and the scene of the task, if there is one
+  OPERATION(GetNpcStatus);  // somebody's config id; adds the status and the scene of the task, if there is one
   void GetNpcStatus(QuickVarList& args) {
     if (const TaskMes* task = tasks.Find(args.GetInt(0))) args.AddInt(task->status), args.AddInt(task->sceneID);
   }
@@ -136,11 +136,11 @@ class MapNavigationUIPanel : public UIBase {
 
   // ---- voices
 
-  HANDLER(ClickNpcAudio);  // a sound, and whose it is; the same person speaks once in five seconds
-  void ClickNpcAudio(QuickVarList& args) {
-    if (args.GetInt(1) == click_npc_id && click_time > 0) return;
-    AudioManager::PlayAudio(args.GetInt(0), node);
-    click_npc_id = args.GetInt(1), click_time = 5;
+  OPERATION(ClickNpcAudio);  // the same person speaks once in five seconds
+  void ClickNpcAudio(int sound, int npc) {
+    if (npc == click_npc_id && click_time > 0) return;
+    AudioManager::PlayAudio(sound, node);
+    click_npc_id = npc, click_time = 5;
   }
 };
 REGISTER(MapNavigationUIPanel);

@@ -311,7 +311,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   // The small map knows of the tasks.
-  HANDLER(ShowTaskMask);
+  OPERATION(ShowTaskMask);
   void ShowTaskMask() {
     if (!GetPanel("MapNavigationUIPanel")) return;
     for (auto& [npc, marker] : markers.People()) {

@@ -91,13 +91,12 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   static void SaveCityPromptUIPanelData(const std::vector<IetmPrompt>& prompts) { Instance()->m_SaveIetmPrompt_ = prompts; }
 
   // ---- for those who know this manager by its name
-  HANDLER(SetNextStageAutoMoveTarget);    // point, config id, immediate, scene
-  HANDLER(SetNextStageAutoMoveTargetFB);  // point
-  HANDLER(GetBossNextTime);               // config id; adds the text
-  HANDLER(ResetReceiveTip);               // the game is at the login
+  OPERATION(SetNextStageAutoMoveTarget);    // point, config id, immediate, scene
+  OPERATION(SetNextStageAutoMoveTargetFB);  // point
+  OPERATION(GetBossNextTime);
+  OPERATION(ResetReceiveTip);               // the game is at the login
   void SetNextStageAutoMoveTarget(QuickVarList& args);
   void SetNextStageAutoMoveTargetFB(QuickVarList& args);
-  void GetBossNextTime(QuickVarList& args) { args.AddString(GetBossNextTime(args.GetInt(0))); }
   void ResetReceiveTip() { wedding_ = {}; }
 
  private:

@@ -33,7 +33,7 @@ void AutoRepeat::Send() {
   if (!Repeats()) return;
   state_ = State::Asked, since_ = 0;
   bool sent = false;
-  Guarded([&] { sent = send_(); });
+  Guarded(*this, [&] { sent = send_(); });
   if (!sent) Stop();
 }
 

@@ -44,10 +44,10 @@ void TriggerListener::RemoveAllListeners() {
 
 void TriggerListener::Execute(PointerKind kind) {
   if (disabled) return;
-  if (auto single = single_.find(kind); single != single_.end()) return Action(single->second)(int(kind), node);
+  if (auto single = single_.find(kind); single != single_.end()) return Action(single->second).OnItsOwn(int(kind), node);
   for (const PointerAction& action : std::vector(triggers))
-    if (action.kind == kind) Guarded([&] { action.listener.Call(int(kind), Ref<Node>(node)); });
-  if (auto listeners = listeners_.find(kind); listeners != listeners_.end()) listeners->second(int(kind), node);
+    if (action.kind == kind) action.listener.OnItsOwn(int(kind), Ref<Node>(node));
+  if (auto listeners = listeners_.find(kind); listeners != listeners_.end()) listeners->second.CallEach(int(kind), node);
 }
 
 // ---- what fingers do

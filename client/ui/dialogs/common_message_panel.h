@@ -40,8 +40,8 @@ class CommonMessagePanel : public UIBase {
   bool isChoose_ = false;
   Callback<void(bool)> optionChoose_;
 
-  HANDLER(Ask);  // for rooms that know the panel by name
-  HANDLER(Tell);
+  OPERATION(Ask);
+  OPERATION(Tell);
   void Ask(QuickVarList& args);
   void Tell(QuickVarList& args);
 

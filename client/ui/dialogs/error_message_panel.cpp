@@ -16,12 +16,11 @@ class ErrorMessagePanel : public UIBase {
     SetActive(ui.MessageText, false);
   }
   void OnStart() override {
-    if (Data().GetInt(0) == int(ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage) && Data().Count() > 1) Show(Data().GetString(1));
+    if (Data().GetInt(0) == int(ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage) && Data().Count() > 1) ShowSystemMessage(Data().GetString(1));
   }
 
-  HANDLER(ShowSystemMessage);
-  void ShowSystemMessage(QuickVarList& args) { Show(args.GetString(0)); }
-  void Show(const std::string& text) {
+  OPERATION(ShowSystemMessage);
+  void ShowSystemMessage(const std::string& text) {
     if (!ui.MessageText) return;
     Ref<Node> message = Scene::Copy(ui.MessageText->node, ui.MessageText->node->Parent());
     SetCaption(message, text);

@@ -29,8 +29,8 @@ class SystemMessagePanel : public UIBase {
     UpdateTip();
   }
 
-  HANDLER(ShowSystemMessage);
-  void ShowSystemMessage(QuickVarList& args) { ShowLine(args.GetString(0)); }
+  OPERATION(ShowSystemMessage);
+  void ShowSystemMessage(const std::string& text) { ShowLine(text); }
 
   // The new line is the last one. When all are shown, the oldest makes room.
   void ShowLine(const std::string& text) {

@@ -28,8 +28,8 @@ class HintMainPanel : public UIBase {
   HintMainPanelManifest ui;
   void Init() override { ReadManifest(ui); }
 
-  HANDLER(ShowHelp);
-  void ShowHelp(QuickVarList& args) { ShowHelpMessage(args.GetString(0)); }
+  OPERATION(ShowHelp);
+  void ShowHelp(const std::string& text) { ShowHelpMessage(text); }
 };
 
 struct GuildDescriptionCellManifest {

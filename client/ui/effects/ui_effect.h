@@ -94,6 +94,6 @@ class UINeedClickEffect : public Component {
 class ClickedButtons : public ManagerTemplate<ClickedButtons> {
  public:
   std::set<std::string> names;
-  HANDLER(ClearClickInfo);  // when the login begins
+  OPERATION(ClearClickInfo);  // when the login begins
   void ClearClickInfo() { names.clear(); }
 };

@@ -182,7 +182,7 @@ Ref<LoopViewPoolCell> LoopScrollView::MakeCell(int index, int place) {
 }
 
 void LoopScrollView::Fill(int index) {
-  if (Ref<LoopViewPoolCell> cell = GetLoopCell(index)) Guarded([&] { ItemShowHandler(cell, index); });
+  if (Ref<LoopViewPoolCell> cell = GetLoopCell(index)) Guarded(*cell, [&] { ItemShowHandler(cell, index); });
 }
 
 void LoopScrollView::TakeBack(int place) {

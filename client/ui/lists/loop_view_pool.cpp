@@ -40,23 +40,23 @@ Ref<LoopViewPoolCell> LoopViewPool::Fetch(Idle& idle, const Ref<LoopViewPoolCell
   if (!idle.empty()) {
     fetched = std::move(idle.front());
     idle.pop_front();
-    fetched->Reset();
+    Guarded(*fetched, [&] { fetched->Reset(); });
   } else if (pattern) {
     Ref<Node> made = Scene::Copy(pattern->node, node);
     made->SetActive(true);
     fetched = made->Get<LoopViewPoolCell>();
     fetched->pool = this;
-    fetched->Init();
+    Guarded(*fetched, [&] { fetched->Init(); });
   } else {
     return nullptr;
   }
   fetched->node->SetLocalScale({1, 1, 1});
-  fetched->OnStart();
+  Guarded(*fetched, [&] { fetched->OnStart(); });
   return fetched;
 }
 
 void LoopViewPool::Put(Idle& idle, const Ref<LoopViewPoolCell>& used, bool keepActive) {
-  used->Reset();
+  Guarded(*used, [&] { used->Reset(); });
   if (int(idle.size()) >= maxCount - 1) return Scene::Destroy(used->node);
   idle.push_back(used);
   if (!keepActive) used->node->SetActive(false);

@@ -10,7 +10,7 @@ Ref<LoopViewPoolCell> MessageControl::AddCell(int index, bool newest) {
   cell->node->SetParent(rect->content->node);
   if (newest == newestFirst) cell->node->SetAsFirst();
   cell->node->SetActive(true);
-  Guarded([&] { itemHandler(cell, index); });
+  Guarded(*cell, [&] { itemHandler(cell, index); });
   return cell;
 }
 

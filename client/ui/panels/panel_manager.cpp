@@ -8,6 +8,7 @@
 #include "core/managers.h"
 #include "core/update/client_config.h"
 #include "net/net_object_manager.h"
+#include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
 #include "ui/panels/side_insets.h"
 #include "ui/panels/ui_system.h"
@@ -128,6 +129,7 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
 }
 
 Ref<UIBase> PanelManager::LoadPanel(const std::string& uiName) {
+  if (!AssetLoadManager::IsOnDisk(BundleOf(uiName))) return nullptr;
   Ref<NodeTemplate> pattern = AssetLoadManager::LoadAsset<NodeTemplate>(BundleOf(uiName), uiName);
   Ref<Node> made = pattern && canvas_ ? pattern->Copy(canvas_->node) : nullptr;
   if (!made) return AssetLoadManager::UnLoadAssetBundle(BundleOf(uiName)), nullptr;
@@ -223,6 +225,13 @@ static Ref<Node> FindShown(const Ref<Node>& node, std::string_view name) {
   if (node->name == name) return node;
   for (auto& child : node->Children()) if (Ref<Node> found = FindShown(child, name)) return found;
   return nullptr;
+}
+
+// The back key of a device, and Escape, unless it opens the developers' console. While somebody writes, it ends that.
+void PanelManager::OnUpdate() {
+  const bool wrote = std::exchange(writes_, Input::TextArea().has_value());
+  const bool back = Input::WentDown("AC Back") || (Input::WentDown("Escape") && !GameInfoManager::GetAttibuteBool("gm_console"));
+  if (back && !wrote && !writes_) PhysicalClosePanel();
 }
 
 void PanelManager::PhysicalClosePanel() {

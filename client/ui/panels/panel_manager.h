@@ -88,8 +88,9 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static Ref<UIBase> OpenAnyway(const std::string& uiName, UILAYER layer, const PooledList& args);
 
   void InitManager() override;
+  void OnUpdate() override;
   void OnDestroy() override;
-  HANDLER(PreservePreloadPanelBundle);
+  OPERATION(PreservePreloadPanelBundle);
   void PreservePreloadPanelBundle();
   void OnEnterScene(GameEventTypes, QuickVarList&);
   void OnExitScene(GameEventTypes, QuickVarList&);
@@ -111,6 +112,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   std::deque<Ref<UIBase>> cached_;  // the latest closed first
   std::vector<Ref<UIBase>> forced_;  // with an order of their own
   std::vector<Ref<UIBase>> hidden_;  // by HideAllPanel and HideOtherPanel
+  bool writes_ = false;  // a text is being entered
   Ref<Canvas> canvas_;
   Ref<Camera> camera_;
 };

@@ -8,7 +8,7 @@
 REGISTER(UIBase);
 
 // OnStart may open this panel once more, or destroy it: then that has registered, or nobody has to.
-void UIBase::Refresh(const PooledList& args) {
+void UIBase::Refresh(const PooledList& args) try {
   const int opening = ++openings_;
   Ref<QuickVarList> before = std::exchange(data_, QuickVarList::Get());
   data_->AddVarlist(args);
@@ -23,6 +23,8 @@ void UIBase::Refresh(const PooledList& args) {
   }
   OnStart();
   if (opening == openings_ && !destroyed_) Register();
+} catch (const std::exception& error) {
+  throw std::runtime_error(Describe() + ": " + error.what());
 }
 
 void UIBase::EndRegistration() {
@@ -68,6 +70,12 @@ void UIBase::Listen(Ref<NetObject> object, const std::string& record, NetObject:
 }
 void UIBase::Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when) {
   subscriptions_.Listen(std::move(view), Heard(this, std::move(callback), when == Hears::WhileShown));
+}
+void UIBase::Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when) {
+  subscriptions_.Listen(std::move(object), property, Heard(this, std::move(callback), when == Hears::WhileShown));
+}
+void UIBase::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback, Hears when) {
+  subscriptions_.Listen(view, configId, Heard(this, std::move(callback), when == Hears::WhileShown));
 }
 
 void UIBase::BindingPropsToText(WidgetOf<Text> text, Ref<NetObject> object, const std::string& format, const std::vector<std::string>& values) {

@@ -39,7 +39,9 @@ class UIBase : public Component {
   // An opening. The arguments are copied.
   void Refresh(const PooledList& args = {});
 
-  HANDLER(OnCloseEvent);  // for buttons of the sheet
+  // How a panel goes when the player or the panel itself ends it, for buttons of the sheet too. One that has more
+  // to do then overrides them, and calls these.
+  HANDLER(OnCloseEvent);
   HANDLER(OnDestroyEvent);
   virtual void OnCloseEvent() { ClosePanel(node->name); }
   virtual void OnDestroyEvent() { DestroyPanel(node->name); }
@@ -79,6 +81,18 @@ class UIBase : public Component {
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback, Hears when = Hears::Always);
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when = Hears::Always);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when = Hears::Always);
+  // What a screen shows most: one property, and how many of a thing there are. The same method shows it at first:
+  //
+  //   void OnStart() override { ShowPrice(); }
+  //   void Register() override {
+  //     Listen(player, "Level", {this, &ForgePanel::ShowPrice});
+  //     Listen(VIEW_ID_EQUIP_BAG, ironOre, {this, &ForgePanel::ShowPrice});
+  //     Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::ShowPrice});  // of any thing, where the player chooses which
+  //   }
+  //   void ShowPrice() { ... CountOf(ironOre) ... }
+  void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when = Hears::Always);
+  void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback, Hears when = Hears::Always);
+  void Listen(E_VIEW_ID_DEF view, Callback<void()> callback, Hears when = Hears::Always) { Listen(view, 0, std::move(callback), when); }
 
   // Widgets that follow an object by themselves, from now to the end of the panel. Values are written as
   // BoundValue says: BindingPropsToText(ui.power, player, "{0}/{1}", {"@Power", "100"}).

@@ -82,7 +82,7 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
       over.push_back(entry.look.onOver);
     }
     std::erase_if(running_, [](const RunningTime& entry) { return !entry.text; });
-    for (auto& callback : over) Guarded([&] { callback(); });
+    for (auto& callback : over) callback.OnItsOwn();
   }
 
   static void Show(RunningTime& entry) {

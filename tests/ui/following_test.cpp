@@ -1,0 +1,66 @@
+#include "tests/ui/panels.h"
+#include "ui/items/things.h"
+
+// What a panel follows: the player's level, how much iron he has, and anything in his bag.
+class ForgePanel : public UIBase {
+  void Register() override {
+    Listen(MainPlayer(), "Level", {this, &ForgePanel::OnLevel});
+    Listen(VIEW_ID_EQUIP_BAG, 1001, {this, &ForgePanel::OnIron});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::OnBag}, Hears::WhileShown);
+  }
+  void OnLevel() { trace += "level" + std::to_string(MainPlayer()->GetPropInt("Level")) + " "; }
+  void OnIron() { trace += "iron" + std::to_string(CountOf(1001)) + " "; }
+  void OnBag() { trace += "bag "; }
+};
+REGISTER(ForgePanel);
+
+struct FollowingTest : PanelsTest {
+  FollowingTest() { AddPanel("ForgePanel", "ForgePanel"), Come(); }
+  static void Come() {  // a player enters
+    NetObjectManager::SetMainPlayerID(1);
+    NetObjectManager::AddSceneObject(New<NetObject>(1));
+  }
+  static Ref<NetView> MakeBag() {
+    Ref<NetView> bag = New<NetView>(VIEW_ID_EQUIP_BAG, 20);
+    NetObjectManager::AddView(bag);
+    GameEventManager::RaiseEvent(GameEventTypes::NetViewAdd);
+    return bag;
+  }
+  static Ref<NetObject> Thing(int configId, int amount) {
+    Ref<NetObject> thing = New<NetObject>(VIEW_ID_EQUIP_BAG, configId);
+    thing->SetPropInt("Amount", amount);
+    return thing;
+  }
+};
+
+TEST_F(FollowingTest, OnePropertyAndTheCountOfAThing) {
+  P::OpenPanel("ForgePanel");
+  MainPlayer()->SetPropInt("Exp", 5), MainPlayer()->SetPropInt("Level", 2);
+  EXPECT_EQ(Trace(), "level2 ");
+  Ref<NetView> bag = MakeBag();  // after the panel has opened
+  EXPECT_EQ(Trace(), "iron0 bag ");
+  Ref<NetObject> iron = Thing(1001, 5);
+  bag->AddViewObject(1, iron), bag->AddViewObject(2, Thing(1002, 1)), iron->SetPropInt("Amount", 3);
+  EXPECT_EQ(Trace(), "iron5 bag bag iron3 bag ");
+  bag->MoveViewObject(1, 3), bag->AddViewObject(3, Thing(1002, 1));  // in place of the iron
+  EXPECT_EQ(Trace(), "iron0 bag bag ");
+  bag->AddViewObject(4, iron), bag->RemoveViewObject(4);
+  EXPECT_EQ(Trace(), "iron3 bag iron0 bag ");
+}
+
+TEST_F(FollowingTest, OnceAtEveryOpeningAndThePlayerWhoIsThere) {
+  Ref<NetView> bag = MakeBag();
+  P::OpenPanel("ForgePanel"), P::OpenPanel("ForgePanel"), P::ClosePanel("ForgePanel");
+  MainPlayer()->SetPropInt("Level", 3), bag->AddViewObject(1, Thing(1001, 1));
+  EXPECT_EQ(Trace(), "level3 iron1 ");  // closed: only what it always hears
+  P::OpenPanel("ForgePanel");
+  Ref<NetObject> before = MainPlayer();
+  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+  Come();
+  P::OpenPanel("ForgePanel");
+  before->SetPropInt("Level", 4), MainPlayer()->SetPropInt("Level", 9), MakeBag(), bag->RemoveViewObject(1);
+  EXPECT_EQ(Trace(), "level9 iron0 bag ");
+  P::DestroyPanel("ForgePanel");
+  MainPlayer()->SetPropInt("Level", 10), MakeBag();
+  EXPECT_EQ(Trace(), "");
+}

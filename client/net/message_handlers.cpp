@@ -77,16 +77,18 @@ static void AddSceneObject(NetReceiver& message) {
   auto added = Read<AddSceneObjectMessage>(message);
   Ref<NetObject> object = New<NetObject>(added.object, added.configId);
   SetProperties(message, *object);
-  NetWorld* world = NetworkManager::World();
-  if (!world->CreateEntity(object)) {
-    return LogError(Format("Create entity failed. object id: {0} , config id: {1}", {added.object, added.configId}));
-  }
-  NetObjectManager::AddSceneObject(object);
-  world->PlaceEntity(object, {added.x, added.y, added.z}, added.orient);
+  Guarded([&] {  // the others of the message come nevertheless
+    NetWorld* world = NetworkManager::World();
+    if (!world->CreateEntity(object)) {
+      return LogError(Format("Create entity failed. object id: {0} , config id: {1}", {added.object, added.configId}));
+    }
+    NetObjectManager::AddSceneObject(object);
+    world->PlaceEntity(object, {added.x, added.y, added.z}, added.orient);
+  });
 }
 
 static void RemoveSceneObject(int64_t object) {
-  NetworkManager::World()->RemoveEntity(object);
+  Guarded([&] { NetworkManager::World()->RemoveEntity(object); });
   NetObjectManager::RemoveSceneObject(object);
 }
 
@@ -155,6 +157,9 @@ void MessageHandlers::HandleRecordAddRow(NetReceiver& message) {
   Ref<NetObject> object = NetObjectManager::GetNetObject(added.object);
   const QXRecordTableEntry* record = Declared(added.record);
   if (!object || !record) return;
+  constexpr int64_t MostCells = 1 << 20;  // each takes far more room here than on the wire
+  const size_t present = object->GetRecordRowNum(record->RecordName);
+  if (int64_t(present + added.rowCount) * record->ColumnCount() > MostCells) throw WireError("too many cells for " + record->RecordName);
   std::vector<RecordRow> rows;
   for (int i = 0; i < added.rowCount; ++i) rows.push_back(ReadRow(message, *record));
   object->AddServerRows(record->RecordName, added.row, std::move(rows));

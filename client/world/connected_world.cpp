@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "core/panels.h"
 #include "core/update/client_config.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
@@ -14,7 +15,11 @@ class ConnectedWorld : public NetWorld {
     SceneManager::ChangeScene(scene);
     return true;
   }
-  bool VerifySceneResExists(int scene) override { return SceneManager::VerifySceneResExists(scene); }
+  bool VerifySceneResExists(int scene) override {
+    const bool isHere = SceneManager::VerifySceneResExists(scene);
+    if (!isHere) OpenPanel("ResourceDownloadPanel");
+    return isHere;
+  }
 
   // ---- the figures of its objects
 

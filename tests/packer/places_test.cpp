@@ -35,7 +35,7 @@ TEST(Ground, CarriesShadowsAndWalkers) {
   EXPECT_TRUE(ground.Shadows(kit, pieces, {0, 0, 4, 4})->positions.empty());
 
   const Solids solids(kit, pieces);
-  EXPECT_NEAR(solids.WallMesh()->bounds.extent.z, 1, 1e-5f);  // turned: its width lies along z
+  EXPECT_NEAR(solids.WallMesh(false)->bounds.extent.z, 1, 1e-5f);  // turned: its width lies along z
   float lowest = 9;
   for (Vec3 point : ground.ForWalking(solids, 1).points) lowest = std::min(lowest, point.y);
   EXPECT_NEAR(lowest, 1, 1e-5f);  // what is deeper is cut off

@@ -56,12 +56,14 @@ TEST_F(InputTest, ATapIsShortAndTwoFingersZoom) {
     At(*surface, PointerKind::Down, {10, 20});
     EXPECT_TRUE(InputManager::GetButton("Touch Screen"));
     EXPECT_EQ(InputManager::lastScreenTouchPosition, Vec2(650, 380));
-    if (isHeld) Run(0.2f);
+    if (isHeld) Run(0.5f);
     At(*surface, PointerKind::Up, {10, 20});
     EXPECT_FALSE(InputManager::GetButton("Touch Screen"));
     EXPECT_EQ(InputManager::GetButton("click"), !isHeld);
     At(*surface, PointerKind::Click, {10, 20});
   }
+  At(*surface, PointerKind::Down, {10, 20}), At(*surface, PointerKind::Up, {80, 20});
+  EXPECT_FALSE(InputManager::GetButton("click")) << "the view was turned";
   auto place = [](int id, Input::Phase phase, float x) { Input::Finger(id, phase, x, 100); };
   place(1, Input::Phase::Down, 100), place(2, Input::Phase::Down, 200), Input::NextFrame();
   for (int id : {1, 2}) finger->finger = id, At(*surface, PointerKind::Down, {0, 0});

@@ -26,6 +26,7 @@ struct Layer {
   LAYER(MiddleBuild, "MiddleBuild");
   LAYER(SmallBuild, "SmallBuild");
   LAYER(FacadeLayer, "FacadeLayer");
+  LAYER(Furniture, "Furniture");  // stops walkers, not the camera: trees, lanterns, stalls
 #undef LAYER
 
   static unsigned Set(unsigned mask, int layer) { return mask | LayerMask(layer); }

@@ -62,7 +62,7 @@ void PlayerEntity::UpdatePlayerMaterial() {
   Ref<Camera> camera = Camera::Main();
   if (!camera) return;
   const Vec3 chest = Position() + Vec3(0, 1, 0), way = camera->node->Position() - chest;
-  const bool isCovered = bool(Physics::Ray(chest, way, glm::length(way), Layer::Make({Layer::Terrain, Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild})));
+  const bool isCovered = bool(Physics::Ray(chest, way, glm::length(way), Layer::Make({Layer::Terrain, Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild, Layer::Furniture})));
   ChangePlayerShader(isCovered ? "Custom/MyShader-Rim-RimShader" : "Rivi03/Player");
 }
 

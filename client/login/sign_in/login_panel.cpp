@@ -2,7 +2,6 @@
 #include "login/announcements/bulletin_window.h"
 #include "login/attribution/adjust_manager.h"
 #include "login/platform/platform_manager.h"
-#include "login/platform/secret.h"
 #include "login/roles/shown_level.h"
 #include "login/servers/server_tabs.h"
 #include "net/network_manager.h"
@@ -70,13 +69,14 @@ class LoginPanel : public UIBase {
   ServerTabs tabs;
   int m_selectList = ServerTabs::Mine;
   std::string m_selectServer;  // its idx; empty: none
-  bool isSuggested = false;    // the account in the fields
 
   void Init() override {
     ReadManifest(ui);
     ui.m_serverView->SetHandler({this, &LoginPanel::OnServerShowHandler});
     ui.m_detailedView->SetHandler({this, &LoginPanel::OnLableShowHandler});
-    for (auto& field : {ui.m_account, ui.m_password}) field->node->GetOrAdd<EventTrigger>()->Add(PointerKind::Down, {this, &LoginPanel::TouchInput});
+    for (auto& field : {ui.m_account, ui.m_password}) field->changed.Add({this, &LoginPanel::OnTyped});
+    ui.m_account->submit.Add({this, [this](const std::string&) { ui.m_password->Focus(); }});
+    ui.m_password->submit.Add({this, [this](const std::string&) { DoLogin(0, nullptr); }});
     SetBtnClick(ui.m_loginbtn, {this, &LoginPanel::DoLogin});
     SetBtnClick(ui.m_enterGame, {this, &LoginPanel::Connect});
     SetBtnClick(ui.m_chooseServer, {this, &LoginPanel::ShowServer});
@@ -88,7 +88,7 @@ class LoginPanel : public UIBase {
     User& user = User::Current();
     for (auto [name, typed, field] : {std::tuple("user", &user.account, ui.m_account), {"password", &user.password, ui.m_password}})
       if (std::string stored = CredentialStore::Get(name); !stored.empty()) *typed = stored, field->SetText(stored);
-    if (ui.m_account->text->empty() && ui.m_password->text->empty()) SuggestAccount();
+    OnTyped("");
     SetTextFormat(ui.AppVersion, "App:{0}", {GameInfoManager::GetAttibute("app_version")});
     SetTextFormat(ui.ResVersion, "Res:{0}", {GameInfoManager::GetAttibute("patch_version")});
     SetTextFormat(ui.DllVersion, "Code:{0}", {GameInfoManager::GetAttibute("dll_version")});
@@ -99,15 +99,9 @@ class LoginPanel : public UIBase {
     WelcomePlayer();
   }
 
-  // So that a newcomer can begin at once. It is kept as soon as it is used, and gone when either field is
-  // touched.
-  void SuggestAccount() {
-    ui.m_account->SetText("wanderer" + NewSecret().substr(0, 6));
-    ui.m_password->SetText(NewSecret());
-    isSuggested = true;
-  }
-  void TouchInput(PointerKind, PointerEvent&) {
-    if (std::exchange(isSuggested, false)) for (auto& field : {ui.m_account, ui.m_password}) field->SetText("");
+  // Where the player types name and password, both are needed.
+  void OnTyped(const std::string&) {
+    ui.m_loginbtn->disabled = PlatformManager::defaultAccount() && (ui.m_account->text->empty() || ui.m_password->text->empty());
   }
 
   // The terms come first, and once. Stores then sign in by themselves.

@@ -119,9 +119,15 @@ Ref<Mesh> Solids::FloorMesh() const {
   return mesh;
 }
 
-Ref<Mesh> Solids::WallMesh() const {
+static bool IsWide(const WalkGround::Block& block) {
+  constexpr float width = 3.5f;
+  return std::max(glm::distance(block.corners[0], block.corners[1]), glm::distance(block.corners[1], block.corners[2])) >= width;
+}
+
+Ref<Mesh> Solids::WallMesh(bool wide) const {
   Ref<Mesh> mesh = New<Mesh>();
   for (const WalkGround::Block& block : blocks) {
+    if (IsWide(block) != wide) continue;
     const uint32_t low = uint32_t(mesh->positions.size()), high = low + 4;
     for (float height : {block.low, block.high})
       for (Vec3 corner : block.corners) mesh->positions.push_back({corner.x, height, corner.z});

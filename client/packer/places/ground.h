@@ -32,7 +32,7 @@ struct Solids {
   std::vector<WalkGround::Block> blocks;
   Solids(const std::map<std::string, Piece>& kit, const std::vector<Place::Pieces>& pieces);
   Ref<Mesh> FloorMesh() const;
-  Ref<Mesh> WallMesh() const;  // a box for each block
+  Ref<Mesh> WallMesh(bool wide) const;  // a box for each block that a camera cannot look round, or for each other one
 };
 
 Mat4 PlaceOf(const RepeatedMesh::Spot& spot);

@@ -155,7 +155,8 @@ class LevelMaking {
       root.Children.back().Components = {MakeComponent("MeshCollider", {"mesh", MeshReference(asset)})};
     };
     add("floors", "Terrain", solids.FloorMesh());
-    add("walls", "LargeBuild", solids.WallMesh());
+    add("walls", "LargeBuild", solids.WallMesh(true));
+    add("furniture", "Furniture", solids.WallMesh(false));
 
     WalkGround walk = ground_.ForWalking(solids, place_.wade);
     for (Vec3& point : walk.points) point += origin_;

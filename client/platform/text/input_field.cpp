@@ -187,7 +187,7 @@ void InputField::Type() {
   if (!focused_) return;
   for (const Input::Typing& typing : std::vector(Input::Typed())) {
     if (typing.text.empty()) {
-      TypeKey(typing.key);
+      if (composing_.empty()) TypeKey(typing.key);  // else it belongs to the input method
     } else {
       edit_.Insert(typing.text);
       Edited();
@@ -206,6 +206,7 @@ void InputField::TypeKey(const std::string& key) {
   auto step = control ? TextEdit::Step::Word : TextEdit::Step::Character;
   bool secret = content == InputContent::Password;
 
+  if (key == "Tab") return PassOn(select ? -1 : 1);
   if (key == "Left") edit_.MoveBy(-1, step, select);
   else if (key == "Right") edit_.MoveBy(1, step, select);
   else if (key == "Home") edit_.MoveTo(0, select);
@@ -230,6 +231,17 @@ void InputField::TypeKey(const std::string& key) {
     return Pointers::Select(nullptr);
   } else return;
   Edited();
+}
+
+void InputField::PassOn(int direction) {
+  Ref<Node> screen = node;
+  while (screen->Parent() && !screen->Get<Canvas>()) screen = screen->Parent();
+  std::vector<Ref<InputField>> fields = screen->GetAllBelow<InputField>();
+  std::erase_if(fields, [](auto& field) { return !field->node->IsActive(); });
+  const auto own = std::ranges::find(fields, Ref<InputField>(this));
+  if (own == fields.end() || fields.size() < 2) return;
+  const int count = int(fields.size());
+  fields[size_t((own - fields.begin() + direction + count) % count)]->Focus();
 }
 
 void InputField::MoveLine(int direction, bool select) {

@@ -57,6 +57,7 @@ class InputField : public Text, public PointerReceiver {
   void Type();
   void TypeKey(const std::string& key);
   void MoveLine(int direction, bool select);
+  void PassOn(int direction);  // to the next field of the screen, or the one before
   void Edited();  // takes over what has become of edit_
 
   TextEdit edit_;

@@ -160,8 +160,8 @@ std::optional<FreeCamThirdPersonController::View> FreeCamThirdPersonController::
   if (!hit) return std::nullopt;
   const Vec3 place = hit->point + hit->normal * cameraRadius;
   if (glm::distance(place, from) > zeroMinDistance) return View{place, LookRotation(from - place), false};
-  const Vec3 close = glm::normalize(way) * zeroDistance;
-  return View{from + close, LookRotation(-close), true};
+  const Vec3 least = glm::normalize(way) * (zeroMinDistance + 0.1f);  // nothing but the player's wish brings it into his head
+  return View{from + least, LookRotation(-least), false};
 }
 
 static void ShowOrHideDeal(const Ref<BaseEntity>& entity, bool shown) {

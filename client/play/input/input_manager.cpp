@@ -41,10 +41,10 @@ bool InputManager::GetButton(std::string_view name) { auto button = Button(name)
 bool InputManager::GetButtonDown(std::string_view name) { auto button = Button(name); return button && button->WentDown(); }
 bool InputManager::GetButtonUp(std::string_view name) { auto button = Button(name); return button && button->WentUp(); }
 
-// ---- taps: they count when the finger lands
+// ---- taps: they count when the finger leaves, since it may have turned the view
 
 void InputManager::OnUpdate() {
-  if (GetButtonDown(touchScreenName)) Continue(EntityManager::PickEntity(lastScreenTouchPosition), EntityManager::MainPlayer());
+  if (GetButtonDown(clickButtonName)) Continue(EntityManager::PickEntity(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {

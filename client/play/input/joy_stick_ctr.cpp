@@ -50,7 +50,7 @@ void JoyStickCtr::Press(const PointerEvent& event) {
 
 void JoyStickCtr::Steer(const PointerEvent& event) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player && player->IsContributioning()) return GameItemUtil::ShowSystemMessage("正在传功");
+  if (player && player->IsContributioning()) return GameItemUtil::ShowSystemMessageByLanguage("Contributing");
   if (NetObjectManager::Scene()->ConfigID() == roleCreationScene) {
     if (Ref<Object> panel = OpenPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "SetJoyTipState", {false});
     if (InputManager::CantClickNpc) return;

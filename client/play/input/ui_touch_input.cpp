@@ -16,15 +16,17 @@ void UITouchInput::OnPointer(PointerKind kind, PointerEvent& event) {
 }
 
 void UITouchInput::Press(const PointerEvent& event) {
+  InputManager::Released(InputManager::clickButtonName);  // the last tap may have ended on something else
   InputManager::Pressed(InputManager::touchScreenName);
   InputManager::lastScreenTouchPosition = event.position;
+  isHeld_ = !fingers_.empty();  // two fingers zoom
   if (fingers_.size() == 2) fingers_.erase(fingers_.begin());
   fingers_.push_back(event.finger);
   StopRoutine("DoPointerDown");
   if (fingers_.size() == 1) StartRoutine(DoPointerDown(), "DoPointerDown");
 }
 Routine UITouchInput::DoPointerDown() {
-  co_await Seconds(0.1);
+  co_await Seconds(0.4);
   if (fingers_.size() == 1) isHeld_ = true;
 }
 
@@ -32,7 +34,9 @@ void UITouchInput::Lift(const PointerEvent& event) {
   std::erase(fingers_, event.finger);
   if (!fingers_.empty()) return;
   InputManager::Released(InputManager::touchScreenName);
-  if (!std::exchange(isHeld_, false)) InputManager::Pressed(InputManager::clickButtonName);
+  constexpr float Slack = 24;  // pixels; a finger that has gone further turns the view
+  const bool hasStayed = glm::distance(event.position, InputManager::lastScreenTouchPosition) < Slack;
+  if (!std::exchange(isHeld_, false) && hasStayed) InputManager::Pressed(InputManager::clickButtonName);
 }
 
 void UITouchInput::OnDisable() {

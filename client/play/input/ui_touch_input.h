@@ -22,7 +22,7 @@ class UITouchInput : public Component, public PointerReceiver {
 
   std::vector<int> fingers_;  // that are down here: the latest two, the older one first
   float previousDistance_ = 0, scrolled_ = 0;
-  bool isHeld_ = false;       // one finger that has stayed: no click
+  bool isHeld_ = false;       // a finger that has stayed, or a second one: no tap
 };
 
 // A part of it where taps mean nothing, such as the gaps between buttons. Drags go on.

@@ -6,6 +6,7 @@
 #include "core/config/panel_tables.h"
 #include "core/helpers/layer.h"
 #include "core/managers.h"
+#include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "net/net_object_manager.h"
 #include "platform/input/input.h"
@@ -50,7 +51,7 @@ void PanelManager::PreservePreloadPanelBundle() {
 void PanelManager::OnEnterScene(GameEventTypes, QuickVarList&) { DestroyPanel("LoadingPanel"); }
 void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
   Clear();
-  OpenPanel("LoadingPanel", UILAYER::HIGH, {1, "   加载中......."});
+  OpenPanel("LoadingPanel", UILAYER::HIGH, {1, GameItemUtil::GetLanguage("LoadingScene")});
 }
 
 void PanelManager::Clear() {

@@ -22,7 +22,7 @@ bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
   constexpr int buysDefeat = 97, switchesLine = 99;
   constexpr const char* lines = "scene_distri_rec";
   if (row.TouchID == buysDefeat)
-    PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL, {npc->netObject->GetPropInt("MasterID"), npc->netObject->GetPropInt("LifeTimeNPC") / 1000});
+    PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL, {npc->netObject->GetPropInt("MasterID"), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
   Ref<NetObject> scene = NetObjectManager::Scene();
   if (row.TouchID == switchesLine && scene->GetRecordValue(lines, 0, 1).GetInt() > 0)
     NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_SWITCH_LINE, {scene->GetRecordValue(lines, 0, 0).GetInt()});

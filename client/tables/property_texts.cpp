@@ -54,7 +54,7 @@ std::string GetPropValueContent(int id, int value, int decimals) {
   if (!row) return "";
   return IsPercent(row) ? Fixed(float(value) / 100, decimals) + "%" : std::to_string(value);
 }
-std::string GetProStr(int id, float value) { return IsPercent(OwnRow(id)) ? Fixed(value / 100, 2) + "%" : Variant(value).ToString(); }
+std::string GetProStr(int id, float value) { return IsPercent(OwnRow(id)) ? Fixed(value / 100, 2) + "%" : NumberText(value); }
 std::string GetProStr(int64_t packed) { return GetProStr(GetPropertyType(packed), float(GetPropertyValue(packed))); }
 
 std::optional<std::string> GetPropertyFullFormat(int64_t packed, std::string_view format, int decimals) {
@@ -84,7 +84,7 @@ void GetNextPropInfo(std::vector<Prop_Info>& lines, int64_t packed, float part, 
       line.propvalue += "~" + std::to_string(value + line.total);
       return;
     }
-  const std::string amount = IsPercent(row) ? Variant(float(total + value) / 100).ToString() + "%" : std::to_string(total + value);
+  const std::string amount = IsPercent(row) ? NumberText(float(total + value) / 100) + "%" : std::to_string(total + value);
   lines.push_back({GetLanguage(row->Property), amount, row->Category, next > 0 ? Format("+{0}", {int(std::round(next))}) : "", total});
 }
 

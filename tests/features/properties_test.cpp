@@ -13,6 +13,7 @@ TEST_F(PropertiesTest, PackedValuesAreAPropertyAndAnAmount) {
   EXPECT_EQ(GetPropertyFullFormat(101250, "{0} +{1}", 1), "Attack +250");
   EXPECT_EQ(GetPropertyFullFormat(1071250, "{0} +{1}", 2), "Fatal Blows +12.50%");
   EXPECT_EQ(GetPropertyFullFormat(999250, "{0} +{1}", 2), std::nullopt);
+  EXPECT_EQ(GetProStr(101, 2.6f), "2.6");
   EXPECT_EQ(GetPropValueContent(107, 1250, 1) + GetPropValueContent(7, 1250, 1), "12.5%");
 }
 
@@ -22,6 +23,8 @@ TEST_F(PropertiesTest, TheLeastAndTheGreatestShareALine) {
   ASSERT_EQ(lines.size(), 2u);
   EXPECT_EQ(lines[0].propname + " " + lines[0].propvalue + lines[0].partvalue, "Blade Attack 45~65");
   EXPECT_EQ(lines[1].propname + " " + lines[1].propvalue + lines[1].partvalue, "Defence 15+2");
+  GetNextPropInfo(lines, 1073333, 0, 0);
+  EXPECT_EQ(lines.back().propvalue, "33.33%");
 }
 
 TEST_F(PropertiesTest, PowerIsTheSumOfWhatCounts) {

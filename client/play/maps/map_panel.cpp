@@ -39,6 +39,8 @@ class MapPanel : public UIBase, public PointerReceiver {
   bool m_isTaskAccept = false;
   bool m_autoPathState = false;  // the player's way is drawn
   Vec3 m_curPosition{0};
+  Vec2 room{-1};                  // how far the map can be moved to either side
+  std::optional<Vec3> centre;     // of the scene, that it has been moved to
   std::vector<int> m_mapLineDic;  // scenes, by the options of the choice
   Ref<WorldMap> world;
 
@@ -69,10 +71,8 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowWorld(false);
     m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);
     if (m_monsterDic) list->Resume(m_monsterDic->Count(), std::max(m_selectIndex, 0));
-    if (auto drag = map->GetAbove<MoveMap>()) {
-      drag->range->SetSize(drag->move->Size() + 2.0f * Room());
-      drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
-    }
+    if (auto drag = map->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
+    KeepInFrame();
     if (markers.People().empty() && map->Find("info")->ChildCount() == 0) SetupMap();
     ShowLines();
     ShowPath();
@@ -106,9 +106,18 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   Vec3 OnMap(Vec3 place) const { return points.WorldPosTranslateToMapPoint(place); }
 
-  // How far the picture can be moved without showing what lies beyond its edges.
-  Vec2 Room() const { return glm::max(Vec2(0), (icon->GetRect()->Size() - map->Parent()->GetRect()->Size()) / 2.0f); }
-  void Center(Vec3 place) { map->SetLocalPosition(Vec3(glm::clamp(-Vec2(OnMap(place)), -Room(), Room()), 0)); }
+  // What lies beyond the edges of the picture never shows. The frame gets its size once the panel is laid out, and
+  // another one with the window.
+  void KeepInFrame() {
+    const Vec2 now = glm::max(Vec2(0), (icon->GetRect()->Size() - map->Parent()->GetRect()->Size()) / 2.0f);
+    if (now == std::exchange(room, now)) return;
+    if (auto drag = map->GetAbove<MoveMap>()) drag->range->SetSize(drag->move->Size() + 2.0f * room);
+    if (centre) Center(*centre);
+  }
+  void Center(Vec3 place) {
+    centre = place;
+    map->SetLocalPosition(Vec3(glm::clamp(-Vec2(OnMap(place)), -room, room), 0));
+  }
   void MovePlayer() {
     m_curPosition = m_selfEntity->Position();
     player->SetLocalPosition(OnMap(m_curPosition));
@@ -116,6 +125,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   void OnUpdate() override {
+    KeepInFrame();
     if (!m_selfEntity) return;
     if (glm::distance(m_selfEntity->Position(), m_curPosition) > 0.5f) MovePlayer();
     if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();

@@ -1,0 +1,162 @@
+#include <deque>
+#include <random>
+
+#include "effects/quality/graphics_quality_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/numbers/battle_item_cell.h"
+#include "platform/widgets/canvas.h"
+#include "tables/scene_kind.h"
+#include "ui/panel.h"
+
+// The numbers of a fight, over the heads of those concerned: what the player and his companion do to others, what he
+// suffers and regains. One begins in each frame.
+
+struct BattleDamagePanelManifest {
+  WIDGET(LoopViewPool, itemPool, BattleItemCell);
+  WIDGET(Rect, content);
+};
+
+class BattleDamagePanel : public UIBase {
+  struct FlyFontInfo {
+    int64_t InjuredId;
+    std::string Value;
+    FlyFontTypeEnum FlyType;
+    AnimationCurveEnum AnicurveEnum;
+  };
+  using Kind = FlyFontTypeEnum;
+  using Way = AnimationCurveEnum;
+
+  BattleDamagePanelManifest manifest;
+  std::deque<FlyFontInfo> m_FlyFontQueue;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetObject> m_beauty;  // the player's companion
+  bool isInClone = false;   // where everybody's hits are shown
+  bool isOpenFullScreenPanel = false;
+  std::minstd_rand dice{std::random_device{}()};
+
+  void Init() override { ReadManifest(manifest); }
+  void OnStart() override { isInClone = int(GameItemUtil::GetCloneCommon()) == 2; }
+
+  void Register() override {
+    using enum GameEventTypes;
+    Listen(SkillDamage, {this, &BattleDamagePanel::OnSkillDamage}, Hears::WhileShown);
+    Listen(SkillMiss, {this, &BattleDamagePanel::OnSkillMiss}, Hears::WhileShown);
+    Listen(OpenPanelEvent, {this, &BattleDamagePanel::OnPanelEvent});
+    Listen(ClosePanelEvent, {this, &BattleDamagePanel::OnPanelEvent});
+    Listen(SERVER_CUSTOMMSG_ADD_HP, {this, &BattleDamagePanel::OnGain}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_ADD_MP, {this, &BattleDamagePanel::OnGain}, Hears::WhileShown);
+    Listen(m_player, {this, &BattleDamagePanel::OnPlayerChanged}, Hears::WhileShown);
+    StopRoutine("InitPetView");
+    StartRoutine(InitPetView(), "InitPetView");
+  }
+
+  // ---- the companion
+
+  Routine InitPetView() {
+    co_await Seconds(3);
+    Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_PET_BOX);
+    if (!box) co_return;
+    m_beauty = box->GetViewObject(1);
+    Listen(box, {this, &BattleDamagePanel::OnPetBoxChanged});
+  }
+  void OnPetBoxChanged(Ref<NetView> box, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
+    if (change == NetViewChangeTypes::Remove) m_beauty = nullptr;
+    if (change == NetViewChangeTypes::Add && slot == 1) m_beauty = box->GetViewObject(1);
+  }
+  bool IsBeauty(int64_t id) const {
+    Ref<BaseEntity> entity = m_beauty ? EntityManager::FindEntityByConfigID(m_beauty->ConfigID()) : nullptr;
+    return entity && entity->ID() == id;
+  }
+
+  // ---- what happens
+
+  static bool IsLowQuality() { return GraphicsQualityManager::Quality() == GraphicsQuality::Low; }
+  void Add(int64_t over, Kind kind, int64_t value, Way way) { m_FlyFontQueue.push_back({over, GetFlyValue(kind, value), kind, way}); }
+
+  void OnSkillDamage(GameEventTypes, QuickVarList& args) {
+    constexpr size_t maxQueueCount = 15;
+    const int64_t attacker = args.GetLong(0), target = args.GetLong(1), me = m_player->ID();
+    const bool isVal = args.GetBool(2), isPar = args.GetBool(3), isCir = args.GetBool(4), isLow = IsLowQuality();
+    const int damage = args.GetInt(5);
+    if (isLow && m_FlyFontQueue.size() >= maxQueueCount) return;
+    if (attacker != me && target != me) {
+      if (isInClone) Add(target, Kind::Clone, damage, Way::Beauty);
+      else if (!isLow && IsBeauty(attacker)) Add(target, Kind::Beauty, damage, Way::Beauty);
+    } else if (attacker == 0) {
+      if (!isLow) Add(target, Kind::Beauty, damage, Way::Beauty);
+    } else if (target != me) {  // what he suffers himself comes with his health
+      if (!isVal && !isCir) Add(target, isPar ? Kind::PAR : Kind::DAMAGE, damage, Way::MONSTER);
+      else if (!isLow) Add(target, isVal ? Kind::VA : Kind::CIR, damage, Way::VACRA);
+    }
+  }
+  void OnSkillMiss(GameEventTypes, QuickVarList& args) {
+    Add(args.GetLong(1), Kind::MISS, 0, args.GetLong(1) == m_player->ID() ? Way::PLAY : Way::MONSTER);
+  }
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+    if (name != "HP") return;
+    const int64_t lost = before.GetInt64() - now.GetInt64();
+    if (lost > 0) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
+  }
+  void OnGain(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
+    const bool isHealth = message == SERVER_CUSTOMMSG_ADD_HP;
+    if (!isHealth || !GetHpFull()) Add(m_player->ID(), isHealth ? Kind::ADDHP : Kind::ADDMP, args.GetLong(0), Way::Drag);
+  }
+  bool GetHpFull() const {
+    NetObject& p = *m_player;
+    const double own = double(p.GetPropLong("MaxHP") + p.GetPropLong("MaxHPAdd")) * (1 + p.GetPropDouble("MaxHPMul"));
+    return p.GetPropLong("HP") >= int64_t((own + double(p.GetPropLong("TotalMaxHPAdd"))) * (1 + p.GetPropDouble("TotalMaxHPMul")));
+  }
+  void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
+    if (PanelManager::IsFullScreenPanel(args.GetString(0))) isOpenFullScreenPanel = event == GameEventTypes::OpenPanelEvent;
+  }
+
+  static std::string GetFlyValue(Kind kind, int64_t value) {
+    switch (kind) {
+      case Kind::DAMAGE: case Kind::Clone: return Format("-{0}", {value});
+      case Kind::ADDHP: case Kind::ADDMP: return Format("+{0}", {value});
+      case Kind::VA: return GameItemUtil::GetLanguageThenFormat("FightDmg_004", {value});
+      case Kind::PAR: return GameItemUtil::GetLanguageThenFormat("FightDmg_005", {value});
+      case Kind::CIR: return GameItemUtil::GetLanguageThenFormat("FightDmg_010", {value});
+      case Kind::Beauty: return GameItemUtil::GetLanguageThenFormat("FightDmg_012", {value});
+      case Kind::MISS: return GameItemUtil::GetLanguage("FightDmg_006");
+    }
+    return "";
+  }
+
+  // ---- what is shown
+
+  void OnUpdate() override {
+    constexpr int mostInLowQuality = 10;
+    if (isOpenFullScreenPanel) m_FlyFontQueue.clear();
+    if (m_FlyFontQueue.empty()) return;
+    if (!IsLowQuality() || manifest.content->node->ChildCount() <= mostInLowQuality) ShowFlyFont(m_FlyFontQueue.front());
+    m_FlyFontQueue.pop_front();
+  }
+
+  void ShowFlyFont(const FlyFontInfo& info) {
+    Ref<BaseEntity> target = EntityManager::GetEntity(info.InjuredId);
+    Ref<Node> head = target && !IsBeauty(info.InjuredId) ? target->FindBindPointTransform("head_01") : nullptr;
+    Ref<Camera> world = Camera::Main();
+    if (!head || !world) return;
+    const Vec3 seen = world->WorldToScreen(head->Position());
+    auto over = seen.z > 0 ? ScreenToLocal(*manifest.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
+    Ref<BattleItemCell> cell = over ? manifest.itemPool->FetchItem<BattleItemCell>() : nullptr;
+    if (!cell) return;
+    if (!target->IsMainPlayer()) over->y += 100;
+    const bool isOwn = info.AnicurveEnum == Way::PLAY || info.AnicurveEnum == Way::Drag;
+    std::vector<Vec2> positions;
+    for (Vec2 way : {Vec2(0), isOwn ? Vec2(100, 200) : Vec2(-200, -260)}) {
+      const float x = over->x + (over->x < 0 ? -way.x : way.x);
+      positions.push_back(Vec2(std::clamp(x, -350.0f, 350.0f), over->y + way.y) + RandomVec());
+    }
+    cell->node->SetParent(manifest.content->node);
+    cell->Execute(info.AnicurveEnum, info.FlyType, info.Value, {Vec2(0.1f), Vec2(0.5f)}, positions, {1, 0.3f});
+  }
+  Vec2 RandomVec() {
+    std::uniform_real_distribution<float> offset(-100, 100);
+    const float x = offset(dice);
+    return {x, offset(dice)};
+  }
+};
+REGISTER(BattleDamagePanel);

@@ -2,6 +2,7 @@
 #include "base/callback.h"
 #include "core/assets/heavy_job.h"
 #include "platform/draw/sun_view.h"
+#include "platform/scene/manager.h"
 
 ENUM(GraphicsQuality, Invalid = -1, Low = 0, Medium = 1, High = 2, SkyHigh = 3, ModelShow = 4);
 

@@ -2,6 +2,7 @@
 
 REGISTER(BackShopCfgLoader);
 REGISTER(StoreCfgLoader);
+REGISTER(BuyItemCfgLoader);
 
 Row<BackShopCfg> BackShopCfgLoader::GetStoreID(int item) const {
   for (auto& [id, row] : GetData()) if (row.ItemID == item) return &row;

@@ -41,3 +41,10 @@ class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
   Row<StoreCfg> GetValueWithItemIDAndShopType(int item, int shop) const;
   std::vector<Row<StoreCfg>> GetStoreCfgs(int shop) const;  // in the order of their SortID
 };
+
+struct BuyItemCfg {  // what a screen offers when the bag has none of it
+  FIELD(int, ID);
+  FIELD(int, ItemID);  // in "store_cfg"
+  FIELD(int, BuyNum);
+};
+using BuyItemCfgLoader = LoaderOf<BuyItemCfg, "buy_item_cfg", &BuyItemCfg::ID, TableFormat::MessagePack, Repeated::EndsTable>;

@@ -48,6 +48,35 @@ void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> but
   if (slotsOrText) static_cast<const Ref<Node>&>(slotsOrText)->GetOrAdd<CostView>()->Start(cost, button);
 }
 
+// ---- bought
+
+static int GoldOfPlayer(std::string_view name) { return MainPlayer() ? MainPlayer()->GetPropInt(name) : 0; }
+
+// What a shop sells and the player can pay.
+struct Offer {
+  Row<StoreCfg> row;
+  int currency = 0;
+  explicit operator bool() const { return bool(row); }
+};
+static Offer FindOffer(int item, int count) {
+  auto store = ConfigManager::Get<StoreCfgLoader>();
+  auto canPay = [&](const Row<StoreCfg>& offer, std::string_view gold) {
+    return offer && offer->SellValue > 0 && GoldOfPlayer(gold) / offer->SellValue >= count;
+  };
+  constexpr int forBoundGold = 4, forGold = 2, alsoForGold = 3;
+  if (auto offer = store->GetValueWithItemIDAndShopType(item, forBoundGold); canPay(offer, "BindGoldCoin")) return {offer, -2};
+  auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
+  if (!offer) offer = store->GetValueWithItemIDAndShopType(item, alsoForGold);
+  return canPay(offer, "GoldCoin") ? Offer{offer, -1} : Offer{};
+}
+static void Buy(const Offer& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
+
+static void AskToBuy(const Offer& offer, int count) {
+  const std::string text = GameItemUtil::GetLanguageThenFormat("buy_missing", {count, GameItemUtil::GetItemName(offer.row->ItemID),
+                                                               int64_t(count) * offer.row->SellValue, GameItemUtil::GetItemName(offer.currency)});
+  GameItemUtil::CommonMessage({MainPlayer().get(), [offer, count] { Buy(offer, count); }}, {}, text);
+}
+
 // ---- asked
 
 static bool IsMissing(const ThingCount& need) { return CountOf(need.thing) < need.count; }
@@ -62,6 +91,8 @@ bool ConsumeHelper::AskFor(const Things& cost) {
   constexpr int gold = -1;
   if (missing->thing == gold) return OfferGold(), false;
   if (missing->thing < 0) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing)), false;
+  const int lacking = int(missing->count - CountOf(missing->thing));
+  if (const Offer offer = FindOffer(missing->thing, lacking)) return AskToBuy(offer, lacking), false;
   TipsUtil::OnlyShowTipsByID(missing->thing);
   GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {GameItemUtil::GetItemName(missing->thing)});
   return false;
@@ -73,14 +104,15 @@ Things ConsumeHelper::CostOf(int consume) {
 }
 bool ConsumeHelper::CheckConsume(int consume) {
   auto row = GetConsume(consume);
-  return row && Has(*row);
+  if (!row) return false;
+  if (!CheckCapitals(row->capitals)) return LogInfo("Lack of money!"), false;
+  if (!CheckItems(row->items)) return LogInfo("Lack of props!"), false;
+  return true;
 }
 
 // ---- gold and the shop
 
 namespace GameItemUtil {
-static int GoldOfPlayer(std::string_view name) { return MainPlayer() ? MainPlayer()->GetPropInt(name) : 0; }
-
 bool ifNeedPopupRecharge(int gold, bool boundFirst) {
   if (!MainPlayer()) return true;
   if (GoldOfPlayer("GoldCoin") >= gold || (boundFirst && GoldOfPlayer("BindGoldCoin") >= gold)) return false;
@@ -91,16 +123,7 @@ bool ifNeedPopupRecharge(int gold, bool boundFirst) {
 bool TryAutoBuyItem(int item, int count) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (bag && bag->CountViewObjectConfigID(item) >= count) return false;
-  auto store = ConfigManager::Get<StoreCfgLoader>();
-  auto buys = [&](const Row<StoreCfg>& offer, std::string_view currency) {
-    if (!offer || offer->SellValue <= 0 || GoldOfPlayer(currency) / offer->SellValue < count) return false;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, count});
-    return true;
-  };
-  constexpr int forBoundGold = 4, forGold = 2, alsoForGold = 3;
-  if (buys(store->GetValueWithItemIDAndShopType(item, forBoundGold), "BindGoldCoin")) return true;
-  auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
-  if (buys(offer ? offer : store->GetValueWithItemIDAndShopType(item, alsoForGold), "GoldCoin")) return true;
+  if (const Offer offer = FindOffer(item, count)) return Buy(offer, count), true;
   OfferGold();
   return false;
 }

@@ -16,8 +16,8 @@ std::string HaveAndNeed(int64_t have, int64_t need);  // "12/20", for texts of o
 
 class ConsumeHelper {
  public:
-  // True when the player has all of it. Else he is asked how he wants to come by the first thing that is missing: with
-  // gold he is led to the shop, with things to where they come from.
+  // True when the player has all of it. Else he is asked how he wants to come by the first thing that is missing: gold
+  // is offered, a thing that he can pay is bought when he says so, and others tell where they come from.
   static bool AskFor(const Things& cost);
 
   static Things CostOf(int consume);  // nothing for an unknown one, which the log tells

@@ -58,10 +58,10 @@ static std::vector<std::string> CaptionsOf(const TipsUtil::Buttons& buttons) {
   return captions;
 }
 static Tips TipsOf(const Ref<NetObject>& thing, const TipsUtil::Buttons& buttons, const TipsUtil::Actions& actions, int index) {
-  return {thing->ConfigID(), TipsUtil::GetItemClassify(thing->ConfigID(), index), thing, CaptionsOf(buttons), actions};
+  return {.id = thing->ConfigID(), .kind = TipsUtil::GetItemClassify(thing->ConfigID(), index), .thing = thing, .captions = CaptionsOf(buttons), .actions = actions};
 }
 static Tips TipsOf(int id, const TipsUtil::Buttons& buttons, const TipsUtil::Actions& actions, const std::string& extra = "", int score = -1) {
-  return {id, TipsUtil::GetItemClassify(id, anyThing), nullptr, CaptionsOf(buttons), actions, extra, score};
+  return {.id = id, .kind = TipsUtil::GetItemClassify(id, anyThing), .captions = CaptionsOf(buttons), .actions = actions, .extra = extra, .warehouseScore = score};
 }
 
 void TipsUtil::ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action) {
@@ -82,4 +82,34 @@ void TipsUtil::ShowTipsByButtons(const Ref<NetObject>& thing, const Buttons& but
 }
 void TipsUtil::ShowTipsByButtons(int id, const Buttons& buttons, const Actions& actions, const std::string& extra) {
   OpenTips(TipsOf(id, buttons, actions, extra));
+}
+
+// ---- equipment and wings
+
+void TipsUtil::ShowEquipSuit(int equipment, int suitLevel) {
+  if (GetItemClassify(equipment, anyThing) != Equip) return;
+  Ref<NetObject> piece = New<NetObject>(0, equipment);
+  piece->SetPropInt("SuitLevel", suitLevel);
+  OpenTips({.id = equipment, .kind = Equip, .thing = piece, .ofSuit = true});
+}
+
+static Ref<NetObject> ObjectFrom(const object_info& info, int configId) {
+  Ref<NetObject> object = New<NetObject>(0, configId);
+  for (auto& [name, value] : info.propDic) object->SetPropString(name, value);
+  for (auto& [record, rows] : info.recDic)
+    for (size_t row = 0; row < rows.size(); ++row) object->AddRecordRow(record, int(row), RecordRow(rows[row].begin(), rows[row].end()));
+  return object;
+}
+void TipsUtil::ShowEuquipInfoByDefine(int equipment, const object_info& piece, const object_info& owner) {
+  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment);
+  if (!row) return;
+  const Tips tips{.id = equipment, .kind = Equip, .thing = ObjectFrom(piece, equipment), .owner = ObjectFrom(owner, 0)};
+  OpenTips(row->EquipType == "Wing" ? "WingContrastPanel" : "EquipContrastPanel", tips);
+}
+
+void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price) {
+  OpenTips("WingContrastPanel", {.id = wing, .kind = Equip, .price = price, .captions = CaptionsOf({button}), .actions = {action}});
+}
+void TipsUtil::ClickWing(const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {
+  OpenTips("WingContrastPanel", {.id = wing->ConfigID(), .kind = Equip, .thing = wing, .captions = CaptionsOf(buttons), .actions = actions, .extra = extra});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/object_info.h"
 #include "ui/panels/panel_manager.h"
 
 ENUM(ITEM_CLASSIFY, NONE = 0, ITEM = 1, SOUL = 2, Equip = 3, Skill = 4, Rune = 5, Wing = 6);
@@ -13,6 +14,9 @@ struct Tips {
   int id = 0;
   ITEM_CLASSIFY kind = ITEM_CLASSIFY::NONE;
   Ref<NetObject> thing;                // none: the id alone
+  Ref<NetObject> owner = {};           // whose it is, when that is another player
+  bool ofSuit = false;                 // of its suit alone, at its property "SuitLevel"
+  int price = 0;                       // in the shop, in gold
   std::vector<std::string> captions = {};
   std::vector<TipsCallBack> actions = {};  // one for each caption
   std::string extra = {};
@@ -43,6 +47,11 @@ class TipsUtil {
   static void OnlyShowTipsByNetObj(const Ref<NetObject>& thing);
   static void ShowRuneIDTips(int rune);
   static void ShowRuneNetObjectTips(const Ref<NetObject>& rune);
+  static void ShowEquipSuit(int equipment, int suitLevel);
+  static void ShowEuquipInfoByDefine(int equipment, const object_info& piece, const object_info& owner);  // of another player
+
+  static void BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price);
+  static void ClickWing(const Ref<NetObject>& wing, const Buttons& buttons = {}, const Actions& actions = {}, const std::string& extra = "");
 
   static void ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action);
   static void ShowTipsByOneCallback(int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra = "", int warehouseScore = -1);

@@ -1,0 +1,101 @@
+#include "net/network_manager.h"
+#include "tables/event_prizes.h"
+#include "tables/shops.h"
+#include "ui/items/consume_helper.h"
+#include "ui/panel.h"
+
+struct CommonBuyItemCellManifest {
+  WIDGET(Rect, buyGo);
+  WIDGET(Rect, CapitalGo);
+  WIDGET(Text, CapitalCountText);
+  WIDGET(Text, ItemNameText);
+  WIDGET(Text, ItemCountText);
+  WIDGET(Rect, useGo);
+  WIDGET(Text, NameGo);  // what the potion gives
+  WIDGET(Text, UseName);
+  WIDGET(SImage, Photo);
+};
+class CommonBuyItemCell : public LoopViewPoolCell {
+ public:
+  CommonBuyItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    for (auto& part : {ui.buyGo, ui.CapitalGo, ui.useGo}) SetActive(part, false);
+    SetActive(ui.NameGo, false);
+    SetText(ui.CapitalCountText, "");
+  }
+};
+REGISTER(CommonBuyItemCell);
+
+struct CommonbuyitemPanelManifest {
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, CommonBuyItemCell);
+};
+
+// Potions of experience: those in the bag, to be drunk at once, or one from the shop when there is none.
+class CommonbuyitemPanel : public UIBase {
+  HANDLER(OnUseClick);
+  HANDLER(OnBuyClick);
+
+  static constexpr int potionOfExperience = 2110;
+  std::vector<Ref<NetObject>> m_list;
+  CommonbuyitemPanelManifest ui;
+  Row<StoreCfg> m_storeItemCfg;
+  bool isUseItem = false;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.VerticalScrollView->SetHandler({this, &CommonbuyitemPanel::OnItemShow});
+  }
+  void OnStart() override { ShowPotions(); }
+  void Register() override { Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CommonbuyitemPanel::OnBought}); }
+
+  void ShowPotions() {
+    m_list.clear();
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+      if (row && row->Type == potionOfExperience) m_list.push_back(thing);
+      return true;
+    });
+    isUseItem = !m_list.empty();
+    if (!isUseItem) {
+      auto offer = ConfigManager::Get<BuyItemCfgLoader>()->GetConfig(1);
+      m_storeItemCfg = offer ? ConfigManager::Get<StoreCfgLoader>()->GetValue(offer->ItemID) : nullptr;
+    }
+    ui.VerticalScrollView->Resume(isUseItem ? int(m_list.size()) : m_storeItemCfg ? 1 : 0);
+  }
+
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    cell->Reset();
+    cell->node->name = std::to_string(index);
+    auto& its = cell.As<CommonBuyItemCell>()->ui;
+    const int item = isUseItem ? m_list.at(index)->ConfigID() : m_storeItemCfg->ItemID;
+    SetPhoto(its.Photo, FindLook(item).photo);
+    SetActive(isUseItem ? its.useGo : its.buyGo, true);
+    SetText(isUseItem ? its.UseName : its.ItemNameText, GetLanguageText("name_" + std::to_string(item)));
+    SetText(isUseItem ? its.ItemNameText : its.UseName, "");
+    SetText(its.ItemCountText, isUseItem ? Variant(m_list[index]->GetPropInt("Amount")) : Variant(""));
+    if (isUseItem) {
+      SetActive(its.NameGo, true);
+      SetLanguageTextFormat(its.NameGo, "TeamsPanel_text_12", {RuleUtils::GetPotionExpBonus(item)});
+    } else {
+      SetActive(its.CapitalGo, true);
+      SetText(its.CapitalCountText, m_storeItemCfg->SellValue);
+    }
+  }
+
+  void OnUseClick(int, Ref<Node> button) {
+    const int index = ui.VerticalScrollView->GetIndex(button);
+    if (!isUseItem || index < 0 || index >= int(m_list.size())) return;
+    const int slot = NetObjectManager::GetViewObjectIndex(m_list[index]);
+    if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), slot});
+    Close();
+  }
+  void OnBuyClick(int, Ref<Node>) {
+    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {m_storeItemCfg->ID, 1});
+  }
+  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (m_storeItemCfg && args.GetInt(0) == m_storeItemCfg->ItemID) ShowPotions();
+  }
+};
+REGISTER(CommonbuyitemPanel);

@@ -1,0 +1,65 @@
+#include "ui/items/back_item_cell.h"
+
+#include "core/texts/numbers.h"
+#include "net/net_object_manager.h"
+#include "tables/equipment.h"
+#include "ui/items/equip_check.h"
+#include "ui/items/worn_things.h"
+#include "ui/widgets/node_looks.h"
+
+REGISTER(BackItemCell);
+
+static void ShowStars(const Ref<Rect>& row, int count) {
+  if (row) for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
+}
+
+void BackItemCell::Reset() {
+  LoopViewPoolCell::Reset();
+  SetPhoto(ui.photobg, "quality_frame");
+  SetPhoto(ui.photo, "");
+  SetPhoto(ui.photobj, "article_bg_1");
+  SetText(ui.itemval, "");
+  SetText(ui.equipJieNum, "");
+  ShowStars(ui.star, 0);
+  SetActive(ui.discrepancy, false);
+  Mark(false, false, false);
+}
+
+void BackItemCell::Show(const Ref<NetObject>& thing) {
+  Reset();
+  if (!thing) return;
+  const int64_t count = thing->GetPropLong("Amount");
+  const std::string quality = std::to_string(std::max(1, thing->GetPropInt("Color")));
+  SetText(ui.itemval, count > 1 ? GameItemUtil::FormatMoneyToString(count, 0) : "");
+  SetPhoto(ui.photo, thing->GetPropString("Photo"));
+  SetPhoto(ui.photobg, "quality_" + quality);
+  SetPhoto(ui.photobj, "quality_bg_" + quality);
+}
+
+void BackItemCell::Mark(bool better, bool worse, bool mayWear) {
+  SetActive(ui.rise, better);
+  SetActive(ui.fall, worse);
+  SetActive(ui.prompt_tween, mayWear);
+}
+
+void BackItemCell::ShowWorth(const Ref<NetObject>& thing, By by) {
+  auto equipment = ConfigManager::Get<EquipMainCfgLoader>();
+  auto row = equipment->GetValue(thing->ConfigID());
+  if (!row || !GameItemUtil::IsPlayerEquip(thing->ConfigID())) return;
+  ShowStars(ui.star, row->Star);
+  SetText(ui.equipJieNum, row->Rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {row->Rank}) : "");
+  if (row->Prof != 99 && row->Prof != MainPlayer()->GetPropInt("Prof")) return SetActive(ui.discrepancy, true);
+
+  Ref<NetObject> worn = EquipCheck::WornRival(thing);
+  if (!worn) {
+    const bool isTimed = thing->GetPropLong("EnableTime") > 0;
+    return Mark(!isTimed, false, EquipCheck::CanWear(thing));
+  }
+  auto worth = [&](const Ref<NetObject>& piece) {
+    if (by == By::Grade) return piece->GetPropInt("Grade");
+    auto its = equipment->GetValue(piece->ConfigID());
+    return its ? its->EquipScore : 0;
+  };
+  const int mine = worth(thing), other = worth(worn);
+  Mark(mine > other, mine < other, mine > other && EquipCheck::CanWear(thing));
+}

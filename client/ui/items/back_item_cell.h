@@ -1,0 +1,40 @@
+#pragma once
+#include "net/net_object.h"
+#include "ui/lists/loop_view_pool.h"
+#include "ui/motion/simple_tween.h"
+#include "ui/pictures/simage.h"
+#include "ui/widgets/shortcuts.h"
+
+struct BackItemCellManifest {
+  WIDGET(SImage, photo);    // the thing
+  WIDGET(SImage, photobg);  // around it, in the colour of its quality
+  WIDGET(SImage, photobj);  // behind it
+  WIDGET(Text, itemval);    // how many
+  WIDGET(Rect, star);
+  WIDGET(Rect, discrepancy);  // of another profession
+  WIDGET(Rect, rise);         // better than what is worn, and worse
+  WIDGET(Rect, fall);
+  WIDGET(SimpleTween, prompt_tween);  // it can be worn now
+  WIDGET(Text, equipJieNum);
+};
+
+// A place of a bag. The panel that has the list fills it:
+//
+//   cell->Show(bag->GetViewObject(slot));          // none: an empty place
+//   cell->ShowWorth(thing, BackItemCell::By::Score);  // of a piece of equipment: whether it is better than the worn one
+//
+// A sheet may leave out any of its widgets.
+class BackItemCell : public LoopViewPoolCell {
+ public:
+  enum class By { Score, Grade };  // of the table, or of this very piece
+  void Show(const Ref<NetObject>& thing);
+  void ShowWorth(const Ref<NetObject>& thing, By by);
+
+  BackItemCellManifest& cellmanifest() { return ui; }
+  void Init() override { ReadManifest(ui); }
+  void Reset() override;
+
+ private:
+  void Mark(bool better, bool worse, bool mayWear);
+  BackItemCellManifest ui;
+};

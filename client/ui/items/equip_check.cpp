@@ -1,0 +1,188 @@
+#include "ui/items/equip_check.h"
+
+#include "core/texts/language.h"
+#include "net/server_time_manager.h"
+#include "net/subscriptions.h"
+#include "platform/scene/manager.h"
+#include "tables/equipment.h"
+#include "tables/mounts.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "tables/transfers.h"
+#include "ui/items/worn_things.h"
+
+using GameItemUtil::GetLanguage;
+using GameItemUtil::GetLanguageThenFormat;
+
+static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) {
+  return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr;
+}
+static Ref<NetObject> Worn(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
+static int PlaceOf(const Ref<NetObject>& piece) { return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType")); }
+static int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
+static bool IsForPlayer(const EquipMainCfg& row) { return row.Prof == 99 || row.Prof == MainPlayer()->GetPropInt("Prof"); }
+constexpr int weaponPlace = 1;
+
+// ---- what is missing
+
+static std::string PropertyOf(int need) {
+  auto row = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(need));
+  return row ? row->Property : "";
+}
+int EquipCheck::Missing(int need) {
+  const std::string property = need > 0 ? PropertyOf(need) : "";
+  if (property.empty()) return 0;
+  return std::max(0, GameItemUtil::GetPropertyValue(need) - MainPlayer()->GetPropInt(property) - MainPlayer()->GetPropInt(property + "Add"));
+}
+int EquipCheck::MissingPoints(const Ref<NetObject>& piece) {
+  auto row = RowOf(piece);
+  return row ? Missing(row->NeedProp0) + Missing(row->NeedProp1) : 0;
+}
+
+bool EquipCheck::CanWear(const Ref<NetObject>& piece) {
+  auto row = RowOf(piece);
+  if (!row || !IsForPlayer(*row) || MainPlayer()->GetPropInt("TransferProfessionLevel") < row->ProfRank) return false;
+  if (MainPlayer()->GetPropInt("PropPoint") < MissingPoints(piece)) return false;
+  const int64_t end = row->IsAddTime > 0 ? piece->GetPropLong("EnableTime") : 0;
+  return (end <= 0 || end >= ServerTimeManager::GetServerTime()) && MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
+}
+
+Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
+  const int place = PlaceOf(piece);
+  Ref<NetObject> worn = Worn(place);
+  if (place != weaponPlace || !worn || WeaponTypeOf(worn) == WeaponTypeOf(piece)) return worn;
+  return NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, WeaponTypeOf(piece));
+}
+
+// ---- putting on
+
+static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  const int slot = bag ? bag->IndexOf(piece) : -1;
+  if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), slot, int(view), place});
+}
+static void MoveToPlace(const Ref<NetObject>& piece) { Move(piece, VIEW_ID_EQUIP, PlaceOf(piece)); }
+static void MoveToBox(const Ref<NetObject>& weapon) { Move(weapon, VIEW_ID_WEAPON_BOX, WeaponTypeOf(weapon)); }
+static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // than the one in hand
+  Ref<NetObject> worn = Worn(weaponPlace);
+  return PlaceOf(piece) == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece);
+}
+void EquipCheck::PutOn(const Ref<NetObject>& piece) { IsOtherWeapon(piece) ? MoveToBox(piece) : MoveToPlace(piece); }
+
+static bool IsOfSuit(const Ref<NetObject>& worn) {
+  return worn && worn->GetPropInt("SuitID") > 0 && worn->GetPropInt("ForgingID") > 0 && worn->GetPropInt("SuitLevel") > 0;
+}
+static void CloseTips() { ClosePanel("EquipContrastPanel"); }
+
+static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
+  const bool fromBag = from == EquipCheck::From::Bag;
+  if (IsOfSuit(fromBag ? Worn(PlaceOf(piece)) : EquipCheck::WornRival(piece)))
+    return GameItemUtil::CommonMessage({piece.get(), [piece, fromBag] {
+      fromBag ? MoveToPlace(piece) : EquipCheck::PutOn(piece);
+      CloseTips();
+    }}, GetLanguage("text_suitchange"));
+  if (fromBag && PlaceOf(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
+  EquipCheck::PutOn(piece);
+  CloseTips();
+}
+
+// ---- points that are missing
+
+// Waits until the server has spent the points, and then offers the piece that they were for.
+class PointsForPiece : public ManagerTemplate<PointsForPiece> {
+ public:
+  void Spend(const Ref<NetObject>& piece, const EquipMainCfg& row) {
+    PooledList points;
+    for (int need : {row.NeedProp0, row.NeedProp1})
+      if (const int missing = EquipCheck::Missing(need)) points->Add(PropertyOf(need) + "Add"), points->Add(missing);
+    if (points->Count() == 0) return;
+    piece_ = piece;
+    changes_.EndAll();
+    changes_.Listen(MainPlayer(), "PropPoint", {this, &PointsForPiece::Offer});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROP_POINT, points);
+  }
+
+ private:
+  void Offer() {
+    changes_.EndAll();
+    Ref<NetObject> piece = std::exchange(piece_, nullptr);
+    GameItemUtil::CommonMessage({piece.get(), [piece] { MoveToPlace(piece); }}, GetLanguage("PanelTextTools_116"));
+    CloseTips();
+  }
+  Ref<NetObject> piece_;
+  Subscriptions changes_;
+};
+REGISTER(PointsForPiece);
+
+static std::string Colored(std::string_view color, const Variant& text) { return Format("<color={0}>{1}</color>", {GetLanguage(color), text}); }
+static std::string PropertyText(int need) { return GameItemUtil::GetPropertyLanguage(need).value_or(""); }
+static std::string NeedText(int need, bool whole) {  // all that it asks for, or what the player lacks
+  const int missing = EquipCheck::Missing(need);
+  if (missing < 1) return "";
+  return GetLanguageThenFormat("PanelTextTools_110", {whole ? Variant(GameItemUtil::GetProStr(need)) : Variant(missing), PropertyText(need)});
+}
+static std::string LackText(int need) {
+  const int missing = EquipCheck::Missing(need);
+  return missing == 0 ? "" : Colored("words_color_1", GetLanguageThenFormat("PanelTextTools_111", {missing, PropertyText(need)}));
+}
+static int LevelsFor(int points) {  // as many levels give so many free points
+  const int stage = MainPlayer()->GetPropInt("TransferProfessionLevel");
+  if (stage < 0 || stage > 2) return 0;
+  const int each = 5 + stage;
+  return (points + each - 1) / each;
+}
+
+static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
+  const int lacking = EquipCheck::MissingPoints(piece) - MainPlayer()->GetPropInt("PropPoint");
+  if (lacking > 0) {
+    GameItemUtil::CommonMessage({}, GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
+                                        LackText(row.NeedProp0) + LackText(row.NeedProp1) +
+                                        GetLanguageThenFormat("PanelTextTools_112", {Colored("words_color_1", LevelsFor(lacking))}));
+    return CloseTips();
+  }
+  auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
+  const std::string needs = colored(NeedText(row.NeedProp0, false)) + colored(NeedText(row.NeedProp1, false));
+  GameItemUtil::CommonMessage({piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {},
+                              GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs + GetLanguage("PanelTextTools_115"));
+}
+
+// ---- whether it may be worn
+
+// Pieces of mounts and companions have screens of their own. True when it is one of those.
+static bool OpenOtherScreen(std::string_view kind) {
+  if (kind == "MountNecklace" || kind == "MountCloth" || kind == "MountSaddle" || kind == "MountFoot") {
+    Ref<NetObject> mount = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
+    auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID()) : nullptr;
+    if (row && row->RankLevel >= 4) OpenPanel("RidingEquipPanel");
+    else if (row) GameItemUtil::ShowSystemMessageByLanguage("RidingPanel_text_16");
+    return true;
+  }
+  if (kind != "BeautyCloth" && kind != "BeautyHat" && kind != "BeautyTrousers" && kind != "BeautyShoe") return false;
+  try {
+    OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 2)});
+  } catch (const std::exception& error) {
+    LogError(std::string("Open BeautyEquipPanel Error") + error.what());
+  }
+  return true;
+}
+
+static void TellStage(const EquipMainCfg& row) {
+  auto stage = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(row.ProfRank);
+  if (!stage) return;
+  const std::string profession = GetLanguage(Format("profession_{0}_{1}", {row.Prof, row.ProfRank}));
+  GameItemUtil::CommonMessage({}, GetLanguageThenFormat("PanelTextTools_117", {Colored("words_color_5", stage->NeedLevel),
+                                                                              Colored("words_color_5", row.ProfRank), Colored("words_color_5", profession)}));
+}
+
+void EquipCheck::Wear(const Ref<NetObject>& piece, From from) {
+  auto row = RowOf(piece);
+  if (!row) return;
+  using namespace GameItemUtil;
+  if (row->IsAddTime == 1 && piece->GetPropLong("EnableTime") <= ServerTimeManager::GetServerTime()) return ShowSystemMessageByLanguage("text_ui_wing_equip");
+  if (from == From::Bag && OpenOtherScreen(row->EquipType)) return;
+  if (!IsForPlayer(*row)) return ShowSystemMessageByLanguage("system_91000013");
+  if (MainPlayer()->GetPropInt("Level") < row->NeedLevel) return ShowSystemMessageByLanguage("PanelTextTools_131", {row->NeedLevel});
+  const bool asksStage = from == From::Bag || row->Prof != 99;
+  if (asksStage && MainPlayer()->GetPropInt("TransferProfessionLevel") < row->ProfRank) return TellStage(*row);
+  MissingPoints(piece) > 0 ? AskForPoints(piece, *row) : Replace(piece, from);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "net/net_object.h"
+
+// Whether the player can wear a piece of equipment, what it would replace, and putting it on.
+//
+//   SetActive(ui.mayWear, EquipCheck::CanWear(piece));
+//   Ref<NetObject> worn = EquipCheck::WornRival(piece);  // none: nothing is worn there
+//   EquipCheck::Wear(piece);                             // says what is in the way, and offers to spend points that are missing
+//
+// Whatever a question asks, its answer means the piece that it was asked for; if that has left the bag, nothing happens.
+class EquipCheck {
+ public:
+  static int Missing(int need);                               // how much the player lacks of NeedProp0 or NeedProp1
+  static int MissingPoints(const Ref<NetObject>& piece);      // of both
+  static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
+  static Ref<NetObject> WornRival(const Ref<NetObject>& piece);  // a weapon's is the one of its kind, in hand or in the weapon box
+
+  // Bag and prompt ask in the same words, but differ in what a weapon replaces.
+  enum class From { Bag, Prompt };
+  static void Wear(const Ref<NetObject>& piece, From from = From::Bag);
+  static void PutOn(const Ref<NetObject>& piece);  // at once, whatever speaks against it
+};

@@ -20,7 +20,6 @@ void Console::OnUpdate() {
   if (isOpen || writes || wrote) return;  // keys write now
   if (Input::WentDown("Escape") || Input::WentDown("Return")) return void(PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH));
   if (Input::WentDown("Tab")) PanelManager::TurnPanel("ChatUIPanel", showsChat_ = !showsChat_);
-  if (Input::WentDown("Left Ctrl")) CallManager("HyperlinkManager", "SwitchTestFly");
   for (const GmShortCut& key : ConfigManager::Get<GmShortCutLoader>()->GetData())
     if (Input::WentUp(key.Key) && !key.GmList.empty())
       for (std::string_view command : Split(key.GmList, ';')) NetworkManager::SendGMCommand(std::string(command));

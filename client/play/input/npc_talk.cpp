@@ -42,8 +42,17 @@ void NpcTalk::Greet(const NpcCfg& row) {
 
 static Row<TaskMainCfg> TaskRow(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 
-// The first that can be accepted now: one of a loop, or one that the server has prepared for the player.
-static int GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
+int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject& player) {
+  for (int i = 0; i < npc.GetRecordRowNum("TaskCanSubmit"); ++i) {
+    const int task = npc.GetRecordValue("TaskCanSubmit", i, 0).GetInt();
+    for (int row = 0; row < player.GetRecordRowNum(NpcTasks::Accepted); ++row)
+      if (player.GetRecordValue(NpcTasks::Accepted, row, 0).GetInt() == task && player.GetRecordValue(NpcTasks::Accepted, row, 7).GetInt() == 1) return task;
+  }
+  return -1;
+}
+
+// One of a loop, or one that the server has prepared for the player.
+int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
   constexpr int acceptable = -2;
   auto has = [&](const char* record, auto fits) {
     for (int row = 0; row < player.GetRecordRowNum(record); ++row) if (fits(row)) return true;

@@ -4,6 +4,7 @@
 #include "core/game_event_manager.h"
 
 class BaseEntity;
+class NetObject;
 struct NpcCfg;
 
 // What people do for the player who stands before them: a word in passing, the task they have for him or
@@ -13,6 +14,9 @@ class NpcTalk : public ManagerTemplate<NpcTalk> {
   static bool Serve(const NpcCfg& row, const Ref<BaseEntity>& npc);  // whether it has a service
   static void Greet(const NpcCfg& row);  // with one of its lines; none is heard twice a minute
   static void OpenTask(const Ref<BaseEntity>& npc);
+  // The first task that the player can give back to somebody, or take from him now; -1: there is none.
+  static int GetTaskIDByCanSubmit(NetObject& npc, NetObject& player);
+  static int GetTaskIDByCanAccept(NetObject& npc, NetObject& player);
 
  private:
   void InitManager() override;

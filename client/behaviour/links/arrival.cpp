@@ -1,0 +1,125 @@
+// What the player does at the end of an automatic path.
+#include "behaviour/links/hyperlink_manager.h"
+#include "behaviour/links/slider_bar_panel.h"
+#include "combat/requests/behavior_buffer_manager.h"
+#include "core/managers.h"
+#include "core/texts/language.h"
+#include "entity/plates/model_top_panel.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/input/input_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/tasks.h"
+
+static Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
+
+void HyperlinkManager::Arrive() {
+  way_ = Way::None;
+  if (!EntityManager::MainPlayer() || !Act()) return;
+  m_isSwitchScene = false;  // whoever comes to this scene again has his own reasons
+  std::exchange(m_AutoHrefPathCallBack, {})();
+}
+
+bool HyperlinkManager::Act() {
+  switch (m_type) {
+    case HEventEnum::OPEN_PANEL: return TalkToNpc();
+    case HEventEnum::RULE_EVENT: return Gather(), true;
+    case HEventEnum::RUN_SMART: return EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle), true;
+    case HEventEnum::AUTO_OPEN_PANEL: return OpenSlider({this, [this](bool) { OpenStepPanel(); }}), true;
+    case HEventEnum::OPEN_DIA: return Speak();
+    default: return true;
+  }
+}
+
+// ---- somebody to talk to, who may come a little later
+
+bool HyperlinkManager::TalkToNpc() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  Ref<BaseEntity> npc = EntityManager::FindMixDisEntityByConfigID(m_submitNPC);
+  if (!npc) {
+    StopRoutine("way");
+    StartRoutine(FunEntityClick(), "way");
+    return false;
+  }
+  player->SetOrient((npc->Position() - player->Position()) * Vec3(1, 0, 1), true);
+  InputManager::Continue(npc, player);
+  return true;
+}
+Routine HyperlinkManager::FunEntityClick() {
+  co_await Seconds(1);
+  Arrive();
+}
+
+// ---- work that takes a moment
+
+void HyperlinkManager::OpenSlider(Callback<void(bool)> callback) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
+  if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")) slider->StartArticel(3, std::move(callback));
+  player->SetAnimationBool("pick", true);
+  player->SetWeaponState(false);
+}
+void HyperlinkManager::CloseSlider() {
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetAnimationBool("pick", false), player->SetWeaponState(true);
+  ClosePanel("SliderBarPanel");
+}
+void HyperlinkManager::Send_EndDraw() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {m_taskID}); }
+
+void HyperlinkManager::Gather() {
+  if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {0});
+  OpenSlider({this, &HyperlinkManager::PickOverCallBack});
+}
+void HyperlinkManager::PickOverCallBack(bool isOver) {
+  if (isOver) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
+    Send_EndDraw();
+    CloseSlider();
+  }
+  Row<TaskMainCfg> task = FindTask(m_taskID);
+  if (!task || TaskType(task->Type) != TaskType::TASKTYPE_INTERACTIVE) return;
+  Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(m_taskID);
+  if (step && PlayMovie(step->PlayMovie)) m_isTaskTalkMovie = true;
+}
+
+void HyperlinkManager::OpenStepPanel() {
+  Row<TaskMainCfg> task = FindTask(m_taskID);
+  const bool isStory = task && (task->Line == int(TaskLineType::TASK_LINE_MAINLINE) || task->Line == int(TaskLineType::TASK_LINE_SPY));
+  if (m_talkCfg) OpenPanel(m_talkCfg->PanelName, UILAYER::NORMAL, {m_taskID, int(isStory)});
+  CloseSlider();
+}
+
+bool HyperlinkManager::PlayMovie(const std::string& playMovie) {
+  Ref<HyperlinkManager> self = Instance();
+  if (playMovie.empty() || playMovie == self->m_playMovie || !CallManager("CutsceneManager", "Play", {playMovie})) return false;
+  self->m_playMovie = playMovie;
+  return true;
+}
+
+// ---- words over his head, while the bar fills
+
+bool HyperlinkManager::Speak() {
+  if (!GetPanel("ModelTopPanel")) return false;
+  Row<TaskMainCfg> task = FindTask(m_taskID);
+  const std::string words = GameItemUtil::GetLanguage(Format("event_test_{0}", {task && task->Relation >= 1 ? task->Relation : m_taskID}));
+  ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, words, true);
+  isSpeaking_ = true;
+  OpenSlider({this, &HyperlinkManager::DiaOverCallBack});
+  StartRoutine(DiaOverClosePanel(), "speech");
+  return true;
+}
+Routine HyperlinkManager::DiaOverClosePanel() {  // should the bar never tell
+  co_await Seconds(3.5);
+  DiaOverCallBack(true);
+}
+void HyperlinkManager::DiaOverCallBack(bool isOver) {
+  if (!isSpeaking_) return;
+  CancelDiaOverNoSend();
+  if (isOver) Send_EndDraw();
+}
+void HyperlinkManager::CancelDiaOverNoSend() {
+  StopRoutine("speech");
+  if (!std::exchange(isSpeaking_, false)) return;
+  ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, "", false);
+  CloseSlider();
+}

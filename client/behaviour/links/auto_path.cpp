@@ -1,0 +1,122 @@
+// Automatic paths: where to, and how. What happens at their end stands in arrival.cpp.
+#include "behaviour/links/hyperlink_manager.h"
+#include "combat/requests/behavior_buffer_manager.h"
+#include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "scenes/ways/path_finding_manager.h"
+#include "tables/event_rules.h"
+#include "tables/scenes.h"
+
+// ---- where to
+
+void HyperlinkManager::AutoHrefevent(int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+  Ref<HyperlinkManager> self = Instance();
+  self->StopPath();
+  self->m_submitNPC = SubmitNPC;
+  self->SearchTarget(SubmitScene);
+  self->GoTo(SubmitScene, type, fly, std::move(callback));
+}
+void HyperlinkManager::AutoHrefevent(int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+  Instance()->m_taskID = taskID;
+  AutoHrefevent(SubmitScene, SubmitNPC, type, fly, std::move(callback));
+}
+void HyperlinkManager::AutoHrefevent(int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+  Ref<HyperlinkManager> self = Instance();
+  self->StopPath();
+  self->m_taskID = taskID;
+  self->m_talkCfg = talkCfg;
+  self->m_objPos = talkCfg->pos;
+  if (self->m_objPos == Vec3(0)) LogError(Format("配置的坐标为zore: task {0}", {taskID}));
+  self->GoTo(talkCfg->SubmitScene, type, fly, std::move(callback));
+}
+void HyperlinkManager::AutoHrefevent(QuickVarList& args) { AutoHrefevent(args.GetInt(0), args.GetInt(1), HEventEnum(args.GetInt(2)), args.GetBool(3)); }
+
+void HyperlinkManager::SearchTarget(int scene) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  m_objPos = Vec3(0);
+  float least = std::numeric_limits<float>::max();
+  for (const auto& found : GameItemUtil::FindNpcPos(scene, m_submitNPC))
+    if (const float distance = player ? glm::distance(found.position, player->Position()) : 0; distance < least) least = distance, m_objPos = found.position;
+}
+
+void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+  m_sceneID = scene, m_type = type, m_fly = fly, m_AutoHrefPathCallBack = std::move(callback);
+  m_isSwitchScene = scene > 0 && scene != NetObjectManager::Scene()->ConfigID();
+  if (scene <= 0) LogError(Format("场景id为0 task_id{0}", {m_taskID}));
+  else if (m_isSwitchScene) NetworkManager::SendSwitchScene(scene);
+  else MoveToNpc();
+}
+
+void HyperlinkManager::ClearData() {
+  Ref<HyperlinkManager> self = Instance();
+  self->StopPath();
+  self->m_taskID = self->m_submitNPC = self->m_sceneID = 0;
+  self->m_isSwitchScene = self->m_fly = false;
+  self->m_talkCfg = nullptr;
+  self->m_objPos = Vec3(0);
+}
+
+// What has been begun for one path must not end in the next one.
+void HyperlinkManager::StopPath() {
+  StopRoutine("way");
+  walk_->Stop();
+  way_ = Way::None;
+}
+
+// ---- how
+
+// Three metres before the target, on the side from which the way comes.
+Vec3 HyperlinkManager::StopPoint() {
+  m_path.clear();
+  PathFindingManager::CalculatePath(EntityManager::MainPlayer()->Position(), m_objPos, m_path);
+  const Vec3 from = m_path.size() >= 2 ? m_path[m_path.size() - 2] : m_objPos;
+  const float angle = std::atan2(from.z - m_objPos.z, from.x - m_objPos.x);
+  const Vec3 stop = m_objPos + 3.0f * Vec3(std::cos(angle), 0, std::sin(angle));
+  return glm::trunc(stop * 100.0f) / 100.0f;
+}
+
+bool HyperlinkManager::Flies(float distance) const {
+  auto isOneOf = [&](std::initializer_list<int> tasks) { return std::ranges::find(tasks, m_taskID) != tasks.end(); };
+  Row<SceneListCfg> scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
+  if (!scene || scene->IsFly < 1) return false;
+  return isOneOf({113, 202, 208}) || (distance >= 30 && m_taskID > 112 && !isOneOf({1051, 1061, 1071, 1081}));
+}
+
+void HyperlinkManager::MoveToNpc() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
+  if (m_objPos == Vec3(0)) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_nobody");
+  BehaviorBufferManager::ClearCurrentBehavior();
+  player->StopSmart();
+  const Vec3 stop = StopPoint();
+  const float distance = glm::distance(player->Position(), stop);
+  if (distance < 1) return Arrive();
+  if (Flies(distance)) {
+    if (FrameClock::Now() < nextFlight_) return;
+    nextFlight_ = FrameClock::Now() + 3;
+    way_ = Way::Flight;
+    return StartRoutine(StartFly(stop), "way");
+  }
+  way_ = m_fly ? Way::Transport : Way::Walk;
+  if (m_fly) StartRoutine(StartMoveFly(stop), "way");
+  else walk_->Start(stop, {this, &HyperlinkManager::Arrive});
+}
+
+static void AskFor(CLIENT_CUSTOM_MESSAGE_ENUM command, Vec3 place) {
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) NetworkManager::SendCustom(command, {place.x, place.y, place.z, player->Orient()});
+}
+Routine HyperlinkManager::StartFly(Vec3 pos) {
+  co_await Seconds(1);
+  AskFor(CLIENT_CUSTOMMSG_REQ_POSITION, pos);  // OnPathBack comes when he lands
+}
+Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
+  co_await Seconds(0.3);
+  AskFor(CLIENT_CUSTOMMSG_TASK_TRANSMIT, pos);
+}
+
+// Links ask for it, too: only the path's own question counts.
+void HyperlinkManager::OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  if (way_ == Way::Transport && args.GetInt(0) == 1) Arrive();
+}

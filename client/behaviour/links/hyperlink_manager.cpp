@@ -1,0 +1,139 @@
+#include "behaviour/links/hyperlink_manager.h"
+
+#include <set>
+
+#include "core/managers.h"
+#include "core/texts/language.h"
+#include "entity/movement/movement_controller.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/input/input_manager.h"
+#include "play/input/joy_stick_ctr.h"
+#include "play/state/scene_data_manager.h"
+#include "services/open_functions.h"
+
+REGISTER(HyperlinkManager);
+
+static Row<HyperlinkEventCfg> FindLink(int id) { return ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(id); }
+static bool IsInInstance() {
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  return scene && SceneDataManager::IsFBScene(scene);
+}
+static bool LinksWork() { return !IsInInstance() || SceneDataManager::IsCreateRole(); }
+
+void HyperlinkManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::MainUIReady, {this, &HyperlinkManager::OnEnterScene});
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &HyperlinkManager::OnExitScene});
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {this, &HyperlinkManager::OnTaskTransmitResult});
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_RESET_FIRST_RECHARGE, {this, &HyperlinkManager::ShowFirstRecharge});
+  for (const ClassInfo* action : ClassesOf(typeid(IHEventBase))) {
+    Ref<IHEventBase> made = action->Make().As<IHEventBase>();
+    m_eventDict[made->kind] = made;
+  }
+}
+
+// ---- links
+
+static bool IsOpen(const HyperlinkEventCfg& link) {
+  if (link.OpenCondition >= 1 && !ButtonControllerManager::CheckFunctionOpenByID(link.OpenCondition, true)) return false;
+  if (link.NeedLevel < 1 || (MainPlayer() && MainPlayer()->GetPropInt("Level") >= link.NeedLevel)) return true;
+  return GameItemUtil::ShowSystemMessageByLanguage("Composite_3"), false;
+}
+
+void HyperlinkManager::BeginHyperlink(int id) {
+  Ref<HyperlinkManager> self = Instance();
+  if (!self || self->isFinishImmediately_) return;
+  Row<HyperlinkEventCfg> link = FindLink(id);
+  if (link && !IsOpen(*link)) return;
+  EndHyperlink();
+  if (LinksWork()) return self->Run(id);
+  self->delayID = id;
+  if (!link) return;
+  if (HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) self->delayID = 0, self->Run(id);
+  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, {ParseInt(Split(link->Args, ',')[0])});
+}
+
+void HyperlinkManager::ChangeHyperlink(int id) {
+  EndHyperlink();
+  if (LinksWork()) Instance()->Run(id);
+}
+
+void HyperlinkManager::EndHyperlink() {
+  Ref<HyperlinkManager> self = Instance();
+  if (!self) return;
+  self->next_ = 0;
+  if (Ref<IHEventBase> active = std::exchange(self->m_activeEvent, nullptr)) active->Shut();
+}
+
+// A link that is done at once asks for the next one while it begins: they follow one another here. One that comes
+// again without a wait in between would never end.
+void HyperlinkManager::Run(int id) {
+  next_ = id;
+  if (isBeginning_) return;
+  struct Beginning {
+    bool& now;
+    ~Beginning() { now = false; }
+  } beginning{isBeginning_ = true};
+  std::set<int> begun;
+  while (const int link = std::exchange(next_, 0)) {
+    Row<HyperlinkEventCfg> row = FindLink(link);
+    auto action = row ? m_eventDict.find(HEventEnum(row->Type)) : m_eventDict.end();
+    if (action == m_eventDict.end()) return;
+    if (!begun.insert(link).second) return LogError(Format("link {0} leads back to itself", {link}));
+    m_activeEvent = action->second;
+    Ref(m_activeEvent)->Init(row);
+  }
+}
+
+bool HyperlinkManager::CheckHyperlink(int id) {
+  Row<HyperlinkEventCfg> link = FindLink(id);
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!link || !player) return false;
+  const auto args = Split(link->Args, ',');
+  PooledList answer;
+  switch (HEventEnum(link->Type)) {
+    case HEventEnum::PURE_PATHFINDING:
+    case HEventEnum::TARGET_PATHFINDING: return !player->IsAutoMoving();
+    case HEventEnum::OPEN_PANEL: return bool(GetPanel(args[0]));
+    case HEventEnum::CUT_SCENE: return NetObjectManager::Scene()->ConfigID() == ParseInt(args[0]);
+    case HEventEnum::PLAY_MOVIE: return !CallManager("CutsceneManager", "IsPlaying", answer) || !answer->GetBool(0);
+    case HEventEnum::TRANSMIT: {
+      if (args.size() < 4) return false;
+      const Vec3 point(ParseDouble(args[1]), ParseDouble(args[2]), ParseDouble(args[3]));
+      return glm::distance(player->Position(), EntityMovementController::SnapTerrain(point, 1)) < 3;
+    }
+    default: return false;
+  }
+}
+
+// ---- scenes
+
+void HyperlinkManager::TaskDeal(Callback<void(int)> taskDealy, int taskDealId, int taskHrefevent) {
+  Instance()->delayedTask_ = {std::move(taskDealy), taskDealId, taskHrefevent};
+}
+
+void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
+  if (IsInInstance()) return;
+  if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
+  m_playMovie.clear();
+  const DelayedTask task = std::exchange(delayedTask_, {});
+  if (task.action && task.link < 1) task.action(task.task);
+  else if (task.action) BeginHyperlink(task.link);
+  if (m_isSwitchScene && NetObjectManager::Scene()->ConfigID() == m_sceneID) MoveToNpc();
+}
+
+void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  m_isTaskTalkMovie = false;
+  StopPath();
+  CancelDiaOverNoSend();
+}
+
+// ---- the rest
+
+void HyperlinkManager::NoClickState(bool state) { InputManager::CantClickNpc = Instance()->noSelct = state; }
+void HyperlinkManager::resetPos() { JoyStickCtr::ResetPos(); }
+
+void HyperlinkManager::ShowFirstRecharge(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+  if (MainPlayer() && MainPlayer()->GetPropInt("Level") != 1) fisrtRecharge = true;
+}

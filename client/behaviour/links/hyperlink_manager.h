@@ -1,0 +1,123 @@
+#pragma once
+#include "behaviour/links/led_walk.h"
+#include "behaviour/links/link_action.h"
+#include "platform/scene/manager.h"
+#include "tables/task_steps.h"
+
+// "Go there": what the game does for a player who taps a link, a task or a way to get something.
+//
+//   HyperlinkManager::BeginHyperlink(row->ClickHrefevent);              // a row of "hyperlinkevent_cfg"
+//   HyperlinkManager::AutoHrefevent(scene, npc, HEventEnum::OPEN_PANEL);  // walks up to somebody and talks to him
+//   CallManager("HyperlinkManager", "BeginHyperlink", {link});          // for rooms below this one
+//
+// Links form chains; one runs at a time, and a new one ends it. What cannot be done in an instance waits for the
+// way home. Whatever breaks off, the same link begins anew from where the player stands then.
+class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
+ public:
+  // ---- links
+  static void BeginHyperlink(int id);    // tells the player when it is not open to him yet
+  static void ChangeHyperlink(int id);   // the next one of a chain, for the actions; 0: it is over
+  static void EndHyperlink();
+  static bool CheckHyperlink(int id);    // whether there is nothing left to do
+  static void OnClickHref(const std::string& hrefName);  // a text that can be tapped: "kind,argument"
+  static void RequestTeam(int teamId);
+
+  // A task is being handed in at once: links would lead the player away, so that none begins.
+  static bool IsFinishImmediately() { return Instance()->isFinishImmediately_; }
+  static void IsFinishImmediately(bool finishes) { Instance()->isFinishImmediately_ = finishes; }
+
+  // At the next entry into an ordinary scene: the link, or without one (below 1) the action with the task.
+  static void TaskDeal(Callback<void(int)> taskDealy, int taskDealId, int taskHrefevent);
+
+  // ---- automatic paths: to a person or a place, through other scenes, on foot or through the air
+  // `type` says what the player does there: OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL opens
+  // the panel of the step, OPEN_DIA speaks; others only arrive. `fly` asks the server to carry him.
+  using AutoHrefPathCallBack = Callback<void()>;
+  static void AutoHrefevent(int SubmitScene, int SubmitNPC, HEventEnum type, bool fly = false, AutoHrefPathCallBack callback = {});
+  static void AutoHrefevent(int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
+  static void AutoHrefevent(int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
+  static void ClearData();  // forgets the path, and stops what it has begun
+  static bool PlayMovie(const std::string& playMovie);  // false for none, and for the one that was played last
+  static bool IsTaskTalkMovie() { return Instance()->m_isTaskTalkMovie; }  // a task goes on when it is over
+  static void IsTaskTalkMovie(bool plays) { Instance()->m_isTaskTalkMovie = plays; }
+
+  // ---- taps on the world that mean nothing for a while
+  static void NoClickState(bool state);
+
+  bool fisrtRecharge = false;  // the offer for the first recharge is open again; whoever shows it clears this
+
+ private:
+  // ---- for those who know this manager by its name
+  OPERATION(BeginHyperlink);
+  OPERATION(OnClickHref);
+  OPERATION(AutoHrefevent);        // scene, person, what to do there, whether to be carried
+  OPERATION(NoClickState);
+  OPERATION(GetNoClickState);      // answers
+  OPERATION(OnPathBack);           // a flight has landed
+  OPERATION(CloseSlider);          // the player moves while he gathers
+  OPERATION(CancelDiaOverNoSend);  // he mounts while he speaks
+  OPERATION(resetPos);             // the stick, to its middle
+  void AutoHrefevent(QuickVarList& args);
+  bool GetNoClickState() const { return noSelct; }
+  void resetPos();
+
+  void InitManager() override;
+  void OnDestroy() override { EndHyperlink(); }
+  void Run(int id);
+  void OnEnterScene(GameEventTypes, QuickVarList&);
+  void OnExitScene(GameEventTypes, QuickVarList&);
+  void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void ShowFirstRecharge(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
+
+  // ---- automatic paths
+  enum class Way { None, Walk, Flight, Transport };
+  void GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
+  void SearchTarget(int scene);
+  void MoveToNpc();
+  Vec3 StopPoint();
+  bool Flies(float distance) const;
+  Routine StartFly(Vec3 pos);
+  Routine StartMoveFly(Vec3 pos);
+  void StopPath();
+  void OnPathBack() { if (way_ == Way::Flight) Arrive(); }
+
+  // ---- what the player does there
+  void Arrive();
+  bool Act();             // false: not yet
+  bool TalkToNpc();
+  Routine FunEntityClick();
+  void Gather();
+  void OpenStepPanel();
+  bool Speak();
+  void OpenSlider(Callback<void(bool)> callback);
+  void CloseSlider();
+  void PickOverCallBack(bool isOver);
+  void DiaOverCallBack(bool isOver);
+  Routine DiaOverClosePanel();
+  void CancelDiaOverNoSend();
+  void Send_EndDraw();
+
+  std::map<HEventEnum, Ref<IHEventBase>> m_eventDict;
+  Ref<IHEventBase> m_activeEvent;  // none: nothing runs
+  int next_ = 0;                   // begins as soon as the one before has returned
+  bool isBeginning_ = false;
+  int delayID = 0;                 // was asked for in an instance
+  bool isFinishImmediately_ = false;
+  struct DelayedTask { Callback<void(int)> action; int task = 0, link = 0; } delayedTask_;
+
+  int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
+  HEventEnum m_type = HEventEnum::OTHER;
+  bool m_fly = false, m_isSwitchScene = false;
+  Row<TaskTalkCfg> m_talkCfg;
+  Vec3 m_objPos{0};  // zero: none
+  AutoHrefPathCallBack m_AutoHrefPathCallBack;
+  Way way_ = Way::None;  // how he is getting there
+  Ref<LedWalk> walk_ = New<LedWalk>();
+  std::vector<Vec3> m_path;
+  double nextFlight_ = 0;
+  bool isSpeaking_ = false;
+
+  bool m_isTaskTalkMovie = false;
+  std::string m_playMovie;  // the last one in this scene
+  bool noSelct = false;
+};

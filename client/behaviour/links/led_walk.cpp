@@ -1,0 +1,34 @@
+#include "behaviour/links/led_walk.h"
+
+#include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/input/input_manager.h"
+
+void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player) return;
+  InputManager::IsMoveByClickScreen = false;
+  player->StartAutoMove(point, {this, &LedWalk::OnPathFindingCallBack});
+  if (!player->IsAutoMoving()) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_no_way");
+  arrived_ = std::move(arrived);
+}
+
+void LedWalk::Stop() {
+  if (!std::exchange(arrived_, {})) return;
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->IsAutoMoving()) player->StopMove();
+}
+
+static bool HasOtherPlans(PlayerEntity& player) {
+  using Input = InputManager;
+  return Input::GetAxis(Input::horizontalAxisName) != 0 || Input::GetAxis(Input::verticalAxisName) != 0 || Input::GetButtonDown(Input::clickButtonName) ||
+         player.IsUsingSkillAction || player.IsFighting() || player.HasSmart() || player.IsDead();
+}
+
+void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
+  const Callback<void()> arrived = std::exchange(arrived_, {});
+  if (!arrived) return;
+  if (isComplete) return arrived();
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (player && !HasOtherPlans(*player)) GameItemUtil::ShowSystemMessageByLanguage("led_walk_held_up");
+}

@@ -1,0 +1,31 @@
+#include "behaviour/links/link_action.h"
+
+#include "base/text.h"
+#include "behaviour/links/hyperlink_manager.h"
+#include "entity/relations/rule_utils.h"
+
+void IHEventBase::Init(Row<HyperlinkEventCfg> row) {
+  m_cfg = row;
+  args_.clear();
+  for (std::string_view word : Split(row->Args, ',')) args_.emplace_back(Trim(word));
+  if (args_.size() >= least_) return Begin();
+  LogErrorOnce(Format("link {0}: \"{1}\" has too few values for {2}", {row->ID, row->Args, std::string(NameOf(kind))}));
+  HyperlinkManager::EndHyperlink();
+}
+
+void IHEventBase::Shut() {
+  if (!m_cfg) return;
+  events_.EndAll();
+  End();
+  m_cfg = nullptr;
+}
+
+void IHEventBase::Done() { if (m_cfg) HyperlinkManager::ChangeHyperlink(m_cfg->NextID); }
+
+int IHEventBase::Number(size_t index) const { return ParseInt(Word(index)); }
+
+Vec3 IHEventBase::Place(size_t index) const {
+  Vec3 point(ParseDouble(Word(index)), ParseDouble(Word(index + 1)), ParseDouble(Word(index + 2)));
+  point.y = RuleUtils::GetTerrainY(point, 10);
+  return point;
+}

@@ -1,0 +1,72 @@
+// Links that show something, or change how things are.
+#include "behaviour/links/link_action.h"
+#include "core/managers.h"
+#include "effects/sounds/audio_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/state/scene_data_manager.h"
+
+namespace {
+void PlayAtPlayer(int sound) { if (auto player = EntityManager::MainPlayer()) AudioManager::PlayAudio(sound, player->Position()); }
+
+// Another scene, and its line. It is over when the player is there.
+struct CutScene : IHEventBase {
+  CutScene() : IHEventBase(HEventEnum::CUT_SCENE, 1) {}
+  bool IsThere() const { return NetObjectManager::Scene()->ConfigID() == Number(0); }
+  void Begin() override {
+    if (IsThere()) return Done();
+    events_.Listen(GameEventTypes::MainUIReady, {this, &CutScene::OnEnterScene});
+    NetworkManager::SendSwitchScene(Number(0), args_.size() == 2 ? Number(1) : 0);
+  }
+  void OnEnterScene(GameEventTypes, QuickVarList&) { if (IsThere()) Done(); }
+};
+REGISTER(CutScene);
+
+struct RuleEvent : IHEventBase {  // takes part in an event of the scene
+  RuleEvent() : IHEventBase(HEventEnum::RULE_EVENT, 1) {}
+  void Begin() override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Number(0)}); }
+};
+REGISTER(RuleEvent);
+
+struct RunSmart : IHEventBase {  // fights by himself until the next link
+  RunSmart() : IHEventBase(HEventEnum::RUN_SMART, 0) {}
+  void Begin() override { EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle); }
+  void End() override { if (auto player = EntityManager::MainPlayer(); player && player->HasSmart()) player->StopSmart(); }
+};
+REGISTER(RunSmart);
+
+struct PlayStoryMovie : IHEventBase {  // until any cut-scene ends
+  PlayStoryMovie() : IHEventBase(HEventEnum::PLAY_MOVIE, 1) {}
+  void Begin() override {
+    events_.Listen(GameEventTypes::CutsceneBegin, {this, &PlayStoryMovie::OnMovieBegin});
+    events_.Listen(GameEventTypes::CutsceneEnd, {this, &PlayStoryMovie::OnMovieEnd});
+    CallManager("CutsceneManager", "Play", {Word(0)});
+  }
+  void OnMovieBegin(GameEventTypes, QuickVarList&) {
+    if (m_cfg->ID == 16011424) PlayAtPlayer(20000049);
+    if (m_cfg->ID == 16010943) PlayAtPlayer(20000046);
+  }
+  void OnMovieEnd(GameEventTypes, QuickVarList&) { Done(); }
+  void End() override {
+    PooledList plays;
+    if (CallManager("CutsceneManager", "IsPlaying", plays) && plays->GetBool(0)) CallManager("CutsceneManager", "Stop");
+  }
+};
+REGISTER(PlayStoryMovie);
+
+struct ProReset : IHEventBase {  // a property of the player (1) or the scene (2), for this client alone
+  ProReset() : IHEventBase(HEventEnum::PRO_RESET, 3) {}
+  void Begin() override {
+    if (Number(0) == 1) MainPlayer()->SetProperty(Word(1), Word(2));
+    if (Number(0) == 2) NetObjectManager::Scene()->SetProperty(Word(1), Word(2));
+    Done();
+  }
+};
+REGISTER(ProReset);
+
+struct PlayAudioHy : IHEventBase {
+  PlayAudioHy() : IHEventBase(HEventEnum::PLAY_AUDIO, 1) {}
+  void Begin() override { PlayAtPlayer(Number(0)), Done(); }
+};
+REGISTER(PlayAudioHy);
+}  // namespace

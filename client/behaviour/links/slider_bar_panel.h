@@ -1,0 +1,38 @@
+#pragma once
+#include "ui/panel.h"
+
+struct SliderBarPanelManifest {
+  WIDGET(Rect, slide);
+  WIDGET(Slider, sliderBar);
+  WIDGET(SImage, Icon);
+  WIDGET(Text, SliderText);
+};
+
+// What takes a moment: a bar that fills while the player neither moves nor fights. Or one whose value somebody else
+// sets, as long as that lasts.
+//
+//   PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")->StartArticel(3, {this, &Machine::OnCalled});
+class SliderBarPanel : public UIBase {
+ public:
+  void StartArticel(float time, Callback<void(bool isComplete)> callback);  // told once, unless it is stopped or replaced
+  void StopArticle();
+
+ private:
+  OPERATION(StartArticel);       // seconds
+  OPERATION(StopArticle);
+  OPERATION(StartContribution);  // 0 to 1
+  OPERATION(SetIcon);            // the name of a picture
+  void StartArticel(QuickVarList& args) { StartArticel(args.GetFloat(0), {}); }
+  void StartContribution(float value);
+  void SetIcon(const std::string& name) { SetPhoto(ui.Icon, name); }
+
+  void Init() override { ReadManifest(ui); }
+  void OnUpdate() override;
+  void Show(bool shown) { SetActive(ui.slide, shown); }
+  void Finish(bool isComplete);
+
+  SliderBarPanelManifest ui;
+  Callback<void(bool)> callback_;
+  float sliderTime_ = 0, curTime_ = 0;
+  bool isSliding_ = false;
+};

@@ -1,0 +1,30 @@
+#include "behaviour/links/task_talk.h"
+
+#include "core/managers.h"
+#include "core/panels.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/input/npc_talk.h"
+#include "tables/tasks.h"
+
+static Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
+static void PlayStory(int npc) { CallManager("TaskCameraManager", "StartPlay", {npc}); }
+
+bool TalkOfTask(int id, std::string_view accepts) {
+  constexpr const char* chat = "TaskChatPanel";
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  Ref<BaseEntity> npc = EntityManager::FindEntityByConfigID(id);
+  if (!npc || !player) return true;
+  player->SetOrient((npc->Position() - player->Position()) * Vec3(1, 0, 1), true);
+  if (const int task = NpcTalk::GetTaskIDByCanSubmit(*npc->netObject, *player->netObject); task >= 1) {
+    if (FindTask(task) && FindTask(task)->IsSubmitStory == 1) return PlayStory(id), true;
+    if (!OpenPanel(chat, UILAYER::NORMAL, {id, task})) return false;
+    CallPanel(chat, "TimeFalse", {true});
+  } else if (const int offered = NpcTalk::GetTaskIDByCanAccept(*npc->netObject, *player->netObject); offered >= 1) {
+    if (FindTask(offered)->IsAcceptStory == 1) return PlayStory(id), true;
+    if (accepts != chat) return OpenPanel(accepts, UILAYER::NORMAL, {id}), true;
+    OpenPanel(chat, UILAYER::NORMAL, {id, offered});
+    CallPanel(chat, "SpecailDeal");
+  }
+  return true;
+}

@@ -1,0 +1,60 @@
+// Texts that can be tapped, in the chat and on the main screen: a number for what they are, a comma, an argument.
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "services/open_functions.h"
+#include "tables/bosses.h"
+#include "tables/event_rules.h"
+#include "ui/items/tips_util.h"
+
+static int CurrentLine() { return NetObjectManager::Scene()->GetPropInt("SceneID"); }
+
+// Where somebody stands, or stood: the scene, its line, x, y and z.
+static void GoToPlace(std::string_view place) {
+  const auto parts = Split(place, '_');
+  if (parts.size() != 5) return;
+  const Vec3 point(ParseDouble(parts[2]), ParseDouble(parts[3]), ParseDouble(parts[4]));
+  if (!std::isfinite(point.x + point.y + point.z)) return;
+  const bool isHere = CurrentLine() == ParseInt(parts[1]);
+  SceneDataManager::SetNextStageAutoMoveTarget(point, isHere);
+  if (!isHere) NetworkManager::SendSwitchScene(ParseInt(parts[0]), ParseInt(parts[1]));
+}
+
+static void GoToBoss(int id) {
+  if (!ButtonControllerManager::IsButtonUnlock("BossHome", true)) return;
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id);
+  const int boss = rule ? RuleUtils::GetCloneBossConfigID(rule) : 0;
+  if (!rule) return LogInfo(Format("无法找到对应Rule -----> ID = {0}", {id}));
+  if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(id)) return LogInfo(Format("无法找到对应BossCloneCfg -----> ID = {0}", {id}));
+  if (boss == 0) return LogInfo(Format("无法找到对应Boss ID -----> ID = {0}", {id}));
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+  const int scene = ParseInt(rule->GetProp("scene"));
+  const bool isHere = CurrentLine() == scene;
+  SceneDataManager::SetNextStageAutoMoveTarget(RuleUtils::GetBossPosition(boss, *rule), boss, isHere);
+  if (!isHere) NetworkManager::SendSwitchScene(scene, scene);
+}
+
+void HyperlinkManager::RequestTeam(int teamId) {
+  if (!MainPlayer() || MainPlayer()->GetPropInt("TeamID") >= 1) return GameItemUtil::ShowSystemMessageByLanguage("public_31");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST, {teamId});
+}
+
+void HyperlinkManager::OnClickHref(const std::string& hrefName) {
+  const auto parts = Split(hrefName, ',');
+  if (parts.size() < 2) return;
+  const std::string argument(parts[1]);
+  const auto pair = Split(argument, ';');
+  switch (ParseInt(parts[0])) {
+    case 1: if (!argument.empty()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {argument}); break;
+    case 2:
+    case 3: TipsUtil::OnlyShowTipsByID(ParseInt(argument)); break;
+    case 4: RequestTeam(ParseInt(argument)); break;
+    case 5: GoToBoss(ParseInt(argument)); break;
+    case 10: GoToPlace(argument); break;
+    case 15: if (pair.size() == 2) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ESCORT_LINE, {ParseInt(pair[0]), ParseLong(pair[1])}); break;
+    case 99: if (Ref<NetObject> thing = NetObjectManager::GetNetObject(ObjectIDTypes::ViewObject, ParseLong(argument))) TipsUtil::OnlyShowTipsByNetObj(thing); break;
+    default: break;
+  }
+}

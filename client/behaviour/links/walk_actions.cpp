@@ -1,0 +1,74 @@
+// Links that lead to a place.
+#include "behaviour/links/hyperlink_manager.h"
+#include "behaviour/links/task_talk.h"
+#include "entity/movement/movement_controller.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/state/scene_data_manager.h"
+
+namespace {
+class WalkingLink : public IHEventBase {
+ public:
+  using IHEventBase::IHEventBase;
+
+ protected:
+  void WalkTo(Vec3 point) {
+    constexpr float near = 3;
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    player->StopSmart();
+    if (glm::distance(player->Position(), point) <= near) Arrived();
+    else walk_->Start(point, {this, &WalkingLink::Arrived});
+  }
+  virtual void Arrived() { Done(); }
+  void End() override { walk_->Stop(); }
+
+ private:
+  Ref<LedWalk> walk_ = New<LedWalk>();
+};
+
+// x, y, z; or something before them, which only one row uses: whom to fight there.
+struct PurePathFinding : WalkingLink {
+  PurePathFinding() : WalkingLink(HEventEnum::PURE_PATHFINDING, 3) {}
+  void Begin() override {
+    constexpr int hunts = 16010014;
+    const Vec3 point = Place(args_.size() - 3);
+    if (m_cfg->ID == hunts) SceneDataManager::SetNextStageAutoMoveTarget(point, Number(0), true);
+    else WalkTo(point);
+  }
+};
+REGISTER(PurePathFinding);
+
+// Somebody who has a task, and where he stands.
+struct TargetPathFinding : WalkingLink {
+  TargetPathFinding() : WalkingLink(HEventEnum::TARGET_PATHFINDING, 4) {}
+  void Begin() override { WalkTo(Place(1)); }
+  void Arrived() override { if (TalkOfTask(Number(0), "TaskReceivePanel")) Done(); }
+};
+REGISTER(TargetPathFinding);
+
+// The server carries the player to somebody: whom, and where. It is over when that one is there.
+class Transmit : public IHEventBase {
+ public:
+  Transmit() : IHEventBase(HEventEnum::TRANSMIT, 4) {}
+
+ private:
+  void Begin() override {
+    constexpr float hintDistance = 10;
+    events_.Listen(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {this, &Transmit::OnTaskTransmitResult});
+    events_.Listen(GameEventTypes::EntityCreated, {this, &Transmit::OnEntityCreated});
+    isSuccess_ = false;
+    const Vec3 place = EntityMovementController::SnapTerrain(Place(1), hintDistance);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_TRANSMIT, {place.x, place.y, place.z, EntityManager::MainPlayer()->Orient()});
+  }
+  void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    isSuccess_ = args.GetInt(0) == 1;
+    if (isSuccess_ && EntityManager::FindEntityByConfigID(Number(0))) Done();
+  }
+  void OnEntityCreated(GameEventTypes, QuickVarList& args) {
+    Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0);
+    if (isSuccess_ && entity && entity->ConfigID() == Number(0)) Done();
+  }
+  bool isSuccess_ = false;
+};
+REGISTER(Transmit);
+}  // namespace

@@ -1,0 +1,27 @@
+// link 901: an action of the table "hyperlinkevent_cfg"; link 3,20210001: a text that can be tapped;
+// lead 1002 5011 OPEN_PANEL: to somebody in a scene, and what the player does there; a word more: he is carried.
+#include "behaviour/links/hyperlink_manager.h"
+#include "devtools/script/command.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+
+struct LinkCommand : ScriptCommand {
+  Routine Run() override {
+    const std::string what = Word(1, "the link");
+    if (what.find(',') != std::string::npos) HyperlinkManager::OnClickHref(what);
+    else if (!ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(ParseInt(what))) throw ScriptError("there is no link " + what);
+    else HyperlinkManager::BeginHyperlink(ParseInt(what));
+    co_await NextFrame();
+  }
+};
+REGISTER_AS(LinkCommand, "script link");
+
+struct LeadCommand : ScriptCommand {
+  Routine Run() override {
+    const auto what = ValueOf<HEventEnum>(words.size() > 3 ? words[3] : "TARGET_PATHFINDING");
+    if (!what) throw ScriptError("nobody does " + words[3]);
+    HyperlinkManager::AutoHrefevent(int(Number(1, 0)), int(Number(2, 0)), *what, words.size() > 4);
+    co_await NextFrame();
+  }
+};
+REGISTER_AS(LeadCommand, "script lead");

@@ -1,0 +1,19 @@
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// Players who want to be somewhere without walking there.
+ANSWERS {
+  // x, y, z and how he stands: at once, or on a long leap through the air.
+  On(CLIENT_CUSTOMMSG_TASK_TRANSMIT, [](Player& p, Args a) {
+    const Vec3 to = p.scene->place.OnGround(float(a.Real(0)), float(a.Real(2)));
+    p.Relocate(to, float(a.Real(3)));
+    p.Send(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});
+  });
+  On(CLIENT_CUSTOMMSG_REQ_POSITION, [](Player& p, Args a) {
+    p.Carry(ServerActionType::Fly_Move, p.scene->place.OnGround(float(a.Real(0)), float(a.Real(2))), {});
+  });
+  On(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, [](Player& p, Args a) { p.Enter(a.Int(0)); });  // out of an instance
+}
+
+}  // namespace sandbox

@@ -7,6 +7,7 @@
 #include "platform/input/input.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
+#include "ui/items/things.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -192,6 +193,10 @@ struct WaitCommand : ScriptCommand {
       const int count = int(Number(3, 1));
       failure = Format("{0} has not got {1} rows", {name, count});
       isSo = {this, [name, count] { return MainPlayer() && MainPlayer()->GetRecordRowNum(name) == count; }};
+    } else if (what == "item") {  // so many of a thing, or of a currency
+      const int64_t count = int64_t(Number(3, 1));
+      failure = Format("the player has not got {0} of {1}", {count, name});
+      isSo = {this, [thing = ToNumber<int>(name).value_or(0), count] { return MainPlayer() && CountOf(thing) == count; }};
     } else if (what == "state") {
       failure = "the game is not in the state " + name;
       std::optional<StateEnum> state = ValueOf<StateEnum>(name);
@@ -200,7 +205,7 @@ struct WaitCommand : ScriptCommand {
     } else {
       throw ScriptError("nothing waits for a " + what);
     }
-    const bool hasValue = what == "prop" || what == "rows";
+    const bool hasValue = what == "prop" || what == "rows" || what == "item";
     co_await WaitFor(failure, what == "text" || what == "gone" ? 10 : Number(hasValue ? 4 : 3, 10), isSo);
     co_await NextFrame();  // a panel has its places only then
   }

@@ -23,3 +23,19 @@ class RedPointCfgLoader : public LoaderOf<RedPointCfg, "red_point_cfg"> {
   void ReadRow(RedPointCfg& row) override;
   TableOf<std::string, std::vector<int>> byPanel_;
 };
+
+// What a player can do now to become stronger: it is one of these ways as long as its red point is lit.
+struct ChangeStrong {
+  FIELD(int, ID);
+  FIELD(std::string, Title);  // a language key
+  FIELD(int, RedPointID);
+  FIELD(int, panelsLength);
+  FIELD(std::vector<std::vector<std::string>>, panelArgss);  // the panels that it opens, each with its arguments
+  SOURCE_FIELD(std::string, Panel);                          // "ForgePanel_2,BagPanel"
+
+  void Init();
+};
+class ChangeStrongLoader : public LoaderOf<ChangeStrong, "change_strong_cfg"> {
+ public:
+  const auto& GetChangeStrongCfgs() const { return GetData(); }
+};

@@ -1,5 +1,6 @@
 // link 901: an action of the table "hyperlinkevent_cfg"; link 3,20210001: a text that can be tapped;
-// lead 1002 5011 OPEN_PANEL: to somebody in a scene, and what the player does there; a word more: he is carried.
+// lead 1002 5011 OPEN_PANEL: to somebody in a scene, and what the player does there. A word more: he is carried, or the
+// number of the task that it is for.
 #include "behaviour/links/hyperlink_manager.h"
 #include "devtools/script/command.h"
 #include "entity/players/player_entity.h"
@@ -20,7 +21,8 @@ struct LeadCommand : ScriptCommand {
   Routine Run() override {
     const auto what = ValueOf<HEventEnum>(words.size() > 3 ? words[3] : "TARGET_PATHFINDING");
     if (!what) throw ScriptError("nobody does " + words[3]);
-    HyperlinkManager::AutoHrefevent(int(Number(1, 0)), int(Number(2, 0)), *what, words.size() > 4);
+    const int task = int(words.size() > 4 && words[4] != "carried" ? Number(4, 0) : 0);
+    HyperlinkManager::AutoHrefevent(task, int(Number(1, 0)), int(Number(2, 0)), *what, words.size() > 4 && task == 0, {});
     co_await NextFrame();
   }
 };

@@ -1,0 +1,42 @@
+#include "services/change_strong.h"
+
+#include "core/panels.h"
+#include "net/net_object_manager.h"
+
+REGISTER(ChangeStrongManager);
+
+static bool IsLit(int point) {
+  constexpr const char* points = "red_point_rec";
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum(points); ++row)
+    if (player->GetRecordValue(points, row, 0).GetInt() == point) return player->GetRecordValue(points, row, 1).GetInt() > 0;
+  return false;
+}
+
+std::vector<int> ChangeStrongManager::CheckChangeStrong() {
+  std::vector<int> ways;
+  for (auto& [id, way] : ConfigManager::Get<ChangeStrongLoader>()->GetChangeStrongCfgs()) if (IsLit(way.RedPointID)) ways.push_back(id);
+  return ways;
+}
+
+Ref<NetObject> ChangeStrongManager::GetCurBeauty() {
+  for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}) {
+    Ref<NetView> view = NetObjectManager::GetView(box);
+    for (int slot = 1; view && slot <= view->Capacity(); ++slot) if (Ref<NetObject> companion = view->GetViewObject(slot)) return companion;
+  }
+  return nullptr;
+}
+
+void ChangeStrongManager::ClickChangeStrong(int id) {
+  if (Row<ChangeStrong> way = ConfigManager::Get<ChangeStrongLoader>()->GetConfig(id)) Instance()->StartRoutine(Instance()->Open(way));
+}
+Routine ChangeStrongManager::Open(Row<ChangeStrong> way) {
+  for (const auto& words : way->panelArgss) {
+    if (words.empty()) continue;
+    co_await NextFrame();
+    PooledList args;
+    if (words[0] == "BeautyPrimordialUIPanel") args->AddObject(GetCurBeauty());
+    else for (size_t i = 1; i < words.size(); ++i) args->AddString(words[i]);
+    OpenPanel(words[0], UILAYER::NORMAL, args);
+  }
+}

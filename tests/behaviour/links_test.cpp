@@ -1,0 +1,208 @@
+#include "behaviour/links/hyperlink_manager.h"
+
+#include "behaviour/links/slider_bar_panel.h"
+#include "net/wire/server_messages.h"
+#include "platform/window/window.h"
+#include "play/input/input_manager.h"
+#include "tables/scenes.h"
+#include "tests/combat/fight.h"
+
+using enum HEventEnum;
+
+// The main player in the village, and what he asks the server for when links lead him.
+struct LinksTest : FightTest {
+  Window window{{.width = 1280, .height = 720, .headless = true}};
+  Vec3 start = player->Position();
+
+  LinksTest() {
+    NetObjectManager::Scene()->SetConfigID(1001);
+    PanelManager::CreateInstance();
+    InputManager::CreateInstance();
+    HyperlinkManager::CreateInstance();
+    Said();
+  }
+  // Another meaning for a link of the table.
+  static void Link(int id, HEventEnum type, const std::string& args = "", int next = 0) {
+    const_cast<HyperlinkEventCfg&>(*ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(id)) = {.ID = id, .Type = int(type), .Args = args, .NextID = next};
+  }
+  static std::string PlaceText(Vec3 at) { return Format("{0},{1},{2}", {at.x, at.y, at.z}); }
+  void Answer(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
+    peer.Send(ServerMessages(NetObjectManager::Instance()->names).Custom(message, values));
+    Run(0.3f);
+  }
+  void GoTo(int scene, int event = 0) {
+    GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+    NetObjectManager::SetMainPlayerID(7);
+    player = AddPlayer(7, start);
+    Until([&] { return player->Ready(); });
+    NetObjectManager::Scene()->SetConfigID(scene);
+    NetObjectManager::Scene()->SetProperty("EventID", event);
+    GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
+  }
+};
+
+TEST_F(LinksTest, FollowOneAnother) {
+  Link(921, PURE_PATHFINDING, PlaceText(start + Vec3(0, 0, 6)), 922);
+  Link(922, SLIDER_BAR, "", 923);
+  Link(923, SLIDER_BAR, "", 924);
+  Link(924, PRO_RESET, "1,Wish,home", 925);
+  Link(925, OPEN_PANEL, "NpcDialogPanel");
+  HyperlinkManager::BeginHyperlink(921);
+  Until([&] { return bool(GetPanel("SliderBarPanel")); });
+  EXPECT_GT(glm::distance(player->Position(), start), 5);
+  Run(5);
+  EXPECT_FALSE(GetPanel("NpcDialogPanel")) << "two bars take six seconds";
+  Run(2);
+  EXPECT_TRUE(GetPanel("NpcDialogPanel"));
+  EXPECT_EQ(player->netObject->GetPropString("Wish"), "home");
+}
+
+TEST_F(LinksTest, EndAlsoWhenTheyLeadBack) {
+  Link(921, PRO_RESET, "3,Wish,x", 922);
+  Link(922, PRO_RESET, "3,Wish,x", 921);
+  ResetLogCounts();
+  HyperlinkManager::BeginHyperlink(921);
+  EXPECT_EQ(CountedLogs().lastError, "link 921 leads back to itself");
+  Link(921, TARGET_PATHFINDING, "5002,1");
+  HyperlinkManager::BeginHyperlink(921);
+  EXPECT_EQ(CountedLogs().errors, 2) << "too few values";
+}
+
+TEST_F(LinksTest, ANewOneEndsTheOneBefore) {
+  Link(921, PURE_PATHFINDING, PlaceText(start + Vec3(0, 0, 20)), 923);
+  Link(922, SLIDER_BAR, "", 923);
+  Link(923, OPEN_PANEL, "NpcDialogPanel");
+  Link(924, PRO_RESET, "3,Wish,x");
+  for (int interrupted : {921, 922}) {
+    HyperlinkManager::BeginHyperlink(interrupted);
+    Run(1);
+    HyperlinkManager::BeginHyperlink(924);
+    EXPECT_FALSE(player->IsAutoMoving());
+    Run(8);
+    EXPECT_FALSE(GetPanel("NpcDialogPanel")) << interrupted;
+  }
+  HyperlinkManager::BeginHyperlink(921);
+  Run(0.5f);
+  player->StopMove();  // by the stick
+  Run(1);
+  EXPECT_FALSE(GetPanel("NpcDialogPanel"));
+  HyperlinkManager::BeginHyperlink(921);  // from here
+  Until([&] { return bool(GetPanel("NpcDialogPanel")); });
+}
+
+TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
+  Link(921, OPEN_PANEL, "NpcDialogPanel");
+  Link(922, CUT_SCENE, "1001", 921);
+  Link(923, RULE_EVENT, "77");
+  GoTo(2001, 5);
+  HyperlinkManager::BeginHyperlink(923);
+  HyperlinkManager::BeginHyperlink(922);  // replaces it
+  EXPECT_EQ(Said(), "CLONE_HYPERLINK 1001");
+  EXPECT_FALSE(GetPanel("NpcDialogPanel"));
+  GoTo(1001);
+  EXPECT_TRUE(GetPanel("NpcDialogPanel"));
+
+  ClosePanel("NpcDialogPanel");
+  GoTo(2001, 5);
+  HyperlinkManager::BeginHyperlink(921);  // panels open everywhere
+  EXPECT_TRUE(GetPanel("NpcDialogPanel"));
+  ClosePanel("NpcDialogPanel");
+  GoTo(1001);
+  EXPECT_FALSE(GetPanel("NpcDialogPanel"));
+  EXPECT_EQ(Said(), "");
+}
+
+TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {
+  Link(921, TRANSMIT, "5002," + PlaceText(start), 922);
+  Link(922, RULE_EVENT, "77");
+  HyperlinkManager::BeginHyperlink(921);
+  EXPECT_EQ(Said().substr(0, 13), "TASK_TRANSMIT");
+  Answer(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});
+  Until([&, npc = Add(11, 5003, start + Vec3(2, 0, 0))] { return npc->Ready(); });
+  EXPECT_EQ(Said(), "");
+  Until([&, npc = Add(12, 5002, start + Vec3(2, 0, 0))] { return npc->Ready(); });
+  EXPECT_EQ(Said(), "EVENT_ACCEPT 77");
+}
+
+// ---- automatic paths
+
+TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
+  auto& scene = const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001));
+  constexpr int near = 5003, far = 5010;  // who lives in the village
+  struct Case { int task, npc, isFly; bool carried; std::string said; } cases[] = {
+      {0, far, 1, false, ""}, {0, far, 1, true, "TASK_TRANSMIT"}, {500, far, 1, false, "REQ_POSITION"}, {500, far, 0, false, ""},
+      {500, near, 1, false, ""}, {1051, far, 1, false, ""}, {113, near, 1, false, "REQ_POSITION"}};
+  for (auto& [task, npc, isFly, carried, said] : cases) {
+    player->StopMove(), player->SetPosition(start);
+    HyperlinkManager::ClearData();
+    scene.IsFly = isFly;
+    Run(3.1f), Said();  // one flight in three seconds
+    HyperlinkManager::AutoHrefevent(task, 1001, npc, TARGET_PATHFINDING, carried, {});
+    EXPECT_EQ(player->IsAutoMoving(), said.empty()) << task << " " << npc;
+    Run(1.2f);
+    EXPECT_EQ(Split(Said(), ' ')[0], said) << task << " " << npc;
+  }
+}
+
+TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {
+  int arrivals = 0;
+  const Callback<void()> count{player.get(), [&] { ++arrivals; }};
+  HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING, true, count);
+  HyperlinkManager::AutoHrefevent(1001, 5004, TARGET_PATHFINDING, false, count);  // he thinks better of it
+  Run(1);
+  EXPECT_EQ(Said(), "") << "the first path asks for nothing any more";
+  Answer(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});  // somebody else's
+  EXPECT_EQ(arrivals, 0);
+  Until([&] { return arrivals > 0; });
+  Run(1);
+  EXPECT_EQ(arrivals, 1);
+
+  Said();
+  HyperlinkManager::AutoHrefevent(1002, 5031, TARGET_PATHFINDING, false, count);  // in the meadow
+  EXPECT_EQ(Said(), "SWITCH_SCENE 1002");
+  GoTo(1003);
+  EXPECT_FALSE(player->IsAutoMoving());
+  GoTo(1002);
+  EXPECT_TRUE(player->IsAutoMoving());
+}
+
+TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmedUnlessItIsBrokenOff) {
+  OpenPanel("ModelTopPanel", UILAYER::LOW);
+  TaskTalkCfg step{.ID = 500, .SubmitScene = 1001, .PanelName = "NpcDialogPanel"};
+  auto begin = [&](HEventEnum type) {
+    step.pos = player->Position() + Vec3(3, 0, 0);  // there is nothing left to walk
+    HyperlinkManager::AutoHrefevent(500, &step, type, false, {});
+    Run(1);
+  };
+  auto without = [](const std::string& said) { return ReplaceAll(ReplaceAll(said, "RIDE_MOUNT 0; ", ""), "RIDE_MOUNT 0", ""); };
+  begin(RULE_EVENT);
+  Run(3);
+  EXPECT_EQ(without(Said()), "PICK_ACTION 0; PICK_ACTION 1; TASK_CONFIRM_COMPLETE 500");
+  begin(OPEN_DIA);
+  Run(3);
+  EXPECT_EQ(without(Said()), "TASK_CONFIRM_COMPLETE 500");
+
+  begin(OPEN_DIA);
+  player->StartAutoMove(player->Position() + Vec3(0, 0, 4));
+  Run(4);
+  EXPECT_EQ(without(Said()), "");
+  begin(OPEN_DIA);
+  GoTo(1002), GoTo(1001);
+  Run(4);
+  EXPECT_EQ(without(Said()), "") << "the words were left behind with the scene";
+}
+
+TEST_F(LinksTest, InTextsAreReadWithCare) {
+  NetObjectManager::Scene()->SetProperty("SceneID", 4);
+  struct Case { const char* link; std::string said; } cases[] = {
+      {"1,Mo", "OTHER_ROLE_INFO Mo"}, {"4,12", "TEAM_REQUEST 12"}, {"15,7;80000000000", "ESCORT_LINE 7 80000000000"},
+      {"10,1002_3_5_1_6", "SWITCH_SCENE 1002 3"}, {"10,1002_3_1e300_1_6", ""}, {"10,1002_3_5_1", ""}, {"10,1002_3_5_1_6_7", ""},
+      {"15,7", ""}, {"1,", ""}, {"1", ""}, {"", ""}, {"77,1", ""}, {"99,5", ""}};
+  for (auto& [link, said] : cases) {
+    HyperlinkManager::OnClickHref(link);
+    EXPECT_EQ(Said(), said) << link;
+  }
+  HyperlinkManager::OnClickHref(Format("10,1001_4_{0}_1_{1}", {start.x, start.z + 8}));
+  EXPECT_EQ(Said(), "");
+  EXPECT_TRUE(player->IsAutoMoving());
+}

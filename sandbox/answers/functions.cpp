@@ -47,6 +47,10 @@ ANSWERS {
     for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
       if (function.UnlockType == 1 && function.UnlockNum == level) SetState(p, function, Open);
   });
+  When(TaskFinished, [](Player& p, int task) {
+    for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
+      if (function.UnlockType != 1 && function.UnlockNum == task) SetState(p, function, Open);
+  });
 
   Word("open FUNCTION|all: opens a function, by its number or its button", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, Open); });

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
 
 namespace sandbox {
 
@@ -9,16 +10,17 @@ namespace sandbox {
 
 using Lines = std::vector<std::string>;
 
+static void Add(Lines& lines, const std::string& record, const std::vector<RecordRow>& rows) {
+  for (size_t i = 0; i < rows.size(); ++i) {
+    std::string line = record + " " + std::to_string(i) + ":";
+    for (const Variant& value : rows[i]) line += " " + value.ToString();
+    lines.push_back(std::move(line));
+  }
+}
 static void Add(Lines& lines, const std::string& what, const Thing& thing, Thing::Audience audience) {
   for (auto& [name, value] : thing.Properties(audience)) lines.push_back(what + " " + std::string(name) + "=" + value.ToString());
-  for (auto& [name, rows] : thing.AllRecords()) {
-    if (audience == Thing::Others && !thing.world.tables.seenByAll.contains(name)) continue;
-    for (size_t i = 0; i < rows.size(); ++i) {
-      std::string line = what + " " + name + " " + std::to_string(i) + ":";
-      for (const Variant& value : rows[i]) line += " " + value.ToString();
-      lines.push_back(std::move(line));
-    }
-  }
+  for (auto& [name, rows] : thing.AllRecords())
+    if (audience == Thing::Owner || thing.world.tables.seenByAll.contains(name)) Add(lines, what + " " + name, rows);
 }
 
 ANSWERS {
@@ -29,12 +31,15 @@ ANSWERS {
     if (!p.IsShown()) return std::string("the client loads the scene");
     lines.push_back("scene " + std::to_string(scene->row.id));
     Add(lines, "scene", *scene, Thing::Owner);
+    const auto marks = Quests(p).MarksOfPeople();
     for (auto& object : scene->Objects()) {
       const bool isSelf = object.get() == &p;
       if (!object->IsShown()) continue;
       const std::string name = "object " + std::to_string(object->id);
       lines.push_back(name + " " + std::to_string(object->configId));
       Add(lines, name, *object, isSelf ? Thing::Owner : Thing::Others);
+      if (auto its = marks.find(object->configId); its != marks.end())
+        Add(lines, name + " TaskCanAccept", its->second.gives), Add(lines, name + " TaskCanSubmit", its->second.takes);
     }
     for (auto& [id, view] : p.Views()) {
       const std::string name = "view " + std::to_string(id);

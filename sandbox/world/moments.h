@@ -35,6 +35,11 @@ inline constinit Moment<Player&> NewRole;
 inline constinit Moment<Player&, int> LevelReached;
 // Out of a bag: its config id, and how many. They are gone already.
 inline constinit Moment<Player&, int, int> ThingUsed;
+// Into the bag: its config id. Clients know already.
+inline constinit Moment<Player&, int> ThingCame;
+inline constinit Moment<Player&> PowerChanged;  // his "FightPower"
+// Handed in: its number.
+inline constinit Moment<Player&, int> TaskFinished;
 // Who, and by whom, which may be none: whatever fights calls SceneObject::Die.
 inline constinit Moment<SceneObject&, SceneObject*> Killed;
 // Somebody who is no player has come into a scene for the first time.

@@ -27,7 +27,9 @@ void Player::GiveFirstThings() {
 }
 
 void Player::OnChanged(std::string_view property, const Variant& before) {
-  if (property != "Level" || world.accounts.Role(name).get() != this) return;  // it is still being made
+  if (world.accounts.Role(name).get() != this) return;  // it is still being made
+  if (property == "FightPower") PowerChanged(*this);
+  if (property != "Level") return;
   for (int level = before.GetInt() + 1, last = Int("Level"); level <= last; ++level) LevelReached(*this, level);
 }
 

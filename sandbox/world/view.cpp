@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "sandbox/world/moments.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {
+
+static constexpr int Bag = 6;
 
 ObjectReference Item::Reference() const { return view ? ObjectReference::InView(view->id, slot) : ObjectReference(); }
 void Item::Tell(const NetSender& message, bool) {
@@ -38,6 +41,7 @@ Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
   Ref<Item> same = properties.empty() ? Find(configId) : nullptr;
   if (!same) return PutAt(FreeSlot(), configId, amount, properties);
   same->Add("Amount", amount);
+  if (id == Bag) ThingCame(player_, configId);
   return same;
 }
 
@@ -55,6 +59,7 @@ void View::Place(int slot, const Ref<Item>& item) {
   item->slot = slot, item->view = this;
   items_[slot] = item;
   Send(*item);
+  if (id == Bag) ThingCame(player_, item->configId);
 }
 
 void View::Send(const Item& item) const {

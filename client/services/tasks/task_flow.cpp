@@ -1,0 +1,26 @@
+#include "services/tasks/task_flow.h"
+
+#include "base/clock.h"
+
+REGISTER(TaskFlow);
+
+double TaskFlow::Now() { return FrameClock::Now(); }
+bool TaskFlow::IsFinishImmediately() {
+  constexpr double Patience = 3;
+  return Now() - State().finishedAt_ < Patience;
+}
+
+void TaskFlow::InitManager() {
+  scenes_.Listen(GameEventTypes::EnterScene, {this, &TaskFlow::OnEnterScene});
+  scenes_.Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { finishedAt_ = Never; }});
+}
+
+void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
+  const std::string role = MainPlayer() ? MainPlayer()->GetPropString("Name") : "";
+  if (role == role_) return;
+  role_ = role;
+  lineType = 1;
+  dealSpyLine = guildIDChange = isStopPromit = needPromitMain = false;
+  promitTaskID = mainTaskID = 0;
+  deferred_ = {};
+}

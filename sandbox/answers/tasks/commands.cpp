@@ -1,0 +1,55 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "tables/npcs.h"
+
+// What players do about their tasks: take them, hand them in, give them up.
+namespace sandbox {
+
+// Whoever is asked has to stand near. Without somebody, only what ends by itself is handed in.
+static bool IsNear(Player& p, int64_t id, int config) {
+  constexpr float Reach = 12;  // players are a step further than the server knows
+  Ref<Scene> here = p.scene.Get();
+  Ref<SceneObject> who = here ? here->Find(id) : nullptr;
+  return who && who->configId == config && glm::distance(who->at, p.at) <= Reach;
+}
+static bool IsOffered(Player& p, int task) {
+  Records prepared = p.Record("TaskPrepared");
+  return prepared.Get(prepared.Find(0, task), 2).GetInt() == QuestStatus::Acceptable;
+}
+static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
+  if (IsOffered(p, task.ID) && IsNear(p, npc, task.AcceptNPC)) Quests(p).Accept(task.ID);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, [](Player& p, Args a) {
+    if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0))) Take(p, *task, a.Long(1));
+  });
+  // Whoever ends a talk says so twice, and for a task that he takes as well as for one that he hands in.
+  On(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, [](Player& p, Args a) {
+    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0));
+    if (!task) return;
+    const bool isAlone = a.Count() < 3 && a.Long(1) == 0, isDoubled = a.Count() > 2 && a.Int(2) == 1;
+    if (!Quests(p).IsAccepted(task->ID)) return Take(p, *task, a.Long(1));
+    if (isAlone ? task->IsSubmitSelf == 1 : IsNear(p, a.Long(1), task->SubmitNPC)) Quests(p).Finish(task->ID, isDoubled);
+  });
+  On(CLIENT_CUSTOMMSG_TASK_GIVE_UP, [](Player& p, Args a) { Quests(p).GiveUp(a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, [](Player& p, Args a) {
+    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0));
+    if (!task || !Quests(p).IsAccepted(a.Int(0))) return;
+    Quests(p).SetProgress(a.Int(0), 1 << 30);
+    Quests(p).Finish(a.Int(0));
+  });
+
+  Word("task ID accept|done|finish|quit: he takes it, has done what it asks for, hands it in, or gives it up", [](Player& p, Args a) {
+    const int task = a.Int(0);
+    if (!ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task)) throw std::runtime_error("there is no task " + a.Text(0));
+    const std::string what = a.Text(1);
+    if (what == "quit") return Quests(p).GiveUp(task);
+    if (what != "accept" && what != "done" && what != "finish") throw std::runtime_error("accept, done, finish or quit");
+    Quests(p).Accept(task);
+    if (what != "accept") Quests(p).SetProgress(task, 1 << 30);
+    if (what == "finish") Quests(p).Finish(task);
+  });
+}
+
+}  // namespace sandbox

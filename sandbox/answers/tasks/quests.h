@@ -1,0 +1,64 @@
+#pragma once
+#include "sandbox/world/player.h"
+#include "tables/tasks.h"
+
+namespace sandbox {
+
+namespace QuestStatus {  // in column 2 of "TaskPrepared", 7 of "TaskAccepted" and 5 of "TaskLoop"
+constexpr int WaitsForLevel = -3, Acceptable = -2, Running = 0, Done = 1;
+}
+
+// The tasks of a player, as his records have them: "TaskPrepared" is what he may take, "TaskAccepted" and "TaskRecord"
+// what he is at, "TaskCompleted" what he has done. What counts for a step stands in steps.cpp, what tasks pay in
+// rewards.cpp, and those that come one after the other in loops.cpp.
+//
+//   Quests(p).Finish(102);
+class Quests {
+ public:
+  explicit Quests(Player& player) : p(player) {}
+
+  bool IsCompleted(int task) const { return p.Record("TaskCompleted").Find(0, task) >= 0; }
+  bool IsAccepted(int task) const { return p.Record("TaskAccepted").Find(0, task) >= 0; }
+  bool IsDone(int task) const;      // accepted, and its goal is reached
+
+  void Offer();                     // all that is due by level and by what he has done; what nobody gives begins at once
+  bool Accept(int task);            // whoever may give it was asked already
+  void SetProgress(int task, int count);
+  void Advance(int task, int by = 1);
+  bool Finish(int task, bool isDoubled = false);  // hands it in; false unless its goal is reached
+  void GiveUp(int task);
+
+  // Who has something for him and who waits for him: their records "TaskCanAccept" and "TaskCanSubmit". They differ
+  // from player to player, so each is told his own.
+  struct Marks { std::vector<RecordRow> gives, takes; };
+  std::map<int, Marks> MarksOfPeople() const;  // in his scene, by config id
+  void TellPeople();
+
+ private:
+  void Withdraw(int task);
+  Player& p;
+};
+
+// ---- steps.cpp
+
+struct Step {  // what a task asks for, as "TaskRecord" has it
+  int kind = 0, type = 0;
+  std::string target, scene;
+  int required = 1;
+  bool isDoneAtOnce = false;  // nothing to do but to go to whoever takes it back
+};
+Step StepOf(const TaskMainCfg& task);
+int ProgressAtFirst(Player& player, const TaskMainCfg& task);  // of things he has already, a level he has reached
+void TakeCollected(Player& player, int task);                  // what he brings when he hands it in
+
+// ---- rewards.cpp
+
+void PayFor(Player& player, int task, bool isDoubled);
+
+// ---- loops.cpp: tasks of the guild, bounties and spying
+
+bool IsLoop(int line);
+void OfferLoops(Player& player);
+void GoOnInLoop(Player& player, int line);  // its task was handed in
+
+}  // namespace sandbox

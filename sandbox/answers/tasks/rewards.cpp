@@ -1,0 +1,31 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "tables/formula_parser.h"
+#include "tables/task_steps.h"
+
+namespace sandbox {
+
+static int64_t Experience(Player& p, int formula) {
+  const int level = p.Int("Level");
+  return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level)));
+}
+
+void PayFor(Player& p, int task, bool isDoubled) {
+  p.Send(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {task});
+  auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
+  if (!pack) return;
+  constexpr int Silver = -3;
+  const int times = isDoubled && pack->CanExpDouble == 1 ? 2 : 1;
+  if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
+  std::string told;
+  for (auto& thing : pack->itemCfg)
+    if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) {
+      Give(p, {{thing.cfg, thing.count}});
+      told += Format("{0},{1};", {thing.cfg, thing.count});
+    }
+  if (!told.empty()) p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, told});
+  if (pack->Exp > 0) GainExperience(p, Experience(p, pack->Exp) * times);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,109 @@
+#include "tables/task_steps.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "tables/drops.h"
+#include "tables/npcs.h"
+
+// What counts for a task: kills, things, talks, and the goals of the table task_define_cfg.
+namespace sandbox {
+namespace {
+enum Goal { Level = 14, Power = 19, ThingUsedGoal = 24 };  // of that table, with what it says
+
+template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
+int Number(const auto& parts, size_t at) { return at < parts.size() ? ParseInt(parts[at]) : 0; }
+
+// His running tasks of a kind, one after the other; the step may end them.
+void ForSteps(Player& p, TaskType kind, const std::function<void(int task)>& step) {
+  Records steps = p.Record("TaskRecord");
+  std::vector<int> tasks;
+  for (int row = 0; row < steps.Count(); ++row) if (steps.Get(row, 1).GetInt() == int(kind)) tasks.push_back(steps.Get(row, 0).GetInt());
+  for (int task : tasks) step(task);
+}
+
+int CountOfCustom(Player& p, const TaskDefineCfg& goal) { return goal.DefineType == Level ? p.Int("Level") : goal.DefineType == Power ? int(p.Long("FightPower")) : 0; }
+void CountAgain(Player& p, Goal goal) {
+  ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
+    auto row = RowFor<TaskDefineCfgLoader>(task);
+    if (row && row->DefineType == goal) Quests(p).SetProgress(task, CountOfCustom(p, *row));
+  });
+}
+
+bool Drops(const SceneObject& who, int item) {
+  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  const int drop = ConfigManager::Get<DropMainCfgLoader>()->GetIdByItemID(item);
+  return kind && drop > 0 && std::ranges::find(kind->dropIDList, drop) != kind->dropIDList.end();
+}
+}  // namespace
+
+Step StepOf(const TaskMainCfg& task) {
+  Step step{.kind = task.Type};
+  if (TaskType(task.Type) == TaskType::TASKTYPE_HUNT) {
+    if (auto row = RowFor<TaskHuntCfgLoader>(task.ID); row && !row->monsterID.empty())
+      step.target = row->monsterID[0], step.scene = std::to_string(row->SubmitScene), step.required = Number(row->monsterID, 1);
+  } else if (TaskType(task.Type) == TaskType::TASKTYPE_COLLECT) {
+    if (auto row = RowFor<TaskCollectCfgLoader>(task.ID))
+      step.target = std::to_string(row->needItem), step.scene = std::to_string(row->SubmitScene), step.required = row->itemNum;
+  } else if (TaskType(task.Type) == TaskType::TASKTYPE_INTERACTIVE) {
+    if (auto row = RowFor<TaskTalkCfgLoader>(task.ID)) {
+      constexpr int Talk = 1;
+      step.type = row->TalkType, step.target = std::to_string(row->NPCID), step.scene = std::to_string(row->SubmitScene);
+      step.isDoneAtOnce = row->TalkType == Talk && row->Position.empty();
+    }
+  } else if (TaskType(task.Type) == TaskType::TASKTYPE_CUSTOM) {
+    if (auto row = RowFor<TaskDefineCfgLoader>(task.ID)) {
+      step.type = row->DefineType;
+      step.required = row->DefineType == ThingUsedGoal ? std::max(1, Number(Split(row->Argments, ','), 1)) : ParseInt(row->Argments);
+    }
+  }
+  step.required = std::max(step.required, 1);
+  return step;
+}
+
+int ProgressAtFirst(Player& p, const TaskMainCfg& task) {
+  if (TaskType(task.Type) == TaskType::TASKTYPE_COLLECT) { auto row = RowFor<TaskCollectCfgLoader>(task.ID); return row ? p.Bag().Count(row->needItem) : 0; }
+  if (TaskType(task.Type) == TaskType::TASKTYPE_CUSTOM) { auto row = RowFor<TaskDefineCfgLoader>(task.ID); return row ? CountOfCustom(p, *row) : 0; }
+  return 0;
+}
+
+void TakeCollected(Player& p, int task) {
+  if (auto row = RowFor<TaskCollectCfgLoader>(task)) Pay(p, {{row->needItem, row->itemNum}});
+}
+
+ANSWERS {
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    auto* p = dynamic_cast<Player*>(by);
+    Ref<Scene> here = who.scene.Get();
+    if (!p && by && here)  // or one of his companions
+      for (auto& player : here->Players()) if (player->id == by->Long("MasterID")) p = player.get();
+    if (!p) return;
+    ForSteps(*p, TaskType::TASKTYPE_HUNT, [&](int task) {
+      if (auto row = RowFor<TaskHuntCfgLoader>(task); row && Number(row->monsterID, 0) == who.configId) Quests(*p).Advance(task);
+    });
+    ForSteps(*p, TaskType::TASKTYPE_COLLECT, [&](int task) {
+      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && !Quests(*p).IsDone(task) && Drops(who, row->needItem)) Give(*p, {{row->needItem, 1}});
+    });
+  });
+  When(ThingCame, [](Player& p, int thing) {
+    ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {
+      if (auto row = RowFor<TaskCollectCfgLoader>(task); row && row->needItem == thing) Quests(p).SetProgress(task, p.Bag().Count(thing));
+    });
+  });
+  When(ThingUsed, [](Player& p, int thing, int count) {
+    ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
+      auto row = RowFor<TaskDefineCfgLoader>(task);
+      if (row && row->DefineType == ThingUsedGoal && ParseInt(row->Argments) == thing) Quests(p).Advance(task, count);
+    });
+  });
+  When(PowerChanged, [](Player& p) { CountAgain(p, Power); });
+  When(LevelReached, [](Player& p, int) { CountAgain(p, Level), Quests(p).Offer(); });
+  When(SceneEntered, [](Player& p) { Quests(p).Offer(); });
+
+  // He has gathered, spoken or played: whatever the client alone can see.
+  On(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, [](Player& p, Args a) {
+    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0));
+    if (task && TaskType(task->Type) == TaskType::TASKTYPE_INTERACTIVE) Quests(p).Advance(task->ID);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,89 @@
+// One chain of tasks between a client and the server, as the book of tasks tells it.
+#include "services/tasks/task_book.h"
+
+#include "platform/assets/kinds.h"
+#include "sandbox/world/game_tables.h"
+#include "tests/sandbox/played.h"
+
+namespace {
+constexpr int goodShoes = 101, threeForTwo = 102, strays = 103;
+constexpr int elderShu = 5004, auntHua = 5002, strayWolf = 6001;
+
+struct TaskBookTest : PlayedTest {
+  struct Listener : Object {
+    std::string heard;
+    void Hear(const TaskChange& change) { heard += std::to_string(int(change.what)) + ":" + std::to_string(change.task) + " "; }
+  };
+  Ref<Listener> listener = New<Listener>();
+
+  TaskBookTest() {
+    ConfigManager::SetSource([read = sandbox::GameTables("content")](const std::string& bundle, const std::string& name) {
+      Ref<TextAsset> asset = New<TextAsset>();
+      Guarded([&] { asset->text = read(bundle, name, FindTable(name)); });
+      return asset;
+    });
+    Until([] { return ConfigManager::CreateInstance(), ConfigManager::isDone(); });
+    TaskBook::RegisterCallback({listener.get(), &Listener::Hear});
+    PooledList scene{1001};
+    GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
+  }
+  ~TaskBookTest() { ConfigManager::SetSource(nullptr); }
+
+  static int Status(int task) { auto info = TaskBook::Find(task); return info ? info->Status() : -100; }
+  bool Heard(TaskEvent what, int task) const { return listener->heard.find(std::to_string(int(what)) + ":" + std::to_string(task) + " ") != std::string::npos; }
+
+  // Li stands before somebody; who that is.
+  int64_t GoTo(int config) {
+    int64_t id = 0;
+    With([&](sandbox::Player& p) {
+      for (auto& who : p.scene->Objects()) if (who->configId == config) id = who->id, p.Relocate(who->at, 0);
+    });
+    return id;
+  }
+  static int FirstTask(int64_t npc, const char* record) {
+    Ref<NetObject> who = NetObjectManager::GetSceneObject(npc);
+    return who && who->GetRecordRowNum(record) > 0 ? who->GetRecordValue(record, 0, 0).GetInt() : 0;
+  }
+};
+
+TEST_F(TaskBookTest, LeadsFromTheFirstTalkToTheNextTask) {
+  Until([&] { return Status(goodShoes) == TaskStatus::Done; });  // there is only the way to the elder
+  EXPECT_EQ(TaskBook::Accepted(1), std::vector{goodShoes});
+  const int64_t elder = GoTo(elderShu), hua = GoTo(auntHua);
+  Until([&] { return FirstTask(elder, "TaskCanSubmit") == goodShoes; });
+
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, hua, 0});  // she doesn't wait for him
+  GoTo(elderShu);
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {threeForTwo, elder, 0});  // not his yet
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, elder, 0});
+  Until([&] { return Status(threeForTwo) == TaskStatus::Acceptable; });
+  EXPECT_EQ(Status(goodShoes), -100);
+  EXPECT_TRUE(Heard(TaskEvent::Ended, goodShoes) && Heard(TaskEvent::Prepared, threeForTwo));
+  EXPECT_EQ(TaskBook::Prepared(1), std::vector{threeForTwo});
+  Until([&] { return FirstTask(elder, "TaskCanAccept") == threeForTwo && FirstTask(elder, "TaskCanSubmit") == 0; });
+
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {threeForTwo, elder, 0});  // the end of a talk takes it, too
+  Until([&] { return Heard(TaskEvent::Reached, threeForTwo); });
+}
+
+TEST_F(TaskBookTest, CountsAndPays) {
+  Say("task 103 accept");
+  Until([&] { return Status(strays) == TaskStatus::Running && TaskBook::Find(strays)->taskTarget; });
+  auto count = [] { return TaskBook::Find(strays)->taskTarget->cur_schedule; };
+  const int required = TaskBook::Find(strays)->taskTarget->total_schedule;
+  for (int i = 0; i < required; ++i) {
+    With([](sandbox::Player& p) {
+      for (auto& who : p.scene->Objects()) if (who->configId == strayWolf && !who->Int("Dead")) return who->Die(&p);
+      p.scene->Add(strayWolf, p.at)->Die(&p);
+    });
+    Until([&] { return count() == i + 1; });
+  }
+  EXPECT_TRUE(Heard(TaskEvent::Reached, strays));
+  const int64_t silver = MainPlayer()->GetPropLong("SilverCoin");
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, [&] { Say("task 103 finish"); }), "103");
+  Until([&] { return MainPlayer()->GetPropLong("SilverCoin") > silver && MainPlayer()->GetPropInt("Level") > 1; });
+  Say("task 103 finish");  // no second time
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Record("TaskCompleted").Count(), 1); });
+  EXPECT_FALSE(TaskBook::Find(strays));
+}
+}  // namespace

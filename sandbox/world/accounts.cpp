@@ -79,14 +79,25 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   auto isFree = [&](int place) { return place >= 0 && place < Slots && std::ranges::find(roles, place, &Player::slot) == roles.end(); };
   if (!isFree(slot)) for (slot = 0; slot < Slots && !isFree(slot);) ++slot;
   if (slot == Slots) return NoFreeSlot;
-  if (IsRefused(name)) return NameRefused;
-  if (roles_.contains(name)) return NameTaken;
+  if (const ServerError problem = MayBeCalled(name)) return problem;
   Ref<Player> role = New<Player>(world_, account, name, slot, ++world_.lastGuid, roleKey);
   role->GiveFirstThings();
   if (auto row = world_.tables.roles.find(roleKey); row != world_.tables.roles.end() && head >= 0 && head < int(row->second.heads.size()))
     role->Set("Head", row->second.heads[size_t(head)]);
   roles_[name] = role;
   NewRole(*role);
+  return NoError;
+}
+
+ServerError Accounts::MayBeCalled(const std::string& name) const {
+  return IsRefused(name) ? NameRefused : roles_.contains(name) ? NameTaken : NoError;
+}
+ServerError Accounts::Rename(Player& role, const std::string& name) {
+  if (const ServerError problem = MayBeCalled(name)) return problem;
+  auto entry = roles_.extract(role.name);
+  entry.key() = role.name = name;
+  roles_.insert(std::move(entry));
+  role.Set("Name", name);
   return NoError;
 }
 

@@ -24,6 +24,8 @@ class Accounts {
   Ref<Player> Role(std::string_view name) const;                   // none when there is none
   const std::map<std::string, Ref<Player>, std::less<>>& AllRoles() const { return roles_; }
   ServerError Create(const std::string& account, int slot, const std::string& name, int roleKey, int head);
+  ServerError MayBeCalled(const std::string& name) const;
+  ServerError Rename(Player& role, const std::string& name);
   ServerError Delete(std::string_view account, std::string_view name);
 
   // What Saves keeps.

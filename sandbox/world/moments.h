@@ -12,6 +12,7 @@
 //
 // A mistake in one feature is logged, and the others hear of the moment all the same.
 namespace sandbox {
+class Item;
 class Player;
 class SceneObject;
 class World;
@@ -33,6 +34,8 @@ class Moment {
 inline constinit Moment<Player&> NewRole;
 // Each level by itself, when several are reached at once.
 inline constinit Moment<Player&, int> LevelReached;
+// In one of his containers, where there was none before: won, bought, given. Clients know of it already.
+inline constinit Moment<Player&, Item&> ThingMade;
 // Out of a bag: its config id, and how many. They are gone already.
 inline constinit Moment<Player&, int, int> ThingUsed;
 // Into the bag: its config id. Clients know already.

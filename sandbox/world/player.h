@@ -22,7 +22,8 @@ class Player : public SceneObject, public HasState {
   Player(World& world, std::string account, std::string name, int slot, int64_t guid, int roleKey);
   void GiveFirstThings();
 
-  const std::string account, name;
+  const std::string account;
+  std::string name;  // Accounts::Rename changes it
   const int slot;  // in the list of roles
   const int64_t guid;
   Client* client = nullptr;  // none while nobody plays the role

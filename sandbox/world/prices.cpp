@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "base/log.h"
+#include "base/text.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
 #include "tables/items.h"
@@ -34,10 +36,12 @@ bool Pay(Player& p, const Amounts& price) {
 }
 
 void Give(Player& p, const Amounts& things) {
-  constexpr int LeftOver = 12;
-  for (auto [thing, count] : things)
-    if (thing < 0) p.Add(PurseOf(-thing), count);
-    else if (!p.Bag().Put(thing, count)) p.Bag(LeftOver).Put(thing, count);
+  constexpr int Bag = 6, LeftOver = 12, Store = 26;  // nothing is lost as long as one of them has room
+  for (auto [thing, count] : things) {
+    if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
+    for (int view : {Bag, LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, count);
+    if (count > 0) LogWarning(Format("sandbox: {0} has no room for {1} of {2}", {p.name, count, thing}));
+  }
 }
 
 }  // namespace sandbox

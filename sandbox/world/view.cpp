@@ -1,10 +1,12 @@
 #include "sandbox/world/view.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "sandbox/world/moments.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
+#include "tables/equipment.h"
 
 namespace sandbox {
 
@@ -37,12 +39,38 @@ int View::FreeSlot() const {
   return 0;
 }
 
+static int StackOf(int configId) {
+  auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(configId);
+  if (item && item->MaxAmount > 0) return item->MaxAmount;
+  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(configId) ? 1 : INT_MAX;
+}
+int View::Room(int configId) const {
+  const int64_t most = StackOf(configId);
+  int64_t room = (capacity - int64_t(items_.size())) * most;
+  for (auto& [slot, item] : items_) if (item->configId == configId) room += std::max<int64_t>(0, most - item->Amount());
+  return int(std::min<int64_t>(room, INT_MAX));
+}
+
+int View::PutSome(int configId, int amount) {
+  const int most = StackOf(configId);
+  int left = amount;
+  for (auto& [slot, item] : items_)
+    if (const int more = item->configId == configId ? std::min(left, most - item->Amount()) : 0; more > 0) item->Add("Amount", more), left -= more;
+  while (left > 0) {
+    const int part = std::min(left, most);
+    Ref<Item> item = PutAt(FreeSlot(), configId, part);
+    if (!item) break;
+    left -= part;
+    ThingMade(player_, *item);
+  }
+  if (id == Bag && left < amount) ThingCame(player_, configId);
+  return amount - left;
+}
 Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
-  Ref<Item> same = properties.empty() ? Find(configId) : nullptr;
-  if (!same) return PutAt(FreeSlot(), configId, amount, properties);
-  same->Add("Amount", amount);
-  if (id == Bag) ThingCame(player_, configId);
-  return same;
+  if (amount < 1 || Room(configId) < amount) return nullptr;
+  if (!properties.empty()) return PutAt(FreeSlot(), configId, amount, properties);
+  PutSome(configId, amount);
+  return Find(configId);
 }
 
 Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& properties) {
@@ -100,7 +128,22 @@ void View::Exchange(int slot, View& with, int other) {
   if (theirs) Place(slot, theirs);
 }
 
+void View::Join() {
+  std::map<int, Ref<Item>> open;  // the first stack of each kind that is not full
+  for (auto& [slot, item] : std::map(items_)) {
+    const int most = StackOf(item->configId);
+    Ref<Item>& first = open[item->configId];
+    if (first && first->Amount() < most) {
+      const int moved = std::min(item->Amount(), most - first->Amount());
+      first->Add("Amount", moved);
+      if (moved == item->Amount()) { Remove(slot); continue; }
+      item->Add("Amount", -moved);
+    }
+    if (!first || first->Amount() >= most) first = item;
+  }
+}
 void View::Sort() {
+  Join();
   std::vector<Ref<Item>> order;
   for (auto& [slot, item] : items_) order.push_back(item);
   std::ranges::stable_sort(order, {}, &Item::configId);

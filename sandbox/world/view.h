@@ -31,14 +31,17 @@ class View : public Thing {
   int FreeSlot() const;  // 0 when the view is full
   const std::map<int, Ref<Item>>& Items() const { return items_; }
 
-  // Onto what is there already, or into the first free place. None when the view is full.
+  // Onto stacks that are not full, then into free places; how high stacks become says the game's table. None, and
+  // nothing changes, when there is no room for all. With properties it is a thing by itself.
   Ref<Item> Put(int configId, int amount = 1, const PropertyList& properties = {});
+  int PutSome(int configId, int amount);  // as many as there is room for; how many those were
+  int Room(int configId) const;
   Ref<Item> PutAt(int slot, int configId, int amount = 1, const PropertyList& properties = {});  // replaces
   bool Take(int slot, int amount = 1);  // false, and nothing changes, when there are fewer
   void Remove(int slot);
   void Swap(int slot, int other);  // either may be empty
   void Exchange(int slot, View& with, int other);  // the same between two containers
-  void Sort();                     // by config id, from the first place on
+  void Sort();                     // by config id, from the first place on, with stacks joined
 
   void Send() const;  // to a client that does not know it
 
@@ -51,6 +54,7 @@ class View : public Thing {
   friend class Item;
   bool IsPlace(int slot) const { return slot >= 1 && slot <= capacity; }
   void Place(int slot, const Ref<Item>& item);
+  void Join();
   void Send(const Item& item) const;
   Player& player_;  // owns the view
   std::map<int, Ref<Item>> items_;

@@ -17,6 +17,8 @@ void Change(SceneObject& who, int buff, int sign) {
   if (!rule) return;
   for (const char* property : {"AtkMul", "DefMul"})
     if (const double share = ParseDouble(rule->GetProp(property))) who.Set(property, who.Real(property) + sign * share);
+  for (auto& change : rule->RecursiveFindChildByExecute("exe_modify_property"))
+    who.Set(change->GetProp("prop"), who.Real(change->GetProp("prop")) + sign * ParseDouble(change->GetProp("value")));
   if (const double speed = ParseDouble(rule->GetProp("SpeedMul")))
     who.Set("MoveSpeed", sign > 0 ? who.Real("MoveSpeed") * (1 + speed) : who.Real("MoveSpeed") / (1 + speed));
   if (IsStunning(buff)) who.Set("CantMove", int(sign > 0 || IsStunned(who)));
@@ -45,6 +47,11 @@ void Work(Ref<SceneObject> who, int slot) {
     Work(who, slot);
   });
 }
+
+bool TakesThePlaceOf(int buff, int before) {  // of a category only one works at a time
+  Ref<RuleCfg> now = BuffRule(buff), other = BuffRule(before);
+  return now && other && !now->GetProp("ReplaceCategory").empty() && now->GetProp("ReplaceCategory") == other->GetProp("ReplaceCategory");
+}
 }  // namespace
 
 bool IsStunning(int buff) {
@@ -61,6 +68,8 @@ void AddBuff(SceneObject& who, int buff, double seconds) {
   Records buffs = who.Record("buffer_rec");
   const auto duration = int64_t(seconds * 1000), now = who.world.Now();
   if (const int row = buffs.Find(Buff, buff); row >= 0) return buffs.Set(row, Duration, duration), buffs.Set(row, Start, now);
+  for (int row = buffs.Count() - 1; row >= 0; --row)
+    if (TakesThePlaceOf(buff, buffs.Get(row, Buff).GetInt())) Remove(who, row);
   int slot = 1;
   while (buffs.Find(Slot, slot) >= 0) ++slot;
   buffs.Add({slot, buff, duration, 0, now, 0, ""});

@@ -1,0 +1,29 @@
+#include "ui/pages/tab_host.h"
+#include "ui/panels/panel_manager.h"
+
+// The bag and what belongs to it, a tab each.
+class BackSelectPanel : public TabHost {
+  PAGE(equipTab, BackpackPanel, RoleBackpackPanel);
+  PAGE(storeTab, BackShopPanel);
+  PAGE(warehouseBtn, WareHousePanel);
+  OPERATION(OnClickWareBtn);
+
+
+ public:
+  BackSelectPanel() { left = Left::Hidden; }
+
+ private:
+  void Init() override {
+    TabHost::Init();
+    for (Page* page : {&equipTab, &storeTab, &warehouseBtn}) {
+      SetActive(page->tab, bool(FindClass(page->panels.front())));
+      SetBtnSelect(page->tab, {this, [](int, Ref<Node>) { ClosePanel("WeaponsCartridgePanel"); }});
+    }
+  }
+  void OnClose() override {
+    TabHost::OnClose();
+    ClosePanel("WeaponsCartridgePanel");
+  }
+  void OnClickWareBtn() { ShowPage("WareHousePanel"); }
+};
+REGISTER(BackSelectPanel);

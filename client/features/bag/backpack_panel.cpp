@@ -1,0 +1,96 @@
+#include "features/bag/bag_actions.h"
+#include "net/network_manager.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct BackpackPanelManifest {
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, BackItemCell);
+  WIDGET(Text, silverCoinText);
+  WIDGET(Text, num_value, "num/num_value");  // "37/300"
+  WIDGET(TriggerListener, seiri);            // tidies up
+  WIDGET(TriggerListener, m_sell);
+  WIDGET(TriggerListener, m_resolve);
+  WIDGET(TriggerListener, wareHouseBtn);
+};
+
+// The bag: its places, and what a player can do with the thing in each.
+class BackpackPanel : public UIBase {
+  HANDLER(DoShowInfoPanel);
+  OPERATION(DoShowEquipInfoPanel);  // for a thing that another screen shows
+  OPERATION(DoSeiriAfterSell);
+
+  BackpackPanelManifest ui;
+  Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
+  Ref<ViewChanges> bag, worn, weapons;
+
+  void Init() override {
+    ReadManifest(ui);
+    bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG), worn = New<ViewChanges>(VIEW_ID_EQUIP), weapons = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
+    ui.VerticalScrollView->SetHandler({this, &BackpackPanel::ShowPlace});
+    SetBtnClick(ui.m_sell, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {1}); }});
+    SetBtnClick(ui.m_resolve, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {2}); }});
+    SetBtnClick(ui.wareHouseBtn, {this, &BackpackPanel::OpenWareHouse});
+    SetBtnClick(ui.seiri, {this, &BackpackPanel::Arrange});
+  }
+  void OnStart() override {
+    ShowSilver();
+    ShowBag();
+  }
+  void Register() override {
+    Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
+    for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"}) Listen(MainPlayer(), property, {this, &BackpackPanel::ShowBag}, Hears::WhileShown);
+  }
+  void OnClose() override { EndArranging(); }
+
+  void OnLateUpdate() override {
+    const bool changes[] = {bag->Take(), worn->Take(), weapons->Take()};
+    if (std::ranges::count(changes, true)) ShowBag();
+  }
+  void ShowBag() {
+    Ref<NetView> view = bag->View();
+    const int capacity = view ? view->Capacity() : 0;
+    if (ui.VerticalScrollView->totalCount == capacity) ui.VerticalScrollView->Refresh();  // it stays where the player left it
+    else ui.VerticalScrollView->Resume(capacity);
+    SetText(ui.num_value, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
+  }
+  void ShowSilver() { SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->GetPropLong("SilverCoin"), 1)); }
+
+  void ShowPlace(Ref<LoopViewPoolCell> cell, int index) {
+    Ref<NetObject> thing = bag->View()->GetViewObject(index + 1);
+    auto place = cell.As<BackItemCell>();
+    place->Show(thing);
+    if (thing) place->ShowWorth(thing, BackItemCell::By::Score);
+  }
+
+  void DoShowInfoPanel(int, Ref<Node> button) {
+    Ref<NetObject> thing = bag->View()->GetViewObject(ui.VerticalScrollView->GetIndex(button) + 1);
+    if (!thing) return;
+    m_curEquip = New<BagActions>(thing);
+    m_curEquip->ShowTips();
+  }
+  void DoShowEquipInfoPanel(Ref<NetObject> thing) {
+    m_curEquip = New<BagActions>(thing);
+    m_curEquip->ShowEquipTips();
+  }
+  void OpenWareHouse(int, Ref<Node>) {
+    if (!CallPanel("BackSelectPanel", "OnClickWareBtn")) OpenPanel("WareHousePanel");
+  }
+
+  // ---- tidying up, every five seconds at most
+
+  void Arrange(int, Ref<Node>) {
+    if (IsGrey(ui.seiri)) return;
+    SetGrey(ui.seiri, true);
+    ShowTimeLeft({ui.seiri->node, "Text"}, ServerTimeIn(5), {.form = TimeForm::Seconds, .text = "BackpackPanel_text_1", .onOver = {this, &BackpackPanel::EndArranging}});
+    DoSeiriAfterSell();
+  }
+  void EndArranging() {
+    StopTime({ui.seiri->node, "Text"});
+    SetGrey(ui.seiri, false);
+    SetCaption(ui.seiri, GetLanguageText("BackpackPanel_text_2"));
+  }
+  void DoSeiriAfterSell() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_EQUIP_BAG), 1, bag->View()->Capacity()}); }
+};
+REGISTER(BackpackPanel);

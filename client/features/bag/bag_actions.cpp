@@ -1,0 +1,133 @@
+#include "features/bag/bag_actions.h"
+
+#include "core/managers.h"
+#include "net/network_manager.h"
+#include "services/open_functions.h"
+#include "tables/rules.h"
+#include "ui/items/bag_requests.h"
+#include "ui/items/equip_check.h"
+#include "ui/items/worn_things.h"
+
+using GameItemUtil::ShowSystemMessageByLanguage;
+
+constexpr int kindOfBatches = 2030, kindOfTitles = 3200, kindOfManuals = 2100;
+constexpr int jadeOfExperience = 20280020;
+constexpr int companions = 11, market = 33;  // functions
+
+BagActions::BagActions(Ref<NetObject> its)
+    : thing(std::move(its)), piece_(ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID())), item_(GameItemUtil::GetItemMainCfg(thing->ConfigID())) {}
+
+// ---- the buttons
+
+void BagActions::Add(BUTTON_CONTENT button, void (BagActions::*action)()) {
+  buttons_.push_back(button);
+  callbacks_.push_back({this, action});
+}
+void BagActions::AddSell() {
+  if (thing->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(thing)) Add(BUTTON_CONTENT::Sell, &BagActions::SellCallBack);
+}
+
+void BagActions::ShowTips() {
+  const int id = thing->ConfigID();
+  if (!piece_ && !item_) return;
+  if (GameItemUtil::IsFashion(id)) return void(OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {id, 1}));
+  if (piece_ && (piece_->EquipType == "FashionMaterial" || piece_->EquipType == "BeastMaterial")) return TipsUtil::OnlyShowTipsByNetObj(thing);
+
+  buttons_.clear(), callbacks_.clear();
+  if (piece_) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
+  AddSell();
+  if (piece_) {
+    if (piece_->EquipType == "Wing") return TipsUtil::ClickWing(thing, buttons_, callbacks_);
+    if (!piece_->DecomposeItems.empty()) Add(BUTTON_CONTENT::Resolve, &BagActions::ResolveEquipCallBack);
+    if (thing->GetPropInt("Gral") > 0) Add(BUTTON_CONTENT::Donate, &BagActions::GuildDonateCallBack);
+    if (thing->GetPropInt("BeautyExp") > 0) Add(BUTTON_CONTENT::BeautyEat, &BagActions::BeautyEatCallBack);
+  }
+  if (item_) {
+    if (item_->Type == kindOfManuals && !item_->DecomposeItems.empty()) Add(BUTTON_CONTENT::KungfuResolve, &BagActions::KungfuResolveCallBack);
+    if (thing->GetPropInt("IsUse") == 1) Add(BUTTON_CONTENT::Use, &BagActions::UseCallbcak);
+  }
+  TipsUtil::ShowTipsByButtons(thing, buttons_, callbacks_);
+}
+void BagActions::ShowEquipTips() {
+  buttons_.clear(), callbacks_.clear();
+  AddSell();
+  if (piece_) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
+  if (item_ && thing->GetPropInt("IsUse") == 1) Add(BUTTON_CONTENT::Use, &BagActions::UseCallbcak);
+  TipsUtil::ShowTipsByButtons(thing, buttons_, callbacks_);
+}
+
+// ---- using
+
+void BagActions::Use() { BagRequests::Use(thing); }
+void BagActions::AskToUse(std::string_view question) {
+  GameItemUtil::CommonMessage({this, &BagActions::Use}, GameItemUtil::GetLanguage(question));
+}
+
+// A buff of the kind that already works on the player takes its place; another strength of it is a question.
+bool BagActions::UseForBuff() {
+  auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
+  Ref<RuleCfg> buff = item_->BufferID > 0 ? rules->GetRuleCfgByID(item_->BufferID) : nullptr;
+  if (!buff) return false;
+  auto number = [](const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); };
+  for (int row = 0; row < MainPlayer()->GetRecordRowNum("buffer_rec"); ++row) {
+    Ref<RuleCfg> running = rules->GetRuleCfgByID(MainPlayer()->GetRecordValue("buffer_rec", row, 1).GetInt());
+    if (!running || number(running, "ReplaceCategory") != number(buff, "ReplaceCategory")) continue;
+    number(running, "ReplaceLevel") == number(buff, "ReplaceLevel") ? Use() : AskToUse("BufferChange_ui_1");
+    return true;
+  }
+  return false;
+}
+
+void BagActions::UseCallbcak() {
+  const int slot = BagRequests::PlaceOf(thing), id = thing->ConfigID();
+  if (!item_ || slot == 0) return;
+  if (id == jadeOfExperience) {
+    if (MainPlayer()->GetPropInt("Level") < 55) return ShowSystemMessageByLanguage("system_92002101");
+    if (thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp")) OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
+    return;
+  }
+  if (item_->UseNeedGold > 0) {
+    OpenPanel("DeserveBuyPanel");
+    return void(CallPanel("DeserveBuyPanel", "Init", {New<Box<GameItemUtil::Action>>(GameItemUtil::Action{this, &BagActions::Use}), id}));
+  }
+  if (UseForBuff()) return;
+  constexpr int choice = 12;
+  if (item_->CustomType == choice) return void(OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, id}));
+  if (item_->PropName == "OffLineTime" && MainPlayer()->GetPropInt("OffLineTime") > 1199) return AskToUse("offline_14");
+  if (item_->PropName == "Density") return void(OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {id}));
+  if (item_->Type == kindOfBatches) {
+    if (thing->GetPropInt("Amount") <= 1 || item_->Popup == 2) return Use();
+    OpenPanel("BatchUsePanel");
+    return void(CallPanel("BatchUsePanel", "InitProp", {thing}));
+  }
+  if (item_->Type == kindOfTitles) return void(OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {id, int(VIEW_ID_EQUIP_BAG), slot}));
+  if (!item_->UseHrefEvent.empty()) return void(CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item_->UseHrefEvent)}));
+  Use();
+}
+
+// ---- the others
+
+void BagActions::DoWearEquip() { EquipCheck::Wear(thing); }
+void BagActions::SellCallBack() { BagRequests::Sell(thing); }
+void BagActions::ResolveEquipCallBack() {
+  if (piece_ && !piece_->DecomposeItems.empty()) OpenPanel("ItemResolvePanel", UILAYER::NORMAL, {thing});
+}
+void BagActions::KungfuResolveCallBack() { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {3}); }
+
+void BagActions::GuildDonateCallBack() {
+  if (MainPlayer()->GetPropLong("GuildGuid") < 1) return ShowSystemMessageByLanguage("text_sell_guild");
+  OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"Warehouse", "OnClickHallBtn"});
+  OpenPanel("FactionWarehousePanel");
+  ClosePanel("SellEquipPanel");
+}
+void BagActions::BeautyEatCallBack() {
+  if (!ButtonControllerManager::CheckFunctionOpenByID(companions)) return ShowSystemMessageByLanguage("text_sell_beauty");
+  OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
+  ClosePanel("SellEquipPanel");
+}
+void BagActions::PutOnSellCallback() {
+  const int slot = BagRequests::PlaceOf(thing);
+  if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(market, true))
+    OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {thing, int(VIEW_ID_EQUIP_BAG), slot});
+}
+void BagActions::DoRefineWing() { OpenPanel("EquipSelectPanel", UILAYER::NORMAL, {"WingRefiningPanel"}); }

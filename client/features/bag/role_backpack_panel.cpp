@@ -1,0 +1,68 @@
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "tables/equipment.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
+#include "ui/panel.h"
+
+struct RoleBackpackPanelManifest {
+  WIDGET(RenderRotation, model);
+  WIDGET(Text, nameText);
+  WIDGET(Rect, left);   // the places of what is worn, in two columns
+  WIDGET(Rect, right);
+};
+
+// What the player wears, around his figure. A tap on a piece tells about it and takes it off.
+class RoleBackpackPanel : public UIBase {
+  HANDLER(ClickIcon);
+  RoleBackpackPanelManifest ui;
+  Ref<ViewChanges> worn;
+  Ref<NetObject> shown;  // the piece whose tips are open
+
+  void Init() override {
+    ReadManifest(ui);
+    worn = New<ViewChanges>(VIEW_ID_EQUIP);
+  }
+  void OnStart() override {
+    ui.model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer()));
+    ShowName();
+    ShowPieces();
+  }
+  void Register() override {
+    for (const char* property : {"Name", "Level"}) Listen(MainPlayer(), property, {this, &RoleBackpackPanel::ShowName});
+  }
+  void OnLateUpdate() override { if (worn->Take()) ShowPieces(); }
+
+  void ShowName() { SetText(ui.nameText, Format("Lv.{0} {1}", {MainPlayer()->GetPropInt("Level"), PlainText(MainPlayer()->GetPropString("Name"))})); }
+
+  // Each place is named after the kind of equipment that is worn there.
+  void ShowPieces() {
+    for (auto& column : {ui.left, ui.right})
+      for (auto& place : column->node->Children()) {
+        Ref<NetObject> piece = PieceAt(place);
+        ShowItem(place, piece);
+        SetActive({place, "label"}, !piece);
+      }
+  }
+  Ref<NetObject> PieceAt(const Ref<Node>& place) const {
+    return worn->View() ? worn->View()->GetViewObject(GameItemUtil::GetIDforEquipType(place->name)) : nullptr;
+  }
+
+  void ClickIcon(int, Ref<Node> place) {
+    shown = PieceAt(place);
+    if (!shown) return;
+    const TipsCallBack takeOff{this, &RoleBackpackPanel::TakeOff};
+    if (shown->GetPropString("EquipType") == "Wing") TipsUtil::ClickWing(shown, {BUTTON_CONTENT::Unload}, {takeOff});
+    else TipsUtil::ShowTipsByOneCallback(shown, BUTTON_CONTENT::Unload, takeOff);
+  }
+  void TakeOff() {
+    const bool isOfSuit = shown->GetPropInt("SuitID") > 0 && shown->GetPropInt("ForgingID") > 0 && shown->GetPropInt("SuitLevel") > 0;
+    const Callback<void()> move{shown.get(), [piece = shown] {
+      if (NetObjectManager::GetViewObjectIndex(piece) > 0 && !GameItemUtil::PutDownEquip(piece)) GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
+    }};
+    isOfSuit ? GameItemUtil::CommonMessage(move, GetLanguageText("text_suitchange")) : move();
+  }
+};
+REGISTER(RoleBackpackPanel);

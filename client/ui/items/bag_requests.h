@@ -1,0 +1,14 @@
+#pragma once
+#include "net/net_object.h"
+
+// What the player asks the server to do with a thing in his bag. It means the thing itself: one that has left the bag
+// meanwhile is left alone, whatever lies in its place now.
+//
+//   BagRequests::Use(box);
+//   GameItemUtil::CommonMessage({box.get(), [box] { BagRequests::Use(box); }}, {}, "Open it?");
+namespace BagRequests {
+int PlaceOf(const Ref<NetObject>& thing);  // in the bag; 0: it isn't there
+bool Use(const Ref<NetObject>& thing);     // one; false: it isn't there any more, as in the next
+bool Use(const Ref<NetObject>& thing, int count);
+void Sell(const Ref<NetObject>& thing);    // asks first when it is a good one
+}  // namespace BagRequests

@@ -1,0 +1,48 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+
+namespace sandbox {
+
+// Where things lie: moving them, wearing them, tidying up, and what did not fit into the bag.
+
+static void Move(Player& p, Args a) {
+  int from = a.Int(0), slot = a.Int(1), to = a.Int(2), place = a.Int(3);
+  Ref<Item> thing = p.Bag(from).At(slot);
+  if (!thing) return;
+  if (to == Weapons) {  // the one in hand gives way to one of its own kind
+    Ref<Item> inHand = p.Bag(Worn).At(1);
+    if (!inHand || inHand->Int("WeaponType") == place) to = Worn, place = 1;
+  }
+  if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
+  if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
+  p.Bag(from).Exchange(slot, p.Bag(to), place);
+  if (from == Worn || to == Worn) Dress(p);
+}
+
+static void TakeLeftOver(Player& p, int slot) {
+  Ref<Item> thing = p.Bag(LeftOver).At(slot);
+  if (!thing) return;
+  if (const int free = p.Bag().FreeSlot()) return p.Bag(LeftOver).Exchange(slot, p.Bag(), free);
+  if (const int moved = p.Bag().PutSome(thing->configId, thing->Amount())) p.Bag(LeftOver).Take(slot, moved);
+}
+
+ANSWERS {
+  // From a place of one container to a place of the same or another.
+  On(CLIENT_CUSTOMMSG_MOVEITEM, Move);
+  On(CLIENT_CUSTOMMSG_ARANGEITEM, [](Player& p, Args a) { p.Bag(a.Int(0)).Sort(); });
+
+  On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG, [](Player& p, Args) {
+    for (int slot = 1; slot <= p.Bag(LeftOver).capacity; ++slot) TakeLeftOver(p, slot);
+  });
+  On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) { TakeLeftOver(p, a.Int(0)); });
+
+  Word("item CONFIG [COUNT] [VIEW]: a thing for the bag, or for another container", [](Player& p, Args a) {
+    if (!p.Bag(a.Int(2, Bag)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");
+  });
+  Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it", [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
+  Word("take SLOT [COUNT] [VIEW]: takes it away again", [](Player& p, Args a) {
+    if (!p.Bag(a.Int(2, Bag)).Take(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there are fewer");
+  });
+}
+
+}  // namespace sandbox

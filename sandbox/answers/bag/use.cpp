@@ -1,0 +1,82 @@
+#include <random>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/boxes.h"
+#include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/drops.h"
+#include "tables/rules.h"
+
+namespace sandbox {
+
+// Using things: what they do stands in their rows of "item_main_cfg". Features whose things do more say
+// When(ThingUsed, ...).
+
+Amounts OpenBox(Player& p, int drop) {
+  static std::mt19937 chance{std::random_device()()};
+  std::map<int, int> won;
+  auto lists = ConfigManager::Get<DropMainCfgLoader>()->GetConfig(drop);
+  if (!lists) throw std::runtime_error("drop_main_cfg has no " + std::to_string(drop));
+  for (const DropMainCfg& list : *lists) {
+    auto entries = ConfigManager::Get<DropListCfgLoader>()->GetConfig(list.ListID);
+    if (!entries) continue;
+    std::vector<const DropListCfg*> his;
+    for (const DropListCfg& entry : *entries) if (entry.Prof == 0 || entry.Prof == p.Int("Prof")) his.push_back(&entry);
+    for (int time = 0; time < std::max(1, list.CyclesNum) && !his.empty(); ++time)
+      if (std::uniform_real_distribution()(chance) < list.ListProp)
+        for (const DropItem& item : his[chance() % his.size()]->dropItems) won[item.ItemID] += item.Count;
+  }
+  return {won.begin(), won.end()};
+}
+
+static std::string TextOf(const Amounts& things) {
+  std::string text;
+  for (auto [thing, count] : things) text += Format("{0},{1};", {thing, count});
+  return text;
+}
+
+static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
+  constexpr int isChoice = 12;
+  if (thing.CapitalType > 0) Give(p, {{-thing.CapitalType, thing.CapitalValue * count}});
+  if (thing.PropName == "HP") Gain(p, int64_t(thing.PropValue) * count);
+  else if (thing.PropName == "MP") p.Set("MP", std::min<int64_t>(p.Long("MP") + thing.PropValue * count, int64_t(Total(p, "MaxMP"))));
+  else if (!thing.PropName.empty()) p.Add(thing.PropName, int64_t(thing.PropValue) * count);
+  if (thing.OfferExp > 0) GainExperience(p, int64_t(thing.OfferExp) * count);
+  if (Ref<RuleCfg> buff = thing.BufferID > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(thing.BufferID) : nullptr)
+    AddBuff(p, thing.BufferID, count * std::max(1.0, ParseDouble(buff->GetProp("Seconds"))));
+  if (thing.CustomType == isChoice) {
+    const auto choices = GameItemUtil::AnalyseItemString(thing.CustomArgs);
+    const auto [item, number] = choices.at(size_t(choice));
+    Give(p, {{item, number * count}});
+    p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, TextOf({{item, number * count}})});
+  }
+  if (thing.DropIndex > 0) {
+    std::map<int, int> won;
+    for (int i = 0; i < count; ++i) for (auto [item, number] : OpenBox(p, thing.DropIndex)) won[item] += number;
+    const Amounts things(won.begin(), won.end());
+    Give(p, things);
+    p.Send(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {std::to_string(thing.ID), TextOf(things)});
+  }
+}
+
+// Container, place, how many, and which of several to choose from.
+static void Use(Player& p, Args a) {
+  View& bag = p.Bag(a.Int(0));
+  const int slot = a.Int(1), count = a.Int(2, 1), choice = a.Int(3);
+  Ref<Item> thing = bag.At(slot);
+  if (!thing) return;
+  auto row = GameItemUtil::GetItemMainCfg(thing->configId);
+  if (row && p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
+  constexpr int isChoice = 12;
+  if (row && row->CustomType == isChoice && (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size())) return;
+  if (!bag.Take(slot, count)) return;
+  if (row) Work(p, *row, count, choice);
+  ThingUsed(p, thing->configId, count);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_USEITEM, Use);
+  On(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, Use);
+}
+
+}  // namespace sandbox

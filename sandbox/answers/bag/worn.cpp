@@ -1,0 +1,69 @@
+#include "sandbox/answers/bag/worn.h"
+
+#include "sandbox/answers/answers.h"
+#include "tables/equipment.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "tables/roles.h"
+
+namespace sandbox {
+
+static Row<EquipMainCfg> PieceOf(const Item& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId); }
+
+bool Fits(Player& p, const Item& thing, int view, int slot) {
+  if (view != Worn && view != Weapons) return true;
+  auto piece = PieceOf(thing);
+  if (!piece || p.Int("Level") < piece->NeedLevel || (piece->Prof != 99 && piece->Prof != p.Int("Prof"))) return false;
+  if (view == Weapons) return piece->EquipType == "Weapon" && piece->WeaponType == slot;
+  auto kind = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece->EquipType);
+  return kind && kind->Pos == slot;
+}
+
+static std::map<std::string, int64_t> StrengthOf(const EquipMainCfg& piece) {  // by property
+  std::map<std::string, int64_t> strength;
+  for (int64_t packed : {piece.AddProp0, piece.AddProp1, piece.AddProp2, piece.AddProp3, piece.AddProp4, piece.AddProp5})
+    if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed)))
+      strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
+  return strength;
+}
+
+void Dress(Player& p) {
+  std::map<std::string, int> seen{{"Weapon", 0}, {"Cloth", 0}, {"Wing", 0}};
+  std::map<std::string, int64_t> strength;
+  int64_t power = 20 * p.Int("Level");
+  for (auto& [slot, thing] : p.Bag(Worn).Items()) {
+    auto piece = PieceOf(*thing);
+    if (!piece) continue;
+    if (auto place = seen.find(piece->EquipType); place != seen.end()) place->second = piece->ID;
+    for (auto& [property, amount] : StrengthOf(*piece)) strength[property] += amount;
+    power += piece->EquipScore;
+  }
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
+  if (!seen["Weapon"] && role) seen["Weapon"] = ParseInt(role->ShowWeapon);
+  p.Set({{"Weapon", seen["Weapon"]}, {"Body", seen["Cloth"]}, {"Wing", seen["Wing"]}, {"FightPower", power},
+         {"TotalAtkAdd", strength["Atk"]}, {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
+}
+
+ANSWERS {
+  // How good this very piece is. The client looks at a new one when that is told after the piece.
+  When(ThingMade, [](Player&, Item& thing) { if (auto piece = PieceOf(thing)) thing.Set("Grade", piece->EquipScore); });
+  When(LevelReached, [](Player& p, int level) {
+    constexpr int PointsOfLevel = 5;
+    p.Add("PropPoint", PointsOfLevel + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));
+    if (level == p.Int("Level")) Dress(p);
+  });
+
+  // Pairs of a property and how many points go into it.
+  On(CLIENT_CUSTOMMSG_PROP_POINT, [](Player& p, Args a) {
+    int sum = 0;
+    for (int i = 0; i + 1 < a.Count(); i += 2) {
+      const std::string& name = a.Text(i);
+      if (name != "VigourAdd" && name != "GraceAdd") throw std::runtime_error("no points go into " + name);
+      if (a.Int(i + 1) < 1 || (sum += a.Int(i + 1)) > p.Int("PropPoint")) return p.Error(NotPossibleNow);
+    }
+    for (int i = 0; i + 1 < a.Count(); i += 2) p.Add(a.Text(i), a.Int(i + 1));
+    p.Add("PropPoint", -sum);
+  });
+}
+
+}  // namespace sandbox

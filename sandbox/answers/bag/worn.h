@@ -1,0 +1,14 @@
+#pragma once
+
+namespace sandbox {
+class Item;
+class Player;
+
+constexpr int Worn = 1, Bag = 6, LeftOver = 12, Weapons = 29;  // containers
+
+// What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls this.
+void Dress(Player& player);
+// Whether a thing may lie there: a piece that is worn only in its own place, and only by somebody who can wear it.
+bool Fits(Player& player, const Item& thing, int view, int slot);
+
+}  // namespace sandbox

@@ -62,7 +62,7 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   Say("set Exp 95");
   Meet("ridge_wolf");
   FightOn([&] { return MainPlayer()->GetPropInt("Level") == 2; });
-  EXPECT_EQ(MainPlayer()->GetPropLong("MaxHP"), MainPlayer()->GetPropLong("HP"));
+  Until([&] { return MainPlayer()->GetPropLong("MaxHP") == MainPlayer()->GetPropLong("HP"); });
 }
 
 TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {

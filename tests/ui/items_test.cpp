@@ -87,11 +87,11 @@ TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
   using enum BUTTON_CONTENT;
   TipsUtil::ShowTipsByButtons(sword, {Wear, Sell, Intensify, Donate, Destroy}, {says("wear"), says("sell"), says("more"), {}, says("destroy")});
   Take("tips_buttons");
-  Ref<Node> buttons = PanelManager::GetPanelTransform("ItemTipsPanel")->FindBelow("btns");
+  Ref<Node> buttons = PanelManager::GetPanelTransform("EquipContrastPanel")->FindBelow("btns");
   ASSERT_EQ(buttons->ChildCount(), 5);
   Pointers::Click(buttons->Children()[1]);
   EXPECT_EQ(pressed, "sell");
-  EXPECT_FALSE(PanelManager::IsOpen("ItemTipsPanel"));
+  EXPECT_FALSE(PanelManager::IsOpen("EquipContrastPanel"));
 
   // Gold is explained by the item that stands for it. Who asks about nothing sees nothing.
   TipsUtil::OnlyShowTipsByID(gold);

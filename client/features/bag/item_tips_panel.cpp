@@ -1,78 +1,80 @@
-#include "tables/property_texts.h"
-#include "ui/items/item_slot.h"
-#include "ui/items/tips_util.h"
+#include "core/managers.h"
+#include "features/bag/companion_food.h"
+#include "features/bag/tips_card.h"
+#include "features/bag/tips_texts.h"
+#include "tables/hyperlinks.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
 struct ItemTipsPanelManifest {
-  WIDGET(Rect, item_icon);
-  WIDGET(Text, item_name);
-  WIDGET(Text, item_type);
-  WIDGET(Text, item_level);
   WIDGET(Text, prop);
   WIDGET(Text, item_tips_1);
+  WIDGET(Text, item_tips_2);
+  WIDGET(Text, item_tips_3);
+  WIDGET(Text, resolveNum);      // what a few things cost or are worth
   WIDGET(Text, count);
-  WIDGET(Rect, btns);
+  WIDGET(Rect, hrefEventPanel);  // the ways to get it, a button each
+  WIDGET(Rect, hrefEventContent);
 };
 
-// What is to say about a thing: its kind, what it gives, what it is for. Its buttons are those of whoever opened it.
-class ItemTipsPanel : public TipsPanel {
-  HANDLER(OnClickAction);
+// What is to say about a thing: its kind, what it gives, what it is for, and where one gets it.
+class ItemTipsPanel : public TipsCard {
+  HANDLER(OnHrefEventClick);
+  OPERATION(DoHrefEvent);
   ItemTipsPanelManifest ui;
-  std::vector<TipsCallBack> actions_;
+  std::vector<int> hrefEventList;
 
-  void Init() override { ReadManifest(ui); }
-  void OnClose() override { actions_.clear(); }
-
-  void ShowTips(const Tips& tips) override {
-    const bool isSkill = tips.kind == ITEM_CLASSIFY::Skill;
-    tips.thing ? ShowItem(ui.item_icon, FindLook(tips.thing), "") : ShowItem(ui.item_icon, FindLook(tips.id), "");
-    SetText(ui.item_name, isSkill ? GetLanguageText("skill_name_" + std::to_string(tips.id)) : GameItemUtil::GetItemName(tips.id));
-
-    Ref<NetObject> thing = tips.thing ? tips.thing : New<NetObject>(0, tips.id);
-    const std::string kind = thing->GetPropString("ItemBaseTips");
-    Write(ui.item_type, GetLanguageText(Split(kind, ',')[0]));
-    const int level = thing->GetPropInt("NeedLevel");
-    Write(ui.item_level, level > 0 ? GetLanguageText("text_ui_uselevel") + std::to_string(level) : "");
-    Write(ui.prop, PropertiesOf(*thing));
-    Write(ui.item_tips_1, isSkill ? GetLanguageText("skill_description_" + std::to_string(tips.id)) : StoryOf(thing->GetPropString("ItemFunctionTips")));
-    const int currency = thing->GetPropInt("CapitalType");
-    const int64_t owned = CountOf(currency > 0 ? -currency : tips.id);
+  void Init() override {
+    TipsCard::Init();
+    ReadManifest(ui);
+  }
+  void Fill() override {
+    const TipsTexts texts = TextsOf(tips);
+    ShowHead(texts.look, texts.name, texts.kind, texts.level);
+    Write(ui.prop, texts.properties);
+    const Ref<Text> lines[] = {ui.item_tips_1, ui.item_tips_2, ui.item_tips_3};
+    for (size_t i = 0; i < std::size(lines); ++i) Write(lines[i], i < texts.story.size() ? texts.story[i] : "");
+    Write(ui.resolveNum, texts.note);
+    auto item = GameItemUtil::GetItemMainCfg(tips.id);
+    const int64_t owned = CountOf(item && item->CapitalType > 0 ? -item->CapitalType : tips.id);
     Write(ui.count, owned > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {owned}) : "");
-    ShowButtons(tips);
-  }
-  static void Write(const Ref<Text>& line, const std::string& text) {  // a line without a text takes no room
-    SetText(line, text);
-    SetActive(line, !text.empty());
+    const bool showsWays = tips.actions.empty() && (tips.argument.IsEmpty() || tips.argument.GetBool());
+    ShowWays(showsWays ? texts.ways : std::vector<int>());
   }
 
-  static std::string PropertiesOf(NetObject& thing) {
-    std::string lines;
-    for (int i = 0; i < 6; ++i)
-      if (auto line = GameItemUtil::GetPropertyFullFormat(thing.GetPropLong("AddProp" + std::to_string(i)), "{0} +{1}", 1))
-        lines += (lines.empty() ? "" : "\n") + *line;
-    return lines;
-  }
-  static std::string StoryOf(const std::string& keys) {  // a part that is no key is the text itself
-    std::string lines;
-    for (std::string_view key : Split(keys, ',')) {
-      const std::string text = GameItemUtil::GetLanguage(key);
-      lines += (lines.empty() ? "" : "\n") + (text.empty() ? std::string(key) : text);
+  // ---- where one gets it
+
+  void DoHrefEvent() { ShowWays(TextsOf(tips).ways); }
+  void ShowWays(const std::vector<int>& links) {
+    hrefEventList = links;
+    SetActive(ui.hrefEventPanel, !links.empty());
+    const auto rows = ShowChildren(ui.hrefEventContent->node, int(links.size()));
+    for (size_t i = 0; i < rows.size(); ++i) {
+      auto way = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(links[i]);
+      if (!way) continue;
+      SetPhoto({rows[i], "icon"}, way->PhotoIcon);
+      SetText({rows[i], "photo_text"}, GetLanguageText(way->PhotoDescribe));
+      SetText({rows[i], "avenue_text"}, GetLanguageText(way->AvenueDescribe));
     }
-    return lines;
+  }
+  void OnHrefEventClick(int, Ref<Node> row) {
+    const int link = hrefEventList.at(row->SiblingIndex());
+    Close();
+    CallManager("HyperlinkManager", "BeginHyperlink", {link});
   }
 
-  void ShowButtons(const Tips& tips) {
-    actions_ = tips.actions;
-    SetActive(ui.btns, !actions_.empty());
-    const auto buttons = ShowChildren(ui.btns->node, int(tips.captions.size()));
-    for (size_t i = 0; i < buttons.size(); ++i) SetCaption(buttons[i], tips.captions[i]);
-  }
-  void OnClickAction(int, Ref<Node> button) {
-    const size_t i = button->SiblingIndex();
-    const TipsCallBack action = i < actions_.size() ? actions_[i] : TipsCallBack();
-    Close();
-    action();
+  // The second button first asks whether a companion wants the thing, and opens the panel of a card for names.
+  bool TakesOver(size_t action) override {
+    if (action != 1) return false;
+    auto item = GameItemUtil::GetItemMainCfg(tips.id);
+    constexpr int namesCard = 3400;
+    if (OfferToCompanion(tips.id)) return true;
+    if (item && item->Type == namesCard) {
+      const int slot = tips.thing ? NetObjectManager::GetViewObjectIndex(tips.thing) : -1;
+      return OpenPanel("RenamePanel", UILAYER::NORMAL, {ParseInt(item->SubType), slot}), true;
+    }
+    if (!item || item->UseHrefEvent.empty() || tips.actions.at(1)) return false;
+    return CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item->UseHrefEvent)}), true;
   }
 };
 REGISTER(ItemTipsPanel);

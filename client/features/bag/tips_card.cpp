@@ -1,0 +1,62 @@
+#include "features/bag/tips_card.h"
+
+#include "base/clock.h"
+#include "platform/input/input.h"
+#include "platform/draw/camera.h"
+#include "platform/widgets/pointer.h"
+#include "ui/items/item_slot.h"
+#include "ui/widgets/node_looks.h"
+
+void TipsCard::ShowTips(const Tips& what) {
+  if (what.captions.size() != what.actions.size()) return LogError("number wrong");
+  tips = what;
+  shownAt_ = FrameClock::Frame();
+  Fill();
+  ShowButtons();
+  Place();
+}
+
+void TipsCard::Place() {
+  const auto& touches = Input::Touches();
+  if (touches.empty()) return;  // it stays where it is
+  const float finger = touches.front().position.x / PanelManager::uiCamera()->PixelSize().x;
+  const float half = head.card->Width() / 2 / node->GetOrAdd<Rect>()->Width();  // of the card, on the same scale
+  const float middle = finger < 0.75f - half ? 0.75f : 0.25f;
+  head.card->SetAnchors({middle, 0.5f}, {middle, 0.5f});
+  head.card->SetAnchoredPosition({0, 0});
+}
+
+void TipsCard::OnUpdate() {
+  if (shownAt_ == FrameClock::Frame()) return;
+  for (const Input::Touch& touch : Input::Touches()) {
+    if (touch.phase != Input::Phase::Up) continue;
+    Ref<Node> hit = Pointers::At(touch.position);
+    while (hit && hit != node) hit = hit->Parent();
+    if (!hit) return Close();
+  }
+}
+
+void TipsCard::ShowHead(const ItemLook& look, const std::string& name, const std::string& kind, const std::string& level) {
+  ShowItem(head.item_icon, look, "");
+  SetText(head.item_name, name);
+  Write(head.item_type, kind);
+  Write(head.item_level, level);
+}
+void TipsCard::Write(const Ref<Text>& line, const std::string& text) {
+  SetText(line, text);
+  SetActive(line, !text.empty());
+}
+
+void TipsCard::ShowButtons() {
+  SetActive(head.btns, !tips.actions.empty());
+  const auto buttons = ShowChildren(head.btns->node, int(tips.captions.size()));
+  for (size_t i = 0; i < buttons.size(); ++i) SetCaption(buttons[i], tips.captions[i]);
+}
+void TipsCard::OnClickAction(int, Ref<Node> button) {
+  const size_t i = button->SiblingIndex();
+  if (TakesOver(i)) return Close();
+  const TipsCallBack action = i < tips.actions.size() ? tips.actions[i] : TipsCallBack();
+  const Ref<Object> owner = action.Target();
+  Close();
+  action();
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "platform/scene/rect.h"
+#include "ui/items/things.h"
+#include "ui/items/tips_util.h"
+
+struct TipsCardManifest {
+  WIDGET(Rect, card);
+  WIDGET(Rect, item_icon);
+  WIDGET(Text, item_name);
+  WIDGET(Text, item_type);
+  WIDGET(Text, item_level);
+  WIDGET(Rect, btns);
+};
+
+// A card that lies beside the finger, in the other half of the screen: what one has tapped, and what stands beside that,
+// can still be seen and tapped. Another thing takes its place in the card; a tap anywhere else puts it away.
+class TipsCard : public TipsPanel {
+ public:
+  void ShowTips(const Tips& tips) final;
+
+ protected:
+  HANDLER(OnClickAction);
+  Tips tips;
+  TipsCardManifest head;
+
+  virtual void Fill() = 0;                          // what stands between the name and the buttons
+  virtual bool TakesOver(size_t /*action*/) { return false; }  // does something else when that button is pressed
+
+  void Init() override { ReadManifest(head); }
+  void OnUpdate() override;
+  void OnClose() override { tips = {}; }
+
+  void ShowHead(const ItemLook& look, const std::string& name, const std::string& kind, const std::string& level);
+  static void Write(const Ref<Text>& line, const std::string& text);  // a line without a text takes no room
+
+ private:
+  void Place();
+  void ShowButtons();
+  void OnClickAction(int, Ref<Node> button);
+  int shownAt_ = 0;  // the frame
+};

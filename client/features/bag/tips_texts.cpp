@@ -1,0 +1,144 @@
+#include "features/bag/tips_texts.h"
+
+#include "core/texts/numbers.h"
+#include "tables/equipment.h"
+#include "tables/formula_parser.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "tables/recipes.h"
+#include "tables/runes.h"
+#include "tables/skills.h"
+#include "tables/souls.h"
+#include "tables/task_steps.h"
+
+using GameItemUtil::GetLanguage;
+using GameItemUtil::GetLanguageThenFormat;
+
+static std::string Colored(bool isGood, const std::string& text) { return Format("<color={0}>{1}</color>", {isGood ? "#1F6647" : "#A83325", text}); }
+static std::string Joined(const std::vector<std::string>& lines) {
+  std::string text;
+  for (auto& line : lines) text += (text.empty() ? "" : "\n") + line;
+  return text;
+}
+static std::string PropertiesOf(NetObject& thing, int count, std::string_view format = "{0} +{1}") {
+  std::vector<std::string> lines;
+  for (int i = 0; i < count; ++i)
+    if (const int64_t packed = thing.GetPropLong("AddProp" + std::to_string(i)); packed > 0)
+      if (auto line = GameItemUtil::GetPropertyFullFormat(packed, format, 1)) lines.push_back(*line);
+  return Joined(lines);
+}
+static std::string LevelText(int level) {
+  if (level < 1) return "";
+  const std::string text = GetLanguage("text_ui_uselevel") + std::to_string(level);
+  return MainPlayer()->GetPropInt("Level") < level ? Colored(false, text) : text;
+}
+
+// ---- items
+
+constexpr int jadeOfExperience = 20280020, guildTicket = 20222009, debris = 2181000;
+
+static std::string Amount(int64_t amount) {
+  if (amount > 99'999'999) return Format("{0:f2}", {double(amount) / 100'000'000}) + GetLanguage("text_ui_yi");
+  if (amount > 9'999) return Format("{0:f2}", {double(amount) / 10'000}) + GetLanguage("text_ui_wan");
+  return std::to_string(amount);
+}
+
+// Keys of the language packs between ","; what is no key is the text itself. Its {0} is what the thing is worth to this player.
+static std::vector<std::string> StoryOf(const std::string& keys, int64_t worth) {
+  std::vector<std::string> lines;
+  if (keys.empty()) return lines;
+  for (std::string_view key : Split(keys, ',')) {
+    const std::string known = GetLanguage(key), text = known.empty() ? std::string(key) : known;
+    lines.push_back(text.find("{0") == text.npos ? text : Format(text, {worth}));
+  }
+  return lines.size() > 3 ? std::vector<std::string>() : lines;
+}
+
+static std::string DescriptionOf(const ItemMainCfg& item, NetObject& thing) {
+  if (item.ID == jadeOfExperience) {
+    const int64_t has = thing.GetPropLong("CurExp"), holds = thing.GetPropLong("MaxExp");
+    return GetLanguageThenFormat(item.ItemFunctionTips, {has < holds ? "#A83325" : "#1F6647", GameItemUtil::FormatMoneyToString(has, 2), GameItemUtil::FormatMoneyToString(holds, 2)});
+  }
+  constexpr int givesExperience = 11;
+  if (item.CustomType != givesExperience) return item.ItemFunctionTips;
+  const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(ParseInt(item.CustomArgs), MainPlayer()->GetPropInt("Level"));
+  if (formula.empty()) return item.ItemFunctionTips;
+  return item.ItemFunctionTips + "," + GetLanguage("text_ui_itemexp") + Colored(true, Amount(int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))));
+}
+
+static std::string NoteOf(const ItemMainCfg& item, const Tips& tips) {
+  if (item.ID == guildTicket && tips.warehouseScore >= 0) return Colored(tips.warehouseScore >= 2000, "2000");
+  if (item.Script != "Qmsht" || std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Compound)) == tips.captions.end()) return "";
+  auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(item.ID);
+  const int64_t has = CountOf(debris, VIEW_ID_QMSHT_BOX), needs = recipe && !recipe->NeedItemList.empty() ? recipe->NeedItemList.front().count : 0;
+  return Colored(has >= needs, Format("{0}/{1}", {has, needs}));
+}
+
+static void AddItem(const ItemMainCfg& item, const Tips& tips, NetObject& thing, TipsTexts& texts) {
+  const auto kinds = Split(item.ItemBaseTips, ',');
+  if (!item.ItemBaseTips.empty() && kinds.size() < 3) texts.kind = GetLanguage(kinds[0]);
+  texts.level = LevelText(item.NeedLevel);
+  texts.properties = PropertiesOf(thing, 3);
+  texts.note = NoteOf(item, tips);
+  texts.story = StoryOf(DescriptionOf(item, thing), int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item.CustomArgs)));
+  if (!item.HrefEvent.empty()) for (std::string_view link : Split(item.HrefEvent, ',')) texts.ways.push_back(ParseInt(link));
+}
+
+// ---- souls, materials, skills
+
+static bool HasWorth(const SoulMainCfg& soul) { return soul.MSType > 0 && (soul.MSType & (soul.MSType - 1)) == 0; }
+static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing, TipsTexts& texts) {
+  constexpr int powder = 2080;
+  texts.kind = GetLanguage(soul.ItemBaseTips);
+  texts.story = {GetLanguage(soul.ItemFunctionTips)};
+  const bool isPowder = soul.Type == powder;
+  if (!isPowder) texts.level = tips.thing ? GetLanguageThenFormat("soul_1", {thing.GetPropInt("Level")}) : "LV.1";
+  int64_t worth = soul.DecomposeValue;
+  if (tips.thing) worth = (worth + thing.GetPropInt("UpgradeCoin")) * (isPowder ? thing.GetPropInt("Amount", 1) : 1);
+  if (HasWorth(soul) || (isPowder && !tips.thing)) texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
+  if (!tips.thing) {
+    if (!isPowder) texts.properties = PropertiesOf(thing, 2, "{0}+{1}");
+    return;
+  }
+  std::vector<std::string> lines;
+  for (int row = 0; row < thing.GetRecordRowNum("AddPropRec"); ++row) {
+    const std::string property = thing.GetRecordValue("AddPropRec", row, 0).ToString();
+    const double value = thing.GetRecordValue("AddPropRec", row, 1).GetDouble();
+    const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1;
+    lines.push_back(GetLanguage(property) + "+" + (isPercent ? Format("{0:F2}%", {value * 100}) : std::to_string(int64_t(value))));
+  }
+  texts.properties = Joined(lines);
+}
+
+static std::string SkillStory(int id, const SkillMainCfg& skill) {
+  auto description = [](int of) { return GetLanguage("skill_description_" + std::to_string(of)); };
+  if (skill.BaseSkill > 0) {
+    std::string text = GetLanguage("god_things_skillnew") + "\n" + description(id);
+    if (skill.NextSkill > 0) text += "\n" + GetLanguage("god_things_skillnext") + "\n" + description(skill.NextSkill);
+    return text + "\n" + GetLanguage("god_things_skillmax") + "\n" + description(ConfigManager::Get<SkillMainCfgLoader>()->GetMaxSkillID(skill.BaseSkill));
+  }
+  auto growth = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfgNyShowID(id, 1);
+  const std::string text = description(id);
+  if (!growth || text.find('{') == text.npos) return text;
+  const bool isTime = growth->SkillProperty1 == "Countdown" || growth->SkillProperty1 == "BufferAddTime";
+  const std::string first = isTime ? std::to_string(int(growth->SkillValue1 / 1000)) : std::to_string(int(growth->SkillValue1 * 100)) + "%";
+  return Format(text, {first, Format("+{0}", {growth->SkillValue2}), "MAX", ""});
+}
+
+TipsTexts TextsOf(const Tips& tips) {
+  TipsTexts texts;
+  texts.look = tips.thing ? FindLook(tips.thing) : FindLook(tips.id);
+  texts.name = GameItemUtil::GetItemName(tips.id);
+  Ref<NetObject> thing = tips.thing ? tips.thing : New<NetObject>(0, tips.id);
+  if (auto item = GameItemUtil::GetItemMainCfg(tips.id)) AddItem(*item, tips, *thing, texts);
+  else if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id)) {
+    texts.kind = GetLanguage(piece->ItemBaseTips);
+    texts.level = LevelText(piece->NeedLevel);
+    texts.story = {GetLanguage(piece->ItemFunctionTips)};
+  } else if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(tips.id)) AddSoul(*soul, tips, *thing, texts);
+  else if (tips.kind == ITEM_CLASSIFY::Skill && ConfigManager::Get<SkillMainCfgLoader>()->Has(tips.id)) {
+    texts.name = GetLanguage("skill_name_" + std::to_string(tips.id));
+    texts.story = {ReplaceAll(SkillStory(tips.id, *ConfigManager::Get<SkillMainCfgLoader>()->GetValue(tips.id)), "\\n", "\n")};
+  }
+  return texts;
+}

@@ -56,6 +56,7 @@ int View::PutSome(int configId, int amount) {
   int left = amount;
   for (auto& [slot, item] : items_)
     if (const int more = item->configId == configId ? std::min(left, most - item->Amount()) : 0; more > 0) item->Add("Amount", more), left -= more;
+  const bool hasJoined = left < amount;
   while (left > 0) {
     const int part = std::min(left, most);
     Ref<Item> item = PutAt(FreeSlot(), configId, part);
@@ -63,7 +64,7 @@ int View::PutSome(int configId, int amount) {
     left -= part;
     ThingMade(player_, *item);
   }
-  if (id == Bag && left < amount) ThingCame(player_, configId);
+  if (id == Bag && hasJoined) ThingCame(player_, configId);
   return amount - left;
 }
 Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {

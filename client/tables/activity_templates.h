@@ -24,6 +24,7 @@ struct ItemList : std::vector<ItemInfo> {  // "99_1001_5;1_0_2002_3": for whom, 
 };
 struct CommaList : std::vector<std::string> {  // "1,30"
   using vector::vector;
+  int Number(size_t place) const { return place < size() ? ParseInt((*this)[place]) : 0; }
 };
 ENUM(UIMODEL_SHOWTYPE, NONE = 0, PHOTO, MODEL, EFFECT, PLAYER, NPC, FACTION);
 struct ShownModel {  // "2,1_guard;2_singer": the kind, and for whom which
@@ -72,7 +73,7 @@ class ActivityTable : public INewActivityXmlLoader {
   }
 };
 
-// ---- the templates
+// ---- the templates that hubs read: others stand in activity_rewards.h, activity_deals.h and activity_shows.h
 
 // 7: conditions to meet, day by day or in parts, and what meeting them gives.
 struct ConditionRow {

@@ -10,6 +10,25 @@ Ref<BossInfo> BossInfo::CreateBossInfo(const Ref<RuleCfg>& rule) {
   return boss;
 }
 
+Ref<BossInfo> BossInfo::CreateBossInfo(Row<BossCloneCfg> row) {
+  if (!row) return nullptr;
+  Ref<BossInfo> boss = New<BossInfo>();
+  boss->m_config_ = row;
+  boss->SetRule(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID));
+  return boss;
+}
+
+const std::vector<int>& BossInfo::DropID() {
+  if (m_config_ && m_dropID_.empty()) m_dropID_ = ConfigManager::Get<DropShowLoader>()->GetDrops(m_config_->ID);
+  return m_dropID_;
+}
+std::vector<int> BossInfo::BoxID() const {
+  return m_config_ ? ConfigManager::Get<DropShowLoader>()->GetBoxItem(m_config_->ID) : std::vector<int>();
+}
+bool BossInfo::CheckInList(const std::vector<DropItem>& list, int drop) {
+  return std::ranges::find(list, drop, &DropItem::ItemID) != list.end();
+}
+
 void BossInfo::SetRule(const Ref<RuleCfg>& rule) {
   m_rule_ = rule;
   m_configID_ = RuleUtils::GetCloneBossConfigID(rule);

@@ -20,3 +20,14 @@ std::vector<Row<BossCloneCfg>> BossCloneLoader::GetConfigByPageType(int page) co
   for (auto& [id, row] : GetData()) if (page > 0 && row.PageType == page) rows.push_back(&row);
   return rows;
 }
+std::vector<Row<BossCloneCfg>> BossCloneLoader::GetAllConfig() const {
+  std::vector<Row<BossCloneCfg>> rows;
+  for (auto& [id, row] : GetData()) rows.push_back(&row);
+  return rows;
+}
+std::vector<Row<BossCloneCfg>> BossCloneLoader::GetPageTypes() const {
+  std::vector<Row<BossCloneCfg>> pages;
+  for (auto& [id, row] : GetData())
+    if (row.PageType > 0 && std::ranges::find(pages, row.PageType, &BossCloneCfg::PageType) == pages.end()) pages.push_back(&row);
+  return pages;
+}

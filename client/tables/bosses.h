@@ -27,11 +27,14 @@ struct BossCloneCfg {
   void Init();
 };
 
-class BossCloneLoader : public LoaderOf<BossCloneCfg, "bossclone_fight_cfg"> {
+class BossCloneLoader
+    : public LoaderOf<BossCloneCfg, "bossclone_fight_cfg", &BossCloneCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   Row<BossCloneCfg> GetConfigByID(int id) const { return GetConfig(id); }
   Row<BossCloneCfg> GetConfigForModel(int id) const;                 // only a row of page 0
   std::vector<Row<BossCloneCfg>> GetConfigByPageType(int page) const;  // in the order of the table
+  std::vector<Row<BossCloneCfg>> GetAllConfig() const;
+  std::vector<Row<BossCloneCfg>> GetPageTypes() const;                 // the first row of each page
   Vec3 GetRenderPos(int id) const { return GetConfig(id) ? Vec3(GetConfig(id)->Pos) : Vec3(0); }
   Vec3 GetRenderHalfPos(int id) const { return GetConfig(id) ? Vec3(GetConfig(id)->HalfPos) : Vec3(0); }
 };

@@ -34,5 +34,35 @@ struct TransferProfessionCfg {
 };
 class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role_transfer_cfg"> {
  public:
+  int MaxLevel = 0;  // the highest stage
   Row<TransferProfessionCfg> GetTransferProfessionCfg(int stage) const { return GetConfig(stage); }
+  // The normal attacks of a stage, which may be those of an earlier one.
+  std::vector<TransferProfessionSkill> GetTransferProfessionAttackSkill(int stage) const;
+
+ private:
+  void ReadRow(TransferProfessionCfg& row) override { MaxLevel = std::max(MaxLevel, row.ID), LoaderOf::ReadRow(row); }
+};
+
+// How a figure of a fighting style shows that it has come a stage further.
+struct TransferShowCfg {
+  FIELD(int, Action);          // the number of a skill
+  FIELD(std::string, Effect);
+  FIELD(int, TricksID);
+};
+class TransferShowCfgLoader : public LoaderOf<TransferShowCfg, "transfer_show_cfg", &TransferShowCfg::TricksID> {
+ public:
+  Row<TransferShowCfg> Getcfg(int style) const;  // the first of all for a style without one
+};
+
+// The steps that lead to the fourth stage.
+struct SoulAwakeCfg {
+  FIELD(int64_t, EXPSpend);
+  FIELD(int, ID);
+  FIELD(std::string, Name);
+  FIELD(std::vector<int64_t>, PropList);  // packed properties
+  FIELD(std::string, SoulDebris);         // "item,count"
+};
+class SoulAwakeCfgLoader : public LoaderOf<SoulAwakeCfg, "soulawake_cfg"> {
+ public:
+  std::vector<int64_t> GetPropList(int step) const { return GetConfig(step) ? GetConfig(step)->PropList : std::vector<int64_t>(); }
 };

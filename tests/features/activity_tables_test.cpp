@@ -4,7 +4,9 @@
 #include "base/log.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
-#include "tables/activity_templates.h"
+#include "tables/activity_deals.h"
+#include "tables/activity_rewards.h"
+#include "tables/activity_shows.h"
 #include "tables/daily_activities.h"
 #include "tests/core/tables.h"
 
@@ -89,6 +91,54 @@ TEST_F(ActivityTables, ConditionsHaveRewardsDaysAndParts) {
   EXPECT_EQ(wheel->GetCfgByVIPLevel(3).at(1)->needValue, 90);
   EXPECT_TRUE(wheel->GetCfgByVIPLevel(5).empty());
   EXPECT_FALSE(Menu()->GetActivityXMLLoader(8)) << "the wheel is number 102 there";
+}
+
+// What the other templates work out of their rows.
+TEST_F(ActivityTables, RewardsDealsAndShowsAnswerByTheirRows) {
+  const std::pair<int, const char*> documents[] = {
+      {1, "<Row a='1' n='1,100' r='5,0' t='30,5'/>"},
+      {2, "<Row a='7' c='12:00,14:30'/><Row a='3' c='20:00'/>"},
+      {3, "<Row a='1' b='5' t='2'/><Row a='2' b='4,10'/>"},
+      {9, "<Row a='1' c='1_5_100;99_6_7'/><Row a='2' c='99_5_200'/><Row a='3' t='1'/>"},
+      {11, "<Row a='1' b='1'/><Row a='2' b='3'/><Row a='3' b='1'/><Row a='4' b='4'/>"},
+      {12, "<Row a='1' r='2' e='50'/><Row a='2' c='99_8_3;99_9_1'/>"},
+      {15, "<Row a='1' b='10'/><Row a='1' b='20'/>"},
+      {16, "<Row a='1' b='1'/><Row a='2' b='2'/><Row a='3' b='1'/>"},
+      {51, "<Row a='1' c='1,30' r='2,2'/><Row a='2' r='0,1'/><Row a='3' r='0,2'/>"},
+      {59, "<Row a='5' b='party_draw'/>"},
+      {101, "<Row a='1' c='2_0_5001'/>"}};
+  std::string menu = "b\tt\to\n";
+  for (auto& [id, rows] : documents) {
+    menu += Format("{0}\t{0}\t1\n", {id});
+    tables.bytes[std::to_string(id)] = "<Table>" + std::string(rows) + "</Table>";
+  }
+  tables.Add("localMenu", menu);
+  Load();
+  auto loader = [](int id) { return Menu()->GetActivityXMLLoader(id); };
+
+  auto collect = loader(1).As<activity_template_1Loader>()->GetCollectAct(1);
+  EXPECT_EQ(Text({collect->DailyPerson(), collect->DailyAllServer(), collect->AllPerson(), collect->level(), collect->vipLevel()}), "1 100 5 30 5 ");
+  auto timed = loader(2).As<activity_template_2Loader>();
+  EXPECT_EQ(timed->GetTime(10002).at(1).at(0) + timed->GetActivityRow(7)->TimeParts(1).at(1), "20:0030");
+  EXPECT_TRUE(timed->GetTime(10003).empty());
+  auto ranks = loader(3).As<activity_template_3Loader>();
+  EXPECT_EQ(Text({ranks->GetActivityRow(1)->RangeRight(), ranks->GetActivityRow(2)->RangeLeft(), ranks->GetActivityRow(2)->RangeRight()}), "5 4 10 ");
+  auto fund = loader(9).As<activity_template_9Loader>();
+  EXPECT_EQ(Text({fund->GetGoldCount(), fund->GetServerumber()->activityId, int(fund->GetRewardByProf(1).size())}), "300 3 2 ");
+  auto points = loader(11).As<activity_template_11Loader>();
+  EXPECT_EQ(Text({int(points->GetActivitydrawList().size()), int(points->GetActivityrankList().size()), points->GetActivityConvertList().at(0)->activityId}), "2 0 2 ");
+  auto chest = loader(12).As<activity_template_12Loader>()->GetItemIDList();
+  ASSERT_EQ(chest.size(), 1u) << "the draw itself is no prize";
+  EXPECT_EQ(Text({chest[0].id, chest[0].count}), "8 3 ");
+  auto paid = loader(15).As<activity_template_15Loader>();
+  EXPECT_EQ(Text({int(paid->GetActRows().size()), paid->GetRowByID(1)->Condition}), "2 10 ");
+  EXPECT_EQ(loader(16).As<activity_template_16Loader>()->GetActivityStateRows(1).at(1)->activityId, 3);
+  auto kinds = loader(51).As<activity_template_51Loader>();
+  EXPECT_EQ(Text(kinds->GetSamllActivityType(51)) + Text({int(kinds->GetActivityRows(2).size()), int(kinds->GetActivityRows(7).size())}), "2 1 2 0 ");
+  auto parts = loader(59).As<activity_template_59Loader>();
+  EXPECT_EQ(Text({parts->GetIDByName("party_draw"), parts->GetIDByName("Party_draw")}), "5 0 ");
+  auto rare = loader(101).As<activity_template_101Loader>()->GetActivityRow(1);
+  EXPECT_EQ(Text({rare->GetProf(), rare->Configid()}), "2 5001 ");
 }
 
 TEST_F(ActivityTables, DailyOnesAreFoundByIdAndByType) {

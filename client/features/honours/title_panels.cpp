@@ -1,4 +1,4 @@
-#include "features/honours/property_lines.h"
+#include "ui/items/property_lines.h"
 #include "net/network_manager.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"

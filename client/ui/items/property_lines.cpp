@@ -1,4 +1,4 @@
-#include "features/honours/property_lines.h"
+#include "ui/items/property_lines.h"
 
 #include "core/texts/language.h"
 #include "platform/text/text.h"
@@ -30,5 +30,5 @@ void PropertyLines::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   if (!property) return;
   auto& ui = cell.As<GradeAttributeCell>()->ui;
   ui.m_name->SetText(GameItemUtil::GetLanguage(property->Property));
-  ui.m_value->SetText(property->IsPercent == 1 ? Format("+ {0:0.00}%", {gain.propValue * 100}) : Format("+ {0}", {gain.propValue}));
+  ui.m_value->SetText(property->IsPercent == 1 ? Format("+ {0:F2}%", {gain.propValue * 100}) : Format("+ {0}", {gain.propValue}));
 }

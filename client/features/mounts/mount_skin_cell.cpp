@@ -1,0 +1,3 @@
+#include "features/mounts/mount_skin_cell.h"
+
+REGISTER(MountSkinCell);

@@ -1,0 +1,69 @@
+#include "net/network_manager.h"
+#include "tables/items.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct ExprienceTimesPamelManifest {
+  WIDGET(Rect, expTrans);  // the ways to use it; those that are missing are made like the first
+  WIDGET(TriggerListener, getBtn);
+  WIDGET(Text, btnText);
+  WIDGET(TriggerListener, exitBtn);
+};
+
+// A full jade of experience, opened with its place in the bag: how many times over the player wants what it holds, and
+// what that costs.
+class ExprienceTimesPamel : public UIBase {
+  HANDLER(OnExpSelectClick);
+
+  ExprienceTimesPamelManifest ui;
+  Ref<NetObject> jade;
+  int slot = 0, chosen = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.getBtn, {this, &ExprienceTimesPamel::Take});
+  }
+  void OnStart() override {
+    constexpr int suggested = 2;
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    slot = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    jade = bag && slot > 0 ? bag->GetViewObject(slot) : nullptr;
+    chosen = std::min(suggested, int(Ways().size()) - 1);
+    Show();
+  }
+
+  std::vector<ExpJadeInfo> Ways() const {
+    auto row = jade ? GameItemUtil::GetItemMainCfg(jade->ConfigID()) : nullptr;
+    return row ? row->ExpJadeInfoList : std::vector<ExpJadeInfo>();
+  }
+  void Show() {
+    const auto ways = Ways();
+    if (!ui.expTrans) return;
+    const auto places = ShowChildren(ui.expTrans->node, int(ways.size()));
+    for (size_t i = 0; i < ways.size(); ++i) {
+      const ExpJadeInfo& way = ways[i];
+      const std::string free = GetLanguageText("Escort_9");
+      std::string price = way.cost < 1 ? free : GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {way.cost});
+      if (way.cost >= 1 && way.VIPLevel > 0) price += Format("(VIP{0}{1})", {way.VIPLevel, free});
+      SetActive({places[i], "select"}, int(i) == chosen);
+      SetText({places[i], "exp_text"}, GameItemUtil::FormatMoneyToString(jade->GetPropLong("MaxExp") * way.several, 2) + GetLanguageText("KillExp"));
+      SetText({places[i], "Text"}, price);
+    }
+    SetActive(ui.getBtn, !ways.empty());
+    if (!ways.empty()) SetText(ui.btnText, GetLanguageText(ways[size_t(chosen)].cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
+  }
+
+  void OnExpSelectClick(int, Ref<Node> way) { chosen = way->SiblingIndex(), Show(); }
+  void Take(int, Ref<Node>) {
+    const auto ways = Ways();
+    if (ways.empty()) return;
+    const ExpJadeInfo& way = ways[size_t(chosen)];
+    Ref<NetObject> player = MainPlayer();
+    const bool isFreeForHim = way.cost < 1 || (way.VIPLevel > 0 && player->GetPropInt("VIPLevel") >= way.VIPLevel);
+    if (!isFreeForHim && player->GetPropInt("GoldCoin") < way.cost) return void(OpenPanel("RechargePromptUIPanel"));
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {slot, chosen});
+    Close();
+  }
+};
+REGISTER(ExprienceTimesPamel);

@@ -1,0 +1,84 @@
+#include "ui/items/property_lines.h"
+#include "net/network_manager.h"
+#include "ui/items/consume_helper.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+struct GradeMainPanelManifest {
+  WIDGET(Text, m_cur_prompt_label);
+  WIDGET(SImage, m_cur_grade_photo);
+  WIDGET(SImage, m_person_left_bg);
+  WIDGET(SImage, m_person_left);
+  WIDGET(Text, m_next_prompt_label);
+  WIDGET(SImage, m_next_grade_photo);
+  WIDGET(SImage, m_person_right_bg);
+  WIDGET(SImage, m_person_right);
+  WIDGET(LoopVerticalScrollView, m_curVerticalScrollView, GradeAttributeCell);
+  WIDGET(LoopVerticalScrollView, m_nextVerticalScrollView, GradeAttributeCell);
+  WIDGET(Rect, needs);  // what the next grade asks for
+  WIDGET(Text, m_need_fightpower_text);
+  WIDGET(Rect, m_consume);
+  WIDGET(Text, m_need_item_name_text);
+  WIDGET(TriggerListener, m_promote_button);
+  WIDGET(TriggerListener, m_close_button);
+};
+
+// The grade that the player has, the next one, and what that takes. The server decides; a new grade is celebrated.
+class GradeMainUIPanel : public UIBase {
+  GradeMainPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Ref<GradeMainCfgLoader> grades = ConfigManager::Get<GradeMainCfgLoader>();
+  Ref<PropertyLines> now, then;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    now = New<PropertyLines>(ui.m_curVerticalScrollView), then = New<PropertyLines>(ui.m_nextVerticalScrollView);
+    SetBtnClick(ui.m_promote_button, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROMOTE_GRADE); }});
+    SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
+  }
+  void OnStart() override { ShowGradeInfo(); }
+  void Register() override {
+    Listen(player, "FightPower", {this, &GradeMainUIPanel::ShowGradeInfo});
+    Listen(player, "GradeID", {this, [this] { ShowGradeInfo(), OpenPanel("PromotionSuccessUIPanel"); }});
+  }
+
+  struct Side {
+    Ref<SImage> badge, ground, person;
+    Ref<PropertyLines> gains;
+  };
+  static void Show(const Side& side, Row<GradeMainCfg> grade) {
+    SetActive(side.badge, bool(grade));
+    SetActive(side.person, bool(grade));
+    side.gains->Show(grade ? grade->GradePropID : 0);
+    const int number = grade ? grade->GradeID % 10000 : 1;
+    SetPhoto(side.ground, Format("person_bg_{0}", {(number + 3) % 4 + 1}));
+    if (!grade) return;
+    SetPhoto(side.badge, grade->GradePhoto);
+    SetPhoto(side.person, Format("person_image_{0}", {number}));
+  }
+
+  void ShowGradeInfo() {
+    auto grade = grades->GetConfig(player->GetPropInt("GradeID"));
+    auto first = grades->GetData().empty() ? nullptr : Row<GradeMainCfg>(&grades->GetData().front().row);
+    auto next = grade ? grades->GetConfig(grade->NextGradeID) : first;
+    SetText(ui.m_cur_prompt_label, GetLanguageText(grade ? "GradeMainUIPanel_3" : "GradeMainUIPanel_1"));
+    SetText(ui.m_next_prompt_label, GetLanguageText(next ? "GradeMainUIPanel_4" : "GradeMainUIPanel_2"));
+    Show({ui.m_cur_grade_photo, ui.m_person_left_bg, ui.m_person_left, now}, grade);
+    Show({ui.m_next_grade_photo, ui.m_person_right_bg, ui.m_person_right, then}, next);
+    SetActive(ui.needs, bool(next));
+    if (next) ShowNeeds(*next);
+  }
+
+  void ShowNeeds(const GradeMainCfg& next) {
+    const int64_t power = player->GetPropLong("FightPower");
+    SetTextFormat(ui.m_need_fightpower_text, power < next.GradeFightpower ? "<color=#ff0000>{0}</color> / {1}" : "{0} / {1}", {power, next.GradeFightpower});
+    auto cost = ConsumeHelper::GetConsume(next.GradeConsumeID);
+    SetActive(ui.m_consume, cost && !cost->items.empty());
+    if (!cost || cost->items.empty()) return;
+    const ItemInfo& first = cost->items.front();
+    SetLanguageTextFormat(ui.m_need_item_name_text, "GradeMainUIPanel_5", {GetLanguageText(Format("name_{0}", {first.configid}))});
+    ShowCost(ui.m_consume, {{first.configid, first.number}});
+  }
+};
+REGISTER(GradeMainUIPanel);

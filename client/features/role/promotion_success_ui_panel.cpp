@@ -1,0 +1,37 @@
+#include "figures/style_pose.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "tables/honours.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/panel.h"
+
+struct PromotionSuccessUIPanelManifest {
+  WIDGET(SImage, m_title_icon);
+  WIDGET(Rect, TitleEffect);
+  WIDGET(RenderRotation, PlayerRender);
+  WIDGET(TriggerListener, m_determine_button);
+};
+
+// The player has a new grade: its badge, and himself in the pose of his fighting style.
+class PromotionSuccessUIPanel : public UIBase {
+  PromotionSuccessUIPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_determine_button, {this, [this](int, Ref<Node>) { Close(); }});
+  }
+  void OnStart() override {
+    constexpr int shine = 8000046;
+    Ref<NetObject> player = MainPlayer();
+    auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(player->GetPropInt("GradeID"));
+    if (!grade) return;
+    SetPhoto(ui.m_title_icon, grade->GradePhoto);
+    PlayUIEffect(shine, ui.TitleEffect, SortTypeEnum::FRONT, true);
+    if (!ui.PlayerRender) return;
+    const StylePose pose(player->GetPropInt("Faction"));
+    pose.Play(*ui.PlayerRender);
+    ui.PlayerRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1.34f, 4.26f}, {}, uiName, false, true));
+  }
+  void OnClose() override { ClearRenderTexture(); }
+};
+REGISTER(PromotionSuccessUIPanel);

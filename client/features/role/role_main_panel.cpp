@@ -1,0 +1,126 @@
+#include "core/config/system_cfg.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "tables/roles.h"
+#include "ui/motion/digit_view.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+class RoleMainFightPowerCell : public LoopViewPoolCell {};
+REGISTER(RoleMainFightPowerCell);
+
+struct RoleMainPanelManifest {
+  WIDGET(Text, nameText);
+  WIDGET(Rect, topLevelImage);
+  WIDGET(SImage, vipImg);
+  WIDGET(Text, expValue);
+  WIDGET(Slider, expInfo);
+  WIDGET(Text, worldLevel);
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, RoleMainFightPowerCell);
+  WIDGET(TriggerListener, potencyImage);
+  WIDGET(Rect, loadPhyAtk);
+  WIDGET(Rect, loadMagicAtk);
+  WIDGET(RenderRotation, renderRotation);
+};
+
+// Who the player is and how strong, with the ways to his points, grades, titles and deeds. A property that is held
+// down explains itself.
+class RoleMainPanel : public UIBase {
+  HANDLER(OnclickEvent);  // of the buttons, by their names
+  HANDLER(LongPressProp);
+  HANDLER(PropUp);
+
+  RoleMainPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Row<RoleKeyCfg> role;
+  Ref<Node> tip, tipHome;  // of the property that is held down
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+  }
+  void OnStart() override {
+    role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"));
+    if (ui.renderRotation) ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
+    ShowExperience();
+    ShowPower();
+    ShowName();
+    SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")}));
+    SetActive(ui.loadPhyAtk, role && role->AttackType == 0);
+    SetActive(ui.loadMagicAtk, role && role->AttackType != 0);
+    ShowWorldLevel();
+  }
+  void Register() override {
+    Listen(m_player, "PlayerExp", {this, &RoleMainPanel::ShowExperience});
+    Listen(m_player, "PlayerUpgradeExp", {this, &RoleMainPanel::ShowExperience});
+    Listen(m_player, "FightPower", {this, &RoleMainPanel::ShowPower});
+    for (const char* property : {"Level", "Name", "TransferProfessionLevel"}) Listen(m_player, property, {this, &RoleMainPanel::ShowName});
+    Listen(m_player, "Level", {this, &RoleMainPanel::ShowWorldLevel});
+    Listen(m_player, "VIPLevel", {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")})); }});
+  }
+  void OnClose() override { HideTip(); }
+
+  void ShowExperience() {
+    const int64_t has = m_player->GetPropLong("PlayerExp"), needs = m_player->GetPropLong("PlayerUpgradeExp");
+    SetTextFormat(ui.expValue, "{0}/{1}", {has, needs});
+    SetSlider(ui.expInfo, needs > 0 ? float(has) / float(needs) : 0);
+  }
+  void ShowPower() {
+    auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
+    digits->ScrollView = ui.m_fightPowerScrollView;
+    digits->PlayMoveNumber(m_player->GetPropInt("FightPower"), true);
+  }
+  void ShowName() {
+    const int level = m_player->GetPropInt("Level");
+    const bool beyondTop = role && level >= role->TopLevel && m_player->GetPropInt("TransferProfessionLevel") > 3;
+    SetActive(ui.topLevelImage, beyondTop);
+    SetTextFormat(ui.nameText, "Lv.{0} {1}", {beyondTop ? level - role->TopLevel : level, m_player->GetPropString("Name")});
+    SetGrey(ui.potencyImage, !IsOpenPotency());
+  }
+  void ShowWorldLevel() {
+    constexpr int helpedFrom = 110;
+    const int average = m_player->GetPropInt("WorldAverageLevel");
+    if (average < 1) return SetText(ui.worldLevel, "");
+    if (m_player->GetPropInt("Level") < helpedFrom) return SetLanguageTextFormat(ui.worldLevel, "WorldLevel_02", {average, helpedFrom});
+    const std::string more = Format("{0:F0}", {m_player->GetPropFloat("WorldLevelExpRateAdd") * 100});
+    SetLanguageTextFormat(ui.worldLevel, "WorldLevel_01", {average, more});
+  }
+  bool IsOpenPotency() const {
+    return m_player->GetPropInt("Level") >= ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("prop_point", "need_level"));
+  }
+
+  void OnclickEvent(int, Ref<Node> button) {
+    constexpr int gradesFrom = 100, messageAlone = 2;
+    if (button->name == "Potency") {
+      if (IsOpenPotency()) OpenPanel("RolePotentialPanel");
+      else OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {messageAlone, GetLanguageText("system_91000023")});
+    } else if (button->name == "FightPower") {
+      ShowPower();
+    } else if (button->name == "grade_button") {
+      if (m_player->GetPropInt("Level") < gradesFrom) GameItemUtil::ShowSystemMessageByLanguage("event_active_80");
+      else OpenPanel("GradeMainUIPanel");
+    } else if (button->name == "gname_button") {
+      OpenPanel("TitleMainUIPanel");
+    } else if (button->name == "success_button") {
+      OpenPanel("AchievementMainUIPanel");
+    }
+  }
+
+  // Meanwhile its tip stands over everything else.
+  void LongPressProp(int, Ref<Node> property) {
+    HideTip();
+    tip = property->FindChild("tips"), tipHome = property;
+    if (!tip) return;
+    SetText({tip, "tips_value"}, GetLanguageText("describe_" + property->name));
+    SetActive(tip, true);
+    tip->SetParent(Ref<Node>(node), Node::Keep::World);
+  }
+  void PropUp(int, Ref<Node>) { HideTip(); }
+  void HideTip() {
+    if (!tip) return;
+    SetActive(tip, false);
+    tip->SetParent(tipHome, Node::Keep::World);
+    tip = nullptr;
+  }
+};
+REGISTER(RoleMainPanel);

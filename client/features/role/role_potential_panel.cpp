@@ -1,0 +1,118 @@
+#include <cmath>
+
+#include "core/config/system_cfg.h"
+#include "net/network_manager.h"
+#include "tables/potential.h"
+#include "tables/roles.h"
+#include "ui/panel.h"
+
+struct RolePotentialPanelManifest {
+  WIDGET(Text, strengthText);
+  WIDGET(Text, agileText);
+  WIDGET(Text, physiqueText);
+  WIDGET(Text, intelligenceText);
+  WIDGET(Text, propPoint);  // still to be given
+  WIDGET(Rect, phyAtk);
+  WIDGET(Rect, magicAtk);
+  WIDGET(Text, attackAddText);
+  WIDGET(Text, lifeAddText);
+  WIDGET(Text, defenceAddText);
+  WIDGET(Text, attackSpeedAddText);
+  WIDGET(Text, hitTargetAddText);
+  WIDGET(Text, magicAddText);
+  WIDGET(TriggerListener, adviceBtn);
+};
+
+// The player spreads his free points over four values, and sees beforehand what they add. Nothing is spent until he
+// confirms it.
+class RolePotentialPanel : public UIBase {
+  HANDLER(ShowPropertyAddValue);  // the buttons "plus" and "reduce" of a value, which stand in a node of its name
+  HANDLER(OnclickEvent);
+
+  RolePotentialPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  TableOf<std::string, Row<RolePropertyConversionCfg>> gains;
+  std::map<std::string, int> points;  // given by now, by value
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.adviceBtn, {this, [this](int, Ref<Node>) { Advise(); }});
+  }
+  void OnStart() override {
+    gains = ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetValueForPropId(m_player->GetPropInt("Prof"));
+    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"));
+    SetActive(ui.phyAtk, role && role->AttackType == 0);
+    SetActive(ui.magicAtk, role && role->AttackType != 0);
+    Reset();
+  }
+  void Register() override { Listen(m_player, "PropPoint", {this, [this] { Left() < 0 ? Reset() : Show(); }}); }
+
+  void Reset() { points = {{"Agi", 0}, {"Phy", 0}, {"Str", 0}, {"Wit", 0}}, Show(); }
+  int Given() const {
+    int sum = 0;
+    for (auto& [value, count] : points) sum += count;
+    return sum;
+  }
+  int Left() const { return m_player->GetPropInt("PropPoint") - Given(); }
+
+  void Show() {
+    SetText(ui.strengthText, points["Str"]);
+    SetText(ui.agileText, points["Agi"]);
+    SetText(ui.physiqueText, points["Phy"]);
+    SetText(ui.intelligenceText, points["Wit"]);
+    SetText(ui.propPoint, Left());
+
+    const std::string attack = m_player->GetPropInt("Prof") == 2 ? "MagAtk" : "PhyAtk";
+    const float most = GainOf("Max" + attack);
+    SetActive(ui.attackAddText, most > 0);
+    SetTextFormat(ui.attackAddText, "+{0}-{1}", {int(std::nearbyint(GainOf("Min" + attack))), int(std::nearbyint(most))});
+    ShowGain(ui.lifeAddText, "MaxHP", "+{0:F0}");
+    ShowGain(ui.defenceAddText, "Def", "+{0:F0}");
+    ShowGain(ui.attackSpeedAddText, "AtkSpeed", "+{0:F1}");
+    ShowGain(ui.hitTargetAddText, "Hit", "+{0:F0}");
+    ShowGain(ui.magicAddText, "MaxMP", "+{0:F0}");
+  }
+  float GainOf(const std::string& property) const {
+    auto row = gains.Find(property);
+    auto given = row ? points.find((*row)->Base) : points.end();
+    return given == points.end() ? 0 : (*row)->Mul * float(given->second);
+  }
+  void ShowGain(const Ref<Text>& text, const std::string& property, const std::string& format) {
+    const float gain = GainOf(property);
+    SetActive(text, gain > 0);
+    SetTextFormat(text, format, {gain});
+  }
+
+  void ShowPropertyAddValue(int, Ref<Node> button) {
+    auto value = points.find(button->Parent()->name);
+    if (value == points.end()) return;
+    if (button->name == "plus" && Left() > 0) ++value->second;
+    if (button->name == "reduce" && value->second > 0) --value->second;
+    Show();
+  }
+
+  // Round after round, as the profession has it: 2110 gives two to strength, one to agility and one to the mind. Values
+  // that get more come first.
+  void Advise() {
+    const int pattern = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Automatically_add", Format("prof{0}", {m_player->GetPropInt("Prof")})));
+    std::array<std::pair<const char*, int>, 4> shares{{{"Str", pattern / 1000}, {"Agi", pattern % 1000 / 100}, {"Wit", pattern % 100 / 10}, {"Phy", pattern % 10}}};
+    std::ranges::stable_sort(shares, std::greater(), &std::pair<const char*, int>::second);
+    if (shares[0].second <= 0) return;
+    while (Left() > 0) for (auto& [value, share] : shares) points[value] += std::clamp(share, 0, std::max(0, Left()));
+    Show();
+  }
+
+  void OnclickEvent(int, Ref<Node> button) {
+    if (button->name == "Exit") Close();
+    else if (button->name == "reset") Reset();
+    else if (button->name == "confirm") Confirm();
+  }
+  void Confirm() {
+    if (Given() < 1 || Left() < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
+    PooledList request;
+    for (auto& [value, count] : points) if (count > 0) request->Add(value + "Add"), request->Add(count);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROP_POINT, request);
+    Close();
+  }
+};
+REGISTER(RolePotentialPanel);

@@ -1,0 +1,40 @@
+#include "figures/style_pose.h"
+
+#include "net/net_object_manager.h"
+#include "tables/equipment.h"
+#include "tables/transfers.h"
+#include "tables/tricks.h"
+
+int StrongestWeapon(int weaponType) {  // tables have the stronger ones later
+  int strongest = 0;
+  for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
+    if (piece.EquipType == "Weapon" && piece.WeaponType == weaponType) strongest = id;
+  return strongest;
+}
+
+Ref<NetObject> FigureInStyle(int style) {
+  Ref<NetObject> player = MainPlayer(), figure = NetObjectManager::CreateClientObject(0);
+  for (const char* look : {"RoleKey", "Head", "Sex", "Body"}) figure->SetPropInt(look, player->GetPropInt(look));
+  figure->SetPropInt("Faction", style);
+  auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+  figure->SetPropInt("Weapon", row ? StrongestWeapon(row->WeaponType) : 0);
+  RecordRow skills;
+  for (int place = 0; place < 4; ++place) skills.push_back(ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place));
+  figure->AddRecordRow("ShortcutRec", 0, std::move(skills));
+  return figure;
+}
+
+StylePose::StylePose(int style) {
+  auto show = ConfigManager::Get<TransferShowCfgLoader>()->Getcfg(style);
+  faction = show ? show->TricksID : style;
+  figure = FigureInStyle(faction);
+  UIModelAnimListMember stand, pose;
+  stand.stateName = "Stand", stand.timeofDuration = 1;
+  movements_.faction = faction;
+  movements_.member = {stand};
+  if (!show) return;
+  pose.stateName = Format("Skill_{0}.Action_0", {show->Action}), pose.effectID = show->Effect;
+  movements_.member.insert(movements_.member.end(), {pose, stand});
+}
+
+void StylePose::Play(FigureWidget& widget) const { widget.m_animInfo = {movements_}; }

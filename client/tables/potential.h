@@ -1,0 +1,16 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// What a point of one of the four base values adds to the others.
+struct RolePropertyConversionCfg {
+  FIELD(std::string, Base);     // "Str", "Agi", "Phy" or "Wit"
+  FIELD(std::string, DesProp);  // "MaxHP"
+  FIELD(int, ID);
+  FIELD(float, Mul);
+  FIELD(int, Prof);  // 0: for all
+  FIELD(int, Type);
+};
+class RolePropertyConversionCfgLoader : public LoaderOf<RolePropertyConversionCfg, "role_property_conversion_cfg"> {
+ public:
+  TableOf<std::string, Row<RolePropertyConversionCfg>> GetValueForPropId(int profession) const;  // by what it adds to
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "sandbox/world/prices.h"
+
+namespace sandbox {
+
+// What the ways in which a player grows have in common.
+
+Amounts CostOf(int consume);                   // of a row of "common_consume"; throws where there is none
+Amounts AmountsOf(std::string_view things);    // "1001,2;1002,5"
+
+}  // namespace sandbox

@@ -1,0 +1,46 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/world/errors.h"
+#include "tables/items.h"
+#include "tables/potential.h"
+
+namespace sandbox {
+
+// Points that players spend on themselves, and jades that keep experience for them.
+
+static void Spend(Player& p, const std::string& value, int points) {  // "StrAdd"
+  p.Add(value, points);
+  for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData()) {
+    const bool isHis = gain.Base + "Add" == value && (gain.Prof == 0 || gain.Prof == p.Int("Prof"));
+    const std::string property = gain.DesProp == "MaxPhyAtk" || gain.DesProp == "MaxMagAtk" ? "AtkAdd" : gain.DesProp + "Add";
+    if (isHis && !gain.DesProp.starts_with("Min")) p.Set(property, p.Real(property) + gain.Mul * points);
+  }
+}
+
+ANSWERS {
+  // Pairs of a value and how many points go into it.
+  On(CLIENT_CUSTOMMSG_PROP_POINT, [](Player& p, Args a) {
+    int sum = 0;
+    for (int i = 0; i + 1 < a.Count(); i += 2) {
+      static const std::set<std::string> values{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
+      if (!values.contains(a.Text(i))) throw std::runtime_error("no points go into " + a.Text(i));
+      if (a.Int(i + 1) < 1 || (sum += a.Int(i + 1)) > p.Int("PropPoint")) return p.Error(NotPossibleNow);
+    }
+    p.Add("PropPoint", -sum);
+    for (int i = 0; i + 1 < a.Count(); i += 2) Spend(p, a.Text(i), a.Int(i + 1));
+  });
+
+  // The jade's place in the bag, and which of the ways to use it.
+  On(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, [](Player& p, Args a) {
+    Ref<Item> jade = p.Bag().At(a.Int(0));
+    auto row = jade ? ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(jade->configId) : nullptr;
+    if (!row || a.Int(1) < 0 || a.Int(1) >= int(row->ExpJadeInfoList.size())) return p.Error(NotPossibleNow);
+    const ExpJadeInfo& way = row->ExpJadeInfoList[size_t(a.Int(1))];
+    const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Int("VIPLevel") >= way.VIPLevel);
+    if (!isFree && !Pay(p, {{-1, way.cost}})) return p.Error(NotPossibleNow);
+    const int64_t experience = jade->Long("MaxExp") * way.several;
+    if (p.Bag().Take(a.Int(0))) GainExperience(p, experience);
+  });
+}
+
+}  // namespace sandbox

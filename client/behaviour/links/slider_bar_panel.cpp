@@ -22,10 +22,17 @@ void SliderBarPanel::StopArticle() {
   Show(false);
 }
 
+// Who moves says so by his animation, which may still be loading.
+static bool IsBusy(PlayerEntity& player, Vec3 place) {
+  constexpr float step = 0.3f;
+  return player.IsMoving() || player.IsFighting() || glm::distance(player.Position(), place) > step;
+}
+
 void SliderBarPanel::OnUpdate() {
   if (!isSliding_) return;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || player->IsMoving() || player->IsFighting()) return Finish(false);
+  if (player && curTime_ == 0) place_ = player->Position();
+  if (!player || IsBusy(*player, place_)) return Finish(false);
   curTime_ += FrameClock::FrameTime();
   SetSlider(ui.sliderBar, std::min(1.0f, curTime_ / sliderTime_));
   if (curTime_ >= sliderTime_) Finish(true);

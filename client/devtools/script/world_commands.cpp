@@ -13,9 +13,9 @@
 #include "scenes/streaming/scene_trunk_mgr.h"
 #include "world/scene_manager.h"
 
-// login NAME [ROLEKEY]: past the film, the update's question and the terms to the login; signs in with an account
+// login NAME [ROLEKEY] [newcomer]: past the film, the update's question and the terms to the login; signs in with an account
 // of that name at the first server of the list, makes a role of the same name if there is none, and enters the
-// world with it.
+// world with it. Only a newcomer goes through the tutorial.
 struct LoginCommand : ScriptCommand {
   Routine Run() override {
     const std::string name = Word(1, "the account");
@@ -36,6 +36,7 @@ struct LoginCommand : ScriptCommand {
 
     Callback<bool()> inWorld{this, [] { return IsInWorld(); }};
     co_await WaitFor("the world has not come", 60, inWorld);
+    if (words.back() != "newcomer") NetworkManager::SendGMCommand("guide 0");
     DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while
     answer.Add("scene", SceneManager::enteredScene());
   }

@@ -47,6 +47,7 @@ class SmartCfgLoader : public ConfigLoaderBase {
   bool IsLast() const override { return true; }
   void Read(const std::string& xml);      // more trees, in place of those with the same ids
   Ref<SmartBase> GetSmart(int id) const;  // the root; none without such a tree
+  const std::map<int, Ref<SmartBase>>& Trees() const { return trees_; }
   bool SameSmart(int id, const Ref<SmartBase>& root) const { return root && GetSmart(id) == root; }
 
  private:

@@ -1,0 +1,48 @@
+#include "hud/guide/guide_hint.h"
+
+Vec2 DirectionOf(GuideWay way) {
+  static constexpr Vec2 directions[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+  return directions[int(way) & 3];
+}
+
+GuidePlace PlaceBeside(const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset) {
+  constexpr float gap = 16;
+  const Vec2 middle(target.x + target.width / 2, target.y + target.height / 2), reach = (Vec2(target.width, target.height) + size) / 2.0f;
+  const Vec2 low = Vec2(room.x, room.y) + size / 2.0f, high = Vec2(room.Right(), room.Top()) - size / 2.0f;
+  GuidePlace best;
+  float most = -std::numeric_limits<float>::max();
+  for (int turn : {0, 2, 1, 3}) {
+    const GuideWay way = GuideWay((int(wanted) + turn) & 3);
+    const Vec2 beside = middle - DirectionOf(way) * (reach + gap) + offset;
+    const Vec2 center = glm::clamp(beside, glm::min(low, high), high);
+    const Vec2 apart = glm::abs(center - middle) - reach;
+    const float clear = std::max(apart.x, apart.y);  // below 0: it would lie on the widget
+    if (clear > most) most = clear, best = {center, way};
+    if (clear >= 0) break;
+  }
+  return best;
+}
+
+static Box2 AreaOf(const Rect& rect, const Node& overlay) {
+  const auto corners = rect.WorldCorners();
+  const Vec2 low(overlay.ToLocal(corners[0])), high(overlay.ToLocal(corners[2]));
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+GuideWay GuideHint::Follow(const Node& overlay) const {
+  constexpr int frame = 1;
+  const GuideWay wanted = GuideWay(step->is_rotate & 3);
+  if (!target || !target->GetRect()) return wanted;
+  const Box2 area = AreaOf(*target->GetRect(), overlay);
+  if (step->show_type == frame) return holder->SetLocalPosition({area.x + area.width / 2, area.y + area.height / 2, 0}), wanted;
+  const Vec2 size = holder->GetRect()->Size();
+  const GuidePlace place = PlaceBeside(overlay.GetRect()->Area(), area, size, wanted, Vec2(step->offset_right, step->offset_up));
+  holder->SetLocalPosition(Vec3(place.center, 0));
+  if (Ref<Node> tip = holder->FindBelow("tip")) {  // on the side of the widget, turned to it
+    constexpr float overhang = 14;
+    const Vec2 way = DirectionOf(place.way);
+    tip->SetLocalPosition(Vec3(way * ((size - tip->GetRect()->Size()) / 2.0f + overhang), 0));
+    tip->SetLocalEuler({0, 0, 90.0f * float(place.way)});
+  }
+  return place.way;
+}

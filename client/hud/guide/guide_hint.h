@@ -1,0 +1,24 @@
+#pragma once
+#include "behaviour/guides/guide_show_args.h"
+#include "platform/scene/rect.h"
+
+// Which way a hint points: the value of the step's "is_rotate".
+enum class GuideWay { Right, Up, Left, Down };
+Vec2 DirectionOf(GuideWay way);
+
+// A hint of a guide and the widget that it points at. It stands beside the widget, never on it, and always on the
+// screen: on the side that the step wants, or on another one where there is room. Frames go around it.
+struct GuideHint {
+  Ref<Node> holder;  // stands there; the hint itself moves a little within it
+  Ref<Node> target;
+  Ref<GuideShowArgs> step;
+
+  GuideWay Follow(const Node& overlay) const;  // which way it points now
+};
+
+struct GuidePlace {
+  Vec2 center{0};
+  GuideWay way = GuideWay::Right;
+};
+// `room` and `target` are areas of the overlay, `size` is the hint's.
+GuidePlace PlaceBeside(const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset);

@@ -1,0 +1,25 @@
+#pragma once
+#include "platform/widgets/graphic.h"
+
+// Darkens the screen around one widget. Fingers reach that one alone; the hole closes in on it from the whole screen
+// and then goes with it.
+//
+// While the widget cannot be tapped, since it has gone or something lies on it, there is no mask: nobody is locked in.
+class UIGuideRect : public Graphic {
+ public:
+  FIELD(Look<bool>, round, this);  // the hole
+
+  void PlayGuide(const Ref<Node>& target);
+  void Stop() { target_ = nullptr; }
+
+  void Build(GraphicMesh& mesh) override;
+  bool Meets(Vec2 point) override;
+
+ private:
+  void OnUpdate() override;
+  bool CanBeTapped() const;
+
+  Ref<Node> target_;
+  Vec2 center_{0}, size_{0}, speed_{0};
+  bool isOpen_ = false;  // there is something to point at
+};

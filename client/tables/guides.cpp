@@ -1,0 +1,4 @@
+#include "tables/guides.h"
+
+REGISTER(GuideMainCfgLoader);
+REGISTER(GuideFinishCoditionLoader);

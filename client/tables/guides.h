@@ -1,0 +1,24 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// The tutorials by their ids. What each shows, and when, stands in the behaviour tree of the same id.
+struct GuideMainCfg {
+  FIELD(int, ID);
+  FIELD(int, NextID);            // the server begins it when this one is done
+  FIELD(int, CompleteTaskSkip);  // a task that makes it needless
+  FIELD(int, SkipID);
+  FIELD(int, PauseKill);         // 1: the player no longer fights by himself, until he presses the widget for three seconds
+};
+class GuideMainCfgLoader : public LoaderOf<GuideMainCfg, "guide_main_cfg"> {
+ public:
+  Row<GuideMainCfg> GetCfg(int id) const { return GetConfig(id); }
+};
+
+struct ConditionCfg {
+  FIELD(int, ID);
+  FIELD(std::string, ClickWidgetName);  // a click on it ends the guide: its path, from the panel on
+};
+class GuideFinishCoditionLoader : public LoaderOf<ConditionCfg, "guide_finish_condition"> {
+ public:
+  Row<ConditionCfg> GetConditionCfgByKey(int id) const { return GetConfig(id); }
+};

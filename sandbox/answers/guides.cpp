@@ -1,0 +1,33 @@
+#include "sandbox/answers/answers.h"
+#include "tables/guides.h"
+
+namespace sandbox {
+
+// The tutorial: one guide after the other. The client says when the player has done, or skipped, the one that is due.
+static Row<GuideMainCfg> FindGuide(int id) { return ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(id); }
+
+static void Begin(Player& p, int guide) {
+  Row<GuideMainCfg> row = FindGuide(guide);
+  while (row && row->CompleteTaskSkip > 0 && p.Record("TaskCompleted").Find(0, row->CompleteTaskSkip) >= 0) row = FindGuide(row->NextID);
+  p.Set("GuideID", row ? row->ID : 0);
+}
+
+ANSWERS {
+  When(NewRole, [](Player& p) {
+    const auto& guides = ConfigManager::Get<GuideMainCfgLoader>()->GetData();
+    if (!guides.empty()) Begin(p, guides.front().key);
+  });
+  On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player&, Args) {});  // he sees it
+  On(CLIENT_CUSTOMMSG_COMPLETE_GUIDE, [](Player& p, Args) {
+    if (Row<GuideMainCfg> done = FindGuide(p.Int("GuideID"))) Begin(p, done->NextID);
+  });
+  On(CLIENT_CUSTOMMSG_SKIP_GUIDE, [](Player& p, Args) {
+    if (Row<GuideMainCfg> left = FindGuide(p.Int("GuideID"))) Begin(p, left->SkipID > 0 ? left->SkipID : left->NextID);
+  });
+  Word("guide ID: that part of the tutorial; 0 ends all of it", [](Player& p, Args a) {
+    if (a.Int(0) != 0 && !FindGuide(a.Int(0))) throw std::runtime_error("there is no guide " + a.Text(0));
+    p.Set("GuideID", a.Int(0));
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,102 @@
+#include "behaviour/guides/guide_manager.h"
+
+#include "hud/guide/guide_hint.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/pointer.h"
+#include "platform/window/window.h"
+#include "tables/guides.h"
+#include "tests/combat/fight.h"
+#include "ui/panels/panel_manager.h"
+
+TEST(GuideHints, NeverLieOnWhatTheyExplain) {
+  const Box2 room{-960, -540, 1920, 1080};
+  for (Vec2 size : {Vec2(490, 140), Vec2(96, 96)})
+    for (float x = -960; x <= 840; x += 300)
+      for (float y = -540; y <= 420; y += 240)
+        for (int way = 0; way < 4; ++way) {
+          const Box2 target{x, y, 120, 120};
+          const Vec2 at = PlaceBeside(room, target, size, GuideWay(way), {0, 0}).center;
+          const Vec2 apart = glm::abs(at - Vec2(x + 60, y + 60)) - (size + 120.0f) / 2.0f;
+          EXPECT_GE(std::max(apart.x, apart.y), 0) << x << "," << y << " " << way;
+          EXPECT_LE(std::abs(at.x) + size.x / 2, 960);
+          EXPECT_LE(std::abs(at.y) + size.y / 2, 540);
+        }
+}
+
+// A guide that has the player answer a question; the server here only listens.
+struct GuidesTest : FightTest {
+  Window window{{.width = 1280, .height = 720, .headless = true}};
+
+  GuidesTest() {
+    PanelManager::CreateInstance();
+    GuideManager::CreateInstance();
+    ConfigManager::Get<SmartCfgLoader>()->Read(R"(
+      <root>
+        <SmartNodeSequence id="101">
+          <SmartConditionOpenPanel panel_name="NpcDialogPanel"/>
+          <SmartActionOpenGuide/>
+          <SmartActionGuideShow guide_id="101" show_type="3" guide_obj_type="2" guide_obj_args="NpcDialogPanel/m_sure" content="guide_map" is_need_skip="1"/>
+          <SmartActionStopGuide/>
+        </SmartNodeSequence>
+      </root>)");
+    const_cast<ConditionCfg&>(*ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(101)).ClickWidgetName = "NpcDialogPanel/m_sure";
+    GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
+    player->netObject->SetProperty("GuideID", 101);
+    Play(0.5f);
+    EXPECT_FALSE(GetPanel("GuidePanel"));
+    OpenPanel("NpcDialogPanel");
+    Said();
+  }
+  static void Play(float seconds) { for (; seconds > 0; seconds -= 1 / 30.0f) Frame(), Canvases::LayOut(); }
+  static Ref<Node> Button(const char* name) { return PanelManager::GetPanelTransform("NpcDialogPanel")->FindBelow(name); }
+  static std::string Under(const char* name) {  // what a finger meets there
+    const Box2 area = ScreenArea(*Button(name)->GetRect());
+    Ref<Node> met = Pointers::At({area.x + area.width / 2, area.y + area.height / 2});
+    return met ? met->name : "";
+  }
+};
+
+TEST_F(GuidesTest, EndWithTheRightClickOnceTheyHaveBeenSeen) {
+  Play(0.2f);
+  EXPECT_EQ(Said(), "TRIGGER_GUIDE");
+  Pointers::Click(Button("m_sure"));  // which closes the dialog, and the hints with it
+  EXPECT_EQ(Said(), "") << "nobody has read it so fast";
+  EXPECT_FALSE(GetPanel("GuidePanel"));
+
+  player->netObject->SetProperty("GuideID", 0);
+  player->netObject->SetProperty("GuideID", 101);
+  OpenPanel("NpcDialogPanel");
+  Play(1);
+  Pointers::Click(Button("m_sure"));
+  EXPECT_EQ(Said(), "TRIGGER_GUIDE; COMPLETE_GUIDE");
+}
+
+TEST_F(GuidesTest, LeaveOneWayOpenAndClickForWhoeverWaits) {
+  Play(2);
+  EXPECT_EQ(Under("m_cancel"), "m_guideBg");
+  EXPECT_NE(Under("m_sure"), "m_guideBg");
+  Button("m_sure")->SetActive(false);
+  Play(0.2f);
+  EXPECT_NE(Under("m_cancel"), "m_guideBg") << "nobody is locked in";
+  Button("m_sure")->SetActive(true);
+  EXPECT_EQ(Said(), "TRIGGER_GUIDE");
+  Play(4);
+  EXPECT_EQ(Said(), "COMPLETE_GUIDE");
+  player->netObject->SetProperty("GuideID", 0);
+  EXPECT_FALSE(GetPanel("GuidePanel"));
+}
+
+TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {
+  ClosePanel("NpcDialogPanel");
+  GuideManager::StopCurrentGuide();
+  player->netObject->SetProperty("CurGuideIsTrigger", 1);
+  for (int again = 0; again < 2; ++again) {
+    OpenPanel("NpcDialogPanel");
+    Play(0.1f);
+    EXPECT_FALSE(GetPanel("GuidePanel"));
+    Play(0.3f);
+    EXPECT_TRUE(GetPanel("GuidePanel"));
+    ClosePanel("NpcDialogPanel");
+    EXPECT_FALSE(GetPanel("GuidePanel"));
+  }
+}

@@ -11,6 +11,8 @@
 #include "play/input/joy_stick_ctr.h"
 #include "play/state/scene_data_manager.h"
 #include "services/open_functions.h"
+#include "services/tasks/task_flow.h"
+#include "tables/tasks.h"
 
 REGISTER(HyperlinkManager);
 
@@ -42,7 +44,7 @@ static bool IsOpen(const HyperlinkEventCfg& link) {
 
 void HyperlinkManager::BeginHyperlink(int id) {
   Ref<HyperlinkManager> self = Instance();
-  if (!self || self->isFinishImmediately_) return;
+  if (!self || TaskFlow::IsFinishImmediately()) return;
   Row<HyperlinkEventCfg> link = FindLink(id);
   if (link && !IsOpen(*link)) return;
   EndHyperlink();
@@ -109,18 +111,21 @@ bool HyperlinkManager::CheckHyperlink(int id) {
 
 // ---- scenes
 
-void HyperlinkManager::TaskDeal(Callback<void(int)> taskDealy, int taskDealId, int taskHrefevent) {
-  Instance()->delayedTask_ = {std::move(taskDealy), taskDealId, taskHrefevent};
-}
-
 void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
   if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
   m_playMovie.clear();
-  const DelayedTask task = std::exchange(delayedTask_, {});
-  if (task.action && task.link < 1) task.action(task.task);
-  else if (task.action) BeginHyperlink(task.link);
+  GoOnWithTasks();
   if (m_isSwitchScene && NetObjectManager::Scene()->ConfigID() == m_sceneID) MoveToNpc();
+}
+
+// What tasks have put off until the player is out of his instance.
+void HyperlinkManager::GoOnWithTasks() {
+  TaskFlow& flow = TaskFlow::State();
+  const TaskFlow::Deferred next = flow.TakeDeferred();
+  if (next.link >= 1) BeginHyperlink(next.link);
+  else if (next.task >= 1) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {next.task});
+  if (flow.lineType == int(TaskLineType::TASK_LINE_SPY)) flow.dealSpyLine = true, flow.lineType = 0;
 }
 
 void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {

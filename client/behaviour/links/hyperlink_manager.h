@@ -22,13 +22,6 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   static void OnClickHref(const std::string& hrefName);  // a text that can be tapped: "kind,argument"
   static void RequestTeam(int teamId);
 
-  // A task is being handed in at once: links would lead the player away, so that none begins.
-  static bool IsFinishImmediately() { return Instance()->isFinishImmediately_; }
-  static void IsFinishImmediately(bool finishes) { Instance()->isFinishImmediately_ = finishes; }
-
-  // At the next entry into an ordinary scene: the link, or without one (below 1) the action with the task.
-  static void TaskDeal(Callback<void(int)> taskDealy, int taskDealId, int taskHrefevent);
-
   // ---- automatic paths: to a person or a place, through other scenes, on foot or through the air
   // `type` says what the player does there: OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL opens
   // the panel of the step, OPEN_DIA speaks; others only arrive. `fly` asks the server to carry him.
@@ -65,6 +58,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void OnDestroy() override { EndHyperlink(); }
   void Run(int id);
   void OnEnterScene(GameEventTypes, QuickVarList&);
+  void GoOnWithTasks();
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void ShowFirstRecharge(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
@@ -102,8 +96,6 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   int next_ = 0;                   // begins as soon as the one before has returned
   bool isBeginning_ = false;
   int delayID = 0;                 // was asked for in an instance
-  bool isFinishImmediately_ = false;
-  struct DelayedTask { Callback<void(int)> action; int task = 0, link = 0; } delayedTask_;
 
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
   HEventEnum m_type = HEventEnum::OTHER;

@@ -52,18 +52,6 @@ ANSWERS {
     p.Add("PropPoint", PointsOfLevel + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));
     if (level == p.Int("Level")) Dress(p);
   });
-
-  // Pairs of a property and how many points go into it.
-  On(CLIENT_CUSTOMMSG_PROP_POINT, [](Player& p, Args a) {
-    int sum = 0;
-    for (int i = 0; i + 1 < a.Count(); i += 2) {
-      const std::string& name = a.Text(i);
-      if (name != "VigourAdd" && name != "GraceAdd") throw std::runtime_error("no points go into " + name);
-      if (a.Int(i + 1) < 1 || (sum += a.Int(i + 1)) > p.Int("PropPoint")) return p.Error(NotPossibleNow);
-    }
-    for (int i = 0; i + 1 < a.Count(); i += 2) p.Add(a.Text(i), a.Int(i + 1));
-    p.Add("PropPoint", -sum);
-  });
 }
 
 }  // namespace sandbox

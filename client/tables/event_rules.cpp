@@ -57,6 +57,16 @@ int GetCloneBossConfigID(const Ref<RuleCfg>& event) {
   return objects.empty() ? 0 : ParseInt(objects.front()->GetProp("config"));
 }
 
+SceneExpression FormatCloneCommonSceneProperty(std::string_view text) {
+  for (const char operation : std::string_view("+-*/")) {
+    if (text.find(operation) == text.npos) continue;
+    const auto parts = Split(text, operation);
+    if (parts.size() != 2) return {.operation = {operation}};
+    return {std::string(Trim(parts[0])), {operation}, std::string(Trim(parts[1]))};
+  }
+  return {std::string(text), "", ""};
+}
+
 }  // namespace RuleUtils
 
 namespace GameItemUtil {

@@ -13,6 +13,12 @@ int ConfigOf(const RuleCfg& create);
 Vec3 GetRandomClonePos(const RuleCfg& event, int& npc);       // the first who comes; zero and 0 without one
 Vec3 GetBossPosition(int boss, const RuleCfg& event);         // zero when the event does not bring it
 int GetCloneBossConfigID(const Ref<RuleCfg>& event);          // 0 when there is none
+
+// "Attack + 20": a property of the scene, and what to do with it. Without an operator the whole text is the name.
+struct SceneExpression {
+  std::string name, operation, value;  // name and value are empty when there are more than two parts
+};
+SceneExpression FormatCloneCommonSceneProperty(std::string_view text);
 }  // namespace RuleUtils
 
 namespace GameItemUtil {

@@ -1,5 +1,8 @@
 #include "tables/tricks.h"
 
+#include "core/texts/language.h"
+#include "tables/skills.h"
+
 REGISTER(TricksMainCfgLoader);
 REGISTER(TricksPropCfgLoader);
 
@@ -38,4 +41,24 @@ std::vector<int> TricksPropCfgLoader::GetAllConfigID() const { return KeysOf(sty
 int SkillFactionUtil::GetNormalSkillIcon(int style) {
   Row<TricksMainCfg> row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   return row && !row->AttackList.empty() ? row->AttackList[0] : 0;
+}
+
+static std::string Percentage(float share) { return NumberText(share * 100) + "%"; }
+static std::string ValueOf(const Row<SkillUpdateCfg>& row) {
+  if (!row) return "";
+  const std::string& kind = row->SkillProperty1;
+  if (kind == "Countdown" || kind == "BufferAddTime") return NumberText(row->SkillValue1 / 1000);  // milliseconds
+  if (kind == "Percentage") return NumberText(row->SkillValue1) + "%";
+  return kind == "Number" ? NumberText(row->SkillValue1) : Percentage(row->SkillValue1);
+}
+static std::string BonusOf(const Row<SkillUpdateCfg>& row) { return row ? "+" + NumberText(row->SkillValue2) : ""; }
+
+std::string SkillFactionUtil::SetDes(int skill, int level) {
+  auto levels = ConfigManager::Get<SkillUpdateCfgLoader>();
+  const auto now = levels->GetSkillUpdateCfgNyShowID(skill, level), next = levels->GetSkillUpdateCfgNyShowID(skill, level + 1);
+  const auto other = levels->GetSkillOther(skill, level), nextOther = levels->GetSkillOther(skill, level + 1);
+  std::vector<Variant> values{ValueOf(now), BonusOf(now), ValueOf(next), BonusOf(next)};
+  if (other && nextOther && other != now)
+    values = {Percentage(other->SkillValue1), BonusOf(now), Percentage(nextOther->SkillValue1), BonusOf(next), ValueOf(now), "", ValueOf(next)};
+  return GameItemUtil::GetLanguageThenFormat(Format("skill_description_{0}", {skill}), values);
 }

@@ -70,4 +70,5 @@ class TricksPropCfgLoader : public ConfigLoaderBase {
 
 namespace SkillFactionUtil {
 int GetNormalSkillIcon(int style);  // the skill that stands for a style; 0 when there is none
+std::string SetDes(int skill, int level);  // what it does at that level, and at the next one
 }

@@ -1,4 +1,5 @@
 #include "services/events/event_checks.h"
+#include "tables/event_rules.h"
 #include "tests/combat/rules.h"
 
 struct EventRulesTest : RulesTest {
@@ -40,4 +41,13 @@ TEST_F(EventRulesTest, EventsTellWhoMayEnterAndWhatTheyGive) {
   EXPECT_EQ(chosen(RuleUtils::Switch(*nodes[1], 15)), 2);
   EXPECT_EQ(chosen(RuleUtils::Switch(*nodes[1], 35)), 0);
   EXPECT_EQ(chosen(RuleUtils::OpRankingList(*nodes[2], 7)), 13);
+}
+
+TEST_F(EventRulesTest, TextsOfEventsCountWithPropertiesOfTheScene) {
+  const struct { const char *text, *name, *operation, *value; } cases[] = {
+      {"Attack + 20", "Attack", "+", "20"}, {"A-B-C", "", "-", ""}, {"A-B+C", "A-B", "+", "C"}, {"Difficulty", "Difficulty", "", ""}};
+  for (auto& at : cases) {
+    const auto read = RuleUtils::FormatCloneCommonSceneProperty(at.text);
+    EXPECT_EQ(read.name + "|" + read.operation + "|" + read.value, std::string(at.name) + "|" + at.operation + "|" + at.value) << at.text;
+  }
 }

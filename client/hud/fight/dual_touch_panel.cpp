@@ -3,6 +3,7 @@
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/fight/auto_sale.h"
+#include "hud/fight/fight_music.h"
 #include "hud/fight/style_switch.h"
 #include "hud/fight/target_switch.h"
 #include "hud/revival/check_can_relive.h"
@@ -70,6 +71,7 @@ class DualTouchPanel : public UIBase {
   Ref<DualTouchNormalSkillCell> normalCell;
   StyleSwitch styles;
   TargetSwitch targets;
+  FightMusic music;
   Ref<AddSkillInfo> info;
   Ref<NetView> skills, bag;     // that it follows
   int escortSmartID = 0;
@@ -148,6 +150,7 @@ class DualTouchPanel : public UIBase {
   void OnUpdate() override {
     if (m_enterArenaTime > 0 && FrameClock::Now() - m_enterArenaTime >= 3) m_enterArenaTime = 0, FightByHimself();
     styles.Update();
+    music.Update();
     if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
     if (ui.right_buttons->node->IsActive()) hiddenTime = FrameClock::Now();
     SetActive(guard, FrameClock::Now() - hiddenTime < 0.75);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/world.h"
@@ -15,12 +16,8 @@ Ref<RuleCfg> BuffRule(int buff) { return ConfigManager::Get<RuleConfigCfgLoader>
 void Change(SceneObject& who, int buff, int sign) {
   Ref<RuleCfg> rule = BuffRule(buff);
   if (!rule) return;
-  for (const char* property : {"AtkMul", "DefMul"})
-    if (const double share = ParseDouble(rule->GetProp(property))) who.Set(property, who.Real(property) + sign * share);
   for (auto& change : rule->RecursiveFindChildByExecute("exe_modify_property"))
     who.Set(change->GetProp("prop"), who.Real(change->GetProp("prop")) + sign * ParseDouble(change->GetProp("value")));
-  if (const double speed = ParseDouble(rule->GetProp("SpeedMul")))
-    who.Set("MoveSpeed", sign > 0 ? who.Real("MoveSpeed") * (1 + speed) : who.Real("MoveSpeed") / (1 + speed));
   if (IsStunning(buff)) who.Set("CantMove", int(sign > 0 || IsStunned(who)));
 }
 
@@ -78,8 +75,21 @@ void AddBuff(SceneObject& who, int buff, double seconds) {
   Work(&who, slot);
 }
 
+bool Has(SceneObject& who, int buff) { return who.Record("buffer_rec").Find(Buff, buff) >= 0; }
+bool EndBuff(SceneObject& who, int buff) {
+  const int row = who.Record("buffer_rec").Find(Buff, buff);
+  if (row >= 0) Remove(who, row);
+  return row >= 0;
+}
 void ClearBuffs(SceneObject& who) {
   while (who.Record("buffer_rec").Count() > 0) Remove(who, 0);
+}
+
+ANSWERS {
+  Word("buff ID SECONDS [SOMEBODY]: works on the player or on him; the buffs are in content/documents/rule/others.bundle/buffs.xml", [](Player& p, Args a) {
+    if (!BuffRule(a.Int(0))) throw std::runtime_error("there is no buff " + a.Text(0));
+    AddBuff(a.Count() > 2 ? FindSomebody(p, a.Text(2)) : p, a.Int(0), a.Real(1));
+  });
 }
 
 }  // namespace sandbox

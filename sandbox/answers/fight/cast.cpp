@@ -47,9 +47,9 @@ Ref<Cast> Cast::Begin(SceneObject& host, int skill, const Aim& aim) {
 }
 
 Cast::Cast(SceneObject& host, Ref<RuleCfg> rule, const Aim& aim)
-    : skill(rule->ID), host_(&host), scene_(host.scene), rule_(rule), target_(aim.target), begun_(host.world.Now()) {
+    : skill(rule->ID), host_(&host), scene_(host.scene), rule_(rule), target_(aim.target), pace_(PaceOf(host)), begun_(host.world.Now()) {
   for (auto& raise : rule->FindChildByExecute("raise"))
-    for (auto& stage : raise->Childs()) stages_.push_back(stage), length_ += LengthOf(*stage);
+    for (auto& stage : raise->Childs()) stages_.push_back(stage), length_ += pace_ * LengthOf(*stage);
   if (aim.point) spots_ = {*aim.point};
   else if (target_) spots_ = {target_->at};
   else spots_ = {Ahead(3)};
@@ -93,10 +93,10 @@ void Cast::PlayStage(size_t index) {
   Say(MessageOf(*stage), {.values = StageValues(*stage)});
   Run(*stage, "start");
   const std::vector<double> times = Times(*stage);
-  for (size_t i = 0; i < times.size(); ++i) Later(times[i], [=, this] { Run(*stage, "output", i); });
+  for (size_t i = 0; i < times.size(); ++i) Later(pace_ * times[i], [=, this] { Run(*stage, "output", i); });
   if (const double every = Seconds(*stage, "raise_time"); every > 0)
-    for (double time = every; time < LengthOf(*stage) + 0.01; time += every) Later(time, [=, this] { Run(*stage, "raise"); });
-  Later(LengthOf(*stage), [=, this] { Run(*stage, "finish"), PlayStage(index + 1); });
+    for (double time = every; time < LengthOf(*stage) + 0.01; time += every) Later(pace_ * time, [=, this] { Run(*stage, "raise"); });
+  Later(pace_ * LengthOf(*stage), [=, this] { Run(*stage, "finish"), PlayStage(index + 1); });
 }
 
 // The node alone, or with a way that the host goes meanwhile: up to the target, or past it.

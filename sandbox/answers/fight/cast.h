@@ -45,6 +45,7 @@ class Cast : public Object {
   const Weak<Scene> scene_;
   const Ref<RuleCfg> rule_;
   const Ref<SceneObject> target_;
+  const double pace_;        // his attack speed as it began
   std::vector<Vec3> spots_;  // where it was aimed when it began
   RuleList stages_;
   int64_t begun_ = 0;

@@ -27,7 +27,7 @@ Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
 }
 
 void Step(SceneObject& who, Vec3 to, float until) {
-  const float left = std::hypot(to.x - who.at.x, to.z - who.at.z), reach = float(who.Real("MoveSpeed") * Beat);
+  const float left = std::hypot(to.x - who.at.x, to.z - who.at.z), reach = float(SpeedOf(who) * Beat);
   const Vec3 way = (to - who.at) * (std::min(reach, std::max(left - until, 0.0f)) / std::max(left, 0.01f));
   who.Walk(who.at + way, left - until <= reach);
 }

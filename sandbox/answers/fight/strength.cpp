@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/helpers/formula.h"
+#include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
@@ -18,12 +19,20 @@ double Total(const SceneObject& who, const std::string& property) {
 
 bool CanBeHurt(const SceneObject& who) { return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0; }
 
+double SpeedOf(const SceneObject& who) { return who.Real("MoveSpeed") * (1 + who.Real("MoveSpeedMul")); }
+double PaceOf(const SceneObject& who) {
+  const double attack = std::max(0.0, (who.Real("AtkSpeed") + who.Real("AtkSpeedAdd")) * (1 + who.Real("AtkSpeedMul")));
+  return 1 - 0.7 * attack / (attack + 5000);
+}
+
 Blow Measure(SceneObject& from, SceneObject& to, double share) {
   Fights& fights = FightsIn(*from.scene.Get());
   const double hit = from.Real("Hit") + from.Real("HitAdd"), dodge = to.Real("Dodge") + to.Real("DodgeAdd");
   if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
   Blow blow{.isCritical = fights.Share() < 0.1};
-  blow.isParried = !blow.isCritical && fights.Share() < 0.05;
+  const bool isGuarded = Has(to, GuardBuff);
+  blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
+  if (isGuarded) share *= 0.2, blow.isCritical = false;
   const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
   const double damage = Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
   blow.damage = std::max(1.0, damage * (blow.isCritical ? 1.6 : blow.isParried ? 0.5 : 1));

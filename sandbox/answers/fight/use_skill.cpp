@@ -79,6 +79,14 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_BREAK_SKILL, [](Player& p, Args) {
     if (Ref<Cast> cast = CastOf(p); cast && cast->CanBreak()) cast->End();
   });
+  On(CLIENT_CUSTOMMSG_STOP_HOLD, [](Player& p, Args) {
+    if (!EndBuff(p, GuardBuff)) return;
+    if (Ref<Cast> cast = CastOf(p)) cast->End();
+  });
+  // Some skills turn with the stick for as long as they run: the direction, radians a second.
+  On(CLIENT_CUSTOMMSG_SKILL_ROTATE, [](Player& p, Args a) {
+    if (CastOf(p) && std::isfinite(a.Real(0)) && std::isfinite(a.Real(1))) p.Turn(float(a.Real(0)), float(a.Real(1)));
+  });
   On(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, [](Player& p, Args a) {
     constexpr int Modes = 7;
     if (a.Int(0) >= 0 && a.Int(0) < Modes) p.Set("PKMode", a.Int(0));

@@ -1,0 +1,94 @@
+#pragma once
+#include "base/enum_names.h"
+#include "tables/rules.h"
+
+ENUM(EVENT_TYPE, EVENT_COMMON, EVENT_STORY, EVENT_EREA, EVENT_ENCOUNTER, EVENT_WAR, EVENT_EREA_PLAYER, EVENT_EREA_TOTAL = 99, EVENT_TYPE_COUNT);
+enum class EVENT_TYPE_SHOW { EVENT_NONE, EVENT_STORY, EVENT_EREA, EVENT_ENCOUNTER };
+ENUM(EVENT_HOST_TYPE, EVENT_HOST_PLAYER, EVENT_HOST_SCENE, EVENT_HOST_PUB, EVENT_HOST_CLONE, EVENT_HOST_GROUP);
+
+// What an execute waits for. Only these change what the player reads.
+enum COMMAND_CODE { COMMAND_TAKE_EVENT = 508, COMMAND_KILL_TARGET = 604, COMMAND_BE_KILL = 605 };
+
+struct CollectEventParam : Object {  // something to gather
+  Vec3 position{0};
+  int configID = 0;  // whoever has it; 0: at the position
+  float range = 0;
+  int time = 0, count = 0;
+  bool autoGather = false;
+};
+struct TakeEventParam : Object {  // joins the event of another rule
+  int ruleID = 0;
+};
+
+class MissionEvent;
+
+// A node of an event's rule that the server waits for: so many to defeat, somebody to talk to, a place to reach.
+class MissionExecute : public Object {
+ public:
+  using MissionCompletedDelegate = Callback<void(Ref<MissionExecute>)>;
+  MissionExecute(int exe, int command, int rest, MissionEvent& event);
+
+  int m_exeID() const { return exe_; }
+  void m_exeID(int exe);  // looks for its node
+  int GetNeedCount() const { return m_needCount; }
+  Ref<CollectEventParam> IsCollectEvent() const { return m_collectEventParam; }  // none for others
+  Ref<TakeEventParam> IsTakeJoinEvent() const { return m_takeEventParam; }
+  std::string GetConfigID() const;  // of whom it is about
+  std::string GetExeText() const;
+  void RegistMissionCompletedCallback(MissionCompletedDelegate callback) { completed_.Add(std::move(callback)); }
+  void UnRegistMissionCompletedCallback(const MissionCompletedDelegate& callback) { completed_.RemoveFirst(callback); }
+  void MissionComplete();
+
+  int m_cmdID = 0, m_restCount = 0;
+  int m_needCount = -1;  // -1: it has none
+  bool isComplete = false;
+  Weak<MissionEvent> m_missionEvent;
+  Ref<RuleCfg> m_exeElement;
+
+ private:
+  int exe_ = 0;
+  Ref<CollectEventParam> m_collectEventParam;
+  Ref<TakeEventParam> m_takeEventParam;
+  CallbackList<Ref<MissionExecute>> completed_;
+};
+
+// An event that runs, as far as this client knows it: its rule, and what the server waits for.
+class MissionEvent : public Object {
+ public:
+  explicit MissionEvent(int rule);
+  MissionEvent(int rule, int exe, int command, int rest) : MissionEvent(rule) { AddExecute(exe, command, rest); }
+
+  int m_ruleID() const { return rule_; }
+  EVENT_TYPE EventType() const { return m_eventType; }
+  EVENT_TYPE_SHOW EventTypeShow() const { return m_eventTypeShow; }
+  EVENT_HOST_TYPE GetHostType() const;
+  std::string GetRuleText() const;
+  std::string GetExeText() const;  // of all executes, the last first, with ";" between them
+  virtual float GetEventSchedule() const = 0;  // how far it is, from 0 to 1
+
+  void AddExecute(int exe, int command, int rest) { AddExecute(New<MissionExecute>(exe, command, rest, *this)); }
+  void AddExecute(const Ref<MissionExecute>& execute);  // unless it has that one
+  Ref<MissionExecute> FindExecute(int exe) const;
+  bool RemoveExecute(int exe);  // completes it; whether nothing is left to do
+  void MissionComplete();
+
+  Ref<RuleCfg> m_ruleElement;  // none for an unknown rule
+  std::vector<Ref<MissionExecute>> m_missionExecutes;
+
+ private:
+  const int rule_;
+  EVENT_TYPE m_eventType{};
+  EVENT_TYPE_SHOW m_eventTypeShow{};
+};
+
+class NormalMissionEvent : public MissionEvent {
+ public:
+  using MissionEvent::MissionEvent;
+  float GetEventSchedule() const override { return -1; }  // it has none
+};
+class PushMissionEvent : public MissionEvent {
+ public:
+  using MissionEvent::MissionEvent;
+  float GetEventSchedule() const override;
+  int m_curSchedule = 0;
+};

@@ -1,0 +1,23 @@
+#include "behaviour/triggers/trigger_manager.h"
+#include "core/managers.h"
+#include "net/network_manager.h"
+
+// What the triggers of a scene do when the player comes in, or leaves.
+
+class OpSpringTrigger : public TriggerBase {
+  void OnPlayerEnter() override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {Key()}); }
+};
+class MissionTrigger : public TriggerBase {
+ protected:
+  void Tell(const char* operation) { CallManager("MissionEventManager", operation, {eventRuleCfg->ID, exeRuleCfg->ID, Key()}); }
+};
+class OpSpringDialogTrigger : public MissionTrigger {
+  void OnPlayerEnter() override { Tell("OnDialogPosRaised"); }
+};
+class OpSpringGatherTrigger : public MissionTrigger {
+  void OnPlayerEnter() override { Tell("OnCollectEventTriggerRaised"); }
+  void OnPlayerExit() override { Tell("OnCollectEventTriggerUnraised"); }
+};
+REGISTER_AS(OpSpringTrigger, "op_spring");
+REGISTER_AS(OpSpringDialogTrigger, "op_spring_dialog");
+REGISTER_AS(OpSpringGatherTrigger, "op_spring_gather");

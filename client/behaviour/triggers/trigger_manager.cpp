@@ -1,0 +1,106 @@
+#include "behaviour/triggers/trigger_manager.h"
+
+#include "entity/movement/movement_controller.h"
+#include "entity/registry/entity_manager.h"
+
+REGISTER(TriggerManager);
+
+// ---- one trigger
+
+void TriggerBase::InitTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row) {
+  eventRuleCfg = event, exeRuleCfg = execute, args = row;
+  auto number = [&](std::string_view attribute) { return float(ParseDouble(execute->GetProp(attribute))); };
+  const Vec3 at{number("x"), number("y"), number("z")};
+  node->SetPosition(ParseBool(execute->GetProp("use_sever_y")) ? EntityMovementController::SnapTerrain(at, 1) : at);
+  exeCollider = InitCollider();
+  InitEffect();
+}
+Ref<SphereCollider> TriggerBase::InitCollider() {
+  const float radius = GetRadius();
+  if (radius <= 0) return nullptr;
+  Ref<SphereCollider> sphere = node->GetOrAdd<SphereCollider>();
+  sphere->SetTrigger(true);
+  sphere->SetRadius(radius);
+  return sphere;
+}
+void TriggerBase::InitEffect() {
+  if (const int effect = GetEffect(); effect > 0) effectObject = EffectManager::Play(effect, nullptr, Ref<Node>(node));
+}
+void TriggerBase::OnTriggerDestroy() {
+  if (effectObject) EffectManager::Stop(effectObject);
+  eventRuleCfg = exeRuleCfg = nullptr, exeCollider = nullptr;
+}
+void TriggerBase::OnTriggerEnter(Ref<Collider> who) { if (who && EntityManager::IsMainPlayer(Ref<Node>(who->node))) OnPlayerEnter(); }
+void TriggerBase::OnTriggerExit(Ref<Collider> who) { if (who && EntityManager::IsMainPlayer(Ref<Node>(who->node))) OnPlayerExit(); }
+
+// ---- all of them
+
+static const ClassInfo* GetClientTriggerType(std::string_view element) {
+  for (const ClassInfo* kind : ClassesOf(typeid(TriggerBase))) if (kind->name == element) return kind;
+  return nullptr;
+}
+
+void TriggerManager::CreateTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row) {
+  const ClassInfo* kind = GetClientTriggerType(execute->NodeName);
+  if (!kind) return;
+  const int64_t key = row[0].GetInt64();
+  Ref<TriggerBase> trigger = kind->Make().As<TriggerBase>();
+  Scene::Add(Format("Trigger_{0}", {key}))->Attach(trigger);
+  trigger->InitTrigger(event, execute, row);
+  Instance()->entityMap_[key] = trigger;
+}
+Ref<TriggerBase> TriggerManager::GetTrigger(int64_t key) {
+  auto& all = Instance()->entityMap_;
+  auto found = all.find(key);
+  return found == all.end() ? nullptr : found->second;
+}
+void TriggerManager::RemoveTrigger(int64_t key) {
+  auto gone = Instance()->entityMap_.extract(key);
+  if (!gone) return;
+  if (gone.mapped()) Scene::Destroy(Ref<Node>(gone.mapped()->node));
+  LogInfo(Format("{0}: {1} RemoveTrigger", {FrameClock::Frame(), key}));
+}
+std::vector<int64_t> TriggerManager::GetAllEntityKeyList() {
+  std::vector<int64_t> keys;
+  for (auto& [key, trigger] : Instance()->entityMap_) keys.push_back(key);
+  return keys;
+}
+
+// ---- as the server has them
+
+void TriggerManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &TriggerManager::OnEnterScene});
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &TriggerManager::OnExitScene});
+}
+void TriggerManager::OnEnterScene(GameEventTypes, QuickVarList&) {
+  Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
+  if (!scene || !player) return;
+  records_ = std::make_unique<Subscriptions>();
+  for (auto record : {"event_record_rec", "event_completed_rec"}) records_->Listen(player, record, {this, &TriggerManager::OnRecord});
+  records_->Listen(scene, "scene_simple_rec", {this, &TriggerManager::OnRecord});
+  Synchronise();
+}
+void TriggerManager::OnExitScene(GameEventTypes, QuickVarList&) { records_ = nullptr, entityMap_.clear(); }
+
+enum SCENE_SIMPLE_REC { SCENE_SIMPLE_REC_KEY = 0, SCENE_SIMPLE_REC_GROUP_ID = 3, SCENE_SIMPLE_REC_EVENT_ID = 5, SCENE_SIMPLE_REC_EXE_ID = 6 };
+
+void TriggerManager::Synchronise() {
+  Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
+  if (!scene || !player) return;
+  std::vector<int64_t> gone = GetAllEntityKeyList();
+  RecordRow row;
+  for (int i = 0; i < scene->GetRecordRowNum("scene_simple_rec"); ++i) {
+    if (!scene->GetRecordRow("scene_simple_rec", i, row) || row.size() <= SCENE_SIMPLE_REC_EXE_ID) continue;
+    if (row[SCENE_SIMPLE_REC_GROUP_ID].GetInt() != player->GetPropInt("GroupID")) continue;
+    const int event = row[SCENE_SIMPLE_REC_EVENT_ID].GetInt(), execute = row[SCENE_SIMPLE_REC_EXE_ID].GetInt();
+    Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    if (!rule) { LogError(Format("create trigger is error: event id[{0}] not find.", {event})); continue; }
+    if (ParseInt(rule->GetProp("scene")) != scene->ConfigID()) continue;
+    Ref<RuleCfg> node = rule->RecursiveFindChildByExecute(execute);
+    if (!node) { LogError(Format("crate trigger is error: execute id[{0}] not find.", {execute})); continue; }
+    const int64_t key = row[SCENE_SIMPLE_REC_KEY].GetInt64();
+    std::erase(gone, key);
+    if (!HasTrigger(key)) CreateTrigger(rule, node, row);
+  }
+  for (int64_t key : gone) RemoveTrigger(key);
+}

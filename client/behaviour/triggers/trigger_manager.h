@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+
+#include "effects/effect_manager.h"
+#include "net/subscriptions.h"
+#include "platform/physics/collider.h"
+#include "tables/rules.h"
+
+// A place of the scene where something happens when the player comes in: a sphere around a node of an event's
+// rule, with an effect on it. Its kinds are registered under the element's name: REGISTER_AS(OpSpringTrigger, "op_spring").
+class TriggerBase : public Component, public TriggerReceiver {
+ public:
+  using Family = TriggerBase;
+  void InitTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row);
+  int64_t Key() const { return args.empty() ? 0 : args[0].GetInt64(); }
+
+ protected:
+  virtual void OnTriggerDestroy();
+  virtual Ref<SphereCollider> InitCollider();
+  virtual void InitEffect();
+  virtual float GetRadius() const { return exeRuleCfg ? float(ParseDouble(exeRuleCfg->GetProp("range"))) : 1; }
+  virtual int GetEffect() const { return exeRuleCfg ? ParseInt(exeRuleCfg->GetProp("effect")) : -1; }
+  virtual void OnPlayerEnter() {}
+  virtual void OnPlayerExit() {}
+
+  Ref<RuleCfg> eventRuleCfg, exeRuleCfg;
+  RecordRow args;  // the row of the scene's record
+  Ref<SphereCollider> exeCollider;
+  Ref<EffectObject> effectObject;
+
+ private:
+  void OnDestroy() final { OnTriggerDestroy(); }
+  void OnTriggerEnter(Ref<Collider> who) final;
+  void OnTriggerExit(Ref<Collider> who) final;
+};
+
+// The triggers that the server has placed for this player: the rows of the scene's record "scene_simple_rec" that
+// are for his group and for this place.
+class TriggerManager : public ManagerTemplate<TriggerManager> {
+ public:
+  static void CreateTrigger(Ref<RuleCfg> event, Ref<RuleCfg> execute, const RecordRow& row);  // nothing for a kind that has no class
+  static Ref<TriggerBase> GetTrigger(int64_t key);
+  static bool HasTrigger(int64_t key) { return bool(GetTrigger(key)); }
+  static void RemoveTrigger(int64_t key);
+  static std::vector<int64_t> GetAllEntityKeyList();
+
+ private:
+  void InitManager() override;
+  void OnEnterScene(GameEventTypes, QuickVarList&);
+  void OnExitScene(GameEventTypes, QuickVarList&);
+  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Synchronise(); }
+  void Synchronise();
+  std::map<int64_t, Ref<TriggerBase>> entityMap_;
+  std::unique_ptr<Subscriptions> records_;  // of the scene
+};

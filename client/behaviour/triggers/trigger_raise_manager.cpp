@@ -1,0 +1,107 @@
+#include "behaviour/triggers/trigger_raise_manager.h"
+
+#include "entity/players/player_entity.h"
+#include "net/network_manager.h"
+
+REGISTER(TriggerRaiseManager);
+
+using Execute = TriggerRaiseManager::TriggerExecute;
+enum Column { Key, Rule = 5, Exe, Text = 8 };
+
+Ref<Execute> Execute::IsTriggerExecute(int exe, int64_t key, MissionEvent& event, const std::string& text) {
+  Ref<Execute> execute = New<Execute>(exe, 0, 0, event);
+  if (!execute->m_exeElement) return nullptr;
+  auto number = [&](std::string_view attribute) { return float(ParseDouble(execute->m_exeElement->GetProp(attribute))); };
+  execute->simpleKey = key, execute->sparam = text;
+  execute->range = number("range"), execute->position = {number("x"), number("y"), number("z")};
+  return execute;
+}
+
+// ---- the life of a scene
+
+void TriggerRaiseManager::InitManager() {
+  GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &TriggerRaiseManager::OnEnterScene});
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &TriggerRaiseManager::OnExitScene});
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SPRING_OUT_RANGE, {this, &TriggerRaiseManager::OnSpringOutRange});
+}
+void TriggerRaiseManager::OnEnterScene(GameEventTypes, QuickVarList&) {
+  if ((m_currentScene_ = NetObjectManager::Scene())) {
+    record_ = std::make_unique<Subscriptions>();
+    record_->Listen(m_currentScene_, SCENE_SIMPLE_REC_STR, {this, &TriggerRaiseManager::OnRecord});
+    for (int row = 0; row < m_currentScene_->GetRecordRowNum(SCENE_SIMPLE_REC_STR); ++row) AddRow(row);
+  }
+  m_playerEntity_ = EntityManager::MainPlayer();
+}
+void TriggerRaiseManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  m_triggerStayMissionList_.clear(), m_sceneEvents_.clear();
+  onCustomTriggerIn_.RemoveAll(), onCustomTriggerOut_.RemoveAll();
+  record_ = nullptr, m_playerEntity_ = nullptr, m_currentScene_ = nullptr;
+}
+void TriggerRaiseManager::AddRow(int row) {
+  auto cell = [&](Column column) { return m_currentScene_->GetRecordValue(SCENE_SIMPLE_REC_STR, row, column); };
+  AddMissionEvent(cell(Rule).GetInt(), cell(Exe).GetInt(), cell(Key).GetInt64(), cell(Text).GetString());
+}
+void TriggerRaiseManager::OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
+  if (change == NetObjectRecordChangeTypes::AddRow) AddRow(row);
+  auto removed = change == NetObjectRecordChangeTypes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
+  if (removed && removed->value.size() > Exe) RemoveMissionExecute(removed->value[Rule].GetInt(), removed->value[Exe].GetInt());
+}
+
+// ---- its events
+
+Ref<MissionEvent> TriggerRaiseManager::CloneEvent() {
+  auto& events = Instance()->m_sceneEvents_;
+  return events.empty() ? nullptr : events.front();
+}
+Ref<MissionEvent> TriggerRaiseManager::FindMissionByRuleID(int rule) {
+  for (auto& event : Instance()->m_sceneEvents_) if (event->m_ruleID() == rule) return event;
+  return nullptr;
+}
+Ref<Execute> TriggerRaiseManager::FindMissionByRuleID(int rule, int exe) {
+  Ref<MissionEvent> event = FindMissionByRuleID(rule);
+  Ref<MissionExecute> execute = event ? event->FindExecute(exe) : nullptr;
+  return execute ? execute.As<TriggerExecute>() : nullptr;
+}
+void TriggerRaiseManager::AddMissionEvent(int rule, int exe, int64_t key, const std::string& text) {
+  Ref<MissionEvent> event = FindMissionByRuleID(rule);
+  Ref<PushMissionEvent> added = event ? nullptr : New<PushMissionEvent>(rule);
+  if (added) event = added;
+  Ref<TriggerExecute> execute = TriggerExecute::IsTriggerExecute(exe, key, *event, text);
+  if (!execute) return;
+  event->AddExecute(execute);
+  if (added) m_sceneEvents_.push_back(added);
+}
+bool TriggerRaiseManager::RemoveMissionExecute(int rule, int exe) {
+  Ref<MissionEvent> event = FindMissionByRuleID(rule);
+  if (!event) return false;
+  if (Ref<TriggerExecute> execute = FindMissionByRuleID(rule, exe); execute && !execute->sparam.empty()) onCustomTriggerOut_.CallEach(execute);
+  return !event->RemoveExecute(exe) || RemoveMissionEvent(rule);
+}
+bool TriggerRaiseManager::RemoveMissionEvent(int rule) {
+  return std::erase_if(m_sceneEvents_, [&](auto& event) { return event->m_ruleID() == rule; }) > 0;
+}
+
+// ---- the player's way
+
+void TriggerRaiseManager::OnUpdate() {
+  if (!m_playerEntity_) return;
+  const auto events = m_sceneEvents_;  // listeners may change them
+  for (auto& event : events) {
+    const auto executes = event->m_missionExecutes;
+    for (auto& execute : executes) if (Ref<TriggerExecute> trigger = execute.As<TriggerExecute>()) Measure(trigger);
+  }
+}
+void TriggerRaiseManager::Measure(const Ref<TriggerExecute>& execute) {
+  if (glm::distance(m_playerEntity_->Position(), execute->position) > 0.9f * execute->range) {
+    onCustomTriggerOut_.CallEach(execute);
+    std::erase(m_triggerStayMissionList_, execute);
+  } else if (!std::ranges::count(m_triggerStayMissionList_, execute)) {
+    m_triggerStayMissionList_.push_back(execute);
+    if (execute->sparam.empty()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {execute->simpleKey});
+    else onCustomTriggerIn_.CallEach(execute);
+  }
+}
+void TriggerRaiseManager::OnSpringOutRange(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  const int rule = args.ReadNextInt32(), exe = args.ReadNextInt32();
+  if (Ref<TriggerExecute> execute = FindMissionByRuleID(rule, exe)) std::erase(m_triggerStayMissionList_, execute);
+}

@@ -1,0 +1,93 @@
+#include "hud/buffs/buff_rows.h"
+#include "hud/buffs/passive_cell.h"
+#include "tables/rules.h"
+#include "tables/skills.h"
+#include "tables/tricks.h"
+#include "ui/panel.h"
+
+REGISTER(PassiveCell);
+
+// The passive skills and buffs of the player. Whoever opens it says which: CallPanel("BuffDescriptionUIPanel", "Resume", {id, id}).
+
+struct BuffDescriptionUIPanelManifest {
+  WIDGET(Rect, content);
+  WIDGET(Rect, pool);  // rows that are not shown; the first child stays there
+  WIDGET(PassiveCell, cell, "pool/cell");
+};
+
+class BuffDescriptionUIPanel : public UIBase {
+  BuffDescriptionUIPanelManifest manifest;
+  static constexpr const char* factionRec = "faction_skill_rec";
+  Ref<NetObject> m_player = MainPlayer();
+  RecordRow tempArgs;
+  std::vector<int> m_passiveSkillID;  // that are shown, in this order
+
+  void Init() override { ReadManifest(manifest); }
+  void OnStart() override {
+    m_passiveSkillID.clear();
+    while (manifest.content->node->ChildCount() > 0) Park(manifest.content->node->Children().front());
+  }
+  void Register() override { Listen(GameEventTypes::OpenPanelEvent, {this, &BuffDescriptionUIPanel::OnOpenPanelEvent}); }
+  void OnOpenPanelEvent(GameEventTypes, QuickVarList& args) { if (args.GetString(0) != uiName) OnCloseEvent(); }
+  void OnUpdate() override { UpdateBufferCD(); }
+
+  // ---- rows, each named after its id
+
+  OPERATION(Resume);
+  void Resume(QuickVarList& args) {
+    std::vector<int> list;
+    for (int i = 0; i < args.Count(); ++i) list.push_back(args.GetInt(i));
+    for (int id : list) if (!std::ranges::count(m_passiveSkillID, id)) m_passiveSkillID.push_back(id), OnPassiveItemShow(FetchRow(), id);
+    for (int id : m_passiveSkillID) if (Ref<PassiveCell> gone = std::ranges::count(list, id) ? nullptr : RowOf(id)) Park(gone->node);
+    m_passiveSkillID = list;
+  }
+  Ref<PassiveCell> FetchRow() {
+    const Ref<Node> pool = manifest.pool->node, content = manifest.content->node;
+    const bool hasIdle = pool->ChildCount() >= 2;
+    Ref<Node> row = hasIdle ? pool->Children()[1] : Scene::Copy(manifest.cell->node, content);
+    row->SetParent(content);
+    row->SetActive(true);
+    Ref<PassiveCell> cell = row->Get<PassiveCell>();
+    if (!hasIdle) cell->Init();
+    cell->Reset();
+    return cell;
+  }
+  void Park(Ref<Node> row) {
+    row->SetActive(false);
+    row->SetParent(manifest.pool->node);
+  }
+  Ref<PassiveCell> RowOf(int id) const {
+    Ref<Node> row = manifest.content->node->Find(std::to_string(id));
+    return row ? row->Get<PassiveCell>() : nullptr;
+  }
+
+  // ---- what they say
+
+  void OnPassiveItemShow(const Ref<PassiveCell>& row, int id) {
+    row->node->name = std::to_string(id);
+    auto fill = [&](const std::string& icon, const std::string& name, const std::string& description) {
+      SetPhoto(row->manifest.skillIcon, icon), SetText(row->manifest.nameText, name), SetText(row->manifest.des, description);
+    };
+    auto skills = ConfigManager::Get<SkillMainCfgLoader>();
+    if (id > 0 && skills->Has(id) && !skills->GetValue(id)->SkillIcon.empty()) {
+      enum { Skill = 1, Level, Name = 5 };
+      std::string name = GetLanguageText(Format("skill_name_{0}", {id}));
+      int level = 0;
+      for (int i = 0; i < m_player->GetRecordRowNum(factionRec); ++i) {
+        if (m_player->GetRecordValue(factionRec, i, Skill).GetInt() != id) continue;
+        level = m_player->GetRecordValue(factionRec, i, Level).GetInt();
+        name = GameItemUtil::GetLanguageThenFormat(Format("skill_name_{0}", {id}), {m_player->GetRecordValue(factionRec, i, Name)});
+      }
+      fill(skills->GetValue(id)->SkillIcon, name, SkillFactionUtil::SetDes(id, level));
+    } else if (Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id)) {
+      fill(rule->GetProp("BufferIcon"), GetLanguageText(Format("buff_name_{0}", {id})), GetLanguageText(Format("buff_description_{0}", {id})));
+    }
+  }
+
+  void UpdateBufferCD() {
+    for (int i = 0; i < m_player->GetRecordRowNum("buffer_rec"); ++i)
+      if (m_player->GetRecordRow("buffer_rec", i, tempArgs))
+        if (Ref<PassiveCell> row = RowOf(BuffIn(tempArgs))) row->SetTime(BuffTimeText(tempArgs));
+  }
+};
+REGISTER(BuffDescriptionUIPanel);

@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/lists/loop_view_pool.h"
+#include "ui/widgets/shortcuts.h"
+
+struct PassiveCellManifest {
+  WIDGET(Text, nameText);
+  WIDGET(SImage, skillIcon);
+  WIDGET(Text, des);
+};
+
+// A passive skill or a buff in a list: its sign, its name, what it does, and how long it still works, if it ends.
+class PassiveCell : public LoopViewPoolCell {
+ public:
+  FIELD(Ref<Text>, time);
+  PassiveCellManifest manifest;
+
+  void Init() override { ReadManifest(manifest); }
+  void Reset() override {
+    SetActive(time, false);
+    LoopViewPoolCell::Reset();
+  }
+  void SetTime(const std::string& text) { SetActive(time, true), SetText(time, text); }
+};

@@ -1,0 +1,34 @@
+#include "core/config/system_cfg.h"
+#include "sandbox/answers/answers.h"
+
+// Gifts for newcomers, one after the other, each from a level on. The client reads the same list, and shows the next.
+namespace sandbox {
+namespace {
+struct Gift { int level, thing, count; };
+
+std::vector<Gift> Gifts() {
+  const std::string list = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("NewPlayerWelfare", "EquipGive");
+  std::vector<Gift> gifts;
+  for (std::string_view entry : SplitList(list, ';'))
+    if (auto parts = Split(entry, ','); parts.size() == 3) gifts.push_back({ParseInt(parts[0]), ParseInt(parts[1]), ParseInt(parts[2])});
+  return gifts;
+}
+void OfferAfter(Player& p, int level) {
+  constexpr int NoMore = 0;
+  int next = NoMore;
+  for (const Gift& gift : Gifts()) if (gift.level > level && (next == NoMore || gift.level < next)) next = gift.level;
+  p.Set("CurEquipGiveLevel", next);
+}
+}  // namespace
+
+ANSWERS {
+  When(NewRole, [](Player& p) { OfferAfter(p, 0); });
+  On(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE, [](Player& p, Args) {
+    const int level = p.Int("CurEquipGiveLevel");
+    if (level == 0 || p.Int("Level") < level) return;
+    for (const Gift& gift : Gifts()) if (gift.level == level) Give(p, {{gift.thing, gift.count}});
+    OfferAfter(p, level);
+  });
+}
+
+}  // namespace sandbox

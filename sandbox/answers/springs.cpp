@@ -1,0 +1,54 @@
+#include <cmath>
+
+#include "sandbox/answers/answers.h"
+#include "tables/rules.h"
+
+// Places that answer whoever comes near: the nodes op_spring of a scene's events. Clients tell when their player is
+// there, and what stands in the node is shown to him.
+namespace sandbox {
+namespace {
+enum Column { Key, Rule = 5, Execute };
+
+struct Springs {
+  bool arePlaced = false;
+  std::map<std::pair<int64_t, int64_t>, int64_t> heard;  // when, by player and key: clients may tell it twice
+};
+
+void PlaceSprings(Scene& scene) {
+  Springs& springs = scene.State<Springs>();
+  if (std::exchange(springs.arePlaced, true)) return;
+  for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
+    for (auto& spring : event->RecursiveFindChildByExecute("op_spring"))
+      scene.Record("scene_simple_rec").Add({scene.world.NewId(), 0, 0, 0, 0, event->ID, spring->ID, 0, spring->GetProp("param")});
+}
+
+void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
+  for (auto& shown : spring.Childs()) {
+    if (shown->NodeName == "exe_text") p.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {shown->GetProp("text")});
+    else p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {rule, shown->ID});
+  }
+}
+}  // namespace
+
+ANSWERS {
+  When(SceneEntered, [](Player& p) { PlaceSprings(*p.scene.Get()); });
+  On(CLIENT_CUSTOMMSG_SIMPLE_RAISE, [](Player& p, Args a) {
+    Ref<Scene> here = p.scene.Get();
+    if (!here) return;
+    Records springs = here->Record("scene_simple_rec");
+    const int row = springs.Find(Key, a.Long(0));
+    if (row < 0) return;
+    const int rule = springs.Get(row, Rule).GetInt();
+    Ref<RuleCfg> spring = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, springs.Get(row, Execute).GetInt());
+    auto number = [&](std::string_view attribute) { return ParseDouble(spring->GetProp(attribute)); };
+    constexpr double Latitude = 3;
+    constexpr int64_t Again = 10'000;
+    if (std::hypot(p.at.x - number("x"), p.at.z - number("z")) > number("range") + Latitude) return;
+    int64_t& heard = here->State<Springs>().heard[{p.id, a.Long(0)}];
+    if (heard && p.world.Now() - heard < Again) return;
+    heard = p.world.Now();
+    ShowSpring(p, *spring, rule);
+  });
+}
+
+}  // namespace sandbox

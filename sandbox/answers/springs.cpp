@@ -19,7 +19,7 @@ void PlaceSprings(Scene& scene) {
   if (std::exchange(springs.arePlaced, true)) return;
   for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
     for (auto& spring : event->RecursiveFindChildByExecute("op_spring"))
-      scene.Record("scene_simple_rec").Add({scene.world.NewId(), 0, 0, 0, 0, event->ID, spring->ID, 0, spring->GetProp("param")});
+      scene.Record("scene_simple_rec").Add({int64_t(event->ID) * 1000 + spring->ID, 0, 0, 0, 0, event->ID, spring->ID, 0, spring->GetProp("param")});
 }
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {

@@ -12,7 +12,6 @@
 #include "play/state/scene_data_manager.h"
 #include "services/open_functions.h"
 #include "services/tasks/task_flow.h"
-#include "tables/tasks.h"
 
 REGISTER(HyperlinkManager);
 
@@ -115,17 +114,7 @@ void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
   if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
   m_playMovie.clear();
-  GoOnWithTasks();
   if (m_isSwitchScene && NetObjectManager::Scene()->ConfigID() == m_sceneID) MoveToNpc();
-}
-
-// What tasks have put off until the player is out of his instance.
-void HyperlinkManager::GoOnWithTasks() {
-  TaskFlow& flow = TaskFlow::State();
-  const TaskFlow::Deferred next = flow.TakeDeferred();
-  if (next.link >= 1) BeginHyperlink(next.link);
-  else if (next.task >= 1) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {next.task});
-  if (flow.lineType == int(TaskLineType::TASK_LINE_SPY)) flow.dealSpyLine = true, flow.lineType = 0;
 }
 
 void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {

@@ -58,7 +58,6 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void OnDestroy() override { EndHyperlink(); }
   void Run(int id);
   void OnEnterScene(GameEventTypes, QuickVarList&);
-  void GoOnWithTasks();
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnTaskTransmitResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void ShowFirstRecharge(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);

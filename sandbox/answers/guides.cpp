@@ -12,15 +12,28 @@ static void Begin(Player& p, int guide) {
   p.Set("GuideID", row ? row->ID : 0);
 }
 
+static void Next(Player& p) {
+  if (Row<GuideMainCfg> done = FindGuide(p.Int("GuideID"))) Begin(p, done->NextID);
+}
+
+// One that no click ends is about walking: a few steps are enough.
+static void WaitForSteps(Ref<Player> p, int guide, Vec3 from) {
+  constexpr float enough = 3;
+  if (p->Int("GuideID") != guide || !p->scene) return;
+  if (glm::distance(p->at, from) > enough) return Next(*p);
+  p->scene->After(0.5, [=](Scene&) { WaitForSteps(p, guide, from); });
+}
+
 ANSWERS {
   When(NewRole, [](Player& p) {
     const auto& guides = ConfigManager::Get<GuideMainCfgLoader>()->GetData();
     if (!guides.empty()) Begin(p, guides.front().key);
   });
-  On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player&, Args) {});  // he sees it
-  On(CLIENT_CUSTOMMSG_COMPLETE_GUIDE, [](Player& p, Args) {
-    if (Row<GuideMainCfg> done = FindGuide(p.Int("GuideID"))) Begin(p, done->NextID);
+  On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player& p, Args) {  // he sees it
+    const int guide = p.Int("GuideID");
+    if (!ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide)) WaitForSteps(&p, guide, p.at);
   });
+  On(CLIENT_CUSTOMMSG_COMPLETE_GUIDE, [](Player& p, Args) { Next(p); });
   On(CLIENT_CUSTOMMSG_SKIP_GUIDE, [](Player& p, Args) {
     if (Row<GuideMainCfg> left = FindGuide(p.Int("GuideID"))) Begin(p, left->SkipID > 0 ? left->SkipID : left->NextID);
   });

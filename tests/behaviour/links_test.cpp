@@ -1,11 +1,12 @@
 #include "behaviour/links/hyperlink_manager.h"
 
-#include "behaviour/links/slider_bar_panel.h"
+#include "core/texts/language.h"
 #include "net/wire/server_messages.h"
 #include "platform/window/window.h"
 #include "play/input/input_manager.h"
 #include "tables/scenes.h"
 #include "tests/combat/fight.h"
+#include "ui/panels/panel_manager.h"
 
 using enum HEventEnum;
 
@@ -88,6 +89,23 @@ TEST_F(LinksTest, ANewOneEndsTheOneBefore) {
   EXPECT_FALSE(GetPanel("NpcDialogPanel"));
   HyperlinkManager::BeginHyperlink(921);  // from here
   Until([&] { return bool(GetPanel("NpcDialogPanel")); });
+}
+
+TEST_F(LinksTest, SayWhyTheyCannotLead) {
+  auto told = [] {
+    std::string all;
+    for (auto& text : PanelManager::GetPanelTransform("SystemMessagePanel")->GetAllBelow<Text>(false)) all += text->text.Get();
+    DestroyPanel("SystemMessagePanel");
+    return all;
+  };
+  Link(921, PURE_PATHFINDING, "-500,0,-500");
+  HyperlinkManager::BeginHyperlink(921);
+  EXPECT_EQ(told(), GameItemUtil::GetLanguage("led_walk_no_way"));
+  Link(921, PURE_PATHFINDING, PlaceText(start + Vec3(0, 0, 20)));
+  HyperlinkManager::BeginHyperlink(921);
+  player->netObject->SetPropByte("CantMove", 1);
+  Run(4);
+  EXPECT_EQ(told(), GameItemUtil::GetLanguage("led_walk_held_up"));
 }
 
 TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {

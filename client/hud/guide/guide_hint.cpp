@@ -35,8 +35,10 @@ GuideWay GuideHint::Follow(const Node& overlay) const {
   if (!target || !target->GetRect()) return wanted;
   const Box2 area = AreaOf(*target->GetRect(), overlay);
   if (step->show_type == frame) return holder->SetLocalPosition({area.x + area.width / 2, area.y + area.height / 2, 0}), wanted;
+  constexpr float edge = 24;  // of the screen
+  const Box2 whole = overlay.GetRect()->Area(), room{whole.x + edge, whole.y + edge, whole.width - 2 * edge, whole.height - 2 * edge};
   const Vec2 size = holder->GetRect()->Size();
-  const GuidePlace place = PlaceBeside(overlay.GetRect()->Area(), area, size, wanted, Vec2(step->offset_right, step->offset_up));
+  const GuidePlace place = PlaceBeside(room, area, size, wanted, Vec2(step->offset_right, step->offset_up));
   holder->SetLocalPosition(Vec3(place.center, 0));
   if (Ref<Node> tip = holder->FindBelow("tip")) {  // on the side of the widget, turned to it
     constexpr float overhang = 14;

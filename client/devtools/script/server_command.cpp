@@ -7,6 +7,7 @@
 #include "core/helpers/json_records.h"
 #include "devtools/script/command.h"
 #include "login/servers/server_list.h"
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
@@ -59,3 +60,32 @@ struct ServerCommand : ScriptCommand {
   }
 };
 REGISTER_AS(ServerCommand, "script server");
+
+// Until the player's containers hold what the server says, thing by thing: `bags`.
+struct BagsCommand : ScriptCommand {
+  Routine Run() override {
+    int things = 0;
+    std::string wrong;
+    // Lines as "view 6/12 20210001" and "view 6/12 Amount=5".
+    const Callback<bool()> isSo{this, [&] {
+      things = 0, wrong.clear();
+      const std::string state = Ask(PortOfWords(), Speaker() + "state");
+      for (std::string_view line : Split(state, '\n')) {
+        const auto words = Split(line, ' ');
+        const auto place = words.size() > 2 && words[0] == "view" ? Split(words[1], '/') : std::vector<std::string_view>();
+        if (place.size() < 2) continue;
+        Ref<NetView> view = NetObjectManager::GetView(ParseInt(place[0]));
+        Ref<NetObject> thing = view ? view->GetViewObject(ParseInt(place[1])) : nullptr;
+        const size_t equals = words[2].find('=');
+        const bool isProperty = equals != words[2].npos;
+        things += !isProperty;
+        if (!thing || (isProperty ? thing->GetPropToString(words[2].substr(0, equals)) != line.substr(line.find('=') + 1) : thing->ConfigID() != ParseInt(words[2])))
+          wrong = line;
+      }
+      for (int id = 1; id < VIEW_ID_MAX; ++id) if (Ref<NetView> view = NetObjectManager::GetView(id)) things -= view->ChildCount();
+      return wrong.empty() && things == 0;
+    }};
+    co_await WaitFor("the bags differ from the server's", 10, isSo);
+  }
+};
+REGISTER_AS(BagsCommand, "script bags");

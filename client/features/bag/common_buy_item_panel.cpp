@@ -73,7 +73,8 @@ class CommonbuyitemPanel : public UIBase {
     SetPhoto(its.Photo, FindLook(item).photo);
     SetActive(isUseItem ? its.useGo : its.buyGo, true);
     SetText(isUseItem ? its.UseName : its.ItemNameText, GetLanguageText("name_" + std::to_string(item)));
-    SetText(isUseItem ? its.ItemNameText : its.UseName, "");
+    SetActive(its.UseName, isUseItem);
+    SetActive(its.ItemNameText, !isUseItem);
     SetText(its.ItemCountText, isUseItem ? Variant(m_list[index]->GetPropInt("Amount")) : Variant(""));
     if (isUseItem) {
       SetActive(its.NameGo, true);

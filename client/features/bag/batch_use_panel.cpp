@@ -1,0 +1,52 @@
+#include "tables/items.h"
+#include "ui/items/bag_requests.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+
+struct BatchUsePanelManifest {
+  WIDGET(Slider, UsingSlider);
+  WIDGET(Text, UsingText);
+  WIDGET(Rect, PropIcon);
+  WIDGET(Text, PropName);
+};
+
+// How many of a stack are used at once, twenty at most.
+class BatchUsePanel : public UIBase {
+  OPERATION(InitProp);
+  HANDLER(OnSliderChanged);
+  HANDLER(OnPlusClick);
+  HANDLER(OnMinusClick);
+  HANDLER(OnUseClick);
+
+  BatchUsePanelManifest ui;
+  Ref<NetObject> PropObj;
+  int SelectCount = 1, MaxSelectCount = 1;
+
+  void Init() override { ReadManifest(ui); }
+  void InitProp(Ref<NetObject> thing) {
+    PropObj = thing;
+    SelectCount = MaxSelectCount = std::clamp(thing->GetPropInt("Amount"), 1, 20);
+    if (!GameItemUtil::GetItemMainCfg(thing->ConfigID())) return LogError("无法批量使用道具---->" + std::to_string(thing->ConfigID()));
+    ShowItem(ui.PropIcon, thing);
+    SetText(ui.PropName, GameItemUtil::GetItemName(thing->ConfigID()));
+    ShowCount();
+  }
+
+  void ShowCount() {
+    SetText(ui.UsingText, std::to_string(SelectCount) + "/" + std::to_string(MaxSelectCount));
+    if (ui.UsingSlider) ui.UsingSlider->SetSilently(MaxSelectCount > 1 ? float(SelectCount - 1) / float(MaxSelectCount - 1) : 1);
+  }
+  void Select(int count) {
+    SelectCount = std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->GetPropInt("Amount") : 1)));
+    ShowCount();
+  }
+  void OnSliderChanged(float share) { Select(int(std::nearbyint(share * float(MaxSelectCount - 1) + 1))); }
+  void OnPlusClick(int, Ref<Node>) { Select(SelectCount + 1); }
+  void OnMinusClick(int, Ref<Node>) { Select(SelectCount - 1); }
+  void OnUseClick(int, Ref<Node>) {
+    BagRequests::Use(PropObj, SelectCount);
+    Close();
+  }
+  void OnCloseEvent() override { OnDestroyEvent(); }
+};
+REGISTER(BatchUsePanel);

@@ -1,0 +1,161 @@
+#include "ui/items/bag_requests.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+// A thing in the list of either panel; a tap tells about it.
+struct BoxPreviewItemCellManifest {
+  WIDGET(Rect, slot);
+  WIDGET(Text, name);
+};
+class BoxPreviewItemCell : public LoopViewPoolCell {
+ public:
+  BoxPreviewItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void Show(const ThingCount& thing, bool countsOne) {
+    ShowItem(ui.slot, FindLook(thing.thing), thing.count > 1 || countsOne ? std::to_string(thing.count) : "");
+    SetText(ui.name, GameItemUtil::GetItemName(thing.thing));
+  }
+};
+REGISTER(BoxPreviewItemCell);
+
+struct BoxOpenUIPanelManifest {
+  WIDGET(Rect, open_box);         // what was opened, and how many more there are
+  WIDGET(SImage, boxImage);
+  WIDGET(Text, value);
+  WIDGET(Rect, rune_treasure);    // of a draw: its points, and buttons to draw again
+  WIDGET(Text, integral_num);
+  WIDGET(LoopVerticalScrollView, dropView, BoxPreviewItemCell);
+  WIDGET(TriggerListener, ensureBtn);
+  WIDGET(TriggerListener, exitBtn2);
+};
+
+// What the player has just received. Whoever shows it names the things as "id,count;id,count":
+//
+//   OpenPanel("BoxOpenUIPanel", UILAYER::HIGH);
+//   CallPanel("BoxOpenUIPanel", "SetGetItems", {box, "20210001,5;20210021,6"});  // out of a box; 0: of no box
+class BoxOpenUIPanel : public UIBase {
+  OPERATION(ShowPrize);
+  OPERATION(SetGetItems);
+  OPERATION(SetGetBossDefeatItems);
+  OPERATION(ShowMasterworkTreasureItems);
+  OPERATION(ShowRuneTreasureItems);
+  OPERATION(ShowSkillTreasureItems);
+  HANDLER(OnAgainClick);
+  HANDLER(OnAgainTenClick);
+
+  struct Draw { const char *panel, *once, *tenTimes; };
+  BoxOpenUIPanelManifest ui;
+  Things m_dropItems;
+  int useItemID = 0, remainCount = 0;
+  Draw draw{};
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.dropView->SetHandler({this, &BoxOpenUIPanel::SetItem});
+    SetBtnClick(ui.ensureBtn, {this, &BoxOpenUIPanel::Continue});
+  }
+  void Show(const std::string& things, bool isBox, bool isDraw) {
+    std::vector<DropItem> list;
+    GameItemUtil::SerializeItemString(things, list);
+    m_dropItems = list;
+    ui.dropView->Resume(int(m_dropItems.size()));
+    SetActive(ui.open_box, isBox);
+    SetActive(ui.rune_treasure, isDraw);
+    SetActive(ui.exitBtn2, !isBox && !isDraw);
+  }
+  void SetItem(Ref<LoopViewPoolCell> cell, int index) { cell.As<BoxPreviewItemCell>()->Show(m_dropItems.at(size_t(index)), false); }
+
+  // ---- out of a box
+
+  void ShowPrize(const std::string& picture, const std::string& things) {
+    Show(things, true, false);
+    SetPhoto(ui.boxImage, picture);
+    SetRemaining(0, 0);
+    SetText(ui.value, "");
+  }
+  void SetGetItems(int box, const std::string& things) {
+    Show(things, box > 0, false);
+    auto row = GameItemUtil::GetItemMainCfg(box);
+    SetPhoto(ui.boxImage, row ? row->Photo : "");
+    SetRemaining(box, box > 0 ? int(CountOf(box)) : 0);
+  }
+  void SetGetBossDefeatItems(const std::string& things) { SetGetItems(0, things); }
+  void SetRemaining(int box, int count) {
+    useItemID = box, remainCount = count;
+    SetText(ui.value, GameItemUtil::GetLanguageThenFormat("tips_owned", {count}));
+    SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
+  }
+  void Continue(int, Ref<Node>) {
+    if (remainCount < 1) return Close();
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr) BagRequests::Use(next, 1);
+  }
+
+  // ---- out of a draw
+
+  void ShowDraw(const std::string& things, int points, const Draw& from) {
+    draw = from;
+    Show(things, false, true);
+    SetRemaining(0, 0);
+    SetText(ui.integral_num, points);
+  }
+  void ShowMasterworkTreasureItems(const std::string& things, int points) { ShowDraw(things, points, {"MasterworkTreasureUIPanel", "Play", "PlayWithTen"}); }
+  void ShowRuneTreasureItems(const std::string& things, int points) { ShowDraw(things, points, {"RuneTreasureUIPanel", "Play", "PlayWithTen"}); }
+  void ShowSkillTreasureItems(const std::string& things, int points) { ShowDraw(things, points, {"SkillTreasureHuntPanel", "ClickOneBtn", "ClickTenBtn"}); }
+  void DrawAgain(const char* operation) {
+    const Draw from = draw;
+    Close();
+    CallPanel(from.panel, operation);
+  }
+  void OnAgainClick(int, Ref<Node>) { DrawAgain(draw.once); }
+  void OnAgainTenClick(int, Ref<Node>) { DrawAgain(draw.tenTimes); }
+};
+REGISTER(BoxOpenUIPanel);
+
+struct BoxPreviewPanelManifest {
+  WIDGET(Text, BoxName);
+  WIDGET(Text, BoxPromit);
+  WIDGET(TriggerListener, ConfirmButton);
+  WIDGET(LoopVerticalScrollView, ItemsScroll, BoxPreviewItemCell);
+};
+
+// What is in a gift, before one buys or claims it:
+//
+//   CallPanel("BoxPreviewPanel", "Preview", {name, caption, "id,count;id,count", New<Box<GameItemUtil::Action>>(take), note});
+class BoxPreviewPanel : public UIBase {
+  OPERATION(Preview);
+  HANDLER(OnItemClick);
+  BoxPreviewPanelManifest ui;
+  GameItemUtil::Action confirm;
+  Ref<Object> owner;  // of the action: this may be the only one who still knows it
+  Things items;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.ItemsScroll->SetHandler({this, &BoxPreviewPanel::OnItemShow});
+    SetBtnClick(ui.ConfirmButton, {this, &BoxPreviewPanel::Confirm});
+  }
+  void Preview(QuickVarList& args) {
+    SetText(ui.BoxName, args.GetString(0));
+    SetCaption(ui.ConfirmButton, args.GetString(1));
+    std::vector<DropItem> list;
+    GameItemUtil::SerializeItemString(args.GetString(2), list);
+    items = list;
+    auto action = args.GetObject<Box<GameItemUtil::Action>>(3);
+    confirm = action ? action->value : GameItemUtil::Action();
+    owner = confirm.Target();
+    SetText(ui.BoxPromit, args.GetString(4));
+    ui.ItemsScroll->Resume(int(items.size()));
+  }
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) { cell.As<BoxPreviewItemCell>()->Show(items.at(size_t(index)), true); }
+  void OnItemClick(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(items.at(size_t(ui.ItemsScroll->GetIndex(button))).thing, {false}); }
+  void Confirm(int, Ref<Node>) {
+    const GameItemUtil::Action action = std::exchange(confirm, {});
+    const Ref<Object> kept = std::exchange(owner, nullptr);
+    Close();
+    action();
+  }
+};
+REGISTER(BoxPreviewPanel);

@@ -1,0 +1,42 @@
+#include "net/network_manager.h"
+#include "tables/equipment.h"
+#include "ui/items/bag_requests.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+
+struct ItemResolvePanelManifest {
+  WIDGET(TriggerListener, m_Resolve);
+  WIDGET(Rect, m_equip);
+  WIDGET(Text, equip_name);
+  WIDGET(Rect, m_resolve_item);
+  WIDGET(Text, resolve_name);
+};
+
+// Asks whether a piece of equipment, the argument, is to become what it is made of.
+class ItemResolvePanel : public UIBase {
+  ItemResolvePanelManifest ui;
+  Ref<NetObject> currentEquipment;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_Resolve, {this, &ItemResolvePanel::Resolve});
+  }
+  void OnStart() override {
+    currentEquipment = Data().Count() == 1 ? Data().GetObject<NetObject>(0) : nullptr;
+    auto row = currentEquipment ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(currentEquipment->ConfigID()) : nullptr;
+    if (!row) return;
+    ShowItem(ui.m_equip, currentEquipment);
+    SetText(ui.equip_name, GameItemUtil::GetItemName(row->ID));
+    if (row->DecomposeItems.empty()) return;
+    const CompoundItem& part = row->DecomposeItems.front();
+    ShowItem(ui.m_resolve_item, FindLook(part.id), std::to_string(part.count));
+    SetText(ui.resolve_name, GameItemUtil::GetItemName(part.id));
+  }
+  void OnClose() override { currentEquipment = nullptr; }
+
+  void Resolve(int, Ref<Node>) {
+    if (const int slot = BagRequests::PlaceOf(currentEquipment)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, {slot});
+    Close();
+  }
+};
+REGISTER(ItemResolvePanel);

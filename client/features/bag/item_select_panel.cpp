@@ -1,0 +1,89 @@
+#include <set>
+
+#include "core/texts/numbers.h"
+#include "net/network_manager.h"
+#include "services/activities/new_activity_manage.h"
+#include "tables/activities.h"
+#include "ui/items/bag_requests.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct ItemSelectPanelManifest {
+  WIDGET(TriggerListener, m_yes_button);   // takes one, out of a thing in the bag
+  WIDGET(TriggerListener, m_yes2_button);  // takes several, of an activity's rewards
+  WIDGET(Rect, m_equip);                   // what there is to choose from
+  WIDGET(Text, selectText);
+};
+
+// The player chooses: one thing out of a gift, by its place in the bag and its config id; or so many rewards of an
+// activity, by its row in a box.
+class ItemSelectPanel : public UIBase {
+  HANDLER(ClickSelectItem);
+  ItemSelectPanelManifest ui;
+  Ref<NetObject> gift;
+  Row<ConditionRow> activity;
+  std::vector<ItemInfo> itemInfo;  // what is offered
+  std::set<int> chosen;            // of it
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_yes_button, {this, &ItemSelectPanel::TakeOne});
+    SetBtnClick(ui.m_yes2_button, {this, &ItemSelectPanel::TakeSeveral});
+  }
+  void OnStart() override {
+    gift = nullptr, activity = nullptr;
+    itemInfo.clear(), chosen.clear();
+    if (Data().Count() == 2) BeginOne(Data().GetInt(0), Data().GetInt(1));
+    else if (auto row = Data().GetObject<Box<Row<ConditionRow>>>(0)) BeginSeveral(row->value);
+    SetActive(ui.m_yes_button, !activity);
+    SetActive(ui.m_yes2_button, bool(activity));
+    ShowThings();
+  }
+
+  void BeginOne(int slot, int item) {
+    gift = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, slot);
+    auto row = GameItemUtil::GetItemMainCfg(item);
+    if (row) for (auto [id, count] : GameItemUtil::AnalyseItemString(row->CustomArgs)) itemInfo.push_back({.configid = id, .number = count});
+    SetText(ui.selectText, GetLanguageText("ItemSelectPanel_1"));
+  }
+  int ActivityId() const { return ParseInt(std::to_string(activity->activityId).substr(0, 5)); }
+  void BeginSeveral(Row<ConditionRow> row) {
+    activity = row;
+    auto loader = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(ActivityId()).As<activity_template_7Loader>();
+    if (loader) itemInfo = loader->GetRewardByProf(row->activityId);
+    SetLanguageTextFormat(ui.selectText, "text_ui_itemselect", {row->ItemSelect});
+  }
+
+  void ShowThings() {
+    const auto places = ShowChildren(ui.m_equip->node, int(itemInfo.size()));
+    for (size_t i = 0; i < places.size(); ++i) {
+      const ItemInfo& offered = itemInfo[i];
+      constexpr int money = 20280000;
+      ShowItem({places[i], "slot"}, FindLook(offered.configid), offered.configid == money ? GameItemUtil::FormatMoneyToString(offered.number, 1) : std::to_string(offered.number));
+      SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid));
+      SetActive({places[i], "select"}, chosen.contains(int(i)));
+    }
+  }
+  void ClickSelectItem(int, Ref<Node> place) {
+    const int index = place->SiblingIndex();
+    if (!activity) chosen = {index};
+    else if (!chosen.erase(index)) chosen.insert(index);
+    ShowThings();
+  }
+
+  void TakeOne(int, Ref<Node>) {
+    const int slot = BagRequests::PlaceOf(gift);
+    if (chosen.empty() || slot == 0) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), slot, 1, *chosen.begin()});
+    Close();
+  }
+  void TakeSeveral(int, Ref<Node>) {
+    if (int(chosen.size()) != activity->ItemSelect) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_itemselect", {activity->ItemSelect});
+    std::vector<ItemInfo> picked;
+    for (int index : chosen) picked.push_back(itemInfo.at(size_t(index)));
+    NewActivityManage::GetNewActivityGift(ActivityId(), activity->activityId, picked);
+    Close();
+  }
+};
+REGISTER(ItemSelectPanel);

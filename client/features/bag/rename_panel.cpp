@@ -1,0 +1,78 @@
+#include "net/network_manager.h"
+#include "platform/text/input_field.h"
+#include "ui/items/compound_utils.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+
+struct RenamePanelManifest {
+  WIDGET(InputField, m_roleNameInput);
+  WIDGET(Rect, m_role);            // what stands above the name, by whose it is
+  WIDGET(Rect, m_guild);
+  WIDGET(Rect, m_freeTitle);       // this time it costs nothing
+  WIDGET(Rect, m_itemChangeName);  // the card that it costs
+  WIDGET(Rect, renameCard);
+  WIDGET(TriggerListener, confirm_button);
+};
+
+// Another name for the role (1) or its guild (2), for a card; its place in the bag is the second argument, -1 looks for
+// one. A young role may do it once for nothing.
+class RenamePanel : public UIBase {
+  enum { Role = 1, Guild = 2 };
+  static constexpr int freeChangeNameLimitLevel = 150, kindOfCards = 3400;
+  RenamePanelManifest ui;
+  int itemSubType = -1, itemPos = -1;
+  bool canFreeChange = false, isWaiting = false;  // for the server's answer
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.confirm_button, {this, &RenamePanel::Confirm});
+  }
+  void OnStart() override {
+    if (Data().Count() != 2) return Close();
+    isWaiting = false;
+    itemSubType = Data().GetInt(0), itemPos = Data().GetInt(1);
+    if (itemPos < 0) itemPos = FindCard();
+    ui.m_roleNameInput->text = "";
+    canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel && MainPlayer()->GetPropInt("FreeChangeName") < 1;
+    SetActive(ui.m_role, itemSubType == Role);
+    SetActive(ui.m_guild, itemSubType == Guild);
+    SetActive(ui.m_freeTitle, canFreeChange);
+    SetActive(ui.m_itemChangeName, !canFreeChange && (itemSubType == Role || itemSubType == Guild));
+    ShowCard();
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES, {this, &RenamePanel::OnAnswer});
+    Listen(SERVER_CUSTOMMSG_MODIFY_GUILD_NAME_RES, {this, &RenamePanel::OnAnswer});
+  }
+
+  bool IsCard(const Row<ItemMainCfg>& row) const { return row && row->Type == kindOfCards && ParseInt(row->SubType) == itemSubType; }
+  int FindCard() const {
+    int found = -1;
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
+      if (IsCard(GameItemUtil::GetItemMainCfg(thing->ConfigID()))) found = slot;
+      return found < 0;
+    });
+    return found;
+  }
+  void ShowCard() {
+    Ref<NetObject> card = itemPos > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, itemPos) : nullptr;
+    int id = card ? card->ConfigID() : 0;
+    for (auto& [item, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) if (id == 0 && IsCard(&row)) id = item;
+    if (id == 0) return;
+    const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
+    ShowItem(ui.renameCard, FindLook(id), count > 0 ? std::to_string(count) : "<color=#ff0000>0</color>");
+  }
+
+  void Confirm(int, Ref<Node>) {
+    if (!canFreeChange && itemPos < 1) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
+    if (std::exchange(isWaiting, true)) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_NAME, {int(VIEW_ID_EQUIP_BAG), itemPos, ui.m_roleNameInput->text.Get(), itemSubType});
+  }
+  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
+    isWaiting = false;
+    if (args.GetInt(0) != 1 || !PanelManager::IsOpen(uiName)) return;
+    Close();
+    GameItemUtil::ShowSystemMessageByLanguage(message == SERVER_CUSTOMMSG_MODIFY_ROLE_NAME_RES ? "system_92002115" : "system_92002116");
+  }
+};
+REGISTER(RenamePanel);

@@ -1,0 +1,185 @@
+#include "net/network_manager.h"
+#include "services/open_functions.h"
+#include "tables/equipment.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/bag_choice.h"
+#include "ui/items/equip_check.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
+#include "ui/panel.h"
+
+struct SellBagItemCellManifest {
+  WIDGET(Text, itemName);
+  WIDGET(Rect, item);
+  WIDGET(Rect, selectTrans);
+};
+class SellBagItemCell : public LoopViewPoolCell {
+ public:
+  SellBagItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(SellBagItemCell);
+
+struct SolveResultCellManifest {
+  WIDGET(Rect, item);
+};
+class SolveResultCell : public LoopViewPoolCell {
+ public:
+  SolveResultCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(SolveResultCell);
+
+struct SellEquipPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scroll, SellBagItemCell);
+  WIDGET(TriggerListener, m_sellSelect);
+  WIDGET(TriggerListener, m_resolveSelect);
+  WIDGET(TriggerListener, m_factionResolveSelect);
+  WIDGET(Rect, m_sellTrans);           // what stands at the foot, by what is done
+  WIDGET(Rect, m_resolveTrans);
+  WIDGET(Rect, m_factionResolveTrans);
+  WIDGET(Text, m_sellCount);
+  WIDGET(Text, m_factionResolveCount);
+  WIDGET(LoopHorizontalScrollView, m_resultLHSV, SolveResultCell);
+  WIDGET(Text, resolve_hint);
+  WIDGET(TriggerListener, m_sellItem);
+  WIDGET(TriggerListener, m_resolveBtn);
+  WIDGET(TriggerListener, m_factionResolveBtn);
+  WIDGET(TriggerListener, m_settting);
+};
+
+// Sells or resolves many things at once. Pieces that are no better than the worn ones are chosen already. The choice
+// holds the things themselves: whatever comes into the bag meanwhile is never sold unseen.
+class SellEquipPanel : public UIBase {
+  HANDLER(CancleItem);
+  HANDLER(OnResolveItemCellClick);
+  HANDLER(OnHelpClick);
+  HANDLER(OnBeautyBtnClick);
+  HANDLER(OnGuildBtnClick);
+
+  enum class CleanUpType { NONE, SELL, RESOLVE, FACTIONRESOLVE };
+  using Thing = Ref<NetObject>;
+  SellEquipPanelManifest ui;
+  CleanUpType m_type = CleanUpType::NONE;
+  Ref<BagChoice> choice;
+  std::map<int, int64_t> m_resolveDic;  // what comes out of the chosen things
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scroll->SetHandler({this, &SellEquipPanel::ShowThing});
+    ui.m_resultLHSV->SetHandler({this, &SellEquipPanel::ShowResult});
+    auto tab = [this](const Ref<TriggerListener>& button, CleanUpType type) { SetBtnSelect(button, {this, [=, this](int, Ref<Node>) { Begin(type); }}); };
+    tab(ui.m_sellSelect, CleanUpType::SELL), tab(ui.m_resolveSelect, CleanUpType::RESOLVE), tab(ui.m_factionResolveSelect, CleanUpType::FACTIONRESOLVE);
+    SetBtnClick(ui.m_settting, {this, [](int, Ref<Node>) { OpenPanel("SystemSelectPanel"); }});
+    for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn}) SetBtnClick(button, {this, &SellEquipPanel::Confirm});
+  }
+  void OnStart() override {
+    choice = nullptr;
+    ui.m_scroll->Resume(0);
+    const Ref<TriggerListener> tabs[] = {ui.m_sellSelect, ui.m_resolveSelect, ui.m_factionResolveSelect};
+    if (const int type = Data().GetInt(0); Data().Count() == 1 && type >= 1 && type <= 3) tabs[type - 1]->DoSelect();
+  }
+  void OnClose() override { choice = nullptr; }
+
+  // ---- what is listed
+
+  static Row<EquipMainCfg> PieceOf(const Thing& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
+  static const std::vector<CompoundItem>& PartsOf(const Thing& thing) {
+    static const std::vector<CompoundItem> none;
+    if (auto piece = PieceOf(thing)) return piece->DecomposeItems;
+    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+    constexpr int manual = 2100;
+    return item && item->Type == manual ? item->DecomposeItems : none;
+  }
+  static bool CanBeResolved(const Thing& thing) {
+    auto piece = PieceOf(thing);
+    return piece && thing->GetRecordRowNum("wash_rec") == 0 && !(piece->SuitID > 1 && thing->GetPropInt("SuitLevel") > 0) && !GameItemUtil::EquipJudge(thing);
+  }
+  static bool Fits(CleanUpType type, const Thing& thing) {
+    auto piece = PieceOf(thing);
+    if (type == CleanUpType::SELL) return piece && piece->CanAutomaticSell != 0;
+    if (type == CleanUpType::RESOLVE) return CanBeResolved(thing) && !PartsOf(thing).empty();
+    return !piece && !PartsOf(thing).empty();
+  }
+  static bool IsNoBetter(const Thing& thing) {  // than what is worn; or others wear it
+    auto piece = PieceOf(thing);
+    if (!piece) return false;
+    if (piece->Prof != 99 && piece->Prof != MainPlayer()->GetPropInt("Prof")) return true;
+    Thing worn = EquipCheck::WornRival(thing);
+    return worn && worn->GetPropInt("Grade") >= thing->GetPropInt("Grade");
+  }
+
+  void Begin(CleanUpType type) {
+    m_type = type;
+    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [type](const Thing& thing) { return Fits(type, thing); }, Callback<void()>{this, &SellEquipPanel::ShowChoice});
+    SetActive(ui.m_sellTrans, type == CleanUpType::SELL);
+    SetActive(ui.m_resolveTrans, type == CleanUpType::RESOLVE);
+    SetActive(ui.m_factionResolveTrans, type == CleanUpType::FACTIONRESOLVE);
+    ui.m_scroll->Resume(0);
+    choice->Choose(IsNoBetter);
+  }
+
+  void ShowChoice() {
+    const int count = int(choice->Offered().size());
+    if (ui.m_scroll->totalCount == count) ui.m_scroll->Refresh();
+    else ui.m_scroll->Resume(count, std::min(ui.m_scroll->itemTypeStart, std::max(0, count - 1)));
+    int64_t price = 0, leaves = 0;
+    m_resolveDic.clear();
+    for (const Thing& thing : choice->Chosen()) {
+      const int64_t amount = thing->GetPropInt("Amount", 1);
+      price += thing->GetPropInt("SellValue") * amount;
+      for (auto& part : PartsOf(thing)) m_resolveDic[part.id] += part.count * (m_type == CleanUpType::FACTIONRESOLVE ? amount : 1);
+      if (m_type == CleanUpType::FACTIONRESOLVE) leaves += PartsOf(thing).front().count * amount;
+    }
+    SetText(ui.m_sellCount, price);
+    SetText(ui.m_factionResolveCount, leaves);
+    SetActive(ui.resolve_hint, m_resolveDic.empty());
+    ui.m_resultLHSV->Resume(int(m_resolveDic.size()));
+    for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn}) SetGrey(button, choice->Chosen().empty());
+  }
+  void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<SellBagItemCell>()->ui;
+    const Thing& thing = choice->Offered().at(size_t(index));
+    ShowItem(its.item, thing);
+    SetText(its.itemName, GameItemUtil::GetItemName(thing->ConfigID()));
+    SetActive(its.selectTrans, choice->Has(index));
+  }
+  void ShowResult(Ref<LoopViewPoolCell> cell, int index) {
+    const auto part = std::next(m_resolveDic.begin(), index);
+    ShowItem(cell.As<SolveResultCell>()->ui.item, FindLook(part->first), std::to_string(part->second));
+  }
+
+  // ---- what is tapped
+
+  void CancleItem(int, Ref<Node> button) {
+    if (const int index = ui.m_scroll->GetIndex(button); choice && index >= 0) choice->Toggle(index);
+  }
+  void OnResolveItemCellClick(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(std::next(m_resolveDic.begin(), ui.m_resultLHSV->GetIndex(button))->first); }
+  void OnHelpClick(int, Ref<Node>) {
+    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("test_DecomposeTips"));
+  }
+  void OnBeautyBtnClick(int, Ref<Node>) {
+    constexpr int companions = 11;
+    if (!ButtonControllerManager::CheckFunctionOpenByID(companions)) return GameItemUtil::ShowSystemMessageByLanguage("text_sell_beauty");
+    OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
+    Close();
+  }
+  void OnGuildBtnClick(int, Ref<Node>) {
+    if (MainPlayer()->GetPropLong("GuildGuid") < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
+    OpenPanel("FactionSelectPanel");
+    CallPanel("FactionSelectPanel", "OnClickWarehouseBtn");
+    Close();
+  }
+
+  void Confirm(int, Ref<Node>) {
+    if (!choice) return;
+    const bool isSent = m_type == CleanUpType::SELL      ? choice->Send(CLIENT_CUSTOMMSG_AUTO_SELL)
+                        : m_type == CleanUpType::RESOLVE ? choice->Send(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL)
+                                                         : choice->Send(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_EQUIP_BAG)});
+    if (!isSent) return;
+    CallPanel("BackpackPanel", "DoSeiriAfterSell");
+    Close();
+  }
+};
+REGISTER(SellEquipPanel);

@@ -1,0 +1,110 @@
+#include "net/network_manager.h"
+#include "tables/equipment.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+class StoreItemCell : public BackItemCell {};
+REGISTER(StoreItemCell);
+
+struct WareHousePanelManifest {
+  WIDGET(LoopVerticalScrollView, backPackLVSV, BackItemCell);
+  WIDGET(LoopVerticalScrollView, wareHouseLVSV, StoreItemCell);
+  WIDGET(TriggerListener, backPackSeiri);
+  WIDGET(TriggerListener, wareStoreSeiri);
+  WIDGET(Text, bagRoom);
+  WIDGET(Text, storeRoom);
+};
+
+// The bag and the store beside each other: a tap on a thing offers to put it on the other side.
+class WareHousePanel : public UIBase {
+  HANDLER(OnBackPackItemClick);
+  HANDLER(OnWareHouseItemClick);
+
+  struct Side {
+    E_VIEW_ID_DEF id;
+    Ref<LoopScrollView> list;
+    Ref<Text> room;
+    Ref<ViewChanges> things;
+    Ref<NetObject> chosen;  // its tips were opened last
+  };
+  WareHousePanelManifest ui;
+  Side bag{VIEW_ID_EQUIP_BAG}, store{VIEW_ID_STORE};
+  Ref<ViewChanges> worn;
+
+  void Init() override {
+    ReadManifest(ui);
+    bag.list = ui.backPackLVSV, store.list = ui.wareHouseLVSV;
+    bag.room = ui.bagRoom, store.room = ui.storeRoom;
+    for (Side* side : {&bag, &store}) side->things = New<ViewChanges>(side->id);
+    worn = New<ViewChanges>(VIEW_ID_EQUIP);
+    bag.list->SetHandler({this, &WareHousePanel::ShowBagPlace});
+    store.list->SetHandler({this, &WareHousePanel::ShowStorePlace});
+    SetBtnClick(ui.backPackSeiri, {this, [this](int, Ref<Node>) { Arrange(bag); }});
+    SetBtnClick(ui.wareStoreSeiri, {this, [this](int, Ref<Node>) { Arrange(store); }});
+  }
+  void OnStart() override { Show(bag), Show(store); }
+  void OnLateUpdate() override {
+    const bool isNewlyDressed = worn->Take();
+    for (Side* side : {&bag, &store}) if (side->things->Take() || isNewlyDressed) Show(*side);
+  }
+
+  static void Show(Side& side) {
+    Ref<NetView> view = side.things->View();
+    const int capacity = view ? view->Capacity() : 0;
+    if (side.list->totalCount == capacity) side.list->Refresh();
+    else side.list->Resume(capacity);
+    SetText(side.room, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
+  }
+
+  static Ref<NetObject> ShowPlace(const Side& side, const Ref<LoopViewPoolCell>& cell, int index) {
+    Ref<NetObject> thing = side.things->View()->GetViewObject(index + 1);
+    auto place = cell.As<BackItemCell>();
+    place->Show(thing);
+    if (thing) place->ShowWorth(thing, BackItemCell::By::Grade);
+    return thing;
+  }
+  void ShowStorePlace(Ref<LoopViewPoolCell> cell, int index) { ShowPlace(store, cell, index); }
+  void ShowBagPlace(Ref<LoopViewPoolCell> cell, int index) {
+    Ref<NetObject> thing = ShowPlace(bag, cell, index);
+    SetGrey(cell.As<BackItemCell>()->cellmanifest().photo, thing && StaysInBag(thing));
+  }
+  static bool IsMaterial(const Ref<NetObject>& thing) {  // for fashion and beasts
+    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+    return row && (row->EquipType == "FashionMaterial" || row->EquipType == "BeastMaterial");
+  }
+  static bool StaysInBag(const Ref<NetObject>& thing) { return GameItemUtil::IsFashion(thing->ConfigID()) || IsMaterial(thing); }
+
+  // ---- to the other side
+
+  void OnBackPackItemClick(int, Ref<Node> button) {
+    Ref<NetObject> thing = Choose(bag, button);
+    if (!thing) return;
+    if (GameItemUtil::IsFashion(thing->ConfigID())) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {thing->ConfigID()});
+    else if (IsMaterial(thing)) TipsUtil::OnlyShowTipsByNetObj(thing);
+    else TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::PutInto, {this, [this] { Move(bag, store); }});
+  }
+  void OnWareHouseItemClick(int, Ref<Node> button) {
+    if (Ref<NetObject> thing = Choose(store, button)) TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::TakeOut, {this, [this] { Move(store, bag); }});
+  }
+  static Ref<NetObject> Choose(Side& side, const Ref<Node>& button) {
+    return side.chosen = side.things->View()->GetViewObject(side.list->GetIndex(button) + 1);
+  }
+  static void Move(const Side& from, const Side& to) {
+    const int slot = from.things->View()->IndexOf(from.chosen);
+    if (slot < 1) return;  // it has gone meanwhile
+    int free = -1;         // the server says that there is none
+    to.things->View()->EnumerateAll([&](int place, const Ref<NetObject>& thing) { return thing || (free = place, false); });
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from.id), slot, int(to.id), free});
+  }
+
+  void Arrange(const Side& side) {
+    if (IsGrey(ui.backPackSeiri)) return;
+    for (auto& button : {ui.backPackSeiri, ui.wareStoreSeiri}) ShowAgainIn(button, ServerTimeIn(5));
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(side.id), 1, side.things->View()->Capacity()});
+  }
+};
+REGISTER(WareHousePanel);

@@ -39,7 +39,12 @@ static std::vector<Variant> Details(const SceneObject& who, ServerActionType how
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_RIDE_MOUNT, [](Player& p, Args a) { p.Set("MountFacadeState", a.Int(0) != 0); });
+  // Whoever rides and asks for it once more gets off. Riding opens with a level.
+  On(CLIENT_CUSTOMMSG_RIDE_MOUNT, [](Player& p, Args a) {
+    constexpr int Riding = 101;
+    const bool may = p.Record("ButtonControlRecord").Get(p.Record("ButtonControlRecord").Find(0, Riding), 1).GetInt() == 0;
+    p.Set("MountFacadeState", may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !p.Int("FightState"));
+  });
   On(CLIENT_CUSTOMMSG_PICK_ACTION, [](Player& p, Args a) { p.Pose(a.Int(0) == 0 ? MovementMode::Pick : MovementMode::Run); });
 
   // WHO is me, a player's name or object:ID.

@@ -55,7 +55,7 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   Meet("ridge_wolf");
   FightOn([&] { return Seen()->GetPropByte("Dead") == 1; });
   With([](Player& p) {
-    EXPECT_GT(p.Long("Exp"), 0);
+    EXPECT_GT(p.Long("PlayerExp"), 0);
     EXPECT_GT(p.Long("HP"), 300);
     EXPECT_LT(p.Long("HP"), p.Long("MaxHP"));  // it hit back
   });

@@ -6,7 +6,6 @@
 #include "hud/fight/fight_music.h"
 #include "hud/fight/style_switch.h"
 #include "hud/fight/target_switch.h"
-#include "hud/revival/check_can_relive.h"
 #include "hud/skills/add_skill_info.h"
 #include "hud/skills/dual_touch_utils.h"
 #include "hud/skills/skill_cells.h"
@@ -135,7 +134,6 @@ class DualTouchPanel : public UIBase {
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == "Faction" && !IsRoleCreation()) styles.OnStyleChanged(now.GetInt()), styles.ShowSlots();
     if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
-    if (name == "Dead") CheckCanRelive();
     if (name == "LinkKill") ShowLinkKill(now.GetInt());
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
   }
@@ -245,7 +243,6 @@ class DualTouchPanel : public UIBase {
     OnSetSkillOperation();
     OnTweenFinished();
     CheckChangeStrongShow();
-    CheckCanRelive();
     Ref<NetObject> scene = NetObjectManager::Scene();
     if (scene->GetPropInt("_PrepareScene") != 0) return;
     const EventDefine kind = GameItemUtil::GetCloneCommon();

@@ -5,6 +5,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/numbers/battle_item_cell.h"
+#include "hud/role/vitals.h"
 #include "platform/widgets/canvas.h"
 #include "tables/scene_kind.h"
 #include "ui/panel.h"
@@ -102,11 +103,7 @@ class BattleDamagePanel : public UIBase {
     const bool isHealth = message == SERVER_CUSTOMMSG_ADD_HP;
     if (!isHealth || !GetHpFull()) Add(m_player->ID(), isHealth ? Kind::ADDHP : Kind::ADDMP, args.GetLong(0), Way::Drag);
   }
-  bool GetHpFull() const {
-    NetObject& p = *m_player;
-    const double own = double(p.GetPropLong("MaxHP") + p.GetPropLong("MaxHPAdd")) * (1 + p.GetPropDouble("MaxHPMul"));
-    return p.GetPropLong("HP") >= int64_t((own + double(p.GetPropLong("TotalMaxHPAdd"))) * (1 + p.GetPropDouble("TotalMaxHPMul")));
-  }
+  bool GetHpFull() const { return m_player->GetPropLong("HP") >= MaxHealth(*m_player); }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
     if (PanelManager::IsFullScreenPanel(args.GetString(0))) isOpenFullScreenPanel = event == GameEventTypes::OpenPanelEvent;
   }

@@ -41,6 +41,12 @@ std::string Device::ProcessorType() { return FactOf("/proc/cpuinfo", "model name
 int Device::ProcessorMhz() { return int(ParseDouble(FactOf("/proc/cpuinfo", "cpu MHz", ':'))); }
 int Device::MemoryMegabytes() { return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE) >> 20); }
 
+float Device::BatteryLevel() {
+  int percent = -1;
+  SDL_GetPowerInfo(nullptr, &percent);
+  return percent < 0 ? 1 : float(percent) / 100;
+}
+
 std::string Device::Name() {
   char name[256] = "";
   gethostname(name, sizeof name - 1);

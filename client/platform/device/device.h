@@ -16,6 +16,7 @@ class Device {
   static std::string ProcessorType();
   static int ProcessorMhz();
   static int MemoryMegabytes();
+  static float BatteryLevel();      // 0 to 1; full where there is none
   static Reachability NetworkReachability();  // asks the system each time
 
   static std::string Clipboard();

@@ -57,7 +57,7 @@ ANSWERS {
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
       if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting()) fallen->second.anger[killer->id] = 1;
       Reward(fallen->second, *here);
-      fallen->second.anger.clear();
+      fallen->second.anger.clear(), who.Record("be_damage_rec").Clear();
       Bury(&who, *here);
     }
   });

@@ -32,9 +32,20 @@ void Step(SceneObject& who, Vec3 to, float until) {
   who.Walk(who.at + way, left - until <= reach);
 }
 
+// Bosses let everybody see who has hurt them most.
+void ShowDamage(const Monster& monster, SceneObject& by) {
+  auto* player = dynamic_cast<Player*>(&by);
+  if (!player || !KindOf(*monster.who)->BossType) return;
+  Records ranks = monster.who->Record("be_damage_rec");
+  const int row = ranks.Find(0, player->guid);
+  if (row < 0) ranks.Add({player->guid, player->name, monster.anger.at(by.id)});
+  else ranks.Set(row, 2, monster.anger.at(by.id));
+}
+
 // Whole again, and back to its own place and its own life.
 void CalmDown(Monster& monster) {
   monster.anger.clear(), monster.goesHome = true;
+  monster.who->Record("be_damage_rec").Clear();
   Gain(*monster.who, int64_t(Total(*monster.who, "MaxHP")));
   monster.who->Set("Target", int64_t(0));
 }
@@ -133,6 +144,7 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   if (!monster.IsFighting()) who.Set({{"FightState", 1}, {"MoveSpeed", KindOf(who)->MoveSpeed}});
   monster.goesHome = false;
   monster.anger[by.id] += damage;
+  ShowDamage(monster, by);
 }
 
 ANSWERS {

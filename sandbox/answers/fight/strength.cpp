@@ -72,6 +72,7 @@ void Strengthen(SceneObject& monster) {
 void StrengthenPlayer(Player& player) {
   constexpr int Players = 100;  // and their profession
   Strengthen(player, Players + player.Int("Prof"), player.Int("Level"));
+  player.Set("PlayerUpgradeExp", ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Int("Level")));
 }
 
 void GainExperience(Player& player, int64_t amount) {
@@ -79,10 +80,10 @@ void GainExperience(Player& player, int64_t amount) {
   auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();
   constexpr int ByKilling = 3;
   player.Send(SERVER_CUSTOMMSG_ADD_EXP, {amount, ByKilling, 0});
-  int64_t has = player.Long("Exp") + amount;
+  int64_t has = player.Long("PlayerExp") + amount;
   int level = player.Int("Level");
   for (double needs; (needs = levels->GetUpgradeExp(level)) > 0 && double(has) >= needs; ++level) has -= int64_t(needs);
-  player.Set("Exp", has);
+  player.Set("PlayerExp", has);
   if (level != player.Int("Level")) player.Set("Level", level);
 }
 

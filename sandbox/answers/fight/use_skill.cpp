@@ -72,6 +72,7 @@ ANSWERS {
     Cast::Aim aim{target};
     if (a.Count() > 7 && glm::distance(point(5), p.at) < Far) aim.point = point(5);
     const SkillMainCfg& skill = *skills->GetValue(a.Int(0));
+    if (p.Int("MountFacadeState")) p.Set("MountFacadeState", 0);  // nobody fights from a mount
     if (!Cast::Begin(p, skill.ID, aim)) return p.Send(SERVER_CUSTOMMSG_SKILL_ERROR, {p.id, skill.ID, int(Unknown)});
     BeginCoolDown(p, skill);
     if (skill.ExpendMP > 0) p.Add("MP", -skill.ExpendMP);

@@ -1,0 +1,51 @@
+#include "hud/role/buff_icons.h"
+
+#include "hud/role/vitals.h"
+#include "net/net_object_manager.h"
+#include "net/server_time_manager.h"
+#include "tables/rules.h"
+
+REGISTER(CityPanelBufferCell);
+REGISTER(BuffIcons);
+
+static Ref<RuleCfg> RuleOf(int buff) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff); }
+
+bool BuffIcons::IsSeen(int buff) {
+  Ref<RuleCfg> rule = RuleOf(buff);
+  return !rule || ParseInt(rule->GetProp("Invisible")) < 1;
+}
+
+void BuffIcons::Fill(const Ref<LoopViewPool>& pool) {
+  Ref<NetObject> player = MainPlayer();
+  if (!pool || !player) return;
+  for (auto& cell : std::exchange(cells_, {})) pool->PutItem(cell->node);
+  rows_.clear();
+  RecordRow values;
+  for (int row = 0; row < player->GetRecordRowNum(Record); ++row) {
+    if (!player->GetRecordRow(Record, row, values) || values.size() <= Name || !IsSeen(values[Buff].GetInt())) continue;
+    Ref<CityPanelBufferCell> cell = pool->FetchItem<CityPanelBufferCell>();
+    if (!cell) break;
+    cell->config = values[Buff].GetInt(), cell->configName = values[Name].GetString();
+    Ref<RuleCfg> rule = RuleOf(cell->config);
+    if (cell->Icon) cell->Icon->SetSpriteName(rule ? rule->GetProp("BufferIcon") : "");
+    cell->node->SetParent(node);
+    cell->node->SetLocalScale({1, 1, 1});
+    cell->node->SetActive(true);
+    cells_.push_back(cell), rows_.push_back(row);
+  }
+  node->SetActive(!cells_.empty());
+}
+
+// In steps that can be seen, since each one is drawn anew.
+void BuffIcons::OnUpdate() {
+  if (cells_.empty()) return;
+  constexpr float steps = 60;
+  Ref<NetObject> player = MainPlayer();
+  const int64_t now = ServerTimeManager::GetServerTime();
+  for (size_t i = 0; i < cells_.size(); ++i) {
+    const int64_t duration = player->GetRecordValue(Record, rows_[i], Duration).GetInt64();
+    const int64_t start = player->GetRecordValue(Record, rows_[i], Start).GetInt64();
+    const float passed = std::floor(ShareOf(double(now - start), double(duration)) * steps) / steps;
+    if (Ref<Image> shade = cells_[i]->ui.cd; shade && shade->fillAmount != passed) shade->fillAmount = passed;
+  }
+}

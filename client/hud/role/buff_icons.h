@@ -1,0 +1,36 @@
+#pragma once
+#include "platform/widgets/image.h"
+#include "ui/lists/loop_view_pool.h"
+#include "ui/pictures/simage.h"
+
+struct CityPanelBufferCellManifest {
+  WIDGET(Image, cd);  // covers the part of its time that has passed
+};
+
+// The icon of a buff of the main player.
+class CityPanelBufferCell : public LoopViewPoolCell {
+ public:
+  CityPanelBufferCellManifest ui;
+  int config = 0;          // the buff's rule
+  std::string configName;  // tells two buffs of the same rule apart
+  Ref<SImage> Icon;
+  void Init() override { ReadManifest(ui), Icon = SImage::On(node); }
+};
+
+// A row of them: one for each row of the record "buffer_rec" whose buff may be seen. Stands on the row's node.
+class BuffIcons : public Component {
+ public:
+  static constexpr const char* Record = "buffer_rec";
+  enum Column { Slot, Buff, Duration, Start = 4, Name = 6 };
+
+  void Fill(const Ref<LoopViewPool>& pool);  // anew, from the record
+  const std::vector<Ref<CityPanelBufferCell>>& Cells() const { return cells_; }
+  static bool IsSeen(int buff);
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  std::vector<Ref<CityPanelBufferCell>> cells_;
+  std::vector<int> rows_;  // of the record, for each of them
+};

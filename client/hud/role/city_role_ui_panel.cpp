@@ -1,0 +1,334 @@
+#include "combat/requests/behavior_buffer_manager.h"
+#include "core/update/download_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/revival/check_can_relive.h"
+#include "hud/role/buff_icons.h"
+#include "hud/role/debuff_times.h"
+#include "hud/role/device_readouts.h"
+#include "hud/role/pk_modes.h"
+#include "hud/role/power_digits.h"
+#include "hud/role/scene_steps.h"
+#include "hud/role/skill_banner.h"
+#include "hud/role/vitals.h"
+#include "login/platform/platform_manager.h"
+#include "net/player_records.h"
+#include "play/input/input_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "services/open_functions.h"
+#include "tables/roles.h"
+#include "tables/rules.h"
+#include "tables/scenes.h"
+#include "ui/buttons/locked_functions.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/motion/on_show.h"
+#include "ui/panel.h"
+
+struct CityRoleUIPanelManifest {
+  WIDGET(SImage, userImg);
+  WIDGET(Slider, hpSlider);
+  WIDGET(Slider, mpSlider);
+  WIDGET(Slider, shieldSlider);
+  WIDGET(Rect, shieldMax);
+  WIDGET(Rect, shieldFillArea);
+  WIDGET(Slider, expSlider);
+  WIDGET(Rect, expAddEffectTrans);
+  WIDGET(Slider, batteryLevelSlider);
+  WIDGET(TriggerListener, ridBtn);
+  WIDGET(TriggerListener, userBtn);
+  WIDGET(SImage, wifiImg);
+  WIDGET(Text, timeText);
+  WIDGET(Text, fpsText);
+  WIDGET(Text, fgText);  // on the network of a phone company
+  WIDGET(Text, userNameText);
+  WIDGET(Text, hpValueText);
+  WIDGET(Text, mpValueText);
+  WIDGET(Text, levelText);
+  WIDGET(Rect, topLevelImage);
+  WIDGET(Text, m_relationTxt);  // whom the player attacks
+  WIDGET(LoopVerticalScrollView, m_modeSelectScrollView, CityPanelRelationCell);
+  WIDGET(Rect, m_modeSelect);
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, CityPanelFightPowerCell);
+  WIDGET(LoopViewPool, m_bufferPool, CityPanelBufferCell);
+  WIDGET(Rect, m_bufferParent);
+  WIDGET(Slider, m_downLoadSlider);
+  WIDGET(Text, m_downLoadText);
+  WIDGET(TriggerListener, m_downLoadBtn);
+  WIDGET(TriggerListener, marriageBtn);
+  WIDGET(Rect, heartEffect);
+  WIDGET(TriggerListener, makioBtn);
+  WIDGET(TriggerListener, m_ExpJadeBtn);
+  WIDGET(TriggerListener, m_gather);
+  WIDGET(Rect, anonymousBtn);
+  WIDGET(Text, passiveText);
+  WIDGET(TriggerListener, topStrong);
+};
+
+// Who the player is, in the corner of the world's screen: his portrait, health and strength, what works on him, whom
+// he attacks. What belongs to him alone and has no place elsewhere is here too, such as getting on the mount after
+// some steps, and the question how he wants to go on when he has fallen.
+class CityRoleUIPanel : public UIBase {
+  FIELD(std::vector<Ref<Node>>, m_buffTra);   // large countdowns of what harms him, by category from 1 on
+  FIELD(Ref<Node>, m_skillBg);                // the banner of great skills, see SkillBanner
+  FIELD(std::vector<Ref<Node>>, m_moji);
+  FIELD(std::vector<Ref<Node>>, m_skillTra);
+
+  static constexpr const char* buffTips = "BuffTipsPanel";
+  static constexpr const char* passiveTips = "BuffDescriptionUIPanel";
+
+  CityRoleUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<PowerDigits> digits;
+  Ref<PkModes> modes;
+  Ref<BuffIcons> buffs;
+  DebuffTimes debuffs;
+  SkillBanner banner;
+  SceneSteps steps;
+  DeviceReadouts device;
+  AutoMount mount;
+  double networkTime = -10;
+  int progress = -1;                  // of the download, in percent
+  std::vector<int> m_passiveSkillID;  // all that works on him for good or for a time
+
+  int Prop(std::string_view name) const { return m_player->GetPropInt(name); }
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_gather, {this, &CityRoleUIPanel::GatherClick});
+    if (ui.m_fightPowerScrollView) digits = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
+    if (ui.m_modeSelect) modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
+    if (ui.m_bufferParent) buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
+    debuffs.slots = m_buffTra;
+    banner.SetUp(m_skillBg, m_moji, m_skillTra);
+  }
+
+  void OnStart() override {
+    ShowLocks(uiName);
+    if (Prop("Dead") != 0) CheckCanRelive();
+    ShowName();
+    ShowHealth(ui.hpSlider, ui.hpValueText, *m_player);
+    ShowStrength(ui.mpSlider, ui.mpValueText, *m_player);
+    SetShieldInfo();
+    SetLevelInfo();
+    SetExpInfo();
+    if (buffs) buffs->Fill(ui.m_bufferPool);
+    if (modes) modes->Fill(ui.m_modeSelectScrollView);
+    PkModes::ShowMode(ui.m_relationTxt);
+    SetMarriageBtnState();
+    SetMakioBtnState();
+    RefreshPlayerFightPower(0, Prop("FightPower"));
+    ShowExpJadeHint();
+    const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+    steps.Find(node, event);
+    ShowAnonymous();
+    GetPassiveSkillID();
+    CallLater(1, {this, &CityRoleUIPanel::GetPassiveSkillID});  // the skills come a little later
+  }
+
+  void Register() override {
+    Listen(m_player, {this, &CityRoleUIPanel::OnPlayerChanged});
+    Listen(m_player, BuffIcons::Record, {this, &CityRoleUIPanel::OnBufferRecordChange});
+    Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
+    Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
+    if (SceneDataManager::IsBossScene()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {int(PK_MODE::PK_MODE_FRIEND)});
+  }
+
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+    if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_player);
+    else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_player);
+    else if (name == "PKMode") PkModes::ShowMode(ui.m_relationTxt);
+    else if (name == "Name") ShowName();
+    else if (name == "ShieldValue" || name == "ShieldValMax") SetShieldInfo();
+    else if (name == "Level") PlayAudio(30000094), SetLevelInfo(), SetMakioBtnState();
+    else if (name == "PlayerExp") SetExpInfo();
+    else if (name == "FightPower" && !SceneDataManager::IsCreateRole()) RefreshPlayerFightPower(before.GetInt(), now.GetInt());
+    else if (name == "Dead") CheckCanRelive();
+    else if (name == "ExpJadeRed") ShowExpJadeHint();
+    else if (name == "Anonymous") ShowAnonymous();
+  }
+
+  void OnUpdate() override {
+    device.Update(ui.fpsText, "{0:N1}", ui.timeText, ui.batteryLevelSlider);
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    mount.Update(2, player && !player->IsDefense() && !player->IsBeginUseDef);
+    UpdateNetworkDisplay();
+    SceneDataManager::UpdateAutoMove();
+    banner.Update();
+    debuffs.Update();
+    if (InputManager::GetButton(InputManager::touchScreenName)) ClosePanel(buffTips);
+    UpdateDownLoad();
+    SetActive(ui.topStrong, !GetPanel("TargetInfoPanel") && !GetPanel("MakinoBattlePanel"));
+  }
+
+  // ---- who he is
+
+  void ShowName() { SetText(ui.userNameText, m_player->GetPropString("Name")); }
+
+  void SetShieldInfo() {
+    const int value = Prop("ShieldValue"), most = Prop("ShieldValMax");
+    SetActive(ui.shieldSlider, most >= 1);
+    if (most < 1) return;
+    SetActive(ui.shieldFillArea, value < most), SetActive(ui.shieldMax, value >= most);
+    SetSlider(ui.shieldSlider, ShareOf(value, most));
+  }
+
+  // Levels beyond the highest one begin anew, with a mark.
+  void SetLevelInfo() {
+    const int level = Prop("Level");
+    Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("RoleKey"));
+    const bool isBeyond = role && level >= role->TopLevel && Prop("TransferProfessionLevel") > 3;
+    SetActive(ui.topLevelImage, isBeyond);
+    SetText(ui.levelText, isBeyond ? level - role->TopLevel : level);
+    SetPhoto(ui.userImg, role ? role->ProfPhoto : "");
+  }
+
+  void SetExpInfo() {
+    if (!ui.expSlider) return;
+    ui.expSlider->value = ShareOf(m_player->GetPropDouble("PlayerExp"), m_player->GetPropDouble("PlayerUpgradeExp"));
+    if (!ui.expAddEffectTrans) return;
+    const float width = ui.expSlider->node->GetRect()->Width();
+    ui.expAddEffectTrans->node->SetLocalPosition({(ui.expSlider->value - 0.5f) * width, ui.expSlider->node->LocalPosition().y, 0});
+    PlayUIEffect(8000017, ui.expAddEffectTrans, SortTypeEnum::FRONT, true);
+  }
+
+  OPERATION(RefreshPlayerFightPower);
+  void RefreshPlayerFightPower(int before, int now) { if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1); }
+
+  // ---- whom he attacks
+
+  HANDLER(RoleRelationButtonClick);
+  HANDLER(RoleRelationSelectButtonClick);
+  HANDLER(HideRelationSelect);
+  void RoleRelationButtonClick(int, Ref<Node>) { if (modes) modes->Open(!modes->node->IsActiveSelf()); }
+  void RoleRelationSelectButtonClick(int, Ref<Node> button) { if (modes) modes->Choose(button); }
+  void HideRelationSelect(int, Ref<Node>) { if (modes) modes->Open(false); }
+
+  // ---- what works on him
+
+  HANDLER(BufferClickEvent);
+  HANDLER(PassiveSkillClick);
+  void BufferClickEvent(int, Ref<Node>) {
+    InputManager::Released(InputManager::touchScreenName);
+    if (GetPanel(buffTips)) ClosePanel(buffTips);
+    else OpenPanel(buffTips);
+  }
+  void PassiveSkillClick(int, Ref<Node>) {
+    if (GetPanel(passiveTips)) return ClosePanel(passiveTips);
+    OpenPanel(passiveTips);
+    GetPassiveSkillID();
+  }
+
+  void OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
+    using enum NetObjectRecordChangeTypes;
+    if (change == SetValue || !buffs) return;
+    buffs->Fill(ui.m_bufferPool);
+    GetPassiveSkillID();
+    if (change == AddRow) debuffs.Begin(m_player->GetRecordValue(BuffIcons::Record, row, BuffIcons::Buff).GetInt());
+    else if (auto gone = before.GetObject<Box<RecordRow>>(); gone && gone->value.size() > BuffIcons::Buff) debuffs.End(gone->value[BuffIcons::Buff].GetInt());
+    else debuffs.EndAll();
+  }
+
+  void GetPassiveSkillID() {
+    m_passiveSkillID.clear();
+    if (Ref<NetView> passives = NetObjectManager::GetView(VIEW_ID_PASSIVE_CONTAINER)) {
+      passives->EnumerateOcuppied([&](int, Ref<NetObject> skill) {
+        if (BuffIcons::IsSeen(skill->ConfigID())) m_passiveSkillID.push_back(skill->ConfigID());
+        return true;
+      });
+      if (buffs) for (auto& cell : buffs->Cells()) m_passiveSkillID.push_back(cell->config);
+    }
+    const int count = int(m_passiveSkillID.size());
+    SetLanguageTextFormat(ui.passiveText, "system_ui_auto_2927", {count});
+    SetActive({node, "passive"}, count > 0);
+    if (!GetPanel(passiveTips)) return;
+    PooledList ids;
+    for (int id : m_passiveSkillID) ids->AddInt(id);
+    CallPanel(passiveTips, "Resume", ids);
+  }
+
+  void OnBeginSkillEvent(GameEventTypes, QuickVarList& args) { banner.Begin(args.GetInt(0)); }
+
+  // ---- ways from here
+
+  OPERATION(SetMarriageBtnState);
+  void SetMarriageBtnState() {
+    constexpr int courtship = 112;
+    if (ButtonControllerManager::IsButtonUnlock("LoveBtn") || !GameItemUtil::TaskIsComplete(courtship)) SetActive(ui.marriageBtn, false);
+  }
+  void SetMakioBtnState() {
+    const int level = Prop("Level");
+    if (level >= 80 && level <= 149) SetActive(ui.marriageBtn, false);
+    else SetActive(ui.makioBtn, false);
+  }
+  HANDLER(OpenPreMarryPanel);
+  HANDLER(OnOpenMakioBattlePanel);
+  HANDLER(OnOpenDownLoadPanel);
+  HANDLER(OpenRoleSelectPanel);
+  HANDLER(OpenToBeStrongSelectPanel);
+  void OpenPreMarryPanel(int, Ref<Node>) { OpenPanel("PhotoWallPanel"); }
+  void OnOpenMakioBattlePanel(int, Ref<Node>) { OpenPanel("MakioPhotoWallPanel"); }
+  void OnOpenDownLoadPanel(int, Ref<Node>) { OpenPanel("ResourceDownloadPanel"); }
+  void OpenRoleSelectPanel(int, Ref<Node>) { OpenPanel("RoleSelectPanel"); }
+  void OpenToBeStrongSelectPanel(int, Ref<Node>) { OpenPanel("ToBeStrongSelectPanel"); }
+  void GatherClick(int, Ref<Node>) { OpenPanel("QmshtPanel"); }
+
+  HANDLER(MountButtonClick);
+  void MountButtonClick(int, Ref<Node>) {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (player && !player->IsDefense()) BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
+  }
+
+  // ---- jades of experience
+
+  void ShowExpJadeHint() {
+    const int full = Prop("ExpJadeRed");
+    SetActive(ui.m_ExpJadeBtn, full > 0);
+    if (ui.m_ExpJadeBtn) SetText({ui.m_ExpJadeBtn->node, "multi/value"}, full);
+  }
+  HANDLER(DoExpJadeClick);
+  void DoExpJadeClick(int, Ref<Node>) {
+    constexpr int fromLevel = 55, jade = 20280020;
+    if (Prop("Level") < fromLevel) return GameItemUtil::ShowSystemMessageByLanguage("system_92002101");
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (!bag) return;
+    int full = 0;
+    bag->EnumerateOcuppied([&](int slot, Ref<NetObject> thing) {
+      if (thing->ConfigID() == jade && thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp")) full = slot;
+      return full == 0;
+    });
+    if (full > 0) OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {full});
+  }
+
+  // ---- where nobody has a name
+
+  void ShowAnonymous() {
+    Row<SceneListCfg> place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
+    SetActive(ui.anonymousBtn, place && place->IsAnonymous == 1);
+    if (ui.anonymousBtn) SetActive({ui.anonymousBtn->node, "Background/Checkmark"}, Prop("Anonymous") == 1);
+  }
+  HANDLER(OnAnonymousBtnClick);
+  void OnAnonymousBtnClick(int, Ref<Node> button) { steps.Raise(button); }
+
+  // ---- the network, and what still comes over it
+
+  void UpdateNetworkDisplay() {
+    if (FrameClock::RealNow() - networkTime < 2) return;
+    networkTime = FrameClock::RealNow();
+    const Reachability network = PlatformManager::networkRechability();
+    SetActive(ui.wifiImg, network == Reachability::ReachableViaLocalAreaNetwork);
+    SetActive(ui.fgText, network == Reachability::ReachableViaCarrierDataNetwork);
+  }
+
+  void UpdateDownLoad() {
+    using enum UpdaterState;
+    const UpdaterState state = DownLoadManager::State();
+    const bool loads = state == DownLoading || state == DownLoadPause;
+    if (state == None || state == Complete) return SetActive(ui.m_downLoadSlider, false);
+    if (!loads && state != ResReady && state != UnPacking) return;
+    const float share = state == ResReady ? 0 : DownLoadManager::Progress();
+    SetActive(ui.m_downLoadSlider, true), SetSlider(ui.m_downLoadSlider, share);
+    if (state != ResReady) SetActive(ui.m_downLoadText, loads);
+    if (loads && std::exchange(progress, int(share * 100)) != int(share * 100)) SetTextFormat(ui.m_downLoadText, "{0}", {progress});
+  }
+};
+REGISTER(CityRoleUIPanel);

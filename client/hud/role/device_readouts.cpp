@@ -1,0 +1,31 @@
+#include "hud/role/device_readouts.h"
+
+#include "base/clock.h"
+#include "base/date_time.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+#include "platform/device/device.h"
+#include "platform/device/wall_clock.h"
+
+void DeviceReadouts::Update(const Ref<Text>& rate, std::string_view rateFormat, const Ref<Text>& time, const Ref<Slider>& battery) {
+  ++frames_;
+  const double now = FrameClock::RealNow();
+  if (now - rateTime_ > 0.3) {
+    SetTextFormat(rate, std::string(rateFormat), {frames_ / (now - rateTime_)});
+    rateTime_ = now, frames_ = 0;
+  }
+  if (now - clockTime_ < 2) return;
+  clockTime_ = now;
+  SetText(time, DateTime(WallClock::UtcMilliseconds() + WallClock::OffsetSeconds() * 1000LL).ToString("HH:mm"));
+  SetSlider(battery, Device::BatteryLevel());
+}
+
+void AutoMount::Update(float after, bool mayMount) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || !mayMount || player->isRiding() || player->SkillVaild() || !player->IsMoving()) return void(walked_ = 0);
+  walked_ += FrameClock::FrameTime();
+  if (walked_ < after || FrameClock::Now() - asked_ < 1) return;
+  asked_ = FrameClock::Now();
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+}

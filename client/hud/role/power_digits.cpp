@@ -1,0 +1,22 @@
+#include "hud/role/power_digits.h"
+
+#include "platform/widgets/layout.h"
+
+REGISTER(CityPanelFightPowerCell);
+REGISTER(PowerDigits);
+
+void PowerDigits::Show(const Ref<LoopHorizontalScrollView>& list, int64_t power, bool immediate) {
+  if (!list) return;
+  digits_ = std::to_string(power), immediate_ = immediate;
+  list->SetHandler({this, &PowerDigits::ShowDigit});
+  if (Ref<LoopViewPool> cells = list->templatePool; cells && cells->cell)  // as wide as the number
+    list->node->GetOrAdd<LayoutElement>()->preferred = Vec2(cells->cell->node->GetRect()->Width() * float(digits_.size()), -1);
+  list->Resume(int(digits_.size()));
+}
+
+void PowerDigits::ShowDigit(Ref<LoopViewPoolCell> cell, int index) {
+  Ref<NewNumberTrunView> wheel = cell.As<CityPanelFightPowerCell>()->TrunView;
+  if (!wheel || index >= int(digits_.size())) return;
+  const int digit = digits_[size_t(index)] == '-' ? 0 : digits_[size_t(index)] - '0';
+  wheel->PlayMoveNumber(digit, immediate_ ? 0 : 10.0f * float(index + 1));
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/motion/digit_wheel.h"
+
+// A digit of the player's fight power.
+class CityPanelFightPowerCell : public LoopViewPoolCell {
+ public:
+  Ref<NewNumberTrunView> TrunView;
+  void Init() override { TrunView = node->Get<NewNumberTrunView>(); }
+};
+
+// On the list of these digits: shows a number, at once or rolling, the last digit longest.
+//
+//   node->GetOrAdd<PowerDigits>()->Show(ui.m_fightPowerScrollView, player->GetPropInt("FightPower"), true);
+class PowerDigits : public Component {
+ public:
+  void Show(const Ref<LoopHorizontalScrollView>& list, int64_t power, bool immediate);
+
+ private:
+  void ShowDigit(Ref<LoopViewPoolCell> cell, int index);
+  std::string digits_;
+  bool immediate_ = true;
+};

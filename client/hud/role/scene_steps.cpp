@@ -1,0 +1,19 @@
+#include "hud/role/scene_steps.h"
+
+#include "net/network_manager.h"
+#include "tables/rules.h"
+
+void SceneSteps::Find(const Ref<Node>& panel, int event) {
+  steps_.clear();
+  Ref<RuleCfg> rule = event > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
+  if (!rule) return;
+  for (auto& step : rule->RecursiveFindChildByExecute("op_client_raise")) {
+    const std::string& path = step->GetProp("path");
+    if (Ref<Node> button = path.empty() ? nullptr : panel->Find(path)) steps_.push_back({button, rule->ID, step->ID});
+  }
+}
+
+void SceneSteps::Raise(const Ref<Node>& button) {
+  for (auto& step : steps_)
+    if (step.button == button) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {step.ruleID, step.exeID});
+}

@@ -1,0 +1,213 @@
+#include "entity/npcs/npc_entity.h"
+#include "entity/npcs/npc_kind.h"
+#include "hud/role/boss_bar.h"
+#include "hud/role/vitals.h"
+#include "hud/target/boss_anger.h"
+#include "hud/target/damage_ranking.h"
+#include "net/cross_controller.h"
+#include "net/network_manager.h"
+#include "tables/formula_parser.h"
+#include "tables/npcs.h"
+#include "tables/scenes.h"
+#include "ui/panel.h"
+
+struct TargetInfoPanelManifest {
+  WIDGET(Rect, playerTrans);
+  WIDGET(SImage, playerImg);
+  WIDGET(Slider, hpSlider);
+  WIDGET(Slider, mpSlider);
+  WIDGET(TriggerListener, playerImgBtn);
+  WIDGET(Text, playerNameText);
+  WIDGET(Text, hpValueText);
+  WIDGET(Text, mpValueText);
+  WIDGET(Text, levelText);
+  WIDGET(Rect, bossTrans);
+  WIDGET(Image, bloodbackImg);
+  WIDGET(Image, bloodtailImg);
+  WIDGET(Image, bloodfrontImg);
+  WIDGET(Text, bossNameText);
+  WIDGET(Text, bossLevelText);
+  WIDGET(Text, countText);
+  WIDGET(SImage, bossImg);
+  WIDGET(TriggerListener, message);
+  WIDGET(Rect, function);      // what one can do with a player
+  WIDGET(Rect, m_name_anger);
+  WIDGET(LoopVerticalScrollView, playerDamageLVSV, PlayerDamageCell);
+  WIDGET(TriggerListener, disPlayBtn);
+  WIDGET(TriggerListener, hiddenBtn);
+  WIDGET(Text, selfRank);
+  WIDGET(Text, selfName);
+  WIDGET(Text, selfDamage);
+  WIDGET(Rect, rankList);
+  WIDGET(Rect, rankParent);
+};
+
+// Whom the player means, when that is another player or a boss. Opened with the entity.
+class TargetInfoPanel : public UIBase {
+  TargetInfoPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<BaseEntity> m_targetEntity;
+  Ref<NetObject> m_taretNetobj;
+  bool isPlayer = false;
+  Ref<BossBar> blood;
+  Ref<DamageRanking> ranking;
+  std::string targetName;  // whom the player wants to whisper to, as soon as the server knows him
+
+  static constexpr const char* icons = "CityFunctionIconUIPanel";
+
+  void Init() override {
+    CrossControllerManager::CheckCrossController(node);
+    ReadManifest(ui);
+    SetBtnClick(ui.disPlayBtn, {this, &TargetInfoPanel::OpenRankState});
+    SetBtnClick(ui.hiddenBtn, {this, &TargetInfoPanel::HideRankState});
+    if (ui.playerDamageLVSV) ranking = ui.playerDamageLVSV->node->GetOrAdd<DamageRanking>();
+    if (!ui.bossTrans) return;
+    blood = ui.bossTrans->node->GetOrAdd<BossBar>();
+    blood->front = ui.bloodfrontImg, blood->back = ui.bloodbackImg, blood->tail = ui.bloodtailImg, blood->number = ui.countText;
+  }
+
+  void OnStart() override {
+    InitInfo(Data().GetObject<BaseEntity>(0));
+    if (GetPanel("PlotCgPanel")) node->SetActive(false);  // it is shown again when the story ends
+  }
+
+  void InitInfo(const Ref<BaseEntity>& entity) {
+    if (!entity) return;
+    m_targetEntity = entity, m_taretNetobj = entity->netObject, isPlayer = entity->IsPlayer();
+    targetName.clear();
+    SetActive(ui.function, false);
+    SetActive(ui.playerTrans, isPlayer), SetActive(ui.bossTrans, !isPlayer), SetActive(ui.rankParent, false);
+    if (isPlayer) SetPlayerInfo();
+    else SetNpcInfo();
+    const std::optional<int> anger = AngerOfBoss(entity->ConfigID());
+    SetActive(ui.m_name_anger, anger.has_value());
+    if (anger && ui.m_name_anger) SetText({ui.m_name_anger->node, "anger_num"}, *anger);
+    CallPanel(icons, "SetVIPExperienceActiveHide", {true});
+  }
+
+  void Register() override {
+    if (m_taretNetobj) {
+      Listen(m_taretNetobj, {this, &TargetInfoPanel::OnTargetChanged}, Hears::WhileShown);
+      Listen(m_taretNetobj, "be_damage_rec", {this, &TargetInfoPanel::OnDamage}, Hears::WhileShown);
+    }
+    Listen(m_player, "recent_rec", {this, &TargetInfoPanel::OnRecentChanged}, Hears::WhileShown);
+  }
+
+  void OnClose() override {
+    SetActive(ui.function, false), SetActive(ui.rankParent, false);
+    targetName.clear();
+    OpenRankState(0, nullptr);
+    CallPanel(icons, "SetVIPExperienceActiveHide", {false});
+  }
+
+  void OnTargetChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+    if (!isPlayer) return name == "HP" ? SetNpcHpInfo(now.GetInt64(), true) : void();
+    if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
+    else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);
+    else if (name == "Level" || name == "Name") SetLevelInfo();
+  }
+
+  // ---- a player
+
+  std::string NameOfTarget() { return m_taretNetobj->GetPropString("Name"); }
+
+  void SetPlayerInfo() {
+    ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
+    ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);
+    SetLevelInfo();
+    SetPhoto(ui.playerImg, Format("icon_role_{0}", {m_taretNetobj->GetPropInt("Sex") == 0 ? 1 : 2}));
+  }
+  void SetLevelInfo() {
+    Row<SceneListCfg> place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
+    const std::string name = place && place->IsAnonymous == 1 ? GameItemUtil::GetLanguage("Territory_Name") : PlainText(NameOfTarget());
+    const int level = m_taretNetobj->GetPropInt("Level");
+    SetText(ui.playerNameText, name), SetText(ui.levelText, level);
+    if (ui.function) SetText({ui.function->node, "name"}, name), SetText({ui.function->node, "level"}, level);
+  }
+
+  HANDLER(ClickShowFunction);
+  HANDLER(CheckEquip);
+  HANDLER(GiveGift);
+  HANDLER(InvitedToTheTeam);
+  HANDLER(ChatSecret);
+  HANDLER(AddFriend);
+  HANDLER(MoveToBlacklist);
+  void ClickShowFunction(int, Ref<Node>) { if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf()); }
+  void CheckEquip(int, Ref<Node>) { if (isPlayer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {NameOfTarget()}); }
+  void GiveGift(int, Ref<Node>) { OpenPanel("GiveHuaPanel"); }
+  void InvitedToTheTeam(int, Ref<Node>) { if (isPlayer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {NameOfTarget()}); }
+  void AddFriend(int, Ref<Node>) { if (isPlayer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {0, NameOfTarget()}); }
+  void MoveToBlacklist(int, Ref<Node>) { if (isPlayer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {2, NameOfTarget()}); }
+
+  // Whispers go to those whom the player has spoken to lately; for others the server is asked first.
+  bool IsListed(const char* record, std::string_view name) {
+    for (int row = 0; row < m_player->GetRecordRowNum(record); ++row)
+      if (m_player->GetRecordValue(record, row, 0).GetString() == name) return true;
+    return false;
+  }
+  void ChatSecret(int, Ref<Node>) {
+    if (!isPlayer) return;
+    const std::string name = NameOfTarget();
+    if (IsListed("blacklist_rec", name)) return GameItemUtil::ShowSystemMessageByLanguage("system_92001052");
+    if (IsListed("recent_rec", name)) return WhisperTo(name);
+    targetName = name;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RECENT, {name, m_taretNetobj->GetPropInt("RoleKey")});
+  }
+  void OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    if (change != NetObjectRecordChangeTypes::AddRow || targetName.empty() || player->GetRecordValue(record, row, 0).GetString() != targetName) return;
+    WhisperTo(std::exchange(targetName, {}));
+  }
+  void WhisperTo(const std::string& name) {
+    OpenPanel("FriendSelectPanel");
+    CallPanel("FriendChatPanel", "DoChatFromTarget", {name});
+  }
+
+  // ---- a boss
+
+  void SetNpcInfo() {
+    const int boss = m_taretNetobj->ConfigID();
+    Row<NpcCfg> row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss);
+    Row<NpcPowertypeCfg> power = row ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(row->PowerType, 0) : nullptr;
+    if (m_taretNetobj->GetPropLong("HP") < 1 || !power) return;
+    const int own = m_taretNetobj->GetPropInt("Level");
+    SetText(ui.bossLevelText, own != 0 ? own : int(FormulaParserManager::CalcFormula(m_taretNetobj, power->Level)));
+    ShowBossName();
+    if (!row->NpcPhoto.empty()) SetPhoto(ui.bossImg, row->NpcPhoto);
+    blood->Jump(1);
+    SetNpcHpInfo(m_taretNetobj->GetPropLong("HP"), false);
+    const int scene = NetObjectManager::Scene()->ConfigID();
+    const bool isRanked = row->BossType == 2 && scene != 505 && scene != 530;
+    SetActive(ui.rankParent, isRanked);
+    if (isRanked) SetNPCDamagePlayerList();
+  }
+  void ShowBossName() {
+    const int camp = m_taretNetobj->GetPropInt("Camp");
+    SetText(ui.bossNameText, GameItemUtil::GetLanguage(Format(camp == 4 ? "name_{0}_red" : camp == 5 ? "name_{0}_blue" : "name_{0}", {m_taretNetobj->ConfigID()})));
+  }
+
+  void SetNpcHpInfo(int64_t health, bool animate) {
+    const BossSections sections(m_taretNetobj->GetPropLong("MaxHP"), m_taretNetobj->GetPropInt("HPSection"));
+    if (!blood || sections.size == 0) return;
+    const int left = sections.Left(health);
+    blood->Show(left);
+    if (left < 1) return blood->Jump(0), SetFill(ui.bloodbackImg, 0);
+    const float share = sections.Share(health);
+    if (animate) blood->Run(share > 0 ? share : 1, blood->Tail());
+  }
+  static void SetFill(const Ref<Image>& image, float share) { if (image) image->fillAmount = share; }
+
+  void OnDamage(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { if (!isPlayer) SetNPCDamagePlayerList(); }
+  void SetNPCDamagePlayerList() {
+    if (!ranking) return;
+    ranking->Show(ui.playerDamageLVSV, *m_taretNetobj);
+    const std::string own = m_player->GetPropString("Name");
+    const int rank = ranking->RankOf(own);
+    SetText(ui.selfName, PlainText(own));
+    SetText(ui.selfRank, rank > 0 ? std::to_string(rank) : "--");
+    SetText(ui.selfDamage, rank > 0 ? GameItemUtil::FormatMoneyToString(ranking->Ranks()[size_t(rank - 1)].playerDamage, 0) : "--");
+  }
+  // The two are named after what the player sees then.
+  void OpenRankState(int, Ref<Node>) { SetActive(ui.hiddenBtn, true), SetActive(ui.disPlayBtn, false), SetActive(ui.rankList, false); }
+  void HideRankState(int, Ref<Node>) { SetActive(ui.hiddenBtn, false), SetActive(ui.disPlayBtn, true), SetActive(ui.rankList, true); }
+};
+REGISTER(TargetInfoPanel);

@@ -59,7 +59,7 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
     EXPECT_GT(p.Long("HP"), 300);
     EXPECT_LT(p.Long("HP"), p.Long("MaxHP"));  // it hit back
   });
-  Say("set Exp 95");
+  Say("set PlayerExp 95");
   Meet("ridge_wolf");
   FightOn([&] { return MainPlayer()->GetPropInt("Level") == 2; });
   Until([&] { return MainPlayer()->GetPropLong("MaxHP") == MainPlayer()->GetPropLong("HP"); });

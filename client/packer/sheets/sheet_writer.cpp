@@ -47,6 +47,8 @@ std::string SheetWriter::Plain(const FieldValue& wanted, std::string text, const
     const size_t count = is(&typeid(Vec2)) ? 2 : is(&typeid(Vec4)) ? 4 : 3;
     expect(numbers.size() == count && std::ranges::all_of(numbers, [](auto number) { return bool(ToNumber<float>(number)); }),
            count == 2 ? "not two numbers" : count == 3 ? "not three numbers" : "not four numbers");
+  } else if (is(&typeid(std::vector<Vec2>), &typeid(std::vector<Vec3>))) {
+    std::ranges::replace(text, ',', ' ');
   } else if (wanted.names && !text.empty()) {
     std::vector<std::string_view> names;
     for (auto& entry : wanted.names()->All()) names.push_back(entry.name);

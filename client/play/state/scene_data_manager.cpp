@@ -71,6 +71,7 @@ Routine SceneDataManager::DoEnterSceneAction() {
 }
 
 void SceneDataManager::RestoreCityPromptUIPanelData() {
+  if (MainPlayer() && MainPlayer()->GetPropLong("RGuid") != promptsOf_) m_SaveIetmPrompt_.clear();
   if (m_SaveIetmPrompt_.empty()) return;
   if (!GetPanel("CityPromptUIPanel")) OpenPanel("CityPromptUIPanel", UILAYER::HIGH);
   CallPanel("CityPromptUIPanel", "RestorePromptData", {New<IetmPrompts>(std::exchange(m_SaveIetmPrompt_, {}))});

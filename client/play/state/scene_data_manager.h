@@ -88,7 +88,10 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   static void SetEnterSceneSmart(int scene_id, int playerSmartID, bool mountState, float delayTime);
   static void ClearSmart() { Instance()->smart_ = {}; }
 
-  static void SaveCityPromptUIPanelData(const std::vector<IetmPrompt>& prompts) { Instance()->m_SaveIetmPrompt_ = prompts; }
+  // They come back in the next scene, if it is still the same role's.
+  static void SaveCityPromptUIPanelData(const std::vector<IetmPrompt>& prompts, int64_t role) {
+    Instance()->m_SaveIetmPrompt_ = prompts, Instance()->promptsOf_ = role;
+  }
 
   // ---- for those who know this manager by its name
   OPERATION(SetNextStageAutoMoveTarget);    // point, config id, immediate, scene
@@ -149,6 +152,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; } smart_;
   std::vector<IetmPrompt> m_SaveIetmPrompt_;  // between two scenes
+  int64_t promptsOf_ = 0;                     // whose they are, by his "RGuid"
   Ref<NetObject> contributionScene_;          // whose progress the bar shows
 
   struct AutoMoveTarget {

@@ -1,0 +1,30 @@
+#include "hud/gains/pick_item_cell.h"
+
+REGISTER(PickItemCell);
+
+void PickItemCell::Init() {
+  ReadManifest(ui);
+  if (m_tween) m_tween->finished.AddOnce({this, &PickItemCell::OnTweenComplete});
+}
+void PickItemCell::Reset() {
+  LoopViewPoolCell::Reset();
+  SetPhoto(ui.photo, "");
+  if (ui.star) for (auto& star : ui.star->node->Children()) star->SetActive(false);
+}
+void PickItemCell::SetStar(int count) {
+  if (ui.star) for (auto& star : ui.star->node->Children()) if (count-- > 0) star->SetActive(true);
+}
+
+void PickItemCell::Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions, const std::vector<float>& alphas, int rank) {
+  SetPhoto(ui.photo, sprite);
+  SetPhoto(ui.frame, Format("quality_{0}", {color})), SetPhoto(ui.bg, Format("quality_bg_{0}", {color}));
+  SetEquipRankNum(ui.rankText, rank);
+  SetStar(stars);
+  if (!m_tween) return;
+  auto curve = [&](size_t which) { return which < m_itemAni.size() ? m_itemAni[which] : Curve(); };
+  m_tween->Reset();
+  m_tween->SetTweenPosition(positions, curve(0));
+  m_tween->SetTweenAlpha(alphas, curve(1));
+  m_tween->Play();
+}
+void PickItemCell::OnTweenComplete() { if (Ref<LoopViewPool> home = m_pool ? m_pool : pool) home->PutItem(node); }

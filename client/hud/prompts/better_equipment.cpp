@@ -1,0 +1,38 @@
+#include "hud/prompts/better_equipment.h"
+
+#include "net/net_object_manager.h"
+#include "tables/equipment.h"
+#include "ui/items/equip_check.h"
+#include "ui/items/worn_things.h"
+
+static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr; }
+
+bool BetterEquipment::IsWorthALook(const Ref<NetObject>& piece) {
+  constexpr int forAll = 99;
+  Row<EquipMainCfg> row = RowOf(piece);
+  return row && (row->Prof == forAll || row->Prof == MainPlayer()->GetPropInt("Prof")) && piece->GetPropInt("Grade") <= 0;
+}
+
+Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
+  Row<EquipMainCfg> row = RowOf(piece);
+  const bool mayWear = EquipCheck::MissingPoints(piece) == 0 && MainPlayer()->GetPropInt("TransferProfessionLevel") >= piece->GetPropInt("ProfRank") &&
+                       row && MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
+  return mayWear ? Equip_Type::Wear : Equip_Type::See;
+}
+
+void BetterEquipment::Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
+  Row<EquipMainCfg> row = RowOf(piece);
+  if (!row || !GameItemUtil::IsPlayerEquip(piece->ConfigID())) return;
+  const int grade = piece->GetPropInt("Grade");
+  if (Ref<NetObject> worn = EquipCheck::WornRival(piece)) {
+    if (worn->GetPropInt("Grade") >= grade) return;
+    auto listed = std::ranges::find_if(prompts, [&](auto& prompt) {
+      return prompt.promitType == PromitType::Equip && prompt.equip && prompt.equip->GetPropString("EquipType") == row->EquipType;
+    });
+    if (listed != prompts.end()) {
+      if (listed->equip->GetPropInt("Grade") >= grade) return;
+      prompts.erase(listed);
+    }
+  }
+  prompts.push_back({PromitType::Equip, piece->ConfigID(), piece, TypeOf(piece)});
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "play/state/item_prompt.h"
+
+// Which pieces that come into the bag are offered to the player, one prompt for each.
+namespace BetterEquipment {
+bool IsWorthALook(const Ref<NetObject>& piece);  // new, and of his profession
+// Adds the prompt for a piece that is better than what he wears there; it takes the place of one for a lesser piece.
+void Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece);
+Equip_Type TypeOf(const Ref<NetObject>& piece);  // whether he may put it on as he is
+}  // namespace BetterEquipment

@@ -1,0 +1,60 @@
+#include "services/change_strong.h"
+#include "ui/panel.h"
+
+struct ChangeStrongCellManifest {
+  WIDGET(Text, nameText);
+};
+class ChangeStrongCell : public LoopViewPoolCell {
+ public:
+  ChangeStrongCellManifest cellmanifest;
+  void Init() override { ReadManifest(cellmanifest); }
+};
+REGISTER(ChangeStrongCell);
+
+struct ChangeStrongPanelManifest {
+  WIDGET(TriggerListener, m_closeBtn);
+  WIDGET(Rect, bgIma);
+  WIDGET(Rect, verticalView);
+};
+
+// The ways to become stronger that are open to the player now.
+class ChangeStrongPanel : public UIBase {
+  ChangeStrongPanelManifest ui;
+  Ref<LoopVerticalScrollView> list;
+  Vec3 place{0};  // of the sheet
+  std::vector<int> ways;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    list = GetTargetComponent<LoopVerticalScrollView>("VerticalScrollView");
+    if (ui.bgIma) place = ui.bgIma->node->Position();
+    if (list) list->SetHandler({this, &ChangeStrongPanel::ShowWay});
+  }
+  void OnStart() override {
+    ways = ChangeStrongManager::CheckChangeStrong();
+    PutAt(place);
+    if (list) list->Resume(int(ways.size()));
+  }
+  void PutAt(Vec3 position) { for (auto& part : {ui.bgIma, ui.verticalView}) if (part) part->node->SetPosition(position); }
+
+  OPERATION(SetShowPosition);  // beside something of the world's size
+  void SetShowPosition(float x, float y, float z) { PutAt({x + 0.8f, y - 0.4f, z}); }
+
+  void ShowWay(Ref<LoopViewPoolCell> cell, int index) {
+    const bool isThere = index < int(ways.size());
+    cell->node->SetActive(isThere);
+    if (!isThere) return;
+    Row<ChangeStrong> way = ConfigManager::Get<ChangeStrongLoader>()->GetConfig(ways[size_t(index)]);
+    SetText(cell.As<ChangeStrongCell>()->cellmanifest.nameText, way ? GameItemUtil::GetLanguage(way->Title) : "");
+  }
+
+  HANDLER(ChangeStrongClick);
+  void ChangeStrongClick(int, Ref<Node> button) {
+    const int index = list ? list->GetIndex(button) : -1;
+    if (index < 0 || index >= int(ways.size())) return;
+    ChangeStrongManager::ClickChangeStrong(ways[size_t(index)]);
+    Close();
+  }
+};
+REGISTER(ChangeStrongPanel);

@@ -1,0 +1,279 @@
+#include "core/config/system_cfg.h"
+#include "hud/prompts/better_equipment.h"
+#include "hud/prompts/prompt_actions.h"
+#include "net/cross_controller.h"
+#include "net/network_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "services/open_functions.h"
+#include "tables/boss_info.h"
+#include "tables/daily_activities.h"
+#include "tables/npcs.h"
+#include "ui/items/things.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+struct CityPromptUIPanelManifest {
+  WIDGET(Rect, promitTransform);  // the frame
+  WIDGET(TriggerListener, confirmButton);
+  WIDGET(TriggerListener, closeButton);
+  WIDGET(Text, confirmButtonText);
+  WIDGET(Text, topText);
+  WIDGET(Rect, backpackIcon);
+  WIDGET(SImage, itemIcon);
+  WIDGET(SImage, itemFrame);
+  WIDGET(SImage, itemBg);
+  WIDGET(Text, nameText);
+  WIDGET(Text, numberText);
+  WIDGET(Rect, up);           // better than what he wears
+  WIDGET(Rect, m_equipStar);  // a child for each star
+  WIDGET(Text, rankText);
+};
+
+// One suggestion at a time: put this on, use that, an activity has begun, a boss comes, drugs are out. The others wait
+// behind it, in their order, also over a change of the scene. Equipment and things confirm themselves after five seconds.
+class CityPromptUIPanel : public UIBase {
+  static constexpr float waiting = 5;  // seconds
+
+  CityPromptUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<NetView> m_surplusBagView;
+  std::vector<IetmPrompt> showList;
+  std::vector<Ref<NetObject>> EquipWait;  // looked at in the next frame: the server tells their grade a little later
+  bool isShow = false;    // the first one has had its turn
+  bool counts = false;    // it confirms itself; ends with it
+  float countTime = waiting;
+  int rankLevel = 0;      // pieces of that rank wait for the player
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.confirmButton, {this, &CityPromptUIPanel::OnConfirmClick});
+    SetBtnClick(ui.closeButton, {this, &CityPromptUIPanel::OnCloseClick});
+    rankLevel = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("AutoEquip", "EquipLevel"));
+  }
+  void OnStart() override {
+    m_surplusBagView = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
+    showList.clear(), EquipWait.clear();
+    isShow = counts = false;
+    SetActive(ui.promitTransform, false);
+    if (m_surplusBagView && m_surplusBagView->ChildCount() > 0) ShowPlusBackpack();
+  }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts}); }
+  void Destroy() override { if (m_player) SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid")); }
+
+  void OnUpdate() override {
+    for (auto& piece : std::exchange(EquipWait, {})) BetterEquipmentCame(piece);
+    if (!isShow && !showList.empty()) ShowFirst();
+    if (!counts || showList.empty()) return;
+    countTime -= FrameClock::FrameTime();
+    if (countTime <= 0) return OnConfirmClick(0, nullptr);
+    if (const int left = int(countTime) + 1; left != shownSeconds) ShowCountdown(left);
+  }
+  int shownSeconds = 0;
+
+  // ---- the list
+
+  bool Has(PromitType kind) const { return std::ranges::count(showList, kind, &IetmPrompt::promitType) > 0; }
+  void ShowFirst() {  // a new one
+    countTime = waiting, counts = false, shownSeconds = 0;
+    ShowBasicUI();
+  }
+  void RemoveAt(size_t place) {
+    showList.erase(showList.begin() + long(place));
+    if (place == 0) ShowFirst();
+  }
+  void RemoveIf(auto fits) {
+    auto found = std::ranges::find_if(showList, fits);
+    if (found != showList.end()) RemoveAt(size_t(found - showList.begin()));
+  }
+  void BetterEquipmentCame(const Ref<NetObject>& piece) {
+    const Ref<NetObject> first = showList.empty() ? nullptr : showList[0].equip;
+    BetterEquipment::Offer(showList, piece);
+    if (first && showList[0].equip != first) ShowFirst();
+  }
+
+  static bool IsInBag(const IetmPrompt& prompt) {
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (prompt.promitType == PromitType::ItemUse) return bag && bag->CountViewObjectConfigID(prompt.ID) > 0;
+    return prompt.promitType != PromitType::Equip || (bag && prompt.equip && bag->IndexOf(prompt.equip) > 0);
+  }
+
+  // ---- what is seen
+
+  void ShowBasicUI() {
+    while (!showList.empty() && !IsInBag(showList[0])) showList.erase(showList.begin());
+    isShow = !showList.empty();
+    if (!isShow) return SetActive(ui.promitTransform, false);
+    if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
+    const IetmPrompt& prompt = showList[0];
+    auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
+    if (item && m_player->GetPropInt("Level") < item->NeedLevel) return SetActive(ui.promitTransform, false);  // until something changes
+
+    SetActive(ui.promitTransform, true);
+    const bool isEquip = prompt.promitType == PromitType::Equip, isBag = prompt.promitType == PromitType::BackPack;
+    SetActive(ui.up, isEquip), SetActive(ui.m_equipStar, isEquip), SetActive(ui.backpackIcon, isBag), SetActive(ui.itemIcon, !isBag);
+    SetText(ui.nameText, ""), SetText(ui.numberText, ""), SetEquipRankNum(ui.rankText, 0);
+    SetPhoto(ui.itemBg, "quality_bg");
+    switch (prompt.promitType) {
+      case PromitType::BackPack: ShowWords("normal_ui_01", "Button_tips_11"), SetPhoto(ui.itemFrame, "quality_frame"); break;
+      case PromitType::Equip: ShowPiece(prompt); break;
+      case PromitType::Activity: ShowActivity(prompt.ID); break;
+      case PromitType::ItemUse: ShowItemUse(prompt.ID, item); break;
+      case PromitType::Boss: ShowBoss(prompt.ID); break;
+      case PromitType::Medicine: ShowWords("normal_ui_04", "normal_ui_05"), ShowLook(FindLook(prompt.ID)); break;
+    }
+  }
+  void ShowWords(std::string_view top, std::string_view confirm) {
+    SetText(ui.topText, top.empty() ? "" : GameItemUtil::GetLanguage(top));
+    if (!confirm.empty()) SetText(ui.confirmButtonText, GameItemUtil::GetLanguage(confirm));
+  }
+  void ShowLook(const ItemLook& look) {
+    SetPhoto(ui.itemIcon, look.photo);
+    SetPhoto(ui.itemFrame, Format("quality_{0}", {std::max(1, look.color)})), SetPhoto(ui.itemBg, Format("quality_bg_{0}", {std::max(1, look.color)}));
+  }
+  void ShowPiece(const IetmPrompt& prompt) {
+    const ItemLook look = FindLook(prompt.equip);
+    ShowWords("normal_ui_02", prompt.equipType == Equip_Type::See ? "Tips_10" : "Tips_9");
+    ShowLook(look);
+    SetTextForColor(ui.nameText, GameItemUtil::GetLanguage(Format("name_{0}", {prompt.ID})), look.color);
+    SetEquipRankNum(ui.rankText, look.rank);
+    int star = 0;
+    if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
+    counts = look.rank < rankLevel;
+  }
+  void ShowActivity(int id) {
+    Row<ActiveTimeCfg> activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
+    ShowWords(activity ? Format("event_active_time_{0}", {activity->Type}) : "", "stringui_13");
+    SetPhoto(ui.itemFrame, "quality_frame"), SetPhoto(ui.itemIcon, activity ? activity->Photo : "");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {id});
+  }
+  void ShowItemUse(int id, Row<ItemMainCfg> item) {
+    const int popup = item ? item->Popup : 0;
+    ShowWords("", popup == 2 ? "Button_tips_20" : popup >= 1 && popup <= 4 ? "Button_tips_1" : "");
+    const ItemLook look = FindLook(id);
+    ShowLook(look);
+    SetTextForColor(ui.nameText, GameItemUtil::GetLanguage(Format("name_{0}", {id})), look.color);
+    SetText(ui.numberText, CountOf(id));
+    counts = true;
+  }
+  void ShowBoss(int rule) {
+    Ref<BossInfo> boss = BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule));
+    Row<NpcCfg> row = boss ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID()) : nullptr;
+    ShowWords("prompt_boss", "stringui_13");
+    SetText(ui.nameText, boss ? GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})) : "");
+    SetPhoto(ui.itemFrame, "quality_frame"), SetPhoto(ui.itemIcon, row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
+  }
+  void ShowCountdown(int seconds) {
+    shownSeconds = seconds;
+    if (showList[0].promitType == PromitType::ItemUse) return SetLanguageTextFormat(ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {seconds})});
+    SetText(ui.confirmButtonText, GameItemUtil::GetLanguage(showList[0].equipType == Equip_Type::See ? "Tips_10" : "Tips_9") + " " +
+                                      GameItemUtil::GetLanguageThenFormat("prompt_seconds", {seconds}));
+  }
+
+  // ---- what the player says
+
+  void OnConfirmClick(int, Ref<Node>) {
+    if (showList.empty()) return;
+    if (m_player->GetPropLong("StartGoFishingTime") > 0) return counts = false, GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
+    const IetmPrompt prompt = showList[0];
+    if (prompt.promitType == PromitType::BackPack) return void(OpenPanel("TemporarilyBackpackPanel"));  // it stays until that is empty
+    RemoveAt(0);
+    switch (prompt.promitType) {
+      case PromitType::Equip: PromptActions::Wear(prompt); break;
+      case PromitType::Activity: PromptActions::StartActivity(prompt.ID); break;
+      case PromitType::ItemUse: PromptActions::UseItem(prompt.ID); break;
+      case PromitType::Boss: PromptActions::WalkToBoss(prompt.ID); break;
+      case PromitType::Medicine: PromptActions::BuyDrug(prompt.ID); break;
+      default: break;
+    }
+  }
+
+  // Beginners wear the last piece that is offered all the same.
+  void OnCloseClick(int, Ref<Node>) {
+    constexpr int beginner = 200;
+    if (showList.empty()) return;
+    const IetmPrompt prompt = showList[0];
+    RemoveAt(0);
+    if (showList.empty() && m_player->GetPropInt("Level") <= beginner && prompt.promitType == PromitType::Equip && prompt.equipType == Equip_Type::Wear)
+      PromptActions::Wear(prompt);
+  }
+
+  HANDLER(ShowRiseEquipTips);
+  void ShowRiseEquipTips(int, Ref<Node>) {
+    if (showList.empty()) return;
+    const IetmPrompt& prompt = showList[0];
+    if (prompt.promitType == PromitType::Equip) TipsUtil::OnlyShowTipsByNetObj(prompt.equip);
+    if (prompt.promitType == PromitType::ItemUse || prompt.promitType == PromitType::Medicine) TipsUtil::OnlyShowTipsByID(prompt.ID);
+  }
+
+  // Offers the player's piece on the market.
+  OPERATION(PutOnSellCallback);
+  void PutOnSellCallback(Ref<NetObject> piece) {
+    constexpr int selling = 33;
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    const int slot = bag && piece ? bag->IndexOf(piece) : -1;
+    if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(selling, true)) OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {piece, int(VIEW_ID_EQUIP_BAG), slot});
+  }
+
+  // ---- what others tell
+
+  OPERATION(ShowBossTip);           // BossInfo
+  OPERATION(ShowPlusBackpack);      // things wait that did not fit into the bag
+  OPERATION(ShowDrag);              // a row of the items: a drug that is out
+  OPERATION(ShowItem);              // a row of the items, or an id: it asks to be used
+  OPERATION(SurplusBagViewChange);  // as the views tell it: view, change, slot, other slot, thing
+  OPERATION(EquipBagViewChange);
+  OPERATION(OnActiveTimeChange);    // as the record tells it: player, record, change, row, column, before
+  OPERATION(RestorePromptData);     // IetmPrompts
+
+  void ShowBossTip(Ref<BossInfo> boss) { if (boss && boss->Rule()) showList.push_back({PromitType::Boss, boss->Rule()->ID}); }
+  void ShowPlusBackpack() { if (!Has(PromitType::BackPack)) showList.push_back({PromitType::BackPack}); }
+
+  static int ItemOf(const Variant& rowOrId) {
+    auto row = rowOrId.GetObject<Box<Row<ItemMainCfg>>>();
+    return row && row->value ? row->value->ID : rowOrId.GetInt();
+  }
+  void ShowDrag(QuickVarList& args) { if (const int item = ItemOf(args.GetVariant(0)); item && showList.empty()) showList.push_back({PromitType::Medicine, item}); }
+  void ShowItem(QuickVarList& args) { if (const int item = ItemOf(args.GetVariant(0))) showList.push_back({PromitType::ItemUse, item}); }
+
+  void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
+    if (change == NetViewChangeTypes::Add) ShowPlusBackpack();
+    else if (change == NetViewChangeTypes::Remove && view && view->ChildCount() == 0)
+      RemoveIf([](const IetmPrompt& prompt) { return prompt.promitType == PromitType::BackPack; });
+  }
+
+  void EquipBagViewChange(QuickVarList& args) {
+    const auto change = NetViewChangeTypes(args.GetInt(1));
+    Ref<NetObject> thing = args.GetObject<NetObject>(4);
+    if (!thing) return;
+    if (change == NetViewChangeTypes::Remove)
+      return RemoveIf([&](const IetmPrompt& prompt) {
+        return prompt.promitType == PromitType::Equip ? prompt.equip == thing : prompt.promitType == PromitType::ItemUse && prompt.ID == thing->ConfigID();
+      });
+    if (change != NetViewChangeTypes::Add) return;
+    if (BetterEquipment::IsWorthALook(thing)) EquipWait.push_back(thing);
+    constexpr int stack = 2030, card = 3200;
+    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+    if (item && item->Popup != 0 && (item->Type == stack || item->Type == card || item->PropName == "OffLineTime"))
+      return showList.push_back({PromitType::ItemUse, item->ID});
+    constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
+    if (std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)
+      OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
+  }
+  void OnAmounts() { if (isShow && !showList.empty() && showList[0].promitType == PromitType::ItemUse) ShowBasicUI(); }
+
+  void OnActiveTimeChange(QuickVarList& args) {
+    constexpr int fishing = 23;
+    const int row = args.GetInt(3);
+    auto value = [&](int column) { return m_player->GetRecordValue("ActiveTime", row, column).GetInt(); };
+    const int id = value(0);
+    Row<ActiveTimeCfg> activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
+    if (!activity || (activity->Type == fishing && GetPanel("FishingPanel")) || m_player->GetPropInt("Level") < activity->NeedLevel) return;
+    auto isIt = [&](const IetmPrompt& prompt) { return prompt.promitType == PromitType::Activity && prompt.ID == id; };
+    const bool isListed = std::ranges::any_of(showList, isIt);
+    if (isListed && value(3) != 0) RemoveIf(isIt);
+    if (!isListed && value(3) == 0 && value(4) == 0) showList.push_back({PromitType::Activity, id});
+  }
+
+  void RestorePromptData(Ref<IetmPrompts> saved) { if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end()); }
+};
+REGISTER(CityPromptUIPanel);

@@ -1,0 +1,117 @@
+#include "hud/prompts/prompt_actions.h"
+
+#include "core/managers.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/boss_info.h"
+#include "tables/daily_activities.h"
+#include "tables/event_rules.h"
+#include "tables/event_shows.h"
+#include "tables/shops.h"
+#include "ui/items/equip_check.h"
+#include "ui/items/things.h"
+#include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
+#include "world/instance_entry.h"
+
+// ---- activities
+
+// The first of the bosses of the world that can be challenged now.
+static void AcceptWorldChallenge() {
+  const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("WorldChallengePanel");
+  const TimeSpan now = ServerTimeManager::GetCurrDateTime().OfDay();
+  for (std::string_view event : Split(events, ',')) {
+    Ref<RuleCfg> rule = ParseInt(event) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(event)) : nullptr;
+    if (!rule || rule->Times().FixTimes.empty()) continue;
+    const RuleTimes::FixTime& open = rule->Times().FixTimes[0];
+    if (open.StartTime <= now && now <= open.FinishTime) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {rule->ID});
+  }
+}
+static void OpenFaction(int tab) { OpenPanel("FactionSelectPanel"), CallPanel("FactionSelectPanel", "ChangeSelect", {tab}); }
+
+void PromptActions::StartActivity(int activity) {
+  Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(activity);
+  if (!row || NetObjectManager::Scene()->GetPropInt("EventID") >= 1) return;
+  if (row->EventID > 0 && !GameItemUtil::IsSceneExsitByEventID(row->EventID)) return;
+  const std::vector<std::string_view> parts = SplitList(row->BtnArgs, ',');
+  switch (row->Type) {
+    case 1: if (!parts.empty()) OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts.size() > 1 ? parts[1] : "")}); break;
+    case 2: case 3: case 7: case 11: case 12: case 13: OpenPanel(row->BtnArgs); break;
+    case 4: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); break;
+    case 5: case 8: case 14: case 18: OpenPanel("SportsHallPanel", UILAYER::NORMAL, {row->BtnArgs}); break;
+    case 6: OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {row->BtnArgs}); break;
+    case 9: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY); break;
+    case 10: OpenFaction(3); break;
+    case 15: OpenPanel("ExpressTaskPanel"); break;
+    case 17: AcceptWorldChallenge(); break;
+    case 21: OpenFaction(2); break;
+    case 23: CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(row->BtnArgs)}); break;
+    default: break;
+  }
+}
+
+void PromptActions::WalkToBoss(int id) {
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id);
+  Ref<BossInfo> boss = BossInfo::CreateBossInfo(rule);
+  if (!boss) return;
+  const bool isHere = NetObjectManager::Scene()->ConfigID() == boss->Scene();
+  SceneDataManager::SetNextStageAutoMoveTarget(RuleUtils::GetBossPosition(boss->BossConfigID(), *rule), boss->BossConfigID(), isHere);
+  if (!isHere) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {rule->ID});
+}
+
+// ---- things
+
+void PromptActions::UseItem(int item) {
+  constexpr int most = 20, longRest = 1200;
+  auto row = GameItemUtil::GetItemMainCfg(item);
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  Ref<NetObject> thing = bag ? bag->GetViewObjectByID(item) : nullptr;
+  if (!row || !thing) return;
+  const int view = VIEW_ID_EQUIP_BAG, slot = bag->IndexOf(thing);
+  switch (row->Popup) {
+    case 1:
+      if (row->PropName != "OffLineTime" || MainPlayer()->GetPropInt("OffLineTime") < longRest)
+        return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, {view, slot, std::min(most, bag->CountViewObjectConfigID(item))});
+      return GameItemUtil::CommonMessage({thing.get(), [thing, bag] {
+        if (const int now = bag->IndexOf(thing); now > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), now, 1});
+      }}, {}, GameItemUtil::GetLanguage("offline_14"));
+    case 2: return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, {view, slot, 1});
+    case 3: return void(OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {item, view, slot}));
+    case 4: return void(OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, item}));
+    default: return;
+  }
+}
+
+void PromptActions::BuyDrug(int item) {
+  auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(item);
+  if (!offer) return;
+  if (GameItemUtil::GetCapitalNum(offer->CapitalType) < offer->Number * offer->SellValue) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ID, offer->Number});
+}
+
+static int SlotInBag(const Ref<NetObject>& piece) {
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  return bag && piece ? bag->IndexOf(piece) : -1;
+}
+static void Sell(const Ref<NetObject>& piece) {
+  const int slot = SlotInBag(piece);  // it may have gone while the player was asked
+  if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {slot});
+}
+static void AskToSell(const Ref<NetObject>& piece) {
+  constexpr int good = 2;
+  if (piece->GetPropInt("Color") <= good) return Sell(piece);
+  GameItemUtil::CommonMessage({piece.get(), [piece] { Sell(piece); }}, {},
+                              GameItemUtil::GetLanguageThenFormat("Sell_2", {GameItemUtil::GetItemName(piece->ConfigID())}));
+}
+
+void PromptActions::Wear(const IetmPrompt& prompt) {
+  Ref<NetObject> piece = prompt.equip;
+  if (SlotInBag(piece) < 1) return;
+  if (prompt.equipType == Equip_Type::Wear) return EquipCheck::PutOn(piece);
+  TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
+  TipsUtil::Actions actions{{piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }}};
+  if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece))
+    buttons.push_back(BUTTON_CONTENT::Sell), actions.push_back({piece.get(), [piece] { AskToSell(piece); }});
+  TipsUtil::ShowTipsByButtons(piece, buttons, actions);
+}

@@ -1,0 +1,74 @@
+// What is suggested to the player, in which order, and what his answer does.
+#include "play/state/item_prompt.h"
+#include "tests/hud/hud.h"
+
+namespace {
+constexpr const char* prompts = "CityPromptUIPanel";
+
+struct PromptsTest : HudTest {
+  Ref<NetView> worn = AddView(VIEW_ID_EQUIP, 12), bag = AddView(VIEW_ID_EQUIP_BAG, 20), box = AddView(VIEW_ID_WEAPON_BOX, 12);
+  static constexpr int blade = 20000011, potion = 20210001;
+  PromptsTest() {
+    Set({{"Prof", 0}, {"Level", 50}});  // as the blade
+    OpenPanel(prompts, UILAYER::HIGH);
+    Said();
+  }
+  Ref<NetObject> Find(int slot, int grade) {  // a blade; the server tells its grade a moment later
+    Ref<NetObject> piece = Put(bag, slot, blade, {{"Grade", 0}, {"EquipType", "Weapon"}});
+    CallPanel(prompts, "EquipBagViewChange", {bag, int(NetViewChangeTypes::Add), slot, 0, piece});
+    piece->SetProperty("Grade", grade);
+    Frame();
+    return piece;
+  }
+  void Lose(int slot) {
+    Ref<NetObject> thing = bag->GetViewObject(slot);
+    bag->RemoveViewObject(slot);
+    CallPanel(prompts, "EquipBagViewChange", {bag, int(NetViewChangeTypes::Remove), slot, 0, thing});
+  }
+  std::string Shown() { return IsShown(prompts, "promitTransform") ? TextOf(prompts, "topText") : ""; }
+};
+}  // namespace
+
+TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {
+  Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}});
+  Find(1, 3);
+  EXPECT_EQ(Shown(), "") << "it is no better";
+  Find(2, 5), Find(3, 4), Find(4, 6);
+  EXPECT_EQ(Shown(), "Better than yours");
+  Click(prompts, "confirmButton");
+  EXPECT_EQ(Said(), "MOVEITEM 6 4 1 1");
+  EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
+  Find(1, 5);
+  EXPECT_EQ(SaidWithin(4.5f), "");
+  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Medicine, potion}})});
+  Lose(1);  // the piece goes, and its countdown with it
+  EXPECT_EQ(Shown(), "Out of medicine");
+  EXPECT_EQ(SaidWithin(8), "") << "nothing is bought unasked";
+  Click(prompts, "closeButton");
+  Find(2, 5);
+  EXPECT_EQ(SaidWithin(5.5f), "MOVEITEM 6 2 1 1") << "put on by itself";
+}
+
+TEST_F(PromptsTest, BeginnersWearTheLastPieceThatTheyClose) {
+  for (int level : {200, 201}) {
+    Set({{"Level", level}});
+    Find(1, 5);
+    Click(prompts, "closeButton");
+    EXPECT_EQ(Said(), level == 200 ? "MOVEITEM 6 1 1 1" : "") << level;
+    Lose(1);
+  }
+}
+
+TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
+  Put(bag, 1, potion);
+  for (int i = 0; i < 2; ++i) CallPanel(prompts, "ShowItem", {potion});
+  Frame();
+  EXPECT_TRUE(IsShown(prompts, "promitTransform"));
+  CallPanel(prompts, "ShowDrag", {potion});
+  bag->RemoveViewObject(1);
+  Frame();
+  EXPECT_EQ(Shown(), "") << "and nobody was told of missing drugs behind another prompt";
+}

@@ -1,0 +1,95 @@
+// Who the player is, what works on him, whom he attacks.
+#include "hud/role/boss_bar.h"
+#include "hud/role/pk_modes.h"
+#include "hud/role/vitals.h"
+#include "tests/hud/hud.h"
+
+static constexpr const char* frame = "CityRoleUIPanel";
+
+TEST_F(HudTest, HealthAndStrengthCountWhatAddsToThem) {
+  Set({{"HP", 500}, {"MaxHP", 1000}, {"MaxHPMul", 0.5}, {"MP", 500}, {"MaxMP", 1000}, {"MaxMPMul", 0.5}, {"MaxMPAdd", 200}});
+  EXPECT_EQ(MaxHealth(*object), 1500);
+  EXPECT_EQ(MaxStrength(*object), 1700);
+  Set({{"MaxHPAdd", 200}, {"TotalMaxHPAdd", 100}, {"TotalMaxHPMul", 1.0}, {"TotalMaxMPAdd", 100}, {"TotalMaxMPMul", 1.0}});
+  EXPECT_EQ(MaxHealth(*object), 3800);
+  EXPECT_EQ(MaxStrength(*object), 3500);
+
+  OpenPanel(frame, UILAYER::LOW);
+  EXPECT_EQ(TextOf(frame, "hpValueText") + " " + TextOf(frame, "mpValueText"), "500/3800 500/3500");
+  Set({{"HP", 1900}});
+  EXPECT_FLOAT_EQ(ShareOf(frame, "hpSlider"), 0.5f);
+  Set({{"MaxHP", 0}, {"MaxHPAdd", 0}, {"TotalMaxHPAdd", 0}});  // not told yet
+  EXPECT_EQ(ShareOf(frame, "hpSlider"), 0);
+}
+
+TEST_F(HudTest, LevelsBeyondTheHighestBeginAnew) {
+  struct Case { int level, stage; std::string text; bool isMarked; } cases[] = {{299, 4, "299", false}, {300, 3, "300", false}, {300, 4, "0", true}, {312, 4, "12", true}};
+  OpenPanel(frame, UILAYER::LOW);
+  for (auto& [level, stage, text, isMarked] : cases) {
+    Set({{"TransferProfessionLevel", stage}, {"Level", 1}, {"Level", level}});
+    EXPECT_EQ(TextOf(frame, "levelText"), text);
+    EXPECT_EQ(IsShown(frame, "topLevelImage"), isMarked) << level << " " << stage;
+  }
+}
+
+TEST_F(HudTest, ThePlaceSaysWhomHeMayAttack) {
+  using enum PK_MODE;
+  EXPECT_EQ(PkModes::Allowed(6), (std::vector{PK_MODE_PEACE, PK_MODE_FRIEND}));
+  EXPECT_TRUE(PkModes::Allowed(1).empty());
+  scene->SetProperty("PKMode", 6);
+  OpenPanel(frame, UILAYER::LOW);
+  Said();
+  Click(frame, "m_relation");
+  for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut();
+  EXPECT_TRUE(IsShown(frame, "m_modeSelect"));
+  PointerEvent finger;
+  At(frame, "m_modeSelectScrollView")->GetBelow<LoopScrollView>()->GetRect(1)->Get<TriggerListener>()->OnPointer(PointerKind::Click, finger);
+  EXPECT_EQ(Said(), "CHANGE_PK_MODE 1");
+  EXPECT_FALSE(IsShown(frame, "m_modeSelect"));
+}
+
+TEST_F(HudTest, EachBuffHasItsIcon) {
+  RulesTest::AddRules(R"(<rule_buff ID="911" BufferIcon="star" Category="2"><flow_time time="3000"/></rule_buff><rule_buff ID="912" Invisible="1"/>
+    <rule_buff ID="913" Category="1"><flow_time time="9000"/></rule_buff>)");
+  Ref<NetView> passives = AddView(VIEW_ID_PASSIVE_CONTAINER, 5);
+  Put(passives, 5, 110101);
+  OpenPanel(frame, UILAYER::LOW);
+  const int64_t now = ServerTimeManager::GetServerTime();
+  auto add = [&](int row, int buff, const char* name) { object->AddRecordRow("buffer_rec", row, {row, buff, int64_t(5000), 0, now - 2500, 0, name}); };
+  auto icons = [&] { return At(frame, "m_bufferParent")->IsActive() ? At(frame, "m_bufferParent")->ChildCount() : 0; };
+  EXPECT_EQ(icons(), 0);
+  add(0, 911, "a"), add(1, 912, ""), add(2, 911, "b");
+  EXPECT_EQ(icons(), 2);
+  EXPECT_EQ(TextOf(frame, "passiveText"), "3");
+  EXPECT_TRUE(IsShown(frame, "harm") && At(frame, "harm")->FindChild("2")->IsActive());
+  Run(0.1f);
+  EXPECT_NEAR(At(frame, "m_bufferParent")->GetBelow<Image>()->node->Find("cd")->Get<Image>()->fillAmount, 0.5f, 0.05f);
+  add(3, 913, "");  // only the newest of what harms him is large
+  EXPECT_TRUE(At(frame, "harm")->FindChild("1")->IsActive() && !At(frame, "harm")->FindChild("2")->IsActive());
+  object->RemoveRecordRow("buffer_rec", 3);
+  EXPECT_FALSE(At(frame, "harm")->FindChild("1")->IsActive());
+  object->RemoveRecordRow("buffer_rec", 0);
+  EXPECT_EQ(icons(), 1);
+}
+
+TEST_F(HudTest, WhoeverWalksOnRides) {
+  OpenPanel(frame, UILAYER::LOW);
+  Said();
+  player->MoveTo(player->Position() + Vec3(-40, 0, 0));
+  EXPECT_EQ(SaidWithin(1.8f), "");
+  EXPECT_EQ(SaidWithin(1.7f), "RIDE_MOUNT 1; RIDE_MOUNT 1") << "once a second until the server answers";
+  player->StopMove();
+  EXPECT_EQ(SaidWithin(3), "");
+}
+
+TEST(BossSectionsTest, HealthIsCutIntoSections) {
+  struct Case { int64_t most; int sections; int64_t health; int left; float share; } cases[] = {
+      {10000, 0, 250, 3, 0.5f}, {10000, 0, 200, 2, 0}, {10000, 0, 10000, 100, 0}, {1000, 10, 0, 0, 0}, {1009, 10, 1009, 10, 0.09f}, {50, 100, 50, 0, 0}};
+  for (auto& [most, count, health, left, share] : cases) {
+    const BossSections sections(most, count);
+    EXPECT_EQ(sections.Left(health), left) << most << " " << health;
+    EXPECT_FLOAT_EQ(sections.Share(health), share) << most << " " << health;
+  }
+  EXPECT_EQ(BossBar::ColorOf(5).r, 139 / 255.0f);
+  EXPECT_EQ(BossBar::ColorOf(0).a, 0);
+}

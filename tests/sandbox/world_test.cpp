@@ -65,9 +65,12 @@ TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
   EXPECT_EQ(own(SERVER_CUSTOMMSG_MOVE), "6 ");
   li.Command(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
   EXPECT_TRUE(own(SERVER_CUSTOMMSG_MOVE).starts_with("0 x:60 "));
-  li.Command(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
-  ASSERT_TRUE(li.Await(StocObjectProperty));
-  EXPECT_EQ(server.Say("get MountFacadeState"), "1");
+  server.Say("open ridBtn");  // it comes with a level
+  for (const char* rides : {"1", "0"}) {
+    li.Command(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
+    ASSERT_TRUE(li.Await(StocObjectProperty));
+    EXPECT_EQ(server.Say("get MountFacadeState"), rides);
+  }
 }
 
 TEST_F(WorldTest, NobodyArrivesInSomebodyElse) {

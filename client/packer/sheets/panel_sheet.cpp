@@ -16,7 +16,7 @@ NodeData PanelSheet::Make() {
   data.Layer = "UI";
   CheckHandlers(*wide, *info, writer_);
   for (const ClassInfo* cell : cells_) CheckHandlers(*wide, *cell, writer_);
-  CheckNamedNodes(*wide, bundle_);
+  if (!bundle_.Files("panels", "/" + panel_ + ".sheet").empty()) CheckNamedNodes(*wide, bundle_);  // arranged ones come and go
   return data;
 }
 

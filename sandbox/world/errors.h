@@ -13,6 +13,7 @@ enum ServerError : int {
   NoFreeSlot = 12,
   NoSuchRole = 13,
   NotPossibleNow = 20,
+  BagFull = 21,
 };
 
 }  // namespace sandbox

@@ -8,7 +8,7 @@
 struct BackpackPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, BackItemCell);
   WIDGET(Text, silverCoinText);
-  WIDGET(Text, num_value, "num/num_value");  // "37/300"
+  WIDGET(Text, num_value);   // "37/300"
   WIDGET(TriggerListener, seiri);            // tidies up
   WIDGET(TriggerListener, m_sell);
   WIDGET(TriggerListener, m_resolve);

@@ -1,0 +1,181 @@
+#include "hud/drops/drop_item_manager.h"
+
+#include "base/clock.h"
+#include "core/config/system_cfg.h"
+#include "core/texts/language.h"
+#include "effects/flights/trajectory_manager.h"
+#include "effects/sounds/audio_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_default_prop_manager.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/drops/dropped_item_panel.h"
+#include "scenes/ways/path_finding_manager.h"
+#include "tables/equipment.h"
+#include "tables/scene_kind.h"
+#include "ui/items/things.h"
+#include "ui/panels/panel_manager.h"
+
+REGISTER(DropItemManager);
+
+void DropItemManager::InitManager() {
+  giveUpDistance_ = float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("PickupRange", "distance"), 10));
+  subscriptions_.Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST, {this, &DropItemManager::OnDrops});
+  subscriptions_.Listen(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {this, &DropItemManager::OnGone});
+  subscriptions_.Listen(SERVER_CUSTOMMSG_GIVEUP_PICKUP_ITEM, {this, &DropItemManager::OnFreed});
+  subscriptions_.Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {this, &DropItemManager::OnPickedUp});
+  subscriptions_.Listen(GameEventTypes::MainUIReady, {this, &DropItemManager::OnMainUIReady});
+  subscriptions_.Listen(GameEventTypes::ExitScene, {this, &DropItemManager::OnExitScene});
+}
+
+// ---- coming and going
+
+void DropItemManager::OnDrops(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  for (int i = 0; i + 5 < args.Count(); i += 6) {
+    const MivoPoint at = args.GetVariant(i + 4).GetPoint();
+    Add(args.GetLong(i), args.GetLong(i + 3), Vec3(at.x.value_or(0), at.y.value_or(0), at.z.value_or(0)), args.GetInt(i + 2), args.GetInt(i + 1) > 0, E_DROP_OWNER_MODE(args.GetInt(i + 5)));
+  }
+}
+
+// In colours for texts over the world.
+static std::string NameOverWorld(int item) {
+  using GameItemUtil::GetLanguage;
+  const std::string quality = std::to_string(std::clamp(FindLook(item).color, 1, 5));
+  return Format("<color={0}>{1}</color>", {GetLanguage("color_light_" + quality), GetLanguage("name_" + std::to_string(item))});
+}
+
+void DropItemManager::Add(int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode) try {
+  using Defaults = EntityDefaultPropManager;
+  if (owner != 0 && IsFBScene() && MainPlayer() && owner != MainPlayer()->GetPropLong("RGuid")) return;
+  if (std::ranges::find(drops_, key, [](auto& drop) { return drop->key; }) != drops_.end()) return LogWarning("Duplicated key in DropItemManager");
+  Drop drop = New<DroppedItem>();
+  drop->key = key, drop->itemConfigID = item, drop->owner = owner, drop->autoPickup = autoPickup, drop->pickupMode = mode;
+  PathFindingManager::SamplePosition(position, drop->position, 3);
+  drop->lifetime = float(Defaults::GetDefaultIntProperty(item, "LifeTime")) / 1000;
+  drop->pickupRange = Defaults::GetDefaultFloatProperty(item, "PickupRange");
+  const char* effects[] = {"DropEffectID", "DropEffectID2"};
+  for (int i = 0; i < 2; ++i)
+    if (const int effect = Defaults::GetDefaultIntProperty(item, effects[i]); effect > 0)
+      drop->effects[i] = EffectManager::Play(effect, nullptr, drop->position, Quat(1, 0, 0, 0));
+  if (labels_) labels_->AddLabel(key, drop->position, NameOverWorld(item));
+  drops_.push_back(drop);
+} catch (const std::exception& error) {
+  LogError(Format("Failed to drop item {0}.{1}", {item, error.what()}));
+}
+
+void DropItemManager::Destroy(int64_t key) {
+  auto found = std::ranges::find(drops_, key, [](auto& drop) { return drop->key; });
+  if (found == drops_.end()) return;
+  const Drop drop = *found;
+  drops_.erase(found);
+  for (auto& effect : drop->effects) if (effect) effect->Stop();
+  if (labels_) labels_->RemoveLabel(key);
+}
+void DropItemManager::OnFreed(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  for (auto& drop : drops_) if (drop->key == args.GetLong(0)) drop->owner = 0, drop->pickupMode = E_DROP_OWNER_MODE::ALL;
+}
+void DropItemManager::OnMainUIReady(GameEventTypes, QuickVarList&) { labels_ = PanelManager::GetPanel<DroppedItemPanel>("DroppedItemPanel"); }
+void DropItemManager::OnExitScene(GameEventTypes, QuickVarList&) {
+  for (auto& drop : drops_) for (auto& effect : drop->effects) if (effect) effect->StopImmediate();
+  drops_.clear(), gone_.clear();
+  if (labels_) labels_->ClearLabels();
+}
+
+// ---- picking up
+
+// Once a second at most: the server's answer takes a while.
+void DropItemManager::Ask(CLIENT_CUSTOM_MESSAGE_ENUM command, DroppedItem& drop) {
+  if (FrameClock::Now() < drop.nextRequest) return;
+  drop.nextRequest = FrameClock::Now() + 1;
+  NetworkManager::SendCustom(command, {drop.key});
+}
+
+void DropItemManager::OnUpdate() {
+  for (int64_t key : std::exchange(gone_, {})) Destroy(key);
+  for (size_t i = 0; i < drops_.size(); ++i) {
+    drops_[i]->lifetime -= FrameClock::FrameTime();
+    if (drops_[i]->lifetime < 0) {  // those behind it wait for the next frame
+      DestroyItem(drops_[i]->key);
+      break;
+    }
+    Age(*drops_[i]);
+  }
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player) return;
+  for (auto& drop : std::vector(drops_)) {
+    Meet(*drop, player->Position());
+    GiveUp(*drop, player->Position(), player->ID());
+  }
+}
+
+// A drop is asked for again every ten seconds, an automatic one from the sixth second on, and near its end.
+void DropItemManager::Age(DroppedItem& drop) {
+  if (!CanPickUP(drop)) return;
+  if (drop.autoPickup && drop.lifetime < 6) Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
+  drop.lifetimeFixed -= FrameClock::FrameTime();
+  const bool isDue = drop.lifetimeFixed < 0, isAutomatic = drop.autoPickup && drop.lifetimeFixed < 6;
+  if (!isDue && !isAutomatic) return;
+  drop.lifetimeFixed = isDue ? 10 : 16;
+  drop.inRangePick = false;
+  Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
+}
+
+void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
+  const Vec2 way(drop.position.x - player.x, drop.position.z - player.z);
+  if (glm::dot(way, way) > drop.pickupRange * drop.pickupRange) return void(drop.isRefused = false);
+  if (!CanPickUP(drop)) {
+    if (!std::exchange(drop.isRefused, true)) GameItemUtil::ShowSystemMessageByLanguage("You can not pick up this item");
+  } else if (!std::exchange(drop.inRangePick, true)) Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
+}
+
+void DropItemManager::GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId) {
+  const bool isHis = drop.owner > 0 && (drop.owner == playerId || drop.owner == MainPlayer()->GetPropLong("RGuid"));
+  if (isHis && !drop.autoPickup && glm::distance(drop.position, player) > giveUpDistance_) Ask(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, drop);
+}
+
+bool DropItemManager::CanPickUP(const DroppedItem& drop) {
+  Ref<NetObject> player = MainPlayer();
+  if (!player) return false;
+  if (drop.owner < 1 || (drop.pickupMode != E_DROP_OWNER_MODE::KILL && drop.pickupMode != E_DROP_OWNER_MODE::DAMAGE)) return true;
+  if (drop.pickupMode == E_DROP_OWNER_MODE::KILL || player->GetPropInt("TeamID") < 1) return player->GetPropLong("RGuid") == drop.owner;
+  for (int row = 0; row < player->GetRecordRowNum("team_rec"); ++row)
+    if (player->GetRecordValue("team_rec", row, 0).GetInt64() == drop.owner) return true;
+  return false;
+}
+
+// ---- what one wants to have
+
+DropItemManager::Drop DropItemManager::FindNearbyDropItem(const Ref<BaseEntity>& owner, float radius) {
+  for (auto& drop : Drops())
+    if (CanPickUP(*drop) && CheckAutoPickup(owner, *drop) && glm::distance(drop->position, owner->Position()) <= radius) return drop;
+  return nullptr;
+}
+
+bool DropItemManager::CheckAutoPickup(const Ref<BaseEntity>& owner, const DroppedItem& drop) {
+  using enum OFFLINE_PICKUP_ENUM;
+  if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(drop.itemConfigID))
+    return CheckOfflinePickupRec(owner->netObject, piece->EquipType == "Necklace" ? NECKLACE : piece->Color > 1 ? BLUE_EQUIP : WHITE_EQUIP);
+  auto item = GameItemUtil::GetItemMainCfg(drop.itemConfigID);
+  if (!item) return true;
+  const bool isRemedy = item->Type >= 2040 && item->Type <= 2042;
+  return CheckOfflinePickupRec(owner->netObject, isRemedy ? DRUG : item->Type == 2081 ? GOLD : OTHER);
+}
+bool DropItemManager::CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLINE_PICKUP_ENUM kind) {
+  for (int row = 0; row < object->GetRecordRowNum("offline_pickup_rec"); ++row)
+    if (object->GetRecordValue("offline_pickup_rec", row, 0).GetInt() == int(kind)) return object->GetRecordValue("offline_pickup_rec", row, 1).GetInt() == 1;
+  return true;
+}
+
+// ---- it is his
+
+void DropItemManager::OnPickedUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  constexpr int sound = 20000136, flight = 2000005, light = 8200008;
+  AudioManager::PlayAudio(sound, PanelManager::Instance()->node);
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || !player->AvatarRoot()) return;
+  struct Gleam : Object { Ref<EffectObject> effect; };
+  Ref<Gleam> gleam = New<Gleam>();
+  auto way = TrajectoryManager::Play(flight, Vec3(args.GetInt(2), args.GetInt(3), args.GetInt(4)), player->AvatarRoot(), {this, [gleam] {
+    if (gleam->effect) gleam->effect->StopImmediate();
+  }});
+  if (way) gleam->effect = EffectManager::Play(light, nullptr, way->Transform());
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <vector>
+
+#include "effects/effect_manager.h"
+#include "net/subscriptions.h"
+
+class BaseEntity;
+class DroppedItemPanel;
+
+// Who may pick a drop up.
+enum class E_DROP_OWNER_MODE : int { ALL = 0, KILL = 2, DAMAGE = 3, EVERYONE = 4, CLIENT = 5 };
+// What a player lets himself pick up by himself, see his record "offline_pickup_rec".
+enum class OFFLINE_PICKUP_ENUM : int { WHITE_EQUIP = 0, BLUE_EQUIP = 1, DRUG = 3, NECKLACE = 4, GOLD = 5, OTHER = 6 };
+
+struct DroppedItem : Object {
+  int64_t key = 0;
+  int itemConfigID = 0;
+  int64_t owner = 0;             // below 1: nobody
+  Ref<EffectObject> effects[2];  // on the ground
+  Vec3 position{0};
+  float lifetime = 0;            // seconds until it goes by itself
+  float lifetimeFixed = 12;      // until it is asked for again
+  bool autoPickup = false;
+  float pickupRange = 0;
+  E_DROP_OWNER_MODE pickupMode = E_DROP_OWNER_MODE::ALL;
+  bool inRangePick = false;      // was asked for since the player came near
+  bool isRefused = false;        // he was told, since he came near, that it is not his
+  double nextRequest = 0;
+};
+
+// What lies on the ground. The player picks it up by walking there; the server gives it to him. A drop that he leaves
+// behind becomes everybody's.
+class DropItemManager : public ManagerTemplate<DropItemManager> {
+ public:
+  using Drop = Ref<DroppedItem>;
+  static void DropItem(int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode) {
+    Instance()->Add(key, owner, position, item, autoPickup, mode);
+  }
+  static void DestroyItem(int64_t key) { Instance()->gone_.push_back(key); }  // with the next frame
+  static const std::vector<Drop>& Drops() { return Instance()->drops_; }      // as they came
+
+  static bool CanPickUP(const DroppedItem& drop);
+  static Drop FindNearbyDropItem(const Ref<BaseEntity>& owner, float radius);  // the first one that he may and wants to have
+  static bool CheckAutoPickup(const Ref<BaseEntity>& owner, const DroppedItem& drop);
+  static bool CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLINE_PICKUP_ENUM kind);
+
+ private:
+  OPERATION(FindNearbyDropItem);
+  void InitManager() override;
+  void OnUpdate() override;
+
+  void Add(int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode);
+  void Destroy(int64_t key);
+  void Age(DroppedItem& drop);
+  void Meet(DroppedItem& drop, Vec3 player);
+  void GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId);
+  static void Ask(CLIENT_CUSTOM_MESSAGE_ENUM command, DroppedItem& drop);
+
+  void OnDrops(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnGone(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Destroy(args.GetLong(0)); }
+  void OnFreed(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnPickedUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnMainUIReady(GameEventTypes, QuickVarList&);
+  void OnExitScene(GameEventTypes, QuickVarList&);
+
+  std::vector<Drop> drops_;
+  std::vector<int64_t> gone_;
+  Ref<DroppedItemPanel> labels_;
+  float giveUpDistance_ = 10;
+  Subscriptions subscriptions_;
+};

@@ -1,0 +1,98 @@
+#include "sandbox/answers/bag/drops.h"
+
+#include <cmath>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/boxes.h"
+#include "tables/npcs.h"
+
+namespace sandbox {
+namespace {
+constexpr int ForAll = 0, ForOwner = 2;  // who may have it, as clients know it
+constexpr double Lifetime = 60;
+
+struct Lying {
+  FIELD(int, item);
+  FIELD(int, count);
+  FIELD(int64_t, owner);
+  FIELD(float, x);
+  FIELD(float, y);
+  FIELD(float, z);
+};
+struct Drops {
+  FIELD(int, last);  // the key of the latest
+  FIELD(ById<Lying>, lying);
+};
+
+void Announce(auto& to, int key, const Lying& drop) {
+  to.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST, {int64_t(key), 0, drop.item, drop.owner, MivoPoint{.x = drop.x, .y = drop.y, .z = drop.z}, drop.owner ? ForOwner : ForAll});
+}
+
+// Clients take it away when its row in the scene's list goes.
+void Forget(Scene& scene, int key) {
+  Records list = scene.Record("npc_drop_rec");
+  scene.State<Drops>().lying.erase(key);
+  list.Remove(list.Find(0, int64_t(key)));
+}
+
+void PickUp(Player& p, Args a) {
+  Ref<Scene> here = p.scene.Get();
+  auto& lying = here->State<Drops>().lying;
+  const int key = a.Int(0);
+  auto found = lying.find(key);
+  if (found == lying.end()) return;
+  const Lying drop = found->second;
+  constexpr float Reach = 12;  // clients ask for what they have seen, too, when its time runs out
+  if (std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach || (drop.owner && drop.owner != p.guid)) return;
+  if (!p.Bag().Put(drop.item, drop.count)) return p.Error(BagFull);  // it stays where it is
+  here->Send(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {int64_t(key)});
+  Forget(*here, key);
+  p.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {drop.item, drop.count, int(std::lround(drop.x)), int(std::lround(drop.y)), int(std::lround(drop.z))});
+}
+}  // namespace
+
+void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
+  Drops& drops = scene.State<Drops>();
+  const int key = ++drops.last;
+  const Lying& drop = drops.lying[key] = {.item = item, .count = count, .owner = owner, .x = at.x, .y = at.y, .z = at.z};
+  scene.Record("npc_drop_rec").Add({int64_t(key)});
+  Announce(scene, key, drop);
+  scene.After(Lifetime, [key](Scene& later) { if (later.State<Drops>().lying.contains(key)) Forget(later, key); });
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, PickUp);
+  On(CLIENT_CUSTOMMSG_GIVEUP_PICKUP_DROP_ITEM, [](Player& p, Args a) {
+    Ref<Scene> here = p.scene.Get();
+    auto& lying = here->State<Drops>().lying;
+    auto found = lying.find(a.Int(0));
+    if (found == lying.end() || found->second.owner != p.guid) return;
+    found->second.owner = 0;
+    here->Send(SERVER_CUSTOMMSG_GIVEUP_PICKUP_ITEM, {int64_t(found->first)});
+  });
+  When(SceneEntered, [](Player& p) {
+    for (auto& [key, drop] : p.scene->State<Drops>().lying) Announce(p, key, drop);
+  });
+
+  // A monster leaves what its row says, in a circle around it, to whoever has felled it.
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    auto* killer = dynamic_cast<Player*>(by);
+    Ref<Scene> here = who.scene.Get();
+    auto kind = killer && here ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    if (!kind) return;
+    int place = 0;
+    for (int drop : kind->dropIDList)
+      for (auto [item, count] : OpenBox(*killer, drop)) {
+        const float turn = 2.4f * float(place), away = 0.9f + 0.25f * float(place++);
+        Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away), item, count, killer->guid);
+      }
+  });
+
+  Word("loot CONFIG [COUNT] [METRES] [mine|others]: on the ground before the player, for everybody, for him or for somebody else alone", [](Player& p, Args a) {
+    constexpr int64_t somebody = 1'000'000'000;
+    const float away = a.Count() > 2 ? float(a.Real(2)) : 4;
+    Drop(*p.scene.Get(), p.scene->place.OnGround(p.at.x + std::cos(p.orient) * away, p.at.z + std::sin(p.orient) * away), a.Int(0), a.Int(1, 1), a.Text(3) == "mine" ? p.guid : a.Text(3) == "others" ? somebody : 0);
+  });
+}
+
+}  // namespace sandbox

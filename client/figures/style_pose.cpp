@@ -1,5 +1,7 @@
 #include "figures/style_pose.h"
 
+#include "entity/base/base_entity.h"
+#include "figures/render_rotation.h"
 #include "net/net_object_manager.h"
 #include "tables/equipment.h"
 #include "tables/transfers.h"
@@ -38,3 +40,19 @@ StylePose::StylePose(int style) {
 }
 
 void StylePose::Play(FigureWidget& widget) const { widget.m_animInfo = {movements_}; }
+
+void PlaySkill(RenderRotation& widget, int skill) {
+  auto shown = widget.renderObj.As<NetObjectRenderObject>();
+  Ref<BaseEntity> entity = shown ? shown->Entity() : nullptr;
+  int action = 0;
+  const int row = entity ? entity->SearchSkillIndex(skill, action) : -1;
+  if (row < 0) return;
+  UIModelAnimListMember member;
+  member.stateName = Format("Skill_{0}.Action_{1}", {row, action});
+  UIModelAnimInfo movements;
+  movements.faction = UIModelAnimInfo::anyFaction, movements.member = {member};
+  widget.m_animInfo = {movements};
+  widget.isLoop = false;
+  widget.StopPlayAnim();
+  widget.StartPlayAnim();
+}

@@ -2,6 +2,7 @@
 #include "figures/figure_widget.h"
 
 class NetObject;
+class RenderRotation;
 
 // A figure like the player, with another fighting style: it wears the best weapon of that style and has its skills.
 //
@@ -21,3 +22,6 @@ struct StylePose {
  private:
   UIModelAnimInfo movements_;
 };
+
+// One of its skills, once; then it stands again.
+void PlaySkill(RenderRotation& widget, int skill);

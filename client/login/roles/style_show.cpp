@@ -26,6 +26,13 @@ Routine StyleShow::Perform(int style) {
   }
 }
 
+Routine StyleShow::PerformOne(int skill) {
+  constexpr float Patience = 0.1f;  // its weapon and clips may have changed
+  if (!player_->Ready() || !player_->SkillActionLoaded()) co_await Seconds(Patience);
+  co_await Seconds(Play(skill));
+  if (player_) player_->StopSkillAction();
+}
+
 float StyleShow::Play(int skill) {
   constexpr int Shout = 10010;  // tiresome when it comes again and again
   Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill);

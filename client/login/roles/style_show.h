@@ -7,7 +7,8 @@ class StyleShow : public Object {
  public:
   explicit StyleShow(Ref<PlayerEntity> player) : player_(std::move(player)) {}
   ~StyleShow() override { effects_.StopImmediate(); }
-  Routine Perform(int style);  // goes on until somebody stops it
+  Routine Perform(int style);    // goes on until somebody stops it
+  Routine PerformOne(int skill);
 
  private:
   float Play(int skill);  // seconds that it takes

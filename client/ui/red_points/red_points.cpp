@@ -50,7 +50,8 @@ void PanelRedPoints::OnRefresh(GameEventTypes, QuickVarList& args) {
   if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
 }
 
-void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, int part) { cell->node->GetOrAdd<CellRedPoint>()->Show(part); }
+void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, int part) { ShowRedPoint(cell, std::vector{part}); }
+void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, const std::vector<int>& parts) { cell->node->GetOrAdd<CellRedPoint>()->Show(parts); }
 
 static Ref<Node> MakeDot(const Ref<Node>& cell) {
   Ref<Node> dot = Scene::AddRect("redPoint", cell);
@@ -61,11 +62,10 @@ static Ref<Node> MakeDot(const Ref<Node>& cell) {
   return dot;
 }
 
-void CellRedPoint::Show(int part) {
-  part_ = part;
+void CellRedPoint::Show() {
   Ref<UIBase> panel = node->GetAbove<UIBase>();
   const std::vector<int> lit = panel ? GameItemUtil::GetRedPointDic(panel->uiName) : std::vector<int>();
-  const bool isLit = std::ranges::find(lit, part) != lit.end();
+  const bool isLit = std::ranges::find_first_of(lit, parts_) != lit.end();
   Ref<Node> dot = node->FindBelow("redPoint");
   if (!dot && isLit) dot = MakeDot(Ref<Node>(node));
   SetActive(dot, isLit);

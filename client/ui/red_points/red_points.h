@@ -43,17 +43,19 @@ inline void FollowRedPoints(const Ref<Node>& panel) { panel->GetOrAdd<PanelRedPo
 //
 //   void ShowActivity(Ref<LoopViewPoolCell> cell, int index) { ShowRedPoint(cell, activities[index].ID); }
 void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, int part);
+void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, const std::vector<int>& parts);  // about any of them
 
 class CellRedPoint : public Component {
  public:
-  void Show(int part);
+  void Show(const std::vector<int>& parts) { parts_ = parts, Show(); }
 
  protected:
   void OnCreate() override { changes_.Listen(GameEventTypes::RedPointRefresh, {this, &CellRedPoint::OnRefresh}); }
 
  private:
-  void OnRefresh(GameEventTypes, QuickVarList&) { Show(part_); }
-  int part_ = 0;
+  void Show();
+  void OnRefresh(GameEventTypes, QuickVarList&) { Show(); }
+  std::vector<int> parts_;
   Subscriptions changes_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/config/system_cfg.h"
 #include "tables/items.h"
 
 namespace sandbox {
@@ -15,5 +16,6 @@ Amounts CostOf(int consume) {
   return cost;
 }
 Amounts AmountsOf(std::string_view things) { return GameItemUtil::AnalyseItemString(things); }
+std::string SystemValue(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
 
 }  // namespace sandbox

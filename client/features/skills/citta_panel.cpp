@@ -1,0 +1,155 @@
+#include "features/skills/player_styles.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "net/network_manager.h"
+#include "tables/heart_methods.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct CittaCellManifest {
+  WIDGET(SImage, m_ranking_1);  // its icon
+  WIDGET(Text, m_name_text);
+  WIDGET(Rect, m_reward);       // locked
+  WIDGET(Rect, m_ranking_2);    // in use
+  WIDGET(Rect, m_ranking_3);    // it could be
+  WIDGET(Rect, chosen);
+};
+class CittaCell : public LoopViewPoolCell {
+ public:
+  CittaCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(CittaCell);
+
+struct CittaPanelManifest {
+  WIDGET(LoopVerticalScrollView, middleSkill, CittaCell);
+  WIDGET(Text, cur);
+  WIDGET(Text, max);
+  WIDGET(TriggerListener, wear);
+  WIDGET(TriggerListener, unWear);
+  WIDGET(Rect, eft_tra);
+  WIDGET(SImage, m_factionIcon);
+  WIDGET(Rect, members);  // the styles that it asks for: each with "icon", "name" and the mark "have"
+  WIDGET(Text, CittaName);
+  WIDGET(Text, CittaState);
+  WIDGET(Text, CittaEffect);
+};
+
+// Heart methods: what knowing several fighting styles is good for. Some can be in use at a time.
+class CittaPanel : public UIBase {
+  HANDLER(ShowFactionEvent);
+  HANDLER(Icon_Click);
+  HANDLER(EquipFactionEvent);
+  HANDLER(UnEquipFactionEvent);
+  HANDLER(SetAllHeartUnEquip);
+  HANDLER(AddHeart);
+
+  static constexpr const char* activeRec = "faction_combination_active_rec";
+  static constexpr const char* activeSetRec = "faction_combination_set_rec";
+  static constexpr int lit = 8000094, chosen = 8000092;
+  CittaPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  std::vector<int> m_heartList;  // those in use first, then his others
+  int curIndex = 0;              // the method that is shown
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.middleSkill->SetHandler({this, &CittaPanel::OnItemShow});
+  }
+  void OnStart() override {
+    Sort();
+    curIndex = m_heartList.empty() ? 0 : m_heartList.front();
+    ui.middleSkill->Resume(int(m_heartList.size()));
+    ShowHeart();
+  }
+  void Register() override {
+    auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+      Sort();
+      ui.middleSkill->Refresh();
+      ShowHeart();
+    }};
+    for (const char* record : {activeRec, activeSetRec}) Listen(player, record, refresh);
+    Listen(player, "FactionCombinationNum", {this, &CittaPanel::ShowHeart});
+  }
+
+  std::vector<int> In(const char* record) const {
+    std::vector<int> methods;
+    for (int row = 0; row < player->GetRecordRowNum(record); ++row) methods.push_back(player->GetRecordValue(record, row, 0).GetInt());
+    return methods;
+  }
+  bool Is(const char* record, int method) const {
+    const auto methods = In(record);
+    return std::ranges::find(methods, method) != methods.end();
+  }
+  void Sort() {
+    m_heartList.clear();
+    for (const auto& list : {In(activeSetRec), In(activeRec), ConfigManager::Get<HeartMethodCfgLoader>()->GetHeartList()})
+      for (int method : list) if (std::ranges::find(m_heartList, method) == m_heartList.end()) m_heartList.push_back(method);
+  }
+  int Places() const { return player->GetPropInt("FactionCombinationNum"); }
+
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    const int method = m_heartList.at(size_t(index));
+    const bool owned = Is(activeRec, method), inUse = Is(activeSetRec, method);
+    auto& its = cell.As<CittaCell>()->ui;
+    cell->node->name = std::to_string(method);
+    SetPhoto(its.m_ranking_1, DualTouchUtils::GetSkillIconName(method));
+    SetGrey(its.m_ranking_1, !owned);
+    SetText(its.m_name_text, SkillFactionUtil::SkillName(method));
+    SetActive(its.m_reward, !owned);
+    SetActive(its.m_ranking_2, inUse);
+    SetActive(its.m_ranking_3, owned && !inUse && int(In(activeSetRec).size()) < Places());
+    SetActive(its.chosen, method == curIndex);
+  }
+
+  void ShowHeart() {
+    SetText(ui.cur, int(In(activeSetRec).size()));
+    SetText(ui.max, Places());
+    const bool owned = Is(activeRec, curIndex), inUse = Is(activeSetRec, curIndex);
+    SetActive(ui.wear, !inUse);
+    SetActive(ui.unWear, inUse);
+    SetPhoto(ui.m_factionIcon, DualTouchUtils::GetSkillIconName(curIndex));
+    SetGrey(ui.m_factionIcon, !owned);
+    if (owned) PlayUIEffect(lit, ui.eft_tra);
+    else StopUIEffect(lit, ui.eft_tra);
+    SetText(ui.CittaName, SkillFactionUtil::SkillName(curIndex));
+    SetText(ui.CittaState, GetLanguageText(owned ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
+    SetText(ui.CittaEffect, GetLanguageText(Format("skill_description_{0}", {curIndex})));
+    auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(curIndex);
+    for (size_t i = 0; row && ui.members && i < row->TrickList.size() && i < ui.members->node->Children().size(); ++i) {
+      const int style = row->TrickList[i];
+      Ref<Node> place = ui.members->node->Children()[i];
+      SetActive(place, style > 0);
+      SetPhoto({place, "icon"}, DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(style)));
+      SetGrey({place, "icon"}, !PlayerStyles::Has(style));
+      SetText({place, "name"}, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+      SetActive({place, "have"}, PlayerStyles::Has(style));
+    }
+  }
+
+  void ShowFactionEvent(int, Ref<Node> cell) {
+    curIndex = m_heartList.at(size_t(ui.middleSkill->GetIndex(cell)));
+    ui.middleSkill->Refresh();
+    ShowHeart();
+  }
+  void Icon_Click(int, Ref<Node> icon) {
+    const int method = m_heartList.at(size_t(ui.middleSkill->GetIndex(icon)));
+    PlayerStyles::OpenHeartTips(method, Is(activeRec, method));
+  }
+  static void Use(int method, bool on) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, {int(on), method}); }
+  void EquipFactionEvent(int, Ref<Node>) { Use(curIndex, true); }
+  void UnEquipFactionEvent(int, Ref<Node>) { Use(curIndex, false); }
+  void SetAllHeartUnEquip(int, Ref<Node>) { for (int method : In(activeSetRec)) Use(method, false); }
+
+  void AddHeart(int, Ref<Node>) {
+    auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(Places());
+    if (!price) return GameItemUtil::ShowSystemMessageByLanguage("heart_up_03");
+    const int item = price->ItemID;
+    GameItemUtil::CommonMessage({this, [item] {
+      if (GameItemUtil::GetItemAmountByConfigID(item) < 1) GameItemUtil::ShowSystemMessageByLanguage("heart_up_02");
+      else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE);
+    }}, GameItemUtil::GetLanguageThenFormat("heart_up_01", {GameItemUtil::GetItemName(item)}));
+  }
+};
+REGISTER(CittaPanel);

@@ -1,0 +1,98 @@
+#include "core/helpers/layer.h"
+#include "entity/looks/player_preview.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "login/roles/style_introduction.h"
+#include "login/roles/style_show.h"
+#include "tables/roles.h"
+#include "tables/tricks.h"
+#include "ui/panel.h"
+
+struct FactionShowPanelManifest : StyleIntroduction {
+  WIDGET(TriggerListener, click);  // back to how he was
+  WIDGET(Rect, skills);            // "0" to "3", each with an "icon" and the shade "CD"
+};
+
+// The player tries a fighting style that he does not have yet: he alone is seen, dressed for it, and shows the skills that
+// are tapped. Opened with the style. However it closes, he is as before.
+class FactionShowPanel : public UIBase {
+  HANDLER(ClickSkill);
+
+  static constexpr float CDTime = 5;
+  FactionShowPanelManifest ui;
+  std::unique_ptr<PlayerPreview> preview;
+  Ref<StyleShow> show;
+  std::vector<int> skillList;
+  double skillStartTime = -CDTime;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.click, {this, [this](int, Ref<Node>) { End(); }});
+  }
+  void OnStart() override {
+    if (Data().Count() != 1) return;
+    const int style = Data().GetInt(0);
+    PanelManager::HideOtherPanel(uiName);
+    preview = std::make_unique<PlayerPreview>();
+    preview->Show(style);
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetLayer(Layer::FacadeLayer);
+    show = New<StyleShow>(EntityManager::MainPlayer());
+    ShowSkills(style);
+    for (auto& [id, role] : ConfigManager::Get<RoleKeyCfgLoader>()->GetData())
+      if (role.TricksID == style) return ui.Show(role);
+  }
+  void ShowSkills(int style) {
+    constexpr int buttons = 4;
+    skillList.clear();
+    for (int place = 0; place < buttons; ++place)
+      if (const int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place)) skillList.push_back(skill);
+    for (int i = 0; ui.skills && i < buttons; ++i) {
+      Ref<Node> button = ui.skills->node->FindChild(std::to_string(i));
+      SetActive(button, i < int(skillList.size()));
+      if (i < int(skillList.size())) SetPhoto({button, "icon"}, DualTouchUtils::GetSkillIconName(skillList[size_t(i)]));
+    }
+    if (!skillList.empty()) StartRoutine(Begin(skillList.back()), "Begin");
+  }
+  Routine Begin(int skill) {  // once he is dressed
+    co_await Seconds(1);
+    Play(skill);
+  }
+  void Play(int skill) {
+    skillStartTime = FrameClock::Now();
+    StartRoutine(show->PerformOne(skill), "Play");
+  }
+  void ClickSkill(int, Ref<Node> button) {
+    const size_t place = size_t(KeyOf(button));
+    if (preview && FrameClock::Now() - skillStartTime >= CDTime && place < skillList.size()) Play(skillList[place]);
+  }
+
+  void OnUpdate() override {
+    if (!preview) return;
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
+    const float left = 1 - float(FrameClock::Now() - skillStartTime) / CDTime;
+    for (size_t i = 0; ui.skills && i < skillList.size(); ++i) {
+      WidgetOf<Image> shade{ui.skills->node, std::to_string(i) + "/CD"};
+      SetActive({ui.skills->node, std::to_string(i) + "/CD"}, left > 0);
+      if (shade && left > 0) shade->fillAmount = left;
+    }
+  }
+
+  // Back to where it was offered.
+  void End() {
+    const int style = Data().GetInt(0);
+    Close();
+    if (style == 1009) OpenPanel("InitialRechargeUIPanel");
+    if (style == 1005) OpenPanel("ExtremePackPanel");
+  }
+  void OnClose() override { PutBack(); }
+  void Destroy() override { PutBack(); }
+  void PutBack() {
+    if (!preview) return;
+    StopAllRoutines();
+    show = nullptr;
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetLayer(Layer::Player);
+    preview.reset();
+    PanelManager::ShowAllPanel();
+  }
+};
+REGISTER(FactionShowPanel);

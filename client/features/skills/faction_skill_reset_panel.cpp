@@ -1,0 +1,207 @@
+#include "core/config/system_cfg.h"
+#include "features/skills/skill_cell.h"
+#include "features/skills/talent_point_cell.h"
+#include "net/network_manager.h"
+#include "ui/buttons/auto_repeat.h"
+#include "ui/items/consume_helper.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+struct FactionSkillResetPanelManifest {
+  WIDGET(Text, factionName);
+  WIDGET(Text, factionName2);      // what the style is like
+  WIDGET(Rect, star);              // attack, support, control
+  WIDGET(Rect, star1);
+  WIDGET(Rect, star2);
+  WIDGET(LoopVerticalScrollView, middleSkill, SkillResetCell);
+  WIDGET(LoopVerticalScrollView, desSkill, PassiveSkillCell);  // passive ones
+  WIDGET(Rect, silderAndActive);   // of a style that he has not got: its pages, and the button when they are complete
+  WIDGET(Slider, slider);
+  WIDGET(Text, curPraText);
+  WIDGET(TriggerListener, setActive);
+  WIDGET(Text, language);          // or how else it is learned
+  WIDGET(Rect, Acitive);           // of one that he has
+  WIDGET(Rect, currencyTrans);     // what its skills cost, and how much of it he has
+  WIDGET(TriggerListener, autoBtn);
+  WIDGET(Rect, redpointHint);
+  WIDGET(Rect, resetTrans);        // the question before all is taken back
+  WIDGET(Rect, resetContentTrans);
+  WIDGET(Text, resetMessage);
+};
+
+// The page of one fighting style: how to come by it, its skills and what raises them, one by one or all in turn, and
+// the way back. Opened with the style, the key of its name, and whether the player has it.
+class FactionSkillResetPanel : public UIBase {
+  HANDLER(UseFactionEvent);
+  HANDLER(UseSkillEvent);
+  HANDLER(OnClickResetBtn);
+  HANDLER(OnClickCancelResetBtn);
+  HANDLER(OnClickConfirmResetBtn);
+  HANDLER(OnRedPointHintClick);
+  HANDLER(Icon_Click);
+
+  FactionSkillResetPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  int m_factionID = 0;
+  std::vector<TricksPropCfg> active, passive;
+  Ref<AutoRepeat> m_auto;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    ui.middleSkill->SetHandler({this, &FactionSkillResetPanel::ShowSkill});
+    ui.desSkill->SetHandler({this, &FactionSkillResetPanel::ShowPassive});
+    m_auto = AutoRepeat::On(ui.autoBtn, {this, &FactionSkillResetPanel::RaiseLowest}, {.caption = "BeautyPanel_14"});
+  }
+  void OnStart() override {
+    m_factionID = Data().GetInt(0);
+    SetActive(ui.resetTrans, false);
+    ShowFaction();
+    ui.middleSkill->Resume(int(active.size()));
+    ui.desSkill->Resume(int(passive.size()));
+  }
+  void Register() override {
+    Listen(player, "faction_skill_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+      m_auto->Answered();
+      const size_t before = active.size();
+      ShowFaction();
+      if (change == NetObjectRecordChangeTypes::SetValue && before == active.size()) ui.middleSkill->Refresh(), ui.desSkill->Refresh();
+      else ui.middleSkill->Resume(int(active.size())), ui.desSkill->Resume(int(passive.size()));
+    }});
+    Listen(player, "faction_active_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { OnStart(); }}, Hears::WhileShown);
+    Listen(player, "FactionUpgradeRedPointMask", {this, &FactionSkillResetPanel::ShowHint});
+    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID))
+      Listen(VIEW_ID_EQUIP_BAG, style->ItemID, {this, &FactionSkillResetPanel::ShowPraValue});
+  }
+  void OnClose() override { m_auto->Stop(); }
+
+  bool IsHave() const { return PlayerStyles::Has(m_factionID); }
+
+  void ShowFaction() {
+    constexpr int own = 4, hidden4 = 4, hidden5 = 5;
+    active.clear(), passive.clear();
+    if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(m_factionID))
+      for (size_t i = 0; i < skills->size(); ++i) {
+        const TricksPropCfg& row = (*skills)[i];
+        if (row.SkillPosition == hidden4 || row.SkillPosition == hidden5) continue;
+        if (i < own || PlayerStyles::Find(row.SkillID).curLevel > 0) active.push_back(row);
+        if (i >= own) passive.push_back(row);
+      }
+    SetText(ui.factionName, GetLanguageText(Data().GetString(1)));
+    SetText(ui.factionName2, GetLanguageText(Format("Skill_description_{0}", {m_factionID})));
+    const bool has = IsHave();
+    SetActive(ui.Acitive, has);
+    SetActive(ui.silderAndActive, !has);
+    SetActive(ui.autoBtn, has);
+    const auto& costs = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(m_factionID);
+    if (ui.currencyTrans) {
+      const auto slots = SlotsOf(ui.currencyTrans->node, int(costs.size()));
+      for (size_t i = 0; i < costs.size(); ++i) ShowItem(slots[i], FindLook(costs[i]), std::to_string(CountOf(costs[i])));
+    }
+    ShowPraValue();
+    ShowHint();
+  }
+
+  // Its ratings, and the pages of its book.
+  void ShowPraValue() {
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
+    if (!style || style->starList.size() != 3) return;
+    int rating = 0;
+    for (auto& stars : {ui.star, ui.star1, ui.star2}) if (stars) ShowChildren(stars->node, style->starList[size_t(rating++)]);
+    const int held = GameItemUtil::GetItemAmountByConfigID(style->ItemID), needed = style->Fragment;
+    SetActive(ui.slider, needed > 0);
+    SetActive(ui.curPraText, needed > 0);
+    SetActive(ui.setActive, needed > 0 && held >= needed);
+    SetActive(ui.language, needed < 1 || held < needed);
+    SetText(ui.language, GetLanguageText(style->ActivationLanguage));
+    if (needed < 1) return;
+    SetSlider(ui.slider, float(held) / float(needed));
+    SetLanguageTextFormat(ui.curPraText, "EmoshenyuanPanel_13", {held, needed});
+  }
+  void ShowHint() {
+    const int bit = m_factionID % 1000;
+    if (bit <= 63) SetActive(ui.redpointHint, IsHave() && !(player->GetPropLong("FactionUpgradeRedPointMask") >> bit & 1));
+  }
+
+  void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {
+    const TricksPropCfg& row = active.at(size_t(index));
+    auto skill = cell.As<SkillResetCell>();
+    const FactionInfo info = PlayerStyles::Find(row.SkillID);
+    skill->SetInfo(info, row);
+    if (!IsHave() || info.curLevel == 0) skill->SetUnInfo();
+    ShowRedPoint(cell, row.SkillID);
+  }
+  void ShowPassive(Ref<LoopViewPoolCell> cell, int index) {
+    const int skill = passive.at(size_t(index)).SkillID, level = PlayerStyles::Find(skill).curLevel;
+    cell.As<SkillCell>()->Show(skill, SkillFactionUtil::SetDes(skill, std::max(1, level)), level == 0 || !IsHave());
+  }
+
+  // ---- raising
+
+  void UseSkillEvent(int, Ref<Node> button) {
+    m_auto->Stop();
+    const int place = ui.middleSkill->GetIndex(button);
+    if (place < 0 || place >= int(active.size())) return;
+    const TricksPropCfg& row = active[size_t(place)];
+    const FactionInfo skill = PlayerStyles::Find(row.SkillID);
+    if (skill.curLevel >= PlayerStyles::MostLevel(row)) return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
+    auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, skill.curLevel);
+    if (!cost || ConsumeHelper::AskFor(cost->Cost())) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {row.SkillID});
+  }
+  // The lowest skill that can be paid, and again after each answer.
+  bool RaiseLowest() {
+    const FactionInfo* lowest = nullptr;
+    const auto skills = PlayerStyles::Skills();
+    for (const FactionInfo& skill : skills) {
+      auto row = std::ranges::find(active, skill.skillID, &TricksPropCfg::SkillID);
+      if (skill.ID != m_factionID || row == active.end() || skill.curLevel >= PlayerStyles::MostLevel(*row) || !PlayerStyles::CanPay(skill)) continue;
+      if (!lowest || skill.curLevel < lowest->curLevel) lowest = &skill;
+    }
+    if (!lowest) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_none"), false;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {lowest->skillID});
+    return true;
+  }
+
+  void UseFactionEvent(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {m_factionID}); }
+  void OnRedPointHintClick(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, {m_factionID}); }
+  void Icon_Click(int, Ref<Node> icon) {
+    const int place = ui.middleSkill->GetIndex(icon);
+    if (place >= 0) PlayerStyles::OpenTips(m_factionID, active.at(size_t(place)).SkillID);
+  }
+
+  // ---- taking all of it back, for a price by the style's stars
+
+  int ResetCost() const {
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
+    for (auto [stars, cost] : GameItemUtil::AnalyseItemString(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("FactionReset", "ResetCost")))
+      if (style && stars == style->TricksStar) return cost;
+    return 0;
+  }
+  Things Refund() const {
+    Things refund;
+    for (const FactionInfo& skill : PlayerStyles::Skills())
+      for (int level = 1; skill.ID == m_factionID && level < skill.curLevel; ++level)
+        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, level))
+          for (auto [thing, count] : cost->Cost()) {
+            auto known = std::ranges::find(refund, thing, &ThingCount::thing);
+            known == refund.end() ? void(refund.emplace_back(thing, count)) : void(known->count += count);
+          }
+    return refund;
+  }
+  void OnClickResetBtn(int, Ref<Node>) {
+    m_auto->Stop();
+    const Things refund = Refund();
+    if (refund.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
+    if (ResetCost() == 0) return;
+    ShowItems(ui.resetContentTrans, refund);
+    SetLanguageTextFormat(ui.resetMessage, "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()});
+    SetActive(ui.resetTrans, true);
+  }
+  void OnClickCancelResetBtn(int, Ref<Node>) { SetActive(ui.resetTrans, false); }
+  void OnClickConfirmResetBtn(int, Ref<Node>) {
+    SetActive(ui.resetTrans, false);
+    if (ConsumeHelper::AskFor({{-1, ResetCost()}})) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_RECOVERY, {m_factionID});
+  }
+};
+REGISTER(FactionSkillResetPanel);

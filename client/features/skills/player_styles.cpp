@@ -1,0 +1,60 @@
+#include "features/skills/player_styles.h"
+
+#include "net/net_object_manager.h"
+#include "ui/items/consume_helper.h"
+#include "ui/panel.h"
+
+namespace PlayerStyles {
+
+static std::vector<int> FirstColumn(const char* record) {
+  std::vector<int> ids;
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; row < player->GetRecordRowNum(record); ++row) ids.push_back(player->GetRecordValue(record, row, 0).GetInt());
+  return ids;
+}
+
+std::vector<int> Active() { return FirstColumn("faction_active_rec"); }
+std::array<int, 3> InSlots() {
+  std::array<int, 3> slots{};
+  const auto styles = FirstColumn("faction_set_rec");
+  for (size_t i = 0; i < slots.size() && i < styles.size(); ++i) slots[i] = std::max(0, styles[i]);
+  return slots;
+}
+bool Has(int style) {
+  const auto active = Active();
+  return std::ranges::find(active, style) != active.end();
+}
+
+std::vector<FactionInfo> Skills() {
+  std::vector<FactionInfo> skills;
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; row < player->GetRecordRowNum("faction_skill_rec"); ++row) {
+    auto column = [&](int number) { return player->GetRecordValue("faction_skill_rec", row, number).GetInt(); };
+    skills.push_back({column(0), column(1), column(2), column(3), column(4)});
+  }
+  return skills;
+}
+FactionInfo Find(int skill) {
+  const auto skills = Skills();
+  auto found = std::ranges::find(skills, skill, &FactionInfo::skillID);
+  return found == skills.end() ? FactionInfo{.skillID = skill} : *found;
+}
+
+int MostLevel(const TricksPropCfg& skill) {
+  if (skill.skillLevel.empty()) return 1;
+  const int stage = MainPlayer()->GetPropInt("TransferProfessionLevel");
+  return skill.skillLevel[size_t(std::clamp(stage, 0, int(skill.skillLevel.size()) - 1))];
+}
+bool CanPay(const FactionInfo& skill) {
+  auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, skill.curLevel);
+  return cost && ConsumeHelper::Has(cost->Cost());
+}
+
+void OpenTips(int style, int skill) {
+  const int place = ConfigManager::Get<TricksPropCfgLoader>()->GetIndexBySkillid(style, skill);
+  if (place < 0) return;
+  OpenPanel("SkillTipsPanel", UILAYER::NORMAL, {1, style, place, Find(skill).curLevel, 1, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)});
+}
+void OpenHeartTips(int method, bool isActive) { OpenPanel("SkillTipsPanel", UILAYER::NORMAL, {2, method, int(isActive)}); }
+
+}  // namespace PlayerStyles

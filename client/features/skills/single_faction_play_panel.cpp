@@ -1,0 +1,44 @@
+#include "hud/skills/skill_cells.h"
+#include "net/network_manager.h"
+#include "tables/tricks.h"
+#include "ui/panel.h"
+
+// The player fights with a style on trial, with the buttons that he knows. Until the server has changed his style, what he
+// presses waits, and is done then.
+class SingleFactionPlayPanel : public UIBase {
+  static constexpr int trial = 2000;
+  std::vector<Ref<DualTouchSkillCell>> skills;
+  Ref<DualTouchNormalSkillCell> attack;
+
+  void OnStart() override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {trial});
+    PooledList cells, normal;
+    CallPanel("DualTouchPanel", "GetAllSkillCell", cells);
+    CallPanel("DualTouchPanel", "GetNorSkillCell", normal);
+    skills.clear();
+    for (int i = 0; i < cells->Count(); ++i) if (auto cell = cells->GetObject<DualTouchSkillCell>(i)) skills.push_back(cell);
+    attack = normal->GetObject<DualTouchNormalSkillCell>(0);
+    for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->initUse = true;
+    if (attack) attack->initUse = true;
+    auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(trial);
+    for (size_t i = 0; rows && i < rows->size() && i < 4 && i < skills.size(); ++i) {
+      skills[i]->Reset();
+      skills[i]->InitCell((*rows)[i].SkillID, false, trial);
+    }
+  }
+  void Register() override { Listen(MainPlayer(), "Faction", {this, &SingleFactionPlayPanel::StartPlaySkill}, Hears::WhileShown); }
+
+  static Ref<DualTouchSkillEventCell> TouchesOf(const Ref<DualTouchSkillCell>& cell) { return cell->node->GetBelow<DualTouchSkillEventCell>(); }
+  void StartPlaySkill() {
+    for (auto& cell : skills) {
+      auto touches = TouchesOf(cell);
+      if (!touches || !std::exchange(touches->isClick, false)) continue;
+      PointerEvent tap;
+      touches->OnPointer(PointerKind::Click, tap);
+    }
+  }
+  void OnClose() override {  // what was pressed is forgotten
+    for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->isClick = false;
+  }
+};
+REGISTER(SingleFactionPlayPanel);

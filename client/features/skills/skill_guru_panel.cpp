@@ -1,0 +1,104 @@
+#include "features/skills/player_styles.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "tables/items.h"
+#include "tables/property_texts.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct GuruCellManifest {
+  WIDGET(SImage, skillImage);
+  WIDGET(Text, Name);
+  WIDGET(Text, now);   // what the style gives for being known
+  WIDGET(Text, next);  // and later
+};
+class GuruCell : public LoopViewPoolCell {
+ public:
+  GuruCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(GuruCell);
+
+struct GuruSumCellManifest {
+  WIDGET(Text, Name);
+  WIDGET(Text, now);
+};
+class GuruSumCell : public LoopViewPoolCell {  // one property of all styles together
+ public:
+  GuruSumCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(GuruSumCell);
+
+struct SkillGuruPanelManifest {
+  WIDGET(Text, power);
+  WIDGET(Text, have);
+  WIDGET(LoopVerticalScrollView, hasSkill, GuruSumCell);
+  WIDGET(LoopVerticalScrollView, desSkill, GuruCell);
+};
+
+// What the player's fighting styles give him besides their skills, all together and one by one.
+class SkillGuruPanel : public UIBase {
+  SkillGuruPanelManifest ui;
+  Ref<RoutineMasterLoader> table = ConfigManager::Get<RoutineMasterLoader>();
+  std::vector<int> styles;                        // his own first, the best ones before others
+  std::vector<std::pair<std::string, int>> sums;  // by the property's name
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.hasSkill->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto& its = cell.As<GuruSumCell>()->ui;
+      SetText(its.Name, sums[size_t(index)].first);
+      SetText(its.now, "+" + std::to_string(sums[size_t(index)].second));
+    }});
+    ui.desSkill->SetHandler({this, &SkillGuruPanel::ShowStyle});
+  }
+
+  void OnStart() override {
+    const auto active = PlayerStyles::Active();
+    std::vector<int64_t> gains;
+    sums.clear();
+    for (int style : active)
+      if (auto row = table->GetConfig(style, 1))
+        for (int64_t packed : row->PropList) {
+          gains.push_back(packed);
+          const std::string name = GameItemUtil::GetPropertyLanguage(packed).value_or("");
+          auto known = std::ranges::find(sums, name, &std::pair<std::string, int>::first);
+          if (known == sums.end()) sums.emplace_back(name, GameItemUtil::GetPropertyValue(packed));
+          else known->second += GameItemUtil::GetPropertyValue(packed);
+        }
+    styles.clear();
+    table->GetIdList(styles);
+    std::ranges::stable_sort(styles, std::greater(), [&](int style) { return std::pair(PlayerStyles::Has(style), QualityOf(style)); });
+
+    int power = GameItemUtil::GetFightPowerByPropList(gains);
+    if (power < 1) for (auto& [name, value] : sums) power += std::max(0, value) * 5;
+    SetTextFormat(ui.power, "+{0}", {power});
+    SetTextFormat(ui.have, "{0}/{1}", {int(active.size()), int(styles.size())});
+    ui.hasSkill->Resume(int(sums.size()));
+    ui.desSkill->Resume(int(styles.size()));
+  }
+  static int QualityOf(int style) {
+    auto item = GameItemUtil::GetItemMainCfg(ConfigManager::Get<TricksMainCfgLoader>()->GetItemId(style));
+    return item ? item->Color : 0;
+  }
+
+  std::string GainsOf(int style, int level) const {
+    std::string text;
+    if (auto row = table->GetConfig(style, level))
+      for (int64_t packed : row->PropList)
+        text += (text.empty() ? "" : "   ") + GameItemUtil::GetPropertyLanguage(packed).value_or("") + " +" + GameItemUtil::GetProStr(packed);
+    return text;
+  }
+  void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
+    const int style = styles.at(size_t(index));
+    const bool has = PlayerStyles::Has(style);
+    auto& its = cell.As<GuruCell>()->ui;
+    SetPhoto(its.skillImage, DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(style)));
+    SetText(its.Name, has ? SkillFactionUtil::StyleName(style) : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+    SetText(its.now, GainsOf(style, 1));
+    SetText(its.next, GainsOf(style, 2));
+    SetGrey(its.skillImage, !has);
+  }
+};
+REGISTER(SkillGuruPanel);

@@ -1,0 +1,94 @@
+#include "hud/skills/dual_touch_utils.h"
+#include "net/network_manager.h"
+#include "tables/companions.h"
+#include "tables/growth.h"
+#include "tables/skills.h"
+#include "ui/items/things.h"
+#include "ui/panel.h"
+
+struct SkillLevelPanelManifest {
+  WIDGET(SImage, curSkill);
+  WIDGET(SImage, nextSkill);
+  WIDGET(SImage, itemIcon);
+  WIDGET(Text, curLevel);
+  WIDGET(Text, nextLeve);
+  WIDGET(Text, condition_1);  // the rank that it needs
+  WIDGET(Text, condition_2);  // and the book
+  WIDGET(Text, tips_1);
+  WIDGET(TriggerListener, upgrade);
+  WIDGET(TriggerListener, Exit);
+};
+
+// A companion learns a skill, or a further level of it. Opened with the view and the place where the companion is, and the
+// skill.
+class SkillLevelPanel : public UIBase {
+  SkillLevelPanelManifest ui;
+  Ref<NetObject> companion;
+  int m_curSkillID = 0, needRank = 0, curRank = 0, books = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.upgrade, {this, [this](int, Ref<Node>) { DoUpgrade(); }});
+  }
+  void OnStart() override {
+    Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(Data().GetInt(0)));
+    companion = view ? view->GetViewObject(Data().GetInt(1)) : nullptr;
+    m_curSkillID = Data().GetInt(2);
+    Show();
+  }
+  void Register() override {
+    if (!companion) return;
+    Listen(companion, "PassiveSkillRec", NetObject::RecordCallback{this, [this](Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+      if (change != NetObjectRecordChangeTypes::AddRow && change != NetObjectRecordChangeTypes::SetValue) return;
+      m_curSkillID = object->GetRecordValue(record, row, 0).GetInt();
+      Show();
+    }}, Hears::WhileShown);
+  }
+
+  bool IsLearned() const {
+    for (int row = 0; companion && row < companion->GetRecordRowNum("PassiveSkillRec"); ++row)
+      if (companion->GetRecordValue("PassiveSkillRec", row, 1).GetInt() == m_curSkillID) return true;
+    return false;
+  }
+
+  void Show() {
+    auto skill = DualTouchUtils::GetSkillMainCfg(m_curSkillID);
+    if (!skill) return;
+    const bool learned = IsLearned();
+    auto next = learned ? DualTouchUtils::GetSkillMainCfg(skill->NextSkill) : skill;
+    if (!next) return Close();
+    SetPhoto(ui.curSkill, skill->SkillIcon);
+    SetPhoto(ui.nextSkill, next->SkillIcon);
+    SetGrey(ui.curSkill, !learned);
+    SetTextFormat(ui.curLevel, "LV.{0}", {skill->Level});
+    SetTextFormat(ui.nextLeve, "LV.{0}", {next->Level});
+    SetText(ui.tips_1, GetLanguageText(Format("skill_description_{0}", {next->ID})));
+    ShowConditions(*next);
+  }
+
+  static std::string Colored(bool isMet, const std::string& text) {
+    return Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage(isMet ? "words_color_1" : "words_color_2"), text});
+  }
+  void ShowConditions(const SkillMainCfg& skill) {
+    auto model = companion ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()) : nullptr;
+    if (!model) return;
+    auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, companion->GetPropInt("Level"));
+    curRank = level ? level->JieNum : 0, needRank = skill.NeedRank;
+    const bool hasRank = curRank >= needRank;
+    SetText(ui.condition_1, needRank < 1 ? "" : Colored(hasRank, GameItemUtil::GetLanguageThenFormat(hasRank ? "BeautyPanel_11" : "BeautyPanel_10", {needRank})));
+    auto book = GameItemUtil::GetItemMainCfg(skill.SkillBook);
+    if (!book) return;
+    SetPhoto(ui.itemIcon, book->Photo);
+    books = 0;
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return books += thing->ConfigID() == skill.SkillBook, true; });
+    SetText(ui.condition_2, Colored(books > 0, Format("{0}({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
+  }
+
+  void DoUpgrade() {
+    if (curRank < needRank || books < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {Data().GetInt(0), Data().GetInt(1), m_curSkillID});
+  }
+};
+REGISTER(SkillLevelPanel);

@@ -1,0 +1,142 @@
+#include "hud/skills/dual_touch_utils.h"
+#include "net/network_manager.h"
+#include "tables/style_growth.h"
+#include "ui/drag/drag_and_drop.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct SkillListCellManifest {
+  WIDGET(Rect, skill_ico);  // its icon, which can be pulled to the bar
+  WIDGET(Text, name);
+  WIDGET(Text, output);
+};
+class SkillListCell : public LoopViewPoolCell {
+ public:
+  SkillListCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(SkillListCell);
+
+struct SkillMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, list, SkillListCell);
+  WIDGET(Rect, initiative_parent);  // the bar: "position_1" to "position_6", each with "skill_icon" and "skill_name"
+  WIDGET(Rect, costs);              // of an active skill
+  WIDGET(Text, consume);
+  WIDGET(Text, cd);
+  WIDGET(SImage, skill_ico);
+  WIDGET(Text, skillName);
+  WIDGET(Text, output);
+  WIDGET(Text, result);
+};
+
+// The skills of the player's profession, and his bar: skills are pulled from the list to a place of it, from place to
+// place, and off it again. The server says what stands there. Opened with 1 for active skills, 2 for passive ones.
+class SkillMainPanel : public UIBase {
+  HANDLER(OnclickEvent);
+
+  static constexpr int places = 6;
+  SkillMainPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  int kind = 1;
+  std::vector<int> skills;  // owned ones first
+  std::set<int> owned;
+
+  bool IsActiveKind() const { return kind == 1; }
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, &SkillMainPanel::ShowSkill});
+    for (int place = 0; place < places; ++place) {
+      Ref<Node> icon = IconAt(place);
+      if (!icon) continue;
+      icon->GetOrAdd<Dragme>()->OnEndDragHandler = {this, &SkillMainPanel::OnEndDragHandler};
+      icon->GetOrAdd<Dropme>()->OnDropHandler = {this, &SkillMainPanel::OnEndDropHandler};
+    }
+  }
+  void OnStart() override {
+    if (const int wanted = Data().Count() == 1 ? Data().GetInt(0) : 0; wanted == 1 || wanted == 2) kind = wanted;
+    owned.clear();
+    if (Ref<NetView> view = NetObjectManager::GetView(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
+      view->EnumerateOcuppied([&](int, const Ref<NetObject>& skill) { return owned.insert(skill->ConfigID()), true; });
+    skills = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->GetPropInt("Prof"), kind);
+    std::ranges::stable_partition(skills, [&](int skill) { return owned.contains(skill); });
+    ui.list->Resume(int(skills.size()));
+    if (!skills.empty()) UpdateSkillPanel(skills.front());
+    ShowSkillBoxInfo();
+  }
+  void Register() override {
+    Listen(player, "ShortcutRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant& before) {
+      ShowSkillBoxInfo();
+      if (const int moved = before.GetInt(); moved > 0) UpdateSkillPanel(moved);
+    }});
+  }
+
+  // ---- the list
+
+  void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {
+    const int skill = skills.at(size_t(index));
+    auto& its = cell.As<SkillListCell>()->ui;
+    cell->node->name = std::to_string(skill);
+    its.skill_ico->node->GetOrAdd<Dragme>()->allowDrag = IsActiveKind() && owned.contains(skill);
+    SetPhoto(Ref<Node>(its.skill_ico->node), DualTouchUtils::GetSkillIconName(skill));
+    SetGrey(its.skill_ico, !owned.contains(skill));
+    SetText(its.name, SkillFactionUtil::SkillName(skill));
+    SetText(its.output, GetLanguageText(Format("esoterica_{0}", {skill})));
+  }
+  void OnclickEvent(int, Ref<Node> cell) {
+    if (const int index = ui.list->GetIndex(cell); index >= 0 && index < int(skills.size())) UpdateSkillPanel(skills[size_t(index)]);
+  }
+
+  void UpdateSkillPanel(int skill) {
+    SetActive(ui.costs, IsActiveKind());
+    auto row = DualTouchUtils::GetSkillMainCfg(skill);
+    if (!row) return;
+    SetText(ui.consume, row->ExpendMP);
+    SetText(ui.cd, std::to_string(row->CoolDownTime / 1000) + " " + GetLanguageText("system_91000009"));
+    SetPhoto(ui.skill_ico, row->SkillIcon);
+    SetText(ui.skillName, SkillFactionUtil::SkillName(skill));
+    SetText(ui.output, GetLanguageText(Format("esoterica_{0}", {skill})));
+    SetText(ui.result, SkillFactionUtil::SetDes(skill, 1));
+  }
+
+  // ---- the bar: every owned skill but one opens a place
+
+  int OpenPlaces() const { return std::clamp(int(owned.size()) - 1, 0, places); }
+  Ref<Node> IconAt(int place) const { return ui.initiative_parent ? ui.initiative_parent->node->Find(Format("position_{0}/skill_icon", {place + 1})) : nullptr; }
+  int SkillAt(int place) const { return player->GetRecordValue("ShortcutRec", 0, place).GetInt(); }
+  static int PlaceOf(const Ref<Node>& icon) {  // -1: it is none of the bar
+    const std::string name = icon && icon->Parent() ? icon->Parent()->name : "";
+    return name.starts_with("position_") ? ParseInt(std::string_view(name).substr(9)) - 1 : -1;
+  }
+
+  void ShowSkillBoxInfo() {
+    SetActive(ui.initiative_parent, IsActiveKind());
+    for (int place = 0; IsActiveKind() && place < places; ++place) {
+      Ref<Node> icon = IconAt(place);
+      if (!icon) continue;
+      const bool isOpen = place < OpenPlaces();
+      const int skill = isOpen ? SkillAt(place) : 0;
+      SetActive(icon, isOpen);
+      SetActive({icon->Parent(), "closed"}, !isOpen);
+      SetPhoto(icon, skill > 0 ? DualTouchUtils::GetSkillIconName(skill) : "clear");
+      SetText({icon->Parent(), "skill_name"}, skill > 0 ? SkillFactionUtil::SkillName(skill) : "");
+      icon->GetOrAdd<Dragme>()->allowDrag = skill > 0;
+    }
+  }
+
+  static void Put(int place, int skill) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SET_SHORTCUT, {place, skill}); }
+  void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // from the list
+    const int place = PlaceOf(under), index = ui.list->GetIndex(dragged);
+    if (place < 0 || place >= OpenPlaces() || index < 0 || index >= int(skills.size())) return;
+    if (owned.contains(skills[size_t(index)])) Put(place, skills[size_t(index)]);
+  }
+  void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // from a place of the bar
+    const int from = PlaceOf(dragged), to = PlaceOf(under);
+    if (from < 0 || to >= OpenPlaces()) return;
+    const int moved = SkillAt(from), there = to < 0 ? 0 : SkillAt(to);
+    if (moved < 1) return;
+    if (to >= 0) Put(to, moved);
+    Put(from, there);
+  }
+};
+REGISTER(SkillMainPanel);

@@ -1,0 +1,52 @@
+#include "hud/skills/add_skill_info.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "tables/rules.h"
+#include "tables/style_growth.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/motion/on_show.h"
+#include "ui/panel.h"
+
+struct SkillOpenUIPanelManifest {
+  WIDGET(SImage, skillImage);
+  WIDGET(Text, skillNameText);
+  WIDGET(Text, skillDescText);
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(Rect, uieffect);
+  WIDGET(Rect, titleEffect);
+};
+
+// The player has learned a skill. Whoever opens it tells which, with Init(AddSkillInfo), and hears when he has seen it.
+class SkillOpenUIPanel : public UIBase {
+  using UIBase::Init;
+  OPERATION(Init);
+
+  static constexpr int shine = 8000043, title = 8000047, fanfare = 30000098;
+  SkillOpenUIPanelManifest ui;
+  Ref<AddSkillInfo> info;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { DoExit(); }});
+  }
+  void OnStart() override {
+    PlayUIEffect(shine, ui.uieffect, SortTypeEnum::FRONT, true);
+    PlayUIEffect(title, ui.titleEffect, SortTypeEnum::FRONT, true);
+    PlayAudio(fanfare);
+  }
+  void Init(QuickVarList& args) {
+    info = args.GetObject(0).As<AddSkillInfo>();
+    if (!info) return;
+    Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(info->skillID);
+    const std::string ownIcon = rule ? rule->GetProp("SkillIcon") : "";
+    const std::string icon = ownIcon.empty() ? DualTouchUtils::GetSkillIconName(info->skillID) : ownIcon;
+    if (icon.empty()) return;
+    SetPhoto(ui.skillImage, icon);
+    SetText(ui.skillNameText, SkillFactionUtil::SkillName(info->skillID));
+    SetText(ui.skillDescText, SkillFactionUtil::SetDes(info->skillID, 1));
+  }
+  void DoExit() {
+    if (info) info->DoFinish();
+    DestroyPanel(uiName);
+  }
+};
+REGISTER(SkillOpenUIPanel);

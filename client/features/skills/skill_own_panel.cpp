@@ -1,0 +1,118 @@
+#include "features/skills/player_styles.h"
+#include "features/skills/skill_select_panel.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "ui/items/things.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+struct FactionCellManifest {
+  WIDGET(Rect, bg1);            // the ground of one that the player has
+  WIDGET(Rect, bg2);            // and of others
+  WIDGET(Text, factionName);
+  WIDGET(Text, type);           // what it is good at
+  WIDGET(Rect, level);          // stars
+  WIDGET(Text, power);
+  WIDGET(Rect, use);            // it is in a place of the fight
+  WIDGET(Rect, set);            // it could be
+  WIDGET(Rect, unUse);          // how many pages of its book are there
+  WIDGET(Text, needText1);
+  WIDGET(Text, needText2);
+  WIDGET(SImage, skillIcon);
+};
+class FactionCell : public LoopViewPoolCell {
+ public:
+  FactionCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+
+  void SetInfo(const TricksMainCfg& style, bool isActive, int needed, int held) {
+    node->name = std::to_string(style.TricksID);
+    SetActive(ui.bg1, isActive);
+    SetActive(ui.bg2, !isActive);
+    SetText(ui.factionName, SkillFactionUtil::StyleName(style.TricksID));
+    SetText(ui.type, SkillFactionUtil::StyleKind(style.TricksID));
+    const std::string look = GameItemUtil::GetProp(style.TricksProp);  // "Attack,168,51,37"
+    const auto kind = Split(look, ',');
+    if (kind.size() == 4) SetTextColor(ui.type, {float(ParseInt(kind[1])) / 255, float(ParseInt(kind[2])) / 255, float(ParseInt(kind[3])) / 255, 1});
+    SetPhoto(ui.skillIcon, DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(style.TricksID)));
+    if (ui.level) ShowChildren(ui.level->node, style.TricksStar);
+
+    const auto slots = PlayerStyles::InSlots();
+    const bool isInSlot = std::ranges::find(slots, style.TricksID) != slots.end();
+    SetActive(ui.use, isActive && isInSlot);
+    SetActive(ui.set, isActive && !isInSlot);
+    SetText(ui.power, isActive ? std::to_string(PowerOf(style.TricksID)) : style.Initial);
+    SetActive(ui.unUse, !isActive && needed > 0);
+    SetText(ui.needText1, held);
+    SetText(ui.needText2, needed);
+  }
+
+ private:
+  static int PowerOf(int style) {
+    const auto active = PlayerStyles::Active();
+    const int row = int(std::ranges::find(active, style) - active.begin());
+    return MainPlayer()->GetRecordValue("faction_active_rec", row, 1).GetInt();
+  }
+};
+REGISTER(FactionCell);
+
+struct SkillOwnPanelManifest {
+  WIDGET(Rect, useSkill);
+  WIDGET(Rect, unUseSkill);
+  WIDGET(Rect, flyFaction);  // flight has no card: only its name stands with the others
+  WIDGET(Text, flyFactionText);
+};
+
+// All fighting styles: first those that the player has, then the others. A tap opens the page of one.
+class SkillOwnPanel : public UIBase {
+  HANDLER(SetEvent);
+  HANDLER(ShopCilckEvent);
+  HANDLER(SkillGuruCilckEvent);
+
+  static constexpr int flight = 1000, trial = 2000;
+  SkillOwnPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const std::vector<int> all = ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID(), active = PlayerStyles::Active();
+    std::vector<int> others;
+    for (int style : all) if (style != trial && std::ranges::find(active, style) == active.end()) others.push_back(style);
+    ShowStyles(ui.useSkill, active, true);
+    ShowStyles(ui.unUseSkill, others, false);
+    const int wanted = Data().GetInt(0);
+    if (std::ranges::find(all, wanted) != all.end()) OpenStyle(wanted);
+  }
+  void Register() override {
+    auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { OnStart(); }};
+    for (const char* record : {"faction_active_rec", "faction_set_rec"}) Listen(MainPlayer(), record, refresh, Hears::WhileShown);
+  }
+
+  void ShowStyles(const Ref<Rect>& place, std::vector<int> styles, bool isActive) {
+    if (!place) return;
+    auto table = ConfigManager::Get<TricksMainCfgLoader>();
+    if (std::erase(styles, flight) > 0 && table->GetConfig(flight)) {
+      SetText(ui.flyFactionText, GameItemUtil::GetLanguage(table->GetLanguage(flight)));
+      SetActive(ui.flyFaction, isActive);
+    }
+    std::erase_if(styles, [&](int style) { return !table->GetConfig(style); });
+    const auto cards = ShowChildren(place->node, int(styles.size()));
+    for (size_t i = 0; i < styles.size(); ++i) {
+      auto card = cards[i]->Get<FactionCell>();
+      if (!card) continue;
+      card->Init();
+      auto book = table->GetFramgment(styles[i]);
+      card->SetInfo(*table->GetConfig(styles[i]), isActive, book->Fragment, GameItemUtil::GetItemAmountByConfigID(book->ItemID));
+      std::vector<int> parts{styles[i]};
+      if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(styles[i])) for (auto& skill : *skills) parts.push_back(skill.SkillID);
+      ShowRedPoint(card, parts);
+    }
+  }
+
+  void OpenStyle(int style) {
+    SkillSelectPanel::OpenAlone("FactionSkillResetPanel", {style, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style), PlayerStyles::Has(style)});
+  }
+  void SetEvent(int, Ref<Node> card) { OpenStyle(KeyOf(card)); }
+  void ShopCilckEvent(int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }
+  void SkillGuruCilckEvent(int, Ref<Node>) { OpenPanel("SkillGuruPanel"); }
+};
+REGISTER(SkillOwnPanel);

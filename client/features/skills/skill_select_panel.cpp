@@ -1,0 +1,34 @@
+#include "features/skills/skill_select_panel.h"
+
+#include "ui/panel.h"
+
+REGISTER(SkillSelectPanel);
+
+void SkillSelectPanel::OpenAlone(const std::string& panel, const PooledList& args) {
+  auto host = ::GetPanel("SkillSelectPanel").As<SkillSelectPanel>();
+  if (!host) return void(OpenPanel(panel, UILAYER::NORMAL, args));
+  host->before_ = host->Shown().empty() ? "" : host->Shown().front();
+  host->SetSelect(false);
+  host->ShowPage(panel, args);
+}
+
+void SkillSelectPanel::OnStart() {
+  before_.clear();
+  SetSelect(true);
+  TabHost::OnStart();
+}
+
+void SkillSelectPanel::SetSelect(bool show) { SetActive(node->FindBelow("Tabs"), show); }
+
+void SkillSelectPanel::OnCloseEvent() {
+  SetSelect(true);
+  if (const std::string before = std::exchange(before_, ""); !before.empty()) ShowPage(before);
+  else TabHost::OnCloseEvent();
+}
+
+// A style that is taken away may be the one that is shown.
+void SkillSelectPanel::Register() {
+  Listen(MainPlayer(), "faction_active_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    if (change == NetObjectRecordChangeTypes::RemoveRow) OnCloseEvent();
+  }}, Hears::WhileShown);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "ui/pages/tab_host.h"
+
+// The screen about skills and fighting styles. The page of one style takes the whole of it: closing that leads back to
+// the list.
+class SkillSelectPanel : public TabHost {
+ public:
+  PAGE(own_tab, SkillOwnPanel);
+  PAGE(recruit_tab, SkillWithRecruitPanel);
+  PAGE(citta_tab, CittaPanel);
+  PAGE(upgrade_tab, SkillUpgradePanel);
+  PAGE(shield_tab, ShieldMainPanel);
+
+  // A page without a tab, in this screen when it is open.
+  static void OpenAlone(const std::string& panel, const PooledList& args);
+  void SetSelect(bool show);  // the tabs
+  void OnCloseEvent() override;
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void Register() override;
+  std::string before_;  // the page that it goes back to
+};

@@ -1,0 +1,29 @@
+#include "features/skills/skill_cell.h"
+#include "tables/style_growth.h"
+#include "ui/panel.h"
+
+struct SkillSettingUiPanelManifest {
+  WIDGET(Text, factionName);
+  WIDGET(Text, factionDes);
+  WIDGET(LoopHorizontalScrollView, skillView, SkillTile);
+};
+
+// A fighting style in short: its name, what it is like, and its first four skills. Opened with its id.
+class SkillSettingUiPanel : public UIBase {
+  SkillSettingUiPanelManifest ui;
+  Row<TricksPropCfgLoader::Skills> skills;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.skillView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<SkillCell>()->Show((*skills)[size_t(index)].SkillID, ""); }});
+  }
+  void OnStart() override {
+    constexpr int most = 4;
+    const int style = Data().GetInt(0);
+    skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
+    ui.skillView->Resume(skills ? std::min(most, int(skills->size())) : 0);
+    SetText(ui.factionName, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+    SetText(ui.factionDes, GetLanguageText(Format("Skill_description_{0}", {style})));
+  }
+};
+REGISTER(SkillSettingUiPanel);

@@ -1,0 +1,83 @@
+#include "features/skills/player_styles.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "tables/heart_methods.h"
+#include "tables/skills.h"
+#include "ui/panel.h"
+
+struct SkillTipsManifest {
+  WIDGET(Rect, styleFace);
+  WIDGET(SImage, SkillImage);
+  WIDGET(Text, SkillName);
+  WIDGET(Text, SkillPower);    // its level
+  WIDGET(Text, SkillTaolu);    // the style that it belongs to
+  WIDGET(Text, SkillWeapon);
+  WIDGET(Text, SkillOrder);
+  WIDGET(Text, SkillConsume);
+  WIDGET(Text, SkillCool);
+  WIDGET(Text, SkillEffect);
+  WIDGET(Text, skillB);        // of a passive one
+  WIDGET(Rect, heartFace);
+  WIDGET(SImage, CittaImage);
+  WIDGET(Text, CittaName);
+  WIDGET(Text, CittaState);
+  WIDGET(Text, CittaLabel);    // its styles
+  WIDGET(Text, CittaEffect);
+};
+
+// What there is to say about a skill of a style, or about a heart method: see PlayerStyles::OpenTips.
+class SkillTipsPanel : public UIBase {
+  HANDLER(Close_Click);
+
+  SkillTipsManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    constexpr int ofStyle = 1, ofHeart = 2;
+    const int face = Data().GetInt(0);
+    SetActive(ui.styleFace, face == ofStyle);
+    SetActive(ui.heartFace, face == ofHeart);
+    if (face == ofStyle && Data().Count() == 6) ShowSkill(Data().GetInt(1), Data().GetInt(2), std::max(1, Data().GetInt(3)), Data().GetString(5));
+    if (face == ofHeart && Data().Count() == 3) ShowHeart(Data().GetInt(1), Data().GetInt(2) == 1);
+  }
+  void Close_Click(int, Ref<Node>) { Close(); }
+
+  void ShowSkill(int style, int place, int level, const std::string& styleName) {
+    auto main = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+    auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
+    if (!main || !skills || place < 0 || place >= int(skills->size())) return;
+    const TricksPropCfg& row = (*skills)[size_t(place)];
+    auto skill = DualTouchUtils::GetSkillMainCfg(row.SkillID);
+    if (!skill) return;
+    SetPhoto(ui.SkillImage, skill->SkillIcon);
+    SetText(ui.SkillName, SkillFactionUtil::SkillName(row.SkillID));
+    SetText(ui.SkillPower, Format("{0}/{1}{2}", {level, PlayerStyles::MostLevel(row), GetLanguageText("text_level_1")}));
+    SetText(ui.SkillTaolu, GetLanguageText(styleName));
+    SetText(ui.SkillWeapon, GetLanguageText(Format("WeaponType_{0}", {main->TricksProp})));
+    SetText(ui.SkillOrder, main->TricksStar);
+    SetText(ui.SkillConsume, std::to_string(skill->ExpendMP) + GetLanguageText("text_mp_1"));
+    SetText(ui.SkillCool, std::to_string(skill->CoolDownTime / 1000) + GetLanguageText("text_secend_1"));
+    SetText(ui.SkillEffect, SkillFactionUtil::SetDes(row.SkillID, level));
+    SetActive(ui.skillB, row.passive == 1);
+    int step = 0;
+    for (auto& entry : main->stepList) if (step == 0 && int(entry.x) == row.SkillID) step = int(entry.y);
+    if (row.passive == 1) SetLanguageTextFormat(ui.skillB, "text_new_add_0765", {step});
+  }
+
+  void ShowHeart(int method, bool isActive) {
+    auto skill = DualTouchUtils::GetSkillMainCfg(method);
+    if (!skill) return;
+    SetPhoto(ui.CittaImage, skill->SkillIcon);
+    SetText(ui.CittaName, SkillFactionUtil::SkillName(method));
+    SetText(ui.CittaState, GetLanguageText(isActive ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
+    SetText(ui.CittaEffect, GetLanguageText(Format("skill_description_{0}", {method})));
+    std::string styles;
+    if (auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(method))
+      for (int style : row->TrickList) {
+        const std::string name = GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style));
+        if (style <= 0 || name.empty()) continue;
+        styles += (styles.empty() ? "" : ", ") + (PlayerStyles::Has(style) ? "<color=#1F6647>" + name + "</color>" : name);
+      }
+    SetText(ui.CittaLabel, styles);
+  }
+};
+REGISTER(SkillTipsPanel);

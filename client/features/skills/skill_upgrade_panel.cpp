@@ -1,0 +1,124 @@
+#include "features/skills/player_styles.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "net/network_manager.h"
+#include "tables/property_texts.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+struct SkillUpgradePanelManifest {
+  WIDGET(Rect, skillTrans);  // the places "1" to "5", each with an icon, a text "level" and a dot
+  WIDGET(Text, posName);
+  WIDGET(Text, curLevel);
+  WIDGET(Text, nextLevel);
+  WIDGET(Text, leftCost);      // practice, and silver, for one level
+  WIDGET(Text, rightCost);
+  WIDGET(Text, leftTenCost);   // and for all that he can pay
+  WIDGET(Text, rightTenCost);
+  WIDGET(Text, prop);
+  WIDGET(Text, curProp);
+  WIDGET(Text, NextProp);
+  WIDGET(Rect, propTra);       // the second property, which some levels lack
+  WIDGET(Text, prop1);
+  WIDGET(Text, curProp1);
+  WIDGET(Text, NextProp1);
+  WIDGET(Rect, fullLevelTra);
+  WIDGET(Rect, head);          // what another level costs
+};
+
+// The five places of the skill bar, the normal attack first: their levels count for every fighting style.
+class SkillUpgradePanel : public UIBase {
+  HANDLER(SetSkill);
+  HANDLER(SkillOneUpgradeEvent);
+  HANDLER(SkillAllUpgradeEvent);
+  HANDLER(OnCurrencyItemCllick1);
+  HANDLER(OnCurrencyItemCllick2);
+
+  static constexpr const char* SkillMainRec = "skill_slot_rec";
+  static constexpr int places = 5;
+  SkillUpgradePanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Ref<SkillSlotLevelCfgLoader> table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
+  std::vector<int> levels, planned;
+  int m_pos = 0;  // the chosen place, from 0 on
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+  }
+  void OnStart() override { m_pos = 0, Show(); }
+  void Register() override {
+    auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }};
+    Listen(player, SkillMainRec, refresh);
+    for (const char* money : {"SilverCoin", "Practice"}) Listen(player, money, {this, &SkillUpgradePanel::Show});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { ShowPlaces(); }});
+  }
+
+  void Show() {
+    levels.assign(places, 1);
+    for (int row = 0; row < std::min(places, player->GetRecordRowNum(SkillMainRec)); ++row)
+      levels[size_t(row)] = std::max(1, player->GetRecordValue(SkillMainRec, row, 1).GetInt());
+    ShowPlaces();
+    ShowChosen();
+  }
+
+  void ShowPlaces() {
+    const int style = player->GetPropInt("Faction");
+    const auto lit = GameItemUtil::GetRedPointDic(uiName);
+    for (int place = 0; ui.skillTrans && place < places; ++place) {
+      const int skill = place == 0 ? SkillFactionUtil::GetNormalSkillIcon(style) : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 1);
+      const std::string name = std::to_string(place + 1);
+      Ref<Node> button = ui.skillTrans->node->FindChild(name);
+      SetPhoto({button, "icon"}, DualTouchUtils::GetSkillIconName(skill));
+      SetLanguageTextFormat({button, "level"}, "heart_level_01", {levels[size_t(place)]});
+      SetActive({button, "chosen"}, place == m_pos);
+      SetActive({button, "redPoint"}, std::ranges::find(lit, place + 1) != lit.end());
+    }
+  }
+
+  static void ShowProperty(int64_t packed, const Ref<Text>& name, const Ref<Text>& value) {
+    SetText(name, GameItemUtil::GetPropertyLanguage(packed).value_or(""));
+    SetText(value, GameItemUtil::GetProStr(packed));
+  }
+  void ShowChosen() {
+    const int level = levels[size_t(m_pos)];
+    auto now = table->GetCfg(m_pos + 1, level), next = table->GetCfg(m_pos + 1, level + 1);
+    SetText(ui.posName, GetLanguageText(Format("SkillUpgradePanel_{0}", {m_pos + 1})));
+    SetText(ui.curLevel, level);
+    SetText(ui.nextLevel, level + 1);
+    SetActive(ui.fullLevelTra, !next);
+    SetActive(ui.head, bool(next));
+    if (!now) return;
+    const SkillSlotLevelCfg& then = next ? *next : *now;
+    ShowProperty(now->upProp1, ui.prop, ui.curProp);
+    ShowProperty(then.upProp1, ui.prop, ui.NextProp);
+    SetActive(ui.propTra, then.upProp2 > 0);
+    if (now->upProp2 > 0) ShowProperty(now->upProp2, ui.prop1, ui.curProp1);
+    if (then.upProp2 > 0) ShowProperty(then.upProp2, ui.prop1, ui.NextProp1);
+
+    float silver = 0, practice = 0;
+    planned = levels;
+    table->GetAllCost(player->GetPropLong("SilverCoin"), player->GetPropInt("Practice"), planned, silver, practice);
+    SetText(ui.leftCost, next ? now->ExpendPractice : 0.0f);
+    SetText(ui.rightCost, next ? now->ExpendSilver : 0.0f);
+    SetText(ui.leftTenCost, practice);
+    SetText(ui.rightTenCost, silver);
+  }
+
+  void SetSkill(int, Ref<Node> place) {
+    m_pos = std::clamp(KeyOf(place), 1, places) - 1;
+    ShowPlaces();
+    ShowChosen();
+  }
+  static void Raise(int place) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, {place + 1, 1}); }
+  void SkillOneUpgradeEvent(int, Ref<Node>) { Raise(m_pos); }
+  void SkillAllUpgradeEvent(int, Ref<Node>) {
+    const std::vector<int> from = levels, to = planned;
+    if (from == to) return GameItemUtil::ShowSystemMessageByLanguage("SkillUpgradePanel_poor");
+    for (int place = 0; place < places; ++place)
+      for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
+  }
+  void OnCurrencyItemCllick1(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280000); }
+  void OnCurrencyItemCllick2(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20281012); }
+};
+REGISTER(SkillUpgradePanel);

@@ -1,0 +1,41 @@
+#include "features/skills/player_styles.h"
+#include "features/skills/skill_cell.h"
+#include "net/network_manager.h"
+#include "ui/panel.h"
+
+struct SkillUseFactionPanelManifest {
+  WIDGET(LoopVerticalScrollView, desSkill, SkillCell);
+};
+
+// Which style shall stand in a place of the fight. Opened with the place, from 0 on.
+class SkillUseFactionPanel : public UIBase {
+  SkillUseFactionPanelManifest ui;
+  std::vector<int> styles;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.desSkill->SetHandler({this, &SkillUseFactionPanel::ShowStyle});
+  }
+  void OnStart() override {  // those in use first
+    constexpr int flight = 1000;
+    styles.clear();
+    for (int style : PlayerStyles::InSlots()) if (style > 0) styles.push_back(style);
+    for (int style : PlayerStyles::Active())
+      if (style != flight && std::ranges::find(styles, style) == styles.end()) styles.push_back(style);
+    ui.desSkill->Resume(int(styles.size()));
+  }
+  void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
+    const int style = styles.at(size_t(index));
+    const auto slots = PlayerStyles::InSlots();
+    auto row = cell.As<SkillCell>();
+    row->Show(SkillFactionUtil::GetNormalSkillIcon(style), SkillFactionUtil::StyleKind(style), std::ranges::find(slots, style) != slots.end());
+    row->node->name = std::to_string(style);
+    SetText(row->ui.name, SkillFactionUtil::StyleName(style));
+    TriggerListener::Get(row->node)->AddEventListener(PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
+  }
+  void Choose(int style) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET, {Data().GetInt(0) + 1, style});
+    Close();
+  }
+};
+REGISTER(SkillUseFactionPanel);

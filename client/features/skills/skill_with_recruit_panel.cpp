@@ -1,0 +1,133 @@
+#include "entity/performances/virtual_manger.h"
+#include "features/skills/player_styles.h"
+#include "features/skills/skill_select_panel.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "figures/style_pose.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "ui/motion/digit_view.h"
+#include "ui/panel.h"
+
+class StylePowerCell : public LoopViewPoolCell {};  // a digit
+REGISTER(StylePowerCell);
+
+struct SkillWithRecruitPanelManifest {
+  WIDGET(Text, skillNameText);
+  WIDGET(Text, description);
+  WIDGET(LoopHorizontalScrollView, skillInitial, StylePowerCell);  // the style's power to begin with
+  WIDGET(Text, m_weaType);
+  WIDGET(Text, changeButton_text);
+  WIDGET(RenderRotation, render);
+  WIDGET(Rect, slots);   // "1" to "3": each with "icon", "add" and "chosen"
+  WIDGET(Rect, skills);  // "1" is the normal attack, "2" to "5" the others: each with "icon" and "level"
+};
+
+// The styles that the player changes between while he fights, and a figure that shows what the chosen one can do.
+class SkillWithRecruitPanel : public UIBase {
+  HANDLER(SetFactionEvent);
+  HANDLER(ChangeFactionEvent);
+  HANDLER(OpenSkillUpgradeEvent);
+  HANDLER(Icon_Click);
+  HANDLER(Show_tips);
+  HANDLER(Hide_tips);
+
+  static constexpr int flight = 1000;
+  SkillWithRecruitPanelManifest ui;
+  Ref<NetObject> player = MainPlayer(), figure;
+  int m_pos = 0, style = 0;  // the chosen place, from 0 on, and what stands there
+  std::pair<int, int> shown;  // the figure's style and weapon
+  Ref<Node> pressed;
+  float timer = 0;           // seconds that it is pressed
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const auto styles = Styles();
+    auto inUse = std::ranges::find(styles, player->GetPropInt("Faction"));
+    if (inUse != styles.end()) m_pos = int(inUse - styles.begin());
+    Show();
+  }
+  void Register() override {
+    auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }};
+    for (const char* record : {"faction_set_rec", "skill_slot_rec"}) Listen(player, record, refresh);
+  }
+  void OnClose() override { ClearRenderTexture(), pressed = nullptr, shown = {}; }
+
+  static std::array<int, 3> Styles() {
+    auto styles = PlayerStyles::InSlots();
+    std::ranges::replace(styles, flight, 0);
+    return styles;
+  }
+
+  void Show() {
+    const auto styles = Styles();
+    for (int slot = 0; ui.slots && slot < int(styles.size()); ++slot) {
+      Ref<Node> place = ui.slots->node->FindChild(std::to_string(slot + 1));
+      const int there = styles[size_t(slot)];
+      SetActive({place, "add"}, there == 0);
+      SetActive({place, "icon"}, there > 0);
+      SetActive({place, "chosen"}, slot == m_pos);
+      if (there > 0) SetPhoto({place, "icon"}, DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(there)));
+    }
+    if (styles[size_t(m_pos)] > 0) ShowStyle(styles[size_t(m_pos)]);
+  }
+
+  int SkillAt(int place) const {  // 1 is the normal attack
+    return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style) : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 2);
+  }
+  void ShowStyle(int which) {
+    style = which;
+    auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+    if (!row) return;
+    SetText(ui.skillNameText, GetLanguageText(Format("Skill_{0}", {style})));
+    SetText(ui.description, GetLanguageText(Format("Skill_description_{0}", {style})));
+    SetText(ui.m_weaType, SkillFactionUtil::StyleKind(style));
+    for (int place = 1; ui.skills && place <= 5; ++place) {
+      Ref<Node> button = ui.skills->node->FindChild(std::to_string(place));
+      const int level = std::max(1, player->GetRecordValue("skill_slot_rec", place - 1, 1).GetInt());
+      SetPhoto({button, "icon"}, DualTouchUtils::GetSkillIconName(SkillAt(place)));
+      SetLanguageTextFormat({button, "level"}, "heart_level_01", {level});
+    }
+    auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
+    digits->ScrollView = ui.skillInitial;
+    digits->PlayMoveNumber(ParseNumber<int64_t>(row->Initial), true);
+    ShowFigure(row->WeaponType);
+  }
+
+  // In the style, with the player's own weapon for it when he has one.
+  void ShowFigure(int weaponType) {
+    if (!ui.render) return;
+    figure = FigureInStyle(style);
+    int weapon = player->GetPropInt("Weapon");
+    if (Ref<NetView> weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX)) weapons->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      if (thing->GetPropInt("WeaponType") == weaponType) weapon = thing->ConfigID();
+      return true;
+    });
+    figure->SetPropInt("Weapon", weapon);
+    if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
+    ClearRenderTexture();
+    ui.render->SetRenderObject(RenderTextureManager::RenderMultiEntity(figure, {0, -1, 4.78f}, {}, uiName, false));
+  }
+
+  void OnUpdate() override {
+    int waits = -1;
+    for (auto& change : VirtualManger::GetFaction()) if (change->factionID == style && change->IsTimer) waits = change->timer;
+    SetText(ui.changeButton_text, waits < 0 ? GetLanguageText("system_92002144") : GameItemUtil::GetLanguageThenFormat("system_92002143", {waits}));
+    constexpr float longEnough = 2;
+    if (pressed && (timer += FrameClock::FrameTime()) > longEnough) PlayerStyles::OpenTips(style, SkillAt(KeyOf(std::exchange(pressed, nullptr))));
+  }
+  bool MayChange() const {
+    return std::ranges::none_of(VirtualManger::GetFaction(), [&](auto& change) { return change->factionID == style && change->IsTimer; });
+  }
+
+  void SetFactionEvent(int, Ref<Node> place) {
+    m_pos = std::clamp(KeyOf(place), 1, 3) - 1;
+    Show();
+    if (Styles()[size_t(m_pos)] == 0) OpenPanel("SkillUseFactionPanel", UILAYER::NORMAL, {m_pos});
+  }
+  void ChangeFactionEvent(int, Ref<Node>) { if (MayChange()) OpenPanel("SkillUseFactionPanel", UILAYER::NORMAL, {m_pos}); }
+  void OpenSkillUpgradeEvent(int, Ref<Node>) { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
+  void Icon_Click(int, Ref<Node> skill) { if (ui.render) PlaySkill(*ui.render, SkillAt(KeyOf(skill))); }
+  void Show_tips(int, Ref<Node> skill) { pressed = skill, timer = 0; }
+  void Hide_tips(int, Ref<Node>) { pressed = nullptr; }
+};
+REGISTER(SkillWithRecruitPanel);

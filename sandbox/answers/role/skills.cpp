@@ -1,0 +1,145 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/heart_methods.h"
+#include "tables/style_growth.h"
+
+namespace sandbox {
+
+// Fighting styles that players learn, their skills, the places of the skill bar, and heart methods.
+
+namespace {
+constexpr int PointsOfLevel = 10;  // that a skill needs for the next one
+
+int MostLevel(const Player& p, const TricksPropCfg& skill) {
+  const int stage = std::clamp(p.Int("TransferProfessionLevel"), 0, int(skill.skillLevel.size()) - 1);
+  return skill.skillLevel.empty() ? 1 : skill.skillLevel[size_t(stage)];
+}
+
+// With the first four of its skills; the others come with further stages.
+void Learn(Player& p, int style) {
+  auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
+  if (!skills || p.Record("faction_active_rec").Find(0, style) >= 0) return;
+  for (const TricksPropCfg& skill : *skills)
+    if (skill.SkillPosition < 4) p.Record("faction_skill_rec").Add({style, skill.SkillID, 1, 0, PointsOfLevel, ""});
+  p.Record("faction_active_rec").Add({style, 600 + 40 * p.Int("Level")});
+}
+
+// What a role has before it has done anything: the styles that it fights with, and its bar.
+void Equip(Player& p) {
+  Records slots = p.Record("faction_set_rec"), places = p.Record("skill_slot_rec");
+  for (int slot = 0; slot < slots.Count(); ++slot) if (const int style = slots.Get(slot, 0).GetInt()) Learn(p, style);
+  for (int place = places.Count(); place < 5; ++place) places.Add({place + 1, 1});
+  if (p.Int("FactionCombinationNum") == 0) p.Set("FactionCombinationNum", 1);
+  for (int style : ConfigManager::Get<TricksPropCfgLoader>()->GetAllConfigID())
+    if (p.Record("faction_active_rec").Find(0, style) >= 0)
+      for (const TricksPropCfg& skill : *ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style)) {
+        View& known = p.Bag(skill.passive ? 9 : 4);
+        if (!known.Find(skill.SkillID)) known.Put(skill.SkillID);
+      }
+}
+
+// Methods whose styles the player knows are his.
+void FindMethods(Player& p) {
+  Records known = p.Record("faction_combination_active_rec");
+  for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData())
+    if (known.Find(0, id) < 0 && std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || p.Record("faction_active_rec").Find(0, style) >= 0; }))
+      known.Add({id});
+}
+
+int64_t SumOf(const std::vector<std::pair<int, int>>& things, int thing) {
+  int64_t sum = 0;
+  for (auto [id, count] : things) if (id == thing) sum += count;
+  return sum;
+}
+}  // namespace
+
+ANSWERS {
+  When(NewRole, Equip);
+  When(SceneEntered, [](Player& p) { Equip(p), FindMethods(p); });
+
+  On(CLIENT_CUSTOMMSG_SET_SHORTCUT, [](Player& p, Args a) {  // a place of the bar, and a skill; 0 empties it
+    if (a.Int(0) < 0 || a.Int(0) > 5 || (a.Int(1) != 0 && !p.Bag(4).Find(a.Int(1)))) return p.Error(NotPossibleNow);
+    Records bar = p.Record("ShortcutRec");
+    for (int place = 0; a.Int(1) != 0 && place < 6; ++place)
+      if (place != a.Int(0) && bar.Get(0, place).GetInt() == a.Int(1)) bar.Set(0, place, bar.Get(0, a.Int(0)));  // they change places
+    bar.Set(0, a.Int(0), a.Int(1));
+  });
+
+  On(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, [](Player& p, Args a) {  // a place, from 1 on
+    Records places = p.Record("skill_slot_rec");
+    const int level = places.Get(a.Int(0) - 1, 1).GetInt();
+    auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
+    auto cost = table->GetCfg(a.Int(0), level);
+    if (!cost || !table->GetCfg(a.Int(0), level + 1) || p.Int("Practice") < cost->ExpendPractice || p.Long("SilverCoin") < cost->ExpendSilver)
+      return p.Error(NotPossibleNow);
+    p.Add("Practice", -int64_t(cost->ExpendPractice));
+    p.Add("SilverCoin", -int64_t(cost->ExpendSilver));
+    places.Set(a.Int(0) - 1, 1, level + 1);
+  });
+
+  On(CLIENT_CUSTOMMSG_FACTION_ACTIVE, [](Player& p, Args a) {
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
+    if (!style || style->Fragment < 1 || p.Record("faction_active_rec").Find(0, a.Int(0)) >= 0 || !Pay(p, {{style->ItemID, style->Fragment}})) return p.Error(NotPossibleNow);
+    Learn(p, a.Int(0));
+    Equip(p);
+    FindMethods(p);
+  });
+  On(CLIENT_CUSTOMMSG_FACTION_SET, [](Player& p, Args a) {  // a place, from 1 on, and a style
+    Records slots = p.Record("faction_set_rec");
+    const int place = a.Int(0) - 1, before = slots.Find(0, a.Int(1));
+    if (place < 0 || place >= slots.Count() || p.Record("faction_active_rec").Find(0, a.Int(1)) < 0) return p.Error(NotPossibleNow);
+    if (before >= 0) slots.Set(before, 0, slots.Get(place, 0));
+    slots.Set(place, 0, a.Int(1));
+  });
+
+  On(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, [](Player& p, Args a) {
+    constexpr int Points = 5;
+    Records skills = p.Record("faction_skill_rec");
+    const int row = skills.Find(1, a.Int(0)), level = skills.Get(row, 2).GetInt();
+    auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(skills.Get(row, 0).GetInt());
+    auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(a.Int(0), level);
+    if (row < 0 || !rows || !cost) return p.Error(NotPossibleNow);
+    auto skill = std::ranges::find(*rows, a.Int(0), &TricksPropCfg::SkillID);
+    if (skill == rows->end() || level >= MostLevel(p, *skill) || !Pay(p, cost->Cost())) return p.Error(NotPossibleNow);
+    const int points = skills.Get(row, 3).GetInt() + Points;
+    if (points >= PointsOfLevel) skills.Set(row, 2, level + 1);
+    skills.Set(row, 3, points % PointsOfLevel);
+  });
+  On(CLIENT_CUSTOMMSG_FACTION_RECOVERY, [](Player& p, Args a) {  // all skills of a style begin anew
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
+    const int price = style ? int(SumOf(AmountsOf(SystemValue("FactionReset", "ResetCost")), style->TricksStar)) : 0;
+    if (price == 0 || !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
+    Records skills = p.Record("faction_skill_rec");
+    for (int row = 0; row < skills.Count(); ++row) {
+      if (skills.Get(row, 0).GetInt() != a.Int(0)) continue;
+      for (int level = 1; level < skills.Get(row, 2).GetInt(); ++level)
+        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skills.Get(row, 1).GetInt(), level)) Give(p, cost->Cost());
+      skills.Set(row, 3, 0);
+      skills.Set(row, 2, 1);
+    }
+  });
+  On(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, [](Player& p, Args a) {
+    p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | int64_t(1) << a.Int(0) % 1000 % 64);
+  });
+
+  On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, [](Player& p, Args a) {  // on or off, and a method
+    Records inUse = p.Record("faction_combination_set_rec");
+    const int row = inUse.Find(0, a.Int(1));
+    if (a.Int(0) == 0) return inUse.Remove(row);
+    if (row >= 0 || p.Record("faction_combination_active_rec").Find(0, a.Int(1)) < 0 || inUse.Count() >= p.Int("FactionCombinationNum")) return p.Error(NotPossibleNow);
+    inUse.Add({a.Int(1)});
+  });
+  On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE, [](Player& p, Args) {
+    auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(p.Int("FactionCombinationNum"));
+    if (!price || !Pay(p, {{price->ItemID, 1}})) return p.Error(NotPossibleNow);
+    p.Add("FactionCombinationNum", 1);
+  });
+
+  Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {
+    if (!ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0))) throw std::runtime_error("there is no style " + a.Text(0));
+    Learn(p, a.Int(0)), Equip(p), FindMethods(p);
+  });
+}
+
+}  // namespace sandbox

@@ -86,20 +86,21 @@ void NetObjectRenderObject::Update() {
   Entity()->ShadowMode(EntityShadowMode::None);  // there is no ground
   Entity()->EnablePerObjectLighting(RenderTextureManager::lightForward(), RenderTextureManager::renderColor());
   FaceCamera();
-  MarkShown();
+  if (!isHidden_) MarkShown();
 }
 
 void NetObjectRenderObject::Show(Vec3 offsetPos, bool isOffset) {
   offsetPos_ = offsetPos;
   MarkShown();
   if (!Entity()) return;
+  if (std::exchange(isHidden_, false)) Entity()->Show();
   Entity()->ShowInternal();
   FaceCamera();
   Entity()->SetPosition(Place(isOffset));
 }
 void NetObjectRenderObject::Hide() {
   isShow_ = false;
-  if (Entity()) Entity()->HideInternal();
+  if (Entity() && !std::exchange(isHidden_, true)) Entity()->Hide();  // counted, so that it also holds for one on its way
 }
 void NetObjectRenderObject::SetOrient(const PointerEvent& drag, float speed) {
   if (Entity()) Entity()->SetOrient(Entity()->Orient() + drag.delta.x * speed, true);

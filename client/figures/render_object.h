@@ -81,5 +81,5 @@ class NetObjectRenderObject : public RenderObject {
  private:
   void FaceCamera();
   Ref<ShownCopy> copy_;
-  bool isFitted_ = false, isSetUp_ = false;
+  bool isFitted_ = false, isSetUp_ = false, isHidden_ = false;
 };

@@ -99,6 +99,20 @@ TEST_F(EntityLifeTest, ARimShowsWhoStandsBehindAHouse) {
   EXPECT_EQ(shader(), "Rivi03/Player");
 }
 
+TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
+  Ref<PlayerEntity> player = AddPlayer(1, start, {{"Controller", "1001_boy"}});
+  Until([&] { return player->Ready() && player->GetAnimator()->IsInitialised(); });
+  Run(0.3f);
+  const Ref<AnimatorController> before = player->GetAnimator()->Controller();
+  player->SetAnimationBool("run", true);
+  player->netObject->SetProperty("Controller", "1002_boy");  // two on their way at once: the last one holds
+  player->netObject->SetProperty("Controller", "1003_boy");
+  Until([&] { return player->GetAnimator()->Controller() != before; });
+  Run(1);
+  EXPECT_NE(player->GetAnimator()->Controller()->name.find("1003"), std::string::npos) << player->GetAnimator()->Controller()->name;
+  EXPECT_TRUE(player->GetAnimator()->GetBool("run"));
+}
+
 TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
   Ref<PlayerEntity> player = AddPlayer(1, start, {{"Body", 20000051}});
   const auto mesh = [&](const char* part) { return player->AvatarModel()->FindChild(part)->Get<SkinnedRenderer>()->mesh; };
@@ -106,9 +120,14 @@ TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
   Until([&] { return player->Ready(); });
   Run(0.3f);
   const Ref<Mesh> fashion = mesh("body"), head = mesh("head");
+  const Color red{1, 0, 0, 1};
+  player->SetColor(red), player->SetLayer(Layer::FacadeLayer);
   player->netObject->SetProperty("FashionCloth", 0);
   Until([&] { return mesh("body") != fashion; });
   EXPECT_EQ(mesh("head"), head);
+  Ref<SkinnedRenderer> body = player->AvatarModel()->FindChild("body")->Get<SkinnedRenderer>();
+  EXPECT_EQ(body->node->layer, Layer::FacadeLayer);
+  EXPECT_EQ(body->OwnMaterial()->GetColor("_Color").g, 0);
   player->netObject->SetProperty("FashionCloth", 20000052);
   Until([&] { return mesh("body") == fashion; });
 }

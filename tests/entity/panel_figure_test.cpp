@@ -48,6 +48,13 @@ struct PanelFigureTest : EntityTest {
   }
 };
 
+TEST_F(PanelFigureTest, AFigureThatIsReplacedWhileItLoadsStaysHidden) {
+  Ref<RenderObject> late = RenderTextureManager::RenderNpcEntity(New<NetObject>(9, 6001), Vec3(0), {1, 0, 0});
+  RenderTextureManager::RenderNpcEntity(New<NetObject>(10, 6002), Vec3(0), {1, 0, 0});
+  DrawUntil([&] { return late->IsDone(); });
+  EXPECT_FALSE(late.As<NetObjectRenderObject>()->Entity()->IsVisible());
+}
+
 TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
   auto hero = AddWidget<RenderRotation>({-420, 0}, {600, 900});
   auto wolf = AddWidget<RenderRotation>({360, 200}, {700, 420});

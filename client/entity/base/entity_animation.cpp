@@ -13,7 +13,12 @@ void EntityAnimation::SetAnimatorController(Ref<AnimatorController> controller) 
   if (!controller || !animator_) return;
   HeavyJob job;
   if (!overrideController_) overrideController_ = New<OverrideController>(controller);
+  std::vector<std::pair<std::string, float>> values;  // it runs on as it ran
+  if (auto before = animator_->Controller())
+    for (auto& parameter : before->parameters)
+      if (parameter.kind != ParameterKind::Trigger) values.push_back({parameter.name, animator_->GetFloat(parameter.name)});
   animator_->SetOverrides(overrideController_);
+  for (auto& [name, value] : values) animator_->SetFloat(name, value);
   const int mount = netObject->GetPropInt("MountFacadeCfgId");
   if (netObject->GetPropInt("MountFacadeState") > 0 && mount > 0) {
     const bool flies = EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") > 0;

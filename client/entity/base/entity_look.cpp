@@ -52,6 +52,11 @@ void EntityLook::SetAvatar(Ref<Node> model) {
 void EntityLook::OnRendererChange() {
   DestroyCachedMaterials();
   renderers_ = avatarRoot_->GetAllBelow<Renderer>();
+  if (!ready_) return;  // the rest comes with the set-up
+  ApplyLayer(isVisible_ ? entityLayer_ : Layer::HideLayer);
+  for (auto& renderer : renderers_) renderer->castsShadow = shadowMode_ == EntityShadowMode::High;
+  if (perObjectLighting_) for (auto& renderer : renderers_) Light(*renderer);
+  if (!entityColorStack_.empty() && SearchMaterials()) Tint(Multiply(entityColorStack_));
 }
 
 void EntityLook::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) {

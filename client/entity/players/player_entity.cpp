@@ -53,11 +53,12 @@ std::string PlayerEntity::ControllerName() const {
 
 Routine PlayerEntity::OnSetupController() {
   while (controller_ != ControllerName()) {  // it may change meanwhile
-    controller_ = ControllerName();
-    if (controller_.empty()) break;
-    auto load = Load<AnimatorController>("controllers/" + LowerCase(controller_) + ".bundle", controller_);
+    const std::string wanted = controller_ = ControllerName();
+    if (wanted.empty()) break;
+    auto load = Load<AnimatorController>("controllers/" + LowerCase(wanted) + ".bundle", wanted);
     Routine arrival = Arrival(load);
-  co_await std::move(arrival);
+    co_await std::move(arrival);
+    if (wanted != controller_) co_return;  // whoever wanted the other one sees to it
     DestroyAnimatorController();
     SetAnimatorController(load->GetAsset<AnimatorController>());
   }

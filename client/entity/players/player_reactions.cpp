@@ -31,7 +31,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
   else if (is("PKArea") && !isMain) ModelTopPanel::Tell(&ModelTopPanel::OtherPlayerStateChange, self);
   else if (is("GuildGuid", "TeamID", "ITRO") && !isMain && MainPlayer() && ChoosesOthers(MainPlayer()) && ChoosesOthers(netObject))
     ModelTopPanel::Tell(&ModelTopPanel::OtherPlayerStateChange, self);
-  else if (is("PKMode")) RequestSelectTarget(0, false);
+  else if (is("PKMode") && isMain) RequestSelectTarget(0, false);
   else if (is("Target") && isMain) SelectTarget(now.GetInt64());
 
   else if (is("FashionCloth", "Body", "Head")) OnBodyChange(), StartRoutine(Dress());

@@ -41,8 +41,7 @@ void ShakeCameraManager::OnLateUpdate() {
   playing_ = player_->IsPlaying();
   if (!playing_) return target_->ResetWorldToCamera();
   const Node& shaken = *player_->node;
-  const Mat4 offset = Placement(shaken.LocalPosition(), shaken.LocalRotation(), {1, 1, -1});
-  target_->SetWorldToCamera(glm::inverse(target_->node->WorldMatrix() * offset));
+  target_->SetViewOffset(Placement(shaken.LocalPosition(), shaken.LocalRotation(), {1, 1, -1}));
 }
 
 void CameraSplashEffect::OnLateUpdate() {

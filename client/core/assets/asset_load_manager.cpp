@@ -83,7 +83,7 @@ void AssetLoadManager::Forget(const std::string& bundle, const Task& task) {
 }
 
 void AssetLoadManager::Release(const std::string& bundle) {
-  if (preserved_.contains(bundle) || errors_.contains(bundle)) return;
+  if (preserved_.contains(bundle) || !(open_.contains(bundle) || tasks_.contains(bundle))) return;
   for (auto& needed : Dependencies(bundle)) Release(needed);
   if (auto it = open_.find(bundle); it != open_.end()) {
     if (--it->second->referencedCount <= 0) open_.erase(it);
@@ -101,6 +101,7 @@ void AssetLoadManager::UnLoadAssetBundle(const std::string& bundle) {
 void AssetLoadManager::OnDispose() {
   for (auto& operation : std::exchange(Instance()->operations_, {})) operation->Drop();
   for (auto& [bundle, task] : std::exchange(Instance()->tasks_, {})) Forget(bundle, task);
+  Instance()->errors_.clear();
 }
 
 void AssetLoadManager::Preserve(const std::string& bundle) {

@@ -6,6 +6,7 @@ bool AssetLoadOperation::Update() {
   if (!held_) return Drop(), false;
   Ref<LoadedAssetBundle> open = AssetLoadManager::GetLoadedAssetBundle(bundle_, error_);
   if (open) Start(open->assetBundle);
+  if (!error_.empty()) held_ = false;  // it never counted as a use
   return !open && error_.empty();
 }
 

@@ -32,6 +32,7 @@ float Camera::Aspect() const {
 
 Mat4 Camera::WorldToCamera() const {
   if (overridden_) return override_;
+  if (offset_) return glm::inverse(node->WorldMatrix() * *offset_);
   return glm::inverse(Placement(node->Position(), node->Rotation(), {1, 1, -1}));
 }
 

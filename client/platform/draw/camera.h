@@ -44,7 +44,8 @@ class Camera : public Component {
   Mat4 WorldToCamera() const;
   Mat4 CameraToWorld() const { return glm::inverse(WorldToCamera()); }
   void SetWorldToCamera(const Mat4& matrix) { override_ = matrix, overridden_ = true; }
-  void ResetWorldToCamera() { overridden_ = false; }
+  void ResetWorldToCamera() { overridden_ = false, offset_.reset(); }
+  void SetViewOffset(const Mat4& offset) { offset_ = offset; }  // it looks from there, seen from its node, wherever that goes
   Mat4 Projection() const;
 
   // Whether something of that layer is within its view; for a camera that is drawing at the moment.
@@ -60,6 +61,7 @@ class Camera : public Component {
 
   Mat4 override_{1};
   bool overridden_ = false;
+  std::optional<Mat4> offset_;
   float aspect_ = 0;
   Vec3 eye_{0};
   std::array<Vec4, 6> sides_{};  // planes; what is inside lies in front of all

@@ -11,10 +11,15 @@ static Ref<BossInfo> BossOf(int rule) { return BossInfo::CreateBossInfo(ConfigMa
 void SceneDataManager::OnBossInterval(Message, Args& args) {
   for (int i = 0; i < args.Count(); i += 2) {
     const int rule = args.GetInt(i);
-    auto known = std::ranges::find(m_nextTime_, rule, &BossInfoData::rule);
-    if (known != m_nextTime_.end()) known->nextTime = args.GetLong(i + 1);
+    if (BossInfoData* known = m_nextTime(rule)) known->nextTime = args.GetLong(i + 1);
     else m_nextTime_.push_back({rule, BossOf(rule), args.GetLong(i + 1)});
   }
+}
+
+SceneDataManager::BossInfoData* SceneDataManager::m_nextTime(int rule) {
+  auto& bosses = Instance()->m_nextTime_;
+  auto known = std::ranges::find(bosses, rule, &BossInfoData::rule);
+  return known == bosses.end() ? nullptr : &*known;
 }
 
 std::string SceneDataManager::GetBossNextTime(int configID) {

@@ -93,12 +93,14 @@ void SceneDataManager::EndTeamBattle(int success) {
 Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {
   Ref<Camera> camera = Camera::Main();
   const Vec3 start = camera->node->Position();
+  const Ref<Object> battle = GetPanel("MakinoBattlePanel");  // it closes with the others, but has a last word
   PanelManager::CloseAllPanel();
   for (float time = 0; time < 1 && camera; time += FrameClock::FrameTime()) {
     camera->node->SetPosition(glm::mix(start, goal, time));
     co_await EndOfFrame();
   }
-  CallPanel("MakinoBattlePanel", "OnPlayAudio");
+  PooledList none;
+  if (battle) CallOperation(battle, "OnPlayAudio", none);
   co_await Seconds(1);
   OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success});
 }

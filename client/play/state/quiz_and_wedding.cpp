@@ -45,7 +45,9 @@ void SceneDataManager::OnWeddingStartMsg(Message, Args& args) {
     default: return;
   }
   CallPanel("CityFunctionIconUIPanel", "SwitchShowWeddingBtn");
-  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton");  // as it is now, without a movement
+  PooledList isUnfolded;
+  CallPanel("CityFunctionIconUIPanel", "IsTopInfoVisible", isUnfolded);
+  CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {isUnfolded->GetBool(0), true});  // as it is, without a movement
 }
 
 void SceneDataManager::OnWeddingInvitInfo(Message, Args& args) {

@@ -66,6 +66,8 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   // ---- bosses
 
   static constexpr const char* BOSS_NOTICE_REC_STR = "boss_notice_rec";
+  struct BossInfoData { int rule; Ref<BossInfo> bossInfo; int64_t nextTime; };
+  static BossInfoData* m_nextTime(int rule);         // when the boss of that rule comes; none until the server tells
   static std::string GetBossNextTime(int configID);  // until it comes, as a text; "" when that is not known
 
   // ---- questions of a quiz
@@ -168,7 +170,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   int m_sceneEventID_ = 0;
   int m_addSkillID_ = 0;
 
-  struct BossInfoData { int rule; Ref<BossInfo> bossInfo; int64_t nextTime; };
   std::vector<BossInfoData> m_nextTime_;  // for the whole run
 
   Wedding wedding_;

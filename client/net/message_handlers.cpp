@@ -160,9 +160,7 @@ void MessageHandlers::HandleRecordAddRow(NetReceiver& message) {
   constexpr int64_t MostCells = 1 << 20;  // each takes far more room here than on the wire
   const size_t present = object->GetRecordRowNum(record->RecordName);
   if (int64_t(present + added.rowCount) * record->ColumnCount() > MostCells) throw WireError("too many cells for " + record->RecordName);
-  std::vector<RecordRow> rows;
-  for (int i = 0; i < added.rowCount; ++i) rows.push_back(ReadRow(message, *record));
-  object->AddServerRows(record->RecordName, added.row, std::move(rows));
+  object->AddServerRows(record->RecordName, added.row, ReadRows(message, *record, added.rowCount));
 }
 void MessageHandlers::HandleRecordRemoveRow(NetReceiver& message) {
   auto removed = Read<RecordRemoveRowMessage>(message);

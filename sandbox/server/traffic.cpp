@@ -134,9 +134,10 @@ class Description {
     auto added = Read<RecordAddRowMessage>(in_);
     Add(added.object);
     const QXRecordTableEntry& record = Record(added.record);
-    for (int i = 0; i < added.rowCount; ++i) {
-      out_ += "; " + std::to_string(added.row + i) + ":";
-      for (const Variant& value : ReadRow(in_, record)) Add(value);
+    int number = added.row;
+    for (const RecordRow& row : ReadRows(in_, record, added.rowCount)) {
+      out_ += "; " + std::to_string(number++) + ":";
+      for (const Variant& value : row) Add(value);
     }
   }
   void Cells() {

@@ -75,7 +75,7 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
       {body(StocSceneProperty, {1, 0, 99, 0, 5}), "Property index:99 not found"},
       {body(StocSceneProperty, {1, 0, 4, 0, 5}), "_RefreshProperty prop:Odd type not define:8"},
       {body(StocSceneProperty, {2, 0, 0, 0, 5, 0, 0, 0, 5}), "ReadInt16 message:108 is read end:8 length:9"},
-      {body(StocRecordAddRow, {0, 7, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 255, 255}), "record odd_rec column 0 type not define:8"},
+      {body(StocRecordAddRow, {0, 7, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0}), "record odd_rec column 0 type not define:8"},
       {body(Opcodes(150), {1}), "Msg redirecting not defined 150"},
       {body(StocCpCustom, {1, 2, 3}), "message 204 cannot be decompressed"},
       {body(StocCustom, {4, 13}), "read unkown type: MSG_NUMBER_UINT64"},
@@ -86,6 +86,7 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
     EXPECT_EQ(CountedLogs().errors, 1);
     EXPECT_NE(CountedLogs().lastError.find(error), std::string::npos) << CountedLogs().lastError;
   }
+  EXPECT_EQ(MainPlayer()->GetRecordRowNum("odd_rec"), 1) << "what could be read of it stays";
   Receive({write.ObjectProperty(ObjectReference::SceneObject(99), {{"Level", 1}}), write.ObjectProperty(player, {{"Level", 6}})});
   EXPECT_EQ(MainPlayer()->GetPropInt("Level"), 6);
   EXPECT_EQ(NetObjectManager::Scene()->GetPropInt("Level"), 5) << "applied before the message ended";

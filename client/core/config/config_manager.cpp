@@ -31,8 +31,8 @@ float ConfigManager::progress() {
 Ref<ConfigLoaderBase> ConfigManager::Find(const std::type_info& type) {
   if (OwnTables* own = OwnTables::OfThisThread()) return own->Find(type);
   if (off) return nullptr;
-  Ref<ConfigManager> manager = Instance();
-  if (!manager) return nullptr;
+  Ref<ConfigManager> manager = Existing();
+  if (!manager) return FindClass(type)->Make().As<ConfigLoaderBase>();  // to ask must not begin the loading: the updater may still write
   auto found = manager->loaders_.find(type);
   return found == manager->loaders_.end() ? nullptr : found->second;
 }

@@ -260,7 +260,7 @@ bool PlatformManager::RequestPermissions(const std::vector<std::string>& names) 
 }
 
 void PlatformManager::QuitGame() {
-  if (!ConfigManager::isDone()) return;
+  if (!ConfigManager::Existing() || !ConfigManager::isDone()) return;
   auto quit = [] {
     AdjustManager::AdjustTrackEvent(AdjustEventType::ExitGame);
     Engine::Quit();

@@ -240,10 +240,15 @@ Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int col
   throw WireError(Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
 }
 
-RecordRow ReadRow(NetReceiver& message, const QXRecordTableEntry& record) {
+std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count) {
   if (record.ColumnTypes.empty()) throw WireError("record " + record.RecordName + " has no columns");
-  RecordRow row;
-  row.reserve(record.ColumnTypes.size());
-  for (int i = 0; i < record.ColumnCount(); ++i) row.push_back(ReadCell(message, record, i));
-  return row;
+  std::vector<RecordRow> rows(size_t(count), RecordRow(record.ColumnTypes.size()));
+  for (RecordRow& row : rows)
+    for (int column = 0; column < record.ColumnCount(); ++column) {
+      row[size_t(column)] = ReadData(record.ColumnTypes[column], message);
+      if (!row[size_t(column)].IsEmpty()) continue;
+      LogError(Format("record {0} column {1} type not define:{2}", {record.RecordName, column, record.ColumnTypes[column]}));
+      return message.SkipAll(), rows;
+    }
+  return rows;
 }

@@ -222,8 +222,8 @@ class ServerMessages {
 std::vector<RoleInfo> ReadRoles(NetReceiver& message);
 std::vector<QXPropertyEntry> ReadPropertyTable(NetReceiver& message);
 std::vector<QXRecordTableEntry> ReadRecordTable(NetReceiver& message);
-RecordRow ReadRow(NetReceiver& message, const QXRecordTableEntry& record);  // these two throw a WireError for it
-Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);
+std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& record, int count);  // empty from there on
+Variant ReadCell(NetReceiver& message, const QXRecordTableEntry& record, int column);  // throws a WireError for it
 
 // The number of properties, then each: set(const std::string& name, Variant value).
 const std::string* ReadProperty(NetReceiver& message, const Declarations& names, Variant& value);  // its name

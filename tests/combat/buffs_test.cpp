@@ -40,7 +40,7 @@ struct BuffsTest : FightTest {
 }  // namespace
 
 TEST_F(BuffsTest, TheListTellsWhatBuffsDoAndForHowLong) {
-  Give(901, 75'500), Give(902, 20'400, 3), Give(903, 9000), Give(404, 9000), Give(8330012, 9000);
+  Give(901, 75'990), Give(902, 20'990, 3), Give(903, 8990), Give(404, 8990), Give(8330012, 8990);
   OpenPanel("BuffTipsPanel");
   Frame();
   EXPECT_EQ(Lines("BuffTipsPanel"),
@@ -65,7 +65,7 @@ TEST_F(BuffsTest, RowsOfTheDescriptionComeAndGoByTheirIds) {
     for (auto& row : PanelManager::GetPanel(panel)->node->FindBelow("content")->Children()) ids += row->name + " ";
     return ids;
   };
-  Give(8330012, 9000);
+  Give(8330012, 8990);
   OpenPanel(panel);
   CallPanel(panel, "Resume", {110111, 8330012, 8330011});
   Frame();

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "core/config/language_pack.h"
+#include "core/config/own_tables.h"
 #include "core/panels.h"
 
 namespace GameItemUtil {
@@ -9,7 +10,8 @@ namespace GameItemUtil {
 std::string GetLanguage(std::string_view key) {
   if (key.empty()) return "";
   Ref<LanguagePackLoader> texts = ConfigManager::Get<LanguagePackLoader>();
-  return texts && TableGate::IsOpen() ? texts->GetConfig(key) : " ";
+  const bool isLoaded = TableGate::IsOpen() && (ConfigManager::Existing() || OwnTables::OfThisThread());
+  return texts && isLoaded ? texts->GetConfig(key) : " ";
 }
 
 static std::string FormatOne(std::string_view form, const std::string& argument) {

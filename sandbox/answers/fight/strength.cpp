@@ -60,7 +60,7 @@ void Gain(SceneObject& who, int64_t health) {
 
 static void Strengthen(SceneObject& who, int type, int level) {
   auto power = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(type, level);
-  auto value = [&](const std::string& formula) { return int64_t(StringToFormula::Eval(ReplaceAll(formula, "Level", std::to_string(level)))); };
+  auto value = [&](const std::string& formula) { return int64_t(StringToFormula::Eval(ReplaceAll(formula, "@Level", std::to_string(level)))); };
   if (!power) return LogWarning(Format("npc_powertype_cfg has no {0} for {1}", {type, who.configId}));
   const int64_t health = value(power->MaxHP);
   who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"MaxHP", health}, {"HP", health}, {"HPRatio", 100}});

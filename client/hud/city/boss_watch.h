@@ -1,0 +1,38 @@
+#pragma once
+#include "entity/base/base_entity.h"
+#include "hud/role/boss_bar.h"
+#include "net/subscriptions.h"
+#include "ui/manifest.h"
+
+// The health of the boss that the player is near, whether he means it or not.
+class BossWatch : public Component {
+ public:
+  struct Manifest {
+    WIDGET(Rect, bloodParent);
+    WIDGET(Image, frontBlood);
+    WIDGET(Image, backBlood);
+    WIDGET(Image, tailBlood);
+  };
+  void SetUp(const Manifest& widgets);
+  void Begin();  // with the bosses that are here
+  const Ref<BaseEntity>& Target() const { return target_; }  // none: nothing is shown
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  void OnEntityCreated(GameEventTypes, QuickVarList& args) { Add(args.GetObject<BaseEntity>(0)); }
+  void Add(const Ref<BaseEntity>& entity);
+  void Show(const Ref<BaseEntity>& boss);
+  void Hide();
+  void HPChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
+
+  Manifest ui;
+  Ref<BossBar> bar_;
+  std::vector<Ref<BaseEntity>> m_cloneBoss_;  // the newest goes first
+  Ref<BaseEntity> target_;
+  BossSections sections_;
+  int left_ = 0;  // sections
+  bool isShown_ = false;
+  Subscriptions entities_, health_;
+};

@@ -1,0 +1,97 @@
+// The buttons of the city's panel: a group above and one at the right fold and unfold, others always stand there.
+#include "hud/city/city_ui_panel.h"
+#include "play/input/input_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "services/open_functions.h"
+#include "ui/buttons/locked_functions.h"
+
+void CityUIPanel::BindButtons() {
+  auto opens = [&](const Ref<TriggerListener>& button, const char* panel, bool mayBeLocked = false) {
+    SetBtnClick(button, {this, [=, this](int, Ref<Node> clicked) { if (!mayBeLocked || !IsLocked(uiName, clicked->name)) OpenPanel(panel); }});
+  };
+  opens(ui.m_RoleIconBtn, "RoleSelectPanel"), opens(ui.m_RoleBtn, "RoleSelectPanel");
+  opens(ui.m_RuneBtn, "RunestonesSelectPanel", true), opens(ui.m_everydayBtn, "DailyActiveSelectPanel", true);
+  opens(ui.m_beautyBtn, "BeautySelectPanel", true), opens(ui.m_skillBtn, "SkillSelectPanel"), opens(ui.m_bagBtn, "BackSelectPanel");
+  opens(ui.m_strongBtn, "EquipSelectPanel", true), opens(ui.m_guildBtn, "FactionSelectPanel", true);
+  opens(ui.m_petBtn, "PetSelectPanel", true), opens(ui.m_wingBtn, "WingSelectPanel", true), opens(ui.m_coupoundBtn, "CompoundSelectUIPanel");
+  opens(ui.m_settingBtn, "SystemSelectPanel"), opens(ui.m_ConfucianBtn, "SkillChallengePanel"), opens(ui.m_Treasure, "BossPanel");
+  opens(ui.m_fuwenta, "FuwentaPanel"), opens(ui.m_store, "StoreSelectUIPanel"), opens(ui.m_friend, "FriendSelectPanel");
+  opens(ui.m_shop, "ExchangesSelectUIPanel"), opens(ui.m_transferBtn, "TransferSelectPanel");
+  opens(ui.m_temporarilyBagBtn, "TemporarilyBackpackPanel"), opens(ui.m_achievement, "AchievementMainUIPanel");
+  SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenPanel("RankMainPanel"), CallPanel("RankMainPanel", "ShowPanelInfo", {0}); }});
+  SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
+  for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});
+  for (auto& button : {ui.m_rightopenbtn, ui.m_rightclosebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowDownInfo});
+  m_topBtnList = {ui.m_shop, ui.m_rank, ui.m_fuwenta, ui.m_Treasure, ui.m_ConfucianBtn, ui.m_achbtn, ui.m_fulibtn, ui.m_xunbaobtn};
+  m_rightBtnList = {ui.m_RoleBtn, ui.m_petBtn, ui.m_skillBtn, ui.m_beautyBtn, ui.m_wingBtn, ui.m_RuneBtn, ui.m_guildBtn, ui.m_coupoundBtn, ui.m_settingBtn, ui.m_strongBtn};
+}
+
+void CityUIPanel::DoHideOrShowTopInfo(int, Ref<Node>) {
+  m_isTopInfoVisible = !m_isTopInfoVisible;
+  SetActive(GetTargetNode("functions/Switch_show"), !m_isTopInfoVisible), SetActive(GetTargetNode("functions/Switch_hide"), m_isTopInfoVisible);
+  for (auto& button : m_topBtnList) SetActive(button, m_isTopInfoVisible);
+  for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn}) SetActive(button, true);
+  SetActive(ui.m_fuwenta, m_isTopInfoVisible && ButtonControllerManager::CheckBtnVisible(uiName, "Fuwenta"));
+  SetActive(ui.m_Treasure, m_isTopInfoVisible && ButtonControllerManager::CheckBtnVisible(uiName, "BossHome"));
+  if (m_isTopInfoVisible) RefreshTransferBtn();
+  else SetActive(ui.m_transferBtn, false);
+}
+
+void CityUIPanel::DoHideOrShowDownInfo(int, Ref<Node>) {
+  m_isDownInfoVisible = !m_isDownInfoVisible;
+  m_stillTime = 0;
+  CallPanel("DualTouchPanel", m_isDownInfoVisible ? "HideSkillUI" : "ShowSkillUI");
+  SetCloneInfoActive(m_isDownInfoVisible);
+  const bool isInstance = SceneDataManager::IsFBScene(NetObjectManager::Scene());
+  if (!isInstance) m_isTopInfoVisible = !m_isDownInfoVisible;  // the upper group goes the same way
+  else if (!m_isDownInfoVisible) m_isTopInfoVisible = true;
+  DoHideOrShowTopInfo(0, nullptr);
+  if (!isInstance) return;
+  for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_openbtn}) SetActive(button, m_isTopInfoVisible);
+  SetActive(ui.m_closebtn, false);
+  CallPanel("CloneCommonPanel", "ShowView", {!m_isTopInfoVisible});
+  CallPanel("BlusterTemplePanel", "SetFunctionActive", {!m_isTopInfoVisible});
+  CallPanel("MapNavigationUIPanel", "ShowOrHideMiniMap", {false});
+}
+void CityUIPanel::SetCloneInfoActive(bool active) {
+  SetActive(GetTargetNode("functions/show"), active), SetActive(GetTargetNode("functions/hide"), !active);
+  for (auto& button : m_rightBtnList) SetActive(button, active);
+}
+
+// The right group stands in the place of the skills: it folds with the next touch, or after a while.
+void CityUIPanel::ChangeMainUI() {
+  constexpr float patience = 10;
+  if (!m_isDownInfoVisible) return void(m_stillTime = 0);
+  if (!InputManager::GetButton(InputManager::touchScreenName)) {
+    if (GetPanel("GuidePanel")) return;
+    m_stillTime += FrameClock::FrameTime();
+    if (m_stillTime < patience) return;
+  }
+  DoHideOrShowDownInfo(0, nullptr);
+}
+
+void CityUIPanel::ChangeCloneMode() {
+  SetActive(GetTargetNode("3"), false);
+  m_isTopInfoVisible = false;
+}
+Ref<Rect> CityUIPanel::GetRoleBtnRect() {
+  DoHideOrShowDownInfo(0, nullptr);
+  return ui.m_RoleBtn ? ui.m_RoleBtn->node->Get<Rect>() : nullptr;
+}
+
+// ---- what the server tells
+
+void CityUIPanel::OnTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+  constexpr int effect = 1;
+  LogInfo("transfer complete.");
+  if (!GetPanel("ErrorMessagePanel")) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {effect});
+}
+void CityUIPanel::OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
+  constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
+  if (change == NetViewChangeTypes::Add && std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)
+    OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
+}
+void CityUIPanel::OnAchievement(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  if (change == NetObjectRecordChangeTypes::AddRow && !GetPanel("AchievementReachUIPanel"))
+    OpenPanel("AchievementReachUIPanel", UILAYER::HIGH, {m_player->GetRecordValue(record, row, 0).GetInt()});
+}

@@ -1,0 +1,79 @@
+#include "hud/city/city_notice.h"
+
+#include "core/panels.h"
+#include "hud/prompts/prompt_actions.h"
+#include "tables/daily_activities.h"
+#include "tables/npcs.h"
+
+REGISTER(CityNotice);
+
+static constexpr const char* Record = "ActiveTime";
+static bool IsOpen(int row) {
+  Ref<NetObject> player = MainPlayer();
+  return player->GetRecordValue(Record, row, 0).IsValid() && player->GetRecordValue(Record, row, 3).GetInt() == 0 && player->GetRecordValue(Record, row, 4).GetInt() == 0;
+}
+
+void CityNotice::SetUp(const Manifest& widgets) {
+  ui = widgets;
+  SetBtnClick(ui.m_bossBtn, {this, &CityNotice::StartActiveBtn});
+  SetBtnClick(ui.m_bossBtn, {this, &CityNotice::OnBossBtnClick});
+  SetBtnClick(ui.m_bossExitBtn, {this, &CityNotice::ActiveExitBtn});
+}
+void CityNotice::Follow() {
+  changes_.EndAll();
+  changes_.Listen(MainPlayer(), Record, {this, &CityNotice::OnActiveTimeChange});
+}
+
+void CityNotice::Check() {
+  Reset();
+  for (int row = 0; row < MainPlayer()->GetRecordRowNum(Record); ++row)
+    if (IsOpen(row)) return ShowActivity(MainPlayer()->GetRecordValue(Record, row, 0).GetInt());
+}
+void CityNotice::ShowActivity(int id) {
+  Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
+  if (!row) return;
+  curActiveNoticeId = id;
+  SetActive(ui.m_bossGo, true);
+  SetText(ui.m_bossText, GameItemUtil::GetLanguage(Format("event_active_time_{0}", {row->Type})));
+  SetPhoto(ui.m_bossImage, row->Photo);
+}
+void CityNotice::Reset() {
+  curActiveNoticeId = 0;
+  SetActive(ui.m_bossGo, false);
+  SetText(ui.m_bossText, ""), SetPhoto(ui.m_bossImage, "");
+}
+void CityNotice::OnActiveTimeChange(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+  const int id = player->GetRecordValue(Record, row, 0).GetInt();
+  if (IsOpen(row)) ShowActivity(id);
+  else if (id == curActiveNoticeId) Reset();
+}
+
+void CityNotice::CloseNotice() {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {curActiveNoticeId});
+  Reset();
+}
+void CityNotice::ActiveExitBtn(int, Ref<Node>) { CloseNotice(); }
+void CityNotice::StartActiveBtn(int, Ref<Node>) {
+  Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(curActiveNoticeId);
+  if (!row) return;
+  CloseNotice();
+  const auto parts = Split(row->BtnArgs, ',');
+  if (row->Type == 1) return parts.size() < 2 ? void() : void(OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts[1])}));
+  if (row->Type == 4) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY);
+  if (row->Type == 9) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY);
+  if (row->Type >= 2 && row->Type <= 12) OpenPanel(row->BtnArgs);
+}
+
+void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
+  if (!boss) return;
+  m_bossInfo = boss;
+  Row<NpcCfg> row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID());
+  SetText(ui.m_bossText, GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})));
+  SetPhoto(ui.m_bossImage, row ? row->SpecialPhoto : "");
+  SetActive(ui.m_bossGo, true);
+}
+void CityNotice::OnBossBtnClick(int, Ref<Node>) {
+  if (!m_bossInfo) return;
+  PromptActions::WalkToBoss(std::exchange(m_bossInfo, nullptr)->Rule()->ID);
+  SetActive(ui.m_bossGo, false);
+}

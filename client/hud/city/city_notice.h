@@ -1,0 +1,35 @@
+#pragma once
+#include "net/subscriptions.h"
+#include "tables/boss_info.h"
+#include "ui/manifest.h"
+#include "ui/widgets/shortcuts.h"
+
+// Says that an activity of the day runs, or that a boss is about to come, and leads the player there.
+class CityNotice : public Component {
+ public:
+  struct Manifest {
+    WIDGET(Rect, m_bossGo);
+    WIDGET(TriggerListener, m_bossBtn);
+    WIDGET(TriggerListener, m_bossExitBtn);
+    WIDGET(SImage, m_bossImage);
+    WIDGET(Text, m_bossText);
+  };
+  void SetUp(const Manifest& widgets);
+  void Follow();  // the player's record of the day's activities
+  void Check();   // shows the first that runs
+  void Reset();
+  void ShowBoss(const Ref<BossInfo>& boss);
+
+ private:
+  void ShowActivity(int id);
+  void OnActiveTimeChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
+  void StartActiveBtn(int, Ref<Node>);
+  void OnBossBtnClick(int, Ref<Node>);
+  void ActiveExitBtn(int, Ref<Node>);
+  void CloseNotice();  // the server need not remind of it again
+
+  Manifest ui;
+  int curActiveNoticeId = 0;  // 0: none
+  Ref<BossInfo> m_bossInfo;
+  Subscriptions changes_;
+};

@@ -1,0 +1,92 @@
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "tables/roles.h"
+#include "ui/panel.h"
+
+// An offer of another player to pass on his strength, a row of the player's record "transmittal_list_rec".
+struct ContributionRecData {
+  int LaunchType = 0;
+  int64_t RGuid = 0;  // whose it is
+  std::string Name;
+  int Level = 0, roleKey = 0, relation = 0;
+};
+
+struct ContributionCellManifest {
+  WIDGET(Text, name);
+  WIDGET(SImage, roleIcon);
+  WIDGET(Text, roleLevel);
+};
+class ContributionCell : public LoopViewPoolCell {
+ public:
+  ContributionCellManifest cellmanifest;
+  void Init() override { ReadManifest(cellmanifest); }
+};
+REGISTER(ContributionCell);
+
+struct CityTheWorkUiPanelManifest {
+  WIDGET(LoopVerticalScrollView, ContributionScrollView, ContributionCell);
+  WIDGET(Rect, WorkGo);    // somebody offers something
+  WIDGET(Rect, SelectGo);  // all offers
+};
+
+// Those who offer the player their strength: he accepts or refuses each. The fight buttons open it while there are any.
+class CityTheWorkUiPanel : public UIBase {
+  CityTheWorkUiPanelManifest manifest;
+  std::vector<ContributionRecData> dataList;
+
+  void Init() override {
+    ReadManifest(manifest);
+    if (manifest.ContributionScrollView) manifest.ContributionScrollView->SetHandler({this, &CityTheWorkUiPanel::ConributionHandler});
+  }
+
+  OPERATION(ShowWork);  // the offers have changed
+  void ShowWork() {
+    constexpr const char* record = "transmittal_list_rec";
+    Ref<NetObject> player = MainPlayer();
+    dataList.clear();
+    for (int row = 0; row < player->GetRecordRowNum(record); ++row) {
+      auto value = [&](int column) { return player->GetRecordValue(record, row, column); };
+      if (value(0).IsValid()) dataList.push_back({value(0).GetInt(), value(1).GetInt64(), value(2).GetString(), value(3).GetInt(), value(4).GetInt(), value(5).GetInt()});
+    }
+    ShowOrHideWorkGo(true), ShowOrHideSelectGo(false);
+  }
+  OPERATION(ShowOrHideWorkGo);
+  OPERATION(ShowOrHideSelectGo);
+  void ShowOrHideWorkGo(bool show) { SetActive(manifest.WorkGo, show), RefreshContributionScrollView(); }
+  void ShowOrHideSelectGo(bool show) { SetActive(manifest.SelectGo, show), RefreshContributionScrollView(); }
+  void RefreshContributionScrollView() {
+    if (manifest.SelectGo && manifest.SelectGo->node->IsActiveSelf()) manifest.ContributionScrollView->Resume(int(dataList.size()));
+  }
+
+  void ConributionHandler(Ref<LoopViewPoolCell> cell, int index) {
+    if (index >= int(dataList.size())) return;
+    const ContributionRecData& offer = dataList[size_t(index)];
+    auto& ui = cell.As<ContributionCell>()->cellmanifest;
+    SetText(ui.name, PlainText(offer.Name)), SetText(ui.roleLevel, offer.Level);
+    if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(offer.roleKey)) SetPhoto(ui.roleIcon, role->ProfPhoto);
+  }
+
+  // Of the row that a button stands in; none for others.
+  const ContributionRecData* OfferOf(const Ref<Node>& button) const {
+    const int index = manifest.ContributionScrollView->GetIndex(button);
+    return index >= 0 && index < int(dataList.size()) ? &dataList[size_t(index)] : nullptr;
+  }
+  void Accept(const Ref<Node>& button) {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (const ContributionRecData* offer = OfferOf(button); offer && player) player->AcceptContribution(offer->RGuid, offer->relation);
+  }
+  HANDLER(OnClickWorkBtn);
+  HANDLER(OnClickRefuseBtn);
+  HANDLER(ClickCloseWorkGo);
+  HANDLER(ClickShowSelectGo);
+  HANDLER(ClickCloseSelectGo);
+  void OnClickWorkBtn(int, Ref<Node> button) { Accept(button); }
+  void OnClickRefuseBtn(int, Ref<Node> button) {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (const ContributionRecData* offer = OfferOf(button); offer && player) player->RefuseContribution(offer->RGuid);
+  }
+  void ClickCloseWorkGo(int, Ref<Node> button) { Accept(button), ShowOrHideWorkGo(false); }
+  void ClickShowSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(true); }
+  void ClickCloseSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(false); }
+};
+REGISTER(CityTheWorkUiPanel);

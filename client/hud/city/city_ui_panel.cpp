@@ -1,0 +1,115 @@
+#include "hud/city/city_ui_panel.h"
+
+#include "combat/requests/behavior_buffer_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/revival/check_can_relive.h"
+#include "hud/role/vitals.h"
+#include "play/input/input_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/roles.h"
+#include "ui/buttons/locked_functions.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/motion/on_show.h"
+#include "ui/red_points/red_points.h"
+
+REGISTER(CityUIPanel);
+
+void CityUIPanel::Init() {
+  ReadManifest(ui);
+  if (ui.m_fightPowerScrollView) digits = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
+  modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
+  buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
+  notice = node->GetOrAdd<CityNotice>(), notice->SetUp(ui.notice);
+  bosses = node->GetOrAdd<BossWatch>(), bosses->SetUp(ui.boss);
+  equipment = node->GetOrAdd<EquipmentOffer>(), equipment->SetUp(ui.equipment);
+  node->GetOrAdd<DailyRedPoint>()->Follow(Ref<Node>(ui.dailyRedPoint ? ui.dailyRedPoint->node : nullptr));
+  FollowRedPoints(Ref<Node>(node));
+  BindButtons();
+}
+
+void CityUIPanel::OnStart() {
+  ShowLocks(uiName);
+  InitPlayerInfo();
+  CheckCanRelive();
+  RefreshTransferBtn();
+  modes->Fill(ui.m_modeSelectScrollView), PkModes::ShowMode(ui.m_relationTxt);
+  buffs->Fill(ui.m_bufferPool);
+  RefreshPlayerFightPower(0, m_player->GetPropInt("FightPower"));
+  CallLater(10, {notice.get(), &CityNotice::Check});
+  activities.Build();
+  if (SceneDataManager::IsFBScene(NetObjectManager::Scene()))
+    for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_closebtn, ui.m_openbtn}) SetActive(button, false);
+  OnSurplusBag();
+}
+
+void CityUIPanel::Register() {
+  equipment->Follow(), notice->Follow(), bosses->Begin();
+  Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
+  Listen(m_player, BuffIcons::Record, {this, &CityUIPanel::OnBuffs});
+  Listen(m_player, "achievement_complete_rec", {this, &CityUIPanel::OnAchievement});
+  Listen(SERVER_CLIENT_OPEN_TRANSFER_PROFESSION_PANEL, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { OpenPanel("TransferSelectPanel"); }});
+  Listen(SERVER_CLIENT_TRANSFER_PROFESSION_COMPLETE, {this, &CityUIPanel::OnTransferComplete});
+  Listen(VIEW_ID_SURPLUS_BAG, {this, &CityUIPanel::OnSurplusBag});
+  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) Listen(bag, {this, &CityUIPanel::OnEquipBag});
+}
+
+void CityUIPanel::OnUpdate() {
+  if (InputManager::GetButtonDown(InputManager::touchScreenName)) ClosePanel("BuffTipsPanel");
+  activities.Update();
+  ChangeMainUI();
+  mount.Update(3.5f);
+  device.Update(ui.fpsText, "{0:F2}", ui.m_nowTime, ui.m_batteryLevel);
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (player) SetActive(GetTargetNode("6/PathFinding"), player->IsAutoMoving() && !InputManager::IsMoveByClickScreen);
+  CountExpAdd();
+}
+
+// ---- who the player is
+
+void CityUIPanel::InitPlayerInfo() {
+  ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
+  ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
+  SetText(ui.m_rolename, m_player->GetPropString("Name")), SetText(ui.m_levelPrice, m_player->GetPropInt("Level"));
+  if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"))) SetPhoto(ui.m_headIcon, role->ProfPhoto);
+  ShowExperience();
+  RefreshProfIcon();
+}
+void CityUIPanel::ShowExperience() { SetSlider(ui.m_expSlider, ShareOf(m_player->GetPropDouble("PlayerExp"), m_player->GetPropDouble("PlayerUpgradeExp"))); }
+void CityUIPanel::RefreshProfIcon() { SetPhoto(ui.m_proficon, Format("prof_{0}0{1}", {m_player->GetPropInt("Prof"), m_player->GetPropInt("TransferProfessionLevel")})); }
+void CityUIPanel::PlayExpEffect() { PlayUIEffect(8000017, ui.m_expEffect, SortTypeEnum::FRONT, true); }
+
+void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+  if (IsOfHealth(name)) ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
+  else if (IsOfStrength(name)) ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
+  else if (name == "Name") SetText(ui.m_rolename, now);
+  else if (name == "Level") PlayAudio(30000094), SetText(ui.m_levelPrice, now);
+  else if (name == "PlayerExp") ShowExperience();
+  else if (name == "TransferProfessionLevel") RefreshProfIcon();
+  else if (name == "IsTransfer") RefreshTransferBtn();
+  else if (name == "Dead") CheckCanRelive();
+  else if (name == "FightPower") RefreshPlayerFightPower(before.GetInt(), now.GetInt());
+  else if (name == "PKMode") PkModes::ShowMode(ui.m_relationTxt);
+}
+
+// While he fights by himself, outside of instances, each minute.
+void CityUIPanel::CountExpAdd() {
+  constexpr float minute = 60;
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const bool isInstance = SceneDataManager::IsFBScene(NetObjectManager::Scene());
+  if (isInstance || !player || !player->HasSmart()) {
+    if (!isInstance) SetActive(ui.ExpAddStatus, false), SetText(ui.ExpAddText, "");
+    return void(startExp = -1);
+  }
+  const int64_t has = m_player->GetPropLong("PlayerExp");
+  if (startExp < 0) startExp = has, curTime = 0;
+  curTime += FrameClock::FrameTime();
+  if (curTime < minute) return;
+  if (has > startExp) SetActive(ui.ExpAddStatus, true), SetText(ui.ExpAddText, GameItemUtil::FormatMoneyToString(has - startExp, 0));
+  startExp = -1;
+}
+
+void CityUIPanel::MountButtonClick(int, Ref<Node>) {
+  const bool rides = m_player->GetPropInt("MountFacadeState") == 1;
+  BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {rides ? 0 : 1});
+}

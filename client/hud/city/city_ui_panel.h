@@ -1,0 +1,175 @@
+#pragma once
+#include "hud/city/activity_timers.h"
+#include "hud/city/boss_watch.h"
+#include "hud/city/city_notice.h"
+#include "hud/city/equipment_offer.h"
+#include "hud/role/buff_icons.h"
+#include "hud/role/device_readouts.h"
+#include "hud/role/pk_modes.h"
+#include "hud/role/power_digits.h"
+#include "ui/panel.h"
+
+struct CityUIPanelManifest {
+  // who the player is
+  WIDGET(TriggerListener, m_RoleIconBtn);
+  WIDGET(Text, m_rolename);
+  WIDGET(SImage, m_headIcon);
+  WIDGET(SImage, m_proficon);
+  WIDGET(Text, m_levelPrice);
+  WIDGET(Slider, m_hpInfo);
+  WIDGET(Slider, m_mpInfo);
+  WIDGET(Slider, m_expSlider);
+  WIDGET(Text, m_hpValue);
+  WIDGET(Text, m_mpValue);
+  WIDGET(Rect, m_expEffect);
+  WIDGET(Rect, ExpAddStatus);  // what a minute of fighting by himself gives
+  WIDGET(Text, ExpAddText);
+  WIDGET(Text, m_relationTxt);
+  WIDGET(Rect, m_modeSelect);
+  WIDGET(LoopVerticalScrollView, m_modeSelectScrollView, CityPanelRelationCell);
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, CityPanelFightPowerCell);
+  WIDGET(LoopViewPool, m_bufferPool, CityPanelBufferCell);
+  WIDGET(Rect, m_bufferParent);
+
+  // the upper group of functions
+  WIDGET(TriggerListener, m_openbtn);
+  WIDGET(TriggerListener, m_closebtn);
+  WIDGET(TriggerListener, m_shop);
+  WIDGET(TriggerListener, m_rank);
+  WIDGET(TriggerListener, m_fuwenta);
+  WIDGET(TriggerListener, m_Treasure);
+  WIDGET(TriggerListener, m_ConfucianBtn);
+  WIDGET(TriggerListener, m_achbtn);
+  WIDGET(TriggerListener, m_fulibtn);
+  WIDGET(TriggerListener, m_xunbaobtn);
+  WIDGET(TriggerListener, m_everydayBtn);
+  WIDGET(TriggerListener, m_store);
+  WIDGET(TriggerListener, m_newactbtn);
+  WIDGET(TriggerListener, m_transferBtn);
+
+  // the right one
+  WIDGET(TriggerListener, m_rightopenbtn);
+  WIDGET(TriggerListener, m_rightclosebtn);
+  WIDGET(TriggerListener, m_RoleBtn);
+  WIDGET(TriggerListener, m_petBtn);
+  WIDGET(TriggerListener, m_skillBtn);
+  WIDGET(TriggerListener, m_beautyBtn);
+  WIDGET(TriggerListener, m_wingBtn);
+  WIDGET(TriggerListener, m_RuneBtn);
+  WIDGET(TriggerListener, m_guildBtn);
+  WIDGET(TriggerListener, m_coupoundBtn);
+  WIDGET(TriggerListener, m_settingBtn);
+  WIDGET(TriggerListener, m_strongBtn);
+
+  // single ones
+  WIDGET(TriggerListener, m_bagBtn);
+  WIDGET(TriggerListener, m_friend);
+  WIDGET(TriggerListener, m_mount);
+  WIDGET(TriggerListener, m_achievement);
+  WIDGET(Rect, m_temporarilyBag);  // things wait that did not fit into the bag
+  WIDGET(TriggerListener, m_temporarilyBagBtn);
+  WIDGET(Rect, dailyRedPoint);
+
+  WIDGET(Text, m_nowTime);
+  WIDGET(Slider, m_batteryLevel);
+  WIDGET(Text, fpsText);
+  WIDGET(Rect, autoAttack);
+
+  CityNotice::Manifest notice;
+  BossWatch::Manifest boss;
+  EquipmentOffer::Manifest equipment;
+};
+
+// The main screen around the player in one panel. The game opens the newer set instead, CityRoleUIPanel and those
+// beside it, which is made of the same components: never preload both.
+class CityUIPanel : public UIBase {
+ public:
+  // ---- for others, by name
+  OPERATION(IsTopInfoVisible);
+  OPERATION(IsDownInfoVisible);
+  OPERATION(ChangeCloneMode);
+  OPERATION(ResetActiveNotice);
+  OPERATION(GetRoleBtnRect);
+  OPERATION(ShowAutoAttack);
+  OPERATION(PlayExpEffect);
+  OPERATION(RefreshPlayerFightPower);
+  OPERATION(ShowBossTip);
+  bool IsTopInfoVisible() const { return m_isTopInfoVisible; }
+  bool IsDownInfoVisible() const { return m_isDownInfoVisible; }
+  void ChangeCloneMode();
+  void ResetActiveNotice() { notice->Reset(); }
+  Ref<Rect> GetRoleBtnRect();  // unfolds the right group
+  void ShowAutoAttack(bool isSmart) { SetActive(ui.autoAttack, isSmart); }
+  void PlayExpEffect();
+  void RefreshPlayerFightPower(int before, int now) { if (digits) digits->Show(ui.m_fightPowerScrollView, now, before < 1); }
+  void ShowBossTip(Ref<BossInfo> boss) { notice->ShowBoss(boss); }
+
+ private:
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  void OnUpdate() override;
+
+  // ---- who the player is
+  void InitPlayerInfo();
+  void ShowExperience();
+  void RefreshProfIcon();
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
+  void OnBuffs(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { buffs->Fill(ui.m_bufferPool); }
+  void CountExpAdd();
+
+  // ---- functions: city_functions.cpp
+  void BindButtons();
+  void DoHideOrShowTopInfo(int, Ref<Node>);
+  void DoHideOrShowDownInfo(int, Ref<Node>);
+  void SetCloneInfoActive(bool active);
+  void ChangeMainUI();
+  void RefreshTransferBtn() { SetActive(ui.m_transferBtn, m_player->GetPropInt("IsTransfer") > 0); }
+  void OnTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
+  void OnSurplusBag() {
+    Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
+    SetActive(ui.m_temporarilyBag, surplus && surplus->ChildCount() > 0);
+  }
+  void OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing);
+  void OnAchievement(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
+  void MountButtonClick(int, Ref<Node>);
+
+  HANDLER(DoOpenMapPanel);
+  HANDLER(OpenActiityList);
+  HANDLER(OpenStartServerList);
+  HANDLER(ShowTreasure);
+  HANDLER(OpenTransferPanel);
+  HANDLER(BufferClickEvent);
+  HANDLER(RoleRelationButtonClick);
+  HANDLER(RoleRelationSelectButtonClick);
+  HANDLER(HideRelationSelect);
+  HANDLER(ShowRiseEquipTips);
+  void DoOpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
+  void OpenActiityList(int, Ref<Node>) { OpenPanel("ActivityUIPanel"); }
+  void OpenStartServerList(int, Ref<Node>) { OpenPanel("OpenActivitySeleceUIPanel"); }
+  void ShowTreasure(int, Ref<Node>) { OpenPanel("TreasureUIPanel"); }
+  void OpenTransferPanel(int, Ref<Node>) { OpenPanel("TransferSelectPanel"); }
+  void BufferClickEvent(int, Ref<Node>) { GetPanel("BuffTipsPanel") ? ClosePanel("BuffTipsPanel") : void(OpenPanel("BuffTipsPanel")); }
+  void RoleRelationButtonClick(int, Ref<Node>) { modes->Open(!modes->node->IsActiveSelf()); }
+  void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
+  void HideRelationSelect(int, Ref<Node>) { modes->Open(false); }
+  void ShowRiseEquipTips(int, Ref<Node>) { equipment->ShowTips(); }
+
+  CityUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<PowerDigits> digits;
+  Ref<PkModes> modes;
+  Ref<BuffIcons> buffs;
+  Ref<CityNotice> notice;
+  Ref<BossWatch> bosses;
+  Ref<EquipmentOffer> equipment;
+  DeviceReadouts device;
+  AutoMount mount;
+  ActivityTimers activities;
+
+  std::vector<Ref<TriggerListener>> m_topBtnList, m_rightBtnList;
+  bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;  // unfolded
+  float m_stillTime = 0;   // seconds that the right group has stood open without a touch
+  float curTime = 0;       // of the minute whose experience is counted
+  int64_t startExp = -1;   // at its beginning; -1: none runs
+};

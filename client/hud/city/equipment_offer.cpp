@@ -1,0 +1,107 @@
+#include "hud/city/equipment_offer.h"
+
+#include "core/panels.h"
+#include "tables/equipment.h"
+#include "ui/items/equip_check.h"
+#include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
+#include "ui/motion/on_show.h"
+
+REGISTER(EquipmentOffer);
+
+// Whether the bag has been looked through since the game began.
+class FirstEquipmentSearch : public ManagerTemplate<FirstEquipmentSearch> {
+ public:
+  bool isDone = false;
+};
+REGISTER(FirstEquipmentSearch);
+
+static constexpr int forAll = 99;
+static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr; }
+static bool IsForPlayer(const Ref<NetObject>& piece) {
+  Row<EquipMainCfg> row = RowOf(piece);
+  return row && (row->Prof == forAll || row->Prof == MainPlayer()->GetPropInt("Prof"));
+}
+static Equip_Type TypeOf(const Ref<NetObject>& piece) {
+  const int profession = piece->GetPropInt("Prof");
+  const bool isTooHigh = profession != forAll && profession == MainPlayer()->GetPropInt("Prof") &&
+                         piece->GetPropInt("ProfRank") > MainPlayer()->GetPropInt("TransferProfessionLevel");
+  const int missing = EquipCheck::Missing(piece->GetPropInt("NeedProp0")) + EquipCheck::Missing(piece->GetPropInt("NeedProp1"));
+  return missing > 0 || isTooHigh ? Equip_Type::See : Equip_Type::Wear;
+}
+
+void EquipmentOffer::SetUp(const Manifest& widgets) {
+  ui = widgets;
+  SetBtnClick(ui.m_equipBtn, {this, &EquipmentOffer::Wear});
+  SetBtnClick(ui.m_equipExit, {this, &EquipmentOffer::ShowNext});
+}
+void EquipmentOffer::Follow() {
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG), worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
+  views_.EndAll();
+  if (bag && worn) {
+    if (!std::exchange(FirstEquipmentSearch::Instance()->isDone, true))
+      bag->EnumerateOcuppied([&](int, Ref<NetObject> piece) { return IsForPlayer(piece) ? Consider(piece) : void(), true; });
+    views_.Listen(bag, {this, &EquipmentOffer::OnBag});
+    views_.Listen(worn, {this, &EquipmentOffer::OnWorn});
+  }
+  Show();
+}
+
+void EquipmentOffer::OnUpdate() {
+  const size_t before = waiting_.size();
+  std::erase_if(waiting_, [&](const Ref<NetObject>& piece) { return piece->GetPropInt("Grade") > 0 ? Consider(piece), true : false; });
+  if (waiting_.size() != before) Show();
+}
+
+void EquipmentOffer::Consider(const Ref<NetObject>& piece) {
+  Row<EquipMainCfg> row = RowOf(piece);
+  if (!row) return;
+  const int grade = piece->GetPropInt("Grade");
+  Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
+  if (worn && worn->GetPropInt("Grade") >= grade) return;
+  auto rival = std::ranges::find_if(offered_, [&](auto& other) { return other->GetPropString("EquipType") == row->EquipType; });
+  if (rival == offered_.end()) offered_.push_back(piece);
+  else if ((*rival)->GetPropInt("Grade") < grade) *rival = piece;
+}
+
+void EquipmentOffer::Show() {
+  SetActive(ui.m_equipReplace, !offered_.empty());
+  if (offered_.empty()) return;
+  const Ref<NetObject>& piece = offered_[0];
+  const int color = piece->GetPropInt("Color");
+  int star = piece->GetPropInt("Star");
+  SetPhoto(ui.m_equipIcon, piece->GetPropString("Photo")), SetPhoto(ui.m_equipFrame, Format("quality_{0}", {std::max(1, color)}));
+  SetTextForColor(ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), color);
+  if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star-- > 0);
+  SetText(ui.m_equipBtnName, GameItemUtil::GetLanguage(TypeOf(piece) == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
+}
+void EquipmentOffer::ShowNext(int, Ref<Node>) {
+  if (!offered_.empty()) offered_.erase(offered_.begin());
+  Show();
+}
+void EquipmentOffer::Wear(int, Ref<Node>) {
+  if (offered_.empty()) return;
+  const Ref<NetObject> piece = offered_[0];
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  const int slot = bag ? bag->IndexOf(piece) : -1;
+  if (TypeOf(piece) == Equip_Type::See) OpenPanel("BackSelectPanel");
+  else if (slot > 0)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), slot, int(VIEW_ID_EQUIP), GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"))});
+  ShowNext(0, nullptr);
+}
+void EquipmentOffer::ShowTips() { if (!offered_.empty()) TipsUtil::OnlyShowTipsByNetObj(offered_[0]); }
+
+void EquipmentOffer::OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
+  if (change == NetViewChangeTypes::Add && IsForPlayer(thing) && thing->GetPropInt("Grade") <= 0) waiting_.push_back(thing);
+  if (change != NetViewChangeTypes::Remove) return;
+  std::erase(waiting_, thing);
+  if (std::erase(offered_, thing) > 0) Show();
+}
+void EquipmentOffer::OnWorn(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
+  Row<EquipMainCfg> row = RowOf(thing);
+  if (change == NetViewChangeTypes::Move || !row) return;
+  PlayAudio(change == NetViewChangeTypes::Add ? row->WearSound : row->UnloadSound);
+  if (change != NetViewChangeTypes::Add) return;
+  auto same = std::ranges::find(offered_, thing->ConfigID(), [](auto& piece) { return piece->ConfigID(); });
+  if (same != offered_.end()) offered_.erase(same), Show();
+}

@@ -93,3 +93,13 @@ TEST(BossSectionsTest, HealthIsCutIntoSections) {
   EXPECT_EQ(BossBar::ColorOf(5).r, 139 / 255.0f);
   EXPECT_EQ(BossBar::ColorOf(0).a, 0);
 }
+
+TEST_F(HudTest, NoWordIsCutWhenTheScreenGetsAnotherSize) {
+  Set({{"Name", "Li"}, {"Level", 34}});
+  OpenPanel(frame, UILAYER::LOW);
+  for (auto [width, height] : {std::pair{1280, 720}, {2436, 1125}, {1024, 768}, {1920, 1080}}) {
+    GraphicsDevice::Current().SetSize(width, height);
+    for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut();
+    for (auto& text : PanelManager::GetPanel(frame)->node->GetAllBelow<Text>(false)) EXPECT_FALSE(text->Arranged().IsCut()) << text->Caption() << " at " << width;
+  }
+}

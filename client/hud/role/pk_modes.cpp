@@ -1,9 +1,9 @@
 #include "hud/role/pk_modes.h"
 
 #include "core/panels.h"
+#include "hud/role/rows_room.h"
 #include "net/network_manager.h"
 #include "platform/text/outline.h"
-#include "platform/widgets/layout.h"
 
 REGISTER(CityPanelRelationCell);
 REGISTER(PkModes);
@@ -19,8 +19,7 @@ void PkModes::Fill(const Ref<LoopVerticalScrollView>& list) {
   modes_ = Allowed(NetObjectManager::Scene()->GetPropInt("PKMode"));
   if (!list) return;
   list->SetHandler({this, &PkModes::ShowRow});
-  if (Ref<LoopViewPool> cells = list->templatePool; cells && cells->cell)
-    list->node->GetOrAdd<LayoutElement>()->preferred = Vec2(-1, cells->cell->node->GetRect()->Height() * float(std::clamp<size_t>(modes_.size(), 1, 5)));
+  FitToCells(*list, modes_.size(), 5);
   list->Resume(int(modes_.size()));
 }
 

@@ -1,6 +1,6 @@
 #include "hud/role/power_digits.h"
 
-#include "platform/widgets/layout.h"
+#include "hud/role/rows_room.h"
 
 REGISTER(CityPanelFightPowerCell);
 REGISTER(PowerDigits);
@@ -9,8 +9,7 @@ void PowerDigits::Show(const Ref<LoopHorizontalScrollView>& list, int64_t power,
   if (!list) return;
   digits_ = std::to_string(power), immediate_ = immediate;
   list->SetHandler({this, &PowerDigits::ShowDigit});
-  if (Ref<LoopViewPool> cells = list->templatePool; cells && cells->cell)  // as wide as the number
-    list->node->GetOrAdd<LayoutElement>()->preferred = Vec2(cells->cell->node->GetRect()->Width() * float(digits_.size()), -1);
+  FitToCells(*list, digits_.size(), digits_.size());
   list->Resume(int(digits_.size()));
 }
 

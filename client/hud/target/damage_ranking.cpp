@@ -1,6 +1,7 @@
 #include "hud/target/damage_ranking.h"
 
 #include "core/texts/numbers.h"
+#include "hud/role/rows_room.h"
 
 REGISTER(PlayerDamageCell);
 REGISTER(DamageRanking);
@@ -15,6 +16,7 @@ void DamageRanking::Show(const Ref<LoopVerticalScrollView>& list, NetObject& bos
   std::ranges::stable_sort(ranks_, std::greater(), &PlayerDamageData::playerDamage);
   if (!list) return;
   list->SetHandler({this, &DamageRanking::ShowRank});
+  FitToCells(*list, ranks_.size(), 5);
   if (ranks_.size() == before) list->Refresh();
   else list->Resume(int(ranks_.size()));
 }

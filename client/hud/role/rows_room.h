@@ -1,0 +1,5 @@
+#pragma once
+#include "ui/lists/loop_scroll_view.h"
+
+// A short list in a frame that is as large as what it shows: room for its cells, but for no more than `most`.
+void FitToCells(LoopScrollView& list, size_t count, size_t most);

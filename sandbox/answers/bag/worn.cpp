@@ -5,6 +5,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
+#include "tables/tricks.h"
 
 namespace sandbox {
 
@@ -27,6 +28,18 @@ static std::map<std::string, int64_t> StrengthOf(const EquipMainCfg& piece) {  /
   return strength;
 }
 
+// What he holds goes with his fighting style: the worn weapon, the one he keeps for that style, or a plain one.
+static int HeldWeapon(Player& p, int worn) {
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
+  if (!style) return worn || !role ? worn : ParseInt(role->ShowWeapon);
+  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn);
+  if (piece && piece->WeaponType == style->WeaponType) return worn;
+  auto& kept = p.Bag(Weapons).Items();
+  auto found = kept.find(style->WeaponType);
+  return found == kept.end() ? style->GiveWeapon : found->second->configId;
+}
+
 void Dress(Player& p) {
   std::map<std::string, int> seen{{"Weapon", 0}, {"Cloth", 0}, {"Wing", 0}};
   std::map<std::string, int64_t> strength;
@@ -38,9 +51,7 @@ void Dress(Player& p) {
     for (auto& [property, amount] : StrengthOf(*piece)) strength[property] += amount;
     power += piece->EquipScore;
   }
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
-  if (!seen["Weapon"] && role) seen["Weapon"] = ParseInt(role->ShowWeapon);
-  p.Set({{"Weapon", seen["Weapon"]}, {"Body", seen["Cloth"]}, {"Wing", seen["Wing"]}, {"FightPower", power},
+  p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Body", seen["Cloth"]}, {"Wing", seen["Wing"]}, {"FightPower", power},
          {"TotalAtkAdd", strength["Atk"]}, {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
 }
 

@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/roles.h"
@@ -15,6 +16,7 @@ void TakeUp(Player& p, int style) {
   if (shown.Count() == 0) shown.Add(bar);
   else for (size_t slot = 0; slot < bar.size(); ++slot) shown.Set(0, int(slot), bar[slot]);
   p.Set("Faction", style);
+  Dress(p);
 }
 
 // His own style first, then two others to change to.
@@ -24,7 +26,6 @@ void BeginStyle(Player& p) {
   constexpr int First = 1001, Styles = 4, Slots = 3;
   const int own = role ? role->TricksID : First;
   for (int i = 0; i < Slots; ++i) p.Record("faction_set_rec").Add({First + (own - First + i) % Styles});
-  if (!p.Int("Weapon") && role) p.Set("Weapon", ParseInt(role->ShowWeapon));
   TakeUp(p, own);
   StrengthenPlayer(p);
 }
@@ -42,7 +43,6 @@ ANSWERS {
   Word("style ID: the player fights with 1001 sword, 1002 fan, 1003 staff or 1004 greatblade", [](Player& p, Args a) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0));
     if (!style) throw std::runtime_error("there is no style " + a.Text(0));
-    p.Set("Weapon", style->GiveWeapon);
     TakeUp(p, a.Int(0));
   });
   Word("fight on|off: whether the scene's monsters do anything", [](Player& p, Args a) { FightsIn(*p.scene.Get()).isOn = a.Text(0) != "off"; });

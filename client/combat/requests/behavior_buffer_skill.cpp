@@ -96,7 +96,8 @@ void BehaviorBufferSkill::Approach(const SkillMainCfg& row) {
   const double rushDistance = ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("SkillRush", key));
   if (Owner->HasSmart() || RuleUtils::GetEntityDistance(Owner, targetEntity) > rushDistance) return Owner->MoveTo(TargetPlace());
   SetMountState();
-  Owner->RushTo(TargetPlace());
+  const Vec3 back = Owner->Position() - TargetPlace();  // a long frame must not carry him into the target
+  Owner->RushTo(TargetPlace() + back * std::min(1.0f, 0.9f * row.ShapeX / std::max(0.01f, glm::length(back))));
 }
 void BehaviorBufferSkill::SetMountState() {
   if (Owner->netObject->GetPropInt("MountFacadeState") >= 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});

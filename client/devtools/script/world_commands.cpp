@@ -67,6 +67,7 @@ static ScriptAnswer Describe(const BaseEntity& entity) {
   answer.Add("turn", entity.node->Euler().y);
   answer.Add("mode", std::string(NameOf(entity.CurMovementMode())));
   answer.Add("moves", entity.IsMoving());
+  answer.Add("health", entity.netObject->GetPropInt("HPRatio"));
   answer.Add("ready", entity.Ready());
   return answer;
 }
@@ -125,18 +126,23 @@ struct WalkCommand : ScriptCommand {
 };
 REGISTER_AS(WalkCommand, "script walk");
 
-// watch NAME moves|stands [SECONDS]: until somebody around the player does, and where that is.
+// watch NAME moves|stands [SECONDS]: until somebody around the player does; where that is, and how much health he has.
 struct WatchCommand : ScriptCommand {
   Routine Run() override {
-    const std::string name = Word(1, "the name"), what = Word(2, "what to wait for");
+    size_t verb = 2;  // the name may have blanks
+    while (verb < words.size() && words[verb] != "moves" && words[verb] != "stands") ++verb;
+    const std::string what = Word(verb, "moves or stands");
+    std::string name = Word(1, "the name");
+    for (size_t i = 2; i < verb; ++i) name += " " + words[i];
     Callback<bool()> isSo{this, [this, name, wanted = what == "moves"] {
       Ref<BaseEntity> entity = EntityManager::GetEntityByName(name);
       const bool moves = entity && std::exchange(last_, entity->Position()) != entity->Position();
       still_ = entity && !moves ? still_ + 1 : 0;
       return wanted ? moves : still_ > 30;
     }};
-    co_await WaitFor(name + " has not been seen: " + what, Number(3, 60), isSo);
+    co_await WaitFor(name + " has not been seen: " + what, Number(verb + 1, 60), isSo);
     answer.AddNumbers("at", {last_.x, last_.y, last_.z});
+    answer.Add("health", EntityManager::GetEntityByName(name)->netObject->GetPropInt("HPRatio"));
   }
   Vec3 last_{0};
   int still_ = 0;  // frames in a row

@@ -105,7 +105,7 @@ std::vector<Variant> Cast::StageValues(const RuleCfg& stage) {
   if (way <= 0) return {stage.ID};
   float distance = way;
   if (target_) {
-    const float gap = 1.2f, past = float(ParseDouble(stage.GetProp("past")));
+    const float gap = RadiusOf(*target_) + 0.9f, past = float(ParseDouble(stage.GetProp("past")));
     host_->orient = OrientTowards(host_->at, target_->at);
     distance = std::clamp(glm::distance(host_->at, target_->at) + (past > 0 ? past : -gap), 0.0f, way);
   }

@@ -15,10 +15,6 @@ namespace sandbox {
 namespace {
 int Custom(SERVER_CUSTOM_MESSAGE_ENUM message) { return 0x8000 | int(message); }  // a code that is a message instead of a node
 
-float RadiusOf(const SceneObject& who) {
-  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
-  return row ? row->CollideRadius : 0.4f;
-}
 bool IsBoss(const SceneObject& who) {
   auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
   return row && row->BossType != 0;

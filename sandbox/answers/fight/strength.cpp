@@ -19,6 +19,10 @@ double Total(const SceneObject& who, const std::string& property) {
 
 bool CanBeHurt(const SceneObject& who) { return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0; }
 
+float RadiusOf(const SceneObject& who) {
+  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  return row ? row->CollideRadius : 0.4f;
+}
 double SpeedOf(const SceneObject& who) { return who.Real("MoveSpeed") * (1 + who.Real("MoveSpeedMul")); }
 double PaceOf(const SceneObject& who) {
   const double attack = std::max(0.0, (who.Real("AtkSpeed") + who.Real("AtkSpeedAdd")) * (1 + who.Real("AtkSpeedMul")));

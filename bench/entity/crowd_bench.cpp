@@ -1,59 +1,14 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <cmath>
-#include <fstream>
-#include <thread>
 
-#include "bench/entity/packed.h"
-#include "core/config/config_manager.h"
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
-#include "net/network_manager.h"
-#include "platform/anim/animated.h"
-#include "platform/assets/level.h"
-#include "platform/widgets/canvas.h"
+#include "bench/entity/village.h"
 #include "platform/window/window.h"
 #include "ui/panels/panel_manager.h"
 
 // The village full of people. Aims: 300 who walk around the player cost 8 ms of a frame, drawing aside; when they
 // all come at once, everybody has a name within a second, and no frame is longer than 20 ms; 200 are drawn
 // with 200 calls and 100,000 triangles; and nothing is left of those who have gone.
-
-static double Now() {  // milliseconds that this thread has worked; others may use the machine too
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-static double Frame() {  // its length
-  const double begin = Now();
-  Scene::Frame(1 / 30.0);
-  Animators::Step(1 / 30.0f);
-  Canvases::LayOut();
-  return Now() - begin;
-}
-
-static int named = 0;  // entities that have been announced
-
-static void LoadVillage() {
-  UsePackedContent();
-  while (!ConfigManager::isDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  EntityManager::CreateInstance();
-  Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
-  while (!level->IsDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, +[](GameEventTypes, QuickVarList&) { ++named; });
-  GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
-}
-
-static Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
-  Ref<NetObject> object = New<NetObject>(id, config);
-  for (auto& [name, value] : {std::pair<const char*, Variant>{"RoleKey", 1 + id % 2}, {"Sex", 1}, {"Faction", 1001}, {"MoveSpeed", 4.0}, {"HPRatio", 100}, {"Weapon", 20000011}})
-    if (config == 0 || std::string_view(name) == "MoveSpeed") object->SetProperty(name, value);
-  NetworkManager::World()->CreateEntity(object);
-  NetObjectManager::AddSceneObject(object);
-  NetworkManager::World()->PlaceEntity(object, at, 0);
-  return EntityManager::GetEntity(id);
-}
 
 // Players, villagers and wolves, in turns; the first is the main player. They come a few each frame, as the server
 // sends them.
@@ -117,17 +72,6 @@ static void Crowd(benchmark::State& state) {
   Scene::Stop();
 }
 BENCHMARK(Crowd)->Arg(50)->Arg(200)->Arg(300)->Iterations(300)->Unit(benchmark::kMillisecond);
-
-static double Megabytes() {
-  long pages = 0;
-  std::ifstream("/proc/self/statm") >> pages >> pages;
-  return double(pages) * 4096 / 1e6;
-}
-static int NodesBelow(const std::vector<Ref<Node>>& nodes) {
-  int count = int(nodes.size());
-  for (auto& node : nodes) count += NodesBelow(node->Children());
-  return count;
-}
 
 // Crowds that come and go with their scenes.
 static void SceneChanges(benchmark::State& state) {

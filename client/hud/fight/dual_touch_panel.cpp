@@ -76,7 +76,7 @@ class DualTouchPanel : public UIBase {
   int escortSmartID = 0;
   double m_enterArenaTime = 0;  // he fights by himself three seconds later; 0: no
   bool stopsByHand = false;     // the player knows why he no longer fights by himself
-  double hiddenTime = -10;      // of the skill buttons
+  double hiddenTime = -10;      // of the skill buttons and of the styles in their place
   double showLinkKillTime = 0;
   struct GiveEquipInfo { int id, count; };
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
@@ -150,7 +150,7 @@ class DualTouchPanel : public UIBase {
     styles.Update();
     music.Update();
     if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
-    if (ui.right_buttons->node->IsActive()) hiddenTime = FrameClock::Now();
+    if (ui.right_buttons->node->IsActive() || (m_rightSet && m_rightSet->IsActive())) hiddenTime = FrameClock::Now();
     SetActive(guard, FrameClock::Now() - hiddenTime < 0.75);
   }
 

@@ -3,6 +3,8 @@
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
+#include "entity/skills/skill_reach.h"
 #include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -173,7 +175,7 @@ void DualTouchNormalSkillCell::Reset() {
 static constexpr int held = 8000018;
 void DualTouchNormalSkillCell::SkillIconDown(int, Ref<Node>) {
   if (skillList.empty()) return;
-  activate = true;
+  activate = true, hasStruck = false;
   PlayAudio(pressSound);
   PlayUIEffect(held, ui.skillEffect);
 }
@@ -185,8 +187,16 @@ void DualTouchNormalSkillCell::SkillIconUp(int, Ref<Node>) {
 void DualTouchNormalSkillCell::TryAttack() {
   if (!owner || !ConditionReturn() || (enterTime >= 0 && FrameClock::Now() - enterTime < 0.5)) return;
   enterTime = FrameClock::Now();
+  hasStruck = true, struck = owner->Target() ? owner->Target()->ID() : 0;
   if (owner->Target()) BehaviorBufferManager::FightBack();
   else BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeNormalSkill);
+}
+// A finger that stays there goes on with the same one, and then with whoever is in reach: it never sends the player off.
+bool DualTouchNormalSkillCell::GoesOn() const {
+  if (!hasStruck || !owner) return true;
+  Ref<BaseEntity> next = owner->Target();
+  if (!next || next->IsDead()) next = RuleUtils::GetNearestEnemy(owner);
+  return next && (next->ID() == struck || SkillReach::CheckSkillSphere(owner, next, skillList.front()));
 }
 bool DualTouchNormalSkillCell::ConditionReturn() {
   if (DualTouchUtils::IsNoClickState()) return false;

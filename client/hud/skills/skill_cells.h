@@ -115,15 +115,17 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   void SkillIconClick(int, Ref<Node>) { TryAttack(); }
 
  private:
-  void OnUpdate() override { if (activate) TryAttack(); }
+  void OnUpdate() override { if (activate && GoesOn()) TryAttack(); }
   void OnDisable() override { activate = false; }
   void TryAttack();
+  bool GoesOn() const;
   bool ConditionReturn();
 
   DualTouchNormalSkillCellManifest ui;
   std::vector<int> skillList;
   Ref<PlayerEntity> owner;
   double enterTime = -1;
-  bool activate = false;
+  bool activate = false, hasStruck = false;  // since the finger came
+  int64_t struck = 0;                        // whom he struck last
   int m_skillFaction = 0;
 };

@@ -1,0 +1,21 @@
+#include "features/tasks/npc_figure.h"
+
+#include "net/net_object_manager.h"
+#include "tables/npcs.h"
+#include "tables/roles.h"
+
+Ref<NetObject> MakeNpcFigure(int npc) {
+  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);
+  if (!row) return nullptr;
+  if (row->WingModel <= 0 && row->EquipModel <= 0) return NetObjectManager::CreateClientObject(npc);
+  const auto parts = Split(row->ModelName, ',');
+  Row<RoleKeyCfg> role = parts.empty() ? nullptr : ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByShowBone(parts[0]);
+  if (!role) return nullptr;
+  Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
+  figure->SetPropInt("RoleKey", role->ID);
+  figure->SetPropInt("Prof", role->Prof);
+  figure->SetPropInt("Wing", row->WingModel);
+  figure->SetPropInt("Body", row->EquipModel);
+  if (parts.size() > 1) figure->SetPropInt("Head", ParseInt(parts[1]));
+  return figure;
+}

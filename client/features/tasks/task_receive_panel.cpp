@@ -1,0 +1,130 @@
+#include "entity/registry/entity_manager.h"
+#include "features/tasks/double_reward.h"
+#include "play/input/npc_talk.h"
+#include "services/tasks/begin_task.h"
+#include "services/tasks/task_prizes.h"
+#include "services/tasks/task_texts.h"
+#include "tables/task_steps.h"
+#include "ui/panel.h"
+
+struct TaskReceivePanelManifest {
+  WIDGET(Text, m_npcName, "task_npcname");
+  WIDGET(Text, m_taskName, "task_name");
+  WIDGET(Text, m_taskDescribe, "task_describe/describe");
+  WIDGET(TriggerListener, m_taskAccept, "accept");
+  WIDGET(TriggerListener, m_taskSubmit, "receive");
+  WIDGET(Rect, m_taskAward, "task_award");
+  WIDGET(TriggerListener, m_taskEscort, "escort");
+  WIDGET(LoopHorizontalScrollView, m_horizontalScrollView, "task_award/award", TaskReceivePrizeItemCell);
+  WIDGET(Text, countdownText, "Timecount");
+  WIDGET(Rect, m_bg5, "bg/bg5");
+  WIDGET(Rect, receiveButton, "receive_button");
+  WIDGET(TriggerListener, receive1, "receive_button/receive1");
+  WIDGET(TriggerListener, receive2, "receive_button/receive2");
+  WIDGET(TriggerListener, CloseBtn, "CloseBtn");
+};
+
+// Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id. A task that
+// he only waits for belongs to TaskChatPanel.
+class TaskReceivePanel : public UIBase {
+  TaskReceivePanelManifest ui;
+  Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
+  Ref<BaseEntity> m_curNpc;
+  int m_curTaskID = -1;
+
+  void Init() override {
+    ReadManifest(ui);
+    auto bind = [&](const Ref<TriggerListener>& button, void (TaskReceivePanel::*action)()) {
+      SetBtnClick(button, {this, [this, action](int, Ref<Node>) { (this->*action)(); }});
+    };
+    bind(ui.CloseBtn, &TaskReceivePanel::Leave);
+    bind(ui.m_taskAccept, &TaskReceivePanel::DoAcceptTask), bind(ui.m_taskEscort, &TaskReceivePanel::DoAcceptTask);
+    bind(ui.m_taskSubmit, &TaskReceivePanel::SingleAward), bind(ui.receive1, &TaskReceivePanel::SingleAward);
+    bind(ui.receive2, &TaskReceivePanel::DoubleAward);
+  }
+  void OnStart() override { InitTask(); }
+  void OnClose() override { m_curNpc = nullptr; }
+  void Leave() { Close(); }
+
+  void InitTask() {
+    m_curTaskID = -1;
+    SetActive(ui.countdownText, false);
+    const int npc = Data().Count() > 0 ? Data().GetInt(0) : 0;
+    m_curNpc = EntityManager::FindEntityByConfigID(npc);
+    if (!m_curNpc) return;
+    Ref<NetObject> player = MainPlayer();
+    m_curTaskID = NpcTalk::GetTaskIDByCanSubmit(*m_curNpc->netObject, *player);
+    if (m_curTaskID > 0) return;
+    m_curTaskID = NpcTalk::GetTaskIDByCanAccept(*m_curNpc->netObject, *player);
+    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(m_curTaskID);
+    if (!task) return;
+    SetText(ui.m_npcName, GetLanguageText("name_" + std::to_string(npc)));
+    switch (TaskLineType(task->Line)) {
+      case TaskLineType::TASK_LINE_GUILDLINE: return ShowOffer("guild");
+      case TaskLineType::TASK_LINE_BOUNTYLINE: return ShowOffer("bounty");
+      case TaskLineType::TASK_LINE_SPY: return ShowOffer("spy");
+      case TaskLineType::TASK_LINE_ESCORT:
+        ShowTexts(TaskTexts::Name(m_curTaskID), TaskTexts::Talk(m_curTaskID));
+        ShowButtons(ui.m_taskEscort);
+        return ShowRewards({});
+      default: return ShowTalkContent(false);
+    }
+  }
+  void ShowTexts(const std::string& name, const std::string& words) { SetText(ui.m_taskName, name), SetText(ui.m_taskDescribe, words); }
+  void ShowOffer(const std::string& loop) {  // whichever task of it comes next
+    ShowTexts(GetLanguageText("event_name_" + loop), GetLanguageText("event_test_" + loop));
+    ShowButtons(ui.m_taskAccept);
+    ShowRewards({});
+  }
+  void ShowButtons(WidgetOf<Node> one) {
+    const std::initializer_list<WidgetOf<Node>> all{ui.m_taskAccept, ui.m_taskSubmit, ui.m_taskEscort, ui.receiveButton};
+    for (const WidgetOf<Node>& button : all) SetActive(button, false);
+    SetActive(one, true);
+  }
+  void ShowRewards(const std::optional<std::vector<ItemPrizeInfo>>& pays) {
+    SetActive(ui.m_taskAward, bool(pays)), SetActive(ui.m_bg5, bool(pays));
+    if (pays) prizes->Show(ui.m_horizontalScrollView, *pays);
+  }
+
+  void ShowTalkContent(bool isSubmit) {
+    ShowTexts(TaskTexts::Name(m_curTaskID), TaskTexts::Talk(m_curTaskID));
+    ShowRewards(TaskPrizes(m_curTaskID));
+    auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
+    if (!isSubmit) ShowButtons(ui.m_taskAccept);
+    else if (pack && pack->CanExpDouble == 1) ShowButtons(ui.receiveButton);
+    else ShowButtons(ui.m_taskSubmit);
+  }
+
+  // ---- what the player does
+
+  void DoAcceptTask() {
+    const int task = m_curTaskID;
+    const int64_t npc = m_curNpc ? m_curNpc->ID() : 0;
+    Close();
+    if (task > 0 && npc) AcceptTask(task, npc);
+  }
+  void Submit(bool isDoubled) {
+    if (m_curTaskID > 0 && m_curNpc) SubmitTask(m_curTaskID, m_curNpc->ID(), isDoubled);
+    Close();
+  }
+  void SingleAward() { Submit(false); }
+  void DoubleAward() {
+    static DoubleReward question;
+    question.Ask({this, [this] { Submit(true); }});
+  }
+  // The task ends by itself when nobody taps.
+  OPERATION(AutoSubmit);
+  void AutoSubmit(int seconds) {
+    ShowTalkContent(true);
+    StartRoutine(CountDown(seconds), "countdown");
+  }
+  Routine CountDown(int seconds) {
+    SetActive(ui.countdownText, true);
+    for (; seconds >= 1; --seconds) {
+      SetText(ui.countdownText, GameItemUtil::GetLanguageThenFormat("taska_01", {seconds}));
+      co_await Seconds(1);
+    }
+    SingleAward();
+  }
+};
+REGISTER(TaskReceivePanel);

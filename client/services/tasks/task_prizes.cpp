@@ -1,0 +1,43 @@
+#include "services/tasks/task_prizes.h"
+
+#include "core/texts/numbers.h"
+#include "net/net_object_manager.h"
+#include "tables/formula_parser.h"
+#include "tables/task_steps.h"
+
+REGISTER(TaskReceivePrizeItemCell);
+
+int64_t TaskExperience(int formula) {
+  Ref<NetObject> player = MainPlayer();
+  return int64_t(FormulaParserManager::CalcFormula(player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, player->GetPropInt("Level"))));
+}
+
+std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view kind) {
+  constexpr int coins = 20882000, experience = 20280005;
+  auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
+  Ref<NetObject> player = MainPlayer();
+  if (!pack || !player) return {};
+  std::vector<ItemPrizeInfo> prizes;
+  if (pack->hasItem) prizes.push_back({"Capital", coins, pack->itemLongCount});
+  if (pack->Exp > 0) prizes.push_back({"Exp", experience, TaskExperience(pack->Exp)});
+  for (auto& entry : pack->itemCfg)
+    if (entry.prop <= 0 || entry.prop == player->GetPropInt(kind)) prizes.push_back({"Item", entry.cfg, entry.count});
+  return prizes;
+}
+
+void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
+  if (prize.itemType == "Item") return ShowItem(ui.icon, FindLook(prize.itemCfg), std::to_string(prize.itemCount));
+  ShowItem(ui.icon, ItemLook{.photo = std::to_string(prize.itemCfg)}, GameItemUtil::FormatMoneyToString(prize.itemCount, 0));
+  SetPhoto(ui.bg, "quality_bg");
+  SetPhoto(ui.frame, "quality_frame");
+}
+
+void TaskPrizeList::Show(const Ref<LoopScrollView>& list, std::vector<ItemPrizeInfo> prizes) {
+  prizes_ = std::move(prizes);
+  if (!list) return;
+  list->SetHandler({this, &TaskPrizeList::ShowPrize});
+  list->Resume(int(prizes_.size()));
+}
+void TaskPrizeList::ShowPrize(Ref<LoopViewPoolCell> cell, int index) {
+  if (size_t(index) < prizes_.size()) cell.As<TaskReceivePrizeItemCell>()->Show(prizes_[size_t(index)]);
+}

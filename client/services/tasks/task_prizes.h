@@ -1,0 +1,44 @@
+#pragma once
+#include <optional>
+
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+
+// What a task pays, in the order in which every panel shows it.
+struct ItemPrizeInfo {
+  std::string itemType;   // "Capital", "Exp" or "Item"
+  int itemCfg = 0;        // the thing, or the picture of the money and of the experience
+  int64_t itemCount = 0;
+};
+
+// Things for one kind of character are left out for the others; `kind` is the player's property that says which he is.
+// None: the task pays nothing that could be shown.
+std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view kind = "Prof");
+int64_t TaskExperience(int formula);  // of "allocation_exp_cfg", for the player as he is
+
+// The same panels show them with these cells:
+//
+//   WIDGET(LoopHorizontalScrollView, award, TaskReceivePrizeItemCell);
+//   prizes.Show(ui.award, TaskPrizes(task));
+struct TaskReceivePrizeItemCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(Text, number, "num");
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Text, rankLevel, "JieNum");
+};
+class TaskReceivePrizeItemCell : public LoopViewPoolCell {
+ public:
+  TaskReceivePrizeItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void Show(const ItemPrizeInfo& prize);
+};
+
+class TaskPrizeList : public Object {
+ public:
+  void Show(const Ref<LoopScrollView>& list, std::vector<ItemPrizeInfo> prizes);
+
+ private:
+  void ShowPrize(Ref<LoopViewPoolCell> cell, int index);
+  std::vector<ItemPrizeInfo> prizes_;
+};

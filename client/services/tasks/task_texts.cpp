@@ -1,0 +1,63 @@
+#include "services/tasks/task_texts.h"
+
+#include "core/texts/language.h"
+#include "tables/task_steps.h"
+
+namespace TaskTexts {
+static Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
+static std::string Text(std::string_view key, int id) { return GameItemUtil::GetLanguage(std::string(key) + std::to_string(id)); }
+
+int KeyOf(int task) {
+  Row<TaskMainCfg> row = RowOf(task);
+  return row && row->Relation >= 1 ? row->Relation : task;
+}
+std::string Name(int task) { return Text("event_name_", KeyOf(task)); }
+std::string Talk(int task) { return Text("event_test_", KeyOf(task)); }
+std::string Format(int task) { return Text("event_task_", KeyOf(task)); }
+std::string Level(const TaskMainCfg& task) { return std::to_string(task.ShowLevel >= 1 ? task.ShowLevel : task.MinJoinLevel); }
+
+std::string NameOf(const std::string& configId, std::string_view color) {
+  return "<color=" + std::string(color) + ">" + GameItemUtil::GetLanguage("name_" + configId) + "</color>";
+}
+
+std::string Step(const TaskProInfo& task, std::string_view color) {
+  if (!task.taskTarget) return "";
+  const TaskRecordInfo& step = *task.taskTarget;
+  constexpr int NamesTarget = 1;
+  const std::string format = Format(step.taskID);
+  switch (TaskType(step.taskType)) {
+    case TaskType::TASKTYPE_HUNT:
+    case TaskType::TASKTYPE_COLLECT:
+      return GameItemUtil::FormatStringByLanguage(format, {NameOf(step.keyTarget, color), step.cur_schedule, step.total_schedule});
+    case TaskType::TASKTYPE_INTERACTIVE:
+      return GameItemUtil::FormatStringByLanguage(format, {NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC, color)});
+    case TaskType::TASKTYPE_CUSTOM: return format;
+    default: return "";
+  }
+}
+
+std::string ComingStep(int id, std::string_view color, bool isDone) {
+  Row<TaskMainCfg> task = RowOf(id);
+  if (!task) return "";
+  auto counted = [&](const std::vector<std::string>& target) {
+    if (target.size() < 2) return std::string();
+    return GameItemUtil::FormatStringByLanguage(Format(id), {NameOf(target[0], color), isDone ? target[1] : "0", target[1]});
+  };
+  switch (TaskType(task->Type)) {
+    case TaskType::TASKTYPE_HUNT: {
+      auto step = ConfigManager::Get<TaskHuntCfgLoader>()->GetConfig(id);
+      return step ? counted(step->monsterID) : "";
+    }
+    case TaskType::TASKTYPE_COLLECT: {
+      auto step = ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(id);
+      return step ? counted(step->itemID) : "";
+    }
+    case TaskType::TASKTYPE_INTERACTIVE: {
+      auto step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
+      return step ? GameItemUtil::FormatStringByLanguage(Format(id), {NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC), color)}) : "";
+    }
+    case TaskType::TASKTYPE_CUSTOM: return ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id) ? Format(id) : "";
+    default: return "";
+  }
+}
+}  // namespace TaskTexts

@@ -1,3 +1,4 @@
 #include "tables/escort.h"
 
 REGISTER(EscortMainCfgLoader);
+REGISTER(EscortLevelCfgLoader);

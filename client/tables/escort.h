@@ -21,3 +21,29 @@ class EscortMainCfgLoader : public LoaderOf<EscortMainCfg, "escort_main"> {
  public:
   Row<EscortMainCfg> GetValue(int id) const { return GetConfig(id); }
 };
+
+// Carts by their level: the better, the more they pay.
+struct EscortLevelCfg {
+  FIELD(int, Level);
+  FIELD(int, Deposit);
+  FIELD(int, CompletePrize);
+  FIELD(int, NPC);
+  FIELD(std::string, Picture);
+  FIELD(int, GuildPrize);
+  FIELD(float, HPMulti);
+  FIELD(std::string, ArenaRankingRange);
+  FIELD(int, DepositType);
+  FIELD(int, CompleteMail);
+  FIELD(int, FailedPrize);
+  FIELD(int, FailedMail);
+  FIELD(int, KillerPrize);
+  FIELD(int, KillerMail);
+  FIELD(int, HitTime);
+  FIELD(std::string, AcceptNotice);
+  FIELD(std::string, FightNotice);
+  FIELD(std::string, FailedNotice);
+  FIELD(int, GuildMail);
+  FIELD(int, KillerGuildPrize);
+  FIELD(std::string, KillerGuildMail);
+};
+using EscortLevelCfgLoader = LoaderOf<EscortLevelCfg, "escort_level", &EscortLevelCfg::Level>;

@@ -66,7 +66,7 @@ class TaskBook : public ManagerTemplate<TaskBook> {
   // Called after each change, by the order of the server's messages.
   using Listener = Callback<void(const TaskChange&)>;
   static void RegisterCallback(Listener callback) { Instance()->listeners_.AddOnce(std::move(callback)); }
-  static void UnregisterCallback(const Listener& callback) { Instance()->listeners_.RemoveFirst(callback); }
+  static void UnregisterCallback(const Listener& callback) { if (Ref<TaskBook> self = Existing()) self->listeners_.RemoveFirst(callback); }
 
  private:
   using Changes = NetObjectRecordChangeTypes;

@@ -20,7 +20,7 @@ void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (role == role_) return;
   role_ = role;
   lineType = 1;
-  dealSpyLine = guildIDChange = isStopPromit = needPromitMain = false;
+  guildIDChange = isStopPromit = needPromitMain = false;
   promitTaskID = mainTaskID = 0;
   deferred_ = {};
 }

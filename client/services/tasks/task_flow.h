@@ -12,7 +12,6 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   // Tasks of one line only go on by themselves; 0: of any. It is the line of the task that the player chose last.
   int lineType = 1;
   bool Serves(int line) const { return lineType == 0 || lineType == line; }
-  bool dealSpyLine = false;     // the spy task goes on once the tracker has its list
   bool guildIDChange = false;   // guild tasks go on by themselves: the player, or the server, has begun with them
 
   // The hint that the tracker gives at a task.

@@ -1,0 +1,39 @@
+// The bosses of the scene: how strong they are, and when they come again. A tap leads to one.
+#include "behaviour/links/hyperlink_manager.h"
+#include "hud/tracker/city_task_ui_panel.h"
+#include "play/state/scene_data_manager.h"
+
+static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) { return BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(boss.ID)); }
+
+void CityTaskUIPanel::FindBosses() {
+  const int page = SceneDataManager::IsBossScene() ? 1 : SceneDataManager::IsBossHomeScene() ? 2 : SceneDataManager::IsXuwu() ? 4 : 1;
+  bossInfos_ = ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page);
+  auto level = [](const Row<BossCloneCfg>& boss) { Ref<BossInfo> info = InfoOf(*boss); return info ? info->Level() : 0; };
+  const int here = NetObjectManager::Scene()->GetPropInt("SceneID");
+  std::erase_if(bossInfos_, [&](const Row<BossCloneCfg>& boss) { Ref<BossInfo> info = InfoOf(*boss); return !info || info->Scene() != here; });
+  std::ranges::stable_sort(bossInfos_, {}, level);
+}
+
+void CityTaskUIPanel::ShowBoss(Ref<LoopViewPoolCell> cell, int index) {
+  const BossCloneCfg& boss = *bossInfos_[size_t(index)];
+  Ref<BossInfo> info = InfoOf(boss);
+  Ref<CityPanelBossCell> row = cell.As<CityPanelBossCell>();
+  row->bossID = info ? info->BossConfigID() : 0;
+  SetText(row->ui.bossName, GetLanguageText("name_" + std::to_string(row->bossID)));
+  SetText(row->ui.bossLevel, Format("Lv.{0}", {info ? info->Level() : 0}));
+  SetActive(row->ui.bossSelect, boss.ID == selectedBoss_);
+}
+
+void CityTaskUIPanel::ClickBossCell(int, Ref<Node> row) {
+  const int index = ui.bossView->GetIndex(row);
+  if (index < 0 || size_t(index) >= bossInfos_.size()) return;
+  selectedBoss_ = bossInfos_[size_t(index)]->ID;
+  ui.bossView->Refresh();
+  HyperlinkManager::OnClickHref("5," + std::to_string(selectedBoss_));
+}
+
+void CityTaskUIPanel::OnBossExitClick() {
+  constexpr int wayOut = 10;
+  if (!SceneDataManager::ForArea()) return NetworkManager::SendSwitchScene(wayOut);
+  GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE); }}, {}, GetLanguageText("system_91000190"));
+}

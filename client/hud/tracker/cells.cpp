@@ -1,0 +1,80 @@
+#include "hud/tracker/cells.h"
+
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/escort.h"
+#include "tables/task_steps.h"
+
+REGISTER(CityPanelTaskCell);
+REGISTER(CityPanelTeamCell);
+REGISTER(CityPanelBossCell);
+
+// ---- tasks
+
+void CityPanelTaskCell::Init() {
+  ReadManifest(ui);
+  player_.Listen(MainPlayer(), {this, &CityPanelTaskCell::OnPlayerChanged});
+  player_.Listen(MainPlayer(), "TaskRepeatRecord", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    if (IsEscort()) ShowEscort();
+  }});
+}
+void CityPanelTaskCell::Reset() {
+  LoopViewPoolCell::Reset();
+  task_id = 0;
+  SetActive(ui.task_info, true);
+  SetActive(ui.escort_info, false), SetActive(ui.escort_game, false), SetActive(ui.powerShow, false);
+}
+
+bool CityPanelTaskCell::IsEscort() const {
+  Row<TaskMainCfg> task = task_id > 0 ? ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task_id) : nullptr;
+  return task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_ESCORT;
+}
+void CityPanelTaskCell::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+  if (name.starts_with("Escort") && IsEscort()) ShowEscort();
+}
+
+static int TimesDone(NetObject& player, int task) {
+  for (int row = 0; row < player.GetRecordRowNum("TaskRepeatRecord"); ++row)
+    if (player.GetRecordValue("TaskRepeatRecord", row, 0).GetInt() == task) return player.GetRecordValue("TaskRepeatRecord", row, 1).GetInt();
+  return 0;
+}
+void CityPanelTaskCell::ShowEscort() {
+  using GameItemUtil::GetLanguage;
+  Ref<NetObject> player = MainPlayer();
+  SetActive(ui.escort_info, true), SetActive(ui.task_info, false);
+  SetActive(ui.m_hpSlider, player->GetPropInt("EscortScene") == NetObjectManager::Scene()->GetPropInt("SceneID"));
+  const int64_t most = player->GetPropLong("EscortMaxHP");
+  SetSlider(ui.m_hpSlider, most < 1 ? 0 : float(player->GetPropLong("EscortHP")) / float(most));
+  if (auto limits = ConfigManager::Get<TaskHighDefinePackCfgLoader>()->GetConfig(task_id))
+    SetText(ui.escort_title, Format("{0}{1} ({2}/{3})", {GetLanguage("stringui_86"), GetLanguage("event_name_600"), TimesDone(*player, task_id), limits->MaxEveryDayNum}));
+  const bool isOnItsWay = player->GetPropInt("EscortState") >= 1;
+  SetActive(ui.escort_game, isOnItsWay);
+  SetText(ui.escort_text, GetLanguage(isOnItsWay ? "event_task_600_2" : "event_task_600"));
+  auto cart = isOnItsWay ? ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->GetPropInt("EscortLevel")) : nullptr;
+  if (!cart) return;
+  SetPhoto(ui.escort_icon, cart->Picture);
+  SetPhoto(ui.escort_frame, "quality_" + std::to_string(cart->Level + 1));
+  SetPhoto(ui.escort_bg, "quality_bg_" + std::to_string(cart->Level + 1));
+}
+
+void CityPanelTaskCell::DropTask() {
+  if (task_id <= 0 || !ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task_id)) return;
+  GameItemUtil::CommonMessage({this, [task = task_id] {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {task});
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+  }}, {}, GameItemUtil::GetLanguage("system_92000638"));
+}
+
+// ---- members of the team, bosses
+
+void CityPanelTeamCell::ShowHint(const std::string& message) {
+  SetActive(ui.sceneHint, true);
+  if (ui.sceneHint && ui.sceneHint->node->ChildCount() > 0) SetText(ui.sceneHint->node->Children()[0], message);
+}
+
+void CityPanelBossCell::OnUpdate() {
+  const std::string time = SceneDataManager::GetBossNextTime(bossID);
+  SetText(ui.bossTime, time.empty() ? GameItemUtil::GetLanguage("system_ui_auto_2928") : time);
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include "net/subscriptions.h"
+#include "tables/tasks.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/widgets/shortcuts.h"
+
+// The rows of the trackers: a task, a member of the team, a boss.
+
+struct CityPanelTaskCellManifest {
+  WIDGET(Text, headline);
+  WIDGET(Text, particular);
+  WIDGET(Rect, xuanzhong);     // it is selected
+  WIDGET(Rect, bgxuanzhong);
+  WIDGET(Rect, flying_shoes);
+  WIDGET(Rect, task_info);
+  WIDGET(Rect, escort_info);   // in its place, for an escort
+  WIDGET(Text, escort_title);
+  WIDGET(Text, escort_text);
+  WIDGET(SImage, escort_icon);
+  WIDGET(SImage, escort_frame);
+  WIDGET(SImage, escort_bg);
+  WIDGET(Slider, m_hpSlider);
+  WIDGET(Rect, escort_game);   // the cart is on its way
+  WIDGET(Rect, powerShow);     // there are ways to become stronger
+};
+class CityPanelTaskCell : public LoopViewPoolCell {
+  HANDLER(DropTask);  // the player gives it up, if he means it
+
+ public:
+  CityPanelTaskCellManifest ui;
+  int task_id = 0;
+
+  void Init() override;
+  void Reset() override;
+  void ShowEscort();  // it is one; the cell follows it from now on
+
+ private:
+  void DropTask();
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&);
+  void OnDestroy() override { player_.EndAll(); }
+  bool IsEscort() const;
+  Subscriptions player_;
+};
+
+struct CityPanelTeamCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, level);
+  WIDGET(Text, distance);
+  WIDGET(Rect, levelIcon);
+  WIDGET(Rect, sceneHint);
+};
+class CityPanelTeamCell : public LoopViewPoolCell {
+ public:
+  CityPanelTeamCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void ShowHint(const std::string& message);
+  void HideHint() { SetActive(ui.sceneHint, false); }
+};
+
+struct CityPanelBossCellManifest {
+  WIDGET(Text, bossName);
+  WIDGET(Text, bossLevel);
+  WIDGET(Text, bossTime);
+  WIDGET(Rect, bossSelect);
+};
+class CityPanelBossCell : public LoopViewPoolCell {
+ public:
+  CityPanelBossCellManifest ui;
+  int bossID = 0;
+  void Init() override { ReadManifest(ui); }
+
+ private:
+  void OnUpdate() override;  // until it comes again
+};

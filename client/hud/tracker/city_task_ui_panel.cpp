@@ -1,0 +1,126 @@
+#include "hud/tracker/city_task_ui_panel.h"
+
+#include "behaviour/links/hyperlink_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/tracker/task_row.h"
+#include "hud/tracker/task_runner.h"
+#include "play/state/scene_data_manager.h"
+#include "services/tasks/task_flow.h"
+#include "services/vip.h"
+#include "tables/escort.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/things.h"
+
+REGISTER(CityTaskUIPanel);
+
+void CityTaskUIPanel::Init() {
+  ReadManifest(ui);
+  ui.m_taskTrackerLVSV->SetHandler({this, &CityTaskUIPanel::ShowRow});
+  ui.bossView->SetHandler({this, &CityTaskUIPanel::ShowBoss});
+  FindBosses();
+}
+
+void CityTaskUIPanel::OnStart() {
+  SetActive(ui.taskPromit, false);
+  isFolded_ = false;
+  DoTaskTrackerShow();
+  Show(SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene() ? Page::Boss : SceneDataManager::XuWuDeal() ? Page::Prompt : Page::Task);
+  tasks_.Rebuild();
+  ShowList(true);
+}
+
+void CityTaskUIPanel::Register() {
+  TaskBook::RegisterCallback({this, &CityTaskUIPanel::OnTaskChange});
+  Listen(GameEventTypes::ClosePanellevelone, {this, &CityTaskUIPanel::OnClosePanelEvent});
+  Listen(GameEventTypes::CutsceneEnd, {this, &CityTaskUIPanel::OnMovieEvent});
+  Listen(GameEventTypes::ExecuteMainTask, {this, &CityTaskUIPanel::OnExecuteMainEvent});
+  Listen(GameEventTypes::MainUIReady, {this, &CityTaskUIPanel::OnUIReady});
+  Listen(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {this, &CityTaskUIPanel::OnTaskSubmit});
+  Listen(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, {this, &CityTaskUIPanel::OnTaskShow});
+  Listen(SERVER_CUSTOMMSG_AUTO_GUILD_TASK, {this, &CityTaskUIPanel::OnAutoTask});
+  Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
+  Listen(m_player, "ActiveInfo", {this, &CityTaskUIPanel::OnActiveInfo});
+  using Changes = NetObjectRecordChangeTypes;
+  auto then = [this](const std::string& record, auto step) {
+    Listen(m_player, record, {this, [this, step](Ref<NetObject>, const std::string&, Changes, int, int, const Variant&) { (this->*step)(); }});
+  };
+  then("team_rec", &CityTaskUIPanel::ShowTeamCount);
+  then("team_invite_rec", &CityTaskUIPanel::ShowInvitations);
+  ShowTeamCount(), ShowInvitations();
+}
+void CityTaskUIPanel::UnRegister() { TaskBook::UnregisterCallback({this, &CityTaskUIPanel::OnTaskChange}); }
+
+// ---- the list
+
+void CityTaskUIPanel::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+  const int task = tasks_.At(index);
+  if (task == 0) return;
+  Ref<CityPanelTaskCell> row = cell.As<CityPanelTaskCell>();
+  ShowTaskRow(*row, task);
+  SetActive(row->ui.xuanzhong, task == curSelectTaskID);
+  SetActive(row->ui.bgxuanzhong, index == 0 && task != curSelectTaskID);  // what is next to do stands out
+}
+
+// It stays where the player has pulled it, unless it has another length.
+void CityTaskUIPanel::ShowList(bool isAnew) {
+  auto& list = ui.m_taskTrackerLVSV;
+  if (isAnew || list->totalCount != tasks_.Count()) list->Resume(tasks_.Count());
+  else list->Refresh();
+}
+
+void CityTaskUIPanel::Choose(int task) {
+  TaskFlow& flow = TaskFlow::State();
+  if (task == flow.promitTaskID) HideHint(), flow.isStopPromit = true;
+  if (task == flow.mainTaskID) flow.needPromitMain = false;
+}
+
+static int LineOf(int id) {
+  Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  return task ? task->Line : 0;
+}
+
+void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
+  constexpr int firstBounty = 3000, firstSpy = 8000;
+  TaskFlow& flow = TaskFlow::State();
+  TaskFlow::ForgetFinish();
+  const int task = tasks_.At(ui.m_taskTrackerLVSV->GetIndex(row));
+  if (task == 0) return;
+  curSelectTaskID = task;
+  ui.m_taskTrackerLVSV->Refresh();
+  if (task == TrackedTasks::Bounty || task == TrackedTasks::Spy) {
+    flow.lineType = int(task == TrackedTasks::Bounty ? TaskLineType::TASK_LINE_BOUNTYLINE : TaskLineType::TASK_LINE_SPY);
+    return TaskRunner::GoToGiver(task == TrackedTasks::Bounty ? firstBounty : firstSpy);
+  }
+  const int line = LineOf(task);
+  const bool isLoop = line == 4 || line == 5 || line == 9;
+  flow.lineType = isLoop ? line : 0;
+  if (line == int(TaskLineType::TASK_LINE_GUILDLINE)) flow.guildIDChange = true;
+  TaskRunner::Run(task, true);
+  Choose(task);
+}
+
+void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
+  constexpr int shoes = 20221004;
+  const int task = tasks_.At(ui.m_taskTrackerLVSV->GetIndex(button));
+  if (task == 0) return;
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+  if (CountOf(shoes) < 1 && VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) < 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+  Choose(task);
+  TaskRunner::Fly(task);
+}
+
+// ---- what else is shown in it
+
+void CityTaskUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+  if (name == "FightPower" && before.ToString().size() > 4 && now.ToString().size() > 4) ListChanged(Loops::MayBegin);
+  if (name != "EscortRobCount" || now.GetInt() <= 0) return;
+  auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
+  if (escort && now.GetInt() <= escort->RobCount) PlayUIEffect(8000072, ui.robEffect);
+}
+void CityTaskUIPanel::OnActiveInfo(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+  constexpr int bounty = 0, spy = 15;
+  if (row != bounty && row != spy) return;
+  tasks_.Rebuild();
+  ShowList(false);
+}

@@ -1,0 +1,141 @@
+#pragma once
+#include "hud/tracker/cells.h"
+#include "hud/tracker/tracked_tasks.h"
+#include "tables/boss_info.h"
+#include "tables/bosses.h"
+#include "ui/panel.h"
+
+struct CityTaskUIPanelManifest {
+  WIDGET(Rect, m_taskTracker);
+  WIDGET(LoopVerticalScrollView, m_taskTrackerLVSV, CityPanelTaskCell);
+  WIDGET(Rect, taskView, "m_taskTracker/taskView");
+  WIDGET(Rect, m_taskEffect);
+  WIDGET(Rect, robEffect);
+  WIDGET(Rect, escortEffect);
+  WIDGET(Rect, taskPromit);      // a hint at one of the tasks
+  WIDGET(Text, taskPromitText);
+
+  WIDGET(TriggerListener, taskTab);
+  WIDGET(TriggerListener, teamTab);
+  WIDGET(TriggerListener, bossTab);
+  WIDGET(TriggerListener, promptTab);
+  WIDGET(Rect, taskSelect);
+  WIDGET(Rect, teamSelect);
+  WIDGET(Rect, bossSelect);
+  WIDGET(Rect, promptSelect);
+  WIDGET(Rect, prompt_bg);
+  WIDGET(TriggerListener, m_taskTrackerHide);
+  WIDGET(TriggerListener, m_taskTrackerShow);
+
+  WIDGET(Rect, m_teamView);
+  WIDGET(LoopVerticalScrollView, m_teamList, CityPanelTeamCell);
+  WIDGET(Rect, m_teamMember1);
+  WIDGET(Rect, m_teamMember2);
+  WIDGET(Rect, m_teamMember3);
+  WIDGET(Rect, m_teamMember);
+  WIDGET(Text, m_teamExp);
+  WIDGET(Rect, m_teamRed);
+  WIDGET(TriggerListener, m_createTeamBtn);
+  WIDGET(TriggerListener, m_leaveTeamBtn);
+
+  WIDGET(LoopVerticalScrollView, bossView, CityPanelBossCell);
+  WIDGET(TriggerListener, bossExitBtn);
+};
+
+// The tracker at the side of the screen: what the player is at, and a tap on a task sets him off. It goes on by
+// itself from one task to the next. Other pages have the members of his team and the bosses of the scene.
+//
+// Files: city_task_ui_panel.cpp has the list, going_on.cpp what happens by itself, tabs.cpp the pages, team_page.cpp
+// and boss_page.cpp two of them. What a step sets off stands in task_runner.h.
+class CityTaskUIPanel : public UIBase {
+ private:
+  HANDLER(OnTaskTraceTalk);             // on a row
+  HANDLER(OnTaskFlyingShoesTraceTalk);  // on the shoes in it
+  HANDLER(OnSelectTaskTab);
+  HANDLER(OnSelectTeamTab);
+  HANDLER(OnSelectBossTab);
+  HANDLER(OnSelectPromptTab);
+  HANDLER(DoTaskTrackerHide);
+  HANDLER(DoTaskTrackerShow);
+  HANDLER(ClickBossCell);
+  HANDLER(OnBossExitClick);
+  OPERATION(ExecuteTaskTraceTalk);  // a task
+  OPERATION(OnMarryPreBtnClick);    // the main task goes on after a photo
+
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  void UnRegister() override;
+  void OnLateUpdate() override;
+
+  // ---- the list
+  void ShowRow(Ref<LoopViewPoolCell> cell, int index);
+  void ShowList(bool isAnew);
+  void OnTaskTraceTalk(int, Ref<Node> row);
+  void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button);
+  void Choose(int task);
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
+  void OnActiveInfo(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
+
+  // ---- what happens by itself
+  enum class Loops { Rest, MayBegin };  // tasks in loops, while the main one waits for the player's level
+  void OnTaskChange(const TaskChange& change);
+  void OnAccepted(int task);
+  void OnReached(int task);
+  void OnStepBegun(int task);
+  void ListChanged(Loops loops);
+  void ShowHints(Loops loops);
+  void ShowTaskPromitHint(const std::string& text, int task);
+  void HideHint();
+  void PlaceHint();
+  void BeginLoop();
+  void ExecuteTaskTraceTalk(int task);
+  void GoOnWithMain();
+  Routine GoOnLater();
+  void OnMarryPreBtnClick();
+  void OnClosePanelEvent(GameEventTypes, QuickVarList& args);
+  void OnMovieEvent(GameEventTypes, QuickVarList&);
+  void OnExecuteMainEvent(GameEventTypes, QuickVarList&);
+  void OnUIReady(GameEventTypes, QuickVarList&);
+  void OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnTaskShow(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnAutoTask(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
+
+  // ---- the pages
+  enum class Page { Task, Team, Boss, Prompt };
+  void Show(Page page);
+  void OnSelectTaskTab();
+  void OnSelectTeamTab();
+  void OnSelectBossTab();
+  void OnSelectPromptTab();
+  void DoTaskTrackerHide();
+  void DoTaskTrackerShow();
+  Ref<TriggerListener> OwnTab() const;  // the first: tasks, or what takes their place here
+
+  void ShowMembers();
+  void OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values);
+  void ShowTeamCount();
+  void ShowInvitations();
+  void OnTreamCreateClick(int, Ref<Node>);
+  void OnCustomClick(int, Ref<Node>);
+
+  void FindBosses();
+  void ShowBoss(Ref<LoopViewPoolCell> cell, int index);
+  void ClickBossCell(int, Ref<Node> row);
+  void OnBossExitClick();
+
+  CityTaskUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  TrackedTasks tasks_;
+  int curSelectTaskID = 0;
+  bool m_isInit = true;              // nothing has been shown yet
+  int m_caId = 0, m_comID = 0;       // goes on at the end of the frame; has gone on in it
+  double caIdSince_ = 0;
+  std::pair<std::string, double> closedPanel_;  // several events tell of one
+
+  Page page_ = Page::Task;
+  bool isFolded_ = false;
+  Ref<Node> Marker(int index) const;
+  std::vector<Row<BossCloneCfg>> bossInfos_;
+  int selectedBoss_ = 0;
+};

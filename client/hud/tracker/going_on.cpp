@@ -1,0 +1,269 @@
+// Tasks go on by themselves: from what was accepted to its step, from its goal to whoever waits, and to the next one.
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/managers.h"
+#include "entity/npcs/npc_kind.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/tracker/city_task_ui_panel.h"
+#include "hud/tracker/task_runner.h"
+#include "net/player_records.h"
+#include "play/state/scene_data_manager.h"
+#include "services/tasks/task_flow.h"
+#include "services/tasks/task_texts.h"
+#include "tables/escort.h"
+#include "tables/scenes.h"
+#include "tables/task_steps.h"
+#include "ui/effects/ui_effect.h"
+
+static Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
+static bool IsInInstance() { return SceneDataManager::IsFBScene(NetObjectManager::Scene()); }
+
+// The film of a task goes first: whatever the task does then waits for its end.
+static bool MoviePlays(const TaskMainCfg& task) {
+  PooledList answer;
+  return HyperlinkManager::PlayMovie(task.PlayMovie) || (CallManager("CutsceneManager", "IsPlaying", answer) && answer->GetBool(0));
+}
+
+// Guild tasks begin only when the player, or the server, wants them to.
+static bool OnGuildDeal(int line) {
+  TaskFlow& flow = TaskFlow::State();
+  if (line != int(TaskLineType::TASK_LINE_GUILDLINE) || flow.guildIDChange) return false;
+  flow.lineType = line;
+  return true;
+}
+
+// ---- what the server says of tasks
+
+void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
+  constexpr int escort = 600, firstRecharge = 302;
+  const bool isEscort = change.line == int(TaskLineType::TASK_LINE_ESCORT);
+  switch (change.what) {
+    case TaskEvent::Prepared: return ListChanged(change.task == escort ? Loops::Rest : Loops::MayBegin);
+    case TaskEvent::Unprepared:
+    case TaskEvent::Ended: return ListChanged(isEscort ? Loops::Rest : Loops::MayBegin);
+    case TaskEvent::Cleared: return ListChanged(Loops::MayBegin);
+    case TaskEvent::Filled:
+    case TaskEvent::Loop: return ListChanged(Loops::Rest);
+    case TaskEvent::Accepted: return OnAccepted(change.task);
+    case TaskEvent::Changed: return ShowList(false);
+    case TaskEvent::Reached: return ShowList(false), OnReached(change.task);
+    case TaskEvent::StepBegun:
+      tasks_.Rebuild();
+      tasks_.MoveUp(change.task, curSelectTaskID);
+      ShowList(false), ShowHints(Loops::MayBegin);
+      return OnStepBegun(change.task);
+    case TaskEvent::StepChanged:
+      tasks_.MoveUp(change.task, curSelectTaskID);
+      return ShowList(false);
+    case TaskEvent::StepEnded:
+      if (change.task == firstRecharge && m_player->GetPropInt("HasRecharge") < 1) CallPanel("CityFunctionIconUIPanel", "SetInitialRechargeStatus", {true});
+      return ListChanged(Loops::Rest);
+  }
+}
+
+void CityTaskUIPanel::OnAccepted(int id) {
+  constexpr int joinsFaction = 217, factionActivity = 1006;
+  Row<TaskMainCfg> task = RowOf(id);
+  GameItemUtil::TaskNull(bool(task), id);
+  if (!task || MoviePlays(*task)) return;
+  if (id == joinsFaction) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {factionActivity});
+  ShowList(false);
+  if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
+  if (task->AcceptHrefevent >= 1) return HyperlinkManager::BeginHyperlink(task->AcceptHrefevent);
+  m_caId = id, caIdSince_ = FrameClock::Now();
+}
+
+void CityTaskUIPanel::OnReached(int id) {
+  Row<TaskMainCfg> task = RowOf(id);
+  if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
+  const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
+  if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
+  m_comID = id;
+  TaskRunner::Run(id, false);
+}
+
+void CityTaskUIPanel::OnStepBegun(int id) {
+  Row<TaskMainCfg> task = RowOf(id);
+  const auto info = TaskBook::Find(id);
+  if (!task || !info || !info->taskTarget) return;
+  const bool holds = OnGuildDeal(task->Line);
+  if (MoviePlays(*task)) return;
+  auto goOn = [&](const auto& step) {
+    if (!step || step->IsProcessHrefevent != 1 || holds || !TaskFlow::State().Serves(task->Line)) return;
+    if (IsInInstance()) return TaskFlow::State().Defer(id, step->ProcessHrefevent);
+    curSelectTaskID = m_comID = id;
+    TaskRunner::Run(id, false);
+  };
+  switch (TaskType(info->taskTarget->taskType)) {
+    case TaskType::TASKTYPE_HUNT: goOn(ConfigManager::Get<TaskHuntCfgLoader>()->GetConfig(id)); break;
+    case TaskType::TASKTYPE_COLLECT: goOn(ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(id)); break;
+    case TaskType::TASKTYPE_INTERACTIVE: goOn(ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id)); break;
+    case TaskType::TASKTYPE_CUSTOM: {
+      auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id);
+      if (!step) LogWarning(Format("{0} 任务没有配置", {id}));
+      goOn(step);
+      break;
+    }
+    default: break;
+  }
+  TaskFlow::ForgetFinish();
+}
+
+// ---- at the end of the frame, when all has arrived that belongs together
+
+void CityTaskUIPanel::OnLateUpdate() {
+  constexpr int afterAFight = 108;
+  constexpr double patience = 1;  // for the step, which the server tells of by itself
+  PlaceHint();
+  const int due = m_caId;
+  if (due >= 1 && due != m_comID) {
+    const auto task = TaskBook::Find(due);
+    if (task && !task->taskTarget && FrameClock::Now() - caIdSince_ < patience) return;
+    if (task && due == afterAFight) StartRoutine(GoOnLater(), "later");
+    else if (task) TaskRunner::Run(due, false);
+  }
+  m_caId = m_comID = 0;
+}
+
+void CityTaskUIPanel::ExecuteTaskTraceTalk(int task) { TaskRunner::Run(task, false); }
+void CityTaskUIPanel::GoOnWithMain() {
+  const auto task = TaskBook::Find(TrackedTasks::MainTask());
+  if (!task || !task->taskTarget) return;
+  m_caId = m_comID = 0;
+  TaskRunner::Run(TrackedTasks::MainTask(), false);
+}
+Routine CityTaskUIPanel::GoOnLater() {
+  co_await Seconds(1);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSkill();
+  GoOnWithMain();
+}
+void CityTaskUIPanel::OnMarryPreBtnClick() {
+  if (const int main = TrackedTasks::MainTask()) TaskFlow::State().lineType = 0, TaskRunner::Run(main, true);
+}
+
+// ---- while the main task waits for the player's level, bounties and spying earn it
+
+void CityTaskUIPanel::ListChanged(Loops loops) {
+  tasks_.Rebuild();
+  ShowList(false);
+  ShowHints(loops);
+}
+
+void CityTaskUIPanel::ShowHints(Loops loops) {
+  TaskFlow& flow = TaskFlow::State();
+  const bool isFirst = std::exchange(m_isInit, false);
+  for (int id : std::vector(tasks_.All())) {
+    const auto task = TaskBook::Find(id);
+    Row<TaskMainCfg> row = RowOf(id);
+    if (!task || !row) continue;
+    if (task->Status() == TaskStatus::WaitsForLevel) {
+      if (row->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
+        if (flow.mainTaskID != id) flow.isStopPromit = false;
+        flow.mainTaskID = id, flow.needPromitMain = true;
+        if (const int bounty = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_BOUNTYLINE)) ShowTaskPromitHint(GetLanguageText("guide_task_02"), bounty);
+      }
+      if (!isFirst && loops == Loops::MayBegin) BeginLoop();
+    } else if (id == flow.mainTaskID && task->taskTarget) {  // he has reached it
+      if (flow.needPromitMain) flow.isStopPromit = false;
+      ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
+      if (!isFirst) m_comID = 0, m_caId = id, caIdSince_ = FrameClock::Now();
+      flow.mainTaskID = 0;
+    }
+  }
+}
+
+void CityTaskUIPanel::BeginLoop() {
+  if (TrackedTasks::MainTask() != 0) return;
+  for (TaskLineType line : {TaskLineType::TASK_LINE_BOUNTYLINE, TaskLineType::TASK_LINE_SPY})
+    if (const int task = TrackedTasks::AcceptedOf(line)) {
+      TaskFlow::State().lineType = int(line);
+      return TaskRunner::Run(task, false);
+    }
+}
+
+void CityTaskUIPanel::ShowTaskPromitHint(const std::string& text, int task) {
+  constexpr int experienced = 101;
+  TaskFlow& flow = TaskFlow::State();
+  if (task == curSelectTaskID || flow.isStopPromit || m_player->GetPropInt("Level") >= experienced) return;
+  flow.promitTaskID = task;
+  SetText(ui.taskPromitText, text);
+  PlaceHint();
+}
+void CityTaskUIPanel::HideHint() {
+  TaskFlow::State().promitTaskID = 0;
+  SetActive(ui.taskPromit, false);
+}
+void CityTaskUIPanel::PlaceHint() {  // beside the row of its task, wherever that is
+  const int task = TaskFlow::State().promitTaskID;
+  Ref<Node> row = task > 0 && page_ == Page::Task && !isFolded_ ? ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(task)) : nullptr;
+  SetActive(ui.taskPromit, bool(row));
+  if (!row || !ui.taskPromit) return;
+  const Vec3 place = ui.taskPromit->node->Position();
+  ui.taskPromit->node->SetPosition({place.x, row->Position().y, place.z});
+}
+
+// ---- what happens elsewhere
+
+void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
+  const std::string panel = args.GetString(0);
+  const std::pair now{panel, FrameClock::Now()};
+  if (std::exchange(closedPanel_, now) == now || SceneDataManager::IsFBOrBoss()) return;
+  if (panel == "GetFactionPanel") return StartRoutine(GoOnLater(), "later");
+  for (const char* own : {"TaskReceivePanel", "TaskChatPanel", "SliderBarPanel", "StoreSelectUIPanel", "StoreMainUIPanel", "MapPanel"}) if (panel == own) return;
+  if (panel != "EquipSelectPanel") for (auto& [id, opens] : TrackedTasks::OpenActivities()) if (opens == panel) return;
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const bool meansBoss = player && player->Target() && BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
+  const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && node->IsActive();
+  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->GetPropInt("Level") < 101 && meansBoss && isFree) GoOnWithMain();
+}
+
+void CityTaskUIPanel::OnMovieEvent(GameEventTypes, QuickVarList&) {
+  const int main = TrackedTasks::MainTask();
+  if (IsInInstance() || main == 0) return;
+  HyperlinkManager::IsTaskTalkMovie(false);
+  TaskRunner::Run(main, false);
+}
+void CityTaskUIPanel::OnExecuteMainEvent(GameEventTypes, QuickVarList&) {
+  if (const int main = TrackedTasks::MainTask(); main && !IsInInstance()) TaskRunner::Run(main, false);
+}
+
+// What waited for this scene.
+void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
+  constexpr int beginsWithItsScene = 415;
+  if (HyperlinkManager::Instance()->fisrtRecharge && m_player->GetPropInt("Level") != 1) {
+    HyperlinkManager::Instance()->fisrtRecharge = false;
+    OpenPanel("InitialResetUIPanel");
+  }
+  if (IsInInstance()) return;
+  TaskFlow& flow = TaskFlow::State();
+  if (const TaskFlow::Deferred deferred = flow.TakeDeferred(); deferred.link >= 1) HyperlinkManager::BeginHyperlink(deferred.link);
+  else if (deferred.task > 0) TaskRunner::Run(deferred.task, false);
+  if (flow.lineType == int(TaskLineType::TASK_LINE_SPY)) {
+    flow.lineType = 0;
+    if (const int spy = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_SPY)) TaskRunner::Run(spy, false);
+  }
+  if (!SceneDataManager::IsFBOrBoss() && !SceneDataManager::IsXuwu() && TrackedTasks::MainTask() == beginsWithItsScene) TaskRunner::Run(beginsWithItsScene, false);
+}
+
+void CityTaskUIPanel::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  const int id = args.GetInt(0);
+  if (auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); escort && escort->TaskID == id) {
+    PlayUIEffect(8000071, ui.escortEffect);
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (player && player->SameSmart(escort->PlayerSmartID)) player->StopSmart(), SceneDataManager::ClearSmart();
+    return;
+  }
+  PooledList finished{id};
+  GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
+  auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
+  if (scene && scene->NextLockTask == id) OpenPanel("MapPanel", UILAYER::NORMAL, {id});
+  PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);
+  if (Row<TaskMainCfg> task = RowOf(id); task && !task->showchapter.empty()) OpenPanel("TaskSectionPanel", UILAYER::NORMAL, {id});
+}
+void CityTaskUIPanel::OnTaskShow(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  PooledList options;
+  for (int i = 0; i < args.Count(); ++i) options->Add(args.GetVariant(i));
+  PanelManager::HideAllPanel();
+  if (!OpenPanel("TaskChoosePanel", UILAYER::HIGH, options)) PanelManager::ShowAllPanel();
+}
+void CityTaskUIPanel::OnAutoTask(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { TaskFlow::State().guildIDChange = true; }

@@ -1,0 +1,56 @@
+// The pages of the tracker. The first tab has the tasks; where bosses live, or where nobody stays for long, it has
+// those, or what is to be said about the place. A second tap on a tab opens the whole screen of its page.
+#include "core/panels.h"
+#include "hud/tracker/city_task_ui_panel.h"
+#include "play/state/scene_data_manager.h"
+
+static bool HasBosses() { return SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene(); }
+
+Ref<TriggerListener> CityTaskUIPanel::OwnTab() const { return HasBosses() ? ui.bossTab : SceneDataManager::XuWuDeal() ? ui.promptTab : ui.taskTab; }
+
+void CityTaskUIPanel::Show(Page page) {
+  page_ = page;
+  struct { Page page; Ref<TriggerListener> tab; WidgetOf<Node> mark; } tabs[] = {
+      {Page::Task, ui.taskTab, ui.taskSelect}, {Page::Team, ui.teamTab, ui.teamSelect}, {Page::Boss, ui.bossTab, ui.bossSelect}, {Page::Prompt, ui.promptTab, ui.promptSelect}};
+  for (auto& entry : tabs) {
+    SetActive(entry.tab, !isFolded_ && (entry.tab == ui.teamTab || entry.tab == OwnTab()));
+    SetActive(entry.mark, entry.page == page);
+  }
+  auto isShown = [&](Page wanted) { return !isFolded_ && page == wanted; };
+  SetActive(ui.taskView, isShown(Page::Task));
+  SetActive(ui.prompt_bg, isShown(Page::Prompt));
+  SetActive(ui.bossView, isShown(Page::Boss)), SetActive(ui.bossExitBtn, isShown(Page::Boss));
+  SetActive(ui.m_teamView, isShown(Page::Team));
+  if (isShown(Page::Boss)) ui.bossView->Resume(int(bossInfos_.size()));
+  if (isShown(Page::Team)) ShowMembers();
+  else UnBindingRecordToView(m_player, "team_rec");
+}
+
+void CityTaskUIPanel::OnSelectTaskTab() {
+  if (page_ == Page::Task) OpenPanel("TaskSelectPanel", UILAYER::NORMAL, {"Main"});
+  else Show(Page::Task);
+}
+void CityTaskUIPanel::OnSelectTeamTab() {
+  const bool isInvited = m_player->GetRecordRowNum("team_invite_rec") > 0;
+  if (page_ == Page::Team) return void(OpenPanel(isInvited ? "TeamInvitePanel" : "TeamsPanel"));
+  Show(Page::Team);
+  if (isInvited) OpenPanel("TeamInvitePanel");
+}
+void CityTaskUIPanel::OnSelectBossTab() {
+  if (page_ == Page::Boss) OpenPanel("BossPanel");
+  else Show(Page::Boss);
+}
+void CityTaskUIPanel::OnSelectPromptTab() { Show(Page::Prompt); }
+
+void CityTaskUIPanel::DoTaskTrackerHide() {
+  PooledList answer;
+  if (CallPanel("GuidePanel", "ShownPanel", answer) && answer->GetString(0).starts_with("City")) return;  // it points at something here
+  isFolded_ = true;
+  SetActive(ui.m_taskTrackerShow, true), SetActive(ui.m_taskTrackerHide, false);
+  Show(page_);
+}
+void CityTaskUIPanel::DoTaskTrackerShow() {
+  isFolded_ = false;
+  SetActive(ui.m_taskTrackerShow, false), SetActive(ui.m_taskTrackerHide, true);
+  Show(page_);
+}

@@ -1,0 +1,116 @@
+#include "hud/tracker/task_row.h"
+
+#include "core/texts/numbers.h"
+#include "hud/tracker/tracked_tasks.h"
+#include "services/change_strong.h"
+#include "services/tasks/task_texts.h"
+#include "tables/task_steps.h"
+#include "ui/panels/panel_manager.h"
+
+namespace {
+constexpr Color orange{247 / 255.0f, 225 / 255.0f, 126 / 255.0f, 1}, green{62 / 255.0f, 1, 115 / 255.0f, 1};
+constexpr Color cyan{0, 1, 1, 1}, white{1, 1, 1, 1}, red{1, 0, 0, 1};
+constexpr int powerGoal = 19;
+
+std::string Words(std::string_view key) { return GameItemUtil::GetLanguage(key); }
+
+struct Colors { Color headline = orange, particular = white; };
+Colors ColorsOf(int id, const TaskProInfo& task) {
+  if (task.taskMain->taskLine == int(TaskLineType::TASK_LINE_ESCORT)) return {};
+  if (task.Status() == TaskStatus::WaitsForLevel) return {task.taskMain->taskLine == 1 ? orange : cyan, red};
+  if (task.Status() == TaskStatus::Warns) return {orange, red};
+  if (!task.IsDone() || !task.taskTarget) return {};
+  const TaskRecordInfo& step = *task.taskTarget;
+  const bool isTalk = TaskType(step.taskType) == TaskType::TASKTYPE_INTERACTIVE;
+  if (isTalk && (step.taskSubType < 3 || step.taskSubType > 5)) return {};
+  if (id == 6304 && MainPlayer()->GetPropInt("Level") < 370) return {white, white};
+  return {green, green};
+}
+
+// Its line, from which level on, its name, and how many of the day are done.
+std::string Headline(int id, const TaskMainCfg& row) {
+  using enum TaskLineType;
+  const TaskLineType line = TaskLineType(row.Line);
+  auto prefix = [&] {
+    switch (line) {
+      case TASK_LINE_MAINLINE: return "stringui_33";
+      case TASK_LINE_BRANCHLINE: case TASK_LINE_BRANCHLOOPLINE: case TASK_LINE_DAYTASK: return "stringui_34";
+      case TASK_LINE_GUILDLINE: return "stringui_52";
+      case TASK_LINE_BOUNTYLINE: return "stringui_35";
+      case TASK_LINE_TRANSFERLINE: return "stringui_70";
+      case TASK_LINE_SPY: return "stringui_88";
+      default: return "";
+    }
+  }();
+  const bool isLoop = line == TASK_LINE_GUILDLINE || line == TASK_LINE_BOUNTYLINE || line == TASK_LINE_SPY;
+  const bool hasLevel = *prefix && !isLoop && id != 7001;
+  std::string headline = *prefix ? Words(prefix) : "";
+  if (hasLevel) headline += GameItemUtil::GetLanguageThenFormat("stringui_92", {TaskTexts::Level(row)});
+  headline += TaskTexts::Name(id);
+  if (!isLoop) return headline;
+  const TaskLoopInfo loop = TaskBook::Loop(row.Line).value_or(TaskLoopInfo());
+  return headline + Format("({0}/{1})", {loop.loop, loop.loops});
+}
+
+// Goals of their own have texts of their own.
+std::string CustomStep(const TaskRecordInfo& step) {
+  const std::string format = TaskTexts::Format(step.taskID);
+  Ref<NetObject> player = MainPlayer();
+  auto filled = [&](const std::vector<Variant>& values) { return GameItemUtil::FormatStringByLanguage(format, values); };
+  if (step.taskSubType == powerGoal) {
+    auto row = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(step.taskID);
+    const std::string goal = GameItemUtil::FormatMoneyToString(row ? ParseInt(row->Argments) : 0, 0), power = player->GetPropToString("FightPower");
+    return filled({goal, power.size() > 4 ? power.substr(0, power.size() - 4) : "0", goal});
+  }
+  if (step.taskID == 6203) {
+    int sum = 0;
+    for (int row = 0; row < player->GetRecordRowNum("part_level_rec"); ++row) sum += player->GetRecordValue("part_level_rec", row, 1).GetInt();
+    return format + Format("(<color=#008000>{0}</color>/{1})", {sum, 450});
+  }
+  if (step.taskID == 6304) return filled({step.cur_schedule, step.total_schedule, player->GetPropInt("Level")});
+  if (step.taskID == 7001 || step.taskID == 7102) return filled({step.cur_schedule, step.total_schedule});
+  for (int counted : {24, 40, 14, 29}) if (step.taskSubType == counted) return filled({step.cur_schedule});
+  return format;
+}
+
+std::string StepText(const TaskProInfo& task, const TaskMainCfg& row) {
+  if (task.Status() == TaskStatus::WaitsForLevel) return GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(row)});
+  if (task.Status() == TaskStatus::Acceptable) return TaskTexts::ComingStep(row.ID, TaskTexts::OnCloth, false);
+  const bool isCustom = task.taskTarget && TaskType(task.taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM;
+  return isCustom ? CustomStep(*task.taskTarget) : TaskTexts::Step(task, TaskTexts::OnCloth);
+}
+}  // namespace
+
+bool IsShowPower() {
+  PooledList answer;
+  const bool isShown = CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", answer) && answer->GetBool(0);
+  return GetPanel("CityFunctionIconUIPanel") && !isShown && !ChangeStrongManager::CheckChangeStrong().empty();
+}
+
+void ShowTaskRow(CityPanelTaskCell& cell, int id) {
+  constexpr int bountyText = 7002, spyText = 7003;
+  cell.Reset();
+  cell.task_id = id;
+  for (auto& part : {cell.ui.bgxuanzhong, cell.ui.flying_shoes, cell.ui.xuanzhong}) SetActive(part, false);
+  auto colour = [&](const Colors& colors) { SetTextColor(cell.ui.headline, colors.headline), SetTextColor(cell.ui.particular, colors.particular); };
+  colour({});
+  if (id == TrackedTasks::Bounty || id == TrackedTasks::Spy) {
+    const std::string key = std::to_string(id == TrackedTasks::Bounty ? bountyText : spyText);
+    SetText(cell.ui.headline, Words("event_name_" + key));
+    SetText(cell.ui.particular, Words("event_task_" + key));
+    return;
+  }
+  const auto task = TaskBook::Find(id);
+  if (!task || !task->taskMain) return;
+  colour(ColorsOf(id, *task));
+  Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  if (!row) return;
+  SetActive(cell.ui.flying_shoes, row->CanTransmitHrefevent == 1);
+  cell.node->name = std::to_string(row->Line);
+  SetText(cell.ui.headline, Headline(id, *row));
+  SetText(cell.ui.particular, StepText(*task, *row));
+  if (TaskLineType(row->Line) == TaskLineType::TASK_LINE_ESCORT) cell.ShowEscort();
+  const bool isBranch = row->Line == 2 || row->Line == 3;
+  const bool wantsPower = isBranch && task->taskTarget && TaskType(task->taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == powerGoal;
+  SetActive(cell.ui.powerShow, wantsPower && IsShowPower());
+}

@@ -1,0 +1,152 @@
+#include "hud/tracker/task_runner.h"
+
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/panels.h"
+#include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/tracker/task_row.h"
+#include "net/network_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "services/tasks/task_flow.h"
+#include "tables/drops.h"
+#include "tables/escort.h"
+#include "tables/hyperlinks.h"
+#include "tables/npcs.h"
+#include "tables/task_steps.h"
+
+namespace {
+template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
+void Follow(int link) { if (link >= 1) HyperlinkManager::BeginHyperlink(link); }
+
+// Where a step is done when no link leads there: who is there, in which scene, and what the player does.
+struct Place {
+  int link = 0;  // goes before the rest
+  int scene = 0, npc = 0;
+  HEventEnum act = HEventEnum::OPEN_PANEL;
+  Row<TaskTalkCfg> talk;  // a point of its own
+};
+void Go(int task, const Place& place, bool flies) {
+  if (place.link >= 1) Follow(place.link);
+  else if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, flies, {});
+  else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});
+}
+
+int DropperOf(int item) {
+  const int drop = ConfigManager::Get<DropMainCfgLoader>()->GetIdByItemID(item);
+  const int npc = drop > 0 ? ConfigManager::Get<NpcCfgLoader>()->GetNpcID(drop) : 0;
+  if (npc == 0) LogError(Format("物品id：{0}  掉落id：{1}\t找不到npcid", {item, drop}));
+  return npc;
+}
+
+HEventEnum ActOf(const TaskTalkCfg& step) {
+  constexpr int opensPanel = 4, speaks = 5;
+  return step.TalkType == opensPanel ? HEventEnum::AUTO_OPEN_PANEL : step.TalkType == speaks ? HEventEnum::OPEN_DIA : HEventEnum::RULE_EVENT;
+}
+
+// Somebody has to become stronger first: the ways to do so open instead.
+bool PowerDeal(const TaskDefineCfg& step) {
+  constexpr int power = 19;
+  if (step.DefineType != power || !IsShowPower()) return false;
+  OpenPanel("ChangeStrongPanel");
+  return true;
+}
+
+Place PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
+  auto link = [&](const auto& row) { return flies ? row.ProcessTransmitHrefevent : row.ProcessHrefevent; };
+  if (step == TaskType::TASKTYPE_HUNT) {
+    if (auto row = RowFor<TaskHuntCfgLoader>(task.ID))
+      return {link(*row), row->SubmitScene, row->monsterID.empty() ? 0 : ParseInt(row->monsterID[0]), HEventEnum::RUN_SMART, nullptr};
+  } else if (step == TaskType::TASKTYPE_COLLECT) {
+    if (auto row = RowFor<TaskCollectCfgLoader>(task.ID))
+      return {link(*row), row->SubmitScene, link(*row) >= 1 ? 0 : DropperOf(row->needItem), HEventEnum::RUN_SMART, nullptr};
+  } else if (step == TaskType::TASKTYPE_INTERACTIVE) {
+    auto row = RowFor<TaskTalkCfgLoader>(task.ID);
+    if (!row) return {};
+    if (row->ProcessHrefevent < 1 && task.SubmitHrefevent < 1) return {0, 0, 0, ActOf(*row), row};
+    const bool isOwn = row->TalkType == 1 || row->TalkType == 4;
+    return {.link = isOwn ? link(*row) : flies ? task.SubmitTransmitHrefevent : task.SubmitHrefevent};
+  } else if (step == TaskType::TASKTYPE_CUSTOM) {
+    if (auto row = RowFor<TaskDefineCfgLoader>(task.ID); row && !PowerDeal(*row)) return {.link = link(*row)};
+  }
+  return {};
+}
+
+void Escort(const TaskMainCfg& task) {
+  constexpr int escortScene = 513;
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || player->netObject->GetPropInt("EscortState") < 1) return TaskRunner::GoToGiver(task.ID);
+  auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
+  if (!escort) return;
+  if (NetObjectManager::Scene()->GetPropInt("SceneID") != escortScene)
+    SceneDataManager::SetEnterSceneSmart(escortScene, escort->PlayerSmartID, player->isRiding(), 1);
+  player->RunningSmart(escort->PlayerSmartID);
+}
+
+// Whether it waits; then it runs when the new function has been presented.
+bool WaitsForFunctionShow(int task) {
+  constexpr const char* icons = "CityFunctionIconUIPanel";
+  PooledList answer;
+  if (!CallPanel(icons, "IsInvokeShow", answer) || !answer->GetBool(0)) return false;
+  const Callback<void()> later{TaskFlow::Instance().get(), [task] { TaskRunner::Run(task, true); }};
+  CallPanel(icons, "InvokeEvent", {Ref<Object>(New<Box<Callback<void()>>>(later))});
+  return true;
+}
+
+bool EndsByItself(const TaskProInfo& task, const TaskMainCfg& row) {
+  if (!task.IsDone() || row.IsSubmitSelf != 1) return false;
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {row.ID, 0});
+  return true;
+}
+}  // namespace
+
+void TaskRunner::GoToGiver(int id) {
+  if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id)) HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
+}
+
+void TaskRunner::Run(int id, bool isTapped) {
+  constexpr int forGuild = 20;
+  Ref<NetObject> player = MainPlayer();
+  const auto task = TaskBook::Find(id);
+  if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() || player->GetPropLong("StartGoFishingTime") > 0) return;
+  if (WaitsForFunctionShow(id) && !isTapped) return;
+  HyperlinkManager::ClearData();
+  Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  if (!row) return;
+  const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
+  if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() && player->GetPropLong("GuildGuid") <= 0)
+    return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
+  if (task->Status() == TaskStatus::WaitsForLevel) return void(OpenPanel("FunctionGuidePanel", UILAYER::NORMAL, {id}));
+  if (EndsByItself(*task, *row)) return;
+  if (task->IsDone()) return Go(id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, false);
+  if (TaskLineType(row->Line) == TaskLineType::TASK_LINE_ESCORT) return Escort(*row);
+  if (task->Status() == TaskStatus::Running && task->taskTarget) Go(id, PlaceOf(*row, step, false), false);
+}
+
+// ---- flying shoes
+
+bool TaskRunner::IsNearWithShoes(int id) {
+  constexpr float near = 10;
+  auto links = ConfigManager::Get<HyperlinkEventCfgLoader>();
+  Row<HyperlinkEventCfg> link = links->GetValue(id), carries = link ? links->GetValue(link->NextID) : nullptr;
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || !carries || HEventEnum(carries->Type) != HEventEnum::TRANSMIT) return false;
+  const auto parts = Split(carries->Args, ',');
+  if (parts.size() < 4) return false;
+  const Vec3 place = EntityMovementController::SnapTerrain({ParseDouble(parts[1]), ParseDouble(parts[2]), ParseDouble(parts[3])}, near);
+  if (glm::distance(place, player->Position()) >= near) return false;
+  GameItemUtil::ShowSystemMessageByLanguage("system_92002096");
+  return true;
+}
+
+void TaskRunner::Fly(int id) {
+  const auto task = TaskBook::Find(id);
+  Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  if (!task || !row) return;
+  HyperlinkManager::ClearData();
+  if (EndsByItself(*task, *row)) return;
+  Place place;
+  if (task->IsDone()) place = {row->SubmitTransmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr};
+  else if (task->Status() == TaskStatus::Running && task->taskTarget) place = PlaceOf(*row, TaskType(task->taskTarget->taskType), true);
+  if (place.link < 1 || !IsNearWithShoes(place.link)) Go(id, place, true);
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "services/tasks/task_book.h"
+
+// Runs the present step of a task: sets the player off to whoever waits for him, to the monsters, to the place where
+// something is to be done, or opens what he needs. The server decides what comes of it.
+namespace TaskRunner {
+void Run(int task, bool isTapped);  // an automatic run waits while a new function is being presented
+void Fly(int task);                 // the same by flying shoes, at once
+void GoToGiver(int task);           // who has it, to talk to him
+bool IsNearWithShoes(int link);     // flying there would be no use, which the player is told
+}  // namespace TaskRunner

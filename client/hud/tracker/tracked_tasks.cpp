@@ -1,0 +1,60 @@
+#include "hud/tracker/tracked_tasks.h"
+
+#include <algorithm>
+
+#include "tables/daily_activities.h"
+
+int TrackedTasks::AcceptedOf(TaskLineType line) {
+  const std::vector<int> tasks = TaskBook::Accepted(int(line));
+  return tasks.empty() ? 0 : tasks.back();
+}
+int TrackedTasks::IndexOf(int task) const {
+  auto found = std::ranges::find(m_taskIDList_, task);
+  return found == m_taskIDList_.end() ? -1 : int(found - m_taskIDList_.begin());
+}
+
+std::map<int, std::string> TrackedTasks::OpenActivities() {
+  std::map<int, std::string> open;
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum("ActiveInfo"); ++row) {
+    if (player->GetRecordValue("ActiveInfo", row, 2).GetInt() <= 0) continue;
+    const int id = player->GetRecordValue("ActiveInfo", row, 0).GetInt();
+    if (auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(id)) open[id] = activity->btnArgs;
+    else LogWarning(Format("the ActiveMain ID:{0} not found", {id}));
+  }
+  return open;
+}
+
+void TrackedTasks::Rebuild() {
+  using enum TaskLineType;
+  m_taskIDList_.clear();
+  auto add = [&](int task) { if (task != 0 && IndexOf(task) < 0) m_taskIDList_.push_back(task); };
+  auto addAll = [&](const std::vector<int>& tasks) { for (int task : tasks) add(task); };
+  auto last = [](const std::vector<int>& tasks) { return tasks.empty() ? 0 : tasks.back(); };
+
+  const auto activities = OpenActivities();
+  auto invite = [&](TaskLineType line, int activity, int entry) {
+    constexpr int allDone = 1;
+    const auto loop = TaskBook::Loop(int(line));
+    if (AcceptedOf(line) == 0 && activities.contains(activity) && !(loop && loop->loopStatus == allDone)) add(entry);
+  };
+
+  for (TaskLineType line : {TASK_LINE_TRANSFERLINE, TASK_LINE_GUILDLINE, TASK_LINE_BOUNTYLINE, TASK_LINE_SPY, TASK_LINE_MAINLINE}) add(AcceptedOf(line));
+  invite(TASK_LINE_BOUNTYLINE, 8001001, Bounty);
+  invite(TASK_LINE_SPY, 8001018, Spy);
+  add(last(TaskBook::Prepared(int(TASK_LINE_MAINLINE))));
+  const int escort = AcceptedOf(TASK_LINE_ESCORT);
+  add(escort ? escort : last(TaskBook::Prepared(int(TASK_LINE_ESCORT))));
+  addAll(TaskBook::Accepted(int(TASK_LINE_BRANCHLINE)));
+  addAll(TaskBook::Accepted(int(TASK_LINE_BRANCHLOOPLINE)));
+  addAll(TaskBook::Prepared(int(TASK_LINE_BRANCHLOOPLINE)));
+  addAll(TaskBook::Prepared(int(TASK_LINE_DAYTASK)));
+  addAll(TaskBook::Accepted(int(TASK_LINE_DAYTASK)));
+}
+
+void TrackedTasks::MoveUp(int task, int selected) {
+  const int at = IndexOf(task);
+  if (at <= 0) return;
+  m_taskIDList_.erase(m_taskIDList_.begin() + at);
+  m_taskIDList_.insert(m_taskIDList_.begin() + (m_taskIDList_[0] == selected ? 1 : 0), task);
+}

@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
 
 namespace sandbox {
 
@@ -14,9 +15,12 @@ static void Greet(Ref<Player> p, Ref<SceneObject> who, int patience) {
   const std::string config = std::to_string(who->configId);
   p->Send(SERVER_CUSTOMMSG_SYSINFO, {floats, "npc_says", "name_" + config, "talk_" + config});
 }
-static bool Greets(int config) {  // the ferryman has a question instead
+static bool Greets(Player& p, int config) {  // the ferryman has a question instead, others a task
   constexpr int Ferryman = 5001, LastPerson = 5999;
-  return config > Ferryman && config <= LastPerson;
+  const auto marks = Quests(p).MarksOfPeople();
+  auto its = marks.find(config);
+  const bool isBusy = its != marks.end() && !(its->second.gives.empty() && its->second.takes.empty());
+  return config > Ferryman && config <= LastPerson && !isBusy;
 }
 
 ANSWERS {
@@ -28,7 +32,7 @@ ANSWERS {
     Ref<Scene> here = p.scene.Get();
     Ref<SceneObject> who = here ? here->Find(a.Long(0)) : nullptr;
     p.Set("Target", who ? who->id : int64_t(0));
-    if (who && Greets(who->configId)) Greet(&p, who, 60);
+    if (who && Greets(p, who->configId)) Greet(&p, who, 60);
   });
 
   Word("kill WHO: a player or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again", [](Player& p, Args a) {

@@ -6,8 +6,8 @@
 #include "tests/sandbox/played.h"
 
 namespace {
-constexpr int goodShoes = 101, threeForTwo = 102, strays = 103;
-constexpr int elderShu = 5004, auntHua = 5002, strayWolf = 6001;
+constexpr int goodShoes = 101, threeForTwo = 102, strays = 103, goodCoat = 201;
+constexpr int elderShu = 5004, auntHua = 5002, clothWen = 5003, strayWolf = 6001;
 
 struct TaskBookTest : PlayedTest {
   struct Listener : Object {
@@ -52,18 +52,30 @@ TEST_F(TaskBookTest, LeadsFromTheFirstTalkToTheNextTask) {
   const int64_t elder = GoTo(elderShu), hua = GoTo(auntHua);
   Until([&] { return FirstTask(elder, "TaskCanSubmit") == goodShoes; });
 
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, hua, 0});  // she doesn't wait for him
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, hua, 0});    // she doesn't wait for him,
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, elder, 0});  // and he is too far away
+  Say("state");
+  EXPECT_EQ(Status(goodShoes), TaskStatus::Done);
   GoTo(elderShu);
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {threeForTwo, elder, 0});  // not his yet
   Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodShoes, elder, 0});
-  Until([&] { return Status(threeForTwo) == TaskStatus::Acceptable; });
+  Until([&] { return Heard(TaskEvent::Reached, threeForTwo); });  // nobody has to give it
   EXPECT_EQ(Status(goodShoes), -100);
-  EXPECT_TRUE(Heard(TaskEvent::Ended, goodShoes) && Heard(TaskEvent::Prepared, threeForTwo));
-  EXPECT_EQ(TaskBook::Prepared(1), std::vector{threeForTwo});
-  Until([&] { return FirstTask(elder, "TaskCanAccept") == threeForTwo && FirstTask(elder, "TaskCanSubmit") == 0; });
+  EXPECT_TRUE(Heard(TaskEvent::Ended, goodShoes));
+  Until([&] { return FirstTask(elder, "TaskCanSubmit") == 0; });
+}
 
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {threeForTwo, elder, 0});  // the end of a talk takes it, too
-  Until([&] { return Heard(TaskEvent::Reached, threeForTwo); });
+TEST_F(TaskBookTest, SomebodyGivesATask) {
+  Until([&] { return Status(goodCoat) == TaskStatus::Acceptable; });
+  EXPECT_EQ(TaskBook::Prepared(2), std::vector{goodCoat});
+  const int64_t elder = GoTo(elderShu), wen = GoTo(clothWen);
+  Until([&] { return FirstTask(wen, "TaskCanAccept") == goodCoat; });
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoat, elder});  // not his to give
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoat, wen, 0});  // the end of a talk takes it, too
+  Until([&] { return Status(goodCoat) == TaskStatus::Running && TaskBook::Find(goodCoat)->taskTarget->cur_schedule == 1; });
+  Say("set Level 6");
+  Until([&] { return Heard(TaskEvent::Reached, goodCoat); });
+  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {goodCoat});
+  Until([&] { return Status(goodCoat) == TaskStatus::Acceptable; });
 }
 
 TEST_F(TaskBookTest, CountsAndPays) {

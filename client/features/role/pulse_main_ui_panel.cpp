@@ -1,0 +1,213 @@
+#include "net/network_manager.h"
+#include "tables/formula_parser.h"
+#include "tables/meridians.h"
+#include "tables/property_texts.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+struct RateItemCellManifest {
+  WIDGET(Rect, slot);
+  WIDGET(Text, name);
+};
+class RateItemCell : public LoopViewPoolCell {
+ public:
+  RateItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(RateItemCell);
+
+struct PulseMainPanelManifest {
+  WIDGET(Rect, m_meridians);  // "1" to "8": each with its picture, "level", "select", "redPoint" and a place for effects
+  WIDGET(Slider, wuSlider);
+  WIDGET(Text, meridians_name_text);
+  WIDGET(Text, meridians_level_value_text);
+  WIDGET(Rect, m_information);  // of one that is open
+  WIDGET(Text, meridians_property1_text);
+  WIDGET(Text, meridians_property2_text);
+  WIDGET(Text, unlock_condition_text);
+  WIDGET(Rect, m_upgrade_condition);  // the next step
+  WIDGET(Text, condition_need_level_value_text);
+  WIDGET(Text, condition_need_sp_value_text);
+  WIDGET(Text, upgrade_prop_1_value_text);
+  WIDGET(Text, upgrade_prop_2_value_text);
+  WIDGET(Text, success_rate_value_text);
+  WIDGET(Rect, m_add_rate_item);
+  WIDGET(Rect, m_level_max);
+  WIDGET(TriggerListener, m_upgrade_button);
+  WIDGET(TriggerListener, m_wu_button);
+  WIDGET(Rect, m_add_rate_select);
+  WIDGET(LoopVerticalScrollView, m_selectScrollView, RateItemCell);
+  WIDGET(TriggerListener, m_selectCloseBtn);
+};
+
+// The eight meridians. The chosen one tells what it gives, and what its next step takes: a level, some breath of life, and
+// luck, which things can help along.
+class PulseMainUIPanel : public UIBase {
+  HANDLER(OnClickMeridians);
+  HANDLER(OnClickAddRateItem);
+  HANDLER(OnSelectItemClick);
+  HANDLER(CapitalIconClick);
+
+  static constexpr int meridians = 8, breathOfLife = 10;  // a currency
+  PulseMainPanelManifest ui;
+  Ref<NetObject> mainPlayer = MainPlayer();
+  int selectPulseId = 0, addRateItemId = 0;
+  std::vector<AddRateItem> m_selectItemList;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
+    SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) { if (MayAsk(true)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, {selectPulseId, addRateItemId}); }});
+    SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) { if (MayAsk(false)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, {selectPulseId}); }});
+    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_add_rate_select, false); }});
+  }
+  void OnStart() override {
+    SetActive(ui.m_add_rate_select, false);
+    Show();
+  }
+  void Register() override {
+    Listen(mainPlayer, "pulse_rec", NetObject::RecordCallback{this, &PulseMainUIPanel::OnPulseRecChange});
+    for (const char* property : {"UnderstandRatio", "ReikiCoin", "Level"}) Listen(mainPlayer, property, {this, &PulseMainUIPanel::Show});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }});
+  }
+
+  struct Pulse { int level = 0; bool isOpen = false; };
+  Pulse Find(int id) const {
+    for (int row = 0; row < mainPlayer->GetRecordRowNum("pulse_rec"); ++row)
+      if (mainPlayer->GetRecordValue("pulse_rec", row, 0).GetInt() == id)
+        return {mainPlayer->GetRecordValue("pulse_rec", row, 1).GetInt(), mainPlayer->GetRecordValue("pulse_rec", row, 2).GetInt() > 0};
+    return {};
+  }
+  Ref<Node> PlaceOf(int id) const { return ui.m_meridians ? ui.m_meridians->node->FindBelow("pulse_" + std::to_string(id)) : nullptr; }
+  Row<PulseMainCfg> Chosen() const { return ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(selectPulseId); }
+  Row<PulseStrongCfg> NextStep() const {
+    auto row = Chosen();
+    return row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, Find(selectPulseId).level) : nullptr;
+  }
+  float CostOf(const PulseStrongCfg& step) const { return float(FormulaParserManager::CalcFormula({{"Level", float(step.Level)}}, step.UpgradeCapitalValue)); }
+
+  void Show() {
+    if (selectPulseId == 0) selectPulseId = std::max(1, mainPlayer->GetRecordValue("pulse_rec", 0, 0).GetInt());
+    SetSlider(ui.wuSlider, mainPlayer->GetPropFloat("UnderstandRatio"));
+    const auto lit = GameItemUtil::GetRedPointDic(uiName);
+    for (int id = 1; id <= meridians; ++id) {
+      const Pulse pulse = Find(id);
+      Ref<Node> place = PlaceOf(id);
+      SetGrey({place, "picture"}, !pulse.isOpen);
+      SetActive({place, "locked"}, !pulse.isOpen);
+      SetActive({place, "select"}, id == selectPulseId);
+      SetActive({place, "redPoint"}, std::ranges::find(lit, id) != lit.end());
+      SetText({place, "name"}, GetLanguageText(Format("PulseName_{0}", {id})));
+      SetText({place, "level"}, pulse.isOpen ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+    }
+    ShowChosen();
+  }
+
+  static std::string Gain(int64_t packed, int64_t amount) {
+    const int type = GameItemUtil::GetPropertyType(packed);
+    return Format("{0} +{1}", {GameItemUtil::GetPropName(type), GameItemUtil::GetPropValueContent(type, int(amount), 1)});
+  }
+  static std::string Needed(int64_t has, int64_t needs) { return Format("<color={0}>{1}</color>", {has < needs ? "#A83325" : "#1F6647", needs}); }
+
+  void ShowChosen() {
+    auto row = Chosen();
+    const Pulse pulse = Find(selectPulseId);
+    SetActive(ui.m_information, pulse.isOpen);
+    SetActive(ui.unlock_condition_text, !pulse.isOpen);
+    SetText(ui.meridians_name_text, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
+    SetText(ui.meridians_level_value_text, pulse.isOpen ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+    if (!row) return;
+    const auto condition = Split(row->OpenCondition, ',');
+    if (condition.size() == 2) SetLanguageTextFormat(ui.unlock_condition_text, Format("OpenPulse_{0}", {selectPulseId}), {std::string(condition[1])});
+
+    int64_t first = GameItemUtil::GetPropertyValue(row->AddProp1), second = GameItemUtil::GetPropertyValue(row->AddProp2);
+    for (int level = 1; level < pulse.level; ++level)
+      if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level))
+        first += GameItemUtil::GetPropertyValue(step->UpgradeProp1), second += GameItemUtil::GetPropertyValue(step->UpgradeProp2);
+    SetText(ui.meridians_property1_text, Gain(row->AddProp1, first));
+    SetText(ui.meridians_property2_text, Gain(row->AddProp2, second));
+
+    auto step = NextStep();
+    SetActive(ui.m_level_max, pulse.isOpen && !step);
+    SetActive(ui.m_upgrade_condition, pulse.isOpen && step);
+    SetActive(ui.m_upgrade_button, pulse.isOpen && step);
+    SetActive(ui.m_wu_button, pulse.isOpen);
+    if (step) ShowStep(*row, *step);
+  }
+
+  void ShowStep(const PulseMainCfg& row, const PulseStrongCfg& step) {
+    const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(step.UpCapitalType);
+    SetActive({ui.m_upgrade_button->node, "redPoint"}, has >= cost);
+    SetText(ui.condition_need_sp_value_text, HaveAndNeed(has, cost));
+    SetText(ui.condition_need_level_value_text, Needed(mainPlayer->GetPropInt("Level"), step.NeedLevel));
+    SetText(ui.upgrade_prop_1_value_text, Gain(row.AddProp1, GameItemUtil::GetPropertyValue(step.UpgradeProp1)));
+    SetText(ui.upgrade_prop_2_value_text, Gain(row.AddProp2, GameItemUtil::GetPropertyValue(step.UpgradeProp2)));
+    m_selectItemList = step.RateItems();
+    auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
+    if (chosen == m_selectItemList.end()) addRateItemId = 0;
+    const std::string rate = NumberText(step.SuccessRate * 100) + "%";
+    SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + " + " + chosen->add_rate : rate);
+    SetActive(ui.m_add_rate_item, !m_selectItemList.empty());
+    if (addRateItemId > 0) ShowItem(ui.m_add_rate_item, FindLook(addRateItemId), std::to_string(chosen->item_count));
+    else ShowItem(ui.m_add_rate_item, Ref<NetObject>());
+    ui.m_selectScrollView->Resume(int(m_selectItemList.size()));
+  }
+
+  // ---- things that help luck along
+
+  void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
+    const AddRateItem& item = m_selectItemList.at(size_t(index));
+    auto& its = cell.As<RateItemCell>()->ui;
+    ShowItem(its.slot, FindLook(item.item_id), HaveAndNeed(CountOf(item.item_id), item.item_count));
+    SetLanguageTextFormat(its.name, "text_jingmai_1", {item.add_rate});
+  }
+  void OnClickAddRateItem(int, Ref<Node>) {
+    if (addRateItemId == 0) return SetActive(ui.m_add_rate_select, true);
+    addRateItemId = 0;
+    ShowChosen();
+  }
+  void OnSelectItemClick(int, Ref<Node> cell) {
+    const int index = ui.m_selectScrollView->GetIndex(cell);
+    if (index < 0 || index >= int(m_selectItemList.size()) || CountOf(m_selectItemList[size_t(index)].item_id) < m_selectItemList[size_t(index)].item_count) return;
+    addRateItemId = m_selectItemList[size_t(index)].item_id;
+    SetActive(ui.m_add_rate_select, false);
+    ShowChosen();
+  }
+
+  // ---- asking the server
+
+  bool MayAsk(bool costs) {
+    auto row = Chosen();
+    auto step = NextStep();
+    if (!row) return false;
+    if (Find(selectPulseId).level >= row->MaxLevel || !step) return GameItemUtil::ShowSystemMessageByLanguage("pulse_top"), false;
+    if (mainPlayer->GetPropInt("Level") < step->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("Composite_3", {step->NeedLevel}), false;
+    if (!costs || float(GameItemUtil::GetCapitalNum(step->UpCapitalType)) >= CostOf(*step)) return true;
+    TipsUtil::OnlyShowTipsByID(ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(step->UpCapitalType));
+    return false;
+  }
+  void OnPulseRecChange(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int column, const Variant& before) {
+    Show();
+    if (change != NetObjectRecordChangeTypes::SetValue) return;
+    constexpr int opened = 8000067, risen = 8000066;
+    const int now = mainPlayer->GetRecordValue(record, row, column).GetInt();
+    if (column > 0 && now > before.GetInt())
+      PlayUIEffect(column == 2 ? opened : risen, {PlaceOf(mainPlayer->GetRecordValue(record, row, 0).GetInt()), "effect"}, SortTypeEnum::FRONT, true);
+  }
+
+  void OnClickMeridians(int, Ref<Node> place) {
+    const int id = ParseInt(std::string_view(place->name).substr(6));
+    if (id == selectPulseId) return;
+    selectPulseId = id, addRateItemId = 0;
+    Show();
+  }
+  void CapitalIconClick(int, Ref<Node>) {
+    if (const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(breathOfLife)) TipsUtil::OnlyShowTipsByID(item);
+  }
+};
+REGISTER(PulseMainUIPanel);

@@ -1,0 +1,184 @@
+#include <cmath>
+
+#include "net/network_manager.h"
+#include "tables/talents.h"
+#include "ui/items/consume_helper.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct GeniusTypeCellManifest {
+  WIDGET(SImage, skill_ico);
+  WIDGET(Text, name);
+};
+class GeniusTypeCell : public LoopViewPoolCell {
+ public:
+  GeniusTypeCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(GeniusTypeCell);
+
+struct SkillGeniusMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, list, GeniusTypeCell);
+};
+
+// The kinds of talents. A tap opens the tree of one.
+class SkillGeniusMainPanel : public UIBase {
+  HANDLER(DoShowInfoPanel);
+
+  SkillGeniusMainPanelManifest ui;
+  std::vector<Row<GeniusTypeCfg>> types;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto& its = cell.As<GeniusTypeCell>()->ui;
+      SetPhoto(its.skill_ico, types[size_t(index)]->icon);
+      SetText(its.name, types[size_t(index)]->name);
+    }});
+  }
+  void OnStart() override {
+    types = ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData();
+    ui.list->Resume(int(types.size()));
+  }
+  void DoShowInfoPanel(int, Ref<Node> cell) {
+    if (const int index = ui.list->GetIndex(cell); index >= 0) OpenPanel("SkillGeniusPanel", UILAYER::NORMAL, {types[size_t(index)]->ID});
+  }
+};
+REGISTER(SkillGeniusMainPanel);
+
+struct SkillGeniusPanelManifest {
+  WIDGET(Rect, genius);       // the pattern of a node: "skill_icon", its cover "geniusBg", and "skillIconBg" with a text
+  WIDGET(Rect, line);         // the pattern of a line between two
+  WIDGET(Rect, geniusPanel);  // where they stand
+  WIDGET(Text, genius_point_num);
+  WIDGET(Text, title);
+  WIDGET(SImage, genius_type_icon);
+};
+
+// A tree of talents, opened with its type. The root is lit, and whatever follows a learned talent; a tap on a lit node
+// learns its next step, as soon as the server agrees.
+class SkillGeniusPanel : public UIBase {
+  HANDLER(DoClickNode);
+
+  SkillGeniusPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Ref<GeniusSkillLoader> table = ConfigManager::Get<GeniusSkillLoader>();
+  Row<GeniusTypeCfg> type;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    type = ConfigManager::Get<GeniusTypeLoader>()->GetValue(std::max(1, Data().GetInt(0)));
+    if (!type || !ui.geniusPanel || !ui.genius || !ui.line) return;
+    SetText(ui.title, GetLanguageText(Format("GeniusTitle_{0}", {type->ID})));
+    SetPhoto(ui.genius_type_icon, type->GeniusTypeIcon);
+    ShowPoints();
+    Draw();
+    Light();
+  }
+  void Register() override {
+    Listen(player, "GeniusPoint", {this, &SkillGeniusPanel::ShowPoints});
+    Listen(SERVER_CUSTOMMSG_GIFT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { Light(); }});
+  }
+  void ShowPoints() { SetText(ui.genius_point_num, player->GetPropInt("GeniusPoint")); }
+
+  // ---- the tree
+
+  static Vec2 PlaceOf(const GeniusSkillCfg& talent) {
+    const auto parts = Split(talent.PanelPosition, ';');
+    return parts.size() == 2 ? Vec2(ParseNumber<float>(parts[0]), ParseNumber<float>(parts[1])) : Vec2(0);
+  }
+  static std::vector<int> NextOf(const GeniusSkillCfg& talent) {
+    std::vector<int> nodes;
+    for (std::string_view node : SplitList(talent.NextCombineType, ';')) nodes.push_back(ParseInt(node));
+    return nodes;
+  }
+  Ref<Node> Make(const Ref<Rect>& pattern, const std::string& name, Vec2 place) {
+    Ref<Node> made = Scene::Copy(Ref<Node>(pattern->node), Ref<Node>(ui.geniusPanel->node));
+    made->name = name;
+    made->GetRect()->SetAnchoredPosition(place);
+    made->SetActive(true);
+    return made;
+  }
+
+  void Draw() {
+    for (auto& child : std::vector(ui.geniusPanel->node->Children())) Scene::Destroy(child);
+    for (auto& [node, steps] : table->GetGenuisDataByType(type->ID))
+      for (const GeniusSkillCfg& step : *steps) {
+        if (step.NextCombineType.empty()) continue;
+        SetPhoto({Make(ui.genius, std::to_string(node), PlaceOf(step)), "skill_icon"}, step.GeniusIcon);
+        for (int next : NextOf(step))
+          if (auto following = table->GetValueByType(next, type->ID))
+            for (const GeniusSkillCfg& other : *following) if (!other.NextCombineType.empty()) DrawLine(node, PlaceOf(step), next, PlaceOf(other));
+      }
+  }
+  void DrawLine(int from, Vec2 start, int to, Vec2 end) {
+    const std::string name = Format("{0}_{1}", {from, to});
+    if (ui.geniusPanel->node->FindChild(name) || ui.geniusPanel->node->FindChild(Format("{0}_{1}", {to, from}))) return;
+    Ref<Node> line = Make(ui.line, name, (start + end) / 2.0f);
+    const Vec2 way = end - start;
+    constexpr float thickness = 6;
+    line->GetRect()->SetSizeDelta({glm::length(way), thickness});
+    line->SetRotation(FromEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))}));
+    line->SetAsFirst();
+  }
+
+  // ---- what is learned
+
+  std::vector<int> Learned() const {
+    std::vector<int> talents;
+    for (int row = 0; row < player->GetRecordRowNum("GiftRec"); ++row) talents.push_back(player->GetRecordValue("GiftRec", row, 0).GetInt());
+    return talents;
+  }
+  // All of it, from the record: the root, what is learned, and what that leads to.
+  void Light() {
+    if (!type) return;
+    const auto learned = Learned();
+    auto root = table->GetValue(type->FirstGeniusID);
+    if (!learned.empty() && learned.front() != type->FirstGeniusID) return;  // his talents are those of another tree
+    if (root) LightNode(root->CombineType);
+    for (int talent : learned) {
+      auto step = table->GetValue(talent);
+      if (!step || step->GeniusType != type->ID) continue;
+      LightNode(step->CombineType);
+      for (int next : NextOf(*step)) LightNode(next);
+      LightLines(step->CombineType);
+    }
+  }
+  void LightNode(int node) {
+    Ref<Node> drawn = ui.geniusPanel->node->FindChild(std::to_string(node));
+    auto steps = table->GetValueByType(node, type->ID);
+    if (!drawn || !steps) return;
+    const auto learned = Learned();
+    const auto count = std::ranges::count_if(*steps, [&](auto& step) { return std::ranges::find(learned, step.ID) != learned.end(); });
+    SetActive({drawn, "geniusBg"}, false);
+    SetActive({drawn, "skillIconBg"}, true);
+    SetTextFormat({drawn, "skillIconBg/skillText"}, "{0}/{1}", {int(count), steps->back().TotalConsume});
+  }
+  void LightLines(int node) {
+    for (auto& line : ui.geniusPanel->node->Children()) {
+      const auto ends = Split(line->name, '_');
+      Ref<Image> image = line->Get<Image>();
+      if (ends.size() == 2 && image && (ParseInt(ends[0]) == node || ParseInt(ends[1]) == node)) image->color = Color{0.94f, 0.65f, 0.25f, 1};
+    }
+  }
+
+  void DoClickNode(int, Ref<Node> drawn) {
+    Ref<Node> cover = drawn->FindChild("geniusBg");
+    auto steps = type ? table->GetValueByType(KeyOf(drawn), type->ID) : nullptr;
+    if (!steps || (cover && cover->IsActiveSelf())) return;
+    const auto learned = Learned();
+    auto next = std::ranges::find_if(*steps, [&](auto& step) { return std::ranges::find(learned, step.ID) == learned.end(); });
+    if (next == steps->end()) return;
+    auto cost = ConfigManager::Get<GeniusExpendLoader>()->GetValue(next->GeniusExpend);
+    if (cost && IsItemEnough(*cost)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GIFT, {next->ID});
+  }
+  static bool IsItemEnough(const GeniusExpendCfg& expense) {
+    for (auto [thing, count] : expense.Cost()) {
+      if (CountOf(thing, VIEW_ID_TOOL) >= count) continue;
+      if (thing < 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000004");
+      return false;
+    }
+    return true;
+  }
+};
+REGISTER(SkillGeniusPanel);

@@ -1,0 +1,51 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// Talents grow on trees, one for each type. The rows of a node are its steps, learned one after the other; a node leads
+// to others.
+struct GeniusTypeCfg {
+  FIELD(int, ID);
+  FIELD(std::string, name);  // as it stands
+  FIELD(std::string, icon);
+  FIELD(int, FirstGeniusID);  // the talent at the root
+  FIELD(std::string, GeniusTypeIcon);
+  FIELD(std::string, GeniusTypeBg);
+};
+class GeniusTypeLoader : public LoaderOf<GeniusTypeCfg, "genius_type_cfg"> {
+ public:
+  Row<GeniusTypeCfg> GetValue(int type) const { return GetConfig(type); }
+  std::vector<Row<GeniusTypeCfg>> GenuisTypeData() const;
+};
+
+struct GeniusSkillCfg {
+  FIELD(int, ID);
+  FIELD(int, CombineType);  // the node
+  FIELD(int, GeniusType);
+  FIELD(std::string, GeniusEffect);
+  FIELD(int, GeniusExpend);             // what it costs
+  FIELD(std::string, NextCombineType);  // "2;3": the nodes after it; only such rows are drawn
+  FIELD(std::string, PanelPosition);    // "x;y"
+  FIELD(std::string, GeniusIcon);
+  FIELD(int, TotalConsume);             // how many steps the node has
+};
+class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
+ public:
+  using Steps = std::vector<GeniusSkillCfg>;
+  Row<GeniusSkillCfg> GetValue(int talent) const { return GetConfig(talent); }
+  Row<Steps> GetValueByType(int node, int type) const { return nodes_.Find({node, type}); }
+  std::vector<std::pair<int, Row<Steps>>> GetGenuisDataByType(int type) const;  // its nodes, in the order of the table
+
+ private:
+  void ReadRow(GeniusSkillCfg& row) override { nodes_[{row.CombineType, row.GeniusType}].push_back(row), LoaderOf::ReadRow(row); }
+  TableOf<std::pair<int, int>, Steps> nodes_;
+};
+
+struct GeniusExpendCfg {
+  FIELD(int, ID);
+  FIELD(std::string, ExpendCurrency);  // "3,200;20210001,2": a currency first, then things
+  std::vector<std::pair<int, int>> Cost() const;  // currencies below 0
+};
+class GeniusExpendLoader : public LoaderOf<GeniusExpendCfg, "genius_expend_cfg"> {
+ public:
+  Row<GeniusExpendCfg> GetValue(int id) const { return GetConfig(id); }
+};

@@ -1,0 +1,66 @@
+#include <random>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/formula_parser.h"
+#include "tables/meridians.h"
+#include "tables/talents.h"
+
+namespace sandbox {
+
+// Meridians open with the player's level and are strengthened with some luck; talents are learned for points.
+
+namespace {
+constexpr int Level = 1, IsOpen = 2;  // columns of "pulse_rec"
+
+void OpenMeridians(Player& p) {
+  Records pulses = p.Record("pulse_rec");
+  for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData()) {
+    if (pulses.Find(0, id) < 0) pulses.Add({id, 0, 0});
+    const int at = pulses.Find(0, id);
+    const auto condition = Split(row.OpenCondition, ',');
+    if (pulses.Get(at, IsOpen).GetInt() || condition.size() < 2 || p.Int("Level") < ParseInt(condition[1])) continue;
+    pulses.Set(at, Level, 1);
+    pulses.Set(at, IsOpen, 1);
+  }
+}
+}  // namespace
+
+ANSWERS {
+  When(NewRole, OpenMeridians);
+  When(SceneEntered, OpenMeridians);
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) OpenMeridians(p); });
+
+  On(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, [](Player& p, Args a) {  // a meridian, and a thing that helps, or 0
+    Records pulses = p.Record("pulse_rec");
+    const int at = pulses.Find(0, a.Int(0)), level = pulses.Get(at, Level).GetInt();
+    auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(a.Int(0));
+    auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
+    if (!step || !pulses.Get(at, IsOpen).GetInt() || level >= row->MaxLevel || p.Int("Level") < step->NeedLevel) return p.Error(NotPossibleNow);
+    float luck = step->SuccessRate;
+    Amounts price{{-step->UpCapitalType, int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step->UpgradeCapitalValue))}};
+    for (const AddRateItem& help : step->RateItems())
+      if (help.item_id == a.Int(1)) price.emplace_back(help.item_id, help.item_count), luck += ParseNumber<float>(help.add_rate) / 100;
+    if (!Pay(p, price)) return p.Error(NotPossibleNow);
+    static std::minstd_rand chance(1);
+    if (std::uniform_real_distribution<float>()(chance) < luck) pulses.Set(at, Level, level + 1);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {  // ten times make a breath of life
+    const double ratio = p.Real("UnderstandRatio") + 0.1;
+    if (ratio > 0.99) p.Add("ReikiCoin", 10);
+    p.Set("UnderstandRatio", ratio > 0.99 ? 0.0 : ratio);
+  });
+
+  On(CLIENT_CUSTOMMSG_GIFT, [](Player& p, Args a) {  // a talent
+    auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(a.Int(0));
+    auto cost = talent ? ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent->GeniusExpend) : nullptr;
+    if (!cost || p.Int("GeniusPoint") < 1 || p.Record("GiftRec").Find(0, a.Int(0)) >= 0 || !Pay(p, cost->Cost())) return p.Error(NotPossibleNow);
+    p.Record("GiftRec").Add({a.Int(0)});
+    p.Add("GeniusPoint", -1);
+    p.Send(SERVER_CUSTOMMSG_GIFT, {a.Int(0)});
+  });
+  Word("talents POINTS: so many for talents", [](Player& p, Args a) { p.Set("GeniusPoint", a.Int(0)); });
+}
+
+}  // namespace sandbox

@@ -13,7 +13,8 @@ enum ServerError : int {
   NoFreeSlot = 12,
   NoSuchRole = 13,
   NotPossibleNow = 20,
-  BagFull = 21,
+  BagFull = 21,     // a thing stays on the ground
+  WaitsBeside = 22,  // beside the bag, which is full
 };
 
 }  // namespace sandbox

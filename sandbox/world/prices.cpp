@@ -5,6 +5,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "sandbox/world/errors.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
 #include "tables/items.h"
@@ -39,7 +40,9 @@ void Give(Player& p, const Amounts& things) {
   constexpr int Bag = 6, LeftOver = 12, Store = 26;  // nothing is lost as long as one of them has room
   for (auto [thing, count] : things) {
     if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
-    for (int view : {Bag, LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, count);
+    count -= p.Bag(Bag).PutSome(thing, count);
+    if (count > 0) p.Error(WaitsBeside);
+    for (int view : {LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, count);
     if (count > 0) LogWarning(Format("sandbox: {0} has no room for {1} of {2}", {p.name, count, thing}));
   }
 }

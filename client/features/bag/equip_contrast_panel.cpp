@@ -9,6 +9,7 @@ struct EquipContrastPanelManifest {
   WIDGET(Rect, lines);        // a line for each property: its name, how much, and what changes
   WIDGET(Text, item_tips_1);
   WIDGET(Text, wornName);     // of the piece that it is compared with
+  WIDGET(Text, price);        // in the shop
 };
 
 // What a piece of equipment gives, and what would change if it took the place of the worn one.
@@ -40,6 +41,8 @@ class EquipContrastPanel : public TipsCard {
     ShowHead(FindLook(piece), GameItemUtil::GetItemName(tips.id), row ? GetLanguageText(row->ItemBaseTips) : "",
              level < 1 ? "" : MainPlayer()->GetPropInt("Level") < level ? "<color=#A83325>" + from + "</color>" : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
+
+    Write(ui.price, tips.price > 0 ? GameItemUtil::GetLanguageThenFormat("tips_price", {tips.price}) : "");
 
     Ref<NetObject> worn = row && !tips.owner ? EquipCheck::WornRival(piece) : nullptr;
     const bool isWorn = worn == piece;

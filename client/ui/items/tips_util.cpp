@@ -9,8 +9,8 @@
 using enum ITEM_CLASSIFY;
 
 static void OpenTips(const std::string& panel, const Tips& tips) {
-  const bool isThere = FindClass(panel);
-  if (auto open = PanelManager::OpenPanel<TipsPanel>(isThere ? panel : "ItemTipsPanel")) open->ShowTips(tips);
+  const char* simple = tips.kind == Equip ? "EquipContrastPanel" : "ItemTipsPanel";
+  if (auto open = PanelManager::OpenPanel<TipsPanel>(FindClass(panel) ? panel : simple)) open->ShowTips(tips);
 }
 static void OpenTips(const Tips& tips) { OpenTips(tips.kind == Equip ? "EquipContrastPanel" : "ItemTipsPanel", tips); }
 

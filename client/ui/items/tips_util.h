@@ -24,7 +24,7 @@ struct Tips {
   Variant argument = {};               // false: without the ways to get it; of wings a text
 };
 
-// A panel that shows tips. Those of a kind whose panel isn't there yet open as simple ones, in "ItemTipsPanel".
+// A panel that shows tips. Those of a kind whose panel isn't there yet open as those of equipment or of items.
 class TipsPanel : public UIBase {
  public:
   virtual void ShowTips(const Tips& tips) = 0;

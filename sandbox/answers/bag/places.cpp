@@ -40,6 +40,7 @@ ANSWERS {
     if (!p.Bag(a.Int(2, Bag)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");
   });
   Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it", [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
+  Word("fill CONFIG: as many of a thing as the bag has room for", [](Player& p, Args a) { p.Bag().PutSome(a.Int(0), p.Bag().Room(a.Int(0))); });
   Word("take SLOT [COUNT] [VIEW]: takes it away again", [](Player& p, Args a) {
     if (!p.Bag(a.Int(2, Bag)).Take(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there are fewer");
   });

@@ -35,6 +35,12 @@ ANSWERS {
     if (who && Greets(p, who->configId)) Greet(&p, who, 60);
   });
 
+  Word("escort [WHO]: the player escorts object:ID, or nobody any more", [](Player& p, Args a) {
+    SceneObject* cart = a.Count() ? &FindSomebody(p, a.Text(0)) : nullptr;
+    p.Set({{"EscortID", cart ? cart->id : int64_t(0)}, {"EscortState", int(cart != nullptr)},
+           {"EscortX", cart ? cart->at.x : 0.0}, {"EscortZ", cart ? cart->at.z : 0.0}});
+  });
+
   Word("kill WHO: a player or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again", [](Player& p, Args a) {
     FindSomebody(p, a.Text(0)).Die(&p);
   });

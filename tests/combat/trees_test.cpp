@@ -157,3 +157,17 @@ TEST_F(TreeTest, OneFightsByOneself) {
   EXPECT_EQ(SaidWithin(2).find("USE_SKILL"), std::string::npos);
   EXPECT_TRUE(player->HasSmart());
 }
+
+TEST_F(TreeTest, HeGoesWithTheCartThatHeEscorts) {
+  constexpr int escort = 100002;
+  player->netObject->SetProperty("EscortID", wolf->ID());
+  InputManager::CreateInstance();
+  ASSERT_TRUE(player->RunningSmart(escort));
+  wolf->SetPosition(Scene::Find("Spawns/start")->Position() + Vec3(-16, 0, 4));
+  wolf->SetOrient(Vec3(-1, 0, 0), true);  // goes on
+  Run(8);
+  EXPECT_LT(glm::distance(player->Position(), wolf->Position()), 8);
+  const Vec3 beside = player->Position();
+  Run(2);
+  EXPECT_LT(glm::distance(player->Position(), beside), 0.5f) << "he stays there";
+}

@@ -126,3 +126,23 @@ TEST_F(FightTest, OneRidesBetweenTwoSkills) {
   player->StopSkill();
   EXPECT_EQ(SaidWithin(0.2f), "RIDE_MOUNT 1");
 }
+
+// The server answers a choice with the property "Target", as here.
+TEST_F(FightTest, HeChoosesEnemiesWhoLiveAndKeepsTheOneThatThePlayerChose) {
+  const Vec3 start = player->Position();
+  player->netObject->SetProperty("LogicState", 0);
+  wolf->netObject->SetProperty("Dead", 1);
+  Mean(nullptr);
+  Add(11, 5002, start + Vec3(1, 0, 0));
+  Add(13, 6002, start + Vec3(5, 0, 0), {{"Camp", 0}});
+  Until([&] { return EntityManager::GetEntity(13)->Ready() && EntityManager::GetEntity(11)->Ready(); });
+  Said();
+  const std::string chosen = SaidWithin(0.5f);  // again, until the server has answered
+  EXPECT_EQ(ReplaceAll(chosen, "; SELECT_TARGET 13", ""), "SELECT_TARGET 13") << "neither the villager nor the corpse";
+  Mean(EntityManager::GetEntity(13));
+  player->RequestSelectTarget(13, true);
+  Said();
+  Add(15, 6002, start + Vec3(2, 0, 1), {{"Camp", 0}});
+  Until([&] { return EntityManager::GetEntity(15)->Ready(); });
+  EXPECT_EQ(SaidWithin(2), "") << "the nearer one is not the one that was chosen";
+}

@@ -54,11 +54,11 @@ static std::vector<std::string> StoryOf(const std::string& keys, int64_t worth) 
   return lines.size() > 3 ? std::vector<std::string>() : lines;
 }
 
-static std::string DescriptionOf(const ItemMainCfg& item, NetObject& thing) {
-  if (item.ID == jadeOfExperience) {
-    const int64_t has = thing.GetPropLong("CurExp"), holds = thing.GetPropLong("MaxExp");
-    return GetLanguageThenFormat(item.ItemFunctionTips, {has < holds ? "#A83325" : "#1F6647", GameItemUtil::FormatMoneyToString(has, 2), GameItemUtil::FormatMoneyToString(holds, 2)});
-  }
+static std::string JadeStory(const ItemMainCfg& jade, NetObject& thing) {
+  const int64_t has = thing.GetPropLong("CurExp"), holds = thing.GetPropLong("MaxExp");
+  return GetLanguageThenFormat(jade.ItemFunctionTips, {has < holds ? "#A83325" : "#1F6647", GameItemUtil::FormatMoneyToString(has, 2), GameItemUtil::FormatMoneyToString(holds, 2)});
+}
+static std::string DescriptionOf(const ItemMainCfg& item) {
   constexpr int givesExperience = 11;
   if (item.CustomType != givesExperience) return item.ItemFunctionTips;
   const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(ParseInt(item.CustomArgs), MainPlayer()->GetPropInt("Level"));
@@ -80,7 +80,8 @@ static void AddItem(const ItemMainCfg& item, const Tips& tips, NetObject& thing,
   texts.level = LevelText(item.NeedLevel);
   texts.properties = PropertiesOf(thing, 3);
   texts.note = NoteOf(item, tips);
-  texts.story = StoryOf(DescriptionOf(item, thing), int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item.CustomArgs)));
+  if (item.ID == jadeOfExperience) texts.story = {JadeStory(item, thing)};
+  else texts.story = StoryOf(DescriptionOf(item), int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item.CustomArgs)));
   if (!item.HrefEvent.empty()) for (std::string_view link : Split(item.HrefEvent, ',')) texts.ways.push_back(ParseInt(link));
 }
 

@@ -16,7 +16,7 @@ static void Move(Player& p, Args a) {
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
-  if (from == Worn || to == Worn) Dress(p);
+  if (from == Worn || to == Worn || from == Weapons || to == Weapons) Dress(p);
 }
 
 static void TakeLeftOver(Player& p, int slot) {

@@ -5,9 +5,12 @@
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/drops.h"
+#include "tables/npcs.h"
 #include "tables/rules.h"
 
 namespace sandbox {
+
+constexpr int JadeOfExperience = 20280020;
 
 // Using things: what they do stands in their rows of "item_main_cfg". Features whose things do more say
 // When(ThingUsed, ...).
@@ -77,6 +80,17 @@ static void Use(Player& p, Args a) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_USEITEM, Use);
   On(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, Use);
+
+  // A jade keeps what fights teach, until it is full.
+  When(ThingMade, [](Player&, Item& thing) {
+    if (thing.configId == JadeOfExperience) thing.Set({{"CurExp", int64_t(0)}, {"MaxExp", int64_t(20'000)}});
+  });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    auto* killer = dynamic_cast<Player*>(by);
+    Ref<Item> jade = killer ? killer->Bag().Find(JadeOfExperience) : nullptr;
+    auto kind = jade ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    if (kind && kind->Exp > 0) jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + kind->Exp));
+  });
 }
 
 }  // namespace sandbox

@@ -57,7 +57,12 @@ void Dress(Player& p) {
 
 ANSWERS {
   // How good this very piece is. The client looks at a new one when that is told after the piece.
-  When(ThingMade, [](Player&, Item& thing) { if (auto piece = PieceOf(thing)) thing.Set("Grade", piece->EquipScore); });
+  When(ThingMade, [](Player& p, Item& thing) {
+    constexpr int64_t Day = 86'400'000;
+    auto piece = PieceOf(thing);
+    if (piece && piece->IsAddTime) thing.Set("EnableTime", p.world.Now() + Day);
+    if (piece) thing.Set("Grade", piece->EquipScore);
+  });
   When(LevelReached, [](Player& p, int level) {
     constexpr int PointsOfLevel = 5;
     p.Add("PropPoint", PointsOfLevel + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));

@@ -22,7 +22,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_PROP_POINT, [](Player& p, Args a) {
     int sum = 0;
     for (int i = 0; i + 1 < a.Count(); i += 2) {
-      static const std::set<std::string> values{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd", "VigourAdd", "GraceAdd"};
+      static const std::set<std::string> values{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
       if (!values.contains(a.Text(i))) throw std::runtime_error("no points go into " + a.Text(i));
       if (a.Int(i + 1) < 1 || (sum += a.Int(i + 1)) > p.Int("PropPoint")) return p.Error(NotPossibleNow);
     }

@@ -36,13 +36,13 @@ TEST_F(ServerTabsTest, RangesBeginWithTheNewestServers) {
 
 TEST_F(ServerTabsTest, TheHighestRoleOfAnAccountIsRemembered) {
   Load(3);
-  CredentialStore::Set("user", "li");
+  User::Current().account = "li";
   User::Current().SetServer({.idx = "2"});
   EXPECT_EQ(Names(ServerTabs::Mine), "");
   for (RoleSummary role : {RoleSummary{"Li-Bai", 12, 1}, {"Su", 11, 2}}) SaveServerMaxLevelRoleInfo(role);
   EXPECT_EQ(Names(ServerTabs::Mine), "S2 ");
   EXPECT_EQ(ReadRoleSummary("2")->name, "Li-Bai");
   EXPECT_EQ(ReadRoleSummary("2")->level, 12);
-  CredentialStore::Set("user", "su");
+  User::Current().account = "su";
   EXPECT_EQ(Names(ServerTabs::Mine), "");
 }

@@ -1,11 +1,15 @@
 #include "login/servers/role_summary.h"
 
 #include "entity/surroundings.h"
+#include "login/platform/platform_manager.h"
 #include "login/platform/user.h"
-#include "platform/device/credential_store.h"
 #include "platform/device/preferences.h"
 
-static std::string KeyOf(const std::string& idx) { return "serverroleinfo_" + CredentialStore::Get("user") + "_" + idx; }
+// Channels number their players each from 1 on.
+static std::string KeyOf(const std::string& idx) {
+  const std::string channel = PlatformManager::defaultAccount() ? "" : PlatformManager::Instance()->platformId + "_";
+  return "serverroleinfo_" + channel + User::Current().account + "_" + idx;
+}
 
 // "NAME-LEVEL-ROLEKEY"; the name may have a "-" too.
 std::optional<RoleSummary> ReadRoleSummary(const std::string& idx) {

@@ -8,6 +8,7 @@
 #include "platform/device/credential_store.h"
 #include "platform/device/preferences.h"
 #include "platform/text/input_field.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 
 // The first screen: the player signs in, chooses a server, and enters it.
@@ -57,6 +58,8 @@ struct LoginPanelManifest {
   WIDGET(TriggerListener, m_AccountBtn);
   WIDGET(InputField, m_account);
   WIDGET(InputField, m_password);
+  WIDGET(Rect, m_loginEffect);
+  WIDGET(Rect, m_enterEffect);
   WIDGET(Text, accountName);
   WIDGET(Text, AppVersion);
   WIDGET(Text, ResVersion);
@@ -95,9 +98,12 @@ class LoginPanel : public UIBase {
 
     Row<ServerListCfg> server = servers->GetConfig(Preferences::GetString("server"));
     Select(server ? server : servers->GetServer(servers->GetServerCount() - 1));
+    Greet(ui.m_loginEffect);
     ShowInputs();
     WelcomePlayer();
   }
+
+  static void Greet(const Ref<Rect>& place) { PlayUIEffect(8000042, place, SortTypeEnum::FRONT, true); }
 
   // Where the player types name and password, both are needed.
   void OnTyped(const std::string&) {
@@ -139,6 +145,7 @@ class LoginPanel : public UIBase {
     SetText(ui.accountName, PlainText(User::Current().account));
     CloseServer(0, nullptr);
     ShowView("Patientia");
+    Greet(ui.m_enterEffect);
   }
   void vgplogin() { ShowView("Account"); }
   void SetLoginBtnActive(bool active) { SetActive(ui.m_loginbtn, active); }

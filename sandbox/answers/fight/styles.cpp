@@ -40,6 +40,9 @@ ANSWERS {
     const int style = p.Record("faction_set_rec").Get(a.Int(0) - 1, 0).GetInt();
     if (style && style != p.Int("Faction") && !CastOf(p)) TakeUp(p, style);
   });
+  On(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, [](Player& p, Args a) {  // a new role may choose the second of two
+    if (a.Int(0) == 1002) TakeUp(p, 1002);
+  });
   Word("style ID: the player fights with 1001 sword, 1002 fan, 1003 staff or 1004 greatblade", [](Player& p, Args a) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0));
     if (!style) throw std::runtime_error("there is no style " + a.Text(0));

@@ -1,14 +1,25 @@
 #include "entity/looks/player_preview.h"
 
+#include "core/helpers/layer.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "net/net_object_manager.h"
 #include "scenes/main_view.h"
 #include "tables/tricks.h"
 
 static constexpr const char* SkillBar = "ShortcutRec";
 
+static void PutOnLayer(int layer) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player) return;
+  player->SetLayer(layer);
+  player->RefreshShadowSettings();  // also of what it carries
+}
+
 PlayerPreview::PlayerPreview() : player_(MainPlayer()) {
   if (player_) Wear("FacadePlayerClone", true);
   MainViewLayers::Show(MainView::Stage);
+  PutOnLayer(Layer::FacadeLayer);  // which is all that is seen
 }
 
 PlayerPreview::~PlayerPreview() {
@@ -19,6 +30,7 @@ PlayerPreview::~PlayerPreview() {
     else player_->SetProperty(property, value);
   }
   player_->ClearRecord(SkillBar);  // the client's own, which lay over the server's
+  PutOnLayer(Layer::Player);
 }
 
 void PlayerPreview::Wear(const std::string& property, Variant value) {

@@ -35,7 +35,6 @@ class FactionShowPanel : public UIBase {
     PanelManager::HideOtherPanel(uiName);
     preview = std::make_unique<PlayerPreview>();
     preview->Show(style);
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetLayer(Layer::FacadeLayer);
     show = New<StyleShow>(EntityManager::MainPlayer());
     ShowSkills(style);
     for (auto& [id, role] : ConfigManager::Get<RoleKeyCfgLoader>()->GetData())
@@ -90,7 +89,6 @@ class FactionShowPanel : public UIBase {
     if (!preview) return;
     StopAllRoutines();
     show = nullptr;
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetLayer(Layer::Player);
     preview.reset();
     PanelManager::ShowAllPanel();
   }

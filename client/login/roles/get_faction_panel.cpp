@@ -1,5 +1,4 @@
 #include "core/config/system_cfg.h"
-#include "core/helpers/layer.h"
 #include "core/managers.h"
 #include "core/timers/object_life.h"
 #include "entity/looks/player_preview.h"
@@ -43,7 +42,6 @@ class GetFactionPanel : public UIBase {
   }
   void OnStart() override {
     preview = std::make_unique<PlayerPreview>();
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetLayer(Layer::FacadeLayer);  // which is all that is seen
     m_index = -1;
     Show(0);
   }
@@ -85,7 +83,6 @@ class GetFactionPanel : public UIBase {
   void End() {
     StopAllRoutines();
     show = nullptr;
-    if (Ref<PlayerEntity> player = preview ? EntityManager::MainPlayer() : nullptr) player->SetLayer(Layer::Player);
     preview.reset();
     m_life->Pause();
   }

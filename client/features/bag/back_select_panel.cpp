@@ -7,6 +7,7 @@ class BackSelectPanel : public TabHost {
   PAGE(storeTab, BackShopPanel);
   PAGE(warehouseBtn, WareHousePanel);
   OPERATION(OnClickWareBtn);
+  OPERATION(Exchange);
 
 
  public:

@@ -1,3 +1,4 @@
+#include "features/bag/bag_pages.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "tables/equipment.h"
@@ -17,6 +18,7 @@ struct RoleBackpackPanelManifest {
 // What the player wears, around his figure. A tap on a piece tells about it and takes it off.
 class RoleBackpackPanel : public UIBase {
   HANDLER(ClickIcon);
+  HANDLER(Open_Weapon);
   RoleBackpackPanelManifest ui;
   Ref<ViewChanges> worn;
   Ref<NetObject> shown;  // the piece whose tips are open
@@ -57,6 +59,7 @@ class RoleBackpackPanel : public UIBase {
     if (shown->GetPropString("EquipType") == "Wing") TipsUtil::ClickWing(shown, {BUTTON_CONTENT::Unload}, {takeOff});
     else TipsUtil::ShowTipsByOneCallback(shown, BUTTON_CONTENT::Unload, takeOff);
   }
+  void Open_Weapon(int, Ref<Node>) { ExchangePages(uiName, "WeaponsCartridgePanel"); }
   void TakeOff() {
     const bool isOfSuit = shown->GetPropInt("SuitID") > 0 && shown->GetPropInt("ForgingID") > 0 && shown->GetPropInt("SuitLevel") > 0;
     const Callback<void()> move{shown.get(), [piece = shown] {

@@ -93,6 +93,17 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
   }
 }
 
+bool TabHost::Exchange(const std::string& page, const std::string& with) {
+  auto place = std::ranges::find(shown_, page);
+  if (place == shown_.end()) return false;
+  *place = with;
+  if (std::ranges::find(opened_, with) == opened_.end()) opened_.push_back(with);
+  Leave(page);
+  PanelManager::OpenPanel(with, uiLayer);
+  Place(with);
+  return true;
+}
+
 void TabHost::Leave(const std::string& panel) {
   if (left == Left::Hidden) return void(PanelManager::HidePanel(panel));
   std::erase(opened_, panel);

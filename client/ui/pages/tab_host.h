@@ -37,6 +37,8 @@ class TabHost : public UIBase {
   // As if its tab had been tapped, but for locks and MayLeave. A panel without a tab becomes a page as well: so
   // screens do it whose tabs are the cells of a list.
   void ShowPage(const std::string& panel, const PooledList& args = {});
+  // Another panel in the place of one that is shown; false when that isn't. The next tab begins with its own again.
+  bool Exchange(const std::string& page, const std::string& with);
   const std::vector<std::string>& Shown() const { return shown_; }
   bool MayLeavePage(Callback<void()> leave);  // see UIBase::MayLeave
 

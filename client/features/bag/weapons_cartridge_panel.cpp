@@ -1,0 +1,67 @@
+#include "features/bag/bag_pages.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "net/network_manager.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+struct WeaponsCartridgePanelManifest {
+  WIDGET(RenderRotation, Model);
+  WIDGET(Rect, places);  // one for each kind of weapon, named after its number
+};
+
+// The weapon box: of each kind the weapon that the player keeps, or has in hand.
+class WeaponsCartridgePanel : public UIBase {
+  HANDLER(ClickIcon);
+  HANDLER(Close_Weapon);
+  WeaponsCartridgePanelManifest ui;
+  Ref<ViewChanges> worn, kept;
+  Ref<NetObject> shown;  // its tips are open
+
+  void Init() override {
+    ReadManifest(ui);
+    worn = New<ViewChanges>(VIEW_ID_EQUIP), kept = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
+  }
+  void OnStart() override {
+    ui.Model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer()));
+    ShowWeapons();
+  }
+  void OnLateUpdate() override {
+    const bool changes[] = {worn->Take(), kept->Take()};
+    if (changes[0] || changes[1]) ShowWeapons();
+  }
+
+  static constexpr int hand = 1;
+  Ref<NetObject> InHand() const { return worn->View() ? worn->View()->GetViewObject(hand) : nullptr; }
+  Ref<NetObject> WeaponOf(int kind) const {
+    Ref<NetObject> inHand = InHand();
+    if (inHand && inHand->GetPropInt("WeaponType") == kind) return inHand;
+    return kept->View() ? kept->View()->GetViewObject(kind) : nullptr;
+  }
+  void ShowWeapons() {
+    for (auto& place : ui.places->node->Children()) {
+      Ref<NetObject> weapon = WeaponOf(KeyOf(place));
+      ShowItem({place, "slot"}, weapon);
+      SetText({place, "name"}, weapon ? GameItemUtil::GetItemName(weapon->ConfigID()) : "");
+      SetActive({place, "held"}, weapon && weapon == InHand());
+    }
+  }
+
+  void ClickIcon(int, Ref<Node> place) {
+    shown = WeaponOf(KeyOf(place));
+    if (shown) TipsUtil::ShowTipsByOneCallback(shown, BUTTON_CONTENT::Unload, {this, &WeaponsCartridgePanel::PutDownEquip});
+  }
+  void PutDownEquip() {  // into the first free place of the bag
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    const E_VIEW_ID_DEF from = shown == InHand() ? VIEW_ID_EQUIP : VIEW_ID_WEAPON_BOX;
+    const int slot = NetObjectManager::GetView(from)->IndexOf(shown);
+    int free = 0;
+    bag->EnumerateAll([&](int at, const Ref<NetObject>& thing) { return thing || (free = at, false); });
+    if (free == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
+    if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), slot, int(VIEW_ID_EQUIP_BAG), free});
+  }
+  void Close_Weapon(int, Ref<Node>) { ExchangePages(uiName, "RoleBackpackPanel"); }
+};
+REGISTER(WeaponsCartridgePanel);

@@ -40,12 +40,31 @@ static void ForFunctions(Args a, const std::function<void(const ButtonControl&)>
   step(*function);
 }
 
+// The client shows it, and says so: only then is it open.
+static void Announce(Player& p, const ButtonControl& function) {
+  SetState(p, function, int(ButtonStatus::ButtonStatus_Fly));
+  SetRow(p.Record("NewFunctionRecord"), function.ID, {0});
+}
+// Of several levels at once, nobody wants to see all that they bring.
+struct LevelsAtOnce { bool passes = false; };
+
 ANSWERS {
   When(NewRole, AddFunctions);
   When(SceneEntered, AddFunctions);
   When(LevelReached, [](Player& p, int level) {
+    const bool passes = level != p.Int("Level"), passed = std::exchange(p.State<LevelsAtOnce>().passes, passes);
     for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
-      if (function.UnlockType == 1 && function.UnlockNum == level) SetState(p, function, Open);
+      if (function.UnlockType == 1 && function.UnlockNum == level)
+        !passes && !passed && function.NewFunID != 0 ? Announce(p, function) : SetState(p, function, Open);
+  });
+  On(CLIENT_OPEN_NEW_FUNCTION_SUCCESS, [](Player& p, Args a) {
+    const int row = p.Record("NewFunctionRecord").Find(0, a.Int(0));
+    if (row < 0) return;
+    p.Record("NewFunctionRecord").Set(row, 1, 1);
+    if (auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(a.Int(0))) SetState(p, *function, Open);
+  });
+  Word("announce FUNCTION: opens it before the player's eyes", [](Player& p, Args a) {
+    ForFunctions(a, [&](const ButtonControl& function) { Announce(p, function); });
   });
   When(TaskFinished, [](Player& p, int task) {
     for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())

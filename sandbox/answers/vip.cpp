@@ -21,7 +21,11 @@ static void Allow(Player& p) {
 }
 
 ANSWERS {
-  When(NewRole, Allow);
+  When(NewRole, [](Player& p) {
+    constexpr int taken = 2;  // nobody has cards to give to newcomers
+    p.Set({{"FirstLoginTime", p.world.Now()}, {"FirstGiveVipCard", taken}, {"GiveVipCard", taken}, {"SecondGiveVipCard", taken}});
+    Allow(p);
+  });
   When(SceneEntered, Allow);
   When(Midnight, [](World& world) { for (auto& [name, role] : world.accounts.AllRoles()) Allow(*role); });
 

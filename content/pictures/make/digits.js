@@ -1,5 +1,6 @@
 // Draws large figures, one stroke of the brush each: ../fight_ui/fight_0.png to fight_9.png are golden, for what is won in
-// a fight; countdowm_0.png to countdowm_9.png are pale, for the time until the fallen wake.
+// a fight; countdowm_0.png to countdowm_9.png are pale, for the time until the fallen wake; yellow_0.png to yellow_9.png
+// tell the VIP level.
 // Run it with: npm install --no-package-lock && node digits.js
 const fs = require('fs'), path = require('path'), { Resvg } = require('@resvg/resvg-js');
 const OUT = path.join(__dirname, '..', 'fight_ui');
@@ -10,7 +11,7 @@ const strokes = [
   'M33 13Q11 22 10 44Q11 60 24 60Q38 59 38 45Q37 33 24 33Q14 34 11 43', 'M10 14H38Q25 34 21 61', 'M24 12Q12 13 13 23Q14 32 24 35Q37 39 37 48Q36 60 24 60Q11 60 11 48Q12 39 24 35Q35 32 35 23Q35 13 24 12Z',
   'M37 29Q34 39 24 39Q11 38 10 27Q11 12 24 12Q38 13 38 28Q37 50 16 60',
 ];
-const looks = { fight: ['#FFF0C4', '#F0A53F', '#2C1C0C'], countdowm: ['#FFFFFF', '#8CC8EA', '#1A2833'] };
+const looks = { fight: ['#FFF0C4', '#F0A53F', '#2C1C0C'], countdowm: ['#FFFFFF', '#8CC8EA', '#1A2833'], yellow: ['#FFF6DF', '#F3C766', '#1A2833'] };
 fs.mkdirSync(OUT, { recursive: true });
 for (const [name, [light, dark, edge]] of Object.entries(looks)) strokes.forEach((way, digit) => {
   const line = (color, width) => `<path d="${way}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;

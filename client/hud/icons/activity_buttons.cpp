@@ -1,0 +1,240 @@
+// The buttons of activities, of recharging and of what the calendar brings: each has a rule for when it is there.
+#include "effects/effect_manager.h"
+#include "effects/quality/graphics_quality_manager.h"
+#include "figures/render_texture_manager.h"
+#include "hud/icons/icon_bar.h"
+#include "net/network_manager.h"
+#include "net/player_records.h"
+#include "play/state/scene_data_manager.h"
+#include "services/activities/activity_icon.h"
+#include "services/vip.h"
+#include "tables/card_clones.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "ui/text/time_left.h"
+
+using Manage = NewActivityManage;
+
+namespace {
+// The activities that are open at a place, in the order of the menu.
+std::vector<Ref<INewActivityXmlLoader>> OpenAt(ActivityPos position) {
+  std::vector<Ref<INewActivityXmlLoader>> open;
+  for (auto& row : ConfigManager::Get<PloyMenuLoader>()->GetData())
+    if (row->ShowInActivityList == position && Manage::IsActivityOpen(row->ActivityId)) open.push_back(row);
+  return open;
+}
+// The first part of an activity whose reward has not been claimed; none as well when it isn't open.
+Ref<INewActvity> FirstToClaim(int activity) {
+  if (!Manage::IsActivityOpen(activity)) return nullptr;
+  for (auto& part : *Manage::GetSubActivityInfoS(activity)) if (part->Status != NewActivityStatus::Completed) return part;
+  return nullptr;
+}
+Ref<RuleCfg> EventOfScene() { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(NetObjectManager::Scene()->GetPropInt("EventID")); }
+bool CountsLevels(const Ref<RuleCfg>& event) { return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty(); }
+std::string Clock(double seconds) { return GameItemUtil::TimeFloatParseString(float(seconds)); }
+void SetShowType(const Ref<TriggerListener>& button, FunctionIconShowType type) {
+  if (Ref<FunctionIcon> icon = button->node->Get<FunctionIcon>()) icon->ChangeShowType(type);
+}
+}  // namespace
+
+void CityFunctionIconUIPanel::InitActivityButtons() {
+  using enum ActivityPos;
+  activityTrDic = {{Welfare, ui.activity}, {ActivityPos::OpenServerActivity, ui.OpenServerActivity}, {DailyRecharge, ui.DailyRechargeeBtn},
+                   {TimeLimteTool, ui.ActivityLimiteBtn}, {OnlineReward, ui.SevenDays}, {TimeLimteLocal, ui.LocalActivityLimiteBtn},
+                   {ActivityPos::ElvesFestival, ui.ElvesFestival}, {ActivityPos::FashionActive, ui.FashionActive}, {TimeLimitShop, ui.timeShop},
+                   {Linglong, ui.linglongBtn}, {ActivityPos::FestivalOne, ui.FestivalOne}, {ActivityPos::FestivalTwo, ui.FestivalTwo},
+                   {firsrRecharge, ui.dailyrecharge}, {Nowhere, ui.SuperRecharge}, {sevenRecharge, ui.activityOpen},
+                   {ActivityPos::FortuneCat, ui.FortuneCat}, {TimeLimitDraw, ui.timeDraw}};
+  SetBtnClick(ui.ZeroYuan, {this, [](int, Ref<Node>) { if (Manage::IsActivityOpen(ZeroYuanGift)) OpenPanel("ZeroYuanGiftPanel"); }});
+  SetBtnClick(ui.ElvesFestival, {this, [](int, Ref<Node>) { if (Manage::ShowActPosBtn(ActivityPos::ElvesFestival)) OpenPanel("ElvesFestivalPanel"); }});
+  SetBtnClick(ui.FashionActive, {this, [](int, Ref<Node>) { if (FirstFashionActivity() > 0) OpenPanel("FashionActivePanel"); }});
+  SetBtnClick(ui.linglongBtn, {this, [](int, Ref<Node>) {
+    const auto open = OpenAt(ActivityPos::Linglong);
+    if (!open.empty() && OpenPanel("LinglongPanel")) CallPanel("LinglongPanel", "GetTimeLimitList", {open[0]->ActivityId});
+  }});
+  for (auto& festival : {ui.FestivalOne, ui.FestivalTwo})
+    SetBtnClick(festival, {this, [](int, Ref<Node> button) {
+      Ref<ActivityPosRefreshIcon> icon = button->GetBelow<ActivityPosRefreshIcon>();
+      if (icon && OpenPanel("FestivalActivityPanel")) CallPanel("FestivalActivityPanel", "GetActivityList", {icon->activityID});
+    }});
+}
+
+// What is new counts as seen, but for the places whose own panels tell of it.
+void CityFunctionIconUIPanel::OnStartActivities() {
+  for (int row = 0; row < m_player->GetRecordRowNum("NewActNewAdd"); ++row) {
+    const int activity = m_player->GetRecordValue("NewActNewAdd", row, 0).GetInt();
+    auto menu = std::ranges::find(ConfigManager::Get<PloyMenuLoader>()->GetData(), activity, &INewActivityXmlLoader::ActivityId);
+    const bool isKnown = menu != ConfigManager::Get<PloyMenuLoader>()->GetData().end();
+    if (isKnown && ((*menu)->ShowInActivityList == ActivityPos::Welfare || (*menu)->ShowInActivityList == ActivityPos::TimeLimteLocal)) continue;
+    if (activity > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {activity});
+  }
+  UpdateActivityRedPoint();
+}
+
+void CityFunctionIconUIPanel::RegisterActivities() {
+  Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { UpdateActivityRedPoint(); }});
+  Listen(m_player, "FirstRechargeRec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    SwitchShowRechargeButton();
+    SwitchHideTopButton(m_isTopInfoVisible, true);
+  }});
+  const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
+  for (int activity : {SuperRechargeGift, TimeLimitGoods, SevenDaysGift}) {
+    Manage::UnRegActivityUpdateCallBack(activity, change);
+    Manage::RegActivityUpdateCallBack(activity, change);
+  }
+}
+void CityFunctionIconUIPanel::OnActChange(ActivityUpdateType, Ref<INewActvity>, int activity) {
+  if (activity == TimeLimitGoods) SwichShowTimeLimit();
+  if (activity == SuperRechargeGift) SwichShowSuperRecharge();
+  if (activity == SevenDaysGift) SwitchShowSevenDays();
+  SwitchHideTopButton(m_isTopInfoVisible, true);
+}
+
+// When a scene begins.
+void CityFunctionIconUIPanel::RefreshActivityButtons() {
+  SwitchShowRechargeButton();
+  SwichShowActivityRcchargeButton();
+  SwichShowElvesFestivalButton();
+  SwitchShowTimeLimitActBtns();
+  SwichShowSuperRecharge();
+  SwichShowTimeLimit();
+  SetActive(ui.activityOpen, std::ranges::any_of(ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo(),
+                                                 [](auto& row) { return Manage::IsActivityOpen(row->ActivityId); }));
+  SwitchShowSevenDays();
+  SwitchShowWeddingBtn();
+  SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
+  SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
+}
+void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
+  SwichShowActivityRcchargeButton();
+  SwichShowElvesFestivalButton();
+  SwitchShowTimeLimitActBtns();
+  SwichShowSuperRecharge();
+  SwichShowTimeLimit();
+  SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
+  SwitchHideTopButton(m_isTopInfoVisible, true);
+}
+
+void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
+  for (auto& [position, button] : activityTrDic) {
+    const bool tellsNews = position == ActivityPos::Welfare || position == ActivityPos::TimeLimteLocal;
+    SetActive({button->node, "redPoint"}, Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
+  }
+}
+
+// ---- each by itself
+
+// One of two, in the same place.
+void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
+  const bool isOver = VipInfoManager::HasGetFirstRechargeReward();
+  const Ref<Node> shown = isOver ? ui.Recharge->node : ui.FirstRecharge->node, hidden = isOver ? ui.FirstRecharge->node : ui.Recharge->node;
+  if (SecondRowButtons.size() > 2) SecondRowButtons[2] = shown->Get<FunctionIcon>();
+  shown->SetActive(true);
+  hidden->SetActive(false);
+  shown->SetPosition(hidden->Position());
+}
+
+void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
+  if (!node->IsActive()) return;
+  if (is_show && IsFBScene() && !m_isDownInfoVisible) DoHideOrShowDownInfo(true);
+  SetActive({ui.FirstRecharge->node, "panel"}, is_show);
+  if (!is_show || !ui.FirstRecharge->node->IsActive() || !ui.weaponModel) return;
+  constexpr int weapon = 45000122;
+  ui.weaponModel->SetRenderObject(RenderTextureManager::RenderMultiTemplate(
+      Format(EffectManager::effectBundlePath, {weapon}), std::to_string(weapon), Vec3(0), Vec3(0), uiName, true, false,
+      GraphicsQualityManager::Quality() > GraphicsQuality::Medium));
+}
+
+void CityFunctionIconUIPanel::SwichShowActivityRcchargeButton() {
+  const bool countsLevels = CountsLevels(EventOfScene());
+  SetActive(ui.dailyrecharge, !countsLevels && Manage::IsActivityOpen(DailyFirstRecharge));
+  if (!countsLevels) SetActive(ui.DailyRechargeeBtn, Manage::IsActivityRecharge(ActivityPos::DailyRecharge));
+}
+void CityFunctionIconUIPanel::SwichShowElvesFestivalButton() {
+  SetActive(ui.ElvesFestival, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::ElvesFestival));
+}
+void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
+  const Ref<RuleCfg> event = EventOfScene();
+  const bool mayStand = !IsFBScene() && !CountsLevels(event) && !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
+  SetActive(ui.ActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteTool));
+  SetActive(ui.LocalActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteLocal));
+}
+void CityFunctionIconUIPanel::SwichShowSuperRecharge() { SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift))); }
+
+void CityFunctionIconUIPanel::SwichShowTimeLimit() {
+  SetActive(ui.timeShop, Manage::ShowActPosBtn(ActivityPos::TimeLimitShop));
+  SetActive(ui.timeDraw, Manage::ShowActPosBtn(ActivityPos::TimeLimitDraw));
+  SetFesState(ActivityPos::FestivalOne, ui.FestivalOne);
+  SetFesState(ActivityPos::FestivalTwo, ui.FestivalTwo);
+}
+void CityFunctionIconUIPanel::SetFesState(ActivityPos position, const Ref<TriggerListener>& button) {
+  const auto open = OpenAt(position);
+  SetActive(button, !open.empty());
+  if (!open.empty()) SetPhoto({button->node, "face/icon"}, open.back()->iconName);
+}
+
+void CityFunctionIconUIPanel::SwitchShowSevenDays() {
+  const Ref<INewActvity> day = FirstToClaim(SevenDaysGift);
+  SetShowType(ui.SevenDays, day ? FunctionIconShowType::AnimShowByUnlock : FunctionIconShowType::AlwaysHide);
+  SetActive(ui.SevenDays, false);  // its row shows it
+  if (!day) return;
+  SetActive({ui.SevenDays->node, "tomorrow"}, day->Status == NewActivityStatus::Init);
+  SetActive({ui.SevenDays->node, "today"}, day->Status == NewActivityStatus::Suc);
+  SetLanguageTextFormat({ui.SevenDays->node, "time"}, "text_sevenday_name_" + std::to_string(day->Total_step));
+}
+
+void CityFunctionIconUIPanel::SwitchShowWeddingBtn() {
+  const bool isOn = SceneDataManager::LeftWeddingTime() >= 0;
+  SetActive({ui.Wedding->node, "redPoint"}, SceneDataManager::CurrentWedding().isInvited);
+  SetShowType(ui.Wedding, isOn ? FunctionIconShowType::AlwaysShow : FunctionIconShowType::AlwaysHide);
+  SetActive(ui.Wedding, isOn);
+}
+void CityFunctionIconUIPanel::UpdateWeddingTime() {
+  if (!ui.Wedding->node->IsActive()) return;
+  const double left = SceneDataManager::LeftWeddingTime();
+  if (left > 0) return SetText({ui.Wedding->node, "time"}, Clock(left));
+  SwitchShowWeddingBtn();
+  SwitchHideTopButton(m_isTopInfoVisible, true);
+}
+
+void CityFunctionIconUIPanel::UpdateLimitTime() {
+  if (!ui.limitBuyTime || !ui.limitBuyTime->node->IsActive()) return;
+  const auto open = OpenAt(ActivityPos::TimeLimitShop);
+  const auto parts = open.empty() ? nullptr : Manage::GetSubActivityInfoS(open[0]->ActivityId);
+  if (parts && !parts->empty()) SetText(ui.limitBuyTime, Clock(GameItemUtil::GetRemainTimeByActID(parts->front()->ActivityID)));
+}
+
+FunctionIconShowType CityFunctionIconUIPanel::ChangeBuBuwy() const {
+  const auto clone = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
+  const bool isOpen = clone && m_player->GetPropInt("Level") >= clone->needLevel && clone->IsOpen(ServerTimeManager::GetCurrDateTime());
+  return isOpen ? FunctionIconShowType::AnimShow : FunctionIconShowType::AlwaysHide;
+}
+
+int CityFunctionIconUIPanel::FirstFashionActivity() {
+  for (auto& row : ConfigManager::Get<PloyMenuLoader>()->GetData())
+    if (row->ShowInActivityList == ActivityPos::FashionActive) return Manage::IsActivityOpen(row->ActivityId) ? row->ActivityId : 0;
+  return 0;
+}
+
+// Another activity than the gifts of the opening, or one of these that is left.
+bool CityFunctionIconUIPanel::IsOpenServerActivityOpen() const {
+  return std::ranges::any_of(OpenAt(ActivityPos::OpenServerActivity),
+                             [](auto& row) { return row->ActivityId != OpenServerGift || FirstToClaim(OpenServerGift); });
+}
+
+// ---- what the template calls
+
+void CityFunctionIconUIPanel::OpenVIPPanel(int, Ref<Node>) {
+  if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
+}
+void CityFunctionIconUIPanel::OpenVipIndex(int index) {
+  if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVipIndex", {index});
+}
+void CityFunctionIconUIPanel::OpenRechargePanel(int, Ref<Node>) {
+  if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+  SetInitialRechargeStatus(false);
+}
+void CityFunctionIconUIPanel::OpenFirstRecharge(int, Ref<Node>) {
+  SetInitialRechargeStatus(false);
+  OpenPanel("InitialRechargeUIPanel");
+}

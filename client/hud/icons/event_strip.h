@@ -1,0 +1,22 @@
+#pragma once
+#include <map>
+
+#include "platform/scene/node.h"
+#include "tables/daily_activities.h"
+
+// The events of the day, on the node whose children are their buttons, each named by its event: one is there from
+// the moment when it is announced until it ends, and counts down to its start, then to its end. A tap leads there.
+class EventStrip : public Component {
+ public:
+  HANDLER(LimitActivitieClick);
+  void LimitActivitieClick(int, Ref<Node> button);
+
+ private:
+  void OnUpdate() override;
+  void Check();
+  std::string TimeOf(const ActiveTimeCfg& event, int id);  // "": it is neither announced nor does it run
+  void ShowTime(const Ref<Node>& button, int id, const std::string& time);
+  static void Go(const ActiveTimeCfg& event);
+  std::map<int, int> m_activeShowStatus;
+  double lastCheckTime = -1;
+};

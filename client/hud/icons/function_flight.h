@@ -1,0 +1,18 @@
+#pragma once
+#include "tables/new_functions.h"
+#include "ui/motion/simple_tween.h"
+
+// The icon of a function that has just opened: it waits in the middle of the screen until a finger, or whoever opens
+// the panel, sends it to its button. On the node that holds it.
+//
+//   flight->Wait(*row, button->Position());     flight->Fly();     flight->finished.Add({this, &CityUIPanel::OnFunctionFinished});
+class FunctionFlight : public Component {
+ public:
+  FIELD(Ref<SimpleTween>, icon);
+  FIELD(Ref<Node>, ground);    // behind it while it waits
+  FIELD(Ref<Node>, effect);
+
+  void Wait(const FunctionHintCfg& function, Vec3 target);
+  bool Fly();  // false when it flies already
+  CallbackList<>& Finished() { return icon->finished; }
+};

@@ -1,0 +1,74 @@
+#include "core/managers.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "tables/daily_activities.h"
+#include "ui/panel.h"
+
+struct FunctionGuidePanelManifest {
+  WIDGET(Rect, m_funcGuideTracker);
+  WIDGET(TriggerListener, m_closeBtn);
+};
+
+// The next task waits for a higher level: what the player can do meanwhile.
+class FunctionGuidePanel : public UIBase {
+  enum V_TYPE { V_TYPE_BOUNTY_TASK = 1, V_TYPE_CLONE_EXP = 2, V_TYPE_OFFLINE = 12, V_TYPE_SPY_WAR = 18 };
+  static constexpr int blessing = 1004, toBlessing = 17000023;  // an activity, and the link that leads there
+
+  FunctionGuidePanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  std::vector<int> m_upgradeTypeList;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { ClosePanel(); }});
+  }
+  void OnStart() override { ExecuteFuncGuide(); }
+
+  void HideAll() { for (auto& entry : ui.m_funcGuideTracker->node->Children()) entry->SetActive(false); }
+  void ClosePanel() {
+    HideAll();
+    Close();
+  }
+
+  void ExecuteFuncGuide() {
+    HideAll();
+    m_upgradeTypeList.clear();
+    for (int row = 0; row < m_player->GetRecordRowNum("ActiveInfo"); ++row) {
+      const auto column = [&](int index) { return m_player->GetRecordValue("ActiveInfo", row, index).GetInt(); };
+      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(column(0));
+      if (!activity || column(1) >= activity->TotalCount || column(2) != 1 || column(3) != 0) continue;
+      if (activity->Type == V_TYPE_BOUNTY_TASK || activity->Type == V_TYPE_CLONE_EXP || activity->Type == V_TYPE_SPY_WAR)
+        m_upgradeTypeList.push_back(activity->Type);
+    }
+    m_upgradeTypeList.push_back(V_TYPE_OFFLINE);
+    const auto& entries = ui.m_funcGuideTracker->node->Children();
+    for (size_t i = 0; i < std::min(entries.size(), m_upgradeTypeList.size()); ++i)
+      ShowEntry(entries[i], "event_active_" + std::to_string(m_upgradeTypeList[i]));
+    SupplicationInfoShow();
+  }
+  void ShowEntry(const Ref<Node>& entry, const std::string& key) {
+    entry->SetActive(true);
+    SetText({entry, "Text"}, GetLanguageText(key));
+  }
+  void SupplicationInfoShow() {
+    bool isOpen = false;
+    for (int row = 0; row < m_player->GetRecordRowNum("NewActRecord"); ++row)
+      isOpen |= m_player->GetRecordValue("NewActRecord", row, 0).GetInt() == blessing && m_player->GetRecordValue("NewActRecord", row, 7).GetInt() == 0;
+    const auto& entries = ui.m_funcGuideTracker->node->Children();
+    const auto free = std::ranges::find_if(entries, [](auto& entry) { return !entry->IsActiveSelf(); });
+    if (isOpen && free != entries.end()) ShowEntry(*free, "blessforexp");
+  }
+
+  HANDLER(OnFuncGuideTrace);
+  void OnFuncGuideTrace(int, Ref<Node> entry) {
+    const size_t index = size_t(entry->SiblingIndex());
+    if (index < m_upgradeTypeList.size()) {
+      if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+      OpenPanel(m_upgradeTypeList[index] == V_TYPE_OFFLINE ? "MapPanel" : "DailyActiveSelectPanel");
+    } else {
+      CallManager("HyperlinkManager", "BeginHyperlink", {toBlessing});
+    }
+    ClosePanel();
+  }
+};
+REGISTER(FunctionGuidePanel);

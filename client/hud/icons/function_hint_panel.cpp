@@ -1,0 +1,25 @@
+#include "tables/functions.h"
+#include "tables/tasks.h"
+#include "ui/panel.h"
+
+// What a function that is still to come is good for, and what opens it. Opened with its id.
+class FunctionHintPanel : public UIBase {
+  void OnStart() override {
+    auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(Data().GetInt(0));
+    if (!function) return;
+    constexpr int byTask = 3;
+    const Ref<Node> open = GetTargetNode("open");
+    if (function->UnlockType == byTask) {
+      if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(function->UnlockNum))
+        SetLanguageTextFormat(open, "function_hint_task_text_3", {task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel});
+    } else {
+      const int distance = std::abs(function->UnlockNum - MainPlayer()->GetPropInt("Level"));
+      SetLanguageTextFormat(open, "function_hint_level_text_2", {function->UnlockNum, distance});
+    }
+    SetPhoto(GetTargetNode("icon"), function->IconName);
+    SetText(GetTargetNode("hint"), GetLanguageText(function->Desc));
+  }
+  HANDLER(OnClickClose);
+  void OnClickClose(int, Ref<Node>) { Close(); }
+};
+REGISTER(FunctionHintPanel);

@@ -1,0 +1,45 @@
+#include "hud/icons/function_flight.h"
+#include "ui/panel.h"
+
+struct FunctionOpenUIPanelManifest {
+  WIDGET(FunctionFlight, m_functionShow);
+  WIDGET(Image, m_funcImage);
+  WIDGET(SimpleTween, m_funcAnimation);
+  WIDGET(Rect, m_funcEffect);
+};
+
+// A function that has just opened: a screen of its own, if it has one, then its icon, which flies to its button in
+// the icon bar. The icon bar opens it, and tells the server when the icon is there.
+class FunctionOpenUIPanel : public UIBase {
+  static constexpr const char *icons = "CityFunctionIconUIPanel", *show = "FunctionShowUIPanel";
+  FunctionOpenUIPanelManifest ui;
+  Vec3 m_pos{0};  // of the button, in the world of the interface
+  Row<FunctionHintCfg> m_functionCfg;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_functionShow->Finished().Add({this, &FunctionOpenUIPanel::OnFunctionFinished});
+    SetActive(ui.m_functionShow, false);
+  }
+
+  OPERATION(UpdateFunction);
+  void UpdateFunction(float x, float y, float z, int function) {
+    m_pos = {x, y, z}, m_functionCfg = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(function);
+    if (ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function)) OpenPanel(show, UILAYER::NORMAL, {function});
+    else ShowFlyFunction();
+  }
+
+  OPERATION(ShowFlyFunction);
+  void ShowFlyFunction() { if (m_functionCfg) ui.m_functionShow->Wait(*m_functionCfg, m_pos); }
+
+  HANDLER(OnClickFuncBtn);
+  OPERATION(OnClickFuncBtn);
+  void OnClickFuncBtn(int, Ref<Node>) { if (ui.m_functionShow->Fly()) CallPanel(icons, "OnClickCloseFunctionOpen"); }
+
+  void OnFunctionFinished() {
+    if (!GetPanel(icons)) return;
+    SetActive(ui.m_functionShow, false);
+    CallPanel(icons, "OnFunctionFinished");
+  }
+};
+REGISTER(FunctionOpenUIPanel);

@@ -1,0 +1,121 @@
+#include "figures/render_texture_manager.h"
+#include "hud/icons/show_models.h"
+#include "net/network_manager.h"
+#include "tables/companions.h"
+#include "tables/growth.h"
+#include "tables/mounts.h"
+#include "tables/property_texts.h"
+#include "tables/tricks.h"
+#include "ui/panel.h"
+
+struct FunctionShowUIPanelManifest {
+  WIDGET(Rect, m_SpeicialShow);
+  WIDGET(Rect, m_NormalShow);
+  WIDGET(Text, title);
+  WIDGET(RenderRotation, m_uimodel);
+  WIDGET(Rect, props);
+  WIDGET(Rect, fightpower);
+  WIDGET(Text, describe);
+};
+
+// What has just opened, over the whole screen: its picture and name for a moment; or the mount or companion that it
+// brings, with what that is worth. Afterwards its icon flies to its button. A companion goes along at once.
+class FunctionShowUIPanel : public UIBase {
+  enum Function { Mounts = 3, Pets = 10, Companions = 11, Styles = 14 };
+  static constexpr const char* flight = "FunctionOpenUIPanel";
+
+  FunctionShowUIPanelManifest ui;
+  Row<FunctionShowCfg> m_functionShowCfg;
+  std::vector<int64_t> propList;
+  int showBeautyId = 0, showPetId = 0;  // to be taken along; 0: none
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { InitData(Data().GetInt(0)); }
+
+  void InitData(int function) {
+    m_functionShowCfg = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
+    propList.clear(), showBeautyId = showPetId = 0;
+    StopAllRoutines();
+    const bool isNormal = m_functionShowCfg && m_functionShowCfg->OpenTypeType == int(ShowKind::Picture) && function != Styles;
+    SetActive(ui.m_NormalShow, isNormal);
+    SetActive(ui.m_SpeicialShow, m_functionShowCfg && !isNormal);
+    if (!m_functionShowCfg) return;
+    isNormal ? ShowNormal() : ShowSpecial();
+    StartRoutine(AutoExitClick(isNormal ? 2 : 5));
+  }
+  Routine AutoExitClick(double seconds) {
+    co_await RealSeconds(seconds);
+    OnExitBtnClick(0, nullptr);
+  }
+
+  void ShowNormal() {
+    SetPhoto({ui.m_NormalShow->node, "Image"}, m_functionShowCfg->OpenTypeArg);
+    SetText({ui.m_NormalShow->node, "nametext"}, GetLanguageText(m_functionShowCfg->ShowTitle));
+  }
+  void ShowSpecial() {
+    RenderTextureManager::ClearMultiRender(uiName);
+    const int function = m_functionShowCfg->ID;
+    const char* animation = function == Mounts ? "20401001@yangti" : function == Companions ? "4500001@dance" : "";
+    if (function == Styles) SetActive(ui.m_uimodel, true), ShowFigure(ui.m_uimodel, FighterOfStyle(), uiName);
+    else ShowModel(ui.m_uimodel, m_functionShowCfg->OpenTypeType, m_functionShowCfg->OpenTypeArg, uiName, Seen::Whole, animation);
+    ShowPropAndFight();
+    SetText(ui.title, GetLanguageText(m_functionShowCfg->ShowTitle));
+    SetActive(ui.describe, !m_functionShowCfg->OpenText.empty());
+    SetText(ui.describe, GetLanguageText(m_functionShowCfg->OpenText));
+  }
+
+  // The player, showing the skills of his style.
+  static Ref<NetObject> FighterOfStyle() {
+    Ref<NetObject> player = MainPlayer(), fighter = NetObjectManager::CreateClientObject(0);
+    for (const char* property : {"RoleKey", "Head", "Sex", "Body", "Faction"}) fighter->SetPropInt(property, player->GetPropInt(property));
+    fighter->SetPropString("SpecialShowAnim", player->GetPropInt("Sex") == 1 ? "1001_boy@puppet_show" : "");
+    RecordRow skills;
+    for (int place = 0; place < 4; ++place) skills.push_back(ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(player->GetPropInt("Faction"), place));
+    fighter->ClearRecord("ShortcutRec");
+    fighter->AddRecordRow("ShortcutRec", 0, skills);
+    return fighter;
+  }
+
+  void ShowPropAndFight() {
+    const int function = m_functionShowCfg->ID, what = ParseInt(m_functionShowCfg->OpenTypeArg);
+    if (function == Companions) showBeautyId = AddCompanion(what);
+    if (function == Pets) showPetId = AddCompanion(what);
+    if (auto mount = function == Mounts ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(what) : nullptr)
+      for (int64_t property : {mount->AddProp0, mount->AddProp1, mount->AddProp2, mount->AddProp3}) if (property != 0) propList.push_back(property);
+    SetActive(ui.fightpower, !propList.empty()), SetActive(ui.props, !propList.empty());
+    SetText({ui.fightpower->node, "Value"}, GameItemUtil::GetFightPowerByPropList(propList));
+    const auto& lines = ui.props->node->Children();
+    for (size_t i = 0; i < lines.size(); ++i) {
+      SetActive(lines[i], i < propList.size());
+      if (i >= propList.size()) continue;
+      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(propList[i]).value_or(""));
+      SetText({lines[i], "value"}, "+" + GameItemUtil::GetProStr(propList[i]));
+    }
+  }
+  int AddCompanion(int id) {
+    auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id);
+    if (!model) return 0;
+    auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, 1);
+    if (auto row = level ? ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level->PropID) : nullptr)
+      for (const std::string& property : row->propArray) propList.push_back(ToNumber<int64_t>(property).value_or(0));
+    return model->ID;
+  }
+
+  HANDLER(OnExitBtnClick);
+  void OnExitBtnClick(int, Ref<Node>) {
+    StopAllRoutines();
+    TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId, 0), {1});
+    TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId, 0), {});
+    if (GetPanel(flight)) CallPanel(flight, "ShowFlyFunction"), CallPanel(flight, "OnClickFuncBtn");
+    DestroyPanel(uiName);
+  }
+  static void TakeAlong(E_VIEW_ID_DEF view, int companion, std::initializer_list<Variant> more) {
+    Ref<NetView> box = companion != 0 ? NetObjectManager::GetView(view) : nullptr;
+    Ref<NetObject> found = box ? box->GetViewObjectByID(companion) : nullptr;
+    if (!found) return;
+    PooledList args{int(view), box->IndexOf(found)};
+    for (const Variant& value : more) args->Add(value);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, args);
+  }
+};
+REGISTER(FunctionShowUIPanel);

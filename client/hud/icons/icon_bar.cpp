@@ -1,0 +1,310 @@
+#include "hud/icons/icon_bar.h"
+
+#include "core/managers.h"
+#include "core/update/client_config.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "figures/render_texture_manager.h"
+#include "hud/icons/event_strip.h"
+#include "hud/icons/replies.h"
+#include "hud/icons/vip_signs.h"
+#include "login/attribution/adjust_manager.h"
+#include "login/platform/platform_manager.h"
+#include "net/cross_controller.h"
+#include "net/cross_manager.h"
+#include "net/network_manager.h"
+#include "net/player_records.h"
+#include "play/state/scene_data_manager.h"
+#include "services/new_functions.h"
+#include "services/open_functions.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "ui/buttons/locked_functions.h"
+#include "ui/buttons/panel_buttons.h"
+#include "ui/red_points/red_points.h"
+
+REGISTER(CityFunctionIconUIPanel);
+
+namespace {
+constexpr const char *fight = "DualTouchPanel", *prompts = "CityPromptUIPanel";
+const auto withTopRows = {"hide", "Content", "first_row", "second_row", "top_icon", "right_icon"};
+}  // namespace
+
+// ---- the panel's life
+
+void CityFunctionIconUIPanel::Init() {
+  CrossControllerManager::CheckCrossController(node);
+  ReadManifest(ui);
+  m_isReady = true;
+  InitFunction();
+  BindButtons();
+  InitActivityButtons();
+  node->GetOrAdd<VipSigns>()->Show(ui.VIPValue_One, ui.VIPValue_Two, ui.vip_give, ui.VIPExperienceTransform, ui.VIPExperienceTime);
+  node->GetOrAdd<IconBarReplies>()->Follow(ui.privateChatBtn);
+  node->GetOrAdd<TransferMessages>();
+  FollowRedPoints(node);
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(NetObjectManager::Scene()->GetPropInt("EventID"));
+  if (rule && ParseInt(rule->GetProp("EventDefine")) == int(EventDefine::RankArena)) SetRightHideTrans(false);
+}
+
+void CityFunctionIconUIPanel::OnStart() {
+  OnStartActivities();
+  const bool isInstance = IsFBScene(), isCross = CrossManager::isCross(), isAway = isCross && !isInstance;
+  SetContentState(!isInstance);
+  for (Ref<Node> only : {ui.backPackCross->node, ui.crossBagBtn->node, GetTargetNode("return_btn").get()}) SetActive(Ref<Node>(only), isAway);
+  for (const char* path : withTopRows) SetActive({node, path}, !isAway);
+  if (isAway) SetActive({node, "show"}, false);
+  SetRightHideTrans(!isCross);
+  SetActive(ui.vip_give, !isAway && !isInstance && !GameInfoManager::IsVerifyClient());
+  SetActive(ui.LimitActivities, !isInstance && !isCross);
+  CrossControllerManager::CrossHide(ui.ElvesFestival->node->Parent());
+  if (PlatformManager::Instance()->IsNotchScreen)
+    for (Ref<Node> piece : {GetTargetNode("right_icon"), GetTargetNode("function_hint"), Ref<Node>(ui.backPack->node)})
+      piece->SetLocalPosition(piece->LocalPosition() - Vec3(50, 0, 0));
+}
+
+void CityFunctionIconUIPanel::Register() {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_INTERVAL);
+  Listen(GameEventTypes::EnterScene, {this, &CityFunctionIconUIPanel::EnterScene});
+  Listen(m_player, {this, &CityFunctionIconUIPanel::PropertyCallback});
+  Listen(m_player, "god_item_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    if (change == NetObjectRecordChangeTypes::AddRow && row == 0) HideOrShowArtifactBtn(m_isDownInfoVisible);
+  }});
+  RegisterFunction();
+  RegisterActivities();
+}
+
+void CityFunctionIconUIPanel::OnUpdate() {
+  ChangeMainUI();
+  UpdateWeddingTime();
+  OnUpdateInvokeShow();
+  UpdateLimitTime();
+}
+
+void CityFunctionIconUIPanel::OnClose() { StopAllRoutines(); }
+void CityFunctionIconUIPanel::Destroy() { RenderTextureManager::ClearMultiRender(uiName); }
+
+// All stands as it stood; in an instance what was unfolded counts as folded.
+void CityFunctionIconUIPanel::OnEnable() {
+  if (!m_isReady) return;
+  SetCloneInfoActive(m_isDownInfoVisible, false);
+  LayOutAnew();
+}
+void CityFunctionIconUIPanel::LayOutAnew() {
+  if (IsFBScene()) m_isTopInfoVisible = !m_isTopInfoVisible;
+  else SwitchHideTopButton(m_isTopInfoVisible, false);
+}
+void CityFunctionIconUIPanel::OnSizeChanged() { if (m_isReady) SwitchHideTopButton(m_isTopInfoVisible, true); }
+
+void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
+  LogInfo("Refresh CityFunction");
+  node->Get<VipSigns>()->ShowMainPlayerVIPLevel();
+  RefreshActivityButtons();
+  ButtonControl();
+}
+
+void CityFunctionIconUIPanel::PropertyCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+  if (name == "IsTransfer") LayOutAnew();
+  if (name == "VIPLevel") UpdateActivityRedPoint(), SwitchHideTopButton(m_isTopInfoVisible, false);
+  if (name == "LuckyCatCurCount" || name == "GoldCoin") UpdateActivityRedPoint();
+  if (name == "Level" && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && m_player->GetPropInt("HasRecharge") < 1) SetInitialRechargeStatus(true);
+}
+
+// What is open to the player, whenever a scene begins.
+void CityFunctionIconUIPanel::ButtonControl() {
+  ShowLocks(uiName);
+  OnStartFunction();
+  if (Ref<FunctionIcon> icon = ui.Bubuwy->node->Get<FunctionIcon>()) icon->ChangeShowType(ChangeBuBuwy());
+  SwitchHideTopButton(m_isTopInfoVisible, true);
+  if (IsFBScene()) HideOrShowFunctionHint(false), HideTopFunctionIcon();
+  GameItemUtil::SetPanelAllRedPoint(node);
+  if (Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG)) {
+    if (surplus->ChildCount() > 0) CallPanel(prompts, "ShowPlusBackpack");
+    node->Get<VipSigns>()->ShowVIPExperienceTime();
+  }
+}
+
+bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
+  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValueByName(button);
+  if (!function) return true;
+  if (ButtonControllerManager::IsFunctionShield(function->ID)) return false;
+  if (function->NewFunID != 0) {
+    if (!ConfigManager::Get<FunctionHintCfgLoader>()->GetConfigByButtonName(button)) return true;
+    for (auto& row : ConfigManager::Get<ButtonControlCfgLoader>()->GetButtonListByName(button))
+      if (NewFunctions::WasShown(row->ID)) return true;
+  }
+  for (int row = 0; row < m_player->GetRecordRowNum("ButtonControlRecord"); ++row) {
+    const auto status = ButtonStatus(m_player->GetRecordValue("ButtonControlRecord", row, 1).GetInt());
+    const bool isOpen = status == ButtonStatus::ButtonStatus_OK || status == ButtonStatus::ButtonStatus_Fly;
+    if (isOpen && m_player->GetRecordValue("ButtonControlRecord", row, 0).GetInt() == function->ID) return true;
+  }
+  return false;
+}
+
+// ---- the player's functions
+
+std::vector<Ref<TriggerListener>> CityFunctionIconUIPanel::RightButtons() const {
+  return {ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn, ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn, ui.GuildBtn,
+          ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn, ui.GodBeastBtn, ui.Wing, ui.MarriageBtn, ui.QMSHTBtn};
+}
+
+// They stand where the skills were.
+void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
+  if (m_isDownInfoVisible && FrameClock::Now() - m_clickCloseFunctionTime <= 3) return;
+  m_isDownInfoVisible = !m_isDownInfoVisible;
+  CallPanel("FourCityBattlegroundPanel", "HideOrShowAllBtn", {!m_isDownInfoVisible});
+  if (m_isDownInfoVisible) {
+    CallPanel(fight, "HideSkillUI");
+    CallPanel(fight, "SetFaction", {false});
+    PanelManager::HidePanel(prompts);
+  } else {
+    CallPanel(fight, "ShowSkillUI");
+    PanelManager::ShowPanel(prompts);
+  }
+  SetCloneInfoActive(m_isDownInfoVisible, is_forbid_animation);
+  SetContentState(m_isDownInfoVisible);
+  if (IsFBScene()) return FoldInstance(is_forbid_animation);
+  m_isTopInfoVisible = !m_isDownInfoVisible;  // stays so on a cross server
+  SwitchHideTopButton(m_isDownInfoVisible, is_forbid_animation);
+}
+
+// In an instance its own screens stand where the upper rows are, while those are folded.
+void CityFunctionIconUIPanel::FoldInstance(bool is_forbid_animation) {
+  HideOrShowFunctionHint(false);
+  SwitchHideTopButton(m_isDownInfoVisible && !m_isTopInfoVisible, is_forbid_animation);
+  const bool isUnfolded = m_isTopInfoVisible;
+  if (!isUnfolded) SetTopButtons(false, false);
+  if (IsFunctionOpen(ui.BossHome->node->name)) SetActive(ui.BossHome, isUnfolded);
+  SetActive(ui.topShowTrans, false);
+  SetActive(ui.topHideTrans, isUnfolded);
+  CallPanel("CloneCommonPanel", "ShowView", {!isUnfolded});
+  CallPanel("BlusterTemplePanel", "SetFunctionActive", {!isUnfolded});
+  CallPanel("MapNavigationUIPanel", "ShowOrHideMiniMap", {false});
+  CallPanel("GuildLeagueFightPanel", "MapBtnHideOrShow", {!isUnfolded});
+}
+
+void CityFunctionIconUIPanel::SetCloneInfoActive(bool isActive, bool is_forbid_animation) {
+  if (CrossManager::isCross()) return;
+  if (!SceneDataManager::IsCreateRole()) SetActive({node, "show"}, isActive), SetActive({node, "hide"}, !isActive);
+  for (const Ref<TriggerListener>& button : RightButtons()) {
+    const bool isThere = isActive && IsFunctionOpen(button->node->name) && !GameInfoManager::IsFunctionOpenCfg(button->node->name);
+    SetActive(button, isThere);
+    if (Ref<ClipPlayer> anim = button->node->Get<ClipPlayer>(); isThere && !is_forbid_animation && anim) anim->Play("show");
+  }
+  HideOrShowFunctionHint(!isActive);
+  HideOrShowArtifactBtn(isActive);
+}
+void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
+  const bool isThere = isActive && m_player->GetRecordValue("god_item_rec", 0, 0).GetInt() != 0;
+  SetActive(ui.ArtifactBtn, isThere);
+  if (Ref<ClipPlayer> anim = ui.ArtifactBtn->node->Get<ClipPlayer>(); isThere && anim) anim->Play("show");
+}
+
+void CityFunctionIconUIPanel::ChangeMainUI() { if (m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) DoHideOrShowDownInfo(false); }
+
+void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
+  InputManager::Released(InputManager::touchScreenName);
+  DoHideOrShowDownInfo(false);
+}
+void CityFunctionIconUIPanel::SetRightHideTrans(bool show) { SetActive(ui.rightHideTrans, show), SetActive(ui.rightShowTrans, show); }
+void CityFunctionIconUIPanel::SetContentState(bool state) { if (!CrossManager::isCross()) SetActive(ui.content, state); }
+
+void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
+  const Ref<VipSigns> signs = node->Get<VipSigns>();
+  isChange ? signs->HideTrial() : signs->ShowVIPExperienceTime();
+}
+void CityFunctionIconUIPanel::StateSetLimitPos(bool state, bool value) {
+  const float y = state ? (value ? -186 : -312) : (value ? -76 : -206);
+  ui.LimitActivities->node->GetRect()->SetAnchoredPosition({-1277, y});
+}
+
+void CityFunctionIconUIPanel::ForceFlickForGuide() {
+  m_clickCloseFunctionTime = FrameClock::Now();
+  if (!m_isDownInfoVisible) DoHideOrShowDownInfo(true);
+}
+Ref<Rect> CityFunctionIconUIPanel::GetSkillBtnRect() {
+  DoHideOrShowDownInfo(false);
+  return ui.SkillBtn->node->Get<Rect>();
+}
+
+// ---- what the buttons open
+
+void CityFunctionIconUIPanel::BindButtons() {
+  const std::tuple<Ref<TriggerListener>, const char*, OpensWhen> panels[] = {
+      {ui.friendTrans, "FriendSelectPanel", Always},
+      {ui.BossHome, "BossPanel", Always},
+      {ui.BossHomeCross, "BossPanel", Always},
+      {ui.FuwenTa, "FuwentaPanel", Always},
+      {ui.Exchanges, "ExchangesSelectUIPanel", Always},
+      {ui.Transfer, "TransferSelectPanel", Always},
+      {ui.rune_treasure, "TreasureUIPanel", Always},
+      {ui.activity, "ActivityUIPanel", Always},
+      {ui.SevenDays, "SevenDailyActivePanel", Always},
+      {ui.RuneBtn, "RunestonesSelectPanel", WhenOpen},
+      {ui.RidingBtn, "RidingSelectPanel", WhenOpen},
+      {ui.GodBeastBtn, "GodBeastSelectPanel", WhenOpen},
+      {ui.everyDay, "DailyActiveSelectPanel", WhenOpen},
+      {ui.ActivityLimiteBtn, "TimeLimitactivityPanel", WhenOpen},
+      {ui.StrongBtn, "EquipSelectPanel", WhenOpen},
+      {ui.RoleBtn, "RoleSelectPanel", Always},
+      {ui.BeautyBtn, "BeautySelectPanel", WhenOpen},
+      {ui.MarriageBtn, "MarriageSelectPanel", WhenOpen},
+      {ui.PetBtn, "PetSelectPanel", WhenOpen},
+      {ui.SkillBtn, "SkillSelectPanel", Always},
+      {ui.DragonBtn, "DragonMainPanel", WhenOpen},
+      {ui.horcruxBtn, "HorcruxMainPanel", WhenOpen},
+      {ui.GuildBtn, "FactionSelectPanel", WhenOpen},
+      {ui.CoupoundBtn, "CompoundSelectUIPanel", Always},
+      {ui.Settings, "SystemSelectPanel", Always},
+      {ui.Bubuwy, "BubuweiyingPanel", Always},
+      {ui.ArtifactBtn, "ArtifactPanel", Always},
+      {ui.DailyRechargeeBtn, "DailyRechargePanel", Always},
+      {ui.QMSHTBtn, "QmshUISelectPanel", Always},
+      {ui.CloneEvent, "AllCopiesPanel", Always},
+      {ui.Wing, "WingSelectPanel", WhenOpen},
+      {ui.crossBagBtn, "CrossServerBackpackPanel", Always},
+      {ui.timeShop, "TimeLimitShopPanel", Always},
+      {ui.timeDraw, "TimeLimitDrawUIPanel", Always},
+      {ui.dailyrecharge, "DailyFirstRechargePanel", Always},
+      {ui.tongxingzheng, "TongxingzhengSelectUIPanel", Always},
+      {ui.FortuneCat, "FortuneCatPanel", Always}};
+  for (auto& [button, panel, when] : panels) OpenOnClick(button, panel, when);
+  OpenOnClick(ui.OpenServerActivity, "OpenActivitySeleceUIPanel", Always, {0});
+  OpenOnClick(ui.activityOpen, "OpenActivitySeleceUIPanel", Always, {666});
+  OpenOnClick(ui.SportsHall, "SportsHallPanel", Always, {"ArenaMainPanel"});
+
+  for (auto& toggle : {ui.rightHideTrans, ui.rightShowTrans}) SetBtnClick(toggle, {this, &CityFunctionIconUIPanel::DoHideOrShowDownInfoClick});
+  for (auto& bag : {ui.backPack, ui.backPackCross})
+    SetBtnClick(bag, {this, [](int, Ref<Node>) {
+      LogInfo("Open Role Back pack:" + ServerTimeManager::GetCurrDateTime().ToString("yyyy-MM-dd HH:mm:ss"));
+      OpenPanel("BackSelectPanel");
+    }});
+  SetBtnClick(ui.rank, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP); }});  // the answer opens it
+  SetBtnClick(ui.store, {this, [](int, Ref<Node>) {
+    AdjustManager::AdjustTrackEvent(AdjustEventType::ShopiconClick);
+    OpenPanel("StoreSelectUIPanel");
+  }});
+  SetBtnClick(ui.FacaBtn, {this, &CityFunctionIconUIPanel::OpenFacdePanel});
+  SetBtnClick(ui.Wedding, {this, &CityFunctionIconUIPanel::OpenWeddingInvitationCard});
+}
+
+void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const bool isBusy = (player && player->IsFighting()) || m_player->GetPropInt("EscortState") == 1;
+  isBusy ? GameItemUtil::ShowSystemMessageByLanguage("system_92002147") : void(OpenPanel("FacadePanel"));
+}
+void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {
+  const bool isOwn = m_player->GetPropInt("marri_state") == 2 && SceneDataManager::IsNowMyWedding();
+  OpenPanel(isOwn ? "MarriageXJLYPanel" : "InvitationCardPanel");
+}
+void CityFunctionIconUIPanel::CrossReturnClick(int, Ref<Node>) {
+  GameItemUtil::CommonMessage({this, [] { NetworkManager::SendSwitchScene(GameItemUtil::GetMainSceneId()); }}, {},
+                              GameItemUtil::GetLanguage("text_new_add_0762"));
+}
+void CityFunctionIconUIPanel::DoOpenKingAlliancePanel(int, Ref<Node>) {
+  if (OpenPanel("FactionSelectPanel")) CallPanel("FactionSelectPanel", "OpenKingAllianceByFunctionIcon");
+}
+void CityFunctionIconUIPanel::DoOpenFriendPrivateChat(int, Ref<Node>) {
+  OpenPanel("FriendSelectPanel");
+  CallPanel("FriendChatPanel", "DoChatFromTarget", {""});
+}

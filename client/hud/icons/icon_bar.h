@@ -1,0 +1,298 @@
+#pragma once
+#include <set>
+
+#include "core/timers/object_timer.h"
+#include "figures/render_rotation.h"
+#include "hud/icons/function_icon.h"
+#include "hud/icons/idle_fold.h"
+#include "services/activities/new_activity_manage.h"
+#include "tables/functions.h"
+#include "tables/new_functions.h"
+#include "ui/panel.h"
+
+struct CityFunctionIconUIPanelManifest {
+  // What folds and unfolds, and the bag.
+  WIDGET(TriggerListener, rightShowTrans);
+  WIDGET(TriggerListener, rightHideTrans);
+  WIDGET(TriggerListener, topShowTrans);
+  WIDGET(TriggerListener, topHideTrans);
+  WIDGET(TriggerListener, backPack);
+  WIDGET(TriggerListener, backPackCross);
+  WIDGET(TriggerListener, crossBagBtn);
+  WIDGET(TriggerListener, friendTrans);
+  WIDGET(TriggerListener, privateChatBtn);
+
+  // VIP
+  WIDGET(SImage, VIPValue_One);
+  WIDGET(SImage, VIPValue_Two);
+  WIDGET(Rect, vip);
+  WIDGET(Rect, vip_give);
+  WIDGET(Rect, VIPExperienceTransform);
+  WIDGET(Text, VIPExperienceTime);
+
+  // The upper rows.
+  WIDGET(TriggerListener, BossHome);
+  WIDGET(TriggerListener, BossHomeCross);
+  WIDGET(TriggerListener, FuwenTa);
+  WIDGET(TriggerListener, rank);
+  WIDGET(TriggerListener, Recharge);
+  WIDGET(TriggerListener, FirstRecharge);
+  WIDGET(TriggerListener, SuperRecharge);
+  WIDGET(TriggerListener, OpenServerActivity);
+  WIDGET(TriggerListener, Exchanges);
+  WIDGET(TriggerListener, store);
+  WIDGET(TriggerListener, Transfer);
+  WIDGET(TriggerListener, rune_treasure);
+  WIDGET(TriggerListener, activity);
+  WIDGET(TriggerListener, everyDay);
+  WIDGET(TriggerListener, SevenDays);
+  WIDGET(TriggerListener, activityOpen);
+  WIDGET(TriggerListener, Wedding);
+  WIDGET(TriggerListener, ZeroYuan);
+  WIDGET(TriggerListener, ElvesFestival);
+  WIDGET(TriggerListener, FashionActive);
+  WIDGET(TriggerListener, LocalActivityLimiteBtn);
+  WIDGET(TriggerListener, ActivityLimiteBtn);
+  WIDGET(TriggerListener, DailyRechargeeBtn);
+  WIDGET(TriggerListener, SportsHall);
+  WIDGET(TriggerListener, CloneEvent);
+  WIDGET(TriggerListener, linglongBtn);
+  WIDGET(TriggerListener, timeShop);
+  WIDGET(TriggerListener, timeDraw);
+  WIDGET(TriggerListener, FestivalOne);
+  WIDGET(TriggerListener, FestivalTwo);
+  WIDGET(TriggerListener, dailyrecharge);
+  WIDGET(TriggerListener, tongxingzheng);
+  WIDGET(TriggerListener, FortuneCat);
+  WIDGET(Text, limitBuyTime);
+  WIDGET(RenderRotation, weaponModel);
+
+  // The functions of the player.
+  WIDGET(TriggerListener, RoleBtn);
+  WIDGET(TriggerListener, PetBtn);
+  WIDGET(TriggerListener, SkillBtn);
+  WIDGET(TriggerListener, BeautyBtn);
+  WIDGET(TriggerListener, DragonBtn);
+  WIDGET(TriggerListener, horcruxBtn);
+  WIDGET(TriggerListener, RuneBtn);
+  WIDGET(TriggerListener, RidingBtn);
+  WIDGET(TriggerListener, GuildBtn);
+  WIDGET(TriggerListener, CoupoundBtn);
+  WIDGET(TriggerListener, Settings);
+  WIDGET(TriggerListener, StrongBtn);
+  WIDGET(TriggerListener, FacaBtn);
+  WIDGET(TriggerListener, GodBeastBtn);
+  WIDGET(TriggerListener, Wing);
+  WIDGET(TriggerListener, MarriageBtn);
+  WIDGET(TriggerListener, QMSHTBtn);
+  WIDGET(TriggerListener, Bubuwy);
+  WIDGET(TriggerListener, ArtifactBtn);
+
+  WIDGET(Rect, content);
+  WIDGET(Rect, LimitActivities);
+};
+
+// The icon bar of the city: a button for every function of the game. Folded, only the most wanted stand in its
+// upper rows; unfolded, all that is open to the player is there, in the place of the fight buttons. The server
+// opens functions, the calendar and the activities bring buttons of their own.
+//
+// The panel is open wherever the player is, so it answers some messages that have nothing to do with icons, too:
+// see replies.h. Files: icon_bar.cpp folds and opens, top_rows.cpp places the upper icons, activity_buttons.cpp
+// knows when each timed button is there, new_function_shows.cpp presents what has opened, and what comes next.
+class CityFunctionIconUIPanel : public UIBase {
+ public:
+  FIELD(std::vector<Ref<FunctionIcon>>, FirstRowButtons);   // in the order of their places
+  FIELD(std::vector<Ref<FunctionIcon>>, SecondRowButtons);
+  FIELD(Ref<Rect>, m_firstRow);
+  FIELD(Ref<Rect>, m_secondRow);
+
+  // ---- for other panels, by name
+
+  OPERATION(IsTopInfoVisible);  // the upper rows are unfolded,
+  OPERATION(IsDownInfoVisible);  // or the functions of the player
+  bool IsTopInfoVisible() const { return m_isTopInfoVisible; }
+  bool IsDownInfoVisible() const { return m_isDownInfoVisible; }
+  OPERATION(IsInSecondRow);  // a button, by name
+  bool IsInSecondRow(const std::string& button) const;
+  OPERATION(IsFunctionOpen);
+  bool IsFunctionOpen(const std::string& button) const;
+
+  OPERATION(SwitchHideTopButton);  // whether unfolded, and whether at once; without values as they are now, at once
+  void SwitchHideTopButton(QuickVarList& args);
+  void SwitchHideTopButton(bool active, bool is_forbid_animation);
+  OPERATION(HideTopFunctionIcon);
+  void HideTopFunctionIcon();
+  OPERATION(DoHideOrShowDownInfoClick);
+  HANDLER(DoHideOrShowDownInfoClick);
+  void DoHideOrShowDownInfoClick(int, Ref<Node>);
+  OPERATION(CloseDownInfo);
+  void CloseDownInfo() { if (m_isDownInfoVisible) DoHideOrShowDownInfo(false); }
+  OPERATION(SetRightHideTrans);
+  void SetRightHideTrans(bool show);
+  OPERATION(SetContentState);
+  void SetContentState(bool state);
+  OPERATION(SetVipState);
+  void SetVipState(bool state) { SetActive(ui.vip, state); }
+  OPERATION(ForceFlickForGuide);    // a guide needs the player's functions for a while
+  OPERATION(UnForceFlickForGuide);
+  void ForceFlickForGuide();
+  void UnForceFlickForGuide() { if (m_isDownInfoVisible) DoHideOrShowDownInfo(true); }
+  OPERATION(GetSkillBtnRect);  // where a new skill flies to
+  Ref<Rect> GetSkillBtnRect();
+
+  OPERATION(IsfuncShow);    // a new function is being presented
+  OPERATION(IsInvokeShow);  // one will be; until it is over, what the player would do next waits:
+  OPERATION(InvokeEvent);   // a Box<Callback<void()>>, called once
+  bool IsfuncShow() const { return m_isfuncShow; }
+  bool IsInvokeShow() const { return m_isInvokeShow; }
+  void InvokeEvent(const Ref<Box<Callback<void()>>>& action) { m_invokeEvent = action ? action->value : Callback<void()>(); }
+  OPERATION(OnClickCloseFunctionOpen);
+  OPERATION(OnFunctionFinished);
+  void OnClickCloseFunctionOpen();  // the icon of a new function flies,
+  void OnFunctionFinished();        // and is there
+
+  OPERATION(SetInitialRechargeStatus);
+  void SetInitialRechargeStatus(bool is_show);
+  OPERATION(SetVIPExperienceActiveHide);
+  void SetVIPExperienceActiveHide(bool isChange);
+  OPERATION(SwitchShowWeddingBtn);
+  void SwitchShowWeddingBtn();
+  OPERATION(ChangeActivitiesBtnByUpdateStateEvent);  // other activities have been loaded
+  void ChangeActivitiesBtnByUpdateStateEvent();
+  OPERATION(StateSetLimitPos);  // whether the chat is folded, and whether a banner stands over it
+  void StateSetLimitPos(bool state, bool value);  // the events of the day stand above both
+
+ private:
+  CityFunctionIconUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  void OnUpdate() override;
+  void OnClose() override;
+  void Destroy() override;
+  void OnEnable() override;
+  void OnSizeChanged() override;
+  void EnterScene(GameEventTypes, QuickVarList&);
+  void PropertyCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
+
+  // ---- icon_bar.cpp
+
+  void BindButtons();
+  void ButtonControl();
+  void DoHideOrShowDownInfo(bool is_forbid_animation);
+  void FoldInstance(bool is_forbid_animation);
+  void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
+  void HideOrShowArtifactBtn(bool isActive);
+  void ChangeMainUI();
+  void LayOutAnew();
+  std::vector<Ref<TriggerListener>> RightButtons() const;
+  bool IsNarrow() const { return node->GetRect()->Width() < 1700; }
+
+  HANDLER(DoHideOrShowTopInfoClick);
+  void DoHideOrShowTopInfoClick(int, Ref<Node>) { SwitchHideTopButton(!m_isTopInfoVisible, false); }
+  HANDLER(CrossReturnClick);
+  void CrossReturnClick(int, Ref<Node>);
+  HANDLER(DoOpenKingAlliancePanel);
+  void DoOpenKingAlliancePanel(int, Ref<Node>);
+  HANDLER(DoOpenFriendPrivateChat);
+  void DoOpenFriendPrivateChat(int, Ref<Node>);
+  HANDLER(DoOpenArtifactMainPanel);
+  HANDLER(OpenToBeStrongSelectPanel);
+  HANDLER(DoOpenSkillChallengePanel);
+  HANDLER(DoOpenMapPanel);
+  HANDLER(DoOpenTransferUIPanel);
+  HANDLER(OpenAchievement);
+  void DoOpenArtifactMainPanel(int, Ref<Node>) { OpenPanel("ArtifactMainPanel"); }
+  void OpenToBeStrongSelectPanel(int, Ref<Node>) { OpenPanel("ToBeStrongSelectPanel"); }
+  void DoOpenSkillChallengePanel(int, Ref<Node>) { OpenPanel("SkillChallengePanel"); }
+  void DoOpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
+  void DoOpenTransferUIPanel(int, Ref<Node>) { OpenPanel("TransferSelectPanel"); }
+  void OpenAchievement(int, Ref<Node>) { OpenPanel("AchievementMainUIPanel"); }
+  void OpenFacdePanel(int, Ref<Node>);
+  void OpenWeddingInvitationCard(int, Ref<Node>);
+
+  bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
+  bool m_isReady = false;             // its widgets are bound
+  IdleFold m_idle;
+  double m_clickCloseFunctionTime = -10;  // when a guide has unfolded them
+
+  // ---- top_rows.cpp
+
+  void FirstDeal();
+  void LayOutRow(const std::vector<Ref<FunctionIcon>>& icons, int row, bool is_forbid_animation);
+  void LayOutThirdRow();
+  bool HasPlaceInRow(const FunctionIcon& icon) const;
+  void UpdateFunctionIconState(const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation);
+  bool IsBossMeant() const;
+  void SetTopButtons(bool active, bool withFolding = true);
+
+  // ---- activity_buttons.cpp
+
+  enum Activity { SevenDaysGift = 1002, OpenServerGift = 1005, ZeroYuanGift = 1007, TimeLimitGoods = 10011, DailyFirstRecharge = 10016, SuperRechargeGift = 21017 };
+  void InitActivityButtons();
+  void OnStartActivities();
+  void RegisterActivities();
+  void RefreshActivityButtons();
+  void UpdateActivityRedPoint();
+  void SwitchShowRechargeButton();
+  void SwichShowActivityRcchargeButton();
+  void SwichShowElvesFestivalButton();
+  void SwitchShowTimeLimitActBtns();
+  void SwichShowSuperRecharge();
+  void SwichShowTimeLimit();
+  void SetFesState(ActivityPos position, const Ref<TriggerListener>& button);
+  void SwitchShowSevenDays();
+  void UpdateWeddingTime();
+  void UpdateLimitTime();
+  FunctionIconShowType ChangeBuBuwy() const;
+  static int FirstFashionActivity();  // 0: none is open
+  bool IsCarnivalOpen() const { return NewActivityManage::ShowActPosBtn(ActivityPos::BelongCarnival); }
+  bool IsOpenServerActivityOpen() const;
+  bool OpenServerActivityBtnActive() const { return IsCarnivalOpen() || IsOpenServerActivityOpen(); }
+  void OnActChange(ActivityUpdateType, Ref<INewActvity>, int activity);
+  HANDLER(OpenVIPPanel);
+  HANDLER(OpenRechargePanel);
+  HANDLER(OpenFirstRecharge);
+  HANDLER(CloseInitialRecharge);
+  HANDLER(ClickDay1);
+  HANDLER(ClickHour);
+  HANDLER(ClickDay2);
+  void ClickDay1(int, Ref<Node>) { OpenVipIndex(6); }
+  void ClickHour(int, Ref<Node>) { OpenVipIndex(5); }
+  void ClickDay2(int, Ref<Node>) { OpenVipIndex(4); }
+  static void OpenVipIndex(int index);
+  HANDLER(OpenLocalTimeLimitActPanel);
+  HANDLER(OpenSuperRecharge);
+  void OpenVIPPanel(int, Ref<Node>);
+  void OpenRechargePanel(int, Ref<Node>);
+  void OpenFirstRecharge(int, Ref<Node>);
+  void CloseInitialRecharge(int, Ref<Node>) { SetInitialRechargeStatus(false); }
+  void OpenLocalTimeLimitActPanel(int, Ref<Node>) { OpenPanel("LocalTimeLimitactivityPanel"); }
+  void OpenSuperRecharge(int, Ref<Node>) { OpenPanel("ExtremePackPanel"); }
+  std::vector<std::pair<ActivityPos, Ref<TriggerListener>>> activityTrDic;
+
+  // ---- new_function_shows.cpp
+
+  void InitFunction();
+  void OnStartFunction();
+  void RegisterFunction();
+  void UpdateFunction();
+  void OnUpdateInvokeShow();
+  void OnFunctionCallback(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
+  void OnButtonControlCallBack(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
+  void OnMainUIReady(GameEventTypes, QuickVarList&) { if (!m_isfuncShow) UpdateFunction(); }
+  void ShowFunctionHint();
+  void HideOrShowFunctionHint(bool visible);
+  void ShowFunctionHintDetails();
+  void ShowFunctionHelp(bool visible);
+  void OnFunctionHintPanelOpen(int, Ref<Node>);
+  int m_curShowSwitchType = 0;  // the next function to come
+  int m_shownFunction = 0;      // that is being presented
+  std::set<int> m_reported;     // the server may not have marked them yet
+  int m_InvokeShow = -1;        // the row of the one that others wait for
+  bool m_isfuncShow = false, m_isInvokeShow = false;
+  Callback<void()> m_invokeEvent;
+  double m_endTime = 0;
+};

@@ -1,0 +1,127 @@
+// Functions that have just opened are presented one after the other; the next one to come stands beside the icons.
+#include "figures/render_texture_manager.h"
+#include "hud/icons/icon_bar.h"
+#include "hud/icons/show_models.h"
+#include "net/network_manager.h"
+#include "services/new_functions.h"
+#include "tables/scene_kind.h"
+
+static constexpr const char* flight = "FunctionOpenUIPanel";
+
+void CityFunctionIconUIPanel::InitFunction() {
+  TriggerListener::Get(GetTargetNode("function_hint"))->AddListener(PointerKind::Click, {this, &CityFunctionIconUIPanel::OnFunctionHintPanelOpen});
+}
+
+void CityFunctionIconUIPanel::RegisterFunction() {
+  Listen(GameEventTypes::MainUIReady, {this, &CityFunctionIconUIPanel::OnMainUIReady});
+  Listen(m_player, "NewFunctionRecord", {this, &CityFunctionIconUIPanel::OnFunctionCallback});
+  Listen(m_player, "ButtonControlRecord", {this, &CityFunctionIconUIPanel::OnButtonControlCallBack});
+}
+
+void CityFunctionIconUIPanel::OnStartFunction() {
+  m_isfuncShow = false;
+  ShowFunctionHint();
+  UpdateFunction();
+}
+
+// ---- presented
+
+void CityFunctionIconUIPanel::UpdateFunction() {
+  if (m_isfuncShow) return;
+  std::vector<int> pending = NewFunctions::Pending();
+  std::erase_if(pending, [this](int function) { return m_reported.contains(function); });
+  if (IsFBScene() || pending.empty()) return GetPanel(flight) ? DestroyPanel(flight) : void();
+  auto function = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(pending[0]);
+  if (!function) return;
+  Ref<Node> button = GetTargetNode(function->Button);
+  if (!button) button = ui.backPack ? Ref<Node>(ui.backPack->node) : nullptr;
+  if (!button) return LogError("No ButtonTarget Flying To");
+  ForceFlickForGuide();
+  Layouts::Now(node);
+  const Vec3 place = button->Position();
+  if (!GetPanel(flight) && !OpenPanel(flight)) return;
+  m_isfuncShow = true, m_shownFunction = function->ID;
+  CallPanel(flight, "UpdateFunction", {place.x, place.y, place.z, function->ID});
+}
+
+void CityFunctionIconUIPanel::OnClickCloseFunctionOpen() {
+  m_isTopInfoVisible = m_isDownInfoVisible = false;
+  CallPanel("DualTouchPanel", "ShowSkillUI");
+  PanelManager::ShowPanel("CityPromptUIPanel");
+  SetCloneInfoActive(false, false);
+  SwitchHideTopButton(false, true);
+}
+
+// The record may be another one by now: what was presented counts. The next one follows at once.
+void CityFunctionIconUIPanel::OnFunctionFinished() {
+  if (!m_isfuncShow) return;
+  m_isfuncShow = false;
+  m_reported.insert(m_shownFunction);
+  NetworkManager::SendCustom(CLIENT_OPEN_NEW_FUNCTION_SUCCESS, {m_shownFunction});
+  UpdateFunction();
+}
+
+void CityFunctionIconUIPanel::OnFunctionCallback(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+  ShowFunctionHint();
+  UpdateFunction();
+  if (row == m_InvokeShow || row < 0 || !NewFunctions::IsAnnounced(m_player->GetRecordValue(record, row, 0).GetInt())) return;
+  m_InvokeShow = row;
+  m_isInvokeShow = true;
+}
+void CityFunctionIconUIPanel::OnButtonControlCallBack(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+  ShowFunctionHint();
+  if (!m_isfuncShow) SwitchHideTopButton(m_isTopInfoVisible, true);
+}
+
+void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
+  if (!m_isInvokeShow) return;
+  m_endTime += FrameClock::FrameTime();
+  if (m_endTime < 1.5) return;
+  m_endTime = 0;
+  if (NewFunctions::IsAnyFlying() || !m_invokeEvent || m_player->GetPropInt("CurGuideIsTrigger") >= 1) return;
+  m_isInvokeShow = false;
+  std::exchange(m_invokeEvent, {})();
+}
+
+// ---- the next one
+
+void CityFunctionIconUIPanel::ShowFunctionHint() {
+  m_curShowSwitchType = NewFunctions::Next();
+  HideOrShowFunctionHint(!m_isDownInfoVisible);
+  if (m_curShowSwitchType > 0) ShowFunctionHintDetails();
+}
+void CityFunctionIconUIPanel::HideOrShowFunctionHint(bool visible) {
+  SetActive({node, "function_hint"}, visible && !IsFBScene() && m_curShowSwitchType > 0);
+}
+
+void CityFunctionIconUIPanel::ShowFunctionHintDetails() {
+  const Ref<Node> hint = GetTargetNode("function_hint");
+  const Ref<RenderRotation> model = GetTargetComponent<RenderRotation>("function_hint/RawImage");
+  auto row = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(m_curShowSwitchType);
+  if (!row) return SetActive(model, false);
+  if (row->ShowModelType != 0) SetActive({ui.FirstRecharge->node, "panel"}, false), RenderTextureManager::ClearMultiRender(uiName);
+  ShowModel(model, row->ShowModelType, row->ShowModelArg, uiName, Seen::Half);
+  SetText({hint, "name"}, GetLanguageText(row->ShowTitle));
+  SetText({hint, "level"}, GetLanguageText(row->ShowCond));
+  SetPhoto({hint, "icon"}, row->ShowIcon);
+  ShowFunctionHelp(GetTargetNode("function_hint/Help")->IsActiveSelf());
+}
+
+void CityFunctionIconUIPanel::OnFunctionHintPanelOpen(int, Ref<Node>) {
+  if (m_curShowSwitchType <= 0) return;
+  if (m_curShowSwitchType == 65) OpenPanel("MakioPhotoWallPanel");
+  else if (m_curShowSwitchType == 45) OpenPanel("PhotoWallPanel");
+  else ShowFunctionHelp(!GetTargetNode("function_hint/Help")->IsActiveSelf());
+}
+
+void CityFunctionIconUIPanel::ShowFunctionHelp(bool visible) {
+  const Ref<Node> help = GetTargetNode("function_hint/Help");
+  auto row = visible ? ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(m_curShowSwitchType) : nullptr;
+  help->SetActive(bool(row));
+  if (!row) return;
+  SetText({help, "introduction/Text"}, GetLanguageText(row->HelpText));
+  SetText({help, "condition/Text"}, GetLanguageText(row->HelpCond));
+  SetActive({help, "iconbg/icon"}, row->HelpTypeType == int(ShowKind::Picture));
+  if (row->HelpTypeType == int(ShowKind::Picture)) SetPhoto({help, "iconbg/icon"}, row->HelpTypeArg);
+  ShowModel(GetTargetComponent<RenderRotation>("function_hint/Help/iconbg/RawImage"), row->HelpTypeType, row->HelpTypeArg, uiName, Seen::Half);
+}

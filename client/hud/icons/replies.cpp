@@ -1,0 +1,160 @@
+#include "hud/icons/replies.h"
+
+#include "core/config/system_cfg.h"
+#include "hud/icons/player_document.h"
+#include "tables/achievements.h"
+#include "tables/equipment.h"
+#include "tables/scene_kind.h"
+#include "tables/tricks.h"
+
+REGISTER(IconBarReplies);
+REGISTER(TransferMessages);
+
+using GameItemUtil::CommonMessage;
+using GameItemUtil::GetLanguage;
+
+// Opens the prompts where they are not open yet: whatever comes is to be seen.
+static void CallPrompts(std::string_view operation, const PooledList& args = {}) {
+  constexpr const char* prompts = "CityPromptUIPanel";
+  if (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH)) CallPanel(prompts, operation, args);
+}
+
+void IconBarReplies::OnCreate() {
+  most_ = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("team", "max_member_counts"));
+  changes_.Listen(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {this, &IconBarReplies::OnPlayerInfo});
+  changes_.Listen(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, {this, &IconBarReplies::OnRankTopInfo});
+  changes_.Listen(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {this, &IconBarReplies::ShowDivorcePanel});
+  changes_.Listen(SERVER_CUSTOMMSG_MARRY_CLONE, {this, &IconBarReplies::ShowAskCoupleBuyCountPanel});
+  changes_.Listen(SERVER_CUSTOMMSG_BEGIN_CURSE, {this, &IconBarReplies::OnBeginCurse});
+  changes_.Listen(SERVER_CUSTOMMSG_END_CURSE, {this, &IconBarReplies::OnEndCurse});
+  changes_.Listen(player_, "achievement_complete_rec", {this, &IconBarReplies::OnAchievementRecChange});
+  changes_.Listen(player_, "recent_rec", {this, &IconBarReplies::OnRecentRecChange});
+  changes_.Listen(player_, "faction_active_rec", {this, &IconBarReplies::OnFactionActiveRecordChange});
+  changes_.Listen(player_, "team_rec", {this, &IconBarReplies::OnRecordChange});
+  changes_.Listen(player_, "ActiveTime", {this, &IconBarReplies::OnActiveTimeChange});
+  changes_.Listen(GameEventTypes::OpenDrug, {this, &IconBarReplies::OnopenDrug});
+  changes_.Listen(GameEventTypes::NetViewAdd, {this, &IconBarReplies::OnNetViewAdd});
+  PooledList none;
+  OnNetViewAdd(GameEventTypes::NetViewAdd, none);
+}
+
+// ---- messages
+
+void IconBarReplies::OnPlayerInfo(Message, QuickVarList& args) {
+  const Ref<PlayerDocument> player = New<PlayerDocument>(args.GetString(0));
+  if (!OpenPanel("CheckPlayersPanel")) return;
+  CallPanel("CheckPlayersPanel", "InitPlayerInfo", {player});
+  CallPanel("CheckPlayersPanel", "InitEquipData", {player});
+}
+void IconBarReplies::OnRankTopInfo(Message, QuickVarList& args) {
+  PooledList texts;
+  for (int i = 0; i < args.Count(); ++i) texts->Add(args.GetString(i));
+  if (OpenPanel("RankMainPanel", UILAYER::NORMAL, texts)) CallPanel("RankMainPanel", "ShowPanelInfo", {0});
+}
+void IconBarReplies::ShowDivorcePanel(Message, QuickVarList& args) {
+  const auto answer = [this, flag = args.GetInt(0)](int agrees) {
+    return Callback<void()>(this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {agrees, flag}); });
+  };
+  CommonMessage(answer(1), answer(0), GetLanguage("matchmakerPanel_8"));
+}
+void IconBarReplies::ShowAskCoupleBuyCountPanel(Message, QuickVarList&) {
+  const auto answer = [this, lover = player_->GetPropLong("lover_id")](int agrees) {
+    return Callback<void()>(this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, {lover, agrees}); });
+  };
+  CommonMessage(answer(1), answer(0), GameItemUtil::GetLanguageThenFormat("system_91000211", {"50"}));
+}
+void IconBarReplies::OnBeginCurse(Message, QuickVarList& args) {
+  constexpr int GATHER_LEAGUE = 1;
+  if (!OpenPanel("SliderBarPanel")) return;
+  CallPanel("SliderBarPanel", "StartArticel", {double(args.GetInt(0) / 1000)});
+  CallPanel("SliderBarPanel", "GetSliderLabel", {GATHER_LEAGUE});
+}
+void IconBarReplies::OnEndCurse(Message, QuickVarList&) { if (GetPanel("SliderBarPanel")) ClosePanel("SliderBarPanel"); }
+
+void TransferMessages::OnCreate() {
+  messages_.Listen(SERVER_CLIENT_OPEN_TRANSFER_PROFESSION_PANEL, {this, &TransferMessages::OnClientOpenTransferPanel});
+  messages_.Listen(SERVER_CLIENT_TRANSFER_PROFESSION_COMPLETE, {this, &TransferMessages::OnClientTransferComplete});
+}
+void TransferMessages::OnClientTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+  LogInfo("transfer complete.");
+  if (GetPanel("ErrorMessagePanel")) CallPanel("ErrorMessagePanel", "PlayTempEffect");
+  else OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {1});
+}
+
+// ---- records
+
+void IconBarReplies::OnAchievementRecChange(Ref<NetObject>, const std::string& record, Change change, int row, int, const Variant&) {
+  constexpr int untold = 8, firstRecharge = 6002;
+  if (change != Change::AddRow || GetPanel("AchievementReachUIPanel")) return;
+  const int id = player_->GetRecordValue(record, row, 0).GetInt();
+  auto achievement = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
+  if (!achievement || achievement->LargeClass == untold) return;
+  OpenPanel("AchievementReachUIPanel", UILAYER::HIGH, {id});
+  if (id == firstRecharge && player_->GetPropInt("HasRecharge") < 1) CallPanel(node->name, "SetInitialRechargeStatus", {true});
+}
+
+void IconBarReplies::SetWhisper() {
+  bool isUnread = false;
+  for (int row = 0; row < player_->GetRecordRowNum("recent_rec"); ++row) isUnread |= player_->GetRecordValue("recent_rec", row, 3).GetInt() > 0;
+  SetActive(privateChat_, isUnread);
+}
+
+// A better fighting style than his own is offered at once.
+void IconBarReplies::OnFactionActiveRecordChange(Ref<NetObject>, const std::string& record, Change change, int row, int, const Variant&) {
+  constexpr int offered = 1009;
+  if (change != Change::AddRow || player_->GetRecordValue(record, row, 0).GetInt() != offered) return;
+  const auto styles = ConfigManager::Get<TricksMainCfgLoader>();
+  auto own = styles->GetConfig(player_->GetPropInt("Faction")), other = styles->GetConfig(offered);
+  if (!own || !other || own->TricksStar >= other->TricksStar) return;
+  CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH); }}, GetLanguage("system_92002157"));
+}
+
+// A full team with a target may go there.
+void IconBarReplies::OnRecordChange(Ref<NetObject>, const std::string& record, Change change, int, int, const Variant&) {
+  const bool isFull = change == Change::AddRow && player_->GetRecordRowNum(record) >= most_;
+  if (isFull && !IsFBScene() && IsLeader() && player_->GetPropInt("TeamTarget") > 0) OpenPanel("ToTheTargetPanel");
+}
+bool IconBarReplies::IsLeader() const {
+  const int64_t leader = player_->GetPropLong("LeaderID");
+  return leader != 0 && leader == player_->GetPropLong("RGuid");
+}
+
+void IconBarReplies::OnActiveTimeChange(Ref<NetObject> player, const std::string& record, Change change, int row, int column, const Variant& before) {
+  CallPrompts("OnActiveTimeChange", {player, record, int(change), row, column, before});
+}
+
+// ---- bags
+
+void IconBarReplies::OnNetViewAdd(GameEventTypes, QuickVarList&) {
+  bags_.EndAll();
+  equipBag_ = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  if (equipBag_) bags_.Listen(equipBag_, {this, &IconBarReplies::EquipBagViewChange});
+  if (Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG)) bags_.Listen(surplus, {this, &IconBarReplies::SurplusBagViewChange});
+}
+void IconBarReplies::SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing) {
+  CallPrompts("ShowPlusBackpack");
+  CallPrompts("SurplusBagViewChange", {view, int(change), slot, other, thing});
+}
+void IconBarReplies::EquipBagViewChange(Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing) {
+  nextMeal_ = 0;
+  CallPanel("MarryScenePanel", "RefreshCount", {int(change), thing});
+  if (change != NetViewChangeTypes::Move) CallPrompts("EquipBagViewChange", {view, int(change), slot, other, thing});
+}
+void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) { CallPrompts("ShowDrag", {args.GetVariant(0)}); }
+
+// The companion eats plain equipment before the bag is full. Each meal is asked for once, until the bag changes.
+void IconBarReplies::CheckBeautyAutoEatEquip() {
+  if (!equipBag_ || FrameClock::Now() < nextMeal_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
+  if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
+  std::vector<int> slots;
+  equipBag_->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+    if (piece && piece->Color == 3 && piece->BeautyExp > 0) slots.push_back(slot);
+    return true;
+  });
+  nextMeal_ = FrameClock::Now() + 1;
+  if (slots.empty()) return;
+  PooledList meal{int(VIEW_ID_PET_BOX), 1, int(slots.size())};
+  for (int slot : slots) meal->Add(slot);
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, meal);
+}

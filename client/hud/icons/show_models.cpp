@@ -1,0 +1,46 @@
+#include "hud/icons/show_models.h"
+
+#include "base/text.h"
+#include "effects/effect_manager.h"
+#include "figures/render_texture_manager.h"
+#include "net/net_object_manager.h"
+#include "tables/bosses.h"
+#include "tables/companions.h"
+#include "tables/effects.h"
+#include "ui/widgets/shortcuts.h"
+
+using Stages = RenderTextureManager;
+
+void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel) {
+  view->SetRenderObject(Stages::RenderMultiEntity(figure, Vec3(0), Vec3(0), panel, true, true));
+}
+
+static void ShowSomebody(const Ref<RenderRotation>& view, int id, const std::string& panel, Seen seen, const std::string& animation) {
+  const auto bosses = ConfigManager::Get<BossCloneLoader>();
+  const Vec3 place = seen == Seen::Whole ? bosses->GetRenderPos(id) : bosses->GetRenderHalfPos(id);
+  if (place == Vec3(0)) LogInfo((seen == Seen::Whole ? "No BossCloneCfg RenderPos:" : "No BossCloneCfg HalfRenderPos:") + std::to_string(id));
+  const bool isCompanion = bool(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id));
+  const Vec3 turn = isCompanion ? Vec3(0) : seen == Seen::Whole ? Vec3(1, 0, -1) : Vec3(1, 0, 0);
+  Ref<NetObject> figure = NetObjectManager::CreateClientObject(id);
+  if (!animation.empty()) figure->SetPropString("SpecialShowAnim", animation);
+  view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, false, true));
+}
+
+void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel, Seen seen,
+               const std::string& animation) {
+  if (!view) return;
+  SetActive(view, kind >= int(ShowKind::Model) && kind <= int(ShowKind::Figure));
+  switch (ShowKind(kind)) {
+    case ShowKind::Model:
+      view->SetRenderObject(Stages::RenderMultiTemplate(Format("models/mdl_{0}.bundle", {argument}), argument, Vec3(0), Vec3(0), panel, true, false, true));
+      break;
+    case ShowKind::Effect:
+      if (auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfig(ParseInt(argument)))
+        view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {effect->AssetName}), effect->AssetName,
+                                                          effect->ShowPositionVec3, effect->ShowRotationVec3, panel, false, true, true));
+      break;
+    case ShowKind::Player: ShowFigure(view, MainPlayer(), panel); break;
+    case ShowKind::Figure: ShowSomebody(view, ParseInt(argument), panel, seen, animation); break;
+    default: break;
+  }
+}

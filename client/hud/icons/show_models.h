@@ -1,0 +1,10 @@
+#pragma once
+#include "figures/render_rotation.h"
+#include "tables/new_functions.h"
+
+// What stands for a function, in a picture of a panel: a thing, an effect, the player or somebody else, by the kinds
+// of the table. Figures are seen whole in `Whole` pictures, and to the waist in small ones.
+enum class Seen { Whole, Half };
+void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel, Seen seen,
+               const std::string& animation = {});
+void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel);

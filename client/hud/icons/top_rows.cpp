@@ -1,0 +1,145 @@
+// The upper rows of the icon bar: whoever is there takes the next place of its row, so that no gap is left.
+#include "core/update/client_config.h"
+#include "entity/base/base_entity.h"
+#include "entity/npcs/npc_kind.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/icons/icon_bar.h"
+#include "net/cross_manager.h"
+#include "platform/widgets/canvas_group.h"
+#include "platform/widgets/layout.h"
+#include "tables/scene_kind.h"
+
+namespace {
+// From one place to another, in a moment; "face" is what stands on a button.
+Ref<AnimationClip> MakeClip(const std::string& name, std::vector<Vec3> positions, Vec3 from, Vec3 to) {
+  Ref<AnimationClip> clip = New<AnimationClip>();
+  clip->name = name, clip->length = 0.16f;
+  if (!positions.empty()) clip->tracks.push_back({.bone = "", .positions = std::move(positions)});
+  clip->tracks.push_back({.bone = "face", .scales = {from, to}});
+  return clip;
+}
+constexpr Vec3 small(0.6f, 0.6f, 1), whole(1, 1, 1), away(70, 0, 0);
+Ref<AnimationClip> ShowClip(Vec3 place) { return MakeClip("show", {place + away, place + away * 0.2f, place}, small, whole); }
+Ref<AnimationClip> HideClip(Vec3 place) { return MakeClip("hide", {place, place + away * 0.2f, place + away}, whole, small); }
+}  // namespace
+
+bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
+  return std::ranges::any_of(SecondRowButtons, [&](auto& icon) { return icon && icon->node->name == button; });
+}
+
+void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
+  if (args.Count() == 0) SwitchHideTopButton(m_isTopInfoVisible, true);
+  else SwitchHideTopButton(args.GetBool(0), args.GetBool(1));
+}
+
+void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_animation) {
+  if (CrossManager::isCross()) return;
+  m_isTopInfoVisible = active;
+  SetActive({node, "top_icon/Switch_show"}, !active);
+  SetActive({node, "top_icon/Switch_hide"}, active);
+  if (!IsFBScene()) SetActive(ui.topShowTrans, true), SetActive(ui.topHideTrans, true);
+  FirstDeal();
+  LayOutRow(FirstRowButtons, 1, is_forbid_animation);
+  LayOutRow(SecondRowButtons, 2, is_forbid_animation);
+  LayOutThirdRow();
+  if (!active && IsBossMeant()) SetTopButtons(false);
+}
+
+void CityFunctionIconUIPanel::HideTopFunctionIcon() {
+  SwitchHideTopButton(false, false);
+  SetTopButtons(false);
+  SetContentState(false);
+}
+
+// The bosses have the first place once they are open to the player.
+void CityFunctionIconUIPanel::FirstDeal() {
+  constexpr Vec2 m_vecL(-915, -535), m_vecR(-800, -535);
+  const bool hasBosses = IsFunctionOpen(ui.BossHome->node->name);
+  if (hasBosses) SetActive(ui.BossHome, true);
+  for (const Ref<Rect>& row : {m_firstRow, m_secondRow}) row->SetAnchoredPosition(hasBosses ? m_vecL : m_vecR);
+}
+
+void CityFunctionIconUIPanel::LayOutRow(const std::vector<Ref<FunctionIcon>>& icons, int row, bool is_forbid_animation) {
+  constexpr size_t recharge = 2;  // never among the first two of the second row
+  constexpr int narrowRows = 10;  // further on in the table
+  int taken = 0;
+  for (size_t i = 0; i < icons.size(); ++i) {
+    const Ref<FunctionIcon>& icon = icons[i];
+    if (!icon || GameInfoManager::IsFunctionOpenCfg(icon->node->name)) continue;
+    if (row == 2 && i == recharge) taken = std::max(taken, 2);
+    Vec3 place;
+    if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(IsNarrow() ? row + narrowRows : row, taken + 1, place)) continue;
+    if (!HasPlaceInRow(*icon)) {
+      icon->node->SetActive(false);
+      continue;
+    }
+    UpdateFunctionIconState(icon, place, is_forbid_animation);
+    ++taken;
+  }
+}
+
+bool CityFunctionIconUIPanel::HasPlaceInRow(const FunctionIcon& icon) const {
+  const std::string& name = icon.node->name;
+  if (name == "kaifuhuodong" && !OpenServerActivityBtnActive()) return false;
+  if (icon.showType == FunctionIconShowType::AlwaysShow) return true;
+  if (icon.showType == FunctionIconShowType::AlwaysHide || !IsFunctionOpen(name)) return false;
+  if (name == "emperorship_open") return m_player->GetRecordValue("god_item_rec", 0, 0).GetInt() == 0;
+  if (name == "Transfer") return m_player->GetPropInt("IsTransfer") >= 1;
+  if (name == "ZeroYuan") return NewActivityManage::IsActivityOpen(ZeroYuanGift);
+  if (name == "FashionActive") return FirstFashionActivity() > 0;
+  return true;
+}
+
+void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation) {
+  using enum FunctionIconShowType;
+  const bool isUnfolded = m_isTopInfoVisible, isReview = GameInfoManager::IsVerifyClient();
+  const bool stays = icon->showType == AlwaysShow || icon->showType == AlwaysShowByUnlock;
+  const Callback<void()> hide{icon.get(), [icon = icon.get()] { icon->node->SetActive(false); }};
+  if (stays || (is_forbid_animation && isUnfolded)) {
+    icon->node->SetActive(icon->showType == AlwaysShow || !isReview);
+    icon->PlaceAt(place);
+  } else if (isUnfolded) {
+    icon->node->SetActive(!isReview);
+    if (!isReview) icon->PlayAnmation(ShowClip(place), {});
+  } else if (is_forbid_animation || !icon->node->IsActive()) {
+    icon->node->SetActive(false);
+  } else {
+    icon->PlayAnmation(HideClip(place), hide);
+  }
+}
+
+// The timed buttons in the content area. The last four of those that are there neither come nor go.
+void CityFunctionIconUIPanel::LayOutThirdRow() {
+  constexpr int standing = 4;
+  std::vector<Ref<Node>> shown;
+  for (auto& child : ui.content->node->Children()) if (child->IsActiveSelf()) shown.push_back(child);
+  for (int i = int(shown.size()) - 1 - standing; i >= 0; --i) {
+    const Ref<Node> child = shown[size_t(i)];
+    Ref<FunctionIcon> icon = child->Get<FunctionIcon>();
+    if (!icon) continue;
+    const Ref<LayoutElement> element = child->GetOrAdd<LayoutElement>();
+    element->ignored = false;
+    if (Ref<TriggerListener> button = child->Get<TriggerListener>()) button->interactable = m_isTopInfoVisible;
+    child->GetOrAdd<CanvasGroup>()->opacity = m_isTopInfoVisible ? 1.0f : 0.0f;
+    child->GetOrAdd<CanvasGroup>()->hit = m_isTopInfoVisible;
+    const Callback<void()> leave{element.get(), [element = element.get()] { element->ignored = true; }};
+    icon->PlayAnmation(MakeClip(m_isTopInfoVisible ? "show" : "hide", {}, m_isTopInfoVisible ? small : whole, m_isTopInfoVisible ? whole : small),
+                       m_isTopInfoVisible ? Callback<void()>() : leave);
+  }
+}
+
+// A boss that the player means has his health there.
+bool CityFunctionIconUIPanel::IsBossMeant() const {
+  if (!GetPanel("TargetInfoPanel")) return false;
+  Ref<BaseEntity> entity = EntityManager::GetEntity(m_player->GetPropLong("Target"));
+  return entity && !entity->IsPlayer() && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
+}
+
+// Those that give way. In an instance the bosses and the folding have rules of their own.
+void CityFunctionIconUIPanel::SetTopButtons(bool active, bool withFolding) {
+  for (auto& button : {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store, ui.OpenServerActivity, ui.activity,
+                       ui.tongxingzheng, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent,
+                       ui.LocalActivityLimiteBtn})
+    SetActive(button, active);
+  if (withFolding) for (auto& button : {ui.BossHome, ui.topShowTrans, ui.topHideTrans}) SetActive(button, active);
+}

@@ -1,0 +1,79 @@
+#include "hud/icons/vip_signs.h"
+
+#include "core/panels.h"
+#include "core/texts/numbers.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/text/time_left.h"
+
+REGISTER(VipSigns);
+
+enum CardState { Waiting = 0, Ready = 1, Taken = 2 };  // and above
+
+void VipSigns::OnCreate() { changes_.Listen(player_, {this, &VipSigns::OnPlayer}); }
+
+void VipSigns::Show(WidgetOf<SImage> tens, WidgetOf<SImage> units, WidgetOf<Node> cards, WidgetOf<Node> trial, WidgetOf<Text> trialTime) {
+  tens_ = tens, units_ = units, cards_ = cards, trial_ = trial, trialTime_ = trialTime;
+  ShowMainPlayerVIPLevel();
+  SetVipInfo();
+}
+
+void VipSigns::OnPlayer(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+  if (name == "VIPLevel") ShowMainPlayerVIPLevel();
+  if (name == "VIPLevel" || name == "FirstGiveVipCard" || name == "SecondGiveVipCard" || name == "GiveVipCard") SetVipInfo();
+  if (name == "VIPProbationTime") ShowVIPExperienceTime();
+}
+
+void VipSigns::ShowMainPlayerVIPLevel() {
+  const int level = player_->GetPropInt("VIPLevel");
+  SetActive(tens_, level >= 10);
+  SetPhoto(tens_, "yellow_" + std::to_string(level / 10 % 10));
+  SetPhoto(units_, "yellow_" + std::to_string(level % 10));
+}
+
+// ---- the cards
+
+void VipSigns::SetVipInfo() {
+  const int first = player_->GetPropInt("FirstGiveVipCard"), second = player_->GetPropInt("SecondGiveVipCard"), hour = player_->GetPropInt("GiveVipCard");
+  const bool mayHave = player_->GetPropInt("VIPLevel") <= 3;
+  SetActive({cards_, "day1"}, mayHave && first < Taken);
+  SetActive({cards_, "hour"}, mayHave && first >= Taken && hour < Taken);
+  SetActive({cards_, "day2"}, mayHave && first >= Taken && hour >= Taken && second < Taken);
+  if (!mayHave || first != Ready) return;
+  OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"});
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_PROBATION, {1});
+}
+
+void VipSigns::UpdateVIPTime() {
+  if (!cards_ || !cards_->IsActive()) return;
+  constexpr int untilFirst = 600, untilHour = 2400, day = 86400;
+  const int64_t now = ServerTimeManager::GetServerTime(), elapsed = (now - player_->GetPropLong("FirstLoginTime")) / 1000;
+  ShowCard("day1", untilFirst - elapsed, player_->GetPropInt("FirstGiveVipCard"));
+  ShowCard("hour", untilHour - elapsed, player_->GetPropInt("GiveVipCard"));
+  const int second = player_->GetPropInt("SecondGiveVipCard");
+  ShowCard("day2", second > 0 ? 0 : player_->GetPropInt("ZeroTimeRefresh") + day - now / 1000, second);
+}
+void VipSigns::ShowCard(const char* name, int64_t secondsLeft, int state) {
+  const Ref<Node> card = cards_->Find(name);
+  if (!card || !card->IsActive()) return;
+  const bool waits = secondsLeft > 0;
+  SetActive({card, "time"}, waits);
+  SetActive({card, "Button"}, !waits);
+  constexpr int glow = 8000102;
+  if (waits) SetText({card, "time"}, GameItemUtil::TimeFloatParseString(float(secondsLeft)));
+  else if (state == Ready) PlayUIEffect(glow, {card, "Button/effect"});
+  else StopUIEffect(glow, {card, "Button/effect"});
+}
+
+// ---- the trial
+
+void VipSigns::ShowVIPExperienceTime() {
+  const int64_t end = player_->GetPropLong("VIPProbationTime");
+  const bool isOn = end > ServerTimeManager::GetServerTime() && player_->GetPropInt("VIPLevel") <= 1;
+  SetActive(trial_, isOn);
+  if (isOn) ShowTimeLeft(trialTime_, end, {.text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
+  else if (trialTime_) StopTime(trialTime_);
+}
+void VipSigns::TimerFinish() {
+  SetActive(trial_, false);
+  OpenPanel("VIPExpiredUIPanel");
+}

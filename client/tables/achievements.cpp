@@ -1,0 +1,3 @@
+#include "tables/achievements.h"
+
+REGISTER(AchievementMainCfgLoader);

@@ -75,6 +75,15 @@ TEST_F(AnimatorTest, AFadeThatIsCutShortGoesOnFromWhatWasShown) {
   EXPECT_FLOAT_EQ(After(0.5), 1.25f);
 }
 
+TEST_F(AnimatorTest, AStateThatNobodyHasSeenIsPassedOver) {
+  After(0.1);
+  animator->CrossFade(StateName("Hit"), 0.5f);
+  EXPECT_FLOAT_EQ(After(0.5), 5);
+  animator->CrossFade(StateName("Hit"), 0.5f);
+  animator->CrossFade(StateName("Idle"), 0.5f);  // within the same frame
+  EXPECT_FLOAT_EQ(After(0.25), 3);  // half way back from 5 to 1
+}
+
 TEST_F(AnimatorTest, SpeedsAndTimes) {
   animator->Play("Walk");
   animator->SetFloat("pace", 2);

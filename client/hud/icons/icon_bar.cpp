@@ -4,7 +4,6 @@
 #include "core/update/client_config.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "figures/render_texture_manager.h"
 #include "hud/icons/event_strip.h"
 #include "hud/icons/replies.h"
 #include "hud/icons/vip_signs.h"
@@ -82,7 +81,6 @@ void CityFunctionIconUIPanel::OnUpdate() {
 }
 
 void CityFunctionIconUIPanel::OnClose() { StopAllRoutines(); }
-void CityFunctionIconUIPanel::Destroy() { RenderTextureManager::ClearMultiRender(uiName); }
 
 // All stands as it stood; in an instance what was unfolded counts as folded.
 void CityFunctionIconUIPanel::OnEnable() {

@@ -171,7 +171,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void Register() override;
   void OnUpdate() override;
   void OnClose() override;
-  void Destroy() override;
   void OnEnable() override;
   void OnSizeChanged() override;
   void EnterScene(GameEventTypes, QuickVarList&);

@@ -5,6 +5,7 @@
 #include "packer/sheets/named_nodes.h"
 #include "packer/sheets/placing.h"
 #include "packer/sheets/samples.h"
+#include "packer/sheets/to_come.h"
 #include "ui/lists/loop_view_pool.h"
 
 NodeData PanelSheet::Make() {
@@ -27,8 +28,11 @@ const SheetLine& PanelSheet::SheetOf(const std::string& name, const ClassInfo& i
   if (files.size() > 1) throw ContentError(files[1], 0, "there is another sheet of this name: " + files[0]);
   const std::string file = files.empty() ? "panels, as arranged for " + name : files[0];
   sheets_[name] = {.file = file};
-  const bool isCell = IsA<LoopViewPoolCell>(&info);
-  Take(name, ReadSheetText(file, !files.empty() ? bundle_.Read(file) : isCell ? ArrangeCell(info, look_) : ArrangePanel(info, name, look_, bundle_)));
+  const auto arrange = [&] {
+    if (info.name == "UIBase") return ArrangeToCome(bundle_.Read("panels/to_come.txt"), name);
+    return IsA<LoopViewPoolCell>(&info) ? ArrangeCell(info, look_) : ArrangePanel(info, name, look_, bundle_);
+  };
+  Take(name, ReadSheetText(file, files.empty() ? arrange() : bundle_.Read(file)));
   return sheets_[name];
 }
 

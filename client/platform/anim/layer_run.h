@@ -17,8 +17,7 @@ struct LayerRun {
   void Enter(int newState, float seconds, double startTime) {
     state = newState, time = startTime, ++visit;
     mixSeconds = seconds, share = seconds > 0 ? 0.0f : 1.0f;
-    before = std::move(pose), coverBefore = cover;
-    pose.clear();
+    if (!pose.empty() || cover <= 0) before = std::exchange(pose, {}), coverBefore = cover;  // else the last one was never seen
   }
 
   // Works out the pose. `clip` is none (-1) for a state that moves nothing; the lowest layer then

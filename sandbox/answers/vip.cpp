@@ -23,7 +23,7 @@ static void Allow(Player& p) {
 ANSWERS {
   When(NewRole, [](Player& p) {
     constexpr int taken = 2;  // nobody has cards to give to newcomers
-    p.Set({{"FirstLoginTime", p.world.Now()}, {"FirstGiveVipCard", taken}, {"GiveVipCard", taken}, {"SecondGiveVipCard", taken}});
+    p.Set({{"FirstGiveVipCard", taken}, {"GiveVipCard", taken}, {"SecondGiveVipCard", taken}});
     Allow(p);
   });
   When(SceneEntered, Allow);

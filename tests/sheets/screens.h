@@ -26,7 +26,14 @@ struct ScreensTest : testing::Test {
       fs::remove(folder + as);
       if (fs::exists(what)) fs::create_directory_symlink(fs::absolute(what), folder + as);
     };
-    for (const char* part : {"look", "films", "pictures", "fonts", "texts", "tables", "documents"}) link("content/" + std::string(part), "/content/" + std::string(part));
+    for (const char* part : {"look", "films", "pictures", "fonts", "texts", "documents"}) link("content/" + std::string(part), "/content/" + std::string(part));
+    fs::remove_all(folder + "/content/tables");  // of an earlier run
+    fs::create_directories(folder + "/content/tables");
+    for (auto& table : fs::directory_iterator("content/tables"))  // those of functions name buttons of the game's own sheets
+      if (const std::string name = table.path().filename(); name != "functions" || panels == std::string("content/panels")) {
+        fs::remove(folder + "/content/tables/" + name);
+        fs::create_symlink(fs::absolute(table.path()), folder + "/content/tables/" + name);
+      }
     link(panels, "/content/panels");
     link("node_modules", "/node_modules");
     ResetLogCounts();

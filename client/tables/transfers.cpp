@@ -1,8 +1,12 @@
 #include "tables/transfers.h"
 
+#include "tables/number_lists.h"
+
 REGISTER(TransferProfessionCfgLoader);
 REGISTER(TransferShowCfgLoader);
 REGISTER(SoulAwakeCfgLoader);
+
+void TransferProfessionCfg::Init() { TaskIDList = NumberLists(Tasks), StagePropAddList = NumberLists(StageProps); }
 
 std::vector<TransferProfessionSkill> TransferProfessionCfgLoader::GetTransferProfessionAttackSkill(int stage) const {
   for (; stage >= 0; --stage)

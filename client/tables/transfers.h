@@ -14,12 +14,14 @@ struct TransferProfessionItem {
 struct TransferProfessionCfg {
   FIELD(int, ID);
   FIELD(int, NeedLevel);
+  SOURCE_FIELD(std::string, Tasks);                  // "6101,6102;6103"
   FIELD(std::vector<std::vector<int>>, TaskIDList);  // groups of tasks, one after the other
   FIELD(int, IsCompletion);                          // 1: they may be finished at once, for gold
   FIELD(int, GivenSkill);
   FIELD(std::vector<TransferProfessionSkill>, GetAttackSkillList);
   FIELD(std::vector<TransferProfessionSkill>, RemoveAttackSkillList);
   FIELD(std::vector<int>, PropAddList);              // packed properties
+  SOURCE_FIELD(std::string, StageProps);
   FIELD(std::vector<std::vector<int>>, StagePropAddList);
   FIELD(std::vector<std::string>, UnlockEquipmentList);
   FIELD(int, SkillLimitOld);
@@ -31,6 +33,8 @@ struct TransferProfessionCfg {
   FIELD(int, Model);
   FIELD(int, SoulAwake);
   FIELD(int, Weapon);
+
+  void Init();
 };
 class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role_transfer_cfg"> {
  public:

@@ -21,7 +21,7 @@ void Quests::Offer() {
   Records prepared = p.Record("TaskPrepared");
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {
-    if (IsLoop(task.Line) || IsCompleted(id) || IsAccepted(id) || (task.PreTask > 0 && !IsCompleted(task.PreTask))) continue;
+    if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) || IsAccepted(id) || (task.PreTask > 0 && !IsCompleted(task.PreTask))) continue;
     if (task.Line == 0 || (task.MaxJoinLevel > 0 && p.Int("Level") > task.MaxJoinLevel)) continue;
     const int status = p.Int("Level") < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable, row = prepared.Find(0, id);
     if (row >= 0 && prepared.Get(row, 2).GetInt() == status) continue;

@@ -1,0 +1,229 @@
+#include "features/transfer/strength_areas.h"
+
+#include "core/texts/language.h"
+#include "net/net_object_manager.h"
+#include "tables/companions.h"
+#include "tables/equipment.h"
+#include "tables/growth.h"
+#include "tables/honours.h"
+#include "tables/items.h"
+#include "tables/mounts.h"
+#include "tables/property_texts.h"
+#include "tables/tricks.h"
+
+namespace {
+using Goal = std::vector<int>;
+int At(const Goal& goal, size_t place) { return place < goal.size() ? goal[place] : 0; }
+
+template <class Visit> void ForThings(E_VIEW_ID_DEF id, Visit visit) {
+  if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return visit(thing), true; });
+}
+template <class Fits> int64_t CountThings(E_VIEW_ID_DEF view, Fits fits) {
+  int64_t count = 0;
+  ForThings(view, [&](const Ref<NetObject>& thing) { count += fits(thing); });
+  return count;
+}
+Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->ConfigID()); }
+bool IsWing(const Ref<NetObject>& thing) { return thing->GetPropString("EquipType") == "Wing"; }
+
+// A bonus and what a later one adds to it.
+int64_t Raised(const Ref<NetObject>& thing, const char* base, const char* more) {
+  return thing->GetPropLong(base) + GameItemUtil::GetPropertyValue(thing->GetPropLong(more));
+}
+template <class... Names> void AddProps(std::vector<int64_t>& props, const Ref<NetObject>& thing, Names... names) { (props.push_back(thing->GetPropLong(names)), ...); }
+std::string Words(const std::string& key, int number) { return GameItemUtil::GetLanguage(key + std::to_string(number)); }
+
+// ---- how much of a goal is there
+
+int64_t EquipmentLike(const Goal& goal) {  // how many, colour, stars
+  return CountThings(VIEW_ID_EQUIP, [&](const Ref<NetObject>& thing) {
+    const int color = thing->GetPropInt("Color");
+    return !IsWing(thing) && (color > At(goal, 1) || (color == At(goal, 1) && thing->GetPropInt("Star") >= At(goal, 2)));
+  });
+}
+int64_t SuitsLike(const Goal& goal) { return CountThings(VIEW_ID_EQUIP, [&](auto& thing) { return thing->GetPropInt("SuitLevel") >= At(goal, 1); }); }
+int64_t RunesLike(const Goal& goal) { return CountThings(VIEW_ID_STAMP_BOX, [&](auto& thing) { return thing->GetPropInt("Color") >= At(goal, 0); }); }
+int64_t Enhancement() {
+  Ref<NetObject> player = MainPlayer();
+  int64_t levels = 0;
+  for (int row = 0; row < player->GetRecordRowNum("part_level_rec"); ++row) levels += player->GetRecordValue("part_level_rec", row, 1).GetInt();
+  return levels;
+}
+int MountColor() {
+  Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX);
+  Ref<NetObject> mount = box ? box->GetViewObject(1) : nullptr;
+  auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID()) : nullptr;
+  return row ? row->Color : 0;
+}
+
+// The gems in worn things; those of the fourth place count twice.
+int64_t Gems(std::vector<int64_t>* props = nullptr) {
+  int64_t levels = 0;
+  ForThings(VIEW_ID_EQUIP, [&](const Ref<NetObject>& thing) {
+    auto piece = PieceOf(thing);
+    if (!piece) return;
+    std::vector<std::string> places{"Jewel3"};
+    for (int place = 0; place < piece->GemGroove; ++place) places.push_back("Jewel" + std::to_string(place));
+    for (const std::string& place : places) {
+      auto gem = GameItemUtil::GetItemMainCfg(thing->GetPropInt(place));
+      if (!gem) continue;
+      levels += gem->JewelLevel;
+      if (props) props->insert(props->end(), {gem->AddProp0, gem->AddProp1, gem->AddProp2});
+    }
+  });
+  return levels;
+}
+
+Ref<NetObject> Companion(int id) {
+  for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
+    if (Ref<NetView> view = NetObjectManager::GetView(box)) if (Ref<NetObject> found = view->GetViewObjectByID(id)) return found;
+  return nullptr;
+}
+int StageOf(const CommonModelCfg& beauty, const Ref<NetObject>& companion) {
+  auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(beauty.ActiveID, std::max(1, companion->GetPropInt("Level")));
+  return level ? level->JieNum : 0;
+}
+struct BeautyGoal { int stage = 0, beauty = 0; bool isMet = true; };
+BeautyGoal Beauties(int stage) {  // the first that has not come so far
+  BeautyGoal goal;
+  for (Row<CommonModelCfg> beauty : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) {
+    goal.beauty = beauty->ID;
+    Ref<NetObject> companion = Companion(beauty->ID);
+    if (companion && (goal.stage = StageOf(*beauty, companion)) < stage) return goal.isMet = false, goal;
+  }
+  return goal;
+}
+
+int64_t Count(StrengthArea area, const Goal& goal) {
+  switch (area) {
+    case StrengthArea::Equipment: return EquipmentLike(goal);
+    case StrengthArea::Suits: return SuitsLike(goal);
+    case StrengthArea::Enhancement: return Enhancement();
+    case StrengthArea::Runes: return RunesLike(goal);
+    case StrengthArea::Beauties: return Beauties(At(goal, 0)).stage;
+    case StrengthArea::Mount: return MountColor();
+    case StrengthArea::Gems: return Gems();
+    default: return MainPlayer()->GetRecordRowNum("faction_active_rec");
+  }
+}
+int64_t Needed(StrengthArea area, const Goal& goal) { return At(goal, area == StrengthArea::Runes ? 1 : 0); }
+std::vector<Variant> Advice(StrengthArea area, const Goal& goal) {
+  switch (area) {
+    case StrengthArea::Equipment: return {At(goal, 0), Words("equip_color_", At(goal, 1)), At(goal, 2)};
+    case StrengthArea::Suits: return {At(goal, 0), Words("equip_suit_", At(goal, 1))};
+    case StrengthArea::Runes: return {Words("equip_color_", At(goal, 0)), At(goal, 1)};
+    case StrengthArea::Beauties: return {Words("name_", Beauties(At(goal, 0)).beauty), At(goal, 0)};
+    default: return {At(goal, 0)};
+  }
+}
+
+// ---- the power that there is already
+
+int64_t PowerFrom(StrengthArea area) {
+  int64_t power = 0;
+  std::vector<int64_t> props;
+  switch (area) {
+    case StrengthArea::Equipment:
+      ForThings(VIEW_ID_EQUIP, [&](auto& thing) { if (auto piece = PieceOf(thing); piece && piece->EquipType != "Wing") power += thing->GetPropInt("Grade"); });
+      return power;
+    case StrengthArea::Suits:
+      ForThings(VIEW_ID_EQUIP, [&](auto& thing) { if (auto piece = PieceOf(thing); piece && piece->SuitID > 0 && thing->GetPropInt("SuitLevel") > 0) power += thing->GetPropInt("Grade"); });
+      return power;
+    case StrengthArea::Beauties:
+      for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}) ForThings(box, [&](auto& companion) { power += companion->GetPropLong("FightPower"); });
+      return power;
+    case StrengthArea::Enhancement: ForThings(VIEW_ID_EQUIP, [&](auto& thing) { AddProps(props, thing, "AddProp6", "AddProp7", "AddProp8"); }); break;
+    case StrengthArea::Runes:
+      ForThings(VIEW_ID_STAMP_BOX, [&](auto& rune) {
+        props.insert(props.end(), {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"), Raised(rune, "AddProp2", "AddProp5")});
+      });
+      break;
+    case StrengthArea::Mount:
+      if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX)) if (Ref<NetObject> mount = box->GetViewObject(1))
+        props = {Raised(mount, "AddProp0", "AddProp4"), Raised(mount, "AddProp1", "AddProp5"), Raised(mount, "AddProp2", "AddProp6")};
+      break;
+    case StrengthArea::Gems: Gems(&props); break;
+    default: break;
+  }
+  return GameItemUtil::GetFightPowerByPropList(props);
+}
+
+// ---- those with a way of their own
+
+StrengthGoal GradeGoal() {
+  auto grades = ConfigManager::Get<GradeMainCfgLoader>();
+  auto now = grades->GetConfig(MainPlayer()->GetPropInt("GradeID"));
+  auto next = now ? grades->GetConfig(now->NextGradeID) : grades->GetData().empty() ? nullptr : &grades->GetData().front().row;
+  StrengthGoal goal{.has = next ? 0 : 1, .advice = {Words("grade_", next ? next->GradeID : now ? now->GradeID : 0)}};
+  auto gains = now ? ConfigManager::Get<GradePropCfgLoader>()->GetConfig(now->GradePropID) : nullptr;
+  if (gains) goal.power = GameItemUtil::GetFightPowerByPropList(gains->PropList);
+  return goal;
+}
+
+Row<EquipMainCfg> WingOfRank(int rank) {
+  for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) if (piece.EquipType == "Wing" && piece.Rank == rank) return &piece;
+  return nullptr;
+}
+StrengthGoal WingGoal() {
+  constexpr int place = 11;
+  Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
+  Ref<NetObject> wing = worn ? worn->GetViewObject(place) : nullptr;
+  const int rank = wing ? wing->GetPropInt("Rank") + 1 : 1;
+  const bool hasNext = bool(WingOfRank(rank));
+  return {.has = hasNext ? 0 : 1, .advice = {Words("public_num_", hasNext ? rank : rank - 1)}, .power = wing ? wing->GetPropLong("FightPower") : 0};
+}
+
+StrengthGoal GodWeaponGoal() {
+  constexpr const char* weapons = "fantasy_kongfu_rec";
+  Ref<NetObject> player = MainPlayer();
+  const int count = player->GetRecordRowNum(weapons);
+  int shown = 0;
+  std::vector<int64_t> props;
+  for (int row = count - 1; row >= 0; --row) {
+    if (player->GetRecordValue(weapons, row, 1).GetInt() == 0) shown = row;
+    else for (int column = 4; column <= 6; ++column) props.push_back(player->GetRecordValue(weapons, row, column).GetInt64());
+  }
+  return {.has = player->GetRecordValue(weapons, shown, 1).GetInt(), .advice = {Words("GodWeaponPanel_", player->GetRecordValue(weapons, shown, 0).GetInt())},
+          .power = GameItemUtil::GetFightPowerByPropList(props)};
+}
+
+StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always better
+  const int known = MainPlayer()->GetRecordRowNum("faction_active_rec");
+  StrengthGoal goal{.has = known, .needs = std::max(known + 1, area.typeList.empty() ? 0 : At(area.typeList.back(), 0)), .advice = {known}};
+  for (int row = 0; row < known; ++row)
+    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetRecordValue("faction_active_rec", row, 0).GetInt())) goal.power += ParseInt(style->Initial);
+  return goal;
+}
+}  // namespace
+
+bool IsUsed(const TobestrongCfg& area) {
+  const StrengthArea kind{area.BeStrongType};
+  if (kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return false;
+  return kind != StrengthArea::GodWeapons || MainPlayer()->GetRecordRowNum("fantasy_kongfu_rec") > 0;
+}
+
+StrengthGoal GoalOf(const TobestrongCfg& area) {
+  const StrengthArea kind{area.BeStrongType};
+  if (kind == StrengthArea::Grade) return GradeGoal();
+  if (kind == StrengthArea::Wings) return WingGoal();
+  if (kind == StrengthArea::GodWeapons) return GodWeaponGoal();
+  if (kind == StrengthArea::Styles) return StyleGoal(area);
+  StrengthGoal goal;
+  for (const Goal& next : area.typeList) {
+    goal = {.has = Count(kind, next), .needs = Needed(kind, next), .advice = Advice(kind, next)};
+    if (!goal.IsMet()) break;
+  }
+  goal.power = PowerFrom(kind);
+  return goal;
+}
+
+bool AlreadyGet(const TobestrongCfg& area) {
+  const StrengthArea kind{area.BeStrongType};
+  if (!IsUsed(area) || NameOf(kind).empty()) return true;
+  if (kind == StrengthArea::Grade) return GradeGoal().IsMet() && MainPlayer()->GetPropInt("GradeID") > 0;
+  if (kind == StrengthArea::Wings) return WingGoal().IsMet();
+  if (kind == StrengthArea::GodWeapons) return GodWeaponGoal().IsMet();
+  if (area.typeList.empty()) return true;
+  const Goal& last = area.typeList.back();
+  return kind == StrengthArea::Beauties ? Beauties(At(last, 0)).isMet : Count(kind, last) >= Needed(kind, last);
+}

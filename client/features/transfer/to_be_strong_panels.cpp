@@ -1,0 +1,85 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/config/system_cfg.h"
+#include "features/transfer/strength_areas.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// What makes the player stronger, and what he has missed today.
+class ToBeStrongSelectPanel : public TabHost {
+  PAGE(guide_tab, ToBeStrongPanel);
+  PAGE(missed_tab, GetResourcePanel);
+};
+REGISTER(ToBeStrongSelectPanel);
+
+struct BeStrongCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(Text, fightPower);
+  WIDGET(Text, des);
+  WIDGET(Text, progress);
+  WIDGET(TriggerListener, btn);
+  WIDGET(Rect, already);
+};
+class BeStrongCell : public LoopViewPoolCell {
+ public:
+  BeStrongCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(BeStrongCell);
+
+struct ToBeStrongPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_LVSV, BeStrongCell);
+  WIDGET(Text, fightPower);
+  WIDGET(Text, fightRank);
+};
+
+// Each way to more power with its next goal, those with something left to do first. A tap leads there.
+class ToBeStrongPanel : public UIBase {
+  HANDLER(OnHyperLinkEventClick);
+
+  ToBeStrongPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  std::vector<Row<TobestrongCfg>> areas;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_LVSV->SetHandler({this, &ToBeStrongPanel::OnItemShowHandle});
+  }
+  void OnStart() override {
+    areas = ConfigManager::Get<TobestrongCfgLoader>()->GetList();
+    std::erase_if(areas, [](auto& area) { return !IsUsed(*area); });
+    std::ranges::stable_sort(areas, {}, [](auto& area) { return std::pair(AlreadyGet(*area), area->ID); });
+    ui.m_LVSV->Resume(int(areas.size()));
+    SetFightPower();
+  }
+  void Register() override {
+    Listen(player, "FightPower", {this, [this] { ui.m_LVSV->Refresh(), SetFightPower(); }});
+  }
+
+  void SetFightPower() {
+    const int64_t power = player->GetPropLong("FightPower");
+    SetText(ui.fightPower, std::to_string(power));
+    auto settings = ConfigManager::Get<SystemCfgLoader>();
+    const char* rank = nullptr;
+    const char* const ranks[] = {"A", "S", "SS", "SSS"};
+    for (int i = 0; i < 4; ++i)
+      if (power > ParseInt(settings->GetSystemConfig("ToBeStrong", Format("FightingCapacity{0}", {i + 1})))) rank = ranks[i];
+    if (rank) SetText(ui.fightRank, rank);
+  }
+
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
+    const TobestrongCfg& area = *areas.at(size_t(index));
+    const StrengthGoal goal = GoalOf(area);
+    auto& its = cell.As<BeStrongCell>()->ui;
+    SetPhoto(its.icon, area.icon);
+    SetText(its.des, GameItemUtil::GetLanguageThenFormat(area.language, goal.advice));
+    SetTextFormat(its.progress, "<color={0}>({1}/{2})</color>", {goal.IsMet() ? "#1F6647" : "#A83325", goal.has, goal.needs});
+    SetText(its.fightPower, std::to_string(goal.power));
+    SetActive(its.btn, !goal.IsMet());
+    SetActive(its.already, goal.IsMet());
+  }
+  void OnHyperLinkEventClick(int, Ref<Node> button) {
+    if (const int index = ui.m_LVSV->GetIndex(button); index >= 0) HyperlinkManager::BeginHyperlink(areas.at(size_t(index))->hyperlinkevent);
+  }
+};
+REGISTER(ToBeStrongPanel);

@@ -1,0 +1,146 @@
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "figures/style_pose.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "net/network_manager.h"
+#include "net/player_records.h"
+#include "tables/property_texts.h"
+#include "tables/skills.h"
+#include "tables/transfers.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/things.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+static std::string Gains(const std::vector<int>& packed) {
+  std::string text;
+  for (int gain : packed) text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=#1F6647>+" + GameItemUtil::GetProStr(gain) + "</color>";
+  return text;
+}
+
+struct TransferSucceedPanelManifest {
+  WIDGET(RenderRotation, PlayerRender);
+  WIDGET(Rect, TitleEffect);
+  WIDGET(Rect, TransferResult);     // what has changed
+  WIDGET(Text, SkillBeforeName);
+  WIDGET(Text, SkillAfterName);
+  WIDGET(Text, SkillBeforeDes);
+  WIDGET(Text, SkillAfterDes);
+  WIDGET(Text, AttrAdds);
+  WIDGET(Text, introduce);          // of the fourth stage
+  WIDGET(TriggerListener, GivenSkill);
+  WIDGET(SImage, skill_icon);
+};
+
+// The player has come a stage further: himself in the pose of his style, and what has changed. Opened with the stage.
+class TransferSucceedPanel : public UIBase {
+  HANDLER(Icon_Click);
+  HANDLER(ClosePanel);
+
+  TransferSucceedPanelManifest ui;
+  Ref<TransferProfessionCfgLoader> stages = ConfigManager::Get<TransferProfessionCfgLoader>();
+  int given_skill_id = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    constexpr int shine = 8000046;
+    PlayUIEffect(shine, ui.TitleEffect, SortTypeEnum::FRONT, true);
+    InitTransferData(Data().GetInt(0));
+    if (!ui.PlayerRender) return;
+    const StylePose pose(MainPlayer()->GetPropInt("Faction"));
+    pose.Play(*ui.PlayerRender);
+    ui.PlayerRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1.34f, 4.26f}, {}, uiName, false, true));
+  }
+  void OnClose() override { ClearRenderTexture(); }
+
+  void InitTransferData(int stage) {
+    constexpr int last = 4;
+    SetActive(ui.introduce, stage == last);
+    SetActive(ui.TransferResult, stage != last);
+    std::string texts;
+    for (const char* key : {"transfer_ui_02", "transfer_ui_03", "transfer_ui_04", "transfer_ui_05", "transfer_ui_06"}) texts += (texts.empty() ? "" : "\n") + GetLanguageText(key);
+    SetText(ui.introduce, texts);
+    auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
+    auto skill = after ? DualTouchUtils::GetSkillMainCfg(after->GivenSkill) : nullptr;
+    given_skill_id = skill ? after->GivenSkill : 0;
+    SetActive(ui.GivenSkill, bool(skill));
+    if (skill) SetPhoto(ui.skill_icon, skill->SkillIcon);
+    if (!after) return LogError(Format("无第{0}转转职信息", {stage}));
+    if (before && stage != last) ShowChange(*before, *after);
+  }
+  void ShowSkill(const std::vector<TransferProfessionSkill>& skills, const Ref<Text>& name, const Ref<Text>& text) {
+    const int skill = skills.empty() ? 0 : skills.front().skillID;
+    SetText(name, skill > 0 ? GetLanguageText(Format("skill_name_{0}", {skill})) : "");
+    SetText(text, skill > 0 ? GetLanguageText(Format("skill_description_{0}", {skill})) : "");
+  }
+  void ShowChange(const TransferProfessionCfg& before, const TransferProfessionCfg& after) {
+    if (!after.GetAttackSkillList.empty()) {
+      ShowSkill(before.GetAttackSkillList, ui.SkillBeforeName, ui.SkillBeforeDes);
+      ShowSkill(after.GetAttackSkillList, ui.SkillAfterName, ui.SkillAfterDes);
+    } else if (after.Point == before.Point) {
+      SetText(ui.SkillBeforeName, ""), SetText(ui.SkillAfterName, "");
+      SetText(ui.SkillBeforeDes, "");
+      SetText(ui.SkillAfterDes, after.StagePropAddList.empty() ? "" : Gains(after.StagePropAddList.back()));
+    } else {
+      SetText(ui.SkillBeforeName, before.Point), SetText(ui.SkillAfterName, after.Point);
+      for (auto& text : {ui.SkillBeforeDes, ui.SkillAfterDes}) SetText(text, GetLanguageText("TransferMainPanel_text_11"));
+    }
+    SetText(ui.AttrAdds, Gains(after.PropAddList));
+  }
+
+  void Icon_Click(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(given_skill_id); }
+  void ClosePanel(int, Ref<Node>) { OnDestroyEvent(); }
+};
+REGISTER(TransferSucceedPanel);
+
+struct TransferTipsPanelManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, props);
+  WIDGET(Text, num1);
+  WIDGET(Text, num2);
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(TriggerListener, awakeBtn);
+};
+
+// A step of the soul: what it gives, and what it costs: pieces of it, or experience. Opened with its number.
+class TransferTipsPanel : public UIBase {
+  TransferTipsPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.awakeBtn, {this, [this](int, Ref<Node>) { if (CanPay()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE); }});
+  }
+  void OnStart() override {
+    constexpr int opensThem = 6303;
+    auto step = Step();
+    if (!step) return Close();
+    SetActive(ui.awakeBtn, step->ID == m_player->GetPropInt("TransferSoul") + 1 && GameItemUtil::TaskIsComplete(opensThem));
+    SetText(ui.name, GetLanguageText(step->Name));
+    SetText(ui.props, Gains({step->PropList.begin(), step->PropList.end()}));
+    const auto [piece, needed] = Pieces();
+    const int64_t has = m_player->GetPropLong("PlayerExp");
+    auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
+    SetLanguageTextFormat(ui.num1, "text_transfer_4_1", {color(CountOf(piece) >= needed), CountOf(piece), needed});
+    SetLanguageTextFormat(ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), std::to_string(step->EXPSpend / 100'000'000) + GetLanguageText("text_ui_yi")});
+  }
+  void Register() override { Listen(m_player, "TransferSoul", {this, &TransferTipsPanel::Close}, Hears::WhileShown); }
+
+  Row<SoulAwakeCfg> Step() { return ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(Data().GetInt(0)); }
+  std::pair<int, int> Pieces() {
+    int piece = 0, needed = 0;
+    GameItemUtil::SerializeItemString(Step()->SoulDebris, piece, needed);
+    return {piece, needed};
+  }
+  std::string Amount(int64_t number) const {
+    if (number <= 10'000) return std::to_string(number);
+    if (number <= 100'000'000) return std::to_string(number / 10'000) + GetLanguageText("text_ui_wan");
+    return std::to_string(number / 100'000'000) + GetLanguageText("text_ui_yi");
+  }
+  bool CanPay() {
+    const auto [piece, needed] = Pieces();
+    return CountOf(piece) >= needed || m_player->GetPropLong("PlayerExp") >= Step()->EXPSpend;
+  }
+};
+REGISTER(TransferTipsPanel);

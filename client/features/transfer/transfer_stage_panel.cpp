@@ -1,0 +1,81 @@
+#include "tables/task_steps.h"
+#include "tables/tasks.h"
+#include "tables/transfers.h"
+#include "ui/items/consume_helper.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct TransferStageCellManifest {
+  WIDGET(Text, stage_Text);    // what its first task is called
+  WIDGET(Text, show_figure);   // its number
+  WIDGET(Rect, now_discern);   // the player is at it
+  WIDGET(Rect, select);
+};
+class TransferStageCell : public LoopViewPoolCell {
+ public:
+  TransferStageCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(TransferStageCell);
+
+struct TransferStagePanelManifest {
+  WIDGET(LoopVerticalScrollView, scrollView, TransferStageCell);
+  WIDGET(Text, content);
+  WIDGET(Rect, equip);  // the thing that the player shall bring
+};
+
+// The parts of the stage that the player is at. The chosen one tells what there is to do.
+class TransferStagePanel : public UIBase {
+  HANDLER(OnStageSelectEvent);
+
+  TransferStagePanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Row<TransferProfessionCfg> Cfg;
+  int TransferTaskIndex = 0, currentSelectIndex = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.scrollView->SetHandler({this, &TransferStagePanel::OnItemShowHandler});
+  }
+  void OnStart() override {
+    Cfg = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(player->GetPropInt("TransferProfessionLevel") + 1);
+    if (player->GetPropInt("IsTransfer") < 1 || !Cfg) return Close();
+    TransferTaskIndex = currentSelectIndex = player->GetPropInt("TransferTaskIndex");
+    ui.scrollView->Resume(int(Cfg->TaskIDList.size()));
+    ShowChosen();
+  }
+
+  Row<TaskMainCfg> TaskOf(int part) const {
+    const bool isThere = part >= 0 && part < int(Cfg->TaskIDList.size()) && !Cfg->TaskIDList[size_t(part)].empty();
+    return isThere ? ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Cfg->TaskIDList[size_t(part)].front()) : nullptr;
+  }
+  void OnItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<TransferStageCell>()->ui;
+    auto task = TaskOf(index);
+    SetTextFormat(its.show_figure, index > TransferTaskIndex ? "{0}" : "<color=#1F6647>{0}</color>", {GetLanguageText(Format("stage_{0}", {index + 1}))});
+    SetText(its.stage_Text, task ? GetLanguageText(Format("event_name_{0}", {task->Relation > 0 ? task->Relation : task->ID})) : "");
+    SetActive(its.now_discern, index == TransferTaskIndex);
+    SetActive(its.select, index == currentSelectIndex);
+  }
+  void ShowChosen() {
+    auto task = TaskOf(currentSelectIndex);
+    if (!task) return;
+    SetText(ui.content, GetLanguageText(Format("event_test_{0}", {task->ID})));
+    auto collect = ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(task->ID);
+    SetActive(ui.equip, bool(collect));
+    if (collect) ShowItem(ui.equip, FindLook(collect->needItem), Format("{0}/{1}", {GetItemNumber(collect->needItem), collect->itemNum}));
+  }
+  // Wherever the player has it.
+  static int64_t GetItemNumber(int item) {
+    int64_t sum = 0;
+    for (auto view : {VIEW_ID_EQUIP, VIEW_ID_TOOL, VIEW_ID_EQUIP_BAG, VIEW_ID_JEWEL_BAG, VIEW_ID_RUNE_BAG, VIEW_ID_SURPLUS_BAG, VIEW_ID_GROWTH_BOX}) sum += CountOf(item, view);
+    return sum;
+  }
+
+  void OnStageSelectEvent(int, Ref<Node> cell) {
+    currentSelectIndex = std::max(0, ui.scrollView->GetIndex(cell));
+    ui.scrollView->Refresh();
+    ShowChosen();
+  }
+};
+REGISTER(TransferStagePanel);

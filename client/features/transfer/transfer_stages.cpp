@@ -1,0 +1,214 @@
+#include "core/config/system_cfg.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "net/network_manager.h"
+#include "net/player_records.h"
+#include "tables/property_texts.h"
+#include "tables/skills.h"
+#include "tables/tasks.h"
+#include "tables/transfers.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+struct TransferStageManifest {
+  WIDGET(RenderRotation, m_Render);
+  WIDGET(Text, occupation_now);
+  WIDGET(Text, occupation_later);
+  WIDGET(Text, skill_now);      // how high skills can be raised
+  WIDGET(Text, skill_later);
+  WIDGET(Rect, accomplish);     // the stage is behind the player
+  WIDGET(Rect, unfinished);     // or he is at it: his task
+  WIDGET(Text, stage_Text);
+  WIDGET(Text, content_Text);
+  WIDGET(Rect, seal);           // nothing more to do for this part of it
+  WIDGET(Text, deblocking_equip);
+  WIDGET(Text, deblocking_prop);
+  WIDGET(TriggerListener, next_button);
+  WIDGET(TriggerListener, begin_button);
+  WIDGET(TriggerListener, stage_button);
+  WIDGET(TriggerListener, automation_button);
+  WIDGET(TriggerListener, complete_button);
+};
+
+// The page of a stage: what the player is now and will be, the task that he is at, and what the stage opens to him. The
+// server counts his tasks; the buttons take him to one, to the next part, and to the end.
+class TransferStage : public UIBase {
+ protected:
+  explicit TransferStage(int stage) : selectTransferIndex(stage) {}
+
+  const int selectTransferIndex;
+  TransferStageManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  int currentTaskID = -1;
+
+  Row<TransferProfessionCfg> Cfg() const { return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex); }
+
+  void Init() override {
+    ReadManifest(ui);
+    auto sends = [this](const Ref<TriggerListener>& button, CLIENT_CUSTOM_MESSAGE_ENUM command) {
+      SetBtnClick(button, {this, [command](int, Ref<Node>) { NetworkManager::SendCustom(command); }});
+    };
+    sends(ui.next_button, CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK);
+    sends(ui.automation_button, CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE);
+    SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
+    SetBtnClick(ui.stage_button, {this, [](int, Ref<Node>) { OpenPanel("TransferStagePanel"); }});
+    SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) { GameItemUtil::CommonMessage({this, &TransferStage::Buy}, GetLanguageText("transfer_ui_01")); }});
+  }
+  void OnStart() override { Show(); }
+  void Register() override {
+    for (const char* property : {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer", "TransferSoul"})
+      Listen(m_player, property, {this, [this] { Show(); }}, Hears::WhileShown);
+  }
+
+  virtual void Show() {
+    if (ui.m_Render) ui.m_Render->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
+    SetText(ui.occupation_now, GetLanguageText(Format("profession_{0}", {selectTransferIndex - 1})));
+    SetText(ui.occupation_later, GetLanguageText(Format("profession_{0}", {selectTransferIndex})));
+    auto row = Cfg();
+    if (!row) return;
+    SetText(ui.skill_now, row->SkillLimitOld);
+    SetText(ui.skill_later, row->SkillLimitNew);
+    ShowGains(*row);
+    const int reached = m_player->GetPropInt("TransferProfessionLevel");
+    SetActive(ui.accomplish, reached >= selectTransferIndex);
+    SetActive(ui.unfinished, reached == selectTransferIndex - 1);
+    for (auto& button : {ui.next_button, ui.begin_button, ui.stage_button, ui.automation_button, ui.complete_button}) SetActive(button, false);
+    if (reached == selectTransferIndex - 1) ShowTask(*row);
+  }
+
+  void ShowTask(const TransferProfessionCfg& row) {
+    const size_t part = size_t(m_player->GetPropInt("TransferTaskIndex")), step = size_t(m_player->GetPropInt("TransferSubTaskIndex"));
+    if (part >= row.TaskIDList.size() || step >= row.TaskIDList[part].size()) return;
+    currentTaskID = row.TaskIDList[part][step];
+    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(currentTaskID);
+    const int texts = task && task->Relation > 0 ? task->Relation : currentTaskID;
+    SetText(ui.stage_Text, GetLanguageText(Format("event_name_{0}", {texts})));
+    SetText(ui.content_Text, GetLanguageText(Format("event_test_{0}", {texts})));
+
+    const bool hasMore = step + 1 < row.TaskIDList[part].size(), isLastPart = part + 1 >= row.TaskIDList.size();
+    SetActive(ui.seal, !hasMore);
+    SetActive(ui.stage_button, hasMore);
+    SetActive(ui.begin_button, hasMore);
+    SetActive(ui.next_button, !hasMore && !isLastPart);
+    SetActive(ui.automation_button, !hasMore && isLastPart);
+    SetActive(ui.complete_button, row.IsCompletion == 1 && (hasMore || !isLastPart));
+  }
+
+  void ShowGains(const TransferProfessionCfg& row) {
+    std::string equipment, properties;
+    for (const std::string& key : row.UnlockEquipmentList) equipment += (equipment.empty() ? "" : "\n") + GetLanguageText(key);
+    for (int packed : row.PropAddList)
+      properties += (properties.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(packed).value_or("") + " <color=#1F6647>+" + GameItemUtil::GetProStr(packed) + "</color>";
+    SetText(ui.deblocking_equip, equipment);
+    SetText(ui.deblocking_prop, properties);
+  }
+
+  // The tracker leads to the task; this is out of the way meanwhile.
+  void Begin() {
+    if (!CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {currentTaskID})) return;
+    DestroyPanel("TransferSelectPanel");
+    OnDestroyEvent();
+  }
+  void Buy() {
+    const int cost = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Transfer", "CompletionSpend"));
+    if (m_player->GetPropInt("GoldCoin") < cost) OpenPanel("RechargePromptUIPanel");
+    else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE);
+  }
+};
+
+struct FirstAttacksManifest {  // the normal attack before and after
+  WIDGET(SImage, skill_1);
+  WIDGET(Text, skill_1_name);
+  WIDGET(SImage, skill_2);
+  WIDGET(Text, skill_2_name);
+};
+class TransferFirstPanel : public TransferStage {
+ public:
+  TransferFirstPanel() : TransferStage(1) {}
+
+ private:
+  FirstAttacksManifest attacks;
+  void Init() override { TransferStage::Init(), ReadManifest(attacks); }
+  void Show() override {
+    TransferStage::Show();
+    auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
+    auto before = stages->GetTransferProfessionCfg(0), after = stages->GetTransferProfessionCfg(1);
+    if (!before || !after || before->GetAttackSkillList.empty() || after->GetAttackSkillList.empty()) return;
+    auto show = [&](const TransferProfessionSkill& skill, const Ref<SImage>& icon, const Ref<Text>& name) {
+      SetPhoto(icon, DualTouchUtils::GetSkillIconName(skill.skillID));
+      SetText(name, GetLanguageText(Format("skill_name_{0}", {skill.skillID})));
+    };
+    show(before->GetAttackSkillList.front(), attacks.skill_1, attacks.skill_1_name);
+    show(after->GetAttackSkillList.front(), attacks.skill_2, attacks.skill_2_name);
+  }
+};
+class TransferSecondPanel : public TransferStage {
+ public:
+  TransferSecondPanel() : TransferStage(2) {}
+};
+class TransferThirdPanel : public TransferStage {
+ public:
+  TransferThirdPanel() : TransferStage(3) {}
+};
+
+struct SoulManifest {
+  WIDGET(Rect, taskparent);
+  WIDGET(Rect, parent);        // the steps of the soul: "button_1" to "button_12"
+  WIDGET(Text, Text5);         // how many are done, and the level
+  WIDGET(Text, Text6);
+  WIDGET(SImage, m_skillicon); // the skill that the stage gives
+  WIDGET(TriggerListener, soul_button);
+};
+// The fourth stage begins with a task like the others. Then twelve steps of the soul lead to it.
+class TransferFourthPanel : public TransferStage {
+  HANDLER(OnShowSoulTips);
+  HANDLER(Icon_Click);
+
+ public:
+  TransferFourthPanel() : TransferStage(4) {}
+
+ private:
+  static constexpr int awakening = 6304, steps = 12, level = 370;
+  SoulManifest soul;
+
+  void Init() override {
+    TransferStage::Init();
+    ReadManifest(soul);
+    SetBtnClick(soul.soul_button, {this, [this](int, Ref<Node>) {
+      if (m_player->GetPropInt("Level") >= level && m_player->GetPropInt("TransferSoul") >= steps) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER);
+    }});
+  }
+  void Register() override {
+    TransferStage::Register();
+    Listen(m_player, "Level", {this, [this] { Show(); }}, Hears::WhileShown);
+    Listen(m_player, "TaskAccepted", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }}, Hears::WhileShown);
+  }
+  void Show() override {
+    const bool isOfSoul = m_player->GetPropInt("TransferProfessionLevel") >= 4 || GameItemUtil::TaskIsAccepted(awakening);
+    SetActive(soul.taskparent, !isOfSoul);
+    SetActive(soul.parent, isOfSoul);
+    if (auto row = Cfg()) SetPhoto(soul.m_skillicon, DualTouchUtils::GetSkillIconName(row->GivenSkill));
+    isOfSoul ? ShowSoul() : TransferStage::Show();
+  }
+  void ShowSoul() {
+    const int done = m_player->GetPropInt("TransferSoul"), reached = m_player->GetPropInt("Level");
+    auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
+    SetLanguageTextFormat(soul.Text5, "text_transfer_4_4", {color(done >= steps), done});
+    SetLanguageTextFormat(soul.Text6, "text_transfer_4_3", {color(reached >= level), reached});
+    for (int step = 1; step <= steps; ++step) {
+      Ref<Node> button = soul.parent ? soul.parent->node->FindBelow(Format("button_{0}", {step})) : nullptr;
+      SetActive({button, "success"}, done >= step);
+      SetActive({button, "now"}, done == step - 1);
+      if (auto row = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step)) SetText({button, "Text"}, GetLanguageText(row->Name));
+    }
+    SetActive(soul.soul_button, m_player->GetPropInt("TransferProfessionLevel") < 4);
+  }
+
+  void OnShowSoulTips(int, Ref<Node> button) { OpenPanel("TransferTipsPanel", UILAYER::NORMAL, {ParseInt(std::string_view(button->name).substr(7))}); }
+  void Icon_Click(int, Ref<Node>) { if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill); }
+};
+REGISTER(TransferFirstPanel);
+REGISTER(TransferSecondPanel);
+REGISTER(TransferThirdPanel);
+REGISTER(TransferFourthPanel);

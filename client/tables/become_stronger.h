@@ -1,0 +1,20 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// What a player can still gain power from, with the goals on the way.
+ENUM(StrengthArea, Equipment = 1, Suits, Enhancement, Grade, Wings, Runes, Beauties, Mount, GodWeapons, Gems, KingRing, SpeedRing, Styles);
+struct TobestrongCfg {
+  FIELD(int, BeStrongType);  // a StrengthArea
+  FIELD(int, hyperlinkevent);
+  FIELD(std::string, icon);
+  FIELD(int, ID);
+  FIELD(std::string, language);  // the key of the advice
+  SOURCE_FIELD(std::string, Goals);  // "4,3,1;6,4,2"
+  FIELD(std::vector<std::vector<int>>, typeList);
+  void Init();
+};
+class TobestrongCfgLoader
+    : public LoaderOf<TobestrongCfg, "tobestrong_cfg", &TobestrongCfg::ID, TableFormat::MessagePack, Repeated::EndsTable> {
+ public:
+  std::vector<Row<TobestrongCfg>> GetList() const;
+};

@@ -1,0 +1,98 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/errors.h"
+#include "tables/transfers.h"
+
+namespace sandbox {
+
+// The stages of a profession: each has parts with tasks, and the last entry of a part says that it is done.
+
+namespace {
+constexpr int SoulStage = 4, SoulSteps = 12, SoulLevel = 370;
+
+Row<TransferProfessionCfg> StageOf(Player& p) { return ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(p.Int("TransferProfessionLevel") + 1); }
+const std::vector<int>& PartOf(Player& p) {
+  static const std::vector<int> none;
+  auto stage = StageOf(p);
+  const size_t part = size_t(p.Int("TransferTaskIndex"));
+  return stage && part < stage->TaskIDList.size() ? stage->TaskIDList[part] : none;
+}
+bool IsPartDone(Player& p) { return !PartOf(p).empty() && p.Int("TransferSubTaskIndex") + 1 >= int(PartOf(p).size()); }
+
+void GoOn(Player& p) {  // with the task that he is at
+  const auto& part = PartOf(p);
+  const size_t step = size_t(p.Int("TransferSubTaskIndex"));
+  const bool isOfSoul = p.Int("TransferProfessionLevel") + 1 == SoulStage;
+  if (step < part.size() && (step + 1 < part.size() || isOfSoul)) Quests(p).Accept(part[step]);
+}
+void BeginStage(Player& p) {
+  auto stage = StageOf(p);
+  if (!stage || p.Int("IsTransfer") || p.Int("Level") < std::min(stage->NeedLevel, SoulLevel - 1)) return;
+  p.Set(PropertyList{{"IsTransfer", 1}, {"TransferTaskIndex", 0}, {"TransferSubTaskIndex", 0}});
+  GoOn(p);
+}
+void Rise(Player& p) {
+  auto stage = StageOf(p);
+  if (!stage) return;
+  constexpr int Health = 105, Attack = 101, Defence = 104;
+  for (int packed : stage->PropAddList) {
+    const int type = packed / int(std::pow(10, std::to_string(packed).size() - 3)), amount = ParseInt(std::to_string(packed).substr(3));
+    if (type == Health) p.Add("MaxHPAdd", amount);
+    if (type == Attack) p.Add("AtkAdd", amount);
+    if (type == Defence) p.Add("DefAdd", amount);
+  }
+  p.Set(PropertyList{{"IsTransfer", 0}, {"TransferTaskIndex", 0}, {"TransferSubTaskIndex", 0}});
+  p.Add("TransferProfessionLevel", 1);
+  p.Send(SERVER_CLIENT_TRANSFER_PROFESSION_COMPLETE);
+  BeginStage(p);
+}
+}  // namespace
+
+ANSWERS {
+  When(SceneEntered, BeginStage);
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) BeginStage(p); });
+  When(TaskFinished, [](Player& p, int task) {
+    const auto& part = PartOf(p);
+    const size_t step = size_t(p.Int("TransferSubTaskIndex"));
+    if (!p.Int("IsTransfer") || step >= part.size() || part[step] != task) return;
+    p.Add("TransferSubTaskIndex", 1);
+    GoOn(p);
+  });
+
+  On(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK, [](Player& p, Args) {
+    if (!IsPartDone(p) || p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size())) return p.Error(NotPossibleNow);
+    p.Set("TransferSubTaskIndex", 0);
+    p.Add("TransferTaskIndex", 1);
+    GoOn(p);
+  });
+  On(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
+    const bool isLast = StageOf(p) && p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size());
+    if (!IsPartDone(p) || !isLast || p.Int("TransferProfessionLevel") + 1 == SoulStage) return p.Error(NotPossibleNow);
+    Rise(p);
+  });
+  On(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
+    auto stage = StageOf(p);
+    if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 || !Pay(p, {{-1, ParseInt(SystemValue("Transfer", "CompletionSpend"))}})) return p.Error(NotPossibleNow);
+    for (auto& part : stage->TaskIDList) for (int task : part) Quests(p).GiveUp(task);
+    Rise(p);
+  });
+
+  On(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE, [](Player& p, Args) {  // the next step: for pieces, or for experience
+    auto step = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(p.Int("TransferSoul") + 1);
+    if (!step || p.Int("TransferProfessionLevel") + 1 != SoulStage) return p.Error(NotPossibleNow);
+    if (!Pay(p, AmountsOf(step->SoulDebris))) {
+      if (p.Long("PlayerExp") < step->EXPSpend) return p.Error(NotPossibleNow);
+      p.Add("PlayerExp", -step->EXPSpend);
+    }
+    p.Add("TransferSoul", 1);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER, [](Player& p, Args) {
+    if (p.Int("TransferProfessionLevel") + 1 != SoulStage || p.Int("TransferSoul") < SoulSteps || p.Int("Level") < SoulLevel) return p.Error(NotPossibleNow);
+    Quests(p).GiveUp(6304);
+    Rise(p);
+  });
+}
+
+}  // namespace sandbox

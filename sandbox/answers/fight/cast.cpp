@@ -96,7 +96,10 @@ void Cast::PlayStage(size_t index) {
   for (size_t i = 0; i < times.size(); ++i) Later(pace_ * times[i], [=, this] { Run(*stage, "output", i); });
   if (const double every = Seconds(*stage, "raise_time"); every > 0)
     for (double time = every; time < LengthOf(*stage) + 0.01; time += every) Later(pace_ * time, [=, this] { Run(*stage, "raise"); });
-  Later(pace_ * LengthOf(*stage), [=, this] { Run(*stage, "finish"), PlayStage(index + 1); });
+  Later(pace_ * LengthOf(*stage), [=, this] {
+    if (landing_) host_->at = *std::exchange(landing_, {});  // his client may still be on the way there
+    Run(*stage, "finish"), PlayStage(index + 1);
+  });
 }
 
 // The node alone, or with a way that the host goes meanwhile: up to the target, or past it.
@@ -109,7 +112,7 @@ std::vector<Variant> Cast::StageValues(const RuleCfg& stage) {
     host_->orient = OrientTowards(host_->at, target_->at);
     distance = std::clamp(glm::distance(host_->at, target_->at) + (past > 0 ? past : -gap), 0.0f, way);
   }
-  const Vec3 to = host_->at = Ahead(distance);
+  const Vec3 to = host_->at = *(landing_ = Ahead(distance));
   constexpr int StretchedToThere = 2;
   std::vector<Variant> values{stage.ID, ParseInt(stage.GetProp("action"))};
   if (stage.NodeName != "flow_hit") values.push_back(ParseBool(stage.GetProp("hide_entity")));

@@ -47,6 +47,7 @@ class Cast : public Object {
   const Ref<SceneObject> target_;
   const double pace_;        // his attack speed as it began
   std::vector<Vec3> spots_;  // where it was aimed when it began
+  std::optional<Vec3> landing_;  // where a stage carries the host
   RuleList stages_;
   int64_t begun_ = 0;
   double length_ = 0;

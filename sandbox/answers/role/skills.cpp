@@ -35,7 +35,8 @@ void Equip(Player& p) {
     if (p.Record("faction_active_rec").Find(0, style) >= 0)
       for (const TricksPropCfg& skill : *ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style)) {
         View& known = p.Bag(skill.passive ? 9 : 4);
-        if (!known.Find(skill.SkillID)) known.Put(skill.SkillID);
+        const bool isLearned = !skill.passive || p.Record("faction_skill_rec").Find(1, skill.SkillID) >= 0;
+        if (isLearned && !known.Find(skill.SkillID)) known.Put(skill.SkillID);
       }
 }
 

@@ -40,6 +40,7 @@ class BackpackPanel : public UIBase {
   }
   void Register() override {
     Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
+    Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &BackpackPanel::OnBoxOpened}, Hears::WhileShown);
     for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"}) Listen(MainPlayer(), property, {this, &BackpackPanel::ShowBag}, Hears::WhileShown);
   }
   void OnClose() override { EndArranging(); }
@@ -76,6 +77,15 @@ class BackpackPanel : public UIBase {
   }
   void OpenWareHouse(int, Ref<Node>) {
     if (!CallPanel("BackSelectPanel", "OnClickWareBtn")) OpenPanel("WareHousePanel");
+  }
+
+  void OnBoxOpened(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    const int box = ParseInt(args.GetString(0));
+    auto row = GameItemUtil::GetItemMainCfg(box);
+    constexpr int shown = 2;
+    if (!row || row->Popup != shown) return;
+    OpenPanel("BoxOpenUIPanel", UILAYER::HIGH);
+    CallPanel("BoxOpenUIPanel", "SetGetItems", {box, args.GetString(1)});
   }
 
   // ---- tidying up, every five seconds at most

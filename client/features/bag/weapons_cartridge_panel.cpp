@@ -1,10 +1,10 @@
 #include "features/bag/bag_pages.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
-#include "net/network_manager.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
 #include "ui/panel.h"
 
 struct WeaponsCartridgePanelManifest {
@@ -53,14 +53,8 @@ class WeaponsCartridgePanel : public UIBase {
     shown = WeaponOf(KeyOf(place));
     if (shown) TipsUtil::ShowTipsByOneCallback(shown, BUTTON_CONTENT::Unload, {this, &WeaponsCartridgePanel::PutDownEquip});
   }
-  void PutDownEquip() {  // into the first free place of the bag
-    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    const E_VIEW_ID_DEF from = shown == InHand() ? VIEW_ID_EQUIP : VIEW_ID_WEAPON_BOX;
-    const int slot = NetObjectManager::GetView(from)->IndexOf(shown);
-    int free = 0;
-    bag->EnumerateAll([&](int at, const Ref<NetObject>& thing) { return thing || (free = at, false); });
-    if (free == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
-    if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), slot, int(VIEW_ID_EQUIP_BAG), free});
+  void PutDownEquip() {
+    if (WeaponOf(shown->GetPropInt("WeaponType")) == shown && !GameItemUtil::PutDownEquip(shown)) GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
   }
   void Close_Weapon(int, Ref<Node>) { ExchangePages(uiName, "RoleBackpackPanel"); }
 };

@@ -11,11 +11,12 @@ static std::string KindOf(int equipment) {
 }
 
 Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment) {
-  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG), worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
-  const int from = worn ? worn->IndexOf(equipment) : 0;
+  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG), weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
+  const bool isKept = weapons && weapons->IndexOf(equipment) > 0;
+  Ref<NetView> from = isKept ? weapons : NetObjectManager::GetView(VIEW_ID_EQUIP);
   for (int slot = 1; bag && slot <= bag->Capacity(); ++slot) {
     if (bag->GetViewObject(slot)) continue;
-    Ref<QuickVarList> request = New<QuickVarList>(int(VIEW_ID_EQUIP), from, int(VIEW_ID_EQUIP_BAG), slot);
+    Ref<QuickVarList> request = New<QuickVarList>(int(isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP), from ? from->IndexOf(equipment) : 0, int(VIEW_ID_EQUIP_BAG), slot);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, *request);
     return request;
   }

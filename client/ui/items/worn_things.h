@@ -10,5 +10,5 @@ int GetIDforEquipType(std::string_view type);  // its place in the box of what i
 int GetActiveNumByFashionId(int fashion);
 
 bool EquipJudge(const Ref<NetObject>& equipment);                 // has a gem
-Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment);  // asks to have it back in the bag; none when that is full
+Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment);  // worn or in the weapon box: asks to have it back in the bag; none when that is full
 }  // namespace GameItemUtil

@@ -6,6 +6,7 @@
 #include "devtools/script/command.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/describe.h"
+#include "ui/pictures/simage.h"
 #include "ui/lists/loop_scroll_view.h"
 
 Ref<Node> FindPanel(std::string_view name) {
@@ -29,6 +30,12 @@ bool IsShown(std::string_view name) {
 bool IsReadable(std::string_view text) {
   return std::ranges::any_of(SeenTexts([text](const Text& other) { return other.Caption().find(text) != std::string::npos; }),
                              &SeenText::IsReadable);
+}
+
+bool IsPictured(std::string_view picture) {
+  for (const Ref<Canvas>& canvas : Canvases::Shown())
+    for (const Ref<PictureByName>& shown : canvas->node->GetAllBelow<PictureByName>(false)) if (shown->Name() == picture) return true;
+  return false;
 }
 
 Routine UntilPicturesHaveCome() {

@@ -185,6 +185,9 @@ struct WaitCommand : ScriptCommand {
       const bool wanted = what == "text";
       name = Rest(2), failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
       isSo = {this, [name, wanted] { return IsReadable(name) == wanted; }};
+    } else if (what == "picture") {
+      failure = "nothing shows the picture " + (name = Rest(2));
+      isSo = {this, [name] { return IsPictured(name); }};
     } else if (what == "prop") {  // of the player, as the server has it
       const std::string value = Word(3, "its value");
       failure = name + " has not become " + value;
@@ -206,7 +209,7 @@ struct WaitCommand : ScriptCommand {
       throw ScriptError("nothing waits for a " + what);
     }
     const bool hasValue = what == "prop" || what == "rows" || what == "item";
-    co_await WaitFor(failure, what == "text" || what == "gone" ? 10 : Number(hasValue ? 4 : 3, 10), isSo);
+    co_await WaitFor(failure, what == "text" || what == "gone" || what == "picture" ? 10 : Number(hasValue ? 4 : 3, 10), isSo);
     co_await NextFrame();  // a panel has its places only then
   }
 };

@@ -23,7 +23,6 @@ void GraphicsQualityManager::InitManager() {
   GraphicsDevice& device = GraphicsDevice::Current();
   mostSamples_ = device.samples;
   device.maxWidth = 2048;
-  device.WarmUp();
 }
 
 // ---- the level
@@ -47,6 +46,7 @@ void GraphicsQualityManager::Apply(GraphicsQuality level) {
     device.samples = std::min(now.samples, mostSamples_), device.maxWidth = now.maxWidth;
     const bool isWished = level == GraphicsQuality::SkyHigh;  // by the player, whatever it costs
     SunView::pixels = device.hasCard || isWished ? now.shadows : 0;
+    device.WarmUp();
     EffectManager::MAX_EFFECT_COUNT(Limit(now.effects, EffectManager::MAX_EFFECT_COUNT()));
     visualRange_ = Limit(now.range, visualRange_);
   }

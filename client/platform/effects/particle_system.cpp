@@ -1,6 +1,7 @@
 #include "platform/effects/particle_system.h"
 
 #include "platform/device/random.h"
+#include "platform/draw/sun_view.h"
 
 REGISTER(ParticleSystem);
 
@@ -210,7 +211,7 @@ void ParticleSystem::DrawPicture(const Particle& particle, Vec3 middle, const Dr
 }
 
 void ParticleSystem::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
-  if (particles_.empty()) return;
+  if (particles_.empty() || SunView::Now() == SunView::Step::Taking) return;  // they throw no shadow
   if (!mesh_) mesh_ = New<Mesh>();
   Restart(*mesh_);
   const Drawing drawing(*this, camera);

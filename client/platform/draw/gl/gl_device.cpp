@@ -153,8 +153,11 @@ Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
 }
 
 void GlDevice::WarmUp() {
-  for (const Shader* shader : AllShaders())
-    for (unsigned switches : {0u, unsigned(Textured), unsigned(Skinned)}) programs_.Get(*shader, switches);
+  for (const Shader* shader : AllShaders()) {
+    const bool isShadowed = SunView::pixels > 0 && shader->pass.queue == Shader::Solid;
+    const unsigned always = (isShadowed ? unsigned(Shadowed) : 0u) | (shaderDetail < 300 ? unsigned(Simpler) : 0u);
+    for (unsigned switches : {0u, unsigned(Textured), unsigned(Skinned)}) programs_.Get(*shader, always | switches);
+  }
 }
 }  // namespace
 

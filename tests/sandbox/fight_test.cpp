@@ -1,4 +1,6 @@
 // Players and monsters fight on the server; what the clients know of it.
+#include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 #include "tests/sandbox/client.h"
@@ -105,5 +107,58 @@ TEST_F(FightTest, SkillsAreRefusedWithTheirReason) {
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110112); }).ends_with(" 110112 11"));  // cools down
   Say("set Target 0");
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 110111 13"));
+}
+TEST_F(FightTest, OnGuardHardlyAnythingComesThroughUntilOneLetsGo) {
+  Meet("ridge_wolf");
+  Say("fight off");
+  auto hurt = [&] {  // the most of twenty bites
+    int64_t most = 0;
+    With([&](Player& p) { for (int i = 0; i < 20; ++i) most = std::max(most, sandbox::Measure(*p.scene->Find(monster), p, 1).damage); });
+    return most;
+  };
+  const int64_t open = hurt();
+  Use(5422);
+  Until([] { return MainPlayer()->GetRecordRowNum("buffer_rec") == 1; });
+  EXPECT_LT(hurt(), open / 3);
+  Command(CLIENT_CUSTOMMSG_STOP_HOLD);
+  Until([] { return MainPlayer()->GetRecordRowNum("buffer_rec") == 0; });
+  EXPECT_GT(hurt(), open / 2);
+}
+
+TEST_F(FightTest, BuffsAndAttackSpeedChangeHowFastOneIs) {
+  With([](Player& p) {
+    const double pace = sandbox::SpeedOf(p);
+    EXPECT_EQ(sandbox::PaceOf(p), 1);
+    p.Set("AtkSpeed", 5000.0);
+    EXPECT_DOUBLE_EQ(sandbox::PaceOf(p), 0.65);
+    sandbox::AddBuff(p, 8330012, 30);
+    EXPECT_DOUBLE_EQ(sandbox::SpeedOf(p), pace / 2);
+    sandbox::ClearBuffs(p);
+    EXPECT_DOUBLE_EQ(sandbox::SpeedOf(p), pace);
+  });
+}
+
+TEST_F(FightTest, PlacesAnswerWhoComesNearAndNobodyElse) {
+  Say("scene 1002");
+  Until([] { return NetObjectManager::Scene()->ConfigID() == 1002 && NetObjectManager::Scene()->GetRecordRowNum("scene_simple_rec") > 0; });
+  const int64_t key = NetObjectManager::Scene()->GetRecordValue("scene_simple_rec", 0, 0).GetInt64();
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE, [&] {
+    Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key});  // from far away
+    Say("message SERVER_CUSTOMMSG_SERVER_MESSAGE nothing");
+  }), "nothing");
+  Say("put 150 160");
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE, [&] { Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key}); }), "spring_6101");
+}
+
+TEST_F(FightTest, NewcomersGetOneGiftAfterTheOther) {
+  auto next = [] { return MainPlayer()->GetPropInt("CurEquipGiveLevel"); };
+  EXPECT_EQ(next(), 3);
+  Command(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);  // too early
+  Say("set Level 4");
+  Until([] { return MainPlayer()->GetPropInt("Level") == 4; });
+  EXPECT_EQ(next(), 3);
+  Command(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);
+  Until([&] { return next() == 6; });
+  With([](Player& p) { EXPECT_TRUE(p.Bag().Find(20000041)); });
 }
 }  // namespace

@@ -14,6 +14,7 @@ namespace sandbox {
 namespace {
 enum Refusal { Fine = 0, Dead = 2, Controlled = 10, CoolingDown = 11, NoTarget = 13, NoEnergy = 20, Unknown = 21, Unbroken = 23, TooFar = 40 };
 enum CoolDown { Category, Begin, End };
+constexpr int Held = 5;  // a skill that lasts as long as the finger stays; it cools down afterwards
 
 bool Knows(Player& p, int skill) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
@@ -28,10 +29,10 @@ bool CoolsDown(Player& p, const SkillMainCfg& skill) {
   const int row = cooling.Find(Category, skill.CoolDownCategory);
   return row >= 0 && cooling.Get(row, End).GetInt64() > p.world.Now() + 100;  // the client may be so much ahead
 }
-void BeginCoolDown(Player& p, const SkillMainCfg& skill) {
+void BeginCoolDown(Player& p, const SkillMainCfg& skill, double later = 0) {
   if (skill.CoolDownTime <= 0) return;
   Records cooling = p.Record("cooldown_rec");
-  const int64_t now = p.world.Now(), end = now + skill.CoolDownTime;
+  const int64_t now = p.world.Now() + int64_t(later * 1000), end = now + skill.CoolDownTime;
   const int row = cooling.Find(Category, skill.CoolDownCategory);
   if (row < 0) cooling.Add({skill.CoolDownCategory, now, end});
   else cooling.Set(row, Begin, now), cooling.Set(row, End, end);
@@ -74,7 +75,7 @@ ANSWERS {
     const SkillMainCfg& skill = *skills->GetValue(a.Int(0));
     if (p.Int("MountFacadeState")) p.Set("MountFacadeState", 0);  // nobody fights from a mount
     if (!Cast::Begin(p, skill.ID, aim)) return p.Send(SERVER_CUSTOMMSG_SKILL_ERROR, {p.id, skill.ID, int(Unknown)});
-    BeginCoolDown(p, skill);
+    BeginCoolDown(p, skill, skill.SkillUseType == Held ? CastOf(p)->Length() : 0);
     if (skill.ExpendMP > 0) p.Add("MP", -skill.ExpendMP);
   });
   On(CLIENT_CUSTOMMSG_BREAK_SKILL, [](Player& p, Args) {
@@ -82,7 +83,10 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_STOP_HOLD, [](Player& p, Args) {
     if (!EndBuff(p, GuardBuff)) return;
-    if (Ref<Cast> cast = CastOf(p)) cast->End();
+    Ref<Cast> cast = CastOf(p);
+    if (!cast) return;
+    BeginCoolDown(p, *ConfigManager::Get<SkillMainCfgLoader>()->GetValue(cast->skill));
+    cast->End();
   });
   // Some skills turn with the stick for as long as they run: the direction, radians a second.
   On(CLIENT_CUSTOMMSG_SKILL_ROTATE, [](Player& p, Args a) {

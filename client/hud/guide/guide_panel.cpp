@@ -217,9 +217,10 @@ class GuidePanel : public UIBase {
   void GuideComplete() { DestroyPanel("GuidePanel"); }
 
   Routine AutoExitClick() {
+    while (shownSince <= 0) co_await NextFrame();
     co_await Seconds(5);
     Ref<Node> widget = FindWidget(FinishingPath());
-    if (widget && widget->Get<TriggerListener>()) Pointers::Click(widget);
+    if (widget && widget->IsActive() && widget->Get<TriggerListener>()) Pointers::Click(widget);
   }
 };
 REGISTER(GuidePanel);

@@ -29,6 +29,9 @@ ANSWERS {
     const auto& guides = ConfigManager::Get<GuideMainCfgLoader>()->GetData();
     if (!guides.empty()) Begin(p, guides.front().key);
   });
+  When(TaskFinished, [](Player& p, int task) {
+    if (Row<GuideMainCfg> due = FindGuide(p.Int("GuideID")); due && due->CompleteTaskSkip == task) Next(p);
+  });
   On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player& p, Args) {  // he sees it
     const int guide = p.Int("GuideID");
     if (!ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide)) WaitForSteps(&p, guide, p.at);

@@ -107,13 +107,13 @@ class GuidePanel : public UIBase {
   bool InitGuideShow(const Ref<GuideShowArgs>& step) {
     constexpr int atWidget = 2, atOrigin = 3;
     constexpr std::string_view chat = "TaskChatPanel";
-    if (const std::string panel = step->guidePanelName(); !panel.empty()) {
-      curGuidePanelName = panel;
-      if (panel != chat) ClosePanel(chat);
-    }
     const int kind = step->guide_obj_type;
     Ref<Node> target = kind == atWidget ? FindWidget(step->guide_obj_args) : nullptr;
     if (step->guide_obj_args.empty() || kind == 6 || kind == 7 || kind > 8 || (kind == atWidget && (!target || !target->IsActive()))) return false;
+    if (const std::string panel = step->guidePanelName(); !panel.empty()) {
+      curGuidePanelName = panel;
+      if (panel != chat) ClosePanel(chat);  // not before: who waits for his widget must not cut off talks
+    }
     if (step->is_need_skip > 0 && !skipTime) skipTime = FrameClock::Now() + (curGuidePanelName == "CityFunctionIconUIPanel" ? 0.8 : 0.3);
     Ref<Node> hint = HintOf(*step, target);
     if (!hint) return true;

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/config/system_cfg.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -10,6 +12,24 @@
 namespace sandbox {
 namespace {
 Row<NpcCfg> KindOfFallen(const SceneObject& who) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId); }
+
+// What everybody sees and hears of a beast at this moment of its rule: start as it falls, finish as it goes, raise as it is back.
+void Show(const SceneObject& who, std::string_view moment) {
+  constexpr int FallenBeasts = 110699;
+  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(FallenBeasts);
+  auto kind = KindOfFallen(who);
+  if (!rule || !kind || !who.scene) return;
+  RuleMessage told{.host = who.id, .rule = FallenBeasts};
+  for (auto& part : rule->FindChildByExecute(moment))
+    for (auto& node : part->Childs()) {
+      const std::string& models = node->GetProp("models");
+      if (!models.empty() && !std::ranges::count(Split(models, ';'), kind->ModelName)) continue;
+      RuleCode& code = told.codes.emplace_back(RuleCode{node->ID});
+      const MivoPoint at{.x = who.at.x, .y = who.at.y, .z = who.at.z};
+      if (node->NodeName == "exe_effect_position") code.values = {ParseInt(node->GetProp("effect_id")), at, 0};
+    }
+  if (!told.codes.empty()) who.scene->Send(SERVER_CUSTOMMSG_RULE_SEND, told);
+}
 
 // To everybody who has hurt it, by how much he did.
 void Reward(const Monster& monster, Scene& scene) {
@@ -27,6 +47,7 @@ void ComeBack(Monster& monster, Scene& scene) {
   who.Set({{"Dead", 0}, {"Target", int64_t(0)}, {"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
   Strengthen(who);
   scene.Put(monster.who);
+  scene.After(0.4, [who = monster.who](Scene&) { Show(*who, "raise"); });  // clients have made it by then
 }
 
 void Bury(const Ref<SceneObject>& who, Scene& scene) {
@@ -35,7 +56,8 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
   const double absence = kind && kind->BossType ? AbsenceOfBosses : Absence;
   scene.After(Corpse, [=](Scene& here) {
     if (!who->Int("Dead")) return;  // woken again
-    here.Remove(who);
+    Show(*who, "finish");
+    here.After(0.2, [who](Scene& now) { if (who->Int("Dead")) now.Remove(who); });
     here.After(absence, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); });
   });
 }
@@ -55,6 +77,7 @@ ANSWERS {
     if (auto cast = fights.casts.find(who.id); cast != fights.casts.end()) Ref<Cast>(cast->second)->End();
     ClearBuffs(who);
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
+      Show(who, "start");
       if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting()) fallen->second.anger[killer->id] = 1;
       Reward(fallen->second, *here);
       fallen->second.anger.clear(), who.Record("be_damage_rec").Clear();

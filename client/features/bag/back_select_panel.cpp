@@ -3,12 +3,12 @@
 
 // The bag and what belongs to it, a tab each.
 class BackSelectPanel : public TabHost {
+  static constexpr const char* offers = "CityPromptUIPanel";
   PAGE(equipTab, BackpackPanel, RoleBackpackPanel);
   PAGE(storeTab, BackShopPanel);
   PAGE(warehouseBtn, WareHousePanel);
   OPERATION(OnClickWareBtn);
   OPERATION(Exchange);
-
 
  public:
   BackSelectPanel() { left = Left::Hidden; }
@@ -21,8 +21,11 @@ class BackSelectPanel : public TabHost {
       SetBtnSelect(page->tab, {this, [](int, Ref<Node>) { ClosePanel("WeaponsCartridgePanel"); }});
     }
   }
+  // Offers to use what has come wait until the player has closed his bag: they would lie on it, and use things by themselves.
+  void OnUpdate() override { PanelManager::HidePanel(offers); }
   void OnClose() override {
     TabHost::OnClose();
+    PanelManager::ShowPanel(offers);
     ClosePanel("WeaponsCartridgePanel");
   }
   void OnClickWareBtn() { ShowPage("WareHousePanel"); }

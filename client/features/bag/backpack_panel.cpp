@@ -40,6 +40,7 @@ class BackpackPanel : public UIBase {
   }
   void Register() override {
     Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
+    Listen(GameEventTypes::ClosePanelEvent, {this, &BackpackPanel::OnPanelClosed}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &BackpackPanel::OnBoxOpened}, Hears::WhileShown);
     for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"}) Listen(MainPlayer(), property, {this, &BackpackPanel::ShowBag}, Hears::WhileShown);
   }
@@ -63,14 +64,18 @@ class BackpackPanel : public UIBase {
     auto place = cell.As<BackItemCell>();
     place->Show(thing);
     if (thing) place->ShowWorth(thing, BackItemCell::By::Score);
+    SetActive(place->cellmanifest().chosen, thing && m_curEquip && m_curEquip->thing == thing && AreTipsOpen());
   }
 
+  static bool AreTipsOpen() { return PanelManager::IsOpen("ItemTipsPanel") || PanelManager::IsOpen("EquipContrastPanel"); }
   void DoShowInfoPanel(int, Ref<Node> button) {
     Ref<NetObject> thing = bag->View()->GetViewObject(ui.VerticalScrollView->GetIndex(button) + 1);
     if (!thing) return;
     m_curEquip = New<BagActions>(thing);
     m_curEquip->ShowTips();
+    ShowBag();
   }
+  void OnPanelClosed(GameEventTypes, QuickVarList&) { if (m_curEquip) ShowBag(); }
   void DoShowEquipInfoPanel(Ref<NetObject> thing) {
     m_curEquip = New<BagActions>(thing);
     m_curEquip->ShowEquipTips();

@@ -47,13 +47,22 @@ void TipsCard::Write(const Ref<Text>& line, const std::string& text) {
   SetActive(line, !text.empty());
 }
 
-void TipsCard::ShowButtons() {
-  SetActive(head.btns, !tips.actions.empty());
-  const auto buttons = ShowChildren(head.btns->node, int(tips.captions.size()));
-  for (size_t i = 0; i < buttons.size(); ++i) SetCaption(buttons[i], tips.captions[i]);
+static size_t MainOf(const std::vector<std::string>& captions) {
+  for (auto wanted : {BUTTON_CONTENT::Use, BUTTON_CONTENT::Equip, BUTTON_CONTENT::Wear, BUTTON_CONTENT::PutInto, BUTTON_CONTENT::TakeOut, BUTTON_CONTENT::Buy})
+    if (auto found = std::ranges::find(captions, TipsUtil::GetButtonContent(wanted)); found != captions.end()) return size_t(found - captions.begin());
+  return captions.size();
 }
-void TipsCard::OnClickAction(int, Ref<Node> button) {
-  const size_t i = button->SiblingIndex();
+void TipsCard::ShowButtons() {
+  const size_t count = tips.captions.size();
+  main_ = MainOf(tips.captions);
+  const bool hasMain = main_ < count;
+  SetActive(head.btns, count > size_t(hasMain));
+  const auto buttons = ShowChildren(head.btns->node, int(count));
+  for (size_t i = 0; i < buttons.size(); ++i) SetCaption(buttons[i], tips.captions[i]), buttons[i]->SetActive(i != main_);
+  SetActive(head.mainBtn, hasMain);
+  if (hasMain) SetCaption(head.mainBtn, tips.captions[main_]);
+}
+void TipsCard::Do(size_t i) {
   if (TakesOver(i)) return Close();
   const TipsCallBack action = i < tips.actions.size() ? tips.actions[i] : TipsCallBack();
   const Ref<Object> owner = action.Target();

@@ -9,7 +9,8 @@ struct TipsCardManifest {
   WIDGET(Text, item_name);
   WIDGET(Text, item_type);
   WIDGET(Text, item_level);
-  WIDGET(Rect, btns);
+  WIDGET(Rect, btns);               // one for each action; what one mostly wants to do stands below them, alone
+  WIDGET(TriggerListener, mainBtn);
 };
 
 // A card that lies beside the finger, in the other half of the screen: what one has tapped, and what stands beside that,
@@ -20,6 +21,7 @@ class TipsCard : public TipsPanel {
 
  protected:
   HANDLER(OnClickAction);
+  HANDLER(OnClickMain);
   Tips tips;
   TipsCardManifest head;
 
@@ -36,6 +38,9 @@ class TipsCard : public TipsPanel {
  private:
   void Place();
   void ShowButtons();
-  void OnClickAction(int, Ref<Node> button);
+  void OnClickAction(int, Ref<Node> button) { Do(size_t(button->SiblingIndex())); }
+  void OnClickMain(int, Ref<Node>) { Do(main_); }
+  void Do(size_t action);
+  size_t main_ = 0;  // of the actions; behind the last: there is none
   int shownAt_ = 0;  // the frame
 };

@@ -22,6 +22,7 @@ void BackItemCell::Reset() {
   SetText(ui.equipJieNum, "");
   ShowStars(ui.star, 0);
   SetActive(ui.discrepancy, false);
+  SetActive(ui.chosen, false);
   Mark(false, false, false);
 }
 

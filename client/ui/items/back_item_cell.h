@@ -16,6 +16,7 @@ struct BackItemCellManifest {
   WIDGET(Rect, fall);
   WIDGET(SimpleTween, prompt_tween);  // it can be worn now
   WIDGET(Text, equipJieNum);
+  WIDGET(Rect, chosen);  // its tips are open
 };
 
 // A place of a bag. The panel that has the list fills it:

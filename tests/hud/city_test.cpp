@@ -96,3 +96,39 @@ TEST_F(HudTest, OffersOfStrengthAreAnsweredByTheirRow) {
   row(1)[0]->OnPointer(PointerKind::Click, finger), row(0)[1]->OnPointer(PointerKind::Click, finger);
   EXPECT_EQ(Said(), "ACCEPT_TRANSMITTAL 3 42; CANCEL_TRANSMITTAL 41");
 }
+
+TEST_F(CityTest, TheTrackerListsTasksInTheirOrder) {
+  // line, and whether it is only prepared; none of these ids has a row, so nothing begins by itself
+  struct Task { int id, line; bool isPrepared; } tasks[] = {{901, 2, true}, {902, 1, true}, {903, 3, true}, {904, 3, false}, {905, 2, false}, {906, 1, false},
+                                                            {907, 9, false}, {908, 4, false}, {909, 6, false}, {910, 2, true}};
+  int row[2] = {0, 0};
+  GameEventManager::RaiseEvent(GameEventTypes::EnterScene);  // the book of tasks opens
+  for (auto& [id, line, isPrepared] : tasks) {
+    if (isPrepared) object->AddRecordRow("TaskPrepared", row[1]++, {id, line, -2});
+    else object->AddRecordRow("TaskAccepted", row[0]++, {id, line, 0, 0, 0, 0, 0, 0});
+  }
+  object->AddRecordRow("TaskRecord", 0, {909, 4, 0, "", "", 0, 1, 0});
+  const Ref<CityTracker> tracker = PanelManager::GetPanel(city)->node->Get<CityTracker>();
+  EXPECT_EQ(tracker->Tasks(), (std::vector{-2000, 909, 908, 907, 906, 902, 905, 904, 903}));
+  object->RemoveRecordRow("TaskPrepared", 3);
+  object->RemoveRecordRow("TaskPrepared", 0);
+  EXPECT_EQ(tracker->Tasks().front(), 909) << "no side task can be taken";
+}
+
+TEST_F(CityTest, TheTeamTabShowsWhereTheMembersAre) {
+  scene->SetConfigID(1001);
+  auto add = [&](int row, const char* name, int level, int online, int place) {
+    object->AddRecordRow("team_rec", row, {int64_t(row + 1), name, 1, level, online, 0, 1, 0, 0, place});
+  };
+  add(0, "Mei", 30, 1, 1001), add(1, "Bo", 312, 1, 1002), add(2, "Li", 20, 0, 1001);
+  Click(city, "team_initial");
+  for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut();
+  std::string seen;
+  for (auto& cell : At(city, "m_teamList")->GetAllBelow<CityPanelTeamCell>(false))
+    seen += cell->ui.name->Caption() + " " + cell->ui.level->Caption() + " " + cell->ui.distance->Caption() + "; ";
+  EXPECT_EQ(seen, "Mei Lv.30 here; Bo Lv.12 far away; Li Lv.20 away; ");
+  EXPECT_EQ(TextOf(city, "m_teamExp"), "20% more from fights");
+  Said();
+  Click(city, "m_leaveTeamBtn");
+  EXPECT_EQ(Said(), "TEAM_LEAVE");
+}

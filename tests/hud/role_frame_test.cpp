@@ -2,6 +2,7 @@
 #include "hud/role/boss_bar.h"
 #include "hud/role/pk_modes.h"
 #include "hud/role/vitals.h"
+#include "platform/device/preferences.h"
 #include "tests/hud/hud.h"
 
 static constexpr const char* frame = "CityRoleUIPanel";
@@ -75,7 +76,8 @@ TEST_F(HudTest, EachBuffHasItsIcon) {
 TEST_F(HudTest, WhoeverWalksOnRides) {
   OpenPanel(frame, UILAYER::LOW);
   Said();
-  player->MoveTo(player->Position() + Vec3(-40, 0, 0));
+  const Vec3 goal = player->Position() + Vec3(-40, 0, 0);
+  Until([&] { return player->MoveTo(goal), player->IsMoving(); });  // his steps are there a little later than he
   EXPECT_EQ(SaidWithin(1.8f), "");
   EXPECT_EQ(SaidWithin(1.7f), "RIDE_MOUNT 1; RIDE_MOUNT 1") << "once a second until the server answers";
   player->StopMove();
@@ -102,4 +104,31 @@ TEST_F(HudTest, NoWordIsCutWhenTheScreenGetsAnotherSize) {
     for (int i = 0; i < 3; ++i) Frame(), Canvases::LayOut();
     for (auto& text : PanelManager::GetPanel(frame)->node->GetAllBelow<Text>(false)) EXPECT_FALSE(text->Arranged().IsCut()) << text->Caption() << " at " << width;
   }
+}
+
+TEST_F(HudTest, AGreatSkillIsAnnouncedPartByPart) {
+  constexpr int great = 110114;
+  OpenPanel(frame, UILAYER::LOW);
+  auto shown = [&] {  // the band, the signs, parts of the name
+    int parts = 0;
+    for (auto& part : At(frame, "banner")->FindChild("110114")->Children()) parts += part->IsActive();
+    return std::string(IsShown(frame, "band") ? "band" : "") + (At(frame, "banner")->FindChild("left")->IsActive() ? " signs" : "") + (parts ? " " + std::to_string(parts) : "");
+  };
+  auto begin = [&] {
+    PooledList skill{great};
+    GameEventManager::RaiseEvent(GameEventTypes::BeginSkill, skill);
+    Frame();
+  };
+  Preferences::SetInt("FinalSkill", 0);
+  begin();
+  EXPECT_EQ(shown(), "") << "switched off in the settings";
+  Preferences::SetInt("FinalSkill", 1);
+  begin();
+  EXPECT_EQ(shown(), "band");
+  Run(0.55f);
+  EXPECT_EQ(shown(), "band signs 1");
+  Run(0.25f);
+  EXPECT_EQ(shown(), "band signs 2");
+  Run(4.3f);
+  EXPECT_EQ(shown(), "");
 }

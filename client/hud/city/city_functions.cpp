@@ -71,6 +71,7 @@ void CityUIPanel::ChangeMainUI() {
 }
 
 void CityUIPanel::ChangeCloneMode() {
+  SetActive(ui.tracker.m_taskView, false);
   SetActive(GetTargetNode("3"), false);
   m_isTopInfoVisible = false;
 }

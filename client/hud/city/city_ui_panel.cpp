@@ -25,6 +25,7 @@ void CityUIPanel::Init() {
   equipment = node->GetOrAdd<EquipmentOffer>(), equipment->SetUp(ui.equipment);
   node->GetOrAdd<DailyRedPoint>()->Follow(Ref<Node>(ui.dailyRedPoint ? ui.dailyRedPoint->node : nullptr));
   FollowRedPoints(Ref<Node>(node));
+  tracker = node->GetOrAdd<CityTracker>(), tracker->SetUp(ui.tracker, GetTargetNode("6"));
   BindButtons();
 }
 
@@ -44,7 +45,7 @@ void CityUIPanel::OnStart() {
 }
 
 void CityUIPanel::Register() {
-  equipment->Follow(), notice->Follow(), bosses->Begin();
+  equipment->Follow(), notice->Follow(), bosses->Begin(), tracker->Begin();
   Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
   Listen(m_player, BuffIcons::Record, {this, &CityUIPanel::OnBuffs});
   Listen(m_player, "achievement_complete_rec", {this, &CityUIPanel::OnAchievement});

@@ -2,6 +2,7 @@
 #include "hud/city/activity_timers.h"
 #include "hud/city/boss_watch.h"
 #include "hud/city/city_notice.h"
+#include "hud/city/city_tracker.h"
 #include "hud/city/equipment_offer.h"
 #include "hud/role/buff_icons.h"
 #include "hud/role/device_readouts.h"
@@ -78,6 +79,7 @@ struct CityUIPanelManifest {
   CityNotice::Manifest notice;
   BossWatch::Manifest boss;
   EquipmentOffer::Manifest equipment;
+  CityTracker::Manifest tracker;
 };
 
 // The main screen around the player in one panel. The game opens the newer set instead, CityRoleUIPanel and those
@@ -144,6 +146,9 @@ class CityUIPanel : public UIBase {
   HANDLER(RoleRelationSelectButtonClick);
   HANDLER(HideRelationSelect);
   HANDLER(ShowRiseEquipTips);
+  HANDLER(OnTaskTraceTalk);
+  HANDLER(OnTaskFlyingShoesTraceTalk);
+  HANDLER(OnTaskCJGTrace);
   void DoOpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
   void OpenActiityList(int, Ref<Node>) { OpenPanel("ActivityUIPanel"); }
   void OpenStartServerList(int, Ref<Node>) { OpenPanel("OpenActivitySeleceUIPanel"); }
@@ -154,6 +159,9 @@ class CityUIPanel : public UIBase {
   void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
   void HideRelationSelect(int, Ref<Node>) { modes->Open(false); }
   void ShowRiseEquipTips(int, Ref<Node>) { equipment->ShowTips(); }
+  void OnTaskTraceTalk(int, Ref<Node> row) { tracker->OnTaskTraceTalk(row); }
+  void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) { tracker->OnTaskFlyingShoesTraceTalk(button); }
+  void OnTaskCJGTrace(int, Ref<Node>) { tracker->OnTaskCJGTrace(); }
 
   CityUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -163,6 +171,7 @@ class CityUIPanel : public UIBase {
   Ref<CityNotice> notice;
   Ref<BossWatch> bosses;
   Ref<EquipmentOffer> equipment;
+  Ref<CityTracker> tracker;
   DeviceReadouts device;
   AutoMount mount;
   ActivityTimers activities;

@@ -45,6 +45,7 @@ void SkillBanner::Reveal() {
 }
 
 void SkillBanner::End() {
+  for (auto& sign : signs_) SetActive(sign, false);
   for (auto& part : name_->Children()) part->SetActive(false);
   for (auto& node : {band_, name_}) {
     SetSimpleTweenStop(node);

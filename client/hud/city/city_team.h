@@ -1,0 +1,36 @@
+#pragma once
+#include "hud/tracker/cells.h"
+
+// The members of the player's team, and how near they are.
+class CityTeam : public Object {
+ public:
+  struct Manifest {
+    WIDGET(Rect, m_teamView);
+    WIDGET(LoopVerticalScrollView, m_teamList, CityPanelTeamCell);
+    WIDGET(TriggerListener, m_createTeamBtn);
+    WIDGET(TriggerListener, m_leaveTeamBtn);
+    WIDGET(Rect, m_teamMember);  // marks for them, each with "show" and "far"
+    WIDGET(Rect, m_teamMember1);
+    WIDGET(Rect, m_teamMember2);
+    WIDGET(Rect, m_teamMember3);
+    WIDGET(Rect, m_teamMember4);
+    WIDGET(Text, m_teamExp);
+    WIDGET(Rect, m_teamRed);     // somebody invites him
+  };
+  void SetUp(const Manifest& widgets, const Ref<Node>& tab);
+  void Begin();
+  void Show(bool show);
+  int Count() const;
+  bool IsInvited() const;
+
+ private:
+  enum Place { Here = 1, Elsewhere, Away };  // Away: not in the game
+  Place PlaceOf(int member) const;
+  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Draw(); }
+  void Draw();
+  void ShowMember(Ref<LoopViewPoolCell> cell, int index);
+
+  Manifest ui;
+  Ref<Node> tab_;
+  Subscriptions changes_;
+};

@@ -1,0 +1,62 @@
+#include "hud/city/ring_bar.h"
+
+#include "behaviour/links/hyperlink_manager.h"
+#include "tables/tasks.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/motion/simple_tween.h"
+#include "ui/widgets/shortcuts.h"
+
+static constexpr const char* Record = "RingCtlRec";
+
+void RingBar::SetUp(const Ref<Node>& bar, const Ref<Node>& effect) {
+  bar_ = bar, effect_ = effect;
+  SetActive({bar_, "flying"}, false);
+}
+void RingBar::Begin() {
+  changes_.EndAll();
+  changes_.Listen(MainPlayer(), Record, {this, &RingBar::OnRecord});
+  Draw();
+}
+void RingBar::Show(bool show) {
+  shown_ = show;
+  SetActive(bar_, show && m_taskCJGID_ > 0);
+}
+void RingBar::OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  if (change == NetObjectRecordChangeTypes::SetValue) Fly();
+  else Draw();
+}
+
+void RingBar::Draw() {
+  Ref<NetObject> player = MainPlayer();
+  m_taskCJGID_ = player->GetRecordValue(Record, 0, 0).GetInt();
+  Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID_);
+  if (!ring) m_taskCJGID_ = 0;
+  Show(shown_);
+  if (!ring) return;
+  const int has = player->GetRecordValue(Record, 0, 2).GetInt(), needs = player->GetRecordValue(Record, 0, 3).GetInt();
+  const float share = needs < 1 ? 0 : float(has) / float(needs);
+  SetPhoto({bar_, "photo/icon"}, ring->SkillIcon);
+  SetText({bar_, "headline"}, GameItemUtil::GetLanguage(Format("{0}_{1}", {ring->TitleContent, player->GetPropInt("Prof")})));
+  SetSlider({bar_, "Slider"}, share);
+  SetText({bar_, "Slidertext"}, NumberText(share * 100) + "%");
+  SetActive({bar_, "bgxuanzhong"}, has == needs && needs > 0);
+}
+
+void RingBar::Fly() {
+  SetActive({bar_, "flying"}, true);
+  for (int i = 0; i < 5; ++i) {
+    Ref<Node> star = bar_->Find(Format("flying/stars{0}", {i}));
+    if (!star) continue;
+    SetActive(star, true);
+    PlayUIEffect(7000006, star, SortTypeEnum::FRONT, true);
+    SetSimpleTweenResetPlay(star, i == 2 ? Callback<void()>(this, &RingBar::OnThreeStarsFinished) : i == 4 ? Callback<void()>(this, &RingBar::OnLastStarsFinished) : Callback<void()>());
+  }
+}
+void RingBar::OnThreeStarsFinished() { Draw(), PlayUIEffect(8000025, effect_, SortTypeEnum::FRONT, true); }
+void RingBar::OnLastStarsFinished() { SetActive({bar_, "flying"}, false); }
+
+void RingBar::Follow() {
+  if (m_taskCJGID_ < 1) return LogError("OnTaskCJGTrace m_taskCJGID == 0.");
+  Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID_);
+  if (ring && ring->ClickHrefevent > 0) HyperlinkManager::BeginHyperlink(ring->ClickHrefevent);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "net/subscriptions.h"
+
+// How far the player is with the ring that he is winning now, by his record "RingCtlRec".
+class RingBar : public Object {
+ public:
+  void SetUp(const Ref<Node>& bar, const Ref<Node>& effect);
+  void Begin();
+  void Show(bool show);  // only while there is a ring
+  void Follow();         // to where it is won
+
+ private:
+  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&);
+  void Draw();
+  void Fly();  // stars, one after the other
+  void OnThreeStarsFinished();
+  void OnLastStarsFinished();
+
+  Ref<Node> bar_, effect_;
+  int m_taskCJGID_ = 0;  // 0: none
+  bool shown_ = true;
+  Subscriptions changes_;
+};

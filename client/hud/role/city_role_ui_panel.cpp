@@ -199,9 +199,13 @@ class CityRoleUIPanel : public UIBase {
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
   HANDLER(HideRelationSelect);
-  void RoleRelationButtonClick(int, Ref<Node>) { if (modes) modes->Open(!modes->node->IsActiveSelf()); }
-  void RoleRelationSelectButtonClick(int, Ref<Node> button) { if (modes) modes->Choose(button); }
-  void HideRelationSelect(int, Ref<Node>) { if (modes) modes->Open(false); }
+  void RoleRelationButtonClick(int, Ref<Node>) { modes->Open(!modes->node->IsActiveSelf()), RaiseModes(); }
+  void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button), RaiseModes(); }
+  void HideRelationSelect(int, Ref<Node>) { modes->Open(false), RaiseModes(); }
+  void RaiseModes() {  // the open list lies over what else stands around the player
+    constexpr int aboveOthers = 200;
+    RaiseOrder((modes->node->IsActiveSelf() ? aboveOthers : 0) - raisedBy);
+  }
 
   // ---- what works on him
 

@@ -62,10 +62,7 @@ void Canvas::Fit() {
     camera->depth = 1000;
   }
   Vec2 pixels = camera->PixelSize();
-  if (std::exchange(pixels_, pixels) != pixels) {  // letters have other widths then, by a trace
-    node->GetRect()->MarkDrawing();
-    for (auto& part : node->GetAllBelow<LayoutPart>()) part->MarkLayout();
-  }
+  if (std::exchange(pixels_, pixels) != pixels) node->GetRect()->MarkDrawing();
   Vec2 ratio = glm::max(pixels, 1.0f) / glm::max(design, 1.0f);
   Vec2 size = pixels / (std::pow(ratio.x, 1 - match) * std::pow(ratio.y, match));
   Fitted now{size, camera->node->PlacementStamp(), camera.get()};

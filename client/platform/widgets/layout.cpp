@@ -1,5 +1,6 @@
 #include "platform/widgets/layout.h"
 
+#include "platform/draw/device.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/graphic.h"
 
@@ -8,6 +9,7 @@ REGISTER(SizeFitter);
 
 static std::vector<LayoutPart*> shownParts, newParts;  // new: their rectangles are not told yet that layouts arrange them
 static int running = 0;
+static int screens = 0;  // how many sizes it has had: letters have other widths on each, by a trace
 
 LayoutPart::LayoutPart() { newParts.push_back(this); }
 LayoutPart::~LayoutPart() { std::erase(newParts, this); }
@@ -16,7 +18,7 @@ void LayoutPart::OnDisable() { std::erase(shownParts, this); }
 
 bool LayoutPart::IsDue() const {
   const Rect* rect = node->GetRect();
-  return rect && (rect->layoutChanges != seenChanges_ || rect->Size() != seenSize_);
+  return rect && (rect->layoutChanges + screens != seenChanges_ || rect->Size() != seenSize_);
 }
 
 // ---- sizes
@@ -77,7 +79,7 @@ void Layouts::Pass(const Node& node, int axis) {
     for (auto& component : node.Components())
       if (Ref<LayoutPart> part = component.As<LayoutPart>(); part && part->IsEnabled()) here.push_back(part);
   for (auto& part : here) {
-    part->seenChanges_ = node.GetRect()->layoutChanges;  // what changes from here on is looked at again
+    part->seenChanges_ = node.GetRect()->layoutChanges + screens;  // what changes from here on is looked at again
     if (axis == 0) Guarded([&] { part->BeforeLayout(); });
   }
   for (auto& part : here) Guarded([&] { part->FitSelf(axis); });
@@ -110,6 +112,9 @@ static Ref<Node> StartOf(Ref<Node> node) {
 }
 
 void Layouts::RunDue() {
+  static Vec2 screen{0};
+  const Vec2 now(GraphicsDevice::Current().Width(), GraphicsDevice::Current().Height());
+  if (std::exchange(screen, now) != now) ++screens;
   for (int round = 0; round < 8; ++round) {  // layouts that never settle must not stop the game
     std::vector<Ref<Node>> starts;
     for (LayoutPart* part : shownParts) {

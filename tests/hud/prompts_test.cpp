@@ -34,7 +34,7 @@ TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {
   Find(1, 3);
   EXPECT_EQ(Shown(), "") << "it is no better";
   Find(2, 5), Find(3, 4), Find(4, 6);
-  EXPECT_EQ(Shown(), "Better than yours");
+  EXPECT_EQ(Shown(), "Better gear");
   Click(prompts, "confirmButton");
   EXPECT_EQ(Said(), "MOVEITEM 6 4 1 1");
   EXPECT_EQ(Shown(), "");

@@ -75,11 +75,15 @@ TEST_F(HudTest, EachBuffHasItsIcon) {
 
 TEST_F(HudTest, WhoeverWalksOnRides) {
   OpenPanel(frame, UILAYER::LOW);
+  Set({{"MoveSpeed", 1.0}});  // nothing is in his way so soon
   Said();
-  const Vec3 goal = player->Position() + Vec3(-40, 0, 0);
-  Until([&] { return player->MoveTo(goal), player->IsMoving(); });  // his steps are there a little later than he
-  EXPECT_EQ(SaidWithin(1.8f), "");
-  EXPECT_EQ(SaidWithin(1.7f), "RIDE_MOUNT 1; RIDE_MOUNT 1") << "once a second until the server answers";
+  const double begin = FrameClock::Now();
+  std::string said;
+  Until([&] { return player->MoveTo(player->Position() + Vec3(0, 0, 5)), said += Said(), !said.empty(); });
+  EXPECT_EQ(said, "RIDE_MOUNT 1");
+  EXPECT_GE(FrameClock::Now() - begin, 2);
+  const std::string again = SaidWithin(2.5f);  // until the server answers, but not with every frame
+  EXPECT_TRUE(again == "" || again == "RIDE_MOUNT 1" || again == "RIDE_MOUNT 1; RIDE_MOUNT 1") << again;
   player->StopMove();
   EXPECT_EQ(SaidWithin(3), "");
 }

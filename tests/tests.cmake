@@ -45,6 +45,7 @@ tests(hud ${ROOMS})
 tests(features ${ROOMS})
 tests(packer ${ROOMS})
 tests(sheets ${ROOMS})
+tests(hud ${ROOMS})
 tests(game ${ROOMS})
 
 # The built game itself, played by the scripts in tests/play.

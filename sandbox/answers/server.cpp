@@ -1,11 +1,16 @@
+#include "base/text.h"
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
 
 // The server's own moods: its clock, refusals, and connections that are slow or lost.
 ANSWERS {
-  Word("clock SECONDS: moves the server's clock; later steps that are due then run at once", [](World& w, Args a) {
-    w.MoveClock(a.Long(0) * 1000);
+  Word("clock SECONDS: moves the server's clock; later steps that are due then run at once. 19:50: to the next such time", [](World& w, Args a) {
+    const auto time = Split(a.Text(0), ':');
+    if (time.size() < 2) return w.MoveClock(a.Long(0) * 1000);
+    constexpr int64_t day = 86'400'000;
+    const int64_t wanted = (ParseInt(time[0]) * 60 + ParseInt(time[1])) * 60'000, now = (w.Now() + w.zone * 1000) % day;
+    w.MoveClock((wanted - now + day) % day);
   });
   Word("zone SECONDS: how far the server's local time is ahead of UTC", [](World& w, Args a) { w.zone = a.Int(0); });
   Word("refuse ERROR: answers every login with an error, 0 ends it", [](World& w, Args a) { w.refuse = a.Int(0); });

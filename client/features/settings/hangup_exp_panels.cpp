@@ -1,0 +1,126 @@
+#include <ctime>
+
+#include "features/settings/offline_exp.h"
+#include "net/network_manager.h"
+#include "ui/panel.h"
+
+std::string OfflineExp::BeginText() const {
+  const std::time_t seconds = std::time_t(beginTime / 1000);
+  std::tm local{};
+  localtime_r(&seconds, &local);
+  char text[32] = "";
+  std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", &local);
+  return text;
+}
+
+// Of both panels: all of it, or half of it at a discount.
+static void Claim(bool atDiscount) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {int(atDiscount)}); }
+
+struct HangupExpUIPanelManifest {
+  WIDGET(Rect, function);
+  WIDGET(Rect, function_1);
+  WIDGET(Text, time_value);
+  WIDGET(Text, level_value);
+  WIDGET(Text, level_growth_value);
+  WIDGET(Rect, level_esc);
+  WIDGET(Text, exp_value);
+  WIDGET(Text, equip_value);
+  WIDGET(Text, dead_time_value);
+  WIDGET(Text, exchange_value);
+  WIDGET(Text, gold_coin_value);
+  WIDGET(Text, sliver_coin_value);
+};
+
+// What the player has learned and found while he was away. He claims it; the server then closes this. The second form
+// tells of a journey that ended when somebody killed him.
+class HangupExpUIPanel : public UIBase {
+  HangupExpUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  void Init() override { ReadManifest(ui); }
+
+  OPERATION(SetFunctionActive);
+  void SetFunctionActive(bool active) { SetActive(ui.function, active), SetActive(ui.function_1, !active); }
+
+  OPERATION(ShowFunction);  // minutes that count, and the level before
+  void ShowFunction(int minutes, int oldLevel) {
+    SetFunctionActive(true);
+    const int left = m_player->GetPropInt("OffLineTime"), level = m_player->GetPropInt("Level");
+    SetLanguageTextFormat(ui.time_value, "offline_2", {GameTools::FormatTimeByMinute(minutes), left < 1 ? "0" : GameTools::FormatTimeByMinute(left)});
+    SetActive(ui.level_esc, level > oldLevel), SetActive(ui.level_growth_value, level > oldLevel);
+    SetText(ui.level_value, level > oldLevel ? oldLevel : level);
+    SetText(ui.level_growth_value, level);
+    SetText(ui.exp_value, GameItemUtil::FormatMoneyToString(m_player->GetPropLong("OffLineExp"), 0));
+    SetText(ui.equip_value, Equipment(m_player->GetPropString("OffLineEquip")));
+  }
+  // "2_1_0": how many pieces of three kinds
+  static std::string Equipment(const std::string& counts) {
+    if (counts.empty()) return GameItemUtil::GetLanguage("offline_10");
+    const auto parts = Split(counts, '_');
+    const char* keys[] = {"offline_5", "offline_12", "offline_13"};
+    std::string text;
+    for (size_t i = 0; i < std::min<size_t>(parts.size(), 3); ++i)
+      if (const int count = ParseInt(parts[i]); count > 0) text += GameItemUtil::GetLanguageThenFormat(keys[i], {count});
+    return text;
+  }
+
+  OPERATION(ShowFunction1);
+  void ShowFunction1(const Ref<Box<OfflineExp>>& journey) {
+    if (!journey) return;
+    const OfflineExp& record = journey->value;
+    SetFunctionActive(false);
+    SetText(ui.gold_coin_value, record.GoldCoinValue), SetText(ui.sliver_coin_value, record.sliverCoinValue);
+    SetText(ui.dead_time_value, GameTools::FormatTimeBySceond(record.passTime));
+    SetLanguageTextFormat(ui.exchange_value, "offline_11", {record.BeginText(), record.bekillName, record.getExp});
+  }
+
+  HANDLER(OnCloseEventClick);
+  HANDLER(OnPerfectEventClick);
+  HANDLER(OnDiscountEventClick);
+  HANDLER(OnSettingEventClick);
+  void OnCloseEventClick(int, Ref<Node>) { DestroyPanel(uiName); }
+  void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
+  void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
+  void OnSettingEventClick(int, Ref<Node>) { OpenPanel("SystemSelectPanel", UILAYER::NORMAL, {"SystemGuajiPanel"}); }
+};
+REGISTER(HangupExpUIPanel);
+
+struct HangupAccidentExpUIPanelManifest {
+  WIDGET(Rect, function);
+  WIDGET(Rect, function_1);
+  WIDGET(Text, time_value);
+  WIDGET(Text, level_value);
+  WIDGET(Text, exp_value);
+  WIDGET(Text, equip_value);
+  WIDGET(Text, exchange_value);
+  WIDGET(Text, gold_coin_value);
+  WIDGET(Text, sliver_coin_value);
+};
+
+// The same in fewer words, for whoever tells the numbers himself.
+class HangupAccidentExpUIPanel : public UIBase {
+  HangupAccidentExpUIPanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+
+  OPERATION(SetFunctionActive);
+  void SetFunctionActive(bool active) { SetActive(ui.function, active), SetActive(ui.function_1, !active); }
+  OPERATION(ShowFunction);
+  void ShowFunction(int64_t milliseconds, int levels, int64_t experience, int64_t pieces) {
+    SetFunctionActive(true);
+    SetText(ui.time_value, GameTools::FormatTimeByMsecond(milliseconds));
+    SetText(ui.level_value, "+" + std::to_string(levels)), SetText(ui.exp_value, "+" + std::to_string(experience));
+    SetText(ui.equip_value, pieces);
+  }
+  OPERATION(ShowFunction1);
+  void ShowFunction1(const Ref<Box<OfflineExp>>& journey) {
+    SetFunctionActive(false);
+    if (journey) SetText(ui.gold_coin_value, journey->value.GoldCoinValue), SetText(ui.sliver_coin_value, journey->value.sliverCoinValue);
+  }
+
+  HANDLER(OnCloseEventClick);
+  HANDLER(OnPerfectEventClick);
+  HANDLER(OnDiscountEventClick);
+  void OnCloseEventClick(int, Ref<Node>) { Close(); }
+  void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
+  void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
+};
+REGISTER(HangupAccidentExpUIPanel);

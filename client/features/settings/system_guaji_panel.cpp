@@ -1,0 +1,99 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "hud/drops/drop_item_manager.h"
+#include "net/network_manager.h"
+#include "platform/widgets/toggle.h"
+#include "ui/panel.h"
+
+struct SystemGuajiPanelManifest {
+  WIDGET(Slider, hpSlider);
+  WIDGET(Slider, mpSlider);
+  WIDGET(Text, hpText);
+  WIDGET(Text, mpText);
+  WIDGET(Text, offlineTime);
+  WIDGET(Toggle, autoPickup);
+  WIDGET(Toggle, autoBuy);
+  WIDGET(Toggle, autoSell);
+  WIDGET(Toggle, autoRelive);
+  WIDGET(Toggle, autoEat);
+};
+
+// What a player who fights by himself does on his own: when he drinks, what he picks up, buys and sells. The server
+// keeps all of it, since it goes on while he is away.
+class SystemGuajiPanel : public UIBase {
+  SystemGuajiPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.hpSlider->SetSilently(float(m_player->GetPropInt("OffLineHP")) / 100);
+    ui.mpSlider->SetSilently(float(m_player->GetPropInt("OffLineMP")) / 100);
+    OnHpSliderChange(), OnMpSliderChange();
+    const std::pair<Ref<Toggle>, const char*> switches[] = {{ui.autoPickup, "OffLineAutoPickUP"}, {ui.autoBuy, "OffLineAutoBuy"},
+        {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"}, {ui.autoEat, "BeautyAutoEatEquip"}};
+    for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
+    InitClasses();
+  }
+  void OnStart() override { ShowOfflineTime(); }
+  void Register() override { Listen(m_player, "OffLineTime", {this, &SystemGuajiPanel::ShowOfflineTime}); }
+
+  // What is on is told to the server once more: it then has a row for it.
+  void InitClasses() {
+    using enum OFFLINE_PICKUP_ENUM;
+    int place = 0;
+    for (auto kind : {WHITE_EQUIP, BLUE_EQUIP, DRUG, NECKLACE, GOLD, OTHER}) {
+      Ref<Toggle> toggle = GetTargetComponent<Toggle>(Format("insignificance/Settings_View/Viewport/Content/shielding/{0}", {++place}));
+      if (!toggle) continue;
+      toggle->SetSilently(false);
+      toggle->changed.Add({this, [kind](bool on) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {int(kind), int(on)}); }});
+      toggle->isOn = IsPickedUp(int(kind));
+    }
+  }
+  bool IsPickedUp(int kind) const {
+    for (int row = 0; row < m_player->GetRecordRowNum("offline_pickup_rec"); ++row)
+      if (m_player->GetRecordValue("offline_pickup_rec", row, 0).GetInt() == kind) return m_player->GetRecordValue("offline_pickup_rec", row, 1).GetInt() == 1;
+    return false;
+  }
+
+  void ShowOfflineTime() {
+    const int minutes = m_player->GetPropInt("OffLineTime");
+    SetText(ui.offlineTime, minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
+  }
+
+  // ---- for the sheet
+
+  HANDLER(OnAutoPickupSliderChange);
+  HANDLER(OnAutoBuySliderChange);
+  HANDLER(OnAutoSellSliderChange);
+  HANDLER(OnAutoReliveSliderChange);
+  HANDLER(OnAutoEatEquipChange);
+  void OnAutoPickupSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_PICKUP, ui.autoPickup); }
+  void OnAutoBuySliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_BUY, ui.autoBuy); }
+  void OnAutoSellSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_SELL, ui.autoSell); }
+  void OnAutoReliveSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_RELIVE, ui.autoRelive); }
+  void OnAutoEatEquipChange() { Send(CLIENT_CUSTOMMSG_BEAUTY_AUTO_EAT_EQUIP, ui.autoEat); }
+  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Ref<Toggle>& toggle) { NetworkManager::SendCustom(command, {int(toggle->isOn)}); }
+
+  HANDLER(OnHpSliderChange);
+  HANDLER(OnMpSliderChange);
+  void OnHpSliderChange() { SetText(ui.hpText, std::to_string(Percent(ui.hpSlider)) + "%"); }
+  void OnMpSliderChange() { SetText(ui.mpText, std::to_string(Percent(ui.mpSlider)) + "%"); }
+  static int Percent(const Ref<Slider>& slider) { return int(slider->value * 100 + 0.001f); }
+
+  HANDLER(AddGuaJiTime);
+  void AddGuaJiTime(int, Ref<Node>) {
+    constexpr int toMoreTime = 17000004;
+    HyperlinkManager::BeginHyperlink(toMoreTime);
+  }
+
+  // ---- when he drinks is told once the page is left
+
+  void OnDisable() override {
+    if (!ui.hpSlider || !NetworkManager::Existing() || !NetworkManager::Connected()) return;
+    SendThreshold(CLIENT_CUSTOMMSG_OFFLINE_SET_HP, "OffLineHP", ui.hpSlider);
+    SendThreshold(CLIENT_CUSTOMMSG_OFFLINE_SET_MP, "OffLineMP", ui.mpSlider);
+  }
+  void SendThreshold(CLIENT_CUSTOM_MESSAGE_ENUM command, const char* property, const Ref<Slider>& slider) {
+    if (Percent(slider) != m_player->GetPropInt(property)) NetworkManager::SendCustom(command, {Percent(slider)});
+  }
+};
+REGISTER(SystemGuajiPanel);

@@ -1,0 +1,110 @@
+#include "net/network_manager.h"
+#include "platform/text/input_field.h"
+#include "platform/widgets/toggle.h"
+#include "tables/daily_activities.h"
+#include "tables/offline_push.h"
+#include "ui/panel.h"
+
+struct SystemPushActivityCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, period);
+  WIDGET(Text, time);
+  WIDGET(Toggle, lock_screen);
+};
+class SystemPushActivityCell : public LoopViewPoolCell {
+ public:
+  SystemPushActivityCellManifest cellmanifest;
+  void Init() override { ReadManifest(cellmanifest); }
+};
+REGISTER(SystemPushActivityCell);
+
+struct SystemPushOfflineCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Toggle, lock_screen);
+};
+class SystemPushOfflineCell : public LoopViewPoolCell {
+ public:
+  SystemPushOfflineCellManifest cellmanifest;
+  void Init() override { ReadManifest(cellmanifest); }
+};
+REGISTER(SystemPushOfflineCell);
+
+struct SystemPushPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_activityView, SystemPushActivityCell);
+  WIDGET(LoopVerticalScrollView, m_offlineView, SystemPushOfflineCell);
+  WIDGET(Toggle, botherButton);
+  WIDGET(InputField, botherBeginHorse);
+  WIDGET(InputField, botherBeginMin);
+  WIDGET(InputField, botherEndHorse);
+  WIDGET(InputField, botherEndMin);
+};
+
+// What the player is told about while he is away, and when he wants to be left in peace. The server keeps it; it
+// hears of it when the settings are closed.
+class SystemPushPanel : public UIBase {
+  // One of the two lists: the switches of the rows that have been seen.
+  struct Switches {
+    const char* record;
+    std::map<int, bool> on;  // by their ids
+  };
+  SystemPushPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Switches activities{"activity_push_rec", {}}, offline{"offline_push_rec", {}};
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_activityView->SetHandler({this, &SystemPushPanel::ShowActivity});
+    ui.m_offlineView->SetHandler({this, &SystemPushPanel::ShowOffline});
+    ui.m_activityView->Resume(std::max(0, int(ConfigManager::Get<ActivityPushCfgLoader>()->GetData().size()) - 1));
+    ui.m_offlineView->Resume(std::max(0, ConfigManager::Get<OfflinePushCfgLoader>()->GetActivityCfgCount() - 1));
+    ui.botherButton->SetSilently(m_player->GetPropInt("OpenBother") == 1);
+    ShowTime(ui.botherBeginHorse, ui.botherBeginMin, m_player->GetPropInt("BotherBegin"));
+    ShowTime(ui.botherEndHorse, ui.botherEndMin, m_player->GetPropInt("BotherEnd"));
+  }
+  static void ShowTime(const Ref<InputField>& hours, const Ref<InputField>& minutes, int seconds) {
+    hours->text = Format("{0:D2}", {seconds / 3600});
+    minutes->text = Format("{0:D2}", {seconds % 3600 / 60});
+  }
+  static int TimeOf(const Ref<InputField>& hours, const Ref<InputField>& minutes) { return ParseInt(hours->text.Get()) * 3600 + ParseInt(minutes->text.Get()) * 60; }
+
+  void ShowActivity(Ref<LoopViewPoolCell> cell, int index) {
+    auto row = ConfigManager::Get<ActivityPushCfgLoader>()->GetConfig(index + 1);
+    if (!row) return;
+    auto& widgets = cell.As<SystemPushActivityCell>()->cellmanifest;
+    SetText(widgets.name, row->ActivityName), SetText(widgets.period, row->ActivityDateDes), SetText(widgets.time, row->ActivityTimeDes);
+    Bind(widgets.lock_screen, activities, row->ID);
+  }
+  void ShowOffline(Ref<LoopViewPoolCell> cell, int index) {
+    auto row = ConfigManager::Get<OfflinePushCfgLoader>()->GetActivityCfgByKey(index + 1);
+    if (!row) return;
+    auto& widgets = cell.As<SystemPushOfflineCell>()->cellmanifest;
+    SetText(widgets.name, row->OfflineName);
+    Bind(widgets.lock_screen, offline, row->ID);
+  }
+
+  // Cells are used again for other rows, so each row's switch is remembered.
+  void Bind(const Ref<Toggle>& toggle, Switches& list, int id) {
+    auto known = list.on.find(id);
+    if (known == list.on.end()) known = list.on.emplace(id, IsOnAtServer(list.record, id)).first;
+    toggle->changed = {};
+    toggle->SetSilently(known->second);
+    toggle->changed.Add({this, [&list, id](bool on) { list.on[id] = on; }});
+  }
+  bool IsOnAtServer(const char* record, int id) const {
+    for (int row = 0; row < m_player->GetRecordRowNum(record); ++row)
+      if (m_player->GetRecordValue(record, row, 0).GetInt() == id) return m_player->GetRecordValue(record, row, 1).GetInt() == 1;
+    return false;
+  }
+
+  void OnClose() override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOTHER_PUSH, {int(ui.botherButton->isOn), TimeOf(ui.botherBeginHorse, ui.botherBeginMin), TimeOf(ui.botherEndHorse, ui.botherEndMin)});
+    Send(CLIENT_CUSTOMMSG_ACTIVITY_PUSH, activities);
+    Send(CLIENT_CUSTOMMSG_OFFLINE_PUSH, offline);
+  }
+  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Switches& list) {
+    PooledList args;
+    for (auto& [id, on] : list.on) args->Add(id), args->Add(int(on));
+    NetworkManager::SendCustom(command, args);
+  }
+};
+REGISTER(SystemPushPanel);

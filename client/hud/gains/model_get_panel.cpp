@@ -1,0 +1,249 @@
+#include <deque>
+#include <set>
+
+#include "combat/requests/behavior_buffer_manager.h"
+#include "core/config/system_cfg.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "hud/fight/xp_cell.h"
+#include "hud/gains/pick_item_cell.h"
+#include "net/server_time_manager.h"
+#include "services/vip.h"
+#include "tables/equipment.h"
+#include "tables/scene_kind.h"
+#include "tables/task_steps.h"
+#include "ui/items/things.h"
+#include "ui/panel.h"
+
+struct ModelGetPanelManifest {
+  WIDGET(Rect, content);
+  WIDGET(Rect, exp_lable);   // where experience rises from,
+  WIDGET(Rect, item_lable);  // and things
+  WIDGET(LoopViewPool, ExpPool, XPCell);
+  WIDGET(LoopViewPool, itemPool, PickItemCell);
+  WIDGET(LoopViewPool, spPool, XPCell);
+  WIDGET(LoopViewPool, xpPool, XPCell);
+};
+
+// What waits for its turn: one after the other, however much comes at once.
+template <class T>
+class Turns {
+ public:
+  explicit Turns(double interval, double first = 0) : interval_(interval), left_(first) {}
+  void Add(T entry) { waiting_.push_back(std::move(entry)); }
+  void Clear() { waiting_.clear(); }
+  size_t Count() const { return waiting_.size(); }
+  std::optional<T> Next(double passed) {  // once its time has come
+    if (waiting_.empty() || (left_ -= passed) > 0) return {};
+    left_ = interval_;
+    T next = std::move(waiting_.front());
+    waiting_.pop_front();
+    return next;
+  }
+
+ private:
+  std::deque<T> waiting_;
+  const double interval_;
+  double left_;
+};
+
+// Everything that the player gains floats over the screen for a moment: experience, points, things. Who fights by himself
+// reads once a minute how much experience came of it. What was picked up in an instance is there for its end.
+class ModelGetPanel : public UIBase {
+  FIELD(Curve, rising, Curve::EaseOut());
+  FIELD(Curve, fading, Curve::EaseIn());
+
+  enum EXP_LOG { ADDEXP_TYPE_NORMAL, ADDEXP_TYPE_TASK, ADDEXP_TYPE_GM, ADDEXP_TYPE_NPC_KILL, ADDEXP_TYPE_ITEM, ADDEXP_TYPE_SCENE_BONUS };
+  struct ItemLable { std::string photo; int color = 1, star = 0, rankLevel = 0; };
+
+  ModelGetPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Turns<std::string> exps{0.2}, xps{0.2};
+  Turns<ItemLable> items{0.1};
+  Turns<int> sps{0.35, 0.35};
+  std::string m_expMul;      // "30%": what comes on top for monsters; or empty
+  bool isFullScreen = false;  // a screen covers the world
+  bool sumsUp = false, isInstance = false;
+  int64_t m_minExp = 0;
+  double minute = 0;
+  std::vector<int> m_cloneDropList;       // as they came
+  std::map<int, int> m_cloneDropDic;      // how many of each
+
+  static float Bonus(const char* key) { return float(ToNumber<double>(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", key)).value_or(0)); }
+  bool IsSeen() const { return node->IsActive(); }
+
+  void Init() override {
+    ReadManifest(ui);
+    sumsUp = int(GameItemUtil::GetCloneCommon()) <= 1;
+  }
+  void OnStart() override {
+    m_cloneDropList.clear(), m_cloneDropDic.clear();
+    isInstance = IsFBScene();
+    ShowRate();
+  }
+  void Register() override {
+    for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "VIPLevel", "WorldLevelExpRateAdd"}) Listen(m_player, property, {this, &ModelGetPanel::ShowRate});
+    Listen(m_player, {this, &ModelGetPanel::OnPlayerChanged});
+    Listen(m_player, "team_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowRate(); }});
+    Listen(GameEventTypes::OpenPanelEvent, {this, &ModelGetPanel::OnPanelEvent});
+    Listen(GameEventTypes::ClosePanelEvent, {this, &ModelGetPanel::OnPanelEvent});
+    Listen(SERVER_CUSTOMMSG_ADD_EXP, {this, &ModelGetPanel::OnExp});
+    Listen(SERVER_CUSTOMMSG_ADD_SP, {this, &ModelGetPanel::OnPoints}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {this, &ModelGetPanel::OnPickUp});
+    Listen(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_GET_ITEM, {this, &ModelGetPanel::OnThings}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &ModelGetPanel::OnBox});
+    Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_BUY_BOSS_DEFEAT, {this, &ModelGetPanel::OnBossDefeat});
+    Listen(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {this, &ModelGetPanel::OnTask}, Hears::WhileShown);
+  }
+  void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
+    if (PanelManager::IsFullScreenPanel(args.GetString(0))) isFullScreen = event == GameEventTypes::OpenPanelEvent;
+  }
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+    if (name == "XP" && now.GetInt() > before.GetInt()) xps.Add("+ " + std::to_string(now.GetInt() - before.GetInt()) + " " + GetLanguageText("system_91000208"));
+  }
+
+  // ---- experience
+
+  void ShowRate() {
+    const int members = m_player->GetRecordRowNum("team_rec");
+    float sum = members >= 2 && members <= 4 ? Bonus(members == 2 ? "team2" : members == 3 ? "team3" : "team4") : 0;
+    for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "WorldLevelExpRateAdd"}) sum += m_player->GetPropFloat(property);
+    sum += VipBonus();
+    m_expMul = sum - 0.01f > 0 ? std::to_string(int(std::lround(sum * 100))) + "%" : "";
+  }
+  float VipBonus() const {
+    constexpr size_t experience = 7;  // its place among the privileges
+    const int level = m_player->GetPropInt("VIPLevel");
+    const auto& privileges = ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges();
+    if (level > 0 && VipInfoManager::IsVipVaild() && privileges.size() > experience)
+      if (auto value = privileges[experience].Privileges.find(level); value != privileges[experience].Privileges.end()) return float(ParseInt(value->second)) / 100;
+    return m_player->GetPropLong("VIPProbationTime") > ServerTimeManager::GetServerTime() ? 0.3f : 0.0f;
+  }
+
+  void OnExp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    const int64_t amount = args.GetLong(0);
+    m_minExp += amount;
+    if (!IsSeen() || exps.Count() > 15) return;
+    std::string text = "+ " + GetLanguageText("KillExp") + " " + std::to_string(amount);
+    if (args.GetInt(1) == ADDEXP_TYPE_NPC_KILL && !m_expMul.empty()) text += "(+" + m_expMul + ")";
+    exps.Add(text);
+  }
+
+  // Counted from the moment at which he begins to fight by himself.
+  void SumUp() {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!sumsUp || !player || !player->HasSmart()) return void(minute = 0);
+    if (minute == 0) m_minExp = 0;
+    if ((minute += FrameClock::FrameTime()) < 60) return;
+    CallPanel("DualTouchPanel", "showExp", {m_minExp < 1 ? "" : GameItemUtil::FormatMoneyToString(m_minExp, 0)});
+    minute = 0;
+  }
+
+  void OnPoints(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { sps.Add(args.GetInt(0)); }
+
+  // ---- things
+
+  OPERATION(AddItemShow);  // by its config id
+  void AddItemShow(int thing) {
+    if (items.Count() > 10) return;
+    if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing)) {
+      constexpr int forAll = 99;
+      if (piece->Prof == forAll || piece->Prof == m_player->GetPropInt("Prof")) items.Add({piece->Photo, piece->Color, piece->Star, piece->Rank});
+      return;
+    }
+    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
+    const ItemLook look = FindLook(thing);
+    if ((item && item->CustomType == 1) || look.photo.empty()) return;
+    items.Add({look.photo, std::max(1, look.color)});
+  }
+
+  // "20210001,5;20210002,1": the ids, and of each how many
+  static std::vector<std::pair<int, int>> Read(const std::string& list) {
+    std::vector<std::pair<int, int>> things;
+    for (std::string_view entry : SplitList(list, ';'))
+      if (auto parts = Split(entry, ','); parts.size() > 1) things.emplace_back(ParseInt(parts[0]), ParseInt(parts[1]));
+    return things;
+  }
+  void ShowEach(const std::string& list) {
+    std::set<int> shown;
+    for (auto& [thing, count] : Read(list)) if (shown.insert(thing).second) AddItemShow(thing);
+  }
+
+  void OnThings(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    constexpr const char* prompts = "CityPromptUIPanel";
+    for (auto& [thing, count] : Read(args.GetString(1))) {
+      auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
+      if (item && item->Popup != 0 && (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH))) CallPanel(prompts, "ShowItem", {thing});
+      AddItemShow(thing);
+    }
+  }
+  void OnBox(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    constexpr int ofBoxes = 2;
+    const int box = ParseInt(args.GetString(0));
+    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(box);
+    if (!item) return;
+    if (item->Popup == ofBoxes) ShowBox("SetGetItems", {box, args.GetString(1)});
+    ShowEach(args.GetString(1));
+  }
+  void OnBossDefeat(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    ShowBox("SetGetBossDefeatItems", {args.GetString(0)});
+    ShowEach(args.GetString(0));
+  }
+  static void ShowBox(const char* operation, const PooledList& things) {
+    if (OpenPanel("BoxOpenUIPanel", UILAYER::HIGH)) CallPanel("BoxOpenUIPanel", operation, things);
+  }
+  void OnTask(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(args.GetInt(0));
+    if (pack && !pack->itemCfg.empty()) items.Add({"20882000"});
+  }
+  void OnReward(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { AddItemShow(args.GetInt(0)); }
+  void OnPickUp(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (isInstance) m_cloneDropList.push_back(args.GetInt(0)), m_cloneDropDic[args.GetInt(0)] += args.GetInt(1);
+    if (IsSeen()) AddItemShow(args.GetInt(0));
+  }
+  OPERATION(GetCloneDrops);  // for the end of an instance: each thing, and how many
+  void GetCloneDrops(QuickVarList& drops) { for (auto& [thing, count] : m_cloneDropDic) drops.AddInt(thing), drops.AddInt(count); }
+
+  OPERATION(FactionShow);  // a fighting style, once the player stands on his own feet
+  void FactionShow(int style) {
+    if (m_player->GetPropInt("MountFacadeState") != 0) BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
+    CallLater(0.1, {this, [style] { OpenPanel("FactionShowPanel", UILAYER::NORMAL, {style}); }});
+  }
+
+  // ---- shown, one kind beside the other
+
+  void OnUpdate() override {
+    const double passed = FrameClock::FrameTime();
+    if (isFullScreen) exps.Clear();
+    if (auto text = exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
+    if (auto item = items.Next(passed)) Fly(*item);
+    SumUp();
+    const Vec2 points(-526, -382);
+    if (auto amount = sps.Next(passed)) Rise(ui.spPool, "+ " + std::to_string(*amount) + " " + GetLanguageText("PanelTextTools_232"), points, {{0, 0}, {0, 245}});
+    if (auto text = xps.Next(passed)) Rise(ui.xpPool, *text, points, {{0, 0}, {0, 245}});
+  }
+  static Vec2 PlaceOf(const Ref<Rect>& label) { return label ? label->AnchoredPosition() : Vec2(0); }
+  static std::vector<Vec2> From(Vec2 start, std::vector<Vec2> way) {
+    for (Vec2& point : way) point += start;
+    return way;
+  }
+  template <class Cell> Ref<Cell> Fetch(const Ref<LoopViewPool>& pool) {
+    Ref<Cell> cell = pool ? pool->FetchItem<Cell>() : nullptr;
+    if (!cell) return nullptr;
+    cell->node->SetParent(ui.content->node);
+    cell->node->SetActive(true);
+    return cell;
+  }
+  void Rise(const Ref<LoopViewPool>& pool, const std::string& text, Vec2 start, std::vector<Vec2> way) {
+    if (Ref<XPCell> cell = Fetch<XPCell>(pool)) cell->m_pool = pool, cell->m_ExpAni = {rising, fading}, cell->Execute(text, From(start, std::move(way)), {1, 0});
+  }
+  void Fly(const ItemLable& item) {
+    Ref<PickItemCell> cell = Fetch<PickItemCell>(ui.itemPool);
+    if (!cell) return;
+    cell->Reset();
+    cell->m_itemAni = {rising, fading};
+    cell->Execute(item.photo, item.color, item.star, From(PlaceOf(ui.item_lable), {{0, 0}, {100, 250}, {700, 400}}), {1, 0}, item.rankLevel);
+  }
+};
+REGISTER(ModelGetPanel);

@@ -1,0 +1,3 @@
+#include "tables/offline_push.h"
+
+REGISTER(OfflinePushCfgLoader);

@@ -1,0 +1,51 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/strength.h"
+
+namespace sandbox {
+
+// What players have set: how they fight by themselves, what they pick up, when they are told of news. And what they
+// have learned while they were away.
+
+template <auto command> static void KeepAs(const char* property) {
+  static const char* name = property;
+  On(command, [](Player& p, Args a) { p.Set(name, a.Int(0)); });
+}
+
+// Rows of an id and whether it is on.
+static void Switch(Records record, Args a) {
+  for (int i = 0; i + 1 < a.Count(); i += 2) {
+    const int row = record.Find(0, a.Int(i));
+    row < 0 ? void(record.Add({a.Int(i), a.Int(i + 1)})) : record.Set(row, 1, a.Int(i + 1));
+  }
+}
+
+ANSWERS {
+  KeepAs<CLIENT_CUSTOMMSG_OFFLINE_SET_HP>("OffLineHP");
+  KeepAs<CLIENT_CUSTOMMSG_OFFLINE_SET_MP>("OffLineMP");
+  KeepAs<CLIENT_CUSTOMMSG_OFFLINE_AUTO_PICKUP>("OffLineAutoPickUP");
+  KeepAs<CLIENT_CUSTOMMSG_OFFLINE_AUTO_BUY>("OffLineAutoBuy");
+  KeepAs<CLIENT_CUSTOMMSG_OFFLINE_AUTO_SELL>("OffLineAutoSell");
+  KeepAs<CLIENT_CUSTOMMSG_OFFLINE_AUTO_RELIVE>("OffLineAutoRelive");
+  KeepAs<CLIENT_CUSTOMMSG_BEAUTY_AUTO_EAT_EQUIP>("BeautyAutoEatEquip");
+  KeepAs<CLIENT_CUSTOMMSG_CLIENT_PUSH_OPEN_OR_CLOSE>("ClientPushIsClose");
+  On(CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, [](Player& p, Args a) { Switch(p.Record("offline_pickup_rec"), a); });
+  On(CLIENT_CUSTOMMSG_BOTHER_PUSH, [](Player& p, Args a) {
+    p.Set({{"OpenBother", a.Int(0)}, {"BotherBegin", a.Int(1)}, {"BotherEnd", a.Int(2)}});
+  });
+  On(CLIENT_CUSTOMMSG_ACTIVITY_PUSH, [](Player& p, Args a) { Switch(p.Record("activity_push_rec"), a); });
+  On(CLIENT_CUSTOMMSG_OFFLINE_PUSH, [](Player& p, Args a) { Switch(p.Record("offline_push_rec"), a); });
+
+  On(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, [](Player& p, Args a) {  // all of it, or half of it at a discount
+    const int64_t gained = p.Long("OffLineExp");
+    p.Set("OffLineExp", int64_t(0));
+    if (gained > 0) GainExperience(p, a.Int(0) == 1 ? gained / 2 : gained);
+    p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, {});
+  });
+  Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {
+    const int64_t minutes = a.Int(0);
+    p.Set({{"OffLineExp", a.Count() > 1 ? a.Long(1) : minutes * 120}, {"OffLineEquip", "2_1_0"}});
+    p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, {int(minutes), p.Int("Level")});
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,106 @@
+// The icon bar of the game, with the records of a player who has come so far.
+#include "hud/icons/icon_bar.h"
+#include "hud/icons/player_document.h"
+#include "net/net_object_manager.h"
+#include "services/open_functions.h"
+#include "tests/sheets/screens.h"
+#include "ui/red_points/red_points.h"
+
+struct IconBarTest : ScreensTest {
+  static void SetUpTestSuite() {
+    panels = "content/panels";
+    ScreensTest::SetUpTestSuite();
+  }
+
+  Ref<NetObject> player = New<NetObject>(7);
+  Ref<CityFunctionIconUIPanel> bar;
+
+  // The functions, by their ids, with their states.
+  void Show(const std::vector<std::pair<int, int>>& functions) {
+    Open(1920, 1080);
+    ButtonControllerManager::Instance(), RedPoints::Instance();
+    for (int row = 0; auto& [id, status] : functions) player->AddRecordRow("ButtonControlRecord", row++, {id, status});
+    NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
+    bar = PanelManager::OpenPanel<CityFunctionIconUIPanel>("CityFunctionIconUIPanel");
+    PooledList scene{1001};
+    GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
+    Frame(3);
+  }
+  // Who stands in a row, from its first place on; a gap is told.
+  std::string Row(int row) const {
+    const auto table = ConfigManager::Get<TopIconCfgLoader>();
+    std::string names;
+    int shown = 0;
+    for (auto& icon : row == 1 ? bar->FirstRowButtons : bar->SecondRowButtons) shown += icon->node->IsActive();
+    Vec3 place;
+    for (int arrange = 1; table->GetPosition(row, arrange, place); ++arrange)
+      for (auto& icon : row == 1 ? bar->FirstRowButtons : bar->SecondRowButtons)
+        if (icon->node->IsActive() && glm::distance(icon->node->LocalPosition(), place) < 1) names += std::to_string(arrange) + icon->node->name + " ", --shown;
+    return shown == 0 ? names : names + "and " + std::to_string(shown) + " elsewhere";
+  }
+  std::string Functions() const {
+    std::string names;
+    for (auto& child : bar->node->Find("right_icon")->Children()) if (child->IsActive()) names += child->name + " ";
+    return names;
+  }
+};
+
+TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
+  constexpr int open = 0, hidden = 1, locked = 2, flying = 10;
+  enum { Smithy = 2, Mounts = 3, Daily = 5, Tower = 9, Lairs = 10, Arena = 12, Deeds = 18, Make = 19, Trials = 20, Looks = 21, Ranks = 22, Auction = 23, Finds = 24, Scrolls = 25, Relics = 26 };
+  const std::vector<std::pair<int, int>> all{{Smithy, locked}, {Mounts, locked}, {Daily, locked}, {Tower, locked}, {Lairs, locked}, {Arena, locked}, {Deeds, locked},
+      {Make, locked}, {Trials, locked}, {Looks, locked}, {Ranks, locked}, {Auction, locked}, {Finds, locked}, {Scrolls, locked}, {Relics, locked}};
+  struct Case {
+    std::map<int, int> states;
+    const char *first, *second, *functions, *firstFolded;
+  } cases[] = {
+      {{}, "1store 2activity ", "3FirstRecharge ", "RoleBtn SkillBtn Settings ", "1store 2activity "},
+      {{{Smithy, open}, {Mounts, hidden}, {Ranks, open}}, "1store 2activity 3rank ", "3FirstRecharge ", "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity "},
+      {{{Smithy, flying}, {Daily, open}, {Arena, open}, {Auction, open}, {Relics, open}},
+       "1store 2activity 3everyDay 4SportsHall ", "1Exchanges 3FirstRecharge 4emperorship_open ", "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity "},
+  };
+  for (auto& [states, first, second, functions, firstFolded] : cases) {
+    auto functionsOfPlayer = all;
+    for (auto& [id, status] : functionsOfPlayer) if (states.contains(id)) status = states.at(id);
+    player = New<NetObject>(7);
+    Show(functionsOfPlayer);
+    EXPECT_EQ(Row(1), firstFolded);
+    EXPECT_EQ(Row(2) + Functions(), "");
+    bar->DoHideOrShowDownInfoClick(0, nullptr);
+    Frame(40);
+    EXPECT_EQ(Row(1), first);
+    EXPECT_EQ(Row(2), second);
+    EXPECT_EQ(Functions(), functions);
+    bar->DoHideOrShowDownInfoClick(0, nullptr);
+    Frame(40);
+    EXPECT_EQ(Row(1) + Row(2) + Functions(), firstFolded);
+  }
+}
+
+TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
+  Show({});
+  bar->DoHideOrShowDownInfoClick(0, nullptr);
+  auto passes = [](double seconds) { for (; seconds > 0; seconds -= 0.5) Scene::Frame(0.5); };
+  passes(9);
+  EXPECT_TRUE(bar->IsDownInfoVisible());
+  passes(1.5);
+  EXPECT_FALSE(bar->IsDownInfoVisible());
+  bar->ForceFlickForGuide();
+  bar->UnForceFlickForGuide();
+  EXPECT_TRUE(bar->IsDownInfoVisible()) << "three seconds are for the guide";
+  passes(3.5);
+  bar->UnForceFlickForGuide();
+  EXPECT_FALSE(bar->IsDownInfoVisible());
+}
+
+TEST(PlayerDocumentTest, ReadsWhatIsThere) {
+  const Ref<PlayerDocument> known = New<PlayerDocument>(
+      "<object><EquipInfo><a Level='3' ConfigID='201'><PropInfo Star='2'/></a><b ConfigID=''/><c/></EquipInfo><Other/>"
+      "<PlayerInfo><PropInfo Name='Li' Level='30'/><TableInfo><title_rec><r x='101' y='0'/><r x='102' y='5'/></title_rec></TableInfo></PlayerInfo></object>");
+  EXPECT_EQ(known->info.playerInfo.propDic.at("Name"), "Li");
+  EXPECT_EQ(known->info.playerInfo.recDic.at("title_rec"), (std::vector<std::vector<std::string>>{{"101", "0"}, {"102", "5"}}));
+  ASSERT_EQ(known->info.equipInfo.size(), 1u);
+  EXPECT_EQ(known->info.equipInfo.at("201").propDic.at("Star"), "2");
+  for (const char* broken : {"", "<object>", "<other/>", "<object><PlayerInfo/></object>"})
+    EXPECT_TRUE(New<PlayerDocument>(broken)->info.equipInfo.empty());
+}

@@ -2,6 +2,7 @@
 #include "hud/icons/icon_bar.h"
 #include "hud/icons/player_document.h"
 #include "net/net_object_manager.h"
+#include "net/network_manager.h"
 #include "services/open_functions.h"
 #include "tests/sheets/screens.h"
 #include "ui/red_points/red_points.h"
@@ -18,13 +19,20 @@ struct IconBarTest : ScreensTest {
   // The functions, by their ids, with their states.
   void Show(const std::vector<std::pair<int, int>>& functions) {
     Open(1920, 1080);
+    ConfigManager::CreateInstance();
+    while (!ConfigManager::isDone()) Wait();
     ButtonControllerManager::Instance(), RedPoints::Instance();
+    NetworkManager::Connect("127.0.0.1", 1);  // nobody listens there
     for (int row = 0; auto& [id, status] : functions) player->AddRecordRow("ButtonControlRecord", row++, {id, status});
     NetObjectManager::AddSceneObject(player), NetObjectManager::SetMainPlayerID(7);
     bar = PanelManager::OpenPanel<CityFunctionIconUIPanel>("CityFunctionIconUIPanel");
     PooledList scene{1001};
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
     Frame(3);
+  }
+  void Fold() {
+    bar->DoHideOrShowDownInfoClick(0, nullptr);
+    for (int i = 0; i < 6; ++i) Scene::Frame(0.1), Animators::Step(0.1f);
   }
   // Who stands in a row, from its first place on; a gap is told.
   std::string Row(int row) const {
@@ -66,13 +74,11 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
     Show(functionsOfPlayer);
     EXPECT_EQ(Row(1), firstFolded);
     EXPECT_EQ(Row(2) + Functions(), "");
-    bar->DoHideOrShowDownInfoClick(0, nullptr);
-    Frame(40);
+    Fold();
     EXPECT_EQ(Row(1), first);
     EXPECT_EQ(Row(2), second);
     EXPECT_EQ(Functions(), functions);
-    bar->DoHideOrShowDownInfoClick(0, nullptr);
-    Frame(40);
+    Fold();
     EXPECT_EQ(Row(1) + Row(2) + Functions(), firstFolded);
   }
 }

@@ -28,12 +28,8 @@ struct ScreensTest : testing::Test {
     };
     for (const char* part : {"look", "films", "pictures", "fonts", "texts", "documents"}) link("content/" + std::string(part), "/content/" + std::string(part));
     fs::remove_all(folder + "/content/tables");  // of an earlier run
-    fs::create_directories(folder + "/content/tables");
-    for (auto& table : fs::directory_iterator("content/tables"))  // those of functions name buttons of the game's own sheets
-      if (const std::string name = table.path().filename(); name != "functions" || panels == std::string("content/panels")) {
-        fs::remove(folder + "/content/tables/" + name);
-        fs::create_symlink(fs::absolute(table.path()), folder + "/content/tables/" + name);
-      }
+    fs::copy("content/tables", folder + "/content/tables", fs::copy_options::recursive);
+    if (panels != std::string("content/panels")) fs::remove_all(folder + "/content/tables/functions");  // they name buttons of the game's panels
     link(panels, "/content/panels");
     link("node_modules", "/node_modules");
     ResetLogCounts();

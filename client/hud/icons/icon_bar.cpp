@@ -38,6 +38,7 @@ void CityFunctionIconUIPanel::Init() {
   InitFunction();
   BindButtons();
   InitActivityButtons();
+  StateSetLimitPos(true, false);  // until the chat says where it stands
   node->GetOrAdd<VipSigns>()->Show(ui.VIPValue_One, ui.VIPValue_Two, ui.vip_give, ui.VIPExperienceTransform, ui.VIPExperienceTime);
   node->GetOrAdd<IconBarReplies>()->Follow(ui.privateChatBtn);
   node->GetOrAdd<TransferMessages>();

@@ -1,6 +1,7 @@
 #include "sandbox/answers/bag/worn.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/growth.h"
 #include "tables/equipment.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
@@ -43,7 +44,7 @@ static int HeldWeapon(Player& p, int worn) {
 void Dress(Player& p) {
   std::map<std::string, int> seen{{"Weapon", 0}, {"Cloth", 0}, {"Wing", 0}};
   std::map<std::string, int64_t> strength;
-  int64_t power = 20 * p.Int("Level");
+  int64_t power = 20 * p.Int("Level") + PowerOfGrowth(p);
   for (auto& [slot, thing] : p.Bag(Worn).Items()) {
     auto piece = PieceOf(*thing);
     if (!piece) continue;

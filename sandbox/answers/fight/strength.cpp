@@ -76,6 +76,7 @@ void Strengthen(SceneObject& monster) {
 void StrengthenPlayer(Player& player) {
   constexpr int Players = 100;  // and their profession
   Strengthen(player, Players + player.Int("Prof"), player.Int("Level"));
+  Gain(player, int64_t(Total(player, "MaxHP")));  // what he wears and has learned counts, too
   player.Set("PlayerUpgradeExp", ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Int("Level")));
 }
 

@@ -14,6 +14,7 @@ ANSWERS {
     auto next = grade ? grades->GetConfig(grade->NextGradeID) : grades->GetData().empty() ? nullptr : &grades->GetData().front().row;
     if (!next || p.Long("FightPower") < next->GradeFightpower || !Pay(p, CostOf(next->GradeConsumeID))) return p.Error(NotPossibleNow);
     p.Set("GradeID", next->GradeID);
+    Grow(p);
   });
 }
 

@@ -23,6 +23,7 @@ void OpenMeridians(Player& p) {
     if (pulses.Get(at, IsOpen).GetInt() || condition.size() < 2 || p.Int("Level") < ParseInt(condition[1])) continue;
     pulses.Set(at, Level, 1);
     pulses.Set(at, IsOpen, 1);
+    if (p.scene.Get()) Grow(p);  // a new role begins as its profession does
   }
 }
 }  // namespace
@@ -44,7 +45,7 @@ ANSWERS {
       if (help.item_id == a.Int(1)) price.emplace_back(help.item_id, help.item_count), luck += ParseNumber<float>(help.add_rate) / 100;
     if (!Pay(p, price)) return p.Error(NotPossibleNow);
     static std::minstd_rand chance(1);
-    if (std::uniform_real_distribution<float>()(chance) < luck) pulses.Set(at, Level, level + 1);
+    if (std::uniform_real_distribution<float>()(chance) < luck) pulses.Set(at, Level, level + 1), Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {  // ten times make a breath of life
     const double ratio = p.Real("UnderstandRatio") + 0.1;

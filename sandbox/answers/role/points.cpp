@@ -1,21 +1,12 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/items.h"
-#include "tables/potential.h"
 
 namespace sandbox {
 
 // Points that players spend on themselves, and jades that keep experience for them.
-
-static void Spend(Player& p, const std::string& value, int points) {  // "StrAdd"
-  p.Add(value, points);
-  for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData()) {
-    const bool isHis = gain.Base + "Add" == value && (gain.Prof == 0 || gain.Prof == p.Int("Prof"));
-    const std::string property = gain.DesProp == "MaxPhyAtk" || gain.DesProp == "MaxMagAtk" ? "AtkAdd" : gain.DesProp + "Add";
-    if (isHis && !gain.DesProp.starts_with("Min")) p.Set(property, p.Real(property) + gain.Mul * points);
-  }
-}
 
 ANSWERS {
   // Pairs of a value and how many points go into it.
@@ -27,7 +18,8 @@ ANSWERS {
       if (a.Int(i + 1) < 1 || (sum += a.Int(i + 1)) > p.Int("PropPoint")) return p.Error(NotPossibleNow);
     }
     p.Add("PropPoint", -sum);
-    for (int i = 0; i + 1 < a.Count(); i += 2) Spend(p, a.Text(i), a.Int(i + 1));
+    for (int i = 0; i + 1 < a.Count(); i += 2) p.Add(a.Text(i), a.Int(i + 1));
+    Grow(p);
   });
 
   // The jade's place in the bag, and which of the ways to use it.

@@ -77,6 +77,7 @@ ANSWERS {
     p.Add("Practice", -int64_t(cost->ExpendPractice));
     p.Add("SilverCoin", -int64_t(cost->ExpendSilver));
     places.Set(a.Int(0) - 1, 1, level + 1);
+    Grow(p);
   });
 
   On(CLIENT_CUSTOMMSG_FACTION_ACTIVE, [](Player& p, Args a) {
@@ -85,6 +86,7 @@ ANSWERS {
     Learn(p, a.Int(0));
     Equip(p);
     FindMethods(p);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_SET, [](Player& p, Args a) {  // a place, from 1 on, and a style
     Records slots = p.Record("faction_set_rec");

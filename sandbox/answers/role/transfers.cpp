@@ -34,17 +34,10 @@ void BeginStage(Player& p) {
   GoOn(p);
 }
 void Rise(Player& p) {
-  auto stage = StageOf(p);
-  if (!stage) return;
-  constexpr int Health = 105, Attack = 101, Defence = 104;
-  for (int packed : stage->PropAddList) {
-    const int type = packed / int(std::pow(10, std::to_string(packed).size() - 3)), amount = ParseInt(std::to_string(packed).substr(3));
-    if (type == Health) p.Add("MaxHPAdd", amount);
-    if (type == Attack) p.Add("AtkAdd", amount);
-    if (type == Defence) p.Add("DefAdd", amount);
-  }
+  if (!StageOf(p)) return;
   p.Set(PropertyList{{"IsTransfer", 0}, {"TransferTaskIndex", 0}, {"TransferSubTaskIndex", 0}});
   p.Add("TransferProfessionLevel", 1);
+  Grow(p);
   p.Send(SERVER_CLIENT_TRANSFER_PROFESSION_COMPLETE);
   BeginStage(p);
 }
@@ -87,6 +80,7 @@ ANSWERS {
       p.Add("PlayerExp", -step->EXPSpend);
     }
     p.Add("TransferSoul", 1);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER, [](Player& p, Args) {
     if (p.Int("TransferProfessionLevel") + 1 != SoulStage || p.Int("TransferSoul") < SoulSteps || p.Int("Level") < SoulLevel) return p.Error(NotPossibleNow);

@@ -40,6 +40,7 @@ room(nav client/platform/nav ${RECAST_LIBRARY} ${DETOUR_LIBRARY})
 target_include_directories(nav SYSTEM PRIVATE ${RECAST_INCLUDE})
 room(audio client/platform/audio PkgConfig::OPENAL PkgConfig::VORBIS)
 room(video client/platform/video PkgConfig::FFMPEG)
+room(sequencer client/platform/sequencer)
 room(engine client/platform/engine)
 set(PLATFORM ${ROOMS})
 

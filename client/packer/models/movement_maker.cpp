@@ -17,7 +17,7 @@ class MovementMaker : public Maker {
     for (auto& controller : list.controllers)
       packer.Add("controllers/" + Lower(controller.name) + ".bundle", {{controller.name, "AnimatorController"}},
                  [controller](NewBundle& bundle) { AddController(bundle, controller); }, controller.graph + " " + controller.clips);
-    for (const std::string& file : files) PlanClips(packer, StemOf(file), list);
+    for (const std::string& file : files) PlanClips(packer, StemOf(file), list), PlanStage(packer, StemOf(file), list);
     PlanPlaceholders(packer);
   }
 
@@ -33,6 +33,29 @@ class MovementMaker : public Maker {
       if (graph.clips.back().empty()) throw ContentError(file, 0, controller.clips + ".glb has no clip " + clip);
     }
     bundle.Add(controller.name, "AnimatorController", Packed(graph));
+  }
+
+  // For cut-scenes, "stage_FILE": every clip is a state. Those that do not loop lead back to where figures stand.
+  static void PlanStage(Packer& packer, const std::string& stem, const FigureList& list) {
+    const std::vector<Gltf::Note> clips = Gltf(FigureFile(stem), packer.Read(FigureFile(stem))).clips;
+    if (std::ranges::find(clips, "Stand", &Gltf::Note::name) == clips.end()) return;
+    const auto found = list.skillOwners.find(stem);
+    const std::string owner = found == list.skillOwners.end() ? stem : found->second[0], name = "stage_" + stem;
+    packer.Add("controllers/" + Lower(name) + ".bundle", {{name, "AnimatorController"}}, [=](NewBundle& bundle) {
+      ControllerData graph{.parameters = {{.name = "stride", .kind = ParameterKind::Number, .value = 1}}, .layers = {{.name = "base"}}};
+      auto& states = graph.layers[0].states;
+      for (const Gltf::Note& clip : clips) {
+        if (clip.name.ends_with("_root")) continue;
+        const bool isSkill = clip.name.starts_with("skill"), stays = clip.loops || clip.name == "Dead";
+        const std::string asset = isSkill ? owner + "@" + clip.name : clip.name;
+        const bool walks = clip.name == "run" || clip.name == "escort" || clip.name == "rush";
+        states.push_back({.name = clip.name, .clip = asset, .speed = walks ? "stride" : ""});
+        if (!stays) states.back().ways = {{.to = "Stand", .atEnd = true, .seconds = 0.3f}};
+        graph.clips.push_back(bundle.Find("AnimationClip", isSkill ? asset : "anim_" + Lower(stem) + "|" + asset));
+      }
+      std::ranges::stable_partition(states, [](auto& state) { return state.name == "Stand"; });  // where they start
+      bundle.Add(name, "AnimatorController", Packed(graph));
+    });
   }
 
   // ---- clips

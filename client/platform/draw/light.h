@@ -30,6 +30,7 @@ class Surroundings : public Component {
   FIELD(Color, skyLow, 0.961f, 0.886f, 0.737f);
   FIELD(Color, skyMiddle, 0.776f, 0.827f, 0.769f);
   FIELD(Color, skyTop, 0.561f, 0.706f, 0.741f);
+  static inline bool showFog = true;  // off for a while: the view is clear to the horizon
 
  private:
   void OnCreate() override;

@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/panel.h"
+
+struct CutSceneSubtitlePanelManifest {
+  WIDGET(Text, m_subTitle);
+};
+
+// Types the subtitles of a world debut, letter by letter, and skips it.
+class CutSceneSubtitlePanel : public UIBase {
+ public:
+  void InitText(const std::string& key, float secondsPerLetter);  // instead of one that is still being typed
+
+ private:
+  void Init() override { ReadManifest(m_mainfest); }
+  void OnStart() override { SetText(m_mainfest.m_subTitle, ""); }
+  HANDLER(DoSkipBtnClick);
+  void DoSkipBtnClick();
+  Routine Type(std::string text);
+
+  CutSceneSubtitlePanelManifest m_mainfest;
+  float deltaTime = 0;
+};

@@ -1,0 +1,116 @@
+#include "behaviour/shows/cutscene_manager.h"
+
+#include "core/helpers/layer.h"
+#include "effects/quality/graphics_quality_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "figures/shown_copy.h"
+#include "platform/sequencer/sequencer.h"
+#include "platform/sequencer/tracks.h"
+
+REGISTER(CutsceneManager);
+
+void CutsceneManager::InitManager() {
+  overrideController_ = New<OverrideController>();
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &CutsceneManager::OnExitScene});
+}
+
+// How far its camera sees buildings, by their size.
+static void SetCullDistances(Camera& camera) {
+  constexpr int RoleCreation = 809;
+  const GraphicsQuality quality = GraphicsQualityManager::Quality();
+  std::array<float, 3> distances{100, 30, 15};
+  if (quality == GraphicsQuality::SkyHigh) distances = {280, 80, 35};
+  if (quality == GraphicsQuality::High || NetObjectManager::Scene()->ConfigID() == RoleCreation) distances = {180, 50, 25};
+  const int layers[] = {Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild};
+  for (size_t i = 0; i < 3; ++i) camera.layerDistances[size_t(layers[i])] = distances[i];
+}
+
+bool CutsceneManager::Play(const std::string& name) {
+  Ref<CutsceneManager> self = Instance();
+  if (self->m_isPlaying_) return false;
+  self->m_isPlaying_ = true, self->m_stop_ = false;
+  self->StartRoutine(self->Show(name));
+  return self->m_isPlaying_;
+}
+
+// The actor that the player's figure replaces: "player", two levels below the root.
+static Ref<Node> FindPlaceholder(const Node& root) {
+  for (auto& group : root.Children())
+    if (Ref<Node> found = group->FindChild("player"); found && found->GetBelow<Animator>()) return found;
+  return nullptr;
+}
+
+Routine CutsceneManager::Show(std::string name) {
+  struct AtEnd {  // also when the routine is broken off
+    Ref<CutsceneManager> manager;
+    const std::string& name;
+    ~AtEnd() { if (manager) manager->End(name); }
+  } atEnd{this, name};
+
+  stage_ = std::make_unique<ShowStage>(name);
+  if (!stage_->node) co_return;
+  if (Ref<Camera> camera = stage_->node->GetBelow<Camera>()) SetCullDistances(*camera);
+  stage_->Open();
+  isSpecial_ = name == "movie12";
+  PooledList args{name};
+  GameEventManager::RaiseEvent(GameEventTypes::CutsceneBegin, args);
+
+  if (Ref<Node> placeholder = FindPlaceholder(*stage_->node)) {
+    CopyPlayer(placeholder);
+    do co_await NextFrame(); while (!m_stop_ && stage_->WaitsForActor());
+    if (!m_stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);  // else that figure plays his part
+  }
+  Ref<Sequencer> sequencer = stage_->node ? stage_->node->Get<Sequencer>() : nullptr;
+  if (m_stop_ || !sequencer) co_return;
+  stage_->Roll();
+  sequencer->Play();
+  while (sequencer && sequencer->IsPlaying()) {
+    if (m_stop_) sequencer->Stop();
+    else co_await NextFrame();
+  }
+}
+
+void CutsceneManager::CopyPlayer(const Ref<Node>&) {
+  if (!MainPlayer()) return;
+  copy_ = New<ShownCopy>(MainPlayer());
+  stage_->actor = copy_->figure = EntityManager::CreateClientEntityFromNetObject(copy_->object);
+}
+
+void CutsceneManager::PutIn(const Ref<Node>& placeholder) {
+  const Ref<BaseEntity> actor = stage_->actor;
+  Ref<Animator> animator = actor->node->GetBelow<Animator>(), model = placeholder->GetBelow<Animator>();
+  if (!animator) return;
+  animator->travels = false;
+  overrideController_->SetBase(model->Controller());
+  animator->SetOverrides(overrideController_);
+  actor->node->SetParent(placeholder->Parent());
+  actor->node->SetLocalPosition(Vec3(0));
+  actor->node->SetLocalRotation({1, 0, 0, 0});
+  actor->SetLayer(Layer::Default);
+  actor->ShadowMode(EntityShadowMode::None);  // it would stay where the entity is
+  if (Ref<PlayerEntity> player = actor.As<PlayerEntity>()) player->SetWeaponLayer("Default", false);
+
+  Ref<Node> figure = animator->node;
+  figure->SetLocalPosition(placeholder->LocalPosition());
+  figure->SetLocalRotation(placeholder->LocalRotation());
+  figure->Add<BlobShadow>();
+  if (Ref<Node> timelines = stage_->node->FindChild("Timelines for player")) {
+    if (Ref<SequenceActor> container = timelines->Get<SequenceActor>()) container->actor = figure;
+    if (Ref<AnimationTimeline> animations = timelines->Get<AnimationTimeline>()) animations->SetAnimator(animator);
+  }
+  Scene::DestroyNow(placeholder);
+}
+
+void CutsceneManager::End(const std::string& name) {
+  const bool hasBegun = stage_ && stage_->IsOpen();
+  if (stage_) Guarded([&] { stage_->Strike(); });
+  copy_ = nullptr;
+  m_isPlaying_ = m_stop_ = false;
+  if (hasBegun) {
+    PooledList args{name};
+    Guarded([&] { GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd, args); });
+    Guarded([] { ClosePanel("CutscenePanel"); });
+  }
+  stage_ = nullptr;  // panels and ears are back
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "figures/ui_model.h"
+#include "ui/panel.h"
+
+struct CutscenePanelManifest {
+  WIDGET(TriggerListener, skipBtnListener);
+  WIDGET(Rect, conversationToggle);  // the box around a conversation
+  WIDGET(Text, nameLabel);
+  WIDGET(UIModel, uiModel);
+  WIDGET(Text, conversation);
+  WIDGET(Rect, subtitleToggle);
+  WIDGET(Text, subtitle);
+  WIDGET(Rect, titleToggle);
+  WIDGET(Text, title);
+  WIDGET(Text, titleTwo);
+};
+
+// Lies over a cut-scene: its title, who speaks, subtitles, and the way out. The events of the cut-scene tell it
+// what to show.
+class CutscenePanel : public UIBase {
+ public:
+  static constexpr Vec3 Default_Position{0.1f, 0.2f, -2.26f};  // of the camera that shows a speaker
+  static constexpr float Default_Size = 1;
+  FIELD(std::vector<Vec2>, m_pos);  // of subtitles: in the middle, and where they usually are
+
+  void ShowTitle(const std::string& text, const std::string& second);
+  void HideTitle() { SetActive(ui.titleToggle, false); }
+  void ShowConversation(int speaker, const std::string& text);  // by his config id; 0: the player
+  void HideConversation() { SetActive(ui.conversationToggle, false); }
+  void ShowSubTitle(const std::string& text, bool middle, bool clear);
+  void HideSubTitle() { SetActive(ui.subtitleToggle, false); }
+  void SetConPos(bool middle);
+  void SetSkipState(bool visible) { SetActive(ui.skipBtnListener, visible); }
+
+ private:
+  void Init() override;
+  void OnStart() override;
+  void OnClose() override;
+  void OnClickSkipBtn(int, Ref<Node>);
+
+  CutscenePanelManifest ui;
+};

@@ -1,0 +1,32 @@
+#include "net/net_object_manager.h"
+#include "platform/scene/scene.h"
+
+namespace {
+struct PlayerActorConfig {
+  FIELD(int, roleKey);
+  FIELD(Ref<Node>, actor);
+};
+void CopyField(const PlayerActorConfig& from, PlayerActorConfig& to, const Copied& copied) {
+  to.roleKey = from.roleKey;
+  CopyField(from.actor, to.actor, copied);
+}
+
+// Shows that of several actors who is of the player's kind. That one is called "default".
+class PlayerActorSwitcher : public Component {
+ public:
+  FIELD(std::vector<PlayerActorConfig>, configEntries);  // "1001,Stage/heron;1002,Stage/moon"
+
+ private:
+  void OnCreate() override {
+    const int role = MainPlayer() ? MainPlayer()->GetPropInt("RoleKey") : -1;
+    const bool isKnown = std::ranges::any_of(configEntries, [&](auto& entry) { return entry.roleKey == role; });
+    for (auto& [roleKey, actor] : configEntries) {
+      if (!actor) continue;
+      const bool shown = isKnown ? roleKey == role : actor->name == "default";
+      actor->name = shown ? "default" : "disabled_role";
+      actor->SetActive(shown);
+    }
+  }
+};
+}  // namespace
+REGISTER(PlayerActorSwitcher);

@@ -1,0 +1,33 @@
+#include "behaviour/shows/plot_cg_panel.h"
+
+#include "behaviour/shows/monster_born_plot_manager.h"
+
+REGISTER(PlotCgPanel);
+
+void PlotCgPanel::Init() {
+  ReadManifest(manifest);
+  SetBtnClick(manifest.exitBtn, {this, &PlotCgPanel::OnExitClick});
+}
+
+void PlotCgPanel::OnStart() {
+  ShowBossName(false);
+  SetText(manifest.nameText, "");
+  for (auto& black : {manifest.startBlack, manifest.endBlack}) SetActive(black, false);
+  startBlackShow = endBlackShow = false;
+  if (Data().Count() == 0) return;
+  SetText(manifest.nameText, GetLanguageText(Format("name_{0}", {Data().GetInt(0)})));
+  startBlackShow = Data().GetBool(1), endBlackShow = Data().GetBool(2);
+  SetActive(manifest.startBlack, startBlackShow);
+}
+
+void PlotCgPanel::ShowPanelAnim() {
+  SetActive(manifest.endBlack, endBlackShow);
+  StartRoutine(ShowBossAinm());
+}
+Routine PlotCgPanel::ShowBossAinm() {
+  co_await RealSeconds(1);
+  ShowBossName(true);
+}
+
+void PlotCgPanel::OnClose() { PanelManager::ShowPanel("TargetInfoPanel"); }
+void PlotCgPanel::OnExitClick(int, Ref<Node>) { MonsterBornPlotManager::Stop(); }

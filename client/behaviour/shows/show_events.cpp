@@ -1,0 +1,58 @@
+#include "behaviour/shows/cutscene_panel.h"
+#include "core/helpers/convert.h"
+#include "effects/sounds/audio_manager.h"
+#include "platform/sequencer/sequence_item.h"
+
+// What happens in a cut-scene besides its pictures. Texts in content/cutscenes name them and their fields:
+//
+//   3-6: subtitle subTitleText=lantern_night_1
+
+namespace {
+Ref<CutscenePanel> Overlay() { return PanelManager::GetPanel<CutscenePanel>("CutscenePanel"); }
+Ref<CutscenePanel> ShownOverlay() { return PanelManager::ShowPanel("CutscenePanel") ? Overlay() : nullptr; }
+std::string TextOf(const std::string& key) { return key.empty() ? "" : GameItemUtil::GetLanguage(key); }
+
+class BeginEvent : public SequenceItem {
+  FIELD(std::string, titleText);
+  FIELD(std::string, titleTextTwo);
+  void Begin() override { OpenPanel("CutscenePanel", UILAYER::NORMAL, {TextOf(titleText), TextOf(titleTextTwo)}); }
+};
+
+class ConversationEvent : public SequenceItem {
+  FIELD(std::string, speakerName);  // a config id; 0: the player
+  FIELD(std::string, conversationText);
+  void Begin() override { if (auto panel = ShownOverlay()) panel->ShowConversation(ParseInt(speakerName), TextOf(conversationText)); }
+  void End() override { if (auto panel = Overlay()) panel->HideConversation(); }
+};
+
+class SubtitleEvent : public SequenceItem {
+  FIELD(std::string, subTitleText);
+  FIELD(bool, middle);  // of the screen, each below the one before; they stay
+  FIELD(bool, clear);   // the first of them
+  void Begin() override {
+    Ref<CutscenePanel> panel = ShownOverlay();
+    if (!panel) return;
+    panel->ShowSubTitle(TextOf(subTitleText), middle, clear);
+    panel->SetConPos(middle);
+  }
+  void End() override { if (auto panel = middle ? nullptr : Overlay()) panel->HideSubTitle(); }
+};
+
+class BlackScreenEvent : public SequenceItem {
+  void Begin() override { OpenPanel("BlackPanel", UILAYER::LOW); }
+  void End() override { ClosePanel("BlackPanel"); }
+};
+
+class SoundEvent : public SequenceItem {
+  FIELD(int, AudioID);
+  void Begin() override { if (Ref<Camera> camera = Camera::Main()) sound_ = AudioManager::PlayAudio(AudioID, camera->node); }
+  void End() override { if (Ref<AudioObject> sound = std::exchange(sound_, nullptr)) sound->Stop(); }
+  Ref<AudioObject> sound_;
+};
+}  // namespace
+
+REGISTER_AS(BeginEvent, "begin");
+REGISTER_AS(ConversationEvent, "conversation");
+REGISTER_AS(SubtitleEvent, "subtitle");
+REGISTER_AS(BlackScreenEvent, "black");
+REGISTER_AS(SoundEvent, "sound");

@@ -1,0 +1,38 @@
+#pragma once
+#include "core/assets/asset_load_manager.h"
+#include "entity/base/base_entity.h"
+#include "play/cameras/free_cam_third_person_controller.h"
+
+// A show in the world: a template from a bundle of its own, seen through its own camera, without panels and
+// without the player's hand on anything. Whatever ends it, at its end all is as it was.
+//
+//   ShowStage stage("movie08");
+//   if (!stage.node) co_return;
+//   stage.Open();
+//   while (stage.WaitsForActor()) co_await NextFrame();
+//   stage.Roll();
+class ShowStage {
+ public:
+  explicit ShowStage(const std::string& name, Vec3 position = Vec3(0), Quat rotation = {1, 0, 0, 0});
+  ~ShowStage() { Close(); }
+  ShowStage(const ShowStage&) = delete;
+
+  Ref<Node> node;  // none when there is no such show, and once the scene has gone
+  Ref<BaseEntity> actor;  // a copy of somebody, which goes with the stage
+
+  void Open();  // panels and ears off; the picture is still the player's
+  bool IsOpen() const { return isOpen_; }
+  // Whether the actor is still on his way; no longer than somebody may have to wait.
+  bool WaitsForActor() const;
+  void Roll();  // from now on the show's camera is the main camera
+  void Strike();  // the scenery, the actor and the camera go
+  void Close();   // all that is left
+
+ private:
+  static constexpr double Patience = 8;  // seconds
+  const std::string bundle_;
+  bool isLoaded_ = false, isOpen_ = false;
+  double end_ = 0;  // of the patience, in real time
+  Ref<Camera> camera_, world_;
+  Ref<FreeCamThirdPersonController> control_;
+};

@@ -3,6 +3,7 @@
 #include "packer/places/level_making.h"
 #include "platform/sequencer/tracks.h"
 
+static size_t LetterCount(std::string_view text) { return size_t(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; })); }
 static std::string Written(Vec3 point) { return Numbers({point.x, point.y, point.z}); }
 static std::string Written(const std::vector<Vec3>& points) {
   std::string text;
@@ -30,9 +31,10 @@ void CutsceneText::Take(const SheetLine& line) {
   else if (line.part == "flight") TakeFlight(line);
   else if (line.part == "figure") TakeFigure(line);
   else if (line.part == "piece") TakePiece(line);
+  else if (line.part == "light") TakeLight(line);
   else if (line.part == "spot") root_.Children.push_back(StandingAt(line));
   else if (line.part == "events") TakeEvents(line);
-  else line.Fail("a cut-scene has place, camera, flight, figure, piece, spot and events, never " + line.part);
+  else line.Fail("a cut-scene has place, camera, flight, figure, piece, light, spot and events, never " + line.part);
 }
 
 // ---- values
@@ -129,6 +131,11 @@ NodeData CutsceneText::StandingAt(const SheetLine& line) {
                               .scale = Vec3(size ? float(ParseDouble(*size)) : 1)});
 }
 
+void CutsceneText::Add(NodeData node, const SheetLine& line) {
+  node.Active = std::ranges::find(line.below, "show", &SheetLine::part) == line.below.end();
+  stage_.Children.push_back(std::move(node));
+}
+
 CutsceneText::Moves CutsceneText::MovesOf(const SheetLine& line, const std::string& name) {
   const FigureList list = FigureList::Read(bundle_.Read(FigureList::file));
   auto figure = std::ranges::find(list.models, name, &FigureList::Figure::name);
@@ -145,7 +152,7 @@ void CutsceneText::TakeFigure(const SheetLine& line) {
   const Moves moves = MovesOf(line, line.words[0]);
   node.Components = {MakeComponent("StagedFigure", {"pattern", bundle_.Find("NodeTemplate", line.words[0]), "moves", moves.controller}),
                      MakeComponent("BlobShadow")};
-  stage_.Children.push_back(node);
+  Add(node, line);
   TakeDoings(line, Points(line, "at").at(0), &moves);
 }
 
@@ -155,8 +162,21 @@ void CutsceneText::TakePiece(const SheetLine& line) {
   if (mesh.empty()) line.Fail("it needs a piece of places/kit.json, such as paper_boat");
   NodeData node = StandingAt(line);
   node.Components = {MakeComponent("MeshRenderer", {"mesh", mesh, "materials", bundle_.Find("Material", "kit|paper")})};
-  stage_.Children.push_back(node);
+  Add(node, line);
   if (!line.below.empty()) TakeDoings(line, Points(line, "at").at(0), nullptr);
+}
+
+// Another hour of the day, in place of the light of the scene.
+void CutsceneText::TakeLight(const SheetLine& line) {
+  ComponentData light = MakeComponent("Surroundings");
+  for (auto& [field, value] : line.values) {
+    if (!bundle_.Class("Surroundings")->Declared().FindField(field)) line.Fail("light has no " + field);
+    light.Fields.insert(light.Fields.end(), {field, ReplaceAll(value, ",", " ")});
+  }
+  NodeData node = MakeNode(line.name);
+  node.Components = {light};
+  Add(node, line);
+  TakeDoings(line, Vec3(0), nullptr);
 }
 
 // The clip for a walk, with how fast it has to play, so that feet stand still on the ground.
@@ -202,6 +222,8 @@ void CutsceneText::TakeDoings(const SheetLine& figure, Vec3 start, const Moves* 
         cues[time.at] = PaceOf(line, moves->clips, length / time.seconds);
         cues.emplace(time.at + time.seconds, "Stand,1");
       }
+    } else if (line.part == "show") {
+      add("show", {});
     } else if (line.part == "turn") {
       AllowOnly(line, {"to"});
       add("turn", {"to", Written(Points(line, "to").at(0))});
@@ -211,7 +233,7 @@ void CutsceneText::TakeDoings(const SheetLine& figure, Vec3 start, const Moves* 
       cues[time.at] = line.words[0] + ",1";
       if (time.seconds > 0) cues.emplace(time.at + time.seconds, "Stand,1");
     } else {
-      line.Fail("figures walk, float, turn and play a clip, pieces float and turn; never " + line.part);
+      line.Fail("figures walk, float, turn, show and play a clip, pieces float, turn and show; never " + line.part);
     }
   }
   if (moves) {
@@ -247,5 +269,10 @@ void CutsceneText::CheckText(const SheetLine& line, const std::string& field, co
   if (field.find("Text") == field.npos || key.empty()) return;
   auto text = texts_.find(key);
   if (text == texts_.end()) line.Fail("content/texts has no " + key);
-  if (line.part == "subtitle" && text->second.size() > 80) line.Fail(key + " is longer than two lines of 40 letters");
+  if (line.part != "subtitle") return;
+  const std::string broken = ReplaceAll(text->second, "\\n", "\n");
+  const auto lines = Split(broken, '\n');
+  const size_t longest = lines.size() == 1 ? 80 : 40;  // one that is not broken may be by the screen
+  if (lines.size() > 2 || std::ranges::any_of(lines, [&](auto each) { return LetterCount(each) > longest; }))
+    line.Fail(key + " is longer than two lines of 40 letters");
 }

@@ -31,9 +31,11 @@ class CutsceneText {
   void TakeFlight(const SheetLine& line);
   void TakeFigure(const SheetLine& line);
   void TakePiece(const SheetLine& line);
+  void TakeLight(const SheetLine& line);
   void TakeEvents(const SheetLine& line);
 
   NodeData StandingAt(const SheetLine& line);
+  void Add(NodeData node, const SheetLine& line);  // to the stage; what has its times there comes later
   void TakeDoings(const SheetLine& figure, Vec3 start, const Moves* moves);
   std::string PaceOf(const SheetLine& line, const Gltf& clips, float speed) const;
   Moves MovesOf(const SheetLine& line, const std::string& figure);

@@ -29,6 +29,7 @@ struct Lighting {  // see the look: colour x (sun + mix(ground, sky))
   float sunShare = 0.8f, aroundShare = 0.67f;
   Color fog{0.867f, 0.890f, 0.824f};
   float fogFrom = 30, fogTo = 130, fogMost = 0;
+  float ridgeLight = 1;  // how much of their colour distant mountains keep, the rest is fog
   Color skyLow{0.961f, 0.886f, 0.737f}, skyMiddle{0.776f, 0.827f, 0.769f}, skyTop{0.561f, 0.706f, 0.741f};
 };
 

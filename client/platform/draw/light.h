@@ -27,6 +27,7 @@ class Surroundings : public Component {
   FIELD(float, fogFrom, 30.0f);
   FIELD(float, fogTo, 130.0f);
   FIELD(float, fogMost, 0.8f);
+  FIELD(float, ridgeLight, 1.0f);  // at night mountains are dark
   FIELD(Color, skyLow, 0.961f, 0.886f, 0.737f);
   FIELD(Color, skyMiddle, 0.776f, 0.827f, 0.769f);
   FIELD(Color, skyTop, 0.561f, 0.706f, 0.741f);

@@ -12,7 +12,7 @@ layout(std140) uniform View {
   vec4 eye;
   vec4 toSun, sun;        // colours are multiplied by their share
   vec4 sky, ground;
-  vec4 fog, fogReach;     // from, to, most
+  vec4 fog, fogReach;     // from, to, most, and what mountains keep of their colour
   vec4 skyLow, skyMiddle, skyTop;
   mat4 toShadow;          // world to the picture that the sun has taken, from 0 to 1
 };
@@ -152,12 +152,12 @@ void main() {
 #endif
 )";
 
-// Mountains far away: colours without light and fog.
+// Mountains far away: colours without light and with the same fog everywhere.
 inline constexpr std::string_view ridges = R"(
 VARY vec3 tint;
 #ifdef VERTEX
 void main() {
-  tint = color.rgb * _Color.rgb;
+  tint = mix(fog.rgb, color.rgb * _Color.rgb, fogReach.w);
   gl_Position = toClip * vec4(InWorld(Place()), 1.0);
 }
 #else

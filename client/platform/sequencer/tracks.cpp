@@ -8,6 +8,7 @@ REGISTER_AS(ShotItem, "shot");
 REGISTER(StagedFigure);
 REGISTER(SequenceActor);
 REGISTER_AS(WalkItem, "walk");
+REGISTER_AS(ShowItem, "show");
 REGISTER_AS(TurnItem, "turn");
 REGISTER(AnimationTimeline);
 
@@ -82,17 +83,16 @@ void TurnItem::Move(float time) {
   actor->SetRotation(glm::slerp(before_, LookRotation(ahead), Soft(ShareOf(time, seconds))));
 }
 
-void AnimationTimeline::Begin() {
-  next_ = 0;
-  Ref<Node> actor = SequenceActor::For(*this);
-  if (!animator_ && actor) animator_ = actor->GetBelow<Animator>();
-}
-
 void AnimationTimeline::Move(float time) {
   constexpr float Mix = 0.2f;  // of the new state's length
-  for (; animator_ && next_ < cues.size() && cues[next_].at <= time; ++next_) {
-    animator_->SetFloat("stride", cues[next_].stride);
-    if (time > 0) animator_->CrossFade(cues[next_].state, Mix, Animator::anyLayer, 0);
-    else animator_->Play(cues[next_].state, Animator::anyLayer, 0);
-  }
+  Ref<Node> actor = SequenceActor::For(*this);
+  if (!animator_ && actor) animator_ = actor->GetBelow<Animator>();
+  if (!animator_) return;  // he has not been on the stage yet
+  const size_t before = next_;
+  while (next_ < cues.size() && cues[next_].at <= time) ++next_;
+  if (next_ == before) return;
+  const AnimationCue& cue = cues[next_ - 1];
+  animator_->SetFloat("stride", cue.stride);
+  if (before == 0) animator_->Play(cue.state, Animator::anyLayer, 0);
+  else animator_->CrossFade(cue.state, Mix, Animator::anyLayer, 0);
 }

@@ -50,6 +50,12 @@ class WalkItem : public SequenceItem {
   Quat before_{1, 0, 0, 0};
 };
 
+// It is there only meanwhile.
+class ShowItem : public SequenceItem {
+  void Begin() override { if (Ref<Node> actor = SequenceActor::For(*this)) actor->SetActive(true); }
+  void End() override { if (Ref<Node> actor = SequenceActor::For(*this)) actor->SetActive(false); }
+};
+
 // Somebody turns to a point.
 class TurnItem : public SequenceItem {
  public:
@@ -73,7 +79,7 @@ class AnimationTimeline : public SequenceItem {
   void SetAnimator(Ref<Animator> animator) { animator_ = std::move(animator); }  // else the actor's own
 
  private:
-  void Begin() override;
+  void Begin() override { next_ = 0; }
   void Move(float time) override;
   Ref<Animator> animator_;
   size_t next_ = 0;

@@ -87,7 +87,7 @@ void GlDevice::SendView(const View& view) {
   Vec3 toSun = light.toSun == Vec3(0) ? Vec3(0, 1, 0) : glm::normalize(light.toSun);
   ViewData data{view.toView, view.toClip * view.toView, glm::inverse(view.toView)[3], Vec4(toSun, 0),
                 Times(light.sun, light.sunShare), Times(light.sky, light.aroundShare), Times(light.ground, light.aroundShare),
-                Times(light.fog, 1), {light.fogFrom, std::max(light.fogTo, light.fogFrom + 0.01f), light.fogMost, 0},
+                Times(light.fog, 1), {light.fogFrom, std::max(light.fogTo, light.fogFrom + 0.01f), light.fogMost, light.ridgeLight},
                 Times(light.skyLow, 1), Times(light.skyMiddle, 1), Times(light.skyTop, 1), toShadow_};
   glBindBuffer(GL_UNIFORM_BUFFER, viewBuffer_);
   glBufferData(GL_UNIFORM_BUFFER, sizeof data, &data, GL_STREAM_DRAW);

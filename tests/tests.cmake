@@ -19,7 +19,7 @@ endfunction()
 
 # The rooms that everything trusts and that read foreign bytes: ./test runs their tests with the
 # address and undefined-behaviour sanitizers too.
-set(SANITIZED_ROOMS "base|wire|scene|device|assets|draw|widgets|text|anim|physics|nav|audio|core|net|sandbox")
+set(SANITIZED_ROOMS "base|wire|scene|device|assets|draw|widgets|text|anim|sequencer|physics|nav|audio|core|net|sandbox")
 add_custom_target(sanitized_tests)
 
 tests(base base)
@@ -32,6 +32,7 @@ tests(effects base scene device assets draw window particles)
 tests(widgets base scene device assets draw window input widgets text)
 tests(text base scene device assets draw window input widgets text)
 tests(anim base scene device assets draw window anim)
+tests(sequencer base scene device assets draw window anim sequencer)
 tests(physics base scene device assets draw physics)
 tests(nav base scene device assets nav)
 tests(audio base scene device assets draw audio video vorbisenc)

@@ -49,7 +49,8 @@ Routine CutsceneManager::Show(std::string name) {
   } atEnd{this, name};
 
   stage_ = std::make_unique<ShowStage>(name);
-  if (!stage_->node) co_return;
+  while (stage_->Loads()) co_await NextFrame();
+  if (m_stop_ || !stage_->node) co_return;
   if (Ref<Camera> camera = stage_->node->GetBelow<Camera>()) SetCullDistances(*camera);
   stage_->Open();
   isSpecial_ = name == "movie12";
@@ -67,7 +68,7 @@ Routine CutsceneManager::Show(std::string name) {
   sequencer->Play();
   while (sequencer && sequencer->IsPlaying()) {
     if (m_stop_) sequencer->Stop();
-    else co_await NextFrame();
+    else stage_->KeepClear(), co_await NextFrame();
   }
 }
 

@@ -69,6 +69,8 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
 
   const Vec3 ahead(std::cos(entrance.orient), 0, std::sin(entrance.orient));
   stage_ = std::make_unique<ShowStage>(movieName, entrance.at, LookRotation(ahead));
+  while (stage_->Loads()) co_await NextFrame();
+  if (m_stop_) co_return;
   Ref<Node> root = stage_->node, camera = root ? root->FindChild("Camera") : nullptr, born = root ? root->FindChild("bornPosition") : nullptr;
   Ref<Animator> flight = camera ? camera->Get<Animator>() : nullptr;
   if (!flight || !born) co_return;
@@ -93,7 +95,10 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   if (panel) panel->ShowPanelAnim();
   StopRoutine("Act");
   StartRoutine(Act(), "Act");
-  do co_await EndOfFrame(); while (!m_stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
+  do {
+    stage_->KeepClear();
+    co_await EndOfFrame();
+  } while (!m_stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
 }
 
 // What the monster does: it waits a moment, shows what it can, and stands.

@@ -1,20 +1,25 @@
 #include "behaviour/shows/show_stage.h"
 
+#include "core/config/panel_tables.h"
 #include "effects/sounds/audio_manager.h"
 #include "platform/audio/audio_listener.h"
 #include "ui/panels/panel_manager.h"
 
-ShowStage::ShowStage(const std::string& name, Vec3 position, Quat rotation) : bundle_("cutscenes/" + LowerCase(name) + ".bundle") {
-  if (!AssetLoadManager::AssetBundleFileExists(bundle_)) {
-    LogError(Format("there is no show {0}", {name}));
-    return;
-  }
-  Ref<NodeTemplate> pattern = AssetLoadManager::LoadAsset<NodeTemplate>(bundle_, name);
-  isLoaded_ = true;
-  if (!pattern) return;
-  node = pattern->Copy();
-  node->SetPosition(position);
-  node->SetRotation(rotation);
+ShowStage::ShowStage(const std::string& name, Vec3 position, Quat rotation) : position_(position), rotation_(rotation) {
+  const std::string bundle = "cutscenes/" + LowerCase(name) + ".bundle";
+  if (AssetLoadManager::AssetBundleFileExists(bundle)) pattern_ = {bundle, name};
+  else LogError(Format("there is no show {0}", {name}));
+}
+
+bool ShowStage::Loads() {
+  if (pattern_.Arrives() && pattern_.Get()) SetUp();
+  return pattern_.IsLoading();
+}
+
+void ShowStage::SetUp() {
+  node = pattern_.Get()->Copy();
+  node->SetPosition(position_);
+  node->SetRotation(rotation_);
   camera_ = node->GetBelow<Camera>();
   if (camera_) camera_->SetEnabled(false);
 }
@@ -38,17 +43,29 @@ void ShowStage::Roll() {
   camera_->node->GetOrAdd<AudioListener>();
 }
 
+void ShowStage::KeepClear() {
+  for (auto& panel : std::vector(PanelManager::OpenPanels()))
+    if (panel && panel->node->IsActiveSelf() && ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) {
+      waiting_.push_back(panel->uiName);
+      PanelManager::HidePanel(panel->uiName);
+    }
+  ClosePanel("ChaptersPromptPanel");  // a show has a title of its own
+}
+
 void ShowStage::Strike() {
   if (Ref<BaseEntity> gone = std::exchange(actor, nullptr)) gone->RemoveNow();
   if (Ref<Node> gone = std::exchange(node, nullptr)) Scene::DestroyNow(gone);
   if (Ref<Camera> camera = std::exchange(world_, nullptr)) camera->SetEnabled(true);
   if (Ref<Component> control = std::exchange(control_, nullptr)) control->SetEnabled(true);
-  if (std::exchange(isLoaded_, false) && AssetLoadManager::Existing()) AssetLoadManager::UnLoadAssetBundle(bundle_);
+  if (AssetLoadManager::Existing()) pattern_.Release();
 }
 
 void ShowStage::Close() {
   Guarded([&] { Strike(); });
   if (!std::exchange(isOpen_, false)) return;
-  if (PanelManager::Existing()) Guarded([] { PanelManager::ShowAllPanel(); });
+  if (PanelManager::Existing()) Guarded([&] {
+    PanelManager::ShowAllPanel();
+    for (auto& panel : waiting_) PanelManager::ShowPanel(panel);
+  });
   if (AudioManager::Existing()) Guarded([] { AudioManager::SetAudioLisState(true); });
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/assets/asset_load_manager.h"
+#include "core/assets/asset_handle.h"
 #include "entity/base/base_entity.h"
 #include "play/cameras/free_cam_third_person_controller.h"
 
@@ -7,13 +7,16 @@
 // without the player's hand on anything. Whatever ends it, at its end all is as it was.
 //
 //   ShowStage stage("movie08");
+//   while (stage.Loads()) co_await NextFrame();
 //   if (!stage.node) co_return;
 //   stage.Open();
 //   while (stage.WaitsForActor()) co_await NextFrame();
 //   stage.Roll();
+//   while (...) stage.KeepClear(), co_await NextFrame();
 class ShowStage {
  public:
   explicit ShowStage(const std::string& name, Vec3 position = Vec3(0), Quat rotation = {1, 0, 0, 0});
+  bool Loads();  // asked every frame; then the node stands, or is missing
   ~ShowStage() { Close(); }
   ShowStage(const ShowStage&) = delete;
 
@@ -25,13 +28,18 @@ class ShowStage {
   // Whether the actor is still on his way; no longer than somebody may have to wait.
   bool WaitsForActor() const;
   void Roll();  // from now on the show's camera is the main camera
+  void KeepClear();  // every frame: panels of the city that open meanwhile wait for its end
   void Strike();  // the scenery, the actor and the camera go
   void Close();   // all that is left
 
  private:
+  void SetUp();
   static constexpr double Patience = 8;  // seconds
-  const std::string bundle_;
-  bool isLoaded_ = false, isOpen_ = false;
+  AssetHandle<NodeTemplate> pattern_;
+  const Vec3 position_;
+  const Quat rotation_;
+  bool isOpen_ = false;
+  std::vector<std::string> waiting_;  // panels that have opened since
   double end_ = 0;  // of the patience, in real time
   Ref<Camera> camera_, world_;
   Ref<FreeCamThirdPersonController> control_;

@@ -207,7 +207,8 @@ void CutsceneText::TakeDoings(const SheetLine& figure, Vec3 start, const Moves* 
     };
     end = std::max(end, time.at + time.seconds);
     if (line.part == "walk" || line.part == "float") {
-      AllowOnly(line, {"to"});
+      AllowOnly(line, {"from", "to"});
+      if (line.Find("from")) start = Points(line, "from").at(0);
       std::vector<Vec3> way = Points(line, "to");
       way.insert(way.begin(), start);
       start = way.back();

@@ -41,7 +41,7 @@ class MovementMaker : public Maker {
     if (std::ranges::find(clips, "Stand", &Gltf::Note::name) == clips.end()) return;
     const auto found = list.skillOwners.find(stem);
     const std::string owner = found == list.skillOwners.end() ? stem : found->second[0], name = "stage_" + stem;
-    packer.Add("controllers/" + Lower(name) + ".bundle", {{name, "AnimatorController"}}, [=](NewBundle& bundle) {
+    packer.Add("cutscenes/" + Lower(name) + ".bundle", {{name, "AnimatorController"}}, [=](NewBundle& bundle) {
       ControllerData graph{.parameters = {{.name = "stride", .kind = ParameterKind::Number, .value = 1}}, .layers = {{.name = "base"}}};
       auto& states = graph.layers[0].states;
       for (const Gltf::Note& clip : clips) {

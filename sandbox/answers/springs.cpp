@@ -22,9 +22,24 @@ void PlaceSprings(Scene& scene) {
       scene.Record("scene_simple_rec").Add({int64_t(event->ID) * 1000 + spring->ID, 0, 0, 0, 0, event->ID, spring->ID, 0, spring->GetProp("param")});
 }
 
+struct Shows { FIELD(std::vector<std::string>, seen); };  // by a player
+
+// Cut-scenes and entrances of monsters come once to every role.
+void PlayShow(Player& p, const RuleCfg& show, int rule) {
+  const std::string name = show.GetProp("name") + show.GetProp("npc_id");
+  std::vector<std::string>& seen = p.State<Shows>().seen;
+  if (std::ranges::count(seen, name)) return;
+  seen.push_back(name);
+  if (show.NodeName == "exe_play_cut_scene") return p.Send(SERVER_CUSTOMMSG_CUT_SCENES, {name});
+  auto number = [&](std::string_view attribute) { return float(ParseDouble(show.GetProp(attribute))); };
+  const MivoPoint at{number("x"), number("y"), number("z"), number("o")};
+  p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {rule, show.ID, ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at});
+}
+
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {
   for (auto& shown : spring.Childs()) {
-    if (shown->NodeName == "exe_text") p.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {shown->GetProp("text")});
+    if (shown->NodeName.starts_with("exe_play_")) PlayShow(p, *shown, rule);
+    else if (shown->NodeName == "exe_text") p.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {shown->GetProp("text")});
     else p.Send(SERVER_CUSTOMMSG_RUNNING_EXECUTE_ONLY, {rule, shown->ID});
   }
 }

@@ -1,5 +1,6 @@
 #include "behaviour/guides/guide_manager.h"
 
+#include "behaviour/shows/cutscene_manager.h"
 #include "core/panels.h"
 #include "entity/registry/entity_manager.h"
 #include "net/cross_manager.h"
@@ -28,6 +29,7 @@ void GuideManager::StopCurrentGuide() {
 }
 
 void GuideManager::OnUpdate() {
+  if (CutsceneManager::IsPlaying()) return;  // first things first
   if (Ref<SmartBase> guide = currentGuide_; guide && isMainUIReady_) guide->OnExecute(*Ref(args_));
 }
 
@@ -55,7 +57,7 @@ void GuideManager::ShowTriggerGuide(GameEventTypes, QuickVarList&) {
 }
 
 Routine GuideManager::OpenGuidePanel(std::vector<Ref<GuideShowArgs>> steps) {
-  co_await Seconds(0.2);
+  do co_await Seconds(0.2); while (CutsceneManager::IsPlaying());
   if (!GetPanel("GuidePanel")) OpenPanel("GuidePanel");
   for (auto& step : steps) CallPanel("GuidePanel", "ShowGuide", {step});
 }

@@ -7,7 +7,7 @@
 
 ShowStage::ShowStage(const std::string& name, Vec3 position, Quat rotation) : position_(position), rotation_(rotation) {
   const std::string bundle = "cutscenes/" + LowerCase(name) + ".bundle";
-  if (AssetLoadManager::AssetBundleFileExists(bundle)) pattern_ = {bundle, name};
+  if (AssetLoadManager::IsOnDisk(bundle)) pattern_ = {bundle, name};
   else LogError(Format("there is no show {0}", {name}));
 }
 

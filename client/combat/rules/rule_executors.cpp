@@ -134,9 +134,10 @@ struct ExePlayMonsterBorn : ExeBase {
       seen = Format("{0}_{1}", {MainPlayer()->GetPropLong("RGuid"), GetRule()->ID});
       if (Preferences::GetInt(seen) > 0) return;
     }
-    const bool starts = CallManager("MonsterBornPlotManager", "Play",
-        {npc, action, at.x.value_or(0), at.y.value_or(0), at.z.value_or(0), at.o.value_or(0),
-         GameConvert::BoolConvert(GetProp("start_black")), GameConvert::BoolConvert(GetProp("end_black"))});
+    const PooledList args{npc, action, at.x.value_or(0), at.y.value_or(0), at.z.value_or(0), at.o.value_or(0),
+                          GameConvert::BoolConvert(GetProp("start_black")), GameConvert::BoolConvert(GetProp("end_black"))};
+    const int answer = args->Count();
+    const bool starts = CallManager("MonsterBornPlotManager", "Play", args) && args->GetBool(answer);
     if (starts && !seen.empty()) Preferences::SetInt(seen, 1);
   }
 };

@@ -1,4 +1,5 @@
 // Into the world by the shortest road, and what is around the player there.
+#include "core/managers.h"
 #include "core/panels.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -37,8 +38,16 @@ struct LoginCommand : ScriptCommand {
     Callback<bool()> inWorld{this, [] { return IsInWorld(); }};
     co_await WaitFor("the world has not come", 60, inWorld);
     if (words.back() != "newcomer") NetworkManager::SendGMCommand("guide 0");
-    DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while
+    DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while,
+    if (MainPlayer()->GetPropInt("StartClone") != 0) co_await LeaveOpening();  // and so would the opening
     answer.Add("scene", SceneManager::enteredScene());
+  }
+  static Routine LeaveOpening() {
+    CallManager("CutsceneManager", "Stop");
+    Ref<ScriptCommand> seen = MakeByName<ScriptCommand>("script server");
+    seen->line = "server set StartClone 0";
+    for (std::string_view word : Split(seen->line, ' ')) seen->words.emplace_back(word);
+    co_await seen->Run();
   }
   static bool IsInWorld() { return SceneManager::enteredScene() > 0; }
 

@@ -120,9 +120,12 @@ void SceneDataManager::StartCloneEvent() {
 
 // ---- films
 
-// Its end starts the event; without anybody who could play it, that is now.
+// Its end starts the event; when there is no such film, that is now.
 void SceneDataManager::PlayCutScene(const std::string& name) {
-  if (!CallManager("CutsceneManager", "Play", {name})) GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
+  const PooledList plays;
+  CallManager("CutsceneManager", "Play", {name});
+  CallManager("CutsceneManager", "IsPlaying", plays);
+  if (!plays->GetBool(0)) GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
 }
 void SceneDataManager::OnCutScenes(Message, Args& args) {
   BreakAutoMove();

@@ -1,0 +1,113 @@
+#include <map>
+
+#include "behaviour/missions/mission_event_manager.h"
+#include "ui/panel.h"
+
+// The events that run around the player, by kinds: a tab for each, and on all of them those of his own story.
+class EventMainPanel : public UIBase {
+  using Show = EVENT_TYPE_SHOW;
+  struct Group {
+    Show type;
+    std::vector<std::pair<int, Ref<Node>>> entries;  // by their rules
+  };
+
+  Ref<NetObject> m_player;
+  Ref<Node> m_closeBtn, m_eventTag, m_eventInfo, m_eventTagList, m_eventInfoList;
+  std::vector<Group> eventMissionDic;
+  Show selectedType = Show::EVENT_NONE;
+
+  void Init() override {
+    m_closeBtn = GetTargetNode("close");
+    m_eventTag = GetTargetNode("eventtag/tag"), m_eventTagList = GetTargetNode("eventtag/Viewport/list");
+    m_eventInfo = GetTargetNode("mapevent/eventinfo"), m_eventInfoList = GetTargetNode("mapevent/Viewport/list");
+    m_player = MainPlayer();
+    SetBtnClick(m_closeBtn, {this, &EventMainPanel::DoPanelClose});
+  }
+  void Register() override {
+    if (!m_player) return;
+    MissionEventManager::RegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
+    auto first = std::ranges::find_if(eventMissionDic, [](auto& group) { return group.type != Show::EVENT_STORY; });
+    if (first != eventMissionDic.end()) DoTagSelected(first->type);
+  }
+  void UnRegister() override {
+    if (MissionEventManager::Existing()) MissionEventManager::UnRegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
+  }
+  void Destroy() override { MissionClear(); }
+  void DoPanelClose(int, Ref<Node>) { Close(); }
+
+  Group* Find(Show type) {
+    auto found = std::ranges::find(eventMissionDic, type, &Group::type);
+    return found == eventMissionDic.end() ? nullptr : &*found;
+  }
+  static Ref<Node> EntryOf(const Group& group, int rule) {
+    auto found = std::ranges::find(group.entries, rule, &std::pair<int, Ref<Node>>::first);
+    return found == group.entries.end() ? nullptr : found->second;
+  }
+
+  void MissionInfoChangedCallback(MissionEventChangedType change, int rule, Ref<MissionEvent> mission) {
+    switch (change) {
+      case MissionEventChangedType::AddMission: return MissionAdd(*mission);
+      case MissionEventChangedType::RemoveMission: return MissionRemove(rule);
+      case MissionEventChangedType::ClearMission: return MissionClear();
+      case MissionEventChangedType::ChangeMission: return MissionChange(*mission);
+    }
+  }
+
+  std::string NameOfType(Show type) const { return GetLanguageText(Format("public_{0}", {int(type)})); }
+  void AddTab(Show type) {
+    Ref<Node> tab = Scene::Copy(m_eventTag, m_eventTagList);
+    tab->name = Format("tab_{0}", {int(type)});
+    tab->SetActive(true);
+    SetCaption(tab, NameOfType(type));
+    SetBtnClick(tab, {this, [this, type](int, Ref<Node>) { DoTagSelected(type); }});
+  }
+
+  void MissionAdd(const MissionEvent& mission) {
+    const Show type = mission.EventTypeShow();
+    if (type == Show::EVENT_NONE || !m_eventInfo || !m_eventTag) return;
+    if (!Find(type)) {
+      eventMissionDic.push_back({type, {}});
+      if (type != Show::EVENT_STORY) AddTab(type);
+    }
+    Group& group = *Find(type);
+    if (EntryOf(group, mission.m_ruleID())) return MissionChange(mission);
+    Ref<Node> entry = Scene::Copy(m_eventInfo, m_eventInfoList);
+    entry->SetActive(type == selectedType);
+    SetMissionInfo(entry, mission);
+    group.entries.push_back({mission.m_ruleID(), entry});
+  }
+  void MissionChange(const MissionEvent& mission) {
+    Group* group = Find(mission.EventTypeShow());
+    if (Ref<Node> entry = group ? EntryOf(*group, mission.m_ruleID()) : nullptr) SetMissionInfo(entry, mission);
+  }
+  void MissionRemove(int rule) {
+    for (Group& group : eventMissionDic)
+      if (Ref<Node> entry = EntryOf(group, rule)) {
+        std::erase_if(group.entries, [&](auto& each) { return each.first == rule; });
+        return Scene::Destroy(entry);
+      }
+  }
+  void MissionClear() {
+    for (Group& group : std::exchange(eventMissionDic, {}))
+      for (auto& [rule, entry] : group.entries) if (entry) Scene::Destroy(entry);
+  }
+
+  void DoTagSelected(Show type) {
+    selectedType = type;
+    int place = 0;
+    for (Group& group : eventMissionDic)
+      for (auto& [rule, entry] : group.entries) {
+        const bool isStory = group.type == Show::EVENT_STORY;
+        entry->SetActive(isStory || group.type == type);
+        if (isStory) entry->SetSiblingIndex(place++);
+      }
+  }
+  void SetMissionInfo(const Ref<Node>& entry, const MissionEvent& mission) {
+    SetText({entry, "event_name"}, mission.GetRuleText());
+    SetText({entry, "tag_name"}, NameOfType(mission.EventTypeShow()));
+    const float schedule = mission.GetEventSchedule();
+    SetActive({entry, "jindu"}, schedule >= 0);
+    if (schedule >= 0) SetLanguageTextFormat({entry, "jindu"}, "stringui_1", {int(schedule * 100)});
+  }
+};
+REGISTER(EventMainPanel);

@@ -1,0 +1,67 @@
+#include "behaviour/missions/mission_event_manager.h"
+
+#include "tests/combat/fight.h"
+
+// Events of Heron Meadow, as the server's records tell them: 502102 is shared and counts twelve wolves, 502104 is the
+// player's own and waits for him at the strawwarden.
+struct MissionsTest : FightTest {
+  static constexpr int Wolves = 502102, Farm = 502104, Warden = 6102;
+  Ref<NetObject> scene = NetObjectManager::Scene(), me = player->netObject;
+  Ref<MissionEventManager> missions;
+  std::string heard;
+
+  MissionsTest() {
+    MissionEventManager::CreateInstance();
+    missions = MissionEventManager::Instance();
+    MissionEventManager::RegisterMissionChanged({missions.get(), [this](MissionEventChangedType change, int rule, Ref<MissionEvent>) {
+      heard += Format("{0}{1} ", {std::string(1, "+-x="[int(change)]), rule});
+    }});
+  }
+  std::string Heard() { return std::exchange(heard, {}); }
+  void BeginWolves() {
+    scene->AddServerRows("scene_event_rec", 0, {{Wolves, 0, 3}});
+    scene->AddServerRows("scene_command_rec", 0, {{604, 0, 1, 9, Wolves}});
+    me->AddServerRows("event_push_rec", 0, {{Wolves}});
+  }
+};
+
+TEST_F(MissionsTest, FollowTheRecordsOfSceneAndPlayer) {
+  BeginWolves();
+  EXPECT_EQ(Heard(), "+502102 =502102 ");
+  Ref<MissionEvent> wolves = MissionEventManager::FindMissionByRuleID(Wolves);
+  ASSERT_TRUE(wolves);
+  EXPECT_FLOAT_EQ(wolves->GetEventSchedule(), 0.25f);
+  EXPECT_EQ(MissionEventManager::FindMissionExecute(Wolves, 1)->m_restCount, 9);
+
+  const QXRecordTableEntry events{.RecordName = "scene_event_rec"};
+  scene->SetServerValue(events, 0, 2, 6);
+  EXPECT_EQ(Heard(), "=502102 ");
+  EXPECT_FLOAT_EQ(wolves->GetEventSchedule(), 0.5f);
+
+  scene->RemoveServerRow("scene_command_rec", 0);
+  EXPECT_EQ(Heard(), "-502102 ") << "nothing is left to do";
+  EXPECT_FALSE(MissionEventManager::FindMissionByRuleID(Wolves));
+}
+
+TEST_F(MissionsTest, TellTheServerOnceWhoeverComesNear) {
+  Ref<BaseEntity> warden = Add(11, Warden, player->Position() + Vec3(0, 0, 40));
+  Until([&] { return warden->Ready(); });
+  me->AddServerRows("event_record_rec", 0, {{Farm, 1, 610, 1}});
+  EXPECT_EQ(MissionEventManager::FindMissionByRuleID(Farm)->GetEventSchedule(), -1);
+  EXPECT_EQ(SaidWithin(0.3f), "");
+  warden->node->SetPosition(player->Position() + Vec3(0, 0, 20));
+  EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 502104 1 11");
+  warden->node->SetPosition(player->Position() + Vec3(0, 0, 40));
+  EXPECT_EQ(SaidWithin(0.3f), "");
+  warden->node->SetPosition(player->Position() + Vec3(0, 0, 20));
+  EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 502104 1 11");
+}
+
+TEST_F(MissionsTest, LeaveNothingToTheNextScene) {
+  BeginWolves();
+  scene->SetProperty("EventID", Wolves);
+  Run(0.1f);
+  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+  EXPECT_NE(Heard().find("-502102"), std::string::npos);
+  EXPECT_FALSE(MissionEventManager::FindMissionByRuleID(Wolves));
+}

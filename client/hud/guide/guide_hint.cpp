@@ -32,7 +32,9 @@ static Box2 AreaOf(const Rect& rect, const Node& overlay) {
 GuideWay GuideHint::Follow(const Node& overlay) const {
   constexpr int frame = 1;
   const GuideWay wanted = GuideWay(step->is_rotate & 3);
-  if (!target || !target->GetRect()) return wanted;
+  const bool isSeen = target && target->IsActive() && target->GetRect();
+  holder->SetActive(isSeen);
+  if (!isSeen) return wanted;
   const Box2 area = AreaOf(*target->GetRect(), overlay);
   if (step->show_type == frame) return holder->SetLocalPosition({area.x + area.width / 2, area.y + area.height / 2, 0}), wanted;
   constexpr float edge = 24;  // of the screen

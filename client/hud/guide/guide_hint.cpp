@@ -1,5 +1,17 @@
 #include "hud/guide/guide_hint.h"
 
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/pointer.h"
+
+bool CanBeTapped(const Ref<Node>& widget) {
+  if (!widget || !widget->IsActive() || !widget->GetRect()) return false;
+  const Box2 area = ScreenArea(*widget->GetRect());
+  Ref<Node> met = Pointers::At({area.x + area.width / 2, area.y + area.height / 2});
+  if (!met) return false;
+  Ref<Node> button = Pointers::Receiver(met, PointerKind::Click);
+  return met->IsBelow(widget.get()) || widget->IsBelow(met.get()) || (button && widget->IsBelow(button.get()));
+}
+
 Vec2 DirectionOf(GuideWay way) {
   static constexpr Vec2 directions[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
   return directions[int(way) & 3];
@@ -32,7 +44,7 @@ static Box2 AreaOf(const Rect& rect, const Node& overlay) {
 GuideWay GuideHint::Follow(const Node& overlay) const {
   constexpr int frame = 1;
   const GuideWay wanted = GuideWay(step->is_rotate & 3);
-  const bool isSeen = target && target->IsActive() && target->GetRect();
+  const bool isSeen = CanBeTapped(target);
   holder->SetActive(isSeen);
   if (!isSeen) return wanted;
   const Box2 area = AreaOf(*target->GetRect(), overlay);

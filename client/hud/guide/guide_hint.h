@@ -2,12 +2,16 @@
 #include "behaviour/guides/guide_show_args.h"
 #include "platform/scene/rect.h"
 
+// Whether a finger would meet it now, or something in it, or what it is part of: nothing lies on it.
+bool CanBeTapped(const Ref<Node>& widget);
+
 // Which way a hint points: the value of the step's "is_rotate".
 enum class GuideWay { Right, Up, Left, Down };
 Vec2 DirectionOf(GuideWay way);
 
 // A hint of a guide and the widget that it points at. It stands beside the widget, never on it, and always on the
 // screen: on the side that the step wants, or on another one where there is room. Frames go around it.
+// Where the widget cannot be seen, neither can its hint.
 struct GuideHint {
   Ref<Node> holder;  // stands there; the hint itself moves a little within it
   Ref<Node> target;

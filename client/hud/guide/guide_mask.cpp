@@ -1,7 +1,6 @@
 #include "hud/guide/guide_mask.h"
 
-#include "platform/widgets/canvas.h"
-#include "platform/widgets/pointer.h"
+#include "hud/guide/guide_hint.h"
 
 REGISTER(UIGuideRect);
 
@@ -16,17 +15,9 @@ void UIGuideRect::PlayGuide(const Ref<Node>& target) {
   size_ = node->GetRect()->Size(), speed_ = Vec2(0);
 }
 
-// A finger there would meet it, or something in it, or the button that it is part of.
-bool UIGuideRect::CanBeTapped() const {
-  if (!target_ || !target_->IsActive() || !target_->GetRect()) return false;
-  const Box2 area = ScreenArea(*target_->GetRect());
-  Ref<Node> met = Pointers::At({area.x + area.width / 2, area.y + area.height / 2});
-  return met && (met->IsBelow(target_.get()) || target_->IsBelow(Pointers::Receiver(met, PointerKind::Click).get()));
-}
-
 void UIGuideRect::OnUpdate() {
   constexpr float smoothTime = 0.2f, room = 12;
-  isOpen_ = CanBeTapped();
+  isOpen_ = CanBeTapped(target_);
   if (isOpen_) {
     const Vec2 low = ToHole(*target_, *node, {0, 0}), high = ToHole(*target_, *node, {1, 1});
     const float frequency = 2 / smoothTime, time = FrameClock::FrameTime(), fading = std::exp(-frequency * time);

@@ -17,7 +17,6 @@ class UIGuideRect : public Graphic {
 
  private:
   void OnUpdate() override;
-  bool CanBeTapped() const;
 
   Ref<Node> target_;
   Vec2 center_{0}, size_{0}, speed_{0};

@@ -204,13 +204,12 @@ class GuidePanel : public UIBase {
     player->StopAutoMove();
     player->RunningSmart(SceneDataManager::AutoBattle);
   }
-  void Finish() {
-    Tell(CLIENT_CUSTOMMSG_COMPLETE_GUIDE);
-    ui.m_guideBg->Stop();  // he has done it, whenever the server answers
-  }
-  void SendSkipGuide(int, Ref<Node>) {
-    Tell(CLIENT_CUSTOMMSG_SKIP_GUIDE);
+  void Finish() { Tell(CLIENT_CUSTOMMSG_COMPLETE_GUIDE), Rest(); }
+  void SendSkipGuide(int, Ref<Node>) { Tell(CLIENT_CUSTOMMSG_SKIP_GUIDE), Rest(); }
+  void Rest() {  // he has done with it, whenever the server answers
     ui.m_guideBg->Stop();
+    SetActive(ui.m_skip_button, false);
+    for (const GuideHint& hint : std::exchange(hints, {})) hint.holder->SetActive(false);
   }
 
   void OnClosePanel(GameEventTypes, QuickVarList& args) { if (args.GetString(0) == curGuidePanelName) GuideComplete(); }

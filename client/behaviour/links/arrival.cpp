@@ -1,8 +1,8 @@
 // What the player does at the end of an automatic path.
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/links/slider_bar_panel.h"
+#include "behaviour/shows/cutscene_manager.h"
 #include "combat/requests/behavior_buffer_manager.h"
-#include "core/managers.h"
 #include "core/texts/language.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
@@ -91,7 +91,7 @@ void HyperlinkManager::OpenStepPanel() {
 
 bool HyperlinkManager::PlayMovie(const std::string& playMovie) {
   Ref<HyperlinkManager> self = Instance();
-  if (playMovie.empty() || playMovie == self->m_playMovie || !CallManager("CutsceneManager", "Play", {playMovie})) return false;
+  if (playMovie.empty() || playMovie == self->m_playMovie || !CutsceneManager::Play(playMovie)) return false;
   self->m_playMovie = playMovie;
   return true;
 }

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/managers.h"
+#include "behaviour/shows/cutscene_manager.h"
 #include "core/texts/language.h"
 #include "entity/movement/movement_controller.h"
 #include "entity/players/player_entity.h"
@@ -92,13 +92,12 @@ bool HyperlinkManager::CheckHyperlink(int id) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!link || !player) return false;
   const auto args = Split(link->Args, ',');
-  PooledList answer;
   switch (HEventEnum(link->Type)) {
     case HEventEnum::PURE_PATHFINDING:
     case HEventEnum::TARGET_PATHFINDING: return !player->IsAutoMoving();
     case HEventEnum::OPEN_PANEL: return bool(GetPanel(args[0]));
     case HEventEnum::CUT_SCENE: return NetObjectManager::Scene()->ConfigID() == ParseInt(args[0]);
-    case HEventEnum::PLAY_MOVIE: return !CallManager("CutsceneManager", "IsPlaying", answer) || !answer->GetBool(0);
+    case HEventEnum::PLAY_MOVIE: return !CutsceneManager::IsPlaying();
     case HEventEnum::TRANSMIT: {
       if (args.size() < 4) return false;
       const Vec3 point(ParseDouble(args[1]), ParseDouble(args[2]), ParseDouble(args[3]));

@@ -1,6 +1,6 @@
 // Links that show something, or change how things are.
 #include "behaviour/links/link_action.h"
-#include "core/managers.h"
+#include "behaviour/shows/cutscene_manager.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -40,17 +40,14 @@ struct PlayStoryMovie : IHEventBase {  // until any cut-scene ends
   void Begin() override {
     events_.Listen(GameEventTypes::CutsceneBegin, {this, &PlayStoryMovie::OnMovieBegin});
     events_.Listen(GameEventTypes::CutsceneEnd, {this, &PlayStoryMovie::OnMovieEnd});
-    CallManager("CutsceneManager", "Play", {Word(0)});
+    CutsceneManager::Play(Word(0));
   }
   void OnMovieBegin(GameEventTypes, QuickVarList&) {
     if (m_cfg->ID == 16011424) PlayAtPlayer(20000049);
     if (m_cfg->ID == 16010943) PlayAtPlayer(20000046);
   }
   void OnMovieEnd(GameEventTypes, QuickVarList&) { Done(); }
-  void End() override {
-    PooledList plays;
-    if (CallManager("CutsceneManager", "IsPlaying", plays) && plays->GetBool(0)) CallManager("CutsceneManager", "Stop");
-  }
+  void End() override { if (CutsceneManager::IsPlaying()) CutsceneManager::Stop(); }
 };
 REGISTER(PlayStoryMovie);
 

@@ -3,21 +3,22 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "services/open_functions.h"
-#include "ui/buttons/locked_functions.h"
+#include "ui/buttons/panel_buttons.h"
 
 void CityUIPanel::BindButtons() {
-  auto opens = [&](const Ref<TriggerListener>& button, const char* panel, bool mayBeLocked = false) {
-    SetBtnClick(button, {this, [=, this](int, Ref<Node> clicked) { if (!mayBeLocked || !IsLocked(uiName, clicked->name)) OpenPanel(panel); }});
-  };
-  opens(ui.m_RoleIconBtn, "RoleSelectPanel"), opens(ui.m_RoleBtn, "RoleSelectPanel");
-  opens(ui.m_RuneBtn, "RunestonesSelectPanel", true), opens(ui.m_everydayBtn, "DailyActiveSelectPanel", true);
-  opens(ui.m_beautyBtn, "BeautySelectPanel", true), opens(ui.m_skillBtn, "SkillSelectPanel"), opens(ui.m_bagBtn, "BackSelectPanel");
-  opens(ui.m_strongBtn, "EquipSelectPanel", true), opens(ui.m_guildBtn, "FactionSelectPanel", true);
-  opens(ui.m_petBtn, "PetSelectPanel", true), opens(ui.m_wingBtn, "WingSelectPanel", true), opens(ui.m_coupoundBtn, "CompoundSelectUIPanel");
-  opens(ui.m_settingBtn, "SystemSelectPanel"), opens(ui.m_ConfucianBtn, "SkillChallengePanel"), opens(ui.m_Treasure, "BossPanel");
-  opens(ui.m_fuwenta, "FuwentaPanel"), opens(ui.m_store, "StoreSelectUIPanel"), opens(ui.m_friend, "FriendSelectPanel");
-  opens(ui.m_shop, "ExchangesSelectUIPanel"), opens(ui.m_transferBtn, "TransferSelectPanel");
-  opens(ui.m_temporarilyBagBtn, "TemporarilyBackpackPanel"), opens(ui.m_achievement, "AchievementMainUIPanel");
+  const std::tuple<Ref<TriggerListener>, const char*, OpensWhen> panels[] = {
+      {ui.m_RoleIconBtn, "RoleSelectPanel", Always}, {ui.m_RoleBtn, "RoleSelectPanel", Always},
+      {ui.m_RuneBtn, "RunestonesSelectPanel", WhenOpen}, {ui.m_everydayBtn, "DailyActiveSelectPanel", WhenOpen},
+      {ui.m_beautyBtn, "BeautySelectPanel", WhenOpen}, {ui.m_skillBtn, "SkillSelectPanel", Always},
+      {ui.m_bagBtn, "BackSelectPanel", Always}, {ui.m_strongBtn, "EquipSelectPanel", WhenOpen},
+      {ui.m_guildBtn, "FactionSelectPanel", WhenOpen}, {ui.m_petBtn, "PetSelectPanel", WhenOpen},
+      {ui.m_wingBtn, "WingSelectPanel", WhenOpen}, {ui.m_coupoundBtn, "CompoundSelectUIPanel", Always},
+      {ui.m_settingBtn, "SystemSelectPanel", Always}, {ui.m_ConfucianBtn, "SkillChallengePanel", Always},
+      {ui.m_Treasure, "BossPanel", Always}, {ui.m_fuwenta, "FuwentaPanel", Always},
+      {ui.m_store, "StoreSelectUIPanel", Always}, {ui.m_friend, "FriendSelectPanel", Always},
+      {ui.m_shop, "ExchangesSelectUIPanel", Always}, {ui.m_transferBtn, "TransferSelectPanel", Always},
+      {ui.m_temporarilyBagBtn, "TemporarilyBackpackPanel", Always}, {ui.m_achievement, "AchievementMainUIPanel", Always}};
+  for (auto& [button, panel, when] : panels) OpenOnClick(button, panel, when);
   SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenPanel("RankMainPanel"), CallPanel("RankMainPanel", "ShowPanelInfo", {0}); }});
   SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});
@@ -39,7 +40,6 @@ void CityUIPanel::DoHideOrShowTopInfo(int, Ref<Node>) {
 
 void CityUIPanel::DoHideOrShowDownInfo(int, Ref<Node>) {
   m_isDownInfoVisible = !m_isDownInfoVisible;
-  m_stillTime = 0;
   CallPanel("DualTouchPanel", m_isDownInfoVisible ? "HideSkillUI" : "ShowSkillUI");
   SetCloneInfoActive(m_isDownInfoVisible);
   const bool isInstance = SceneDataManager::IsFBScene(NetObjectManager::Scene());
@@ -56,18 +56,12 @@ void CityUIPanel::DoHideOrShowDownInfo(int, Ref<Node>) {
 void CityUIPanel::SetCloneInfoActive(bool active) {
   SetActive(GetTargetNode("functions/show"), active), SetActive(GetTargetNode("functions/hide"), !active);
   for (auto& button : m_rightBtnList) SetActive(button, active);
+  news->ShowHint(!active);
 }
 
-// The right group stands in the place of the skills: it folds with the next touch, or after a while.
-void CityUIPanel::ChangeMainUI() {
-  constexpr float patience = 10;
-  if (!m_isDownInfoVisible) return void(m_stillTime = 0);
-  if (!InputManager::GetButton(InputManager::touchScreenName)) {
-    if (GetPanel("GuidePanel")) return;
-    m_stillTime += FrameClock::FrameTime();
-    if (m_stillTime < patience) return;
-  }
-  DoHideOrShowDownInfo(0, nullptr);
+void CityUIPanel::FoldForFlight() {
+  m_isTopInfoVisible = m_isDownInfoVisible = false;
+  SetCloneInfoActive(false);
 }
 
 void CityUIPanel::ChangeCloneMode() {
@@ -82,11 +76,6 @@ Ref<Rect> CityUIPanel::GetRoleBtnRect() {
 
 // ---- what the server tells
 
-void CityUIPanel::OnTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
-  constexpr int effect = 1;
-  LogInfo("transfer complete.");
-  if (!GetPanel("ErrorMessagePanel")) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {effect});
-}
 void CityUIPanel::OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
   if (change == NetViewChangeTypes::Add && std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)

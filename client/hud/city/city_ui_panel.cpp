@@ -3,6 +3,7 @@
 #include "combat/requests/behavior_buffer_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "hud/icons/replies.h"
 #include "hud/revival/check_can_relive.h"
 #include "hud/role/vitals.h"
 #include "play/input/input_manager.h"
@@ -26,6 +27,9 @@ void CityUIPanel::Init() {
   node->GetOrAdd<DailyRedPoint>()->Follow(Ref<Node>(ui.dailyRedPoint ? ui.dailyRedPoint->node : nullptr));
   FollowRedPoints(Ref<Node>(node));
   tracker = node->GetOrAdd<CityTracker>(), tracker->SetUp(ui.tracker, GetTargetNode("6"));
+  news = node->GetOrAdd<CityNewFunctions>();
+  news->SetUp(GetTargetComponent<FunctionFlight>("func"), GetTargetNode("4/function_hint"), {this, &CityUIPanel::FoldForFlight});
+  node->GetOrAdd<TransferMessages>();
   BindButtons();
 }
 
@@ -42,6 +46,7 @@ void CityUIPanel::OnStart() {
   if (SceneDataManager::IsFBScene(NetObjectManager::Scene()))
     for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_closebtn, ui.m_openbtn}) SetActive(button, false);
   OnSurplusBag();
+  news->Begin();
 }
 
 void CityUIPanel::Register() {
@@ -49,8 +54,6 @@ void CityUIPanel::Register() {
   Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
   Listen(m_player, BuffIcons::Record, {this, &CityUIPanel::OnBuffs});
   Listen(m_player, "achievement_complete_rec", {this, &CityUIPanel::OnAchievement});
-  Listen(SERVER_CLIENT_OPEN_TRANSFER_PROFESSION_PANEL, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { OpenPanel("TransferSelectPanel"); }});
-  Listen(SERVER_CLIENT_TRANSFER_PROFESSION_COMPLETE, {this, &CityUIPanel::OnTransferComplete});
   Listen(VIEW_ID_SURPLUS_BAG, {this, &CityUIPanel::OnSurplusBag});
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) Listen(bag, {this, &CityUIPanel::OnEquipBag});
 }

@@ -1,9 +1,11 @@
 #pragma once
 #include "hud/city/activity_timers.h"
 #include "hud/city/boss_watch.h"
+#include "hud/city/city_new_functions.h"
 #include "hud/city/city_notice.h"
 #include "hud/city/city_tracker.h"
 #include "hud/city/equipment_offer.h"
+#include "hud/icons/idle_fold.h"
 #include "hud/role/buff_icons.h"
 #include "hud/role/device_readouts.h"
 #include "hud/role/pk_modes.h"
@@ -125,9 +127,9 @@ class CityUIPanel : public UIBase {
   void DoHideOrShowTopInfo(int, Ref<Node>);
   void DoHideOrShowDownInfo(int, Ref<Node>);
   void SetCloneInfoActive(bool active);
-  void ChangeMainUI();
+  void ChangeMainUI() { if (idle.IsOver(m_isDownInfoVisible, news->IsShowing())) DoHideOrShowDownInfo(0, nullptr); }
+  void FoldForFlight();
   void RefreshTransferBtn() { SetActive(ui.m_transferBtn, m_player->GetPropInt("IsTransfer") > 0); }
-  void OnTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
   void OnSurplusBag() {
     Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
     SetActive(ui.m_temporarilyBag, surplus && surplus->ChildCount() > 0);
@@ -136,6 +138,8 @@ class CityUIPanel : public UIBase {
   void OnAchievement(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
   void MountButtonClick(int, Ref<Node>);
 
+  HANDLER(OnClickFuncBtn);
+  void OnClickFuncBtn(int, Ref<Node>) { news->OnClickFuncBtn(); }
   HANDLER(DoOpenMapPanel);
   HANDLER(OpenActiityList);
   HANDLER(OpenStartServerList);
@@ -172,13 +176,14 @@ class CityUIPanel : public UIBase {
   Ref<BossWatch> bosses;
   Ref<EquipmentOffer> equipment;
   Ref<CityTracker> tracker;
+  Ref<CityNewFunctions> news;
   DeviceReadouts device;
   AutoMount mount;
   ActivityTimers activities;
 
   std::vector<Ref<TriggerListener>> m_topBtnList, m_rightBtnList;
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;  // unfolded
-  float m_stillTime = 0;   // seconds that the right group has stood open without a touch
+  IdleFold idle;           // of the right group
   float curTime = 0;       // of the minute whose experience is counted
   int64_t startExp = -1;   // at its beginning; -1: none runs
 };

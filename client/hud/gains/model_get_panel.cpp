@@ -125,7 +125,7 @@ class ModelGetPanel : public UIBase {
     const int64_t amount = args.GetLong(0);
     m_minExp += amount;
     if (!IsSeen() || exps.Count() > 15) return;
-    std::string text = "+ " + GetLanguageText("KillExp") + " " + std::to_string(amount);
+    std::string text = "+ " + std::string(Trim(GetLanguageText("KillExp"))) + " " + std::to_string(amount);
     if (args.GetInt(1) == ADDEXP_TYPE_NPC_KILL && !m_expMul.empty()) text += "(+" + m_expMul + ")";
     exps.Add(text);
   }

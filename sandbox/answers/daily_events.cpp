@@ -6,13 +6,15 @@ namespace sandbox {
 
 // What begins at a time of the day: whether a player may take part, and what is held today.
 
+constexpr int Offered = 0, NotOffered = -1;  // whether the client suggests it
+
 static void TellEvents(Player& p) {
   Records all = p.Record("ActiveTime"), today = p.Record("EventValidOpen");
   while (today.Count() > 0) today.Remove(0);
   const DateTime now(p.world.Now() + p.world.zone * 1000);
   for (auto& [id, event] : ConfigManager::Get<ActiveTimeCfgLoader>()->GetData()) {
     const int isOpen = p.Int("Level") >= event.NeedLevel, row = all.Find(0, id);
-    if (row < 0) all.Add({id, 0, isOpen, 0, 0, 0});
+    if (row < 0) all.Add({id, 0, isOpen, NotOffered, 0, 0});
     else if (all.Get(row, 2).GetInt() != isOpen) all.Set(row, 2, isOpen);
     if (std::ranges::count(event.openDays, now.DayOfWeek()) > 0) today.Add({id});
   }
@@ -22,6 +24,12 @@ ANSWERS {
   When(SceneEntered, TellEvents);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellEvents(p); });
   When(Midnight, [](World& world) { for (auto& [name, role] : world.accounts.AllRoles()) TellEvents(*role); });
+  Word("offer EVENT [NO]: the client suggests an event of the day, or with 1 no longer", [](Player& p, Args a) {
+    Records all = p.Record("ActiveTime");
+    const int row = all.Find(0, a.Int(0));
+    if (row < 0) throw std::runtime_error("there is no event " + a.Text(0));
+    all.Set(row, 3, a.Int(1) == 0 ? Offered : NotOffered);
+  });
   On(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, [](Player&, Args) {});
 }
 

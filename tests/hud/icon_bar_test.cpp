@@ -35,7 +35,7 @@ struct IconBarTest : ScreensTest {
     for (int i = 0; i < 6; ++i) Scene::Frame(0.1), Animators::Step(0.1f);
   }
   // Who stands in a row, from its first place on; a gap is told.
-  std::string Row(int row) const {
+  std::string PlacesOf(int row) const {
     const auto table = ConfigManager::Get<TopIconCfgLoader>();
     std::string names;
     int shown = 0;
@@ -72,14 +72,14 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
     for (auto& [id, status] : functionsOfPlayer) if (states.contains(id)) status = states.at(id);
     player = New<NetObject>(7);
     Show(functionsOfPlayer);
-    EXPECT_EQ(Row(1), firstFolded);
-    EXPECT_EQ(Row(2) + Functions(), "");
+    EXPECT_EQ(PlacesOf(1), firstFolded);
+    EXPECT_EQ(PlacesOf(2) + Functions(), "");
     Fold();
-    EXPECT_EQ(Row(1), first);
-    EXPECT_EQ(Row(2), second);
+    EXPECT_EQ(PlacesOf(1), first);
+    EXPECT_EQ(PlacesOf(2), second);
     EXPECT_EQ(Functions(), functions);
     Fold();
-    EXPECT_EQ(Row(1) + Row(2) + Functions(), firstFolded);
+    EXPECT_EQ(PlacesOf(1) + PlacesOf(2) + Functions(), firstFolded);
   }
 }
 
@@ -97,6 +97,33 @@ TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
   passes(3.5);
   bar->UnForceFlickForGuide();
   EXPECT_FALSE(bar->IsDownInfoVisible());
+}
+
+// Its own screens need the room; the functions are there when they are asked for.
+TEST_F(IconBarTest, AnInstanceHasTheUpperRowsForItself) {
+  Show({{10, 0}});  // the lairs are open
+  NetObjectManager::Scene()->SetProperty("EventID", 7);
+  PooledList scene{1003};
+  GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
+  EXPECT_EQ(PlacesOf(1) + PlacesOf(2) + Functions(), "");
+  Fold();
+  EXPECT_TRUE(bar->IsDownInfoVisible() && bar->IsTopInfoVisible());
+  EXPECT_EQ(Functions(), "RoleBtn SkillBtn Settings ");
+  EXPECT_EQ(PlacesOf(1), "1store 2activity ");
+  EXPECT_TRUE(bar->node->Find("BossHome")->IsActive());
+  Fold();
+  EXPECT_EQ(PlacesOf(1) + PlacesOf(2) + Functions(), "");
+  EXPECT_FALSE(bar->node->Find("BossHome")->IsActive());
+}
+
+TEST_F(IconBarTest, DotsFollowTheServer) {
+  Show({});
+  const Ref<Node> dot = bar->node->Find("hide/rightHideTrans/redPoint");
+  EXPECT_FALSE(dot->IsActive());
+  player->SetRecordValue("red_point_rec", 0, 0, 11), player->SetRecordValue("red_point_rec", 0, 1, 1);
+  EXPECT_TRUE(dot->IsActive());
+  player->SetRecordValue("red_point_rec", 0, 1, 0);
+  EXPECT_FALSE(dot->IsActive());
 }
 
 TEST(PlayerDocumentTest, ReadsWhatIsThere) {

@@ -28,6 +28,15 @@ void Begin(Player& p, int line) {
   Quests(p).Accept(task);
 }
 
+// The day's activities that invite to them: clients follow these two rows of the record.
+void ShowActivity(Player& p, int line) {
+  constexpr int BountyActivity = 8001001, BountyRow = 0, SpyActivity = 8001018, SpyRow = 15, Unlocked = 2;
+  if (line == Guild) return;
+  Records activities = p.Record("ActiveInfo");
+  while (activities.Count() <= SpyRow) activities.Add({activities.Count() == BountyRow ? BountyActivity : activities.Count() == SpyRow ? SpyActivity : 0});
+  activities.Set(line == Bounty ? BountyRow : SpyRow, Unlocked, 1);
+}
+
 void FinishForGold(Player& p, int line) {
   Records loops = p.Record("TaskLoop");
   const int row = loops.Find(Line, line), task = loops.Get(row, Task).GetInt();
@@ -50,7 +59,10 @@ bool IsLoop(int line) { return line == Guild || line == Bounty || line == Spy; }
 void OfferLoops(Player& p) {
   Records loops = p.Record("TaskLoop");
   for (int line : {Guild, Bounty, Spy})
-    if (const int task = NextOf(p, line, 0); task > 0 && loops.Find(Line, line) < 0) loops.Add({task, line, Extra, 1, Rings, QuestStatus::Acceptable, 0});
+    if (const int task = NextOf(p, line, 0); task > 0 && loops.Find(Line, line) < 0) {
+      loops.Add({task, line, Extra, 1, Rings, QuestStatus::Acceptable, 0});
+      ShowActivity(p, line);
+    }
 }
 
 void GoOnInLoop(Player& p, int line) {

@@ -92,7 +92,7 @@ ANSWERS {
   When(ThingUsed, [](Player& p, int thing, int count) {
     ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
       auto row = RowFor<TaskDefineCfgLoader>(task);
-      if (row && row->DefineType == ThingUsedGoal && ParseInt(row->Argments) == thing) Quests(p).Advance(task, count);
+      if (row && row->DefineType == ThingUsedGoal && Number(Split(row->Argments, ','), 0) == thing) Quests(p).Advance(task, count);
     });
   });
   When(PowerChanged, [](Player& p) { CountAgain(p, Power); });

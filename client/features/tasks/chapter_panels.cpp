@@ -1,0 +1,145 @@
+#include "core/timers/object_life.h"
+#include "effects/sounds/audio_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "tables/tasks.h"
+#include "ui/motion/simple_tween.h"
+#include "ui/panel.h"
+
+struct TaskSectionPanelManifest {
+  WIDGET(Rect, bg);  // these four go first
+  WIDGET(Rect, bg1);
+  WIDGET(Rect, image);
+  WIDGET(Rect, content);
+  WIDGET(Rect, bg2);
+  WIDGET(Rect, bg3);
+  WIDGET(Rect, mask);  // these four fold
+  WIDGET(Rect, mask1);
+  WIDGET(Rect, line);
+  WIDGET(Rect, line1);
+  WIDGET(Rect, left);  // these two slide to the middle
+  WIDGET(Rect, right);
+  WIDGET(Text, title);
+  WIDGET(Text, leftContent);
+  WIDGET(Text, rightContent);
+};
+
+// The card of a new chapter. It stands for two seconds, then folds up and is gone. Opened with the task that began it.
+class TaskSectionPanel : public UIBase {
+  HANDLER(DestroyPanle);
+  FIELD(Ref<SimpleTween>, m_tween);  // the end; it calls DestroyPanle
+  static constexpr float shown = 2, folds = 1;  // seconds
+  TaskSectionPanelManifest ui;
+  float time = 0;
+  std::map<Rect*, Vec2> sizes, places;
+
+  std::array<Ref<Rect>, 4> Folding() const { return {ui.mask, ui.mask1, ui.line, ui.line1}; }
+  std::array<Ref<Rect>, 2> Sliding() const { return {ui.left, ui.right}; }
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    time = 0;
+    Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Data().Count() > 0 ? Data().GetInt(0) : 0);
+    if (!task || task->chapterInfo.size() < 3) return;
+    SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
+    SetText(ui.leftContent, GetLanguageText(task->chapterInfo[1]));
+    SetText(ui.rightContent, GetLanguageText(task->chapterInfo[2]));
+  }
+  void OnUpdate() override {
+    const float before = std::exchange(time, time + FrameClock::FrameTime());
+    if (time < shown || before > shown + folds) return;
+    if (before < shown) Begin();
+    const float share = std::min(1.0f, (time - shown) / folds);
+    for (auto& rect : Folding()) if (rect) rect->SetSize({sizes[rect.get()].x * (1 - share), sizes[rect.get()].y});
+    for (auto& rect : Sliding()) if (rect) rect->SetAnchoredPosition({places[rect.get()].x * (1 - share), places[rect.get()].y});
+    if (share >= 1) m_tween ? m_tween->Play() : DestroyPanle();
+  }
+  void Begin() {
+    for (auto& part : {ui.bg, ui.bg1, ui.image, ui.content, ui.bg2, ui.bg3}) SetActive(part, false);
+    SetActive(ui.mask, true), SetActive(ui.mask1, true);
+    for (auto& rect : Folding()) if (rect) sizes[rect.get()] = rect->Size();
+    for (auto& rect : Sliding()) if (rect) places[rect.get()] = rect->AnchoredPosition();
+  }
+  void DestroyPanle() { DestroyPanel("TaskSectionPanel"); }
+};
+REGISTER(TaskSectionPanel);
+
+struct StartTaskPanelManifest {
+  WIDGET(TriggerListener, confirmBtn);
+  WIDGET(TriggerListener, cancelBtn);
+  WIDGET(TriggerListener, bg);
+  WIDGET(Rect, photo);
+  WIDGET(Text, tests);
+};
+
+// How a story begins: a scroll unrolls, and its text is written letter by letter. Only wide letters are, and what
+// stands in colours.
+class StartTaskPanel : public UIBase {
+  FIELD(float, startWidth, 53.0f);
+  FIELD(float, endWidth, 1503.0f);
+  FIELD(float, speed, 10.0f);  // of the scroll, a second
+  FIELD(float, timer, 0.3f);   // seconds a letter
+  FIELD(std::string, textName, "start_task_text_1");
+  StartTaskPanelManifest ui;
+  std::vector<std::string> pieces;
+  float width = 0;
+  bool isWriting = false;
+  GameItemUtil::Action m_confirm;
+
+  OPERATION(InitBtnEvent);  // a Box<Callback<void()>>, for who agrees
+  void InitBtnEvent(const Ref<Box<GameItemUtil::Action>>& action) { m_confirm = action ? action->value : GameItemUtil::Action(); }
+
+  void Init() override {
+    ReadManifest(ui);
+    for (auto& button : {ui.confirmBtn, ui.bg}) SetBtnClick(button, {this, [this](int, Ref<Node>) { Confirm(); }});
+    SetBtnClick(ui.cancelBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    HandleString(GetLanguageText(textName));
+  }
+  void Confirm() {
+    const auto action = m_confirm;
+    Close();
+    action();
+  }
+  void OnStart() override {
+    width = startWidth, isWriting = false;
+    SetText(ui.tests, "");
+  }
+  void OnUpdate() override {
+    if (isWriting) return;
+    width = std::min(endWidth, width + FrameClock::FrameTime() * speed);
+    if (ui.photo) ui.photo->SetWidth(width);
+    if (width < endWidth) return;
+    isWriting = true;
+    AudioManager::PlayAudio(20000123, EntityManager::MainPlayer() ? Ref<Node>(EntityManager::MainPlayer()->node) : PanelManager::cachePanelMgrTransform());
+    StartRoutine(Write(), "writing");
+  }
+  Routine Write() {
+    std::string text;
+    for (const std::string& piece : std::vector(pieces)) {
+      SetText(ui.tests, text += piece);
+      co_await Seconds(timer);
+    }
+  }
+  void OnClose() override { StopRoutine("writing"); }
+
+  // Each piece has the colours around it.
+  void HandleString(const std::string& text) {
+    std::string open;  // "<color=#...>", while one is
+    for (size_t at = 0; at < text.size();) {
+      if (text[at] == '<') {
+        const size_t end = std::min(text.find('>', at), text.size() - 1);
+        open = text[at + 1] == '/' ? "" : text.substr(at, end - at + 1);
+        at = end + 1;
+        continue;
+      }
+      size_t end = at + 1;
+      while (end < text.size() && (uint8_t(text[end]) & 0xC0) == 0x80) ++end;
+      const bool isWide = uint8_t(text[at]) > 127 || text[at] == ',' || text[at] == '-';
+      const std::string letter = text.substr(at, end - at);
+      if (!open.empty()) pieces.push_back(open + letter + "</color>");
+      else if (isWide) pieces.push_back(letter);
+      at = end;
+    }
+  }
+};
+REGISTER(StartTaskPanel);

@@ -1,0 +1,44 @@
+#include "features/tasks/games/task_game.h"
+
+#include <cmath>
+
+#include "ui/effects/ui_effect.h"
+
+void TaskGame::OnStart() {
+  task_ = Data().Count() > 0 ? Data().GetInt(0) : 0;
+  isRunning_ = Data().Count() > 1 && Data().GetInt(1) == 1;
+  isFinished_ = false;
+  left_ = float(countdown_);
+  SetText(GetParts().time, "");
+  SetActive(GetParts().hand, true);
+  Reset();
+}
+
+void TaskGame::Touched() {
+  isRunning_ = false;
+  SetText(GetParts().time, "");
+  SetActive(GetParts().hand, false);
+}
+
+void TaskGame::Finish() {
+  if (std::exchange(isFinished_, true)) return;
+  Touched();
+  sinceFinish_ = 0;
+  PlayUIEffect(7000005, GetParts().effect, SortTypeEnum::FRONT, true);
+}
+
+void TaskGame::OnUpdate() {
+  if (isRunning_) {
+    left_ -= FrameClock::FrameTime();
+    SetText(GetParts().time, GameItemUtil::GetLanguageThenFormat("last_time_1", {std::max(0, int(std::ceil(left_)))}));
+    if (left_ <= 0) Solve(), Finish();
+  }
+  if (isFinished_ && (sinceFinish_ += FrameClock::FrameTime()) > wait_) Report();
+}
+
+void TaskGame::Report() {
+  isFinished_ = false;
+  if (task_ > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {task_});
+  Close();
+}
+void TaskGame::Leave() { isFinished_ ? Report() : Close(); }

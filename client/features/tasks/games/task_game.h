@@ -1,0 +1,33 @@
+#pragma once
+#include "ui/panel.h"
+
+// Base of the small games that a step of a task may end in. Opened with [task, 1: it finishes by itself when nobody
+// touches it]. When it is done, the player sees it for a moment; then the server is told and the panel closes. Who
+// leaves earlier can begin anew.
+class TaskGame : public UIBase {
+ protected:
+  struct Parts { WidgetOf<Text> time; WidgetOf<Node> effect, hand; };  // the countdown, where it glows, a hint
+  // `countdown` seconds for those who do nothing, `wait` until it closes.
+  TaskGame(int countdown, float wait) : countdown_(countdown), wait_(wait) {}
+
+  virtual Parts GetParts() = 0;
+  virtual void Reset() = 0;   // to the beginning
+  virtual void Solve() = 0;   // as if the player had done it
+  void Touched();             // the player does it himself: no countdown, no hint
+  void HideHint() { SetActive(GetParts().hand, false); }
+  void Finish();
+  bool IsFinished() const { return isFinished_; }
+  void Leave();               // for the close button
+
+  void OnStart() override;
+  void OnClose() override { isRunning_ = isFinished_ = false; }
+  void OnUpdate() override;
+
+ private:
+  void Report();
+  const int countdown_;
+  const float wait_;
+  int task_ = 0;
+  float left_ = 0, sinceFinish_ = 0;
+  bool isRunning_ = false, isFinished_ = false;
+};

@@ -1,0 +1,68 @@
+#include "features/tasks/games/task_game.h"
+#include "platform/widgets/canvas.h"
+
+// A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is where it stands upright,
+// and whoever lets go before begins again.
+class TaskSlide : public Component, public PointerReceiver {
+ public:
+  FIELD(float, speed, 1.0f);
+  FIELD(float, minAngle, 5.0f);  // degrees an event
+  FIELD(float, maxAngle, 10.0f);
+  Callback<void()> onTouch, onFinish;
+
+  void ResetDial() { isComplete_ = false, Turn(away); }
+  void Home() { isComplete_ = true, Turn(0); }
+
+  PointerKinds Receives() const override { return {PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag}; }
+  void OnPointer(PointerKind kind, PointerEvent& event) override {
+    const Box2 area = ScreenArea(*node->GetRect());
+    const Vec2 now = event.position - Vec2(area.x + area.width / 2, area.y + area.height / 2);
+    if (kind == PointerKind::BeginDrag) return from_ = now, onTouch();
+    if (isComplete_) return;
+    if (kind == PointerKind::EndDrag) return Turn(away);
+    const float between = std::abs(glm::degrees(std::atan2(now.x * from_.y - now.y * from_.x, glm::dot(now, from_))));
+    const float step = std::clamp(between * speed, minAngle, maxAngle);
+    const bool isClockwise = now.x * from_.y - now.y * from_.x > 0;
+    from_ = now;
+    Turn(std::remainder(angle_ + (isClockwise ? -step : step), 360.0f));
+    if (angle_ >= 0) Home(), onFinish();
+  }
+
+ private:
+  static constexpr float away = -90;
+  void Turn(float angle) {
+    angle_ = angle;
+    node->SetLocalRotation(glm::angleAxis(glm::radians(angle), Vec3(0, 0, 1)));
+  }
+  Vec2 from_{0};
+  float angle_ = away;
+  bool isComplete_ = false;
+};
+REGISTER(TaskSlide);
+
+struct TaskGamePanelManifest {
+  WIDGET(TaskSlide, dial);
+  WIDGET(Text, time);
+  WIDGET(Rect, efc_tra);
+  WIDGET(Rect, hand);
+};
+
+// A wheel is to be turned home.
+class TaskGamePanel : public TaskGame {
+  HANDLER(CloseBtn);
+  TaskGamePanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.dial->onTouch = {this, [this] { Touched(); }};
+    ui.dial->onFinish = {this, [this] { Finish(); }};
+  }
+  Parts GetParts() override { return {ui.time, ui.efc_tra, ui.hand}; }
+  void Reset() override { ui.dial->ResetDial(); }
+  void Solve() override { ui.dial->Home(); }
+  void CloseBtn() { Leave(); }
+
+ public:
+  TaskGamePanel() : TaskGame(5, 2) {}
+};
+REGISTER_AS(TaskGamePanel, "TaskGamesPanel");

@@ -1,0 +1,64 @@
+#include "features/tasks/games/task_game.h"
+#include "platform/widgets/canvas.h"
+
+// Hands the way of a finger to its panel.
+class Slide : public Component, public PointerReceiver {
+ public:
+  Callback<void(PointerKind kind, Vec2 position)> onMove;
+  PointerKinds Receives() const override { return {PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag}; }
+  void OnPointer(PointerKind kind, PointerEvent& event) override { onMove(kind, kind == PointerKind::BeginDrag ? event.pressPosition : event.position); }
+};
+REGISTER(Slide);
+
+struct TaskThirdGameManifes {
+  WIDGET(Rect, games);  // the dots "bot1" to "bot4", the lines "line1" to "line3" between them
+  WIDGET(Slide, image);
+  WIDGET(Rect, hand);
+  WIDGET(Text, text);
+  WIDGET(Rect, efc_tra);
+};
+
+// Four lights are to be joined by one line, in their order. Each dot and line has a child that is shown once it is lit.
+class TaskThirdGamesPanel : public TaskGame {
+  HANDLER(Close_Btn);
+  static constexpr int dots = 4;
+  TaskThirdGameManifes ui;
+  int joined = 0;  // so many dots
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.image->onMove = {this, &TaskThirdGamesPanel::OnMove};
+  }
+  Parts GetParts() override { return {ui.text, ui.efc_tra, ui.hand}; }
+  Ref<Node> Part(const std::string& name, int number) const { return ui.games->node->FindChild(name + std::to_string(number)); }
+
+  void Show() {
+    auto light = [](const Ref<Node>& part, bool on) { if (part && part->ChildCount() > 0) part->Children()[0]->SetActive(on); };
+    for (int i = 1; i <= dots; ++i) light(Part("bot", i), i <= joined), light(Part("line", i), i < joined);
+  }
+  void Reset() override { joined = 0, Show(); }
+  void Solve() override { joined = dots, Show(); }
+
+  bool Reaches(int dot, Vec2 position) const {
+    Ref<Node> target = Part("bot", dot);
+    if (!target) return false;
+    const Box2 area = ScreenArea(*target->GetRect());
+    return position.x > area.x && position.x < area.Right() && position.y > area.y && position.y < area.Top();
+  }
+  void OnMove(PointerKind kind, Vec2 position) {
+    if (IsFinished()) return;
+    if (kind == PointerKind::EndDrag) return Reset();  // he has let go too early
+    if (kind == PointerKind::BeginDrag) HideHint(), joined = 0;
+    const bool begins = kind == PointerKind::BeginDrag;
+    if (!begins && joined == 0) return;
+    if (!Reaches(joined + 1, position)) return;
+    ++joined;
+    Show();
+    if (joined == dots) Finish();
+  }
+  void Close_Btn() { Leave(); }
+
+ public:
+  TaskThirdGamesPanel() : TaskGame(10, 3) {}
+};
+REGISTER(TaskThirdGamesPanel);

@@ -1,0 +1,159 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/timers/object_life.h"
+#include "services/tasks/task_flow.h"
+#include "services/tasks/task_prizes.h"
+#include "services/tasks/task_texts.h"
+#include "tables/task_steps.h"
+#include "ui/dialogs/common_message_panel.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/motion/digit_wheel.h"
+#include "ui/panel.h"
+
+struct LoopTaskPanelManifest {
+  WIDGET(Rect, effect);
+  WIDGET(Rect, award);
+  WIDGET(LoopHorizontalScrollView, awards, TaskReceivePrizeItemCell);
+  WIDGET(TriggerListener, go);
+  WIDGET(TriggerListener, get);
+  WIDGET(TriggerListener, immediately);
+  WIDGET(Text, content);     // what is to be done
+  WIDGET(Text, headline);    // which of them it is
+  WIDGET(Text, accomplish);  // of how many
+  WIDGET(Text, countdown);
+  WIDGET(Rect, premium);     // the wheels "center0" to "center8"
+};
+
+// Tasks that come one after the other, so many a day: what the present one asks for and pays, a way to buy it off, and
+// a purse of gold after the last. The purse is taken by itself when nobody does it.
+class LoopTaskPanel : public UIBase {
+ public:
+  struct Loop {
+    TaskLineType line;
+    CLIENT_CUSTOM_MESSAGE_ENUM submit, extra;
+    int link;          // to whoever has the first one
+    bool holdsLinks;   // nobody sets out while one is being bought off
+  };
+  explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
+
+ protected:
+  void Leave() { Close(); }
+
+ private:
+  static constexpr int wheels = 9, patience = 10;  // digits, seconds
+  const Loop loop_;
+  LoopTaskPanelManifest ui;
+  Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
+  Ref<ObjectLife> timer = ObjectLife::CreateLeft();
+  TaskLoopInfo info;
+
+  static bool& IgnorePomit(TaskLineType line) {  // the player doesn't want to be asked again; each kind has its own
+    static std::map<TaskLineType, bool> ignored;
+    return ignored[line];
+  }
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.get, {this, [this](int, Ref<Node>) { DoTaskExGetButton(); }});
+    SetBtnClick(ui.immediately, {this, [this](int, Ref<Node>) { DoTaskSubmitButton(); }});
+    SetBtnClick(ui.go, {this, [this](int, Ref<Node>) { DoTaskTraceButton(); }});
+    PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
+  }
+  void OnStart() override {
+    for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->ShowNumber(0);
+    SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
+    ShowLoop();
+    if (!ui.get->disabled) timer->Set(1, patience, true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun}, false, nullptr, true);
+  }
+  void Register() override { TaskBook::RegisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
+  void UnRegister() override { TaskBook::UnregisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
+  void OnClose() override { timer->Pause(); }
+  void OnTaskLoopChange(const TaskChange& change) { if (change.what == TaskEvent::Loop || change.task == info.taskID) ShowLoop(); }
+
+  Ref<NewNumberTrunView> Wheel(int index) const {
+    Ref<Node> wheel = ui.premium ? ui.premium->node->FindBelow("center" + std::to_string(index)) : nullptr;
+    return wheel ? wheel->Get<NewNumberTrunView>() : nullptr;
+  }
+
+  // ---- what is shown
+
+  void ShowLoop() {
+    info = TaskBook::Loop(int(loop_.line)).value_or(info);
+    const bool isThere = info.taskID > 0, isOver = info.loopStatus == 1;
+    SetActive(ui.content, isThere), SetActive(ui.award, isThere);
+    ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
+    ui.immediately->disabled = !(isThere && info.loopStatus == 0);
+    if (isThere) ShowTaskContent();
+    else SetText(ui.headline, GetLanguageText("loop_not_yet")), SetText(ui.accomplish, "");
+  }
+  void ShowTaskContent() {
+    const auto task = TaskBook::Find(info.taskID);
+    SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_73", {info.loop}));
+    SetText(ui.accomplish, Format("{0}/{1}", {info.loop, info.loops}));
+    if (info.loopStatus == 0) SetText(ui.content, task ? TaskTexts::Step(*task, TaskTexts::OnPaper) : "");
+    else SetText(ui.content, TaskTexts::ComingStep(info.taskID, TaskTexts::OnPaper, true));
+    if (info.loopStatus == 1) PlayUIEffect(8000014, ui.effect, SortTypeEnum::FRONT, true);
+    const auto pays = TaskPrizes(info.taskID);
+    SetActive(ui.award, bool(pays));
+    if (pays) prizes->Show(ui.awards, *pays);
+  }
+
+  // ---- the purse
+
+  void CloseRun(QuickVarList&, float time, float) {
+    const int left = std::max(0, int(std::ceil(float(patience) - time)));
+    SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3") + "(" + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {left}) + ")");
+  }
+  void CloseFinish(QuickVarList&, float) {
+    if (!ui.get->disabled) DoTaskExGetButton();
+    Close();
+    ClosePanel("TaskSelectPanel");
+    GameEventManager::RaiseEvent(GameEventTypes::ExecuteMainTask);
+  }
+  void DoTaskExGetButton() {
+    ui.get->disabled = true;
+    const std::string amount = std::to_string(std::max(0, info.coins));
+    for (int i = 0; i < wheels; ++i) {
+      const int at = int(amount.size()) - wheels + i;
+      if (auto wheel = Wheel(i)) wheel->PlayMoveNumber(at >= 0 ? amount[size_t(at)] - '0' : 0, float(10 + 10 * i));
+    }
+    NetworkManager::SendCustom(loop_.extra);
+    TaskFlow::State().lineType = 0;
+    timer->Pause();
+    SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
+  }
+
+  // ---- the task
+
+  void DoTaskSubmitButton() {
+    HyperlinkManager::EndHyperlink();
+    const GameItemUtil::Action buy{this, [this] {
+      ui.immediately->disabled = true;
+      if (loop_.holdsLinks) TaskFlow::FinishImmediately();
+      NetworkManager::SendCustom(loop_.submit);
+    }};
+    bool& ignored = IgnorePomit(loop_.line);
+    if (ignored) return buy();
+    if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
+      dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {"10", "10"}), false, GetLanguageText("buy_god_ui_07"),
+                   {this, [&ignored](bool chosen) { ignored = chosen; }});
+  }
+  void DoTaskTraceButton() {
+    const TaskLoopInfo loop = info;
+    Close();
+    ClosePanel("TaskSelectPanel");
+    if (loop.loopStatus == TaskStatus::Acceptable) HyperlinkManager::BeginHyperlink(loop_.link);
+    else if (loop.loopStatus == 0 && loop.taskID > 0) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {loop.taskID});
+  }
+};
+
+class TaskHunterUIPanel : public LoopTaskPanel {
+ public:
+  TaskHunterUIPanel() : LoopTaskPanel({TaskLineType::TASK_LINE_BOUNTYLINE, CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT, CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA, 16010071, true}) {}
+};
+REGISTER(TaskHunterUIPanel);
+
+class SpyTaskPanel : public LoopTaskPanel {
+ public:
+  SpyTaskPanel() : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, CLIENT_CUSTOMMSG_TASK_SPY_EXTRA, 16010074, false}) {}
+};
+REGISTER(SpyTaskPanel);

@@ -1,0 +1,88 @@
+#include "core/config/system_cfg.h"
+#include "effects/sounds/audio_manager.h"
+#include "net/server_time_manager.h"
+#include "platform/device/random.h"
+#include "services/tasks/task_prizes.h"
+#include "tables/npcs.h"
+#include "tables/task_steps.h"
+#include "ui/panel.h"
+
+struct TaskRewardsPanelManifest {
+  WIDGET(Text, timeText);
+  WIDGET(Text, expText);
+  WIDGET(Text, exitText);
+  WIDGET(Text, goldText);
+  WIDGET(TriggerListener, exitBtn);
+};
+
+// A task that was played in an instance is over: how long it took, what it pays, and how long the player may stay.
+class TaskRewardsPanel : public UIBase {
+  TaskRewardsPanelManifest ui;
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  int64_t finish = 0;  // by the server's clock
+  bool needQuit = false;
+
+  OPERATION(Init);  // the task
+  void Init(int task) {
+    ShowTime();
+    if (Wait() >= Duration()) {  // the instance was shorter than the time to look around in it
+      needQuit = true;
+      ShowSeconds(0);
+      finish = ServerTimeManager::GetServerTime() + 3000;
+    }
+    auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
+    if (!pack) return LogError(Format("No TaskRewardsPackCfg:  {0}", {task}));
+    SetText(ui.expText, GameItemUtil::FormatMoneyToString(TaskExperience(pack->Exp), 0));
+    SetText(ui.goldText, GameItemUtil::FormatMoneyToString(pack->hasItem ? pack->itemCount : 0, 0));
+  }
+
+  void OnStart() override {
+    needQuit = false;
+    if (ui.exitBtn) return;
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Leave(), Close(); }});
+  }
+  void Register() override { Listen(scene, "FinishTime", {this, &TaskRewardsPanel::ShowTime}); }
+
+  static int64_t Wait() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time")); }
+  int64_t Duration() const { return (scene->GetPropLong("FinishTime") - scene->GetPropLong("StartTime")) / 1000; }
+  void ShowTime() {
+    finish = scene->GetPropLong("FinishTime");
+    ShowSeconds(std::max<int64_t>(0, Duration() - Wait()));
+  }
+  void ShowSeconds(int64_t seconds) {
+    const std::string text = seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
+                                          : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds});
+    SetText(ui.timeText, text);
+  }
+  void OnUpdate() override {
+    const int64_t left = std::max<int64_t>(0, (finish - ServerTimeManager::GetServerTime()) / 1000);
+    SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("stringui_71", {left}));
+    if (left < 1 && std::exchange(needQuit, false)) Leave();
+  }
+  static void Leave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+};
+REGISTER(TaskRewardsPanel);
+
+struct NPCTalkPanelManifest {
+  WIDGET(Text, TalkName);
+  WIDGET(Text, TalkContent);
+};
+
+// Somebody says one thing. Opened with his config id and his words.
+class NPCTalkPanel : public UIBase {
+  HANDLER(ClosePanel);
+  NPCTalkPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    if (Data().Count() != 2) return;
+    SetText(ui.TalkName, GetLanguageText("name_" + std::to_string(Data().GetInt(0))));
+    SetText(ui.TalkContent, Data().GetString(1));
+    auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(Data().GetInt(0));
+    if (row && !row->TalkList.empty())
+      AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))], PanelManager::cachePanelMgrTransform());
+  }
+  void ClosePanel() { Close(); }
+};
+REGISTER(NPCTalkPanel);

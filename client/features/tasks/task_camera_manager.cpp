@@ -1,0 +1,88 @@
+#include "effects/sounds/audio_manager.h"
+#include "entity/registry/entity_manager.h"
+#include "features/tasks/close_up.h"
+#include "platform/device/random.h"
+#include "play/input/npc_talk.h"
+#include "services/tasks/begin_task.h"
+#include "services/tasks/task_texts.h"
+#include "tables/npcs.h"
+#include "ui/panel.h"
+
+// Some tasks are told from close by: all panels step aside, and somebody has the whole picture for what he says. Links
+// begin it by the name of this manager; the player's tap ends it, and so does the end of the scene.
+class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
+  OPERATION(StartPlay);  // config id of who speaks
+  OPERATION(StopPlay);
+  OPERATION(IsPlaying);
+  std::unique_ptr<CloseUp> view_;
+  bool m_isPlaying_ = false;
+
+  void InitManager() override {
+    GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { view_.reset(), m_isPlaying_ = false; }});
+  }
+  void OnDestroy() override { view_.reset(); }
+
+ public:
+  bool IsPlaying() const { return m_isPlaying_; }
+  void StartPlay(int npc) {
+    Ref<BaseEntity> who = EntityManager::FindEntityByConfigID(npc);
+    if (m_isPlaying_ || !who) return;
+    m_isPlaying_ = true;
+    view_ = std::make_unique<CloseUp>(who);
+    PanelManager::HideAllPanel();
+    if (!PanelManager::OpenPanel("TaskCameraPanel", UILAYER::NORMAL, {npc})) StopPlay();
+  }
+  void StopPlay() {
+    if (!std::exchange(m_isPlaying_, false)) return;
+    view_.reset();
+    ClosePanel("TaskCameraPanel");
+    PanelManager::ShowAllPanel();
+  }
+};
+REGISTER(TaskCameraManager);
+
+struct TaskCameraPanelManifest {
+  WIDGET(TriggerListener, skipBtnListener);
+  WIDGET(Rect, conversationToggle);
+  WIDGET(Text, nameLabel);
+  WIDGET(Text, conversation);
+};
+
+// What somebody says there, and the button that ends it. Opened with his config id; 0 is the player himself.
+class TaskCameraPanel : public UIBase {
+  TaskCameraPanelManifest ui;
+  Ref<BaseEntity> cacheNpcEnt;
+  int cacheTaskID = -1;
+  bool isSubmitted = false;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.skipBtnListener->AddListener(PointerKind::Down, {this, &TaskCameraPanel::OnClickSkipBtn});
+  }
+  void OnStart() override { ShowConversation(Data().Count() > 0 ? Data().GetInt(0) : 0); }
+  void OnClose() override { cacheNpcEnt = nullptr; }
+
+  void ShowConversation(int npc) {
+    cacheNpcEnt = EntityManager::FindEntityByConfigID(npc);
+    if (!cacheNpcEnt) return;
+    Ref<NetObject> player = MainPlayer();
+    cacheTaskID = NpcTalk::GetTaskIDByCanSubmit(*cacheNpcEnt->netObject, *player);
+    isSubmitted = cacheTaskID > 0;
+    if (!isSubmitted) cacheTaskID = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt->netObject, *player);
+    SetText(ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : player->GetPropString("Name"));
+    SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
+    SetActive(ui.conversationToggle, true);
+    auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);
+    if (row && !row->TalkList.empty())
+      AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))], PanelManager::cachePanelMgrTransform());
+  }
+  void OnClickSkipBtn(int, Ref<Node>) {
+    const int task = cacheTaskID;
+    const int64_t npc = cacheNpcEnt ? cacheNpcEnt->ID() : 0;
+    TaskCameraManager::Instance()->StopPlay();
+    if (task <= 0 || npc == 0) return;
+    if (isSubmitted) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {task, npc});
+    else AcceptTask(task, npc);
+  }
+};
+REGISTER(TaskCameraPanel);

@@ -1,0 +1,49 @@
+#include "entity/registry/entity_manager.h"
+#include "features/tasks/close_up.h"
+#include "services/tasks/task_texts.h"
+#include "ui/panel.h"
+
+struct TaskChoosePanelManifest {
+  WIDGET(Text, title);
+  WIDGET(Text, content);
+};
+
+// The story asks the player which way it goes on, before the face of whoever asks. Opened with the task that asks, then
+// those to choose from; all other panels are hidden until he has.
+class TaskChoosePanel : public UIBase {
+  HANDLER(ClickSend);
+  FIELD(std::vector<Ref<Text>>, choose);            // what can be chosen,
+  FIELD(std::vector<Ref<TriggerListener>>, click);  // and the button of each
+  TaskChoosePanelManifest ui;
+  int task = 0;
+  std::unique_ptr<CloseUp> view;
+  bool isHiding = false;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    isHiding = true;
+    task = Data().Count() > 0 ? Data().GetInt(0) : 0;
+    SetText(ui.title, GetLanguageText("event_name_" + std::to_string(task)));
+    SetText(ui.content, GetLanguageText("event_test_" + std::to_string(task)));
+    for (size_t i = 0; i < click.size(); ++i) {
+      const bool isOffered = int(i) + 1 < Data().Count();
+      SetActive(click[i], isOffered);
+      if (!isOffered) continue;
+      click[i]->node->name = std::to_string(i);
+      if (i < choose.size()) SetText(choose[i], TaskTexts::Name(Data().GetInt(int(i) + 1)));
+    }
+    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+    view = std::make_unique<CloseUp>(row ? EntityManager::FindEntityByConfigID(row->SubmitNPC) : nullptr);
+  }
+  void ClickSend(int, Ref<Node> button) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {task, ParseInt(button->name)});
+    Close();
+  }
+  // Whatever closes it, the game is as before.
+  void OnClose() override {
+    view.reset();
+    if (std::exchange(isHiding, false)) PanelManager::ShowAllPanel();
+  }
+  void Destroy() override { OnClose(); }
+};
+REGISTER(TaskChoosePanel);

@@ -1,0 +1,191 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "services/tasks/task_flow.h"
+#include "services/tasks/task_prizes.h"
+#include "services/tasks/task_texts.h"
+#include "tables/task_steps.h"
+#include "ui/panel.h"
+
+struct TaskTypeCellManifest {
+  WIDGET(Text, type);
+  WIDGET(Rect, open);
+  WIDGET(Rect, close);
+};
+class TaskTypeCell : public LoopViewPoolCell {
+ public:
+  TaskTypeCellManifest ui;
+  int line = 0;
+  void Init() override { ReadManifest(ui); }
+  void Show(const std::string& name, bool isOpen) { SetText(ui.type, name), SetActive(ui.close, isOpen), SetActive(ui.open, !isOpen); }
+};
+REGISTER(TaskTypeCell);
+
+struct TaskInfoCellManifest {
+  WIDGET(Rect, select);
+  WIDGET(Text, level);
+  WIDGET(Text, name);
+  WIDGET(Text, state);
+};
+class TaskInfoCell : public LoopViewPoolCell {
+ public:
+  TaskInfoCellManifest ui;
+  int taskID = 0;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(TaskInfoCell);
+
+struct TaskMainUIPanelManifest {
+  WIDGET(Text, TaskName);
+  WIDGET(Text, TaskDescribe);
+  WIDGET(Text, TaskTarget);
+  WIDGET(TriggerListener, TaskGoBtn);
+  WIDGET(TriggerListener, TaskAcceptBtn);
+  WIDGET(TriggerListener, TaskSubmitBtn);
+  WIDGET(LoopHorizontalScrollView, TaskAward, TaskReceivePrizeItemCell);
+  WIDGET(Rect, TaskSelectContent);
+  WIDGET(LoopViewPool, TaskTypePool);
+  WIDGET(LoopViewPool, TaskInfoPool);
+};
+
+// The log of the story: the main task and the others, one group open at a time, and what the chosen one is about.
+// Opened with "Main" or "Branch", the group to begin with. Its buttons set the player off.
+class TaskMainUIPanel : public UIBase {
+  HANDLER(DoTaskTraceButton);
+  HANDLER(DoTaskAcceptTraceButton);
+  HANDLER(DoTaskSubmitTraceButton);
+  HANDLER(DoSelectTaskInfo);
+  HANDLER(SwitchTaskList);
+
+  static constexpr int mainLine = 1, branchLine = 2, branchLoopLine = 3;
+  TaskMainUIPanelManifest ui;
+  Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
+  std::vector<Ref<LoopViewPoolCell>> headers, rows;
+  int curSelectTaskID = 0, curSelectTaskType = mainLine;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const std::string wanted = Data().Count() > 0 ? Data().GetString(0) : "";
+    curSelectTaskID = 0;
+    curSelectTaskType = (wanted == "Branch" && !Branches().empty()) || MainTask() == 0 ? branchLine : mainLine;
+    ShowTaskList();
+  }
+  void Register() override { TaskBook::RegisterCallback({this, &TaskMainUIPanel::OnTaskChange}); }
+  void UnRegister() override { TaskBook::UnregisterCallback({this, &TaskMainUIPanel::OnTaskChange}); }
+  void OnClose() override { PutBack(); }
+  void OnTaskChange(const TaskChange&) { if (node->IsActive()) ShowTaskList(); }
+
+  // ---- the list
+
+  static int MainTask() {
+    const std::vector<int> accepted = TaskBook::Accepted(mainLine), prepared = TaskBook::Prepared(mainLine);
+    return !accepted.empty() ? accepted.back() : !prepared.empty() ? prepared.back() : 0;
+  }
+  static std::vector<int> Branches() {
+    std::vector<int> tasks = TaskBook::Accepted(branchLine);
+    for (int task : TaskBook::Accepted(branchLoopLine)) tasks.push_back(task);
+    return tasks;
+  }
+
+  void PutBack() {
+    for (auto& header : std::exchange(headers, {})) ui.TaskTypePool->PutItem(header->node);
+    for (auto& row : std::exchange(rows, {})) ui.TaskInfoPool->PutItem(row->node);
+  }
+  template <class Cell> Ref<Cell> AddRow(const Ref<LoopViewPool>& pool, std::vector<Ref<LoopViewPoolCell>>& list) {
+    Ref<Cell> cell = pool->FetchItem<Cell>();
+    cell->node->SetParent(ui.TaskSelectContent->node);
+    cell->node->SetAsLast();
+    cell->node->SetActive(true);
+    list.push_back(cell);
+    return cell;
+  }
+  void ShowTaskList() {
+    PutBack();
+    const int main = MainTask();
+    const std::vector<int> branches = Branches();
+    AddGroup("主线任务", mainLine, main ? std::vector{main} : std::vector<int>());
+    AddGroup("支线任务", branchLine, branches);
+    const bool isThere = curSelectTaskID == main || std::ranges::count(branches, curSelectTaskID) > 0;
+    if (curSelectTaskID == 0 || !isThere) curSelectTaskID = curSelectTaskType == mainLine ? main : branches.empty() ? 0 : branches.front();
+    for (auto& row : rows) SetActive(row.As<TaskInfoCell>()->ui.select, row.As<TaskInfoCell>()->taskID == curSelectTaskID);
+    SetRightTaskInfo(curSelectTaskID);
+  }
+  void AddGroup(const std::string& name, int line, const std::vector<int>& tasks) {
+    if (tasks.empty()) return;
+    Ref<TaskTypeCell> header = AddRow<TaskTypeCell>(ui.TaskTypePool, headers);
+    header->line = line;
+    const std::string translated = GetLanguageText(name);
+    header->Show(translated.empty() ? name : translated, line == curSelectTaskType);
+    if (line == curSelectTaskType) for (int task : tasks) SetTaskInfo(*AddRow<TaskInfoCell>(ui.TaskInfoPool, rows), task);
+  }
+  void SetTaskInfo(TaskInfoCell& cell, int id) {
+    constexpr const char *green = "#1D8E00FF", *red = "#A83325FF";
+    const auto task = TaskBook::Find(id);
+    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    cell.taskID = id;
+    cell.node->name = std::to_string(id);
+    SetText(cell.ui.name, TaskTexts::Name(id));
+    SetText(cell.ui.level, row ? GameItemUtil::GetLanguageThenFormat("stringui_41", {TaskTexts::Level(*row)}) : "");
+    auto state = [&](const std::string& text, const char* color) { SetText(cell.ui.state, "<color=" + std::string(color) + ">" + text + "</color>"); };
+    switch (task ? task->Status() : TaskStatus::Warns) {
+      case TaskStatus::Running: return state(GetLanguageText("stringui_39"), red);
+      case TaskStatus::Done: return state(GetLanguageText("stringui_40"), green);
+      case TaskStatus::WaitsForLevel: return state(row ? GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(*row)}) : "", green);
+      case TaskStatus::Acceptable: return state(GetLanguageText("stringui_42"), green);
+      default: return SetText(cell.ui.state, "");
+    }
+  }
+  void DoSelectTaskInfo(int, Ref<Node> row) {
+    curSelectTaskID = ParseInt(row->name);
+    ShowTaskList();
+  }
+  void SwitchTaskList(int, Ref<Node> header) {
+    Ref<TaskTypeCell> cell = header->Get<TaskTypeCell>();
+    curSelectTaskType = cell && cell->line != curSelectTaskType ? cell->line : curSelectTaskType == mainLine ? branchLine : mainLine;
+    curSelectTaskID = 0;
+    ShowTaskList();
+  }
+
+  // ---- the chosen one
+
+  void SetRightTaskInfo(int id) {
+    const auto task = TaskBook::Find(id);
+    const int status = task ? task->Status() : TaskStatus::Warns;
+    SetText(ui.TaskName, task ? TaskTexts::Name(id) : "");
+    SetText(ui.TaskDescribe, task && task->taskTarget ? TaskTexts::Talk(id) : "");
+    const bool isAccepted = status == TaskStatus::Running || status == TaskStatus::Done;
+    SetText(ui.TaskTarget, !task ? "" : isAccepted ? TaskTexts::Step(*task, TaskTexts::OnPaper) : TaskTexts::ComingStep(id, TaskTexts::OnPaper, false));
+    SetActive(ui.TaskGoBtn, status == TaskStatus::Running);
+    SetActive(ui.TaskAcceptBtn, status == TaskStatus::Acceptable);
+    SetActive(ui.TaskSubmitBtn, status == TaskStatus::Done);
+    prizes->Show(ui.TaskAward, TaskPrizes(id).value_or(std::vector<ItemPrizeInfo>()));
+  }
+
+  static int LinkOf(int id) {
+    const auto task = TaskBook::Find(id);
+    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    if (!task || !row) return 0;
+    if (task->IsDone()) return row->SubmitHrefevent;
+    if (task->Status() == TaskStatus::Acceptable) return row->AcceptHrefevent;
+    auto of = [&](const auto& step) { return step ? step->ProcessHrefevent : 0; };
+    switch (task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER) {
+      case TaskType::TASKTYPE_HUNT: return of(ConfigManager::Get<TaskHuntCfgLoader>()->GetConfig(id));
+      case TaskType::TASKTYPE_COLLECT: return of(ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(id));
+      case TaskType::TASKTYPE_INTERACTIVE: {
+        auto talk = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
+        return talk && talk->TalkType == 1 ? talk->ProcessHrefevent : row->SubmitHrefevent;
+      }
+      case TaskType::TASKTYPE_CUSTOM: return of(ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id));
+      default: return 0;
+    }
+  }
+  // A task without a link of its own is run as the tracker does it.
+  void Trace() {
+    const int task = curSelectTaskID, link = LinkOf(task);
+    ClosePanel("TaskMainUIPanel"), ClosePanel("TaskSelectPanel");
+    if (link > 0) HyperlinkManager::BeginHyperlink(link);
+    else if (task > 0) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task});
+  }
+  void DoTaskTraceButton() { TaskFlow::ForgetFinish(), Trace(); }
+  void DoTaskAcceptTraceButton() { Trace(); }
+  void DoTaskSubmitTraceButton() { Trace(); }
+};
+REGISTER(TaskMainUIPanel);

@@ -1,0 +1,17 @@
+#include "ui/pages/tab_host.h"
+
+// All about tasks: the log of the story, bounties, and spying. Opened with "Main", "Hunter" or "Spy"; a word more after
+// "Main" is for the log.
+class TaskSelectPanel : public TabHost {
+  PAGE(Drama, TaskMainUIPanel);
+  PAGE(Hunter, TaskHunterUIPanel);
+  PAGE(Spy, SpyTaskPanel);
+
+  void OnStart() override {
+    const std::string wanted = Data().GetString(0);
+    Page& page = wanted == "Hunter" && IsOffered(Hunter) ? Hunter : wanted == "Spy" && IsOffered(Spy) ? Spy : Drama;
+    ShowPage(page.panels.front(), {&page == &Drama && wanted == "Main" && Data().Count() > 1 ? Data().GetString(1) : "Main"});
+  }
+  static bool IsOffered(const Page& page) { return page.tab && page.tab->node->IsActiveSelf(); }
+};
+REGISTER(TaskSelectPanel);

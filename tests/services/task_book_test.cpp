@@ -6,7 +6,7 @@
 #include "tests/sandbox/played.h"
 
 namespace {
-constexpr int goodShoes = 101, threeForTwo = 102, strays = 103, goodCoat = 201;
+constexpr int goodShoes = 101, threeForTwo = 102, strays = 106, goodCoat = 201;
 constexpr int elderShu = 5004, auntHua = 5002, clothWen = 5003, strayWolf = 6001;
 
 struct TaskBookTest : PlayedTest {
@@ -79,7 +79,7 @@ TEST_F(TaskBookTest, SomebodyGivesATask) {
 }
 
 TEST_F(TaskBookTest, CountsAndPays) {
-  Say("task 103 accept");
+  Say("task 106 accept");
   Until([&] { return Status(strays) == TaskStatus::Running && TaskBook::Find(strays)->taskTarget; });
   auto count = [] { return TaskBook::Find(strays)->taskTarget->cur_schedule; };
   const int required = TaskBook::Find(strays)->taskTarget->total_schedule;
@@ -92,9 +92,9 @@ TEST_F(TaskBookTest, CountsAndPays) {
   }
   EXPECT_TRUE(Heard(TaskEvent::Reached, strays));
   const int64_t silver = MainPlayer()->GetPropLong("SilverCoin");
-  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, [&] { Say("task 103 finish"); }), "103");
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, [&] { Say("task 106 finish"); }), "106");
   Until([&] { return MainPlayer()->GetPropLong("SilverCoin") > silver && MainPlayer()->GetPropInt("Level") > 1; });
-  Say("task 103 finish");  // no second time
+  Say("task 106 finish");  // no second time
   With([](sandbox::Player& p) { EXPECT_EQ(p.Record("TaskCompleted").Count(), 1); });
   EXPECT_FALSE(TaskBook::Find(strays));
 }

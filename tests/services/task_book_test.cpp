@@ -7,7 +7,7 @@
 
 namespace {
 constexpr int goodShoes = 101, threeForTwo = 102, strays = 106, goodCoat = 201;
-constexpr int elderShu = 5004, auntHua = 5002, gardenerMi = 5007, strayWolf = 6001;
+constexpr int elderShu = 5004, auntHua = 5002, teacherYun = 5008, strayWolf = 6001;
 
 struct TaskBookTest : PlayedTest {
   struct Listener : Object {
@@ -67,10 +67,10 @@ TEST_F(TaskBookTest, LeadsFromTheFirstTalkToTheNextTask) {
 TEST_F(TaskBookTest, SomebodyGivesATask) {
   Until([&] { return Status(goodCoat) == TaskStatus::Acceptable; });
   EXPECT_EQ(TaskBook::Prepared(2), std::vector{goodCoat});
-  const int64_t elder = GoTo(elderShu), mi = GoTo(gardenerMi);
-  Until([&] { return FirstTask(mi, "TaskCanAccept") == goodCoat; });
+  const int64_t elder = GoTo(elderShu), yun = GoTo(teacherYun);
+  Until([&] { return FirstTask(yun, "TaskCanAccept") == goodCoat; });
   Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {goodCoat, elder});  // not his to give
-  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoat, mi, 0});  // the end of a talk takes it, too
+  Command(CLIENT_CUSTOMMSG_TASK_CONFIRM_SUBMIT, {goodCoat, yun, 0});  // the end of a talk takes it, too
   Until([&] { return Status(goodCoat) == TaskStatus::Running && TaskBook::Find(goodCoat)->taskTarget->cur_schedule == 1; });
   Say("set Level 6");
   Until([&] { return Heard(TaskEvent::Reached, goodCoat); });

@@ -110,7 +110,7 @@ std::vector<Variant> Cast::StageValues(const RuleCfg& stage) {
   if (target_) {
     const float gap = RadiusOf(*target_) + 0.9f, past = float(ParseDouble(stage.GetProp("past")));
     host_->orient = OrientTowards(host_->at, target_->at);
-    distance = std::clamp(glm::distance(host_->at, target_->at) + (past > 0 ? past : -gap), 0.0f, way);
+    distance = std::clamp(glm::distance(host_->at, target_->at) + (past > 0 ? past + gap : -gap), 0.0f, way);
   }
   const Vec3 to = host_->at = *(landing_ = Ahead(distance));
   constexpr int StretchedToThere = 2;

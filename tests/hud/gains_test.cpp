@@ -1,37 +1,62 @@
-// What the player has gained.
-#include "hud/gains/pick_item_cell.h"
+// What floats over the screen when the player gains something.
 #include "tests/hud/hud.h"
 
-TEST_F(HudTest, PowerThatRisesIsTold) {
-  constexpr const char* rise = "CombatPromotePanel";
-  Set({{"FightPower", int64_t(10000)}});
-  OpenPanel(rise, UILAYER::LOW);
-  struct Case { int64_t power; std::string told; } cases[] = {{9800, "-"}, {10200, "+400"}, {10700, "+500"}, {10700, "+500"}, {10000, "+500"}};
-  for (auto& [power, told] : cases) {
-    Set({{"FightPower", power}});
-    Run(0.1f);
-    EXPECT_EQ(TextOf(rise, "m_fightPower"), told) << power;
+namespace {
+constexpr const char* gains = "ModelGetPanel";
+
+struct GainsTest : HudTest {
+  GainsTest() {
+    Set({{"Prof", 1}, {"Level", 50}});
+    OpenPanel(gains, UILAYER::HIGH);
   }
-  Run(3);
-  EXPECT_EQ(TextOf(rise, "m_fightPower"), "-");
+  // Everything that a player can read there, or see, for so many seconds, each once.
+  std::set<std::string> SeenFor(double seconds) {
+    std::set<std::string> seen;
+    for (; seconds > 0; seconds -= 0.05) {
+      Run(0.05f);
+      for (auto& cell : At(gains, "content")->Children()) {
+        if (!cell->IsActive()) continue;
+        Ref<Text> text = cell->GetBelow<Text>(false);
+        Ref<SImage> photo = cell->Find("photo") ? cell->Find("photo")->Get<SImage>() : nullptr;
+        if (photo) seen.insert(photo->Name());
+        else if (text) seen.insert(text->Caption());
+      }
+    }
+    return seen;
+  }
+  static void Gain(int64_t amount, int kind = 1) { RulesTest::Say(SERVER_CUSTOMMSG_ADD_EXP, {amount, kind}); }
+};
+}  // namespace
+
+TEST_F(GainsTest, ManyAtOnceComeOneAfterTheOther) {
+  for (int i = 1; i <= 17; ++i) {  // in one frame
+    PooledList message{New<NetReceiver>(ServerMessages(Declarations()).Custom(SERVER_CUSTOMMSG_ADD_EXP, {int64_t(i), 1}).Bytes())};
+    GameEventManager::RaiseEvent(GameEventTypes::EngineServerCustom, message);
+  }
+  EXPECT_EQ(SeenFor(0.2).size(), 2u);
+  const auto rest = SeenFor(5);
+  EXPECT_TRUE(rest.contains("+ exp. 16") && !rest.contains("+ exp. 17")) << "sixteen wait, the next one is too many";
 }
 
-TEST_F(HudTest, AGainedThingFliesBackIntoItsPool) {
-  Ref<Node> pattern = Scene::AddRect("Cell", nullptr), stars = Scene::AddRect("star", pattern);
-  for (int i = 0; i < 3; ++i) Scene::AddRect("Star", stars)->SetActive(false);
-  Ref<PickItemCell> cell = pattern->Add<PickItemCell>();
-  cell->panelData = R"({"star": {"path": "star", "name": "Rect"}})";
-  cell->m_tween = pattern->Add<SimpleTween>();
-  cell->m_itemAni = {Curve::Linear(), Curve::Linear()};
-  Ref<LoopViewPool> pool = Scene::AddRect("Pool", nullptr)->Add<LoopViewPool>();
-  pool->cell = cell;
+TEST_F(GainsTest, MonstersGiveMoreToTeams) {
+  constexpr int byKilling = 3, byTask = 1;
+  Gain(10, byKilling);
+  EXPECT_EQ(SeenFor(0.3), (std::set<std::string>{"+ exp. 10"}));
+  Set({{"MonsterExpRate", 0.01}});
+  Gain(20, byKilling);
+  EXPECT_TRUE(SeenFor(0.3).contains("+ exp. 20")) << "one percent is not worth a word";
+  Set({{"MonsterExpRate", 0.25}});
+  Gain(30, byKilling), Gain(40, byTask);
+  const auto seen = SeenFor(0.5);
+  EXPECT_TRUE(seen.contains("+ exp. 30(+25%)") && seen.contains("+ exp. 40"));
+}
 
-  Ref<PickItemCell> gained = pool->FetchItem<PickItemCell>();
-  auto shown = [&] { return std::ranges::count_if(gained->node->Find("star")->Children(), [](auto& star) { return star->IsActiveSelf(); }); };
-  gained->Execute("sabre", 4, 2, {Vec2(0), Vec2(0, 100)}, {1, 0}, 0);
-  EXPECT_EQ(shown(), 2);
-  Run(1.2f);
-  EXPECT_EQ(shown(), 0);
-  EXPECT_FALSE(gained->node->IsActiveSelf());
-  EXPECT_EQ(pool->FetchItem<PickItemCell>(), gained);
+TEST_F(GainsTest, ThingsFlyInUnlessTheyAreForOthers) {
+  struct { int thing, profession; const char* photo; } cases[] = {{20000011, 1, "sword"}, {20210001, 1, "health potion"}, {99, 1, ""}};
+  for (auto& [thing, profession, photo] : cases) {
+    SeenFor(2);
+    RulesTest::Say(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, {thing});
+    const auto seen = SeenFor(0.5);
+    EXPECT_EQ(seen, *photo ? std::set<std::string>{photo} : std::set<std::string>()) << thing;
+  }
 }

@@ -4,7 +4,11 @@ namespace sandbox {
 
 // The developers' console, and the words that everybody needs: they change anything at all.
 
-// me, scene, a player's name, object:12, view:6, or item:6:3 for place 3 of view 6.
+// me, scene, a player's name, object:12, npc:6002 for one of those who live here, view:6, or item:6:3 for place 3 of view 6.
+static Ref<SceneObject> FindInhabitant(Player& p, int config) {
+  for (auto& who : p.scene->Objects()) if (who->configId == config && who->Int("Dead") == 0) return who;
+  return nullptr;
+}
 Thing& Find(Player& p, std::string_view what) {
   const std::vector<std::string_view> parts = Split(what, ':');
   auto number = [&](size_t part) { return part < parts.size() ? ParseInt(parts[part]) : 0; };
@@ -12,6 +16,7 @@ Thing& Find(Player& p, std::string_view what) {
   if (what.empty() || what == "me") return p;
   if (what == "scene") found = p.scene.Get();
   else if (parts[0] == "object") found = p.scene->Find(number(1));
+  else if (parts[0] == "npc") found = FindInhabitant(p, number(1));
   else if (parts[0] == "view") return p.Bag(number(1));
   else if (parts[0] == "item") found = p.Bag(number(1)).At(number(2));
   else found = p.world.accounts.Role(what);

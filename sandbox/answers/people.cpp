@@ -41,7 +41,7 @@ ANSWERS {
            {"EscortX", cart ? cart->at.x : 0.0}, {"EscortZ", cart ? cart->at.z : 0.0}});
   });
 
-  Word("kill WHO: a player or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again", [](Player& p, Args a) {
+  Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again", [](Player& p, Args a) {
     FindSomebody(p, a.Text(0)).Die(&p);
   });
 

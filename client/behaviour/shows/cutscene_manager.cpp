@@ -49,7 +49,7 @@ Routine CutsceneManager::Show(std::string name) {
   } atEnd{this, name};
 
   stage_ = std::make_unique<ShowStage>(name);
-  while (stage_->Loads()) co_await NextFrame();
+  while (!m_stop_ && stage_->Loads()) co_await NextFrame();
   if (m_stop_ || !stage_->node) co_return;
   if (Ref<Camera> camera = stage_->node->GetBelow<Camera>()) SetCullDistances(*camera);
   stage_->Open();

@@ -69,7 +69,7 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
 
   const Vec3 ahead(std::cos(entrance.orient), 0, std::sin(entrance.orient));
   stage_ = std::make_unique<ShowStage>(movieName, entrance.at, LookRotation(ahead));
-  while (stage_->Loads()) co_await NextFrame();
+  while (!m_stop_ && stage_->Loads()) co_await NextFrame();
   if (m_stop_) co_return;
   Ref<Node> root = stage_->node, camera = root ? root->FindChild("Camera") : nullptr, born = root ? root->FindChild("bornPosition") : nullptr;
   Ref<Animator> flight = camera ? camera->Get<Animator>() : nullptr;

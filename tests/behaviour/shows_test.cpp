@@ -18,13 +18,13 @@ struct ShowsTest : FightTest {
     PanelManager::CreateInstance();
     CutsceneManager::CreateInstance();
     MonsterBornPlotManager::CreateInstance();
-    OpenPanel("CommonMessagePanel");
+    OpenPanel("NpcDialogPanel");
     for (auto event : {GameEventTypes::CutsceneBegin, GameEventTypes::CutsceneEnd})
       GameEventManager::RegisterEvent(event, {PanelManager::Instance().get(), [this](GameEventTypes what, QuickVarList& args) {
         heard += (what == GameEventTypes::CutsceneBegin ? "+" : "-") + args.GetString(0) + " ";
       }});
   }
-  static bool PanelsAreShown() { return GetPanel("CommonMessagePanel").As<UIBase>()->node->IsActive(); }
+  static bool PanelsAreShown() { return GetPanel("NpcDialogPanel").As<UIBase>()->node->IsActive(); }
   void ExpectAllIsBack() {
     EXPECT_FALSE(CutsceneManager::IsPlaying() || MonsterBornPlotManager::IsPlaying());
     EXPECT_TRUE(PanelsAreShown());

@@ -28,6 +28,7 @@ void ShowStage::Open() {
   isOpen_ = true;
   end_ = FrameClock::RealNow() + Patience;
   PanelManager::HideAllPanel();
+  for (const char* urgent : {"CommonMessagePanel", "ConnectionwWaitPanel"}) PanelManager::ShowPanel(urgent);  // the connection may be lost
   AudioManager::SetAudioLisState(false);
   control_ = FreeCamThirdPersonController::OfMainPlayer();
   if (control_) control_->SetEnabled(false);

@@ -49,6 +49,7 @@ void CityFunctionIconUIPanel::Init() {
 
 void CityFunctionIconUIPanel::OnStart() {
   OnStartActivities();
+  RefreshActivityButtons(), ShowFunctionHint();  // it may be opened in the middle of a scene
   const bool isInstance = IsFBScene(), isCross = CrossManager::isCross(), isAway = isCross && !isInstance;
   SetContentState(!isInstance);
   for (Ref<Node> only : {ui.backPackCross->node, ui.crossBagBtn->node, GetTargetNode("return_btn").get()}) SetActive(Ref<Node>(only), isAway);

@@ -16,12 +16,13 @@ static void Next(Player& p) {
   if (Row<GuideMainCfg> done = FindGuide(p.Int("GuideID"))) Begin(p, done->NextID);
 }
 
-// One that no click ends is about walking: a few steps are enough.
-static void WaitForSteps(Ref<Player> p, int guide, Vec3 from) {
+// One that no click ends is about walking or fighting: it takes a few steps, and a moment to read it.
+static void WaitForSteps(Ref<Player> p, int guide, Vec3 from, double seconds = 0) {
+  constexpr double pause = 0.5, toRead = 4;
   constexpr float enough = 3;
   if (p->Int("GuideID") != guide || !p->scene) return;
-  if (glm::distance(p->at, from) > enough) return Next(*p);
-  p->scene->After(0.5, [=](Scene&) { WaitForSteps(p, guide, from); });
+  if (seconds >= toRead && glm::distance(p->at, from) > enough) return Next(*p);
+  p->scene->After(pause, [=](Scene&) { WaitForSteps(p, guide, from, seconds + pause); });
 }
 
 ANSWERS {

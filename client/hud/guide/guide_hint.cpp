@@ -56,8 +56,9 @@ GuideWay GuideHint::Follow(const Node& overlay) const {
   holder->SetLocalPosition(Vec3(place.center, 0));
   if (Ref<Node> tip = holder->FindBelow("tip")) {  // on the side of the widget, turned to it
     constexpr float overhang = 14;
-    const Vec2 way = DirectionOf(place.way);
-    tip->SetLocalPosition(Vec3(way * ((size - tip->GetRect()->Size()) / 2.0f + overhang), 0));
+    const Vec2 way = DirectionOf(place.way), along = 1.0f - glm::abs(way), reach = (size - tip->GetRect()->Size()) / 2.0f;
+    const Vec2 middle(area.x + area.width / 2, area.y + area.height / 2);
+    tip->SetLocalPosition(Vec3(way * (reach + overhang) + along * glm::clamp(middle - place.center, -reach, reach), 0));
     tip->SetLocalEuler({0, 0, 90.0f * float(place.way)});
   }
   return place.way;

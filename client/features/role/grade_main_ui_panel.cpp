@@ -1,4 +1,5 @@
 #include "ui/items/property_lines.h"
+#include "net/cross_controller.h"
 #include "net/network_manager.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
@@ -33,6 +34,7 @@ class GradeMainUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
+    CrossControllerManager::CheckCrossController(node);
     now = New<PropertyLines>(ui.m_curVerticalScrollView), then = New<PropertyLines>(ui.m_nextVerticalScrollView);
     SetBtnClick(ui.m_promote_button, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROMOTE_GRADE); }});
     SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});

@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
+#include "net/cross_controller.h"
 #include "tables/roles.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
@@ -38,6 +39,7 @@ class RoleMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
+    CrossControllerManager::CheckCrossController(node);
   }
   void OnStart() override {
     role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"));

@@ -8,6 +8,7 @@
 #include "tables/tricks.h"
 
 static constexpr const char* SkillBar = "ShortcutRec";
+static constexpr const char* Dressed = "FacadePlayerClone";  // last of all: until then nobody takes what he wears for his own
 
 static void PutOnLayer(int layer) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
@@ -17,7 +18,7 @@ static void PutOnLayer(int layer) {
 }
 
 PlayerPreview::PlayerPreview() : player_(MainPlayer()) {
-  if (player_) Wear("FacadePlayerClone", true);
+  if (player_) Wear(Dressed, true);
   MainViewLayers::Show(MainView::Stage);
   PutOnLayer(Layer::FacadeLayer);  // which is all that is seen
 }
@@ -25,14 +26,17 @@ PlayerPreview::PlayerPreview() : player_(MainPlayer()) {
 PlayerPreview::~PlayerPreview() {
   MainViewLayers::End(MainView::Stage);
   if (!player_) return;
-  for (auto& [property, value] : before_) {
-    if (value.IsEmpty()) player_->RemoveProperty(property);
-    else player_->SetProperty(property, value);
-  }
+  for (auto& [property, value] : before_)
+    if (property != Dressed) Restore(property, value);
+  Restore(Dressed, before_[Dressed]);
   player_->ClearRecord(SkillBar);  // the client's own, which lay over the server's
   PutOnLayer(Layer::Player);
 }
 
+void PlayerPreview::Restore(const std::string& property, const Variant& value) {
+  if (value.IsEmpty()) player_->RemoveProperty(property);
+  else player_->SetProperty(property, value);
+}
 void PlayerPreview::Wear(const std::string& property, Variant value) {
   before_.try_emplace(property, player_->GetProperty(property));
   player_->SetProperty(property, std::move(value));

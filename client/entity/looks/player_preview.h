@@ -14,6 +14,7 @@ class PlayerPreview {
 
  private:
   void Wear(const std::string& property, Variant value);
+  void Restore(const std::string& property, const Variant& value);
   Ref<NetObject> player_;
   std::map<std::string, Variant> before_;
 };

@@ -27,6 +27,7 @@ struct SkillMainPanelManifest {
   WIDGET(Text, skillName);
   WIDGET(Text, output);
   WIDGET(Text, result);
+  WIDGET(Rect, pulled);  // what follows the finger
 };
 
 // The skills of the player's profession, and his bar: skills are pulled from the list to a place of it, from place to
@@ -49,7 +50,7 @@ class SkillMainPanel : public UIBase {
     for (int place = 0; place < places; ++place) {
       Ref<Node> icon = IconAt(place);
       if (!icon) continue;
-      icon->GetOrAdd<Dragme>()->OnEndDragHandler = {this, &SkillMainPanel::OnEndDragHandler};
+      LetPull(icon)->OnEndDragHandler = {this, &SkillMainPanel::OnEndDragHandler};
       icon->GetOrAdd<Dropme>()->OnDropHandler = {this, &SkillMainPanel::OnEndDropHandler};
     }
   }
@@ -71,13 +72,19 @@ class SkillMainPanel : public UIBase {
     }});
   }
 
+  Ref<Dragme> LetPull(const Ref<Node>& icon) {  // over the whole panel
+    Ref<Dragme> pull = icon->GetOrAdd<Dragme>();
+    if (ui.pulled) pull->m_dragedIcon = ui.pulled->node, pull->range = ui.pulled->node->Parent()->GetRect();
+    return pull;
+  }
+
   // ---- the list
 
   void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {
     const int skill = skills.at(size_t(index));
     auto& its = cell.As<SkillListCell>()->ui;
     cell->node->name = std::to_string(skill);
-    its.skill_ico->node->GetOrAdd<Dragme>()->allowDrag = IsActiveKind() && owned.contains(skill);
+    LetPull(its.skill_ico->node)->allowDrag = IsActiveKind() && owned.contains(skill);
     SetPhoto(Ref<Node>(its.skill_ico->node), DualTouchUtils::GetSkillIconName(skill));
     SetGrey(its.skill_ico, !owned.contains(skill));
     SetText(its.name, SkillFactionUtil::SkillName(skill));

@@ -132,7 +132,8 @@ class DualTouchPanel : public UIBase {
   void Destroy() override { for (auto& cell : skillCells) cell->UnInitCell(); }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (name == "Faction" && !IsRoleCreation()) styles.OnStyleChanged(now.GetInt()), styles.ShowSlots();
+    const bool isShown = m_player->GetPropBool("FacadePlayerClone");  // a screen dresses him
+    if (name == "Faction" && !IsRoleCreation() && !isShown) styles.OnStyleChanged(now.GetInt()), styles.ShowSlots();
     if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
     if (name == "LinkKill") ShowLinkKill(now.GetInt());
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();

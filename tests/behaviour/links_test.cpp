@@ -4,6 +4,7 @@
 #include "net/wire/server_messages.h"
 #include "platform/window/window.h"
 #include "play/input/input_manager.h"
+#include "tables/npcs.h"
 #include "tables/scenes.h"
 #include "tests/combat/fight.h"
 #include "ui/panels/panel_manager.h"
@@ -223,4 +224,16 @@ TEST_F(LinksTest, InTextsAreReadWithCare) {
   HyperlinkManager::OnClickHref(Format("10,1001_4_{0}_1_{1}", {start.x, start.z + 8}));
   EXPECT_EQ(Said(), "");
   EXPECT_TRUE(player->IsAutoMoving());
+}
+
+TEST_F(LinksTest, OfTheTablesLeadSomewhere) {
+  auto links = ConfigManager::Get<HyperlinkEventCfgLoader>();
+  auto people = ConfigManager::Get<NpcCfgLoader>();
+  for (auto& [id, row] : links->GetData()) {
+    const auto args = Split(row.Args, ',');
+    const HEventEnum kind = HEventEnum(row.Type);
+    EXPECT_TRUE(row.NextID == 0 || links->GetValue(row.NextID)) << id << " goes on with nothing";
+    if (kind == TARGET_PATHFINDING || kind == TRANSMIT) EXPECT_TRUE(people->GetConfig(ParseInt(args[0]))) << id << ": nobody is " << args[0];
+    if (kind == CUT_SCENE) EXPECT_TRUE(ConfigManager::Get<SceneListCfgLoader>()->GetConfig(ParseInt(args[0]))) << id;
+  }
 }

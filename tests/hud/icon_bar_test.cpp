@@ -55,7 +55,7 @@ struct IconBarTest : ScreensTest {
 
 TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
   constexpr int open = 0, hidden = 1, locked = 2, flying = 10;
-  enum { Smithy = 2, Mounts = 3, Daily = 5, Tower = 9, Lairs = 10, Arena = 12, Deeds = 18, Make = 19, Trials = 20, Looks = 21, Ranks = 22, Auction = 23, Finds = 24, Scrolls = 25, Relics = 26 };
+  enum { Smithy = 2, Mounts = 3, Daily = 5, Tower = 9, Lairs = 28, Arena = 12, Deeds = 18, Make = 19, Trials = 20, Looks = 21, Ranks = 22, Auction = 23, Finds = 24, Scrolls = 25, Relics = 26 };
   const std::vector<std::pair<int, int>> all{{Smithy, locked}, {Mounts, locked}, {Daily, locked}, {Tower, locked}, {Lairs, locked}, {Arena, locked}, {Deeds, locked},
       {Make, locked}, {Trials, locked}, {Looks, locked}, {Ranks, locked}, {Auction, locked}, {Finds, locked}, {Scrolls, locked}, {Relics, locked}};
   struct Case {
@@ -101,7 +101,7 @@ TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
 
 // Its own screens need the room; the functions are there when they are asked for.
 TEST_F(IconBarTest, AnInstanceHasTheUpperRowsForItself) {
-  Show({{10, 0}});  // the lairs are open
+  Show({{28, 0}});  // the lairs are open
   NetObjectManager::Scene()->SetProperty("EventID", 7);
   PooledList scene{1003};
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);

@@ -12,17 +12,17 @@ struct FunctionsTest : PlayedTest {
 };
 
 TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
-  constexpr int pets = 4, wings = 7;  // of the levels 7 and 12
+  constexpr int pets = 10, wings = 7;  // of the levels 7 and 12
   Until([&] { return Cell("ButtonControlRecord", pets, 1) == 2; });
   Say("set Level 9");
   Until([&] { return Cell("ButtonControlRecord", pets, 1) == 0; });
   EXPECT_EQ(Cell("ButtonControlRecord", wings, 1), 2);
-  Say("open Wing"), Say("lock 4 1");
+  Say("open Wing"), Say("lock 10 1");
   Until([&] { return Cell("ButtonControlRecord", wings, 1) == 0 && Cell("ButtonControlRecord", pets, 1) == 1; });
   EXPECT_TRUE(Say("open Nonsense").starts_with("failed: "));
-  Say("redpoint 1 1 3,7"), Say("shield 4");
+  Say("redpoint 1 1 3,7"), Say("shield 10");
   Until([&] { return Cell("red_point_rec", 1, 1) == 1 && Cell("FunctionShieldRecord", pets, 0) == pets; });
-  Say("shield 4 0");
+  Say("shield 10 0");
   Until([&] { return Cell("FunctionShieldRecord", pets, 0) == -1; });
 }
 

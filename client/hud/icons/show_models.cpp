@@ -1,6 +1,7 @@
 #include "hud/icons/show_models.h"
 
 #include "base/text.h"
+#include "core/assets/asset_load_manager.h"
 #include "effects/effect_manager.h"
 #include "figures/render_texture_manager.h"
 #include "net/net_object_manager.h"
@@ -15,15 +16,22 @@ void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, c
   view->SetRenderObject(Stages::RenderMultiEntity(figure, Vec3(0), Vec3(0), panel, true, true));
 }
 
+// "4500001@dance"
+static bool HasMovement(std::string name) {
+  std::ranges::replace(name, '@', '_');
+  return !name.empty() && AssetLoadManager::IsOnDisk("animations/anim_" + LowerCase(name) + ".bundle");
+}
+
 static void ShowSomebody(const Ref<RenderRotation>& view, int id, const std::string& panel, Seen seen, const std::string& animation) {
   const auto bosses = ConfigManager::Get<BossCloneLoader>();
   const Vec3 place = seen == Seen::Whole ? bosses->GetRenderPos(id) : bosses->GetRenderHalfPos(id);
   if (place == Vec3(0)) LogInfo((seen == Seen::Whole ? "No BossCloneCfg RenderPos:" : "No BossCloneCfg HalfRenderPos:") + std::to_string(id));
   const bool isCompanion = bool(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id));
-  const Vec3 turn = isCompanion ? Vec3(0) : seen == Seen::Whole ? Vec3(1, 0, -1) : Vec3(1, 0, 0);
+  const bool isPlaced = place != Vec3(0);  // else the camera finds it by itself
+  const Vec3 turn = isCompanion || !isPlaced ? Vec3(0) : seen == Seen::Whole ? Vec3(1, 0, -1) : Vec3(1, 0, 0);
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(id);
-  if (!animation.empty()) figure->SetPropString("SpecialShowAnim", animation);
-  view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, false, true));
+  if (HasMovement(animation)) figure->SetPropString("SpecialShowAnim", animation);
+  view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, !isPlaced, true));
 }
 
 void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel, Seen seen,

@@ -3,14 +3,28 @@
 #include "tables/tricks.h"
 #include "ui/panel.h"
 
+struct SingleFactionPlayPanelManifest {
+  WIDGET(TriggerListener, back);
+};
+
 // The player fights with a style on trial, with the buttons that he knows. Until the server has changed his style, what he
 // presses waits, and is done then.
 class SingleFactionPlayPanel : public UIBase {
   static constexpr int trial = 2000;
+  SingleFactionPlayPanelManifest ui;
+  int own = 0;  // the style that he had before
   std::vector<Ref<DualTouchSkillCell>> skills;
   Ref<DualTouchNormalSkillCell> attack;
 
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.back, {this, [this](int, Ref<Node>) {
+      if (own != 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {own});
+      Close();
+    }});
+  }
   void OnStart() override {
+    if (const int style = MainPlayer()->GetPropInt("Faction"); style != trial) own = style;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {trial});
     PooledList cells, normal;
     CallPanel("DualTouchPanel", "GetAllSkillCell", cells);
@@ -37,8 +51,9 @@ class SingleFactionPlayPanel : public UIBase {
       touches->OnPointer(PointerKind::Click, tap);
     }
   }
-  void OnClose() override {  // what was pressed is forgotten
-    for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->isClick = false;
+  void OnClose() override {  // what was pressed is forgotten, and the buttons are as before
+    for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->isClick = touches->initUse = false;
+    if (attack) attack->initUse = false;
   }
 };
 REGISTER(SingleFactionPlayPanel);

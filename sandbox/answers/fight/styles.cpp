@@ -40,6 +40,11 @@ ANSWERS {
     const int style = p.Record("faction_set_rec").Get(a.Int(0) - 1, 0).GetInt();
     if (style && style != p.Int("Faction") && !CastOf(p)) TakeUp(p, style);
   });
+  On(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, [](Player& p, Args a) {  // on trial, or back to one that he has
+    constexpr int OnTrial = 2000;
+    const int style = a.Int(0);
+    if (style == OnTrial || p.Record("faction_active_rec").Find(0, style) >= 0) TakeUp(p, style);
+  });
   On(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, [](Player& p, Args a) {  // a new role may choose the second of two
     if (a.Int(0) == 1002) TakeUp(p, 1002);
   });

@@ -121,7 +121,10 @@ void Records::Set(int row, int column, const Variant& value) {
   Variant now = Declared(record_.ColumnTypes[column], value);
   if (cell == now) return;
   cell = now;
-  Tell(thing_.world.write.RecordSetValues(thing_.Reference(), record_.RecordName, {{uint16_t(row), uint8_t(column), now}}));
+  Repeat(row, column);
+}
+void Records::Repeat(int row, int column) {
+  if (!Get(row, column).IsEmpty()) Tell(thing_.world.write.RecordSetValues(thing_.Reference(), record_.RecordName, {{uint16_t(row), uint8_t(column), Get(row, column)}}));
 }
 
 void Records::Remove(int row) {

@@ -62,6 +62,7 @@ class Records {
   int Add(RecordRow row);  // at the end; missing values are 0 or "". Its number
   void AddRows(std::vector<RecordRow> rows);
   void Set(int row, int column, const Variant& value);  // these two do nothing for a row that is not there
+  void Repeat(int row, int column);  // tells the cell again: for clients that wait for an answer, though nothing has changed
   void Remove(int row);
   void Clear();
 

@@ -1,5 +1,6 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "tables/equipment.h"
 
 namespace sandbox {
 
@@ -38,6 +39,15 @@ ANSWERS {
 
   Word("item CONFIG [COUNT] [VIEW]: a thing for the bag, or for another container", [](Player& p, Args a) {
     if (!p.Bag(a.Int(2, Bag)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");
+  });
+  Word("wear CONFIG: the player wears that piece, whatever speaks against it", [](Player& p, Args a) {
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(a.Int(0));
+    auto place = piece ? ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece->EquipType) : nullptr;
+    if (!place) throw std::runtime_error("nobody wears " + a.Text(0));
+    Ref<Item> thing = p.Bag().Put(piece->ID);
+    if (!thing) throw std::runtime_error("there is no room");
+    p.Bag().Exchange(thing->slot, p.Bag(Worn), place->Pos);
+    Dress(p);
   });
   Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it", [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
   Word("fill CONFIG: as many of a thing as the bag has room for", [](Player& p, Args a) { p.Bag().PutSome(a.Int(0), p.Bag().Room(a.Int(0))); });

@@ -1,6 +1,7 @@
 #include "sandbox/answers/bag/worn.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/equipment.h"
 #include "tables/properties.h"
@@ -49,9 +50,14 @@ void Dress(Player& p) {
     auto piece = PieceOf(*thing);
     if (!piece) continue;
     if (auto place = seen.find(piece->EquipType); place != seen.end()) place->second = piece->ID;
-    for (auto& [property, amount] : StrengthOf(*piece)) strength[property] += amount;
-    power += piece->EquipScore;
+    const double share = 1 + ForgedShare(p, slot);
+    for (auto& [property, amount] : StrengthOf(*piece)) strength[property] += int64_t(double(amount) * share);
+    power += int64_t(piece->EquipScore * share);
   }
+  const std::vector<int64_t> forged = ForgedGains(p);
+  for (int64_t packed : forged)
+    if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed))) strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
+  power += GameItemUtil::GetFightPowerByPropList(forged);
   p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Body", seen["Cloth"]}, {"Wing", seen["Wing"]}, {"FightPower", power},
          {"TotalAtkAdd", strength["Atk"]}, {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
 }
@@ -62,7 +68,7 @@ ANSWERS {
     constexpr int64_t Day = 86'400'000;
     auto piece = PieceOf(thing);
     if (piece && piece->IsAddTime) thing.Set("EnableTime", p.world.Now() + Day);
-    if (piece) thing.Set("Grade", piece->EquipScore);
+    if (piece) thing.Set({{"Grade", piece->EquipScore}, {"FightPower", int64_t(piece->EquipScore)}});
   });
   When(LevelReached, [](Player& p, int level) {
     constexpr int PointsOfLevel = 5;

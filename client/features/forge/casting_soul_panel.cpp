@@ -1,0 +1,164 @@
+#include "features/forge/forge_page.h"
+#include "net/network_manager.h"
+#include "tables/forging.h"
+#include "tables/formula_parser.h"
+#include "tables/property_texts.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/tips_util.h"
+
+struct CastingSoulPropCellManifest {
+  WIDGET(Text, m_stage);
+  WIDGET(Text, m_num);
+  WIDGET(Text, m_unlock_condition);
+  WIDGET(Rect, m_lock);
+};
+class CastingSoulPropCell : public LoopViewPoolCell {
+ public:
+  CastingSoulPropCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(CastingSoulPropCell);
+
+struct CastingSoulPanelManifest {
+  WIDGET(Text, m_name);       // of the stage
+  WIDGET(Slider, m_slider);
+  WIDGET(Rect, m_level);      // "num", and after the next cast "add_num"
+  WIDGET(Rect, m_prop);
+  WIDGET(Text, m_consume);
+  WIDGET(Text, m_decribe);
+  WIDGET(Text, m_currency);
+  WIDGET(LoopVerticalScrollView, m_props, CastingSoulPropCell);
+  WIDGET(Rect, effect);
+  WIDGET(TriggerListener, m_castingSoulBtn);
+  WIDGET(TriggerListener, m_trainingBtn);
+};
+
+// Soul casting: each cast raises a piece by a level for breath of battle. Floors of the tower open the stages.
+class CastingSoulPanel : public ForgePage {
+  HANDLER(OnCoinIconClick);
+  CastingSoulPanelManifest ui;
+  std::vector<int64_t> m_PropList;
+  std::vector<int> m_PropLimitList;
+  int stage = 0;
+
+  void Init() override {
+    ForgePage::Init();
+    ReadManifest(ui);
+    ui.m_props->SetHandler({this, &CastingSoulPanel::ShowProperty});
+    SetBtnClick(ui.m_castingSoulBtn, {this, &CastingSoulPanel::OnCastingSoulBtnClick});
+    SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) { OpenPanel("SoulCultivatePanel"); }});
+  }
+  void Register() override {
+    ForgePage::Register();
+    for (const char* property : {"SprintCoin", "LaoJunSchedule"}) Listen(player, property, {this, &CastingSoulPanel::ShowAgain});
+  }
+  void OnStart() override { shownLevel = -1, ForgePage::OnStart(); }
+  void OnChoose() override { StopUIEffect(risen, ui.effect), shownLevel = -1; }
+  static constexpr int risen = 8000086;
+  int shownLevel = -1;
+
+  std::vector<WornPiece> FindPieces() const override {
+    constexpr int places = 8;
+    auto pieces = WornPieces("Rank");
+    std::erase_if(pieces, [](const WornPiece& piece) { return piece.slot > places || !piece.BestConfig(); });
+    return pieces;
+  }
+
+  struct Cast {
+    int total = 0;
+    Row<InspiritMainCfg> band;
+    Row<InspiritPropCfg> row;
+    explicit operator bool() const { return band && row; }
+    int Rank(int level) const { return int(At(row->RankLevel, level)); }
+    std::string Bonus(int level) const { return Format("{0}%", {int(std::round(At(row->Prop, level) * 100))}); }
+    int Cost() const { return int(At(row->Exp, total)); }
+    static float At(const std::string& formula, int level) { return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula); }
+  };
+  static Cast CastAt(const WornPiece& piece, int total) {
+    Cast cast{total, ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(piece.slot, total), {}};
+    if (cast.band) cast.row = ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(cast.band->PropID);
+    return cast;
+  }
+  static Cast CastOf(const WornPiece& piece) { return CastAt(piece, piece.owner->GetPropInt("insp_level")); }
+  std::string StageName(const Cast& cast) const {
+    return Format("{0}{1}(Lv.{2})", {GetLanguageText("Figure_" + std::to_string(cast.row->Rank)), GetLanguageText("god_things_rank"), cast.Rank(cast.total)});
+  }
+
+  // ---- shown
+
+  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
+    if (const Cast cast = CastOf(piece)) SetText(cell.ui.note, StageName(cast));
+  }
+  void ShowPiece(const WornPiece* piece) override {
+    const int64_t has = player->GetPropInt("SprintCoin");
+    SetText(ui.m_currency, has > 99999 ? std::to_string(has / 10000) + GetLanguageText("stringui_82") : std::to_string(has));
+    const Cast cast = piece ? CastOf(*piece) : Cast();
+    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_level), WidgetOf<Node>(ui.m_prop), WidgetOf<Node>(ui.m_consume), WidgetOf<Node>(ui.m_castingSoulBtn)}) SetActive(part, bool(cast));
+    m_PropList.clear();
+    if (cast) ShowCast(*piece, cast, has);
+    else SetText(ui.m_name, ""), SetText(ui.m_decribe, ""), SetSlider(ui.m_slider, 0);
+    ui.m_props->Resume(int(m_PropList.size()));
+  }
+  void ShowCast(const WornPiece& piece, const Cast& cast, int64_t has) {
+    if (shownLevel >= 0 && cast.total > shownLevel) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
+    shownLevel = cast.total;
+    const int last = cast.band->Level2, level = cast.Rank(cast.total);
+    int most = cast.Rank(last), left = last - cast.total;
+    std::string nextLevel = "MAX", nextBonus = "MAX";
+    const Cast next = CastAt(piece, cast.total + 1);
+    if (next) {
+      nextBonus = next.Bonus(next.total);
+      nextLevel = cast.total < last || cast.total == 0 ? std::to_string(next.Rank(next.total)) : GetLanguageText("text_ui_rankup");
+      if (cast.total == 0 && last == 0) most = cast.Rank(next.band->Level2), left = next.band->Level2;
+    }
+    SetText(ui.m_name, StageName(cast));
+    SetSlider(ui.m_slider, most > 0 ? float(level) / float(most) : 0);
+    SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left});
+    SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=#A83325>{0}</color>" : "{0}", {cast.Cost()}), 1);
+    ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
+    ShowRise(ui.m_prop, cast.Bonus(cast.total), nextBonus, bool(next));
+
+    stage = cast.row->Rank;
+    for (const std::string& packed : cast.row->suitProp) m_PropList.push_back(ParseLong(packed));
+    m_PropLimitList = ConfigManager::Get<InspiritMainCfgLoader>()->GetLimitList(piece.slot);
+  }
+  static void ShowRise(const Ref<Rect>& line, const std::string& now, const std::string& then, bool rises) {
+    SetText({line->node, "num"}, now);
+    SetText({line->node, "add_num"}, then);
+    SetActive({line->node, "add_arrow"}, rises);
+  }
+
+  static std::string FloorText(int limit) {
+    auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(limit);
+    return floor ? GameItemUtil::GetLanguageThenFormat("text_ui_insprint_limit", {GameItemUtil::GetLanguage(floor->Text1), std::to_string(floor->FloorNum)})
+                 : GameItemUtil::GetLanguage("text_ui_insprint_limit");
+  }
+  void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<CastingSoulPropCell>()->ui;
+    const int opensAt = index + 2;
+    const bool isLocked = stage < opensAt;
+    const size_t band = size_t(opensAt);
+    const bool needsFloor = band < m_PropLimitList.size() && player->GetPropInt("LaoJunSchedule") < m_PropLimitList[band];
+    SetText(its.m_stage, GetLanguageText("Figure_" + std::to_string(opensAt)) + GetLanguageText("god_things_rank") + GetLanguageText("text_ui_prop"));
+    const std::string text = GameItemUtil::GetPropertyFullFormat(m_PropList.at(size_t(index)), "{0}+{1}", 1).value_or("");
+    SetText(its.m_num, isLocked ? "<color=#62584A>" + text + "</color>" : text);
+    SetActive(its.m_lock, isLocked);
+    SetText(its.m_unlock_condition, needsFloor ? FloorText(m_PropLimitList[band]) : "");
+  }
+
+  // ---- asked
+
+  void OnCastingSoulBtnClick(int, Ref<Node>) {
+    const Cast cast = Chosen() ? CastOf(*Chosen()) : Cast();
+    const Cast next = cast ? CastAt(*Chosen(), cast.total + 1) : Cast();
+    if (!next.band) return;
+    if (player->GetPropInt("LaoJunSchedule") < next.band->Limit) {
+      if (ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(next.band->Limit)) GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
+      return;
+    }
+    if (player->GetPropInt("SprintCoin") < cast.Cost()) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, {Chosen()->slot});
+  }
+  void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }
+};
+REGISTER(CastingSoulPanel);

@@ -1,0 +1,261 @@
+#include "core/texts/numbers.h"
+#include "features/forge/forge_page.h"
+#include "net/network_manager.h"
+#include "tables/formula_parser.h"
+#include "tables/formulas.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "ui/buttons/auto_repeat.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/tips_util.h"
+#include "ui/motion/on_show.h"
+#include "ui/motion/slider_moves.h"
+#include "ui/widgets/node_looks.h"
+
+struct EquipIntensifyPropCellManifest {
+  WIDGET(Text, propName);
+  WIDGET(Text, prop);
+  WIDGET(Text, addProp);
+};
+class EquipIntensifyPropCell : public LoopViewPoolCell {
+ public:
+  EquipIntensifyPropCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(EquipIntensifyPropCell);
+
+// A spark that flies to the bar for each step, one after another.
+class EquipIntensifyEffectCell : public Component {
+ public:
+  FIELD(Ref<Tween>, m_tween);
+  FIELD(Ref<Node>, slider);
+  void Play() {
+    constexpr int flies = 8000039;
+    node->SetActive(true);
+    m_tween->finished.AddOnce({this, &EquipIntensifyEffectCell::Arrive});
+    m_tween->ResetToBeginning();
+    m_tween->PlayForward();
+    PlayUIEffect(flies, Ref<Node>(node), SortTypeEnum::FRONT, true);
+  }
+
+ private:
+  void Arrive() {
+    constexpr int arrived = 8000006;
+    node->SetActive(false);
+    PlayUIEffect(arrived, slider, SortTypeEnum::FRONT, true);
+  }
+};
+REGISTER(EquipIntensifyEffectCell);
+
+struct EquipIntensifyPanelManifest {
+  WIDGET(LoopVerticalScrollView, propview, EquipIntensifyPropCell);
+  WIDGET(Rect, levels);           // the level now, and the next
+  WIDGET(Text, curLevel);
+  WIDGET(Text, nextLevel);
+  WIDGET(Text, max);              // in their place at the highest level
+  WIDGET(Slider, slider);
+  WIDGET(Text, exp);
+  WIDGET(Rect, cost);
+  WIDGET(SImage, demandImg);
+  WIDGET(Text, demandValue);
+  WIDGET(Text, nowValue);
+  WIDGET(TriggerListener, intensifyButton);   // goes on until it is tapped again
+  WIDGET(TriggerListener, automaticButton);   // every place once
+  WIDGET(Rect, effect);
+  WIDGET(Rect, content);          // the sparks
+  WIDGET(Rect, totalIntensify);   // what became of every place
+};
+
+// Levels of the places where things are worn: they stay when the piece there is exchanged.
+class EquipIntensifyPanel : public ForgePage {
+  EquipIntensifyPanelManifest ui;
+  Ref<AutoRepeat> upgrades;
+  std::vector<Prop_Info> propinfo_list;
+  std::map<int, int> beforeIntensify;   // levels by place, while the answer for all of them is awaited
+  double askedAll = -1, totalShowTime = 0, m_effectTime = 0;
+  int sparks = 0;
+  bool begins = false, isLevelUp = false;
+  float shownShare = -1;  // of the bar
+
+  void Init() override {
+    ForgePage::Init();
+    ReadManifest(ui);
+    ui.propview->SetHandler({this, &EquipIntensifyPanel::ShowProperty});
+    constexpr double pause = 0.4;
+    upgrades = AutoRepeat::On(ui.intensifyButton, {this, &EquipIntensifyPanel::Upgrade},
+                              {.caption = "PanelTextTools_120", .changed = {this, [this](bool on) { begins = on; }}, .pause = pause});
+    SetBtnClick(ui.automaticButton, {this, &EquipIntensifyPanel::UpgradeAll});
+  }
+  void OnStart() override {
+    askedAll = -1, sparks = 0, shownShare = -1;
+    SetActive(ui.totalIntensify, false);
+    ForgePage::OnStart();
+  }
+  void Register() override {
+    ForgePage::Register();
+    Listen(player, "part_level_rec", NetObject::RecordCallback{this, &EquipIntensifyPanel::OnLevels}, Hears::WhileShown);
+    Listen(player, "SilverCoin", {this, &EquipIntensifyPanel::ShowAgain});
+    Listen(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT, {this, &EquipIntensifyPanel::OnAllUpgraded}, Hears::WhileShown);
+    Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint}, Hears::WhileShown);
+  }
+
+  // ---- what a place costs
+
+  struct Step { Row<FormulaCfg> formula; int64_t cost = 0; float needs = 0; };
+  static Step StepOf(const WornPiece& piece) {
+    const int level = piece.Level();
+    auto row = piece.Config();
+    auto formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(row->FormulaID, level);
+    if (!formula) return {};
+    return {formula, int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula->UpgradeCapitalValue)), Needs(*row, level)};
+  }
+  static float Needs(const EquipMainCfg& row, int level) {
+    auto exp = ConfigManager::Get<UpgradeExpLoader>()->GetConfig(row.UpGradeExp, level);
+    return exp ? FormulaParserManager::CalcFormula({{"Level", float(level)}}, exp->UpNeedExp) : 0;
+  }
+  static bool CanRise(const WornPiece& piece) {
+    const Step step = StepOf(piece);
+    return step.formula && step.cost <= CountOf(-step.formula->UpCapitalType) && piece.Level() < piece.Config()->MaxPartValue;
+  }
+
+  // ---- shown
+
+  std::vector<WornPiece> FindPieces() const override {
+    auto pieces = WornPieces("MaxPartValue");
+    std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
+    // The order holds while the page is open: a row that is worked on doesn't move away.
+    if (Pieces().empty()) std::ranges::stable_sort(pieces, {}, [](const WornPiece& piece) { return !CanRise(piece); });
+    else std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) { return std::ranges::find(Pieces(), piece.slot, &WornPiece::slot) - Pieces().begin(); });
+    return pieces;
+  }
+  ItemLook LookOf(const WornPiece& piece) const override {
+    ItemLook look = piece.Look();
+    if (piece.isBox) look.star = piece.best->GetPropInt("Star"), look.rank = piece.best->GetPropInt("Rank");
+    return look;
+  }
+  std::string NameOf(const WornPiece& piece) const override {
+    const int most = piece.Config()->MaxPartValue, level = std::min(piece.Level(), most);
+    const std::string name = piece.Name() + (level >= most ? "(MAX)" : "");
+    return level > 0 ? Format("{0}+{1}", {name, level}) : name;
+  }
+  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
+    SetActive(cell.ui.mark, CanRise(piece));
+    SetLanguageTextFormat(cell.ui.note, "PanelTextTools_95", {piece.Level()});
+  }
+
+  void ShowPiece(const WornPiece* piece) override {
+    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.levels), WidgetOf<Node>(ui.cost)}) SetActive(part, piece);
+    SetActive(ui.max, false);
+    propinfo_list.clear();
+    if (piece) ShowStep(*piece);
+    else SetSlider(ui.slider, 0), SetText(ui.exp, "");
+    ui.propview->Resume(int(propinfo_list.size()));
+  }
+  void ShowStep(const WornPiece& piece) {
+    const Step step = StepOf(piece);
+    if (!step.formula || step.needs <= 0) return;
+    const int level = piece.Level(), most = piece.Config()->MaxPartValue;
+    const bool isHighest = level >= most;
+    SetActive(ui.levels, !isHighest);
+    SetActive(ui.max, isHighest);
+    SetActive(ui.cost, !isHighest);
+    SetLanguageTextFormat(ui.curLevel, "PanelTextTools_95", {level});
+    level + 1 == most ? SetText(ui.nextLevel, "(MAX)") : SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});
+    const float exp = player->GetRecordValue("part_level_rec", piece.slot - 1, 3).GetFloat();
+    SetText(ui.exp, isHighest ? GetLanguageText("system_91000224") : Format("{0} / {1}", {int(exp), int(step.needs)}));
+    MoveBar(isHighest ? 1 : exp / step.needs);
+    const int64_t has = CountOf(-step.formula->UpCapitalType);
+    SetPhoto(ui.demandImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
+    SetText(ui.demandValue, GameItemUtil::FormatMoneyToString(step.cost, 1));
+    SetText(ui.nowValue, Format("<color={0}>{1}</color>", {step.cost <= has ? "#1F6647" : "#A83325", GameItemUtil::FormatMoneyToString(has, 1)}));
+    propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
+  }
+  void MoveBar(float share) {
+    if (shownShare < 0) SetSlider(ui.slider, share);
+    else if (share != shownShare || isLevelUp) ui.slider->node->GetOrAdd<SliderEasing>()->StartMove(shownShare, share, 0.3f);
+    shownShare = share, isLevelUp = false;
+  }
+  void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
+    const Prop_Info& line = propinfo_list.at(size_t(index));
+    auto& its = cell.As<EquipIntensifyPropCell>()->ui;
+    SetText(its.propName, line.propname + ":");
+    SetText(its.prop, line.propvalue);
+    SetText(its.addProp, line.partvalue);
+  }
+
+  // ---- asked
+
+  bool MayAsk(bool tells) {
+    constexpr int silver = -3;
+    const WornPiece* piece = Chosen();
+    if (!piece) return false;
+    if (piece->Level() >= piece->thing->GetPropInt("MaxPartValue")) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121"), false;
+    const Step step = StepOf(*piece);
+    if (!step.formula) return false;
+    if (step.cost <= CountOf(silver)) return true;
+    if (tells) TipsUtil::OnlyShowTipsByID(20280000), GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    return false;
+  }
+  bool Upgrade() {
+    if (!MayAsk(std::exchange(begins, false))) return false;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_EQUIP, {1, Chosen()->slot});
+    return true;
+  }
+  void UpgradeAll(int, Ref<Node>) {
+    constexpr double patience = 5;
+    if (askedAll >= 0 && FrameClock::Now() - askedAll < patience) return;
+    if (!MayAsk(true)) return;
+    upgrades->Stop();
+    beforeIntensify.clear();
+    for (int row = 0; row < player->GetRecordRowNum("part_level_rec"); ++row)
+      beforeIntensify[player->GetRecordValue("part_level_rec", row, 0).GetInt()] = player->GetRecordValue("part_level_rec", row, 1).GetInt();
+    askedAll = FrameClock::Now();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP);
+  }
+  void OnChoose() override {
+    constexpr int risen = 8000004;
+    StopUIEffect(risen, ui.effect);
+    upgrades->Stop();
+    sparks = 0, shownShare = -1;
+  }
+
+  // ---- answered
+
+  void OnLevels(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int column, const Variant& before) {
+    if (change != NetObjectRecordChangeTypes::SetValue || column != 1) return;
+    constexpr int rises = 30000080, gains = 30000101, effect = 8000004;
+    isLevelUp = player->GetRecordValue(record, row, column).GetInt() != before.GetInt();
+    if (isLevelUp) PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
+    PlayAudio(isLevelUp ? rises : gains);
+    ++sparks;
+    upgrades->Answered();
+  }
+  void OnAllUpgraded(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    askedAll = -1, totalShowTime = FrameClock::Now();
+    std::vector<std::string> lines;
+    for (const WornPiece& piece : WornPieces("MaxPartValue")) {
+      auto known = beforeIntensify.find(piece.slot);
+      if (piece.Level() > 0 && (known == beforeIntensify.end() || piece.Level() > known->second))
+        lines.push_back(GameItemUtil::GetLanguageThenFormat("system_91000357", {Colored(piece.Name(), piece.Color()), piece.Level()}));
+    }
+    SetActive(ui.totalIntensify, !lines.empty());
+    const auto texts = ShowChildren(ui.totalIntensify->node, int(lines.size()));
+    for (size_t i = 0; i < texts.size() && i < lines.size(); ++i) SetText(texts[i], lines[i]);
+    ShowAgain();
+  }
+  void OnRedPoint(GameEventTypes, QuickVarList&) {  // leads to what can be done now
+    upgrades->Stop();
+    auto possible = std::ranges::find_if(Pieces(), CanRise);
+    if (possible != Pieces().end()) Choose(size_t(possible - Pieces().begin()));
+  }
+
+  void OnUpdate() override {
+    constexpr double shownFor = 3, between = 0.2;
+    if (totalShowTime > 0 && FrameClock::Now() - totalShowTime >= shownFor) totalShowTime = 0, SetActive(ui.totalIntensify, false);
+    if (sparks == 0 || (m_effectTime += FrameClock::FrameTime()) < between) return;
+    m_effectTime = 0, --sparks;
+    for (auto& spark : ui.content->node->Children())
+      if (!spark->IsActiveSelf()) return spark->Get<EquipIntensifyEffectCell>()->Play();
+  }
+};
+REGISTER(EquipIntensifyPanel);

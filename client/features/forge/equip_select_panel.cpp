@@ -1,0 +1,13 @@
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// The forge: what can be made of the things that one wears.
+class EquipSelectPanel : public TabHost {
+  PAGE(intensify_tab, EquipIntensifyPanel);
+  PAGE(inlay_tab, EquipInlayPanel);
+  PAGE(abtio_tab, EquipISuitPanel);
+  PAGE(baptized_tab, RefinementMainPanel);
+  PAGE(refining_tab, RefiningMainPanel);
+  PAGE(castingsoul_tab, CastingSoulPanel);
+};
+REGISTER(EquipSelectPanel);

@@ -1,0 +1,68 @@
+#include "features/forge/forge_page.h"
+
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/red_points/red_points.h"
+
+REGISTER(WornPieceCell);
+
+void ForgePage::Init() {
+  ReadManifest(page_);
+  FollowRedPoints(node);
+  wornView_ = New<ViewChanges>(VIEW_ID_EQUIP), boxView_ = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
+  page_.pieces->SetHandler({this, &ForgePage::ShowCell});
+  SetBtnClick(page_.equip_preview, {this, &ForgePage::OnClickPreview});
+}
+void ForgePage::OnStart() {
+  chosen_ = 0;
+  worn_.clear();
+  Show();
+}
+void ForgePage::Register() {
+  auto levels = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowAgain(); }};
+  Listen(player, "part_level_rec", levels);
+  if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
+    Listen(Ref<NetObject>(box), NetObject::PropCallback{this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowAgain(); }});
+}
+void ForgePage::OnLateUpdate() {
+  const bool changes[] = {wornView_->Take(), boxView_->Take(), std::exchange(changed_, false)};
+  if (std::ranges::find(changes, true) != std::end(changes)) Show();
+}
+
+void ForgePage::Show() {
+  const int slot = Chosen() ? Chosen()->slot : 0;
+  const Ref<NetObject> thing = Chosen() ? Chosen()->thing : nullptr;
+  const size_t count = worn_.size();
+  worn_ = FindPieces();
+  auto same = std::ranges::find(worn_, thing, &WornPiece::thing);
+  if (same == worn_.end()) same = std::ranges::find(worn_, slot, &WornPiece::slot);
+  chosen_ = same == worn_.end() ? 0 : size_t(same - worn_.begin());
+  if (worn_.size() == count && count > 0) page_.pieces->Refresh();
+  else page_.pieces->Resume(int(worn_.size()));
+  const WornPiece* piece = Chosen();
+  if (piece && piece->isBox) ShowItem(page_.equip_preview, LookOf(*piece), "");
+  else ShowItem(page_.equip_preview, piece ? piece->thing : nullptr);
+  SetText(page_.equip_name, piece ? Colored(NameOf(*piece), piece->Color()) : "");
+  if (piece) GameItemUtil::SetPanelAllRedPoint(node, piece->thing->ConfigID());
+  ShowPiece(piece);
+}
+void ForgePage::Choose(size_t index) {
+  chosen_ = index;
+  OnChoose();
+  ShowAgain();
+}
+
+void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, int index) {
+  auto cell = view.As<WornPieceCell>();
+  const WornPiece& piece = worn_.at(size_t(index));
+  SetActive(cell->ui.chosen, size_t(index) == chosen_);
+  piece.isBox ? ShowItem(cell->ui.slot, LookOf(piece), "") : ShowItem(cell->ui.slot, piece.thing);
+  SetText(cell->ui.name, Colored(NameOf(piece), piece.Color()));
+  SetText(cell->ui.note, "");
+  SetActive(cell->ui.pips, false);
+  SetActive(cell->ui.mark, false);
+  Describe(piece, *cell);
+  ShowRedPoint(view, piece.best->ConfigID());
+  cell->ui.select->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) { Choose(size_t(index)); }});
+}
+void ForgePage::ShowTips(const WornPiece& piece) { if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing); }

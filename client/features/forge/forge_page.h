@@ -1,0 +1,64 @@
+#pragma once
+#include "features/forge/worn_pieces.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/panel.h"
+
+struct WornPieceCellManifest {
+  WIDGET(TriggerListener, select);
+  WIDGET(Rect, chosen);
+  WIDGET(Rect, slot);
+  WIDGET(Text, name);
+  WIDGET(Text, note);
+  WIDGET(Rect, pips);  // a place for each gem: "gem" is in it
+  WIDGET(Rect, mark);  // something can be made of it now
+};
+class WornPieceCell : public LoopViewPoolCell {
+ public:
+  WornPieceCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+
+struct ForgePageManifest {
+  WIDGET(LoopVerticalScrollView, pieces, WornPieceCell);
+  WIDGET(TriggerListener, equip_preview);  // the chosen piece: a slot
+  WIDGET(Text, equip_name);
+};
+
+// A page of the forge: at the left the worn pieces that something can be made of, beside them the chosen one. A page says
+// which pieces those are, what stands below their names, and what there is to see and do with the chosen one.
+//
+// It is shown anew, at most once a frame, after any change of what is worn, of the weapon box and of the player's levels; the
+// chosen piece stays the chosen one as long as it is worn.
+class ForgePage : public UIBase {
+ protected:
+  virtual std::vector<WornPiece> FindPieces() const = 0;
+  virtual void Describe(const WornPiece& piece, WornPieceCell& cell) = 0;  // its note; name and picture stand there already
+  virtual void ShowPiece(const WornPiece* chosen) = 0;                     // none: nothing can be worked on
+  virtual std::string NameOf(const WornPiece& piece) const { return piece.Name(); }
+  virtual ItemLook LookOf(const WornPiece& piece) const { return piece.Look(); }
+  virtual void OnChoose() {}  // the player has tapped another piece, or this one again
+
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  void OnLateUpdate() override;
+
+  const WornPiece* Chosen() const { return chosen_ < worn_.size() ? &worn_[chosen_] : nullptr; }
+  const std::vector<WornPiece>& Pieces() const { return worn_; }
+  void Choose(size_t index);
+  void ShowAgain() { changed_ = true; }  // in this frame
+
+  Ref<NetObject> player = MainPlayer();
+
+ private:
+  void Show();
+  void ShowCell(Ref<LoopViewPoolCell> cell, int index);
+  void OnClickPreview(int, Ref<Node>) { if (Chosen()) ShowTips(*Chosen()); }
+  static void ShowTips(const WornPiece& piece);
+
+  ForgePageManifest page_;
+  std::vector<WornPiece> worn_;
+  size_t chosen_ = 0;
+  bool changed_ = false;
+  Ref<ViewChanges> wornView_, boxView_;
+};

@@ -1,0 +1,178 @@
+#include <set>
+
+#include "core/config/system_cfg.h"
+#include "features/forge/forge_page.h"
+#include "net/network_manager.h"
+#include "tables/forging.h"
+#include "tables/property_texts.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
+
+struct RefinementMainPanelManifest {
+  WIDGET(Text, shopisticaGrade);    // what the piece is worth
+  WIDGET(Text, shopisticaCount);    // free washes
+  WIDGET(Text, shopisticaPropNum);  // of a piece that has never been washed
+  WIDGET(Rect, lines);              // "0" to "3"
+  WIDGET(Rect, ways);               // "1" to "4": what a wash may be paid with
+  WIDGET(TriggerListener, shopisticaBtn);
+};
+
+// Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are kept make it dearer.
+class RefinementMainPanel : public ForgePage {
+  HANDLER(GetLockIndex);
+  HANDLER(OpenClick);
+  HANDLER(OnClickWay);
+  RefinementMainPanelManifest ui;
+  static constexpr int most = 4;
+  static constexpr const char* washRec = "wash_rec";
+  std::set<int> kept;        // lines, until the wash
+  bool rereads = false;      // what the server keeps
+  Wash rType = Wash::Material;
+  int washTotalCount = 0;
+  Subscriptions lines;       // of the chosen piece
+
+  void Init() override {
+    ForgePage::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.shopisticaBtn, {this, &RefinementMainPanel::ShopisticaClick});
+    washTotalCount = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("ResetEquip", "FreeCount"));
+  }
+  void OnStart() override {
+    rType = Wash::Material, rereads = true;
+    ForgePage::OnStart();
+  }
+  void Register() override {
+    ForgePage::Register();
+    Listen(player, "wash_count", {this, &RefinementMainPanel::ShowAgain});
+  }
+  void OnChoose() override { rType = Wash::Material, rereads = true; }
+
+  // ---- pieces: what is worn, then the weapons that are kept
+
+  std::vector<WornPiece> FindPieces() const override {
+    auto pieces = WornPieces(nullptr);
+    std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
+    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX)) box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
+      if (WornPiece piece{1, weapon, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
+      return true;
+    });
+    return pieces;
+  }
+  std::string NameOf(const WornPiece& piece) const override {
+    const int level = std::min(piece.Level(), piece.Config()->MaxPartValue);
+    return level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name();
+  }
+  static int LinesOf(const WornPiece& piece) { return piece.thing->GetRecordRowNum(washRec); }
+  static int CellOf(const WornPiece& piece, int line, int column) { return piece.thing->GetRecordValue(washRec, line, column).GetInt(); }
+  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
+    SetLanguageTextFormat(cell.ui.note, "reset_equip_count", {std::max(1, LinesOf(piece))});
+  }
+
+  // ---- the chosen one
+
+  void ShowPiece(const WornPiece* piece) override {
+    lines.EndAll();
+    SetActive(ui.lines, piece);
+    SetActive(ui.ways, piece);
+    SetActive(ui.shopisticaBtn, piece);
+    SetActive(ui.shopisticaPropNum, piece && CellOf(*piece, 0, 1) == 0);
+    SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
+    SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower") / 2) : "");
+    if (!piece) return;
+    lines.Listen(piece->thing, washRec, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { rereads = true, ShowAgain(); }});
+    if (std::exchange(rereads, false)) {
+      kept.clear();
+      for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) if (CellOf(*piece, line, 3) == 1) kept.insert(line);
+    }
+    for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
+    for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
+  }
+
+  void ShowLine(const WornPiece& piece, int line, const Ref<Node>& place) {
+    const int open = LinesOf(piece);
+    const bool isOpen = line < open || line == 0, isKept = kept.contains(line);
+    SetActive(place->FindBelow("property"), isOpen);
+    SetActive(place->FindBelow("open"), line == open && line > 0);
+    SetActive(place->FindBelow("closed"), line > open && line > 0);
+    SetActive(place->FindBelow("lock"), line < open && open > 1 && (isKept || open - int(kept.size()) > 1));
+    SetActive(place->FindBelow("Image"), isKept);
+    SetText(place->FindBelow("label"), isOpen ? GetLanguageText("reset_equip_none") : "");
+    for (const char* part : {"num", "limit"}) SetText(place->FindBelow(part), "");
+    if (line < open) ShowValue(CellOf(piece, line, 1), CellOf(piece, line, 2), GroupOf(piece), place);
+  }
+  static Row<ShopisticaCfgLoader::Rows> CostsOf(const WornPiece& piece) {
+    return ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(piece.slot, piece.Config()->WeaponType);
+  }
+  static int GroupOf(const WornPiece& piece) {
+    auto rows = CostsOf(piece);
+    return rows ? rows->front().Rprop : 0;
+  }
+  static void ShowValue(int property, int value, int group, const Ref<Node>& place) {
+    auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
+    if (!bands) return;
+    auto band = std::ranges::find_if(*bands, [&](const RestEquipPropCfg& row) { return row.ValueMin <= value && value <= row.ValueMax; });
+    const int color = band == bands->end() ? 1 : int(band - bands->begin()) + 1, least = bands->front().ValueMin, best = bands->back().ValueMax;
+    SetText(place->FindBelow("label"), Colored(GameItemUtil::GetPropertyLanguageByType(property).value_or(""), color));
+    if (bands->back().IsPercent == 1) {
+      SetText(place->FindBelow("num"), Colored(Format("+{0}%", {NumberText(std::round(float(value) / 10) / 10)}), color));
+      SetText(place->FindBelow("limit"), Format("({0:f1}%-{1:f1}%)", {double(least) / 100, double(best) / 100}));
+    } else {
+      SetText(place->FindBelow("num"), Colored(Format("+{0}", {value}), color));
+      SetText(place->FindBelow("limit"), Format("({0}-{1})", {least, best}));
+    }
+  }
+
+  // ---- what it costs
+
+  bool IsFree() const { return player->GetPropInt("wash_count") > 0; }
+  Things PriceOf(const WornPiece& piece, Wash way) const {
+    auto row = ConfigManager::Get<ShopisticaCfgLoader>()->Find(piece.slot, piece.Config()->WeaponType, way, int(kept.size()));
+    return row && row->Price().first != 0 ? Things{{row->Price().first, row->Price().second}} : Things{};
+  }
+  void ShowWay(const WornPiece& piece, Wash way) {
+    Ref<Node> tile = ui.ways->node->FindChild(std::to_string(int(way)));
+    const Things price = PriceOf(piece, way);
+    SetActive(tile, !price.empty());
+    SetActive({tile, "chosen"}, way == rType);
+    if (price.empty()) return;
+    const int64_t has = CountOf(price[0].thing);
+    const bool isFree = way == Wash::Material && IsFree();
+    const std::string cost = price[0].thing > 0 ? HaveAndNeed(has, price[0].count) : Format(has < price[0].count ? "<color=#ff0000>{0}</color>" : "{0}", {price[0].count});
+    ShowItem({tile, "slot"}, FindLook(price[0].thing), isFree ? GetLanguageText("reset_equip_free") : cost);
+  }
+  void OnClickWay(int, Ref<Node> tile) {
+    rType = Wash(std::clamp(KeyOf(tile), 1, 4));
+    ShowAgain();
+  }
+
+  // ---- asked
+
+  int LineOf(Ref<Node> button) const {
+    while (button->Parent() != ui.lines->node) button = button->Parent();
+    return KeyOf(button);
+  }
+  void GetLockIndex(int, Ref<Node> lock) {
+    const int line = LineOf(lock);
+    if (!kept.erase(line)) kept.insert(line);
+    ShowAgain();
+  }
+  void OpenClick(int, Ref<Node> button) {
+    const int line = LineOf(button);
+    if (!Chosen()) return;
+    GameItemUtil::CommonMessage({this, [piece = *Chosen(), line] {
+      if (LinesOf(piece) == line) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, {piece.slot, piece.Config()->WeaponType, line});
+    }}, {}, GetLanguageText("reset_equip_open"));
+  }
+  void ShopisticaClick(int, Ref<Node>) {
+    const WornPiece* piece = Chosen();
+    if (!piece) return;
+    const Wash way = rType == Wash::Material && IsFree() ? Wash::Free : rType;
+    if (way != Wash::Free && !ConsumeHelper::AskFor(PriceOf(*piece, way))) return;
+    std::vector<int> washed;
+    for (int line = 0; line < std::clamp(LinesOf(*piece), 1, most); ++line) if (!kept.contains(line)) washed.push_back(line);
+    PooledList args{piece->slot, piece->Config()->WeaponType, int(way), int(washed.size())};
+    for (int line : washed) args->Add(line);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, args);
+  }
+};
+REGISTER(RefinementMainPanel);

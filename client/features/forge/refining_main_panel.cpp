@@ -1,0 +1,116 @@
+#include "features/forge/forge_page.h"
+#include "net/network_manager.h"
+#include "tables/forging.h"
+#include "tables/items.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
+
+struct RefiningMainPanelManifest {
+  WIDGET(Rect, god_weapons);  // the piece itself, and below it its gems: what each gives, what a step takes
+  WIDGET(Rect, gem);
+  WIDGET(TriggerListener, m_MoneyBtn);   // gold keeps the level when a step fails
+  WIDGET(Rect, m_MoneySelect);
+  WIDGET(Text, m_Money);
+  WIDGET(TriggerListener, m_RefBtn);
+};
+
+// Refining of good pieces: two levels of their own, one for the piece and one for its gems. It may fail.
+class RefiningMainPanel : public ForgePage {
+  HANDLER(OnRefTypeSelectBtnClick);
+  RefiningMainPanelManifest ui;
+  enum Kind { Piece = 1, Gems };
+  Kind curRefType = Piece;
+  bool isCostMoney = false;
+
+  void Init() override {
+    ForgePage::Init();
+    ReadManifest(ui);
+    SetBtnClick(ui.m_RefBtn, {this, &RefiningMainPanel::OnRefBtnClick});
+    SetBtnClick(ui.m_MoneyBtn, {this, [this](int, Ref<Node>) { isCostMoney = !isCostMoney, ShowAgain(); }});
+  }
+  void OnStart() override {
+    curRefType = Piece, isCostMoney = false;
+    ForgePage::OnStart();
+  }
+  void Register() override {
+    ForgePage::Register();
+    Listen(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, {this, &RefiningMainPanel::OnRefined}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &RefiningMainPanel::ShowAgain}, Hears::WhileShown);
+  }
+  void OnChoose() override { isCostMoney = false; }
+
+  std::vector<WornPiece> FindPieces() const override {
+    constexpr int places = 8, fromRank = 7;
+    auto pieces = WornPieces("Rank");
+    std::erase_if(pieces, [](const WornPiece& piece) { return piece.slot > places || !piece.BestConfig() || piece.BestConfig()->Rank < fromRank; });
+    return pieces;
+  }
+
+  // ---- a step
+
+  struct Step { int level = 0; Row<RefinePropCfg> now, next; std::pair<int, int> material; };
+  static Step StepOf(const WornPiece& piece, Kind kind) {
+    Step step{piece.owner->GetPropInt(kind == Piece ? "godw_lvl" : "stone_lvl"), {}, {}, {}};
+    auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(piece.slot, kind);
+    if (!row) return step;
+    auto levels = ConfigManager::Get<RefinePropCfgLoader>();
+    step.now = levels->GetCfg(row->PropList, step.level), step.next = levels->GetCfg(row->PropList, step.level + 1);
+    if (step.now) GameItemUtil::SerializeItemString(step.now->Use, step.material.first, step.material.second);
+    return step;
+  }
+  static bool CanRefine(const Step& step) { return step.now && step.next && CountOf(step.material.first) >= step.material.second; }
+  static std::string Percent(float part) { return NumberText(std::round(part * 1000) / 10) + "%"; }
+
+  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
+    const Step own = StepOf(piece, Piece), gems = StepOf(piece, Gems);
+    SetLanguageTextFormat(cell.ui.note, "refine_levels", {own.level, gems.level});
+    SetActive(cell.ui.mark, CanRefine(own) || CanRefine(gems));
+  }
+  void ShowPiece(const WornPiece* piece) override {
+    ShowKind(piece, Piece, ui.god_weapons->node);
+    ShowKind(piece, Gems, ui.gem->node);
+    SetActive(ui.m_MoneyBtn, piece);
+    SetActive(ui.m_MoneySelect, isCostMoney);
+    SetActive(ui.m_RefBtn, piece);
+    const Step step = piece ? StepOf(*piece, curRefType) : Step();
+    if (step.now) SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
+  }
+  void ShowKind(const WornPiece* piece, Kind kind, const Ref<Node>& block) {
+    SetActive(block->FindBelow("chosen"), kind == curRefType);
+    SetActive(block->FindBelow("info"), piece);
+    const Step step = piece ? StepOf(*piece, kind) : Step();
+    if (!step.now) return ShowItem(block->FindBelow("item"), Ref<NetObject>());
+    const bool isFirst = step.now->ProType == 1, own = kind == Piece;
+    SetText(block->FindBelow("name"), Format("{0}+{1}", {GetLanguageText(own ? "text_ui_refine_01" : "text_ui_refine_02"), step.level}));
+    SetText(block->FindBelow("weapon"), GetLanguageText(own ? (isFirst ? "text_ui_refine_03" : "text_ui_refine_04") : isFirst ? "text_ui_refine_05" : "text_ui_refine_06"));
+    SetText(block->FindBelow("current"), Percent(step.now->Prop));
+    SetText(block->FindBelow("next"), step.next ? Percent(step.next->Prop) : "MAX");
+    SetLanguageTextFormat(block->FindBelow("success_rate"), "refine_chance", {Percent(step.now->SuccessRate)});
+    SetLanguageTextFormat(block->FindBelow("prompt_label"), "text_ui_refine_07", {step.now->KeepLevel});
+    for (const char* part : {"arrow", "success_rate", "prompt_label"}) SetActive(block->FindBelow(part), bool(step.next));
+    ShowItem(block->FindBelow("item"), FindLook(step.material.first), HaveAndNeed(CountOf(step.material.first), step.material.second));
+  }
+
+  // ---- asked and answered
+
+  void OnRefTypeSelectBtnClick(int, Ref<Node> block) {
+    curRefType = block->name == "gem" ? Gems : Piece;
+    ShowAgain();
+  }
+  void OnRefBtnClick(int, Ref<Node>) {
+    const WornPiece* piece = Chosen();
+    const Step step = piece ? StepOf(*piece, curRefType) : Step();
+    if (!step.now) return;
+    constexpr int gold = -1;
+    if (isCostMoney && CountOf(gold) < step.now->MoneyUse) return void(ConsumeHelper::AskFor({{gold, step.now->MoneyUse}}));
+    if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
+    if (!CanRefine(step)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {GameItemUtil::GetItemName(step.material.first)});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(isCostMoney)});
+  }
+  void OnRefined(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
+    if (result.GetInt(0) == 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_10");
+    else if (result.GetInt(0) == 0) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_11");
+    ShowAgain();
+  }
+};
+REGISTER(RefiningMainPanel);

@@ -1,0 +1,37 @@
+#include "features/forge/worn_pieces.h"
+
+#include "core/texts/language.h"
+#include "net/net_object_manager.h"
+
+Ref<NetObject> BestWeapon(const char* by) {
+  Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
+  Ref<NetObject> best = worn ? worn->GetViewObject(1) : nullptr;
+  if (box) box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
+    auto rank = [&](const Ref<NetObject>& of) { return std::pair(of->GetPropInt(by), of->GetPropInt("Color")); };
+    if (!best || rank(weapon) > rank(best)) best = weapon;
+    return true;
+  });
+  return best;
+}
+
+std::vector<WornPiece> WornPieces(const char* boxBy) {
+  std::vector<WornPiece> pieces;
+  Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
+  if (worn) worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
+    WornPiece piece{slot, thing, thing, thing};
+    if (slot == 1 && boxBy && box) piece.isBox = true, piece.best = BestWeapon(boxBy), piece.owner = box;
+    if (piece.Config()) pieces.push_back(std::move(piece));
+    return true;
+  });
+  return pieces;
+}
+
+int WornPiece::Level() const { return MainPlayer()->GetRecordValue("part_level_rec", slot - 1, 1).GetInt(); }
+std::string WornPiece::Name() const {
+  return GameItemUtil::GetLanguage(isBox ? "text_weapon_box" : "name_" + std::to_string(thing->ConfigID()));
+}
+ItemLook WornPiece::Look() const { return isBox ? ItemLook{0, "20191001", Color()} : FindLook(thing); }
+
+std::string Colored(const std::string& text, int color) {
+  return color < 2 ? text : Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + std::to_string(color)), text});
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "tables/equipment.h"
+#include "ui/items/things.h"
+
+// A piece that can be worked on at the forge. The weapon in hand may stand for all weapons of the player, the weapon box:
+// what has been made of them belongs to the box, which looks like the best of them.
+struct WornPiece {
+  int slot = 0;           // where it is worn; 1 for every weapon
+  Ref<NetObject> thing;   // what is worn there
+  Ref<NetObject> best;    // the weapon that shows the box, else the thing itself
+  Ref<NetObject> owner;   // what has its levels and gems: the box, or the thing
+  bool isBox = false;
+
+  Row<EquipMainCfg> Config() const { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
+  Row<EquipMainCfg> BestConfig() const { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(best->ConfigID()); }
+  int Color() const { return best->GetPropInt("Color"); }
+  int Level() const;         // of its place
+  std::string Name() const;  // without a colour
+  ItemLook Look() const;     // the box has neither stars nor a rank
+};
+
+// By one of its properties, then by its colour; of several the first one.
+Ref<NetObject> BestWeapon(const char* by);
+
+// All that is worn, place by place; the weapons as a box when `boxBy` names the property that the best one is found by.
+std::vector<WornPiece> WornPieces(const char* boxBy);
+
+std::string Colored(const std::string& text, int color);

@@ -1,0 +1,31 @@
+#include "tables/wing_making.h"
+
+REGISTER(WingCompoundCfgLoader);
+
+Row<WingCompoundCfg> WingCompoundCfgLoader::GetConfig(int wingClass, int prof) const {
+  auto rows = GroupsOf::GetConfig(wingClass);
+  if (!rows) return nullptr;
+  if (rows->size() == 1) return &rows->front();
+  auto found = std::ranges::find(*rows, prof, &WingCompoundCfg::Prof);
+  return found == rows->end() ? nullptr : &*found;
+}
+std::vector<int> WingCompoundCfgLoader::GetLargeClassList() const {
+  std::vector<int> classes;
+  for (auto& [id, rows] : GetData()) classes.push_back(id);
+  return classes;
+}
+std::vector<int> WingCompoundCfgLoader::GetSmallClassList(int wingClass) const {
+  std::vector<int> professions;
+  auto rows = GroupsOf::GetConfig(wingClass);
+  if (rows && rows->size() > 1)
+    for (const WingCompoundCfg& row : *rows) if (std::ranges::find(professions, row.Prof) == professions.end()) professions.push_back(row.Prof);
+  return professions;
+}
+std::string WingCompoundCfgLoader::GetRankName(int wingClass) const {
+  auto rows = GroupsOf::GetConfig(wingClass);
+  return rows ? rows->front().RankName : "";
+}
+bool WingCompoundCfgLoader::IsMixtureProf(int wingClass) const {
+  auto rows = GroupsOf::GetConfig(wingClass);
+  return rows && rows->size() != 1;
+}

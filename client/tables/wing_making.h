@@ -1,0 +1,23 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// Wings that are made: classes by the wing's rank, of which some have a recipe for every profession.
+struct WingCompoundCfg {
+  FIELD(float, BaseRate);          // 0.3: three in ten succeed
+  FIELD(std::string, GetItem);     // "20000041,20000043": one of these
+  FIELD(int, ID);                  // the class
+  FIELD(float, MaxLimitRate);      // as far as feathers help
+  FIELD(std::string, NeedItem);    // "20210065,4;20210024,1": things and how many
+  FIELD(std::string, NeedWing);    // "1,1": a wing of that rank, and how many
+  FIELD(int, Prof);
+  FIELD(std::string, RankName);
+  FIELD(std::string, TypeName);    // the key of the profession's name
+};
+class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cfg"> {
+ public:
+  Row<WingCompoundCfg> GetConfig(int wingClass, int prof) const;  // the only one, or that of the profession
+  std::vector<int> GetLargeClassList() const;
+  std::vector<int> GetSmallClassList(int wingClass) const;        // professions; none where there is one recipe for all
+  std::string GetRankName(int wingClass) const;
+  bool IsMixtureProf(int wingClass) const;
+};

@@ -1,0 +1,61 @@
+#include "sandbox/answers/forge/forged.h"
+
+#include <map>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "tables/equipment.h"
+#include "tables/forging.h"
+#include "tables/formula_parser.h"
+#include "tables/property_texts.h"
+#include "tables/suits.h"
+
+namespace sandbox {
+
+Thing* OwnerAt(Player& p, int slot) {
+  Ref<Item> piece = p.Bag(Worn).At(slot);
+  if (!piece) return nullptr;
+  return slot == 1 ? static_cast<Thing*>(&p.Bag(Weapons)) : piece.get();
+}
+
+static int64_t Pack(int property, int64_t amount) { return property < 100 || amount < 1 ? 0 : ParseLong(std::to_string(property) + std::to_string(amount)); }
+
+std::vector<int64_t> ForgedGains(Player& p) {
+  std::vector<int64_t> gains;
+  std::map<std::pair<int, int>, int> suits;
+  int stars = 0, levels = 0;
+  Records places = p.Record("part_level_rec");
+  for (auto& [slot, thing] : p.Bag(Worn).Items()) {
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
+    if (!piece) continue;
+    stars += piece->Star, levels += places.Get(slot - 1, 1).GetInt();
+    const int64_t own[] = {piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5};
+    for (int k = 0; k < 6; ++k) gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places.Get(slot - 1, 4 + k).GetDouble())));
+    for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
+      if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int(groove))) gains.insert(gains.end(), {gem->AddProp0, gem->AddProp1, gem->AddProp2});
+    Records washed = thing->Record("wash_rec");
+    for (int line = 0; line < washed.Count(); ++line) gains.push_back(Pack(washed.Get(line, 1).GetInt(), washed.Get(line, 2).GetInt()));
+    if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];
+  }
+  for (auto& [suit, count] : suits)
+    if (auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit.first, suit.second))
+      for (const EquipSuit& row : *rows) if (row.SuitCount <= count) for (int64_t packed : row.Props()) gains.push_back(packed);
+  if (auto row = ConfigManager::Get<TotalStarCfgLoader>()->GetConfigByNowLevel(stars)) gains.insert(gains.end(), row->PropList.begin(), row->PropList.end());
+  if (auto row = ConfigManager::Get<TotalUpgradeCfgLoader>()->GetConfigByNowLevel(levels)) gains.insert(gains.end(), row->PropList.begin(), row->PropList.end());
+  std::erase(gains, 0);
+  return gains;
+}
+
+double ForgedShare(Player& p, int slot) {
+  Thing* owner = OwnerAt(p, slot);
+  if (!owner) return 0;
+  double share = 0;
+  if (auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, 1))
+    if (auto level = ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(row->PropList, owner->Int("godw_lvl"))) share += level->Prop;
+  const int cast = owner->Int("insp_level");
+  if (auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, cast))
+    if (auto row = ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID)) share += FormulaParserManager::CalcFormula({{"Level", float(cast)}}, row->Prop);
+  return share;
+}
+
+}  // namespace sandbox

@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+namespace sandbox {
+class Item;
+class Player;
+class Thing;
+
+// What has been made of worn things. Weapons share all of it but their washed lines: it belongs to the weapon box.
+Thing* OwnerAt(Player& player, int slot);  // of gems, refining and soul casting; none when nothing is worn there
+
+// What all of it gives: levels of places, gems, suits, washed lines, and sums over all that is worn. Packed properties.
+std::vector<int64_t> ForgedGains(Player& player);
+double ForgedShare(Player& player, int slot);  // refining and soul casting: 0.1 is 10 % more of what the piece gives
+
+}  // namespace sandbox

@@ -1,0 +1,124 @@
+#include <random>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/forge/forged.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/equipment.h"
+#include "tables/forging.h"
+#include "tables/formula_parser.h"
+
+namespace sandbox {
+
+// Refining, which may fail; soul casting, which never does; and washing, which brings what it likes.
+
+namespace {
+std::minstd_rand chance(7);
+int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(chance); }
+
+struct Fortune { FIELD(int, next); };  // 0 as it comes, 1 the next step succeeds, 2 it fails
+bool Succeeds(Player& p, double rate) {
+  const int wanted = std::exchange(p.State<Fortune>().next, 0);
+  return wanted ? wanted == 1 : std::uniform_real_distribution<>()(chance) < rate;
+}
+
+void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whether gold keeps the level
+  constexpr int gold = -1;
+  const char* name = a.Int(1) == 2 ? "stone_lvl" : "godw_lvl";
+  Thing* owner = OwnerAt(p, a.Int(0));
+  auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(a.Int(0), a.Int(1));
+  auto levels = ConfigManager::Get<RefinePropCfgLoader>();
+  const int level = owner ? owner->Int(name) : 0;
+  auto step = owner && row ? levels->GetCfg(row->PropList, level) : nullptr;
+  if (!step || !levels->GetCfg(row->PropList, level + 1)) return p.Error(NotPossibleNow);
+  Amounts price = AmountsOf(step->Use);
+  if (a.Int(2)) price.emplace_back(gold, step->MoneyUse);
+  if (!Pay(p, price)) return p.Error(NotPossibleNow);
+  const bool succeeds = Succeeds(p, step->SuccessRate);
+  if (succeeds) owner->Set(name, level + 1);
+  else if (!a.Int(2) && level > step->KeepLevel) owner->Set(name, level - 1);
+  Dress(p);
+  p.Send(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, {int(succeeds)});
+}
+
+void CastSoul(Player& p, Args a) {  // a place
+  Thing* owner = OwnerAt(p, a.Int(0));
+  const int level = owner ? owner->Int("insp_level") : 0;
+  auto bands = ConfigManager::Get<InspiritMainCfgLoader>();
+  auto band = owner ? bands->GetCfg(a.Int(0), level) : nullptr, next = owner ? bands->GetCfg(a.Int(0), level + 1) : nullptr;
+  auto row = band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
+  const int cost = row ? int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp)) : 0;
+  if (!row || !next || p.Int("LaoJunSchedule") < next->Limit || p.Int("SprintCoin") < cost) return p.Error(NotPossibleNow);
+  p.Add("SprintCoin", -cost);
+  owner->Set("insp_level", level + 1);
+  Dress(p);
+}
+
+// ---- washing
+
+constexpr int mostLines = 4, freeWashes = 3;
+
+Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are told apart by their kind
+  Ref<Item> worn = p.Bag(Worn).At(place);
+  if (place != 1 || (worn && worn->Int("WeaponType") == weaponType)) return worn;
+  auto row = worn ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId) : nullptr;
+  return row && row->WeaponType == weaponType ? worn : p.Bag(Weapons).At(weaponType);
+}
+
+void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lines, and which
+  Ref<Item> thing = WashedPiece(p, a.Int(0), a.Int(1));
+  if (!thing) return p.Error(NotPossibleNow);
+  Records lines = thing->Record("wash_rec");
+  std::vector<bool> washed(size_t(std::max(1, lines.Count())));
+  for (int i = 0; i < std::min(a.Int(3), mostLines); ++i)
+    if (const int line = a.Int(4 + i); line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
+  const int kept = int(std::ranges::count(washed, false));
+  const auto way = ::Wash(a.Int(2));
+  auto costs = ConfigManager::Get<ShopisticaCfgLoader>();
+  auto price = costs->Find(a.Int(0), a.Int(1), way == ::Wash::Free ? ::Wash::Material : way, kept);
+  if (!price || kept == int(washed.size())) return p.Error(NotPossibleNow);
+  if (way == ::Wash::Free ? p.Int("wash_count") < 1 : !Pay(p, {price->Price()})) return p.Error(NotPossibleNow);
+  if (way == ::Wash::Free) p.Add("wash_count", -1);
+
+  auto values = ConfigManager::Get<RestEquipPropCfgLoader>();
+  const int group = costs->GetResetEquip(a.Int(0), a.Int(1))->front().Rprop;
+  const auto properties = values->Properties(group);
+  if (lines.Count() == 0) lines.Add({0, 0, 0, 0});
+  int64_t worth = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId)->EquipScore;
+  for (int line = 0; line < lines.Count(); ++line) lines.Set(line, 3, washed[size_t(line)] ? 0 : 1);
+  for (int line = 0; line < lines.Count(); ++line) {
+    if (washed[size_t(line)]) {
+      const int property = properties.at(size_t(Roll(0, int(properties.size()) - 1)));
+      auto bands = values->GetCfgList(group, property);
+      const int best = int(bands->size()) - 1, least = way == ::Wash::RedStone ? best - 1 : way == ::Wash::OrangeStone ? best - 2 : 0;
+      const RestEquipPropCfg& band = bands->at(size_t(std::clamp(std::min(Roll(least, best), Roll(least, best)), 0, best)));
+      lines.Set(line, 1, property);
+      lines.Set(line, 2, Roll(band.ValueMin, band.ValueMax));
+    }
+    worth += lines.Get(line, 2).GetInt();
+  }
+  thing->Set("FightPower", worth);
+  Dress(p);
+}
+
+void OpenLine(Player& p, Args a) {  // place, kind of weapon, line
+  constexpr int price = 100;
+  Ref<Item> thing = WashedPiece(p, a.Int(0), a.Int(1));
+  if (!thing || a.Int(2) != thing->Record("wash_rec").Count() || a.Int(2) < 1 || a.Int(2) >= mostLines) return p.Error(NotPossibleNow);
+  if (!Pay(p, {{-2, price}}) && !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
+  thing->Record("wash_rec").Add({0, 0, 0, 0});
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, Refine);
+  On(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, CastSoul);
+  On(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, WashLines);
+  On(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, OpenLine);
+  When(NewRole, [](Player& p) { p.Set("wash_count", freeWashes); });
+  When(Midnight, [](World& world) { for (auto& [name, role] : world.accounts.AllRoles()) role->Set("wash_count", freeWashes); });
+  Word("fortune 1|2: the next thing that may fail succeeds, or fails", [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });
+}
+
+}  // namespace sandbox

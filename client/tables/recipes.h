@@ -3,6 +3,15 @@
 
 // What can be made of what: tickets, gems and shards, equipment, souls. Some recipes fail; the rate says how often not.
 
+enum E_COMPOUND_FAILD_ENUM {  // why something has not been made
+  E_COMPOUND_FAILD_ENUM_NONE = -1,
+  E_COMPOUND_FAILD_ENUM_LEVEL,
+  E_COMPOUND_FAILD_ENUM_MONEY,
+  E_COMPOUND_FAILD_ENUM_ITEM,
+  E_COMPOUND_FAILD_ENUM_RANDOM,
+  E_COMPOUND_FAILD_ENUM_UNKNOW
+};
+
 struct CompositeTicketCfg {
   FIELD(int, FunctionID);
   FIELD(std::string, FunctionName);

@@ -1,14 +1,6 @@
 #pragma once
 #include "net/net_view.h"
-
-enum E_COMPOUND_FAILD_ENUM {
-  E_COMPOUND_FAILD_ENUM_NONE = -1,
-  E_COMPOUND_FAILD_ENUM_LEVEL,
-  E_COMPOUND_FAILD_ENUM_MONEY,
-  E_COMPOUND_FAILD_ENUM_ITEM,
-  E_COMPOUND_FAILD_ENUM_RANDOM,
-  E_COMPOUND_FAILD_ENUM_UNKNOW
-};
+#include "tables/recipes.h"
 
 // What a player can use up when things are made of others.
 class CompoundUtils {

@@ -1,8 +1,7 @@
-#include <random>
-
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/forge/forged.h"
+#include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
@@ -14,15 +13,6 @@ namespace sandbox {
 // Refining, which may fail; soul casting, which never does; and washing, which brings what it likes.
 
 namespace {
-std::minstd_rand chance(7);
-int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(chance); }
-
-struct Fortune { FIELD(int, next); };  // 0 as it comes, 1 the next step succeeds, 2 it fails
-bool Succeeds(Player& p, double rate) {
-  const int wanted = std::exchange(p.State<Fortune>().next, 0);
-  return wanted ? wanted == 1 : std::uniform_real_distribution<>()(chance) < rate;
-}
-
 void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whether gold keeps the level
   constexpr int gold = -1;
   const char* name = a.Int(1) == 2 ? "stone_lvl" : "godw_lvl";
@@ -118,7 +108,6 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, OpenLine);
   When(NewRole, [](Player& p) { p.Set("wash_count", freeWashes); });
   When(Midnight, [](World& world) { for (auto& [name, role] : world.accounts.AllRoles()) role->Set("wash_count", freeWashes); });
-  Word("fortune 1|2: the next thing that may fail succeeds, or fails", [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });
 }
 
 }  // namespace sandbox

@@ -1,0 +1,98 @@
+#include "features/forge/recipe_page.h"
+#include "net/network_manager.h"
+#include "ui/dialogs/text_panels.h"
+
+struct CompoundEquipPartCellManifest {
+  WIDGET(TriggerListener, select);
+  WIDGET(Rect, chosen);
+  WIDGET(SImage, photo);
+  WIDGET(Text, name);
+};
+class CompoundEquipPartCell : public LoopViewPoolCell {
+ public:
+  CompoundEquipPartCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(CompoundEquipPartCell);
+
+struct CompoundEquipUIPanelManifest {
+  WIDGET(LoopHorizontalScrollView, parts, CompoundEquipPartCell);
+  WIDGET(TriggerListener, m_helpBtn);
+};
+
+// Equipment: a family, a rank of it, and then the part of the body.
+class CompoundEquipUIPanel : public RecipePage {
+ public:
+  CompoundEquipUIPanel() : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_EQUIPS, .tellsMissing = false}) {}
+
+ private:
+  CompoundEquipUIPanelManifest ui;
+  int SelectEquipPart = CompoundEquipPartNone;
+  mutable Recipe piece;  // of the chosen part
+
+  void Init() override {
+    RecipePage::Init();
+    ReadManifest(ui);
+    ui.parts->SetHandler({this, &CompoundEquipUIPanel::ShowPart});
+    SetBtnClick(ui.m_helpBtn, {this, &CompoundEquipUIPanel::ShowRule});
+    ShowParts();
+  }
+
+  // A recipe of the tree is a rank; what is made comes with the part.
+  std::vector<RecipeGroup> FindRecipes() const override {
+    std::vector<RecipeGroup> groups;
+    constexpr int anybody = 99;
+    for (auto& [id, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData()) {
+      auto first = std::ranges::find_if(rows, [](const CompsiteEquipCfg& row) { return row.List == 1 && row.Type == CompoundEquipPartWeapon; });
+      if (first == rows.end() || (first->NeedProf != anybody && first->NeedProf != player->GetPropInt("Prof"))) continue;
+      RecipeGroup& group = groups.emplace_back(RecipeGroup{first->Name, {}});
+      for (const CompsiteEquipCfg& row : rows) if (row.Type == CompoundEquipPartWeapon) group.recipes.push_back({row.FunctionID, row.List, row.RankName});
+    }
+    return groups;
+  }
+  const Recipe* Rank() const { return RecipePage::Chosen(); }
+  Row<CompsiteEquipCfg> PartAt(int part) const { return Rank() ? ConfigManager::Get<CompositeEquipCfgLoader>()->Find(Rank()->FunctionID, Rank()->List, part) : nullptr; }
+  const Recipe* Chosen() const override {
+    auto row = PartAt(SelectEquipPart);
+    if (!row) return nullptr;
+    piece = {row->FunctionID, row->List, row->TypeName, row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList};
+    return &piece;
+  }
+
+  int shownGroup = -1, shownRank = 0;
+  void OnUpdate() override {
+    const int group = Rank() ? Rank()->FunctionID : -1, rank = Rank() ? Rank()->List : 0;
+    if (group != shownGroup || rank != shownRank) {
+      shownGroup = group, shownRank = rank;
+      if (!Rank()) SelectEquipPart = CompoundEquipPartNone;
+      ShowParts();
+    }
+    RecipePage::OnUpdate();
+  }
+  void ShowParts() {
+    int count = 0;
+    while (PartAt(count + 1)) ++count;
+    SetActive(ui.parts, count > 0);
+    ui.parts->Resume(count);
+    ShowAgain();
+  }
+  void ShowPart(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<CompoundEquipPartCell>()->ui;
+    const int part = index + 1;
+    auto row = PartAt(part);
+    SetPhoto(its.photo, row->Photo);
+    SetText(its.name, GetLanguageText(row->TypeName));
+    SetActive(its.chosen, part == SelectEquipPart);
+    its.select->AddEventListener(PointerKind::Click, {this, [this, part](int, Ref<Node>) { SelectEquipPart = part, ui.parts->Refresh(), ShowAgain(); }});
+  }
+  void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {recipe.FunctionID, recipe.List, SelectEquipPart}); }
+
+  void ShowRule(int, Ref<Node>) {
+    const Recipe* recipe = Chosen();
+    if (!recipe) return;
+    std::string list;
+    for (const CompoundItem& need : recipe->needs) list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {list}));
+  }
+};
+REGISTER(CompoundEquipUIPanel);

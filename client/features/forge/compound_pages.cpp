@@ -1,0 +1,83 @@
+#include "features/forge/recipe_page.h"
+#include "net/network_manager.h"
+
+struct CompoundAdmissionUIPanelManifest {
+  WIDGET(TriggerListener, oneKeyButton);
+};
+
+// Tickets and passes, one by one or for as long as there is something to make them of.
+class CompoundAdmissionUIPanel : public RecipePage {
+ public:
+  CompoundAdmissionUIPanel() : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_TICKET, .pause = 0.5f}) {}
+
+ private:
+  CompoundAdmissionUIPanelManifest ui;
+  Ref<AutoRepeat> repeats;
+
+  void Init() override {
+    RecipePage::Init();
+    ReadManifest(ui);
+    repeats = AutoRepeat::On(ui.oneKeyButton, {this, &CompoundAdmissionUIPanel::Compound}, {.caption = "PanelTextTools_120"});
+    SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { repeats->Stop(); }});
+  }
+  void OnStart() override {
+    repeats->Stop();
+    Select(0, std::max(0, Data().GetInt(0)));
+  }
+  std::vector<RecipeGroup> FindRecipes() const override {
+    RecipeGroup all;
+    auto table = ConfigManager::Get<CompositeTicketCfgLoader>();
+    for (int i = 0; i < table->GetCount(); ++i) {
+      auto row = table->GetValue(i);
+      all.recipes.push_back({row->FunctionID, 0, row->FunctionName, row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList, row->UpCapitalType, row->UpgradeCapitalValue});
+    }
+    return {std::move(all)};
+  }
+  void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID}); }
+  void OnMade() override { repeats->Answered(); }
+  void OnFailed() override { repeats->Stop(); }
+};
+REGISTER(CompoundAdmissionUIPanel);
+
+// Recipes of "composite_item_cfg": gems up to group 1000, then what is put together from torn pages.
+class ItemRecipePage : public RecipePage {
+ protected:
+  ItemRecipePage(int from, int to, int view) : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_GEMS, .views = {view}, .shownNeeds = 2}), from_(from), to_(to) {}
+  void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe.FunctionID, recipe.List}); }
+
+ private:
+  std::vector<RecipeGroup> FindRecipes() const override {
+    std::vector<RecipeGroup> groups;
+    for (auto& [id, rows] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData()) {
+      if (id < from_ || id > to_) continue;
+      RecipeGroup& group = groups.emplace_back(RecipeGroup{rows.front().FunctionName, {}});
+      for (const CompsiteItemCfg& row : rows) group.recipes.push_back({row.FunctionID, row.List, row.ListName, row.GetItem, row.NeedLevel, row.Rate, row.NeedItemList});
+    }
+    return groups;
+  }
+  const int from_, to_;
+};
+
+class CompoundGemUIPanel : public ItemRecipePage {
+ public:
+  CompoundGemUIPanel() : ItemRecipePage(0, 1000, VIEW_ID_EQUIP_BAG) {}
+
+ private:
+  void Init() override {
+    ItemRecipePage::Init();
+    Select(0, -1);
+  }
+};
+REGISTER(CompoundGemUIPanel);
+
+class CompoundQMSHTUIPanel : public ItemRecipePage {
+ public:
+  CompoundQMSHTUIPanel() : ItemRecipePage(1001, INT_MAX, VIEW_ID_QMSHT_BOX) {}
+
+ private:
+  void OnStart() override {
+    if (SelectProduct(Data().GetInt(1))) return;
+    if (OpenGroup() != 0) Select(0, -1);
+  }
+};
+REGISTER(CompoundQMSHTUIPanel);

@@ -1,0 +1,66 @@
+#include "features/forge/recipe_page.h"
+#include "net/network_manager.h"
+#include "tables/formula_parser.h"
+#include "tables/property_texts.h"
+#include "tables/souls.h"
+
+// Souls from souls: of each kind the one with the most experience goes into the new one.
+class CompoundSoulsUIPanel : public RecipePage {
+ public:
+  CompoundSoulsUIPanel() : RecipePage({.answer = SERVER_CUSTOMMSG_COMPOUND_SOULS, .views = {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG}, .shownNeeds = 2, .tellsMissing = false, .moneyLast = true}) {}
+
+ private:
+  static constexpr size_t places = 2;
+  void Init() override {
+    RecipePage::Init();
+    Select(0, -1);
+  }
+  std::vector<RecipeGroup> FindRecipes() const override {
+    std::vector<RecipeGroup> groups;
+    for (auto& [id, rows] : ConfigManager::Get<CompositeSoulCfgLoader>()->GetData()) {
+      RecipeGroup& group = groups.emplace_back(RecipeGroup{rows.front().FunctionName, {}});
+      for (const CompsiteSoulCfg& row : rows)
+        group.recipes.push_back({row.FunctionID, row.List, row.ListName, row.GetItem, row.NeedLevel, row.Rate, row.NeedSoulList, row.NeedCapital, row.NeedNum});
+    }
+    return groups;
+  }
+  static CompoundUtils::Top Best(int soul) { return CompoundUtils::FindItemTopExp(soul, {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG}); }
+  int64_t Has(int soul) const override { return Best(soul).count; }
+
+  void ShowRecipe(const Recipe& recipe) override {
+    RecipePage::ShowRecipe(recipe);
+    auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe.makes);
+    if (!soul) return;
+    std::string note;
+    for (int packed : {soul->AddProp0, soul->AddProp1})
+      if (packed > 0) if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}:{1}", 1)) note += *line + "   ";
+    if (const int level = LevelOf(recipe, *soul)) note += "lv." + std::to_string(level);
+    SetText(page.resultNote, note);
+  }
+  // With the experience of all that goes into it; 0 while something is missing.
+  static int LevelOf(const Recipe& recipe, const SoulMainCfg& soul) {
+    int64_t experience = 0;
+    for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i) {
+      const auto best = Best(recipe.needs[i].id);
+      if (best.count < recipe.needs[i].count || !best.thing) return 0;
+      experience += best.thing->GetPropLong("Exp");
+    }
+    int level = 1;
+    for (;; ++level) {
+      const float needs = FormulaParserManager::CalcFormula({{"Level", float(level + 1)}}, soul.UpgradeExp);
+      if (needs <= 0 || needs > float(experience)) return level;
+      experience -= int64_t(needs);
+    }
+  }
+
+  void Ask(const Recipe& recipe) override {
+    PooledList args{recipe.FunctionID, recipe.List};
+    for (size_t i = 0; i < places; ++i) {
+      const auto best = i < recipe.needs.size() ? Best(recipe.needs[i].id) : CompoundUtils::Top();
+      args->Add(int64_t(best.thing ? best.view : -1));
+      args->Add(best.thing ? NetObjectManager::GetViewObjectIndex(best.thing) : -1);
+    }
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_SOULS, args);
+  }
+};
+REGISTER(CompoundSoulsUIPanel);

@@ -1,0 +1,144 @@
+#include "features/forge/recipe_page.h"
+
+#include "ui/effects/ui_effect.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+
+REGISTER(CompoundGemCell);
+
+void RecipePage::Init() {
+  ReadManifest(page);
+  groups_ = FindRecipes();
+  page.tree->SetHandler({this, &RecipePage::ShowLine});
+  SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
+  SetActive(page.progress, false);
+  ShowTree();
+  ShowAgain();
+}
+void RecipePage::Register() {
+  Listen(habits_.answer, {this, &RecipePage::OnAnswer}, Hears::WhileShown);
+  for (int view : habits_.views) Listen(E_VIEW_ID_DEF(view), {this, &RecipePage::ShowAgain});
+}
+
+// ---- the recipes
+
+void RecipePage::ShowTree() {
+  lines_.clear();
+  for (size_t group = 0; group < groups_.size(); ++group) {
+    const bool isNamed = !groups_[group].name.empty();
+    if (isNamed) lines_.push_back({group, -1});
+    if (!isNamed || open_ == int(group)) for (int recipe = 0; recipe < int(groups_[group].recipes.size()); ++recipe) lines_.push_back({group, recipe});
+  }
+  page.tree->Resume(int(lines_.size()));
+}
+void RecipePage::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
+  const Line line = lines_.at(size_t(index));
+  auto& its = cell.As<CompoundGemCell>()->ui;
+  const bool isGroup = line.recipe < 0, isOpen = open_ == int(line.group);
+  SetActive(its.group, isGroup);
+  SetActive(its.recipe, !isGroup);
+  isGroup ? SetText(its.group, GetLanguageText(groups_[line.group].name)) : SetText(its.recipe, GetLanguageText(groups_[line.group].recipes[size_t(line.recipe)].name));
+  SetActive(its.collect, isGroup && isOpen);
+  SetActive(its.release, isGroup && !isOpen);
+  SetActive(its.chosen, line.group == chosen_.group && line.recipe == chosen_.recipe);
+  its.select->AddEventListener(PointerKind::Click, {this, [this, line](int, Ref<Node>) { Select(line.group, line.recipe); }});
+}
+void RecipePage::Select(size_t group, int recipe) {
+  if (group >= groups_.size()) return;
+  if (recipe < 0) open_ = open_ == int(group) ? -1 : int(group);
+  else open_ = int(group);
+  chosen_ = {group, recipe};
+  madeAt_ = 0;
+  SetActive(page.progress, false);
+  ShowTree();
+  ShowAgain();
+}
+bool RecipePage::SelectProduct(int thing) {
+  for (size_t group = 0; group < groups_.size(); ++group)
+    for (size_t recipe = 0; recipe < groups_[group].recipes.size(); ++recipe)
+      if (groups_[group].recipes[recipe].makes == thing) return Select(group, int(recipe)), true;
+  return false;
+}
+const Recipe* RecipePage::Chosen() const {
+  const bool is = chosen_.group < groups_.size() && chosen_.recipe >= 0 && size_t(chosen_.recipe) < groups_[chosen_.group].recipes.size();
+  return is ? &groups_[chosen_.group].recipes[size_t(chosen_.recipe)] : nullptr;
+}
+
+// ---- the chosen one
+
+void RecipePage::Show() {
+  const Recipe* recipe = Chosen();
+  SetActive(page.recipe, recipe);
+  SetActive(page.choose, !recipe);
+  if (recipe) ShowRecipe(*recipe);
+}
+void RecipePage::ShowRecipe(const Recipe& recipe) {
+  ShowItem(page.result, recipe.makes);
+  SetText(page.resultName, GameItemUtil::GetItemName(recipe.makes));
+  SetText(page.resultNote, player->GetPropInt("Level") < recipe.level ? GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level}) : "");
+  const auto slots = SlotsOf(page.needs->node, int(std::min(habits_.shownNeeds, recipe.needs.size())));
+  for (size_t i = 0; i < slots.size() && i < recipe.needs.size(); ++i) ShowItem(slots[i], FindLook(recipe.needs[i].id), HaveAndNeed(Has(recipe.needs[i].id), recipe.needs[i].count));
+  SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(recipe.rate) + "%"});
+  SetActive(page.price->node->Parent(), recipe.price > 0);
+  ShowCost(page.price, {{-recipe.currency, recipe.price}});
+}
+
+// ---- asked
+
+E_COMPOUND_FAILD_ENUM RecipePage::Check(const Recipe* recipe) const {
+  if (!recipe) return E_COMPOUND_FAILD_ENUM_UNKNOW;
+  if (player->GetPropInt("Level") < recipe->level) return E_COMPOUND_FAILD_ENUM_LEVEL;
+  const bool canPay = recipe->price == 0 || CountOf(-recipe->currency) >= recipe->price;
+  if (!canPay && !habits_.moneyLast) return E_COMPOUND_FAILD_ENUM_MONEY;
+  for (const CompoundItem& need : recipe->needs) {
+    if (Has(need.id) >= need.count) continue;
+    if (habits_.tellsMissing) TipsUtil::OnlyShowTipsByID(need.id);
+    return E_COMPOUND_FAILD_ENUM_ITEM;
+  }
+  return canPay ? E_COMPOUND_FAILD_ENUM_NONE : E_COMPOUND_FAILD_ENUM_MONEY;
+}
+bool RecipePage::Compound() {
+  constexpr double patience = 3;  // two quick taps make one thing
+  if (asked_ > 0 && FrameClock::Now() - asked_ < patience) return true;
+  const Recipe* recipe = Chosen();
+  if (const auto failure = Check(recipe); failure != E_COMPOUND_FAILD_ENUM_NONE) {
+    CompoundUtils::ErrorMessage(failure, recipe && habits_.moneyLast ? recipe->currency : -1);
+    return false;
+  }
+  asked_ = FrameClock::Now();
+  Ask(*recipe);
+  return true;
+}
+
+// ---- answered: 1, the group and the recipe, or a failure
+
+void RecipePage::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
+  asked_ = 0;
+  ShowAgain();
+  if (result.GetInt(0) != 1) {
+    CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(result.GetInt(1)));
+    return OnFailed();
+  }
+  const Recipe* recipe = Chosen();
+  if (!recipe || recipe->FunctionID != result.GetInt(1) || (result.Count() > 2 && recipe->List != result.GetInt(2))) return;
+  constexpr int made = 8000061;
+  PlayUIEffect(made, page.effect, SortTypeEnum::FRONT, true);
+  SetActive(page.progress, true);
+  SetSlider(page.progress, 0);
+  madeAt_ = FrameClock::Now();
+}
+void RecipePage::OnUpdate() {
+  if (std::exchange(changed_, false)) Show();
+  if (madeAt_ == 0) return;
+  constexpr float fills = 0.1f;  // seconds
+  const auto passed = float(FrameClock::Now() - madeAt_);
+  if (page.progress->value < 1) {
+    SetSlider(page.progress, std::min(1.0f, passed / fills));
+    if (passed >= fills) GameItemUtil::ShowSystemMessageByLanguage("Composite_1");
+  } else if (passed >= fills + habits_.pause) {
+    madeAt_ = 0;
+    SetActive(page.progress, false);
+    OnMade();
+  }
+}

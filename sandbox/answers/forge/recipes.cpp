@@ -1,0 +1,135 @@
+#include "tables/recipes.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/forge/luck.h"
+#include "sandbox/world/errors.h"
+#include "tables/equipment.h"
+#include "tables/property_texts.h"
+#include "tables/souls.h"
+#include "tables/wing_making.h"
+
+namespace sandbox {
+
+// Making things of others. Answers are 1, the group and the recipe; or 0 and what was wrong.
+
+namespace {
+constexpr int SoulBox = 10, SoulBag = 11, Debris = 28;
+
+bool HasGem(const Item& thing) {
+  for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"}) if (thing.Int(groove) > 0) return true;
+  return false;
+}
+// Pieces with a gem in them are kept.
+int CountParts(View& view, int thing) {
+  int count = 0;
+  for (auto& [slot, item] : view.Items()) if (item->configId == thing && !HasGem(*item)) count += std::max(1, item->Amount());
+  return count;
+}
+void TakeParts(View& view, int thing, int count) {
+  while (count > 0) {
+    auto found = std::ranges::find_if(view.Items(), [&](auto& entry) { return entry.second->configId == thing && !HasGem(*entry.second); });
+    const int taken = std::min(count, std::max(1, found->second->Amount()));
+    view.Take(found->first, taken);
+    count -= taken;
+  }
+}
+
+// NONE, and everything is done.
+E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int rate, const std::vector<CompoundItem>& needs, const Amounts& price = {}) {
+  if (p.Int("Level") < level) return E_COMPOUND_FAILD_ENUM_LEVEL;
+  std::map<int, int> sums;
+  for (const CompoundItem& need : needs) sums[need.id] += need.count;
+  for (auto [thing, count] : sums) if (CountParts(view, thing) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
+  if (!Pay(p, price)) return E_COMPOUND_FAILD_ENUM_MONEY;
+  for (auto [thing, count] : sums) TakeParts(view, thing, count);
+  if (!Succeeds(p, rate / 100.0)) return E_COMPOUND_FAILD_ENUM_RANDOM;
+  if (view.id == 6) Give(p, {{product, 1}});
+  else view.Put(product);
+  return E_COMPOUND_FAILD_ENUM_NONE;
+}
+void Answer(Player& p, SERVER_CUSTOM_MESSAGE_ENUM message, E_COMPOUND_FAILD_ENUM failure, int group, int recipe) {
+  if (failure == E_COMPOUND_FAILD_ENUM_NONE) p.Send(message, {1, group, recipe});
+  else p.Send(message, {0, int(failure)});
+}
+
+void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls lie: view and slot
+  auto row = ConfigManager::Get<CompositeSoulCfgLoader>()->Find(a.Int(0), a.Int(1));
+  auto failure = [&] {
+    if (!row) return E_COMPOUND_FAILD_ENUM_UNKNOW;
+    if (p.Int("Level") < row->NeedLevel) return E_COMPOUND_FAILD_ENUM_LEVEL;
+    std::map<int, int> sums;
+    for (const CompoundItem& need : row->NeedSoulList) sums[need.id] += need.count;
+    for (auto [soul, count] : sums) if (CountParts(p.Bag(SoulBox), soul) + CountParts(p.Bag(SoulBag), soul) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
+    if (!p.Bag(SoulBag).FreeSlot() || !Pay(p, {{-row->NeedCapital, row->NeedNum}})) return E_COMPOUND_FAILD_ENUM_MONEY;
+    int64_t experience = 0;
+    for (int i = 0; i < 2; ++i) {  // the chosen ones first
+      if (a.Int(2 + 2 * i) != SoulBox && a.Int(2 + 2 * i) != SoulBag) continue;
+      View& view = p.Bag(a.Int(2 + 2 * i));
+      Ref<Item> soul = view.At(a.Int(3 + 2 * i));
+      if (!soul || sums[soul->configId] < 1) continue;
+      experience += soul->Long("Exp"), --sums[soul->configId];
+      view.Remove(soul->slot);
+    }
+    for (auto [soul, count] : sums)
+      for (int id : {SoulBag, SoulBox}) {
+        const int taken = std::min(count, CountParts(p.Bag(id), soul));
+        TakeParts(p.Bag(id), soul, taken), count -= taken;
+      }
+    if (!Succeeds(p, row->Rate / 100.0)) return E_COMPOUND_FAILD_ENUM_RANDOM;
+    p.Bag(SoulBag).Put(row->GetItem, 1, {{"Exp", experience}});
+    return E_COMPOUND_FAILD_ENUM_NONE;
+  }();
+  Answer(p, SERVER_CUSTOMMSG_COMPOUND_SOULS, failure, a.Int(0), a.Int(1));
+}
+
+void MakeWing(Player& p, Args a) {  // class, where the old wing lies, profession, and where feathers lie
+  auto recipe = ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(a.Int(0), a.Int(2));
+  if (!recipe) return p.Error(NotPossibleNow);
+  View& bag = p.Bag();
+  auto pieceAt = [&](int slot) {
+    Ref<Item> thing = bag.At(slot);
+    return thing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId) : nullptr;
+  };
+  std::set<int> slots;
+  if (!recipe->NeedWing.empty()) {
+    auto wing = pieceAt(a.Int(1));
+    if (!wing || wing->EquipType != "Wing" || wing->Rank != ParseInt(Split(recipe->NeedWing, ',')[0])) return p.Error(NotPossibleNow);
+    slots.insert(a.Int(1));
+  }
+  float luck = recipe->BaseRate;
+  for (int i = 3; i < std::min(a.Count(), 8); ++i)
+    if (auto piece = pieceAt(a.Int(i)); piece && piece->AddWingCompoundRate > 0 && slots.insert(a.Int(i)).second) luck += piece->AddWingCompoundRate;
+  if (!Pay(p, GameItemUtil::AnalyseItemString(recipe->NeedItem))) return p.Error(NotPossibleNow);
+  for (int slot : slots) bag.Remove(slot);
+  const bool succeeds = Succeeds(p, std::min(luck, recipe->MaxLimitRate));
+  const auto wings = Split(recipe->GetItem, ',');
+  if (succeeds) Give(p, {{ParseInt(wings[size_t(Roll(0, int(wings.size()) - 1))]), 1}});
+  p.Send(SERVER_CUSTOMMSG_WING_COMPOUND_RESULT, {int(succeeds)});
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, [](Player& p, Args a) {
+    auto table = ConfigManager::Get<CompositeTicketCfgLoader>();
+    for (int i = 0; i < table->GetCount(); ++i)
+      if (auto row = table->GetValue(i); row->FunctionID == a.Int(0)) {
+        const auto failure = Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList, {{-row->UpCapitalType, row->UpgradeCapitalValue}});
+        return failure == E_COMPOUND_FAILD_ENUM_NONE ? p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {1, row->FunctionID}) : p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(failure)});
+      }
+    p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(E_COMPOUND_FAILD_ENUM_UNKNOW)});
+  });
+  On(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, [](Player& p, Args a) {  // group and recipe
+    auto row = ConfigManager::Get<CompsiteItemCfgLoader>()->Find(a.Int(0), a.Int(1));
+    constexpr int lastGems = 1000;
+    Answer(p, SERVER_CUSTOMMSG_COMPOUND_GEMS, row ? Make(p, p.Bag(a.Int(0) > lastGems ? Debris : Bag), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList) : E_COMPOUND_FAILD_ENUM_UNKNOW, a.Int(0), a.Int(1));
+  });
+  On(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, [](Player& p, Args a) {  // family, rank and part
+    auto row = ConfigManager::Get<CompositeEquipCfgLoader>()->Find(a.Int(0), a.Int(1), a.Int(2));
+    Answer(p, SERVER_CUSTOMMSG_COMPOUND_EQUIPS, row ? Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList) : E_COMPOUND_FAILD_ENUM_UNKNOW, a.Int(0), a.Int(1));
+  });
+  On(CLIENT_CUSTOMMSG_COMPOUND_SOULS, MakeSoul);
+  On(CLIENT_CUSTOMMSG_COMPOUND_WING, MakeWing);
+}
+
+}  // namespace sandbox

@@ -39,15 +39,12 @@ struct LoginCommand : ScriptCommand {
     co_await WaitFor("the world has not come", 60, inWorld);
     if (words.back() != "newcomer") NetworkManager::SendGMCommand("guide 0");
     DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while,
-    if (MainPlayer()->GetPropInt("StartClone") != 0) co_await LeaveOpening();  // and so would the opening
+    if (MainPlayer()->GetPropInt("StartClone") != 0) LeaveOpening();  // and so would the opening
     answer.Add("scene", SceneManager::enteredScene());
   }
-  static Routine LeaveOpening() {
+  static void LeaveOpening() {
     CallManager("CutsceneManager", "Stop");
-    Ref<ScriptCommand> seen = MakeByName<ScriptCommand>("script server");
-    seen->line = "server set StartClone 0";
-    for (std::string_view word : Split(seen->line, ' ')) seen->words.emplace_back(word);
-    co_await seen->Run();
+    NetworkManager::SendGMCommand("set StartClone 0");
   }
   static bool IsInWorld() { return SceneManager::enteredScene() > 0; }
 

@@ -19,6 +19,7 @@ void CityTaskUIPanel::Init() {
   ui.m_taskTrackerLVSV->SetHandler({this, &CityTaskUIPanel::ShowRow});
   ui.bossView->SetHandler({this, &CityTaskUIPanel::ShowBoss});
   FindBosses();
+  InitRings();
 }
 
 void CityTaskUIPanel::OnStart() {
@@ -28,6 +29,7 @@ void CityTaskUIPanel::OnStart() {
   Show(SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene() ? Page::Boss : SceneDataManager::XuWuDeal() ? Page::Prompt : Page::Task);
   tasks_.Rebuild();
   ShowList(true);
+  InitCJGTrace();
 }
 
 void CityTaskUIPanel::Register() {
@@ -41,10 +43,12 @@ void CityTaskUIPanel::Register() {
   Listen(SERVER_CUSTOMMSG_AUTO_GUILD_TASK, {this, &CityTaskUIPanel::OnAutoTask});
   Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
   Listen(m_player, "ActiveInfo", {this, &CityTaskUIPanel::OnActiveInfo});
+  Listen(m_player, "RingCtlRec", {this, &CityTaskUIPanel::OnRingCtl});
   using Changes = NetObjectRecordChangeTypes;
   auto then = [this](const std::string& record, auto step) {
     Listen(m_player, record, {this, [this, step](Ref<NetObject>, const std::string&, Changes, int, int, const Variant&) { (this->*step)(); }});
   };
+  then("part_level_rec", &CityTaskUIPanel::RefreshList);
   then("team_rec", &CityTaskUIPanel::ShowTeamCount);
   then("team_invite_rec", &CityTaskUIPanel::ShowInvitations);
   ShowTeamCount(), ShowInvitations();
@@ -68,6 +72,8 @@ void CityTaskUIPanel::ShowList(bool isAnew) {
   if (isAnew || list->totalCount != tasks_.Count()) list->Resume(tasks_.Count());
   else list->Refresh();
 }
+
+void CityTaskUIPanel::RefreshList() { ShowList(false); }
 
 void CityTaskUIPanel::Choose(int task) {
   TaskFlow& flow = TaskFlow::State();

@@ -12,6 +12,8 @@ struct CityTaskUIPanelManifest {
   WIDGET(Rect, m_taskEffect);
   WIDGET(Rect, robEffect);
   WIDGET(Rect, escortEffect);
+  WIDGET(Rect, progress);             // of the chain of rings,
+  WIDGET(Rect, taskCJGFlyingTarget);  // and the stars "stars0" to "stars4"
   WIDGET(Rect, taskPromit);      // a hint at one of the tasks
   WIDGET(Text, taskPromitText);
 
@@ -46,11 +48,12 @@ struct CityTaskUIPanelManifest {
 // itself from one task to the next. Other pages have the members of his team and the bosses of the scene.
 //
 // Files: city_task_ui_panel.cpp has the list, going_on.cpp what happens by itself, tabs.cpp the pages, team_page.cpp
-// and boss_page.cpp two of them. What a step sets off stands in task_runner.h.
+// and boss_page.cpp two of them, ring_block.cpp the chain of rings. What a step sets off stands in task_runner.h.
 class CityTaskUIPanel : public UIBase {
  private:
   HANDLER(OnTaskTraceTalk);             // on a row
   HANDLER(OnTaskFlyingShoesTraceTalk);  // on the shoes in it
+  HANDLER(OnTaskCJGTrace);              // on the chain of rings
   HANDLER(OnSelectTaskTab);
   HANDLER(OnSelectTeamTab);
   HANDLER(OnSelectBossTab);
@@ -71,6 +74,7 @@ class CityTaskUIPanel : public UIBase {
   // ---- the list
   void ShowRow(Ref<LoopViewPoolCell> cell, int index);
   void ShowList(bool isAnew);
+  void RefreshList();
   void OnTaskTraceTalk(int, Ref<Node> row);
   void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button);
   void Choose(int task);
@@ -119,6 +123,14 @@ class CityTaskUIPanel : public UIBase {
   void OnTreamCreateClick(int, Ref<Node>);
   void OnCustomClick(int, Ref<Node>);
 
+  static constexpr int stars = 5;
+  void InitRings();
+  void InitCJGTrace();
+  void ShowStars(bool on);
+  Ref<Node> Star(int index) const;
+  void OnRingCtl(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&);
+  void OnTaskCJGTrace();
+
   void FindBosses();
   void ShowBoss(Ref<LoopViewPoolCell> cell, int index);
   void ClickBossCell(int, Ref<Node> row);
@@ -138,4 +150,5 @@ class CityTaskUIPanel : public UIBase {
   Ref<Node> Marker(int index) const;
   std::vector<Row<BossCloneCfg>> bossInfos_;
   int selectedBoss_ = 0;
+  int m_taskCJGID = 0;  // the present ring
 };

@@ -78,8 +78,7 @@ void CityTaskUIPanel::OnReached(int id) {
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
   if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
-  m_comID = id;
-  TaskRunner::Run(id, false);
+  m_caId = id, m_comID = 0, caIdSince_ = FrameClock::Now();
 }
 
 void CityTaskUIPanel::OnStepBegun(int id) {
@@ -109,16 +108,18 @@ void CityTaskUIPanel::OnStepBegun(int id) {
   TaskFlow::ForgetFinish();
 }
 
-// ---- at the end of the frame, when all has arrived that belongs together
+// ---- at the end of the frame, when all has arrived that belongs together, and the last blow has been struck
 
 void CityTaskUIPanel::OnLateUpdate() {
   constexpr int afterAFight = 108;
-  constexpr double patience = 1;  // for the step, which the server tells of by itself
+  constexpr double patience = 2;  // seconds
   PlaceHint();
   const int due = m_caId;
   if (due >= 1 && due != m_comID) {
     const auto task = TaskBook::Find(due);
-    if (task && !task->taskTarget && FrameClock::Now() - caIdSince_ < patience) return;
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
+    if ((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) return;
     if (task && due == afterAFight) StartRoutine(GoOnLater(), "later");
     else if (task) TaskRunner::Run(due, false);
   }

@@ -1,0 +1,66 @@
+// The chain of rings: how far the player is with the present one. Stars fly when he comes further.
+#include "behaviour/links/hyperlink_manager.h"
+#include "hud/tracker/city_task_ui_panel.h"
+#include "tables/items.h"
+#include "tables/rules.h"
+#include "tables/skill_clones.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/motion/simple_tween.h"
+
+static constexpr const char *finished = "RingRecord", *present = "RingCtlRec";
+
+void CityTaskUIPanel::InitRings() {
+  for (int i = 0; i < stars; ++i) {
+    Ref<Node> star = Star(i);
+    Ref<SimpleTween> tween = star ? star->Get<SimpleTween>() : nullptr;
+    if (tween && i == 2) tween->finished.Add({this, [this] { InitCJGTrace(), PlayUIEffect(8000025, ui.m_taskEffect); }});
+    if (tween && i == stars - 1) tween->finished.Add({this, [this] { ShowStars(false); }});
+  }
+  ShowStars(false);
+}
+Ref<Node> CityTaskUIPanel::Star(int index) const { return ui.taskCJGFlyingTarget ? ui.taskCJGFlyingTarget->node->FindBelow("stars" + std::to_string(index)) : nullptr; }
+void CityTaskUIPanel::ShowStars(bool on) {
+  SetActive(ui.taskCJGFlyingTarget, on);
+  for (int i = 0; i < stars; ++i) SetActive(Star(i), on);
+}
+
+void CityTaskUIPanel::OnRingCtl(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  if (change == NetObjectRecordChangeTypes::AddRow) InitCJGTrace();
+  if (change != NetObjectRecordChangeTypes::SetValue) return;
+  ShowStars(true);
+  for (int i = 0; i < stars; ++i)
+    if (Ref<Node> star = Star(i)) {
+      PlayUIEffect(7000006, star);
+      if (auto tween = star->Get<SimpleTween>()) tween->Play();
+    }
+}
+
+// It is filled, and stays hidden until the screen has a place for it.
+void CityTaskUIPanel::InitCJGTrace() {
+  SetActive(ui.progress, false);
+  m_taskCJGID = 0;
+  if (m_player->GetRecordRowNum(finished) >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount() || m_player->GetRecordRowNum(present) == 0) return;
+  auto value = [&](int column) { return m_player->GetRecordValue(present, 0, column).GetInt(); };
+  m_taskCJGID = value(0);
+  auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID);
+  if (!ring || !ui.progress) return;
+  auto event = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(ring->NeedEventID);
+  if (!event) return LogError(Format("没有找到法宝配置--------------->ID = {0}", {ring->NeedEventID}));
+  const int profession = m_player->GetPropInt("Prof");
+  auto thing = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(event->GetItemByProf(profession));
+  Ref<RuleCfg> skill = thing ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(thing->CustomArgs)) : nullptr;
+  if (!skill) return;
+  const float share = value(3) < 1 ? 0 : float(value(2)) / float(value(3));
+  const Ref<Node> block(ui.progress->node);
+  SetPhoto({block, "photo/icon"}, skill->SkillIcon);
+  SetText({block, "headline"}, GetLanguageText(ring->TitleContent + "_" + std::to_string(profession)));
+  SetSlider({block, "Slider"}, share);
+  SetText({block, "Slidertext"}, Format("{0}%", {int(share * 100 + 0.5f)}));
+  SetActive({block, "bgxuanzhong"}, share >= 1);
+}
+
+void CityTaskUIPanel::OnTaskCJGTrace() {
+  if (m_taskCJGID < 1) return LogInfo("OnTaskCJGTrace m_taskCJGID == 0.");
+  auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID);
+  if (ring && ring->ClickHrefevent >= 1) HyperlinkManager::BeginHyperlink(ring->ClickHrefevent);
+}

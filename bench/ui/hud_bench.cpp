@@ -10,6 +10,8 @@
 #include "platform/assets/level.h"
 #include "platform/widgets/canvas.h"
 #include "platform/window/window.h"
+#include "play/input/input_manager.h"
+#include "tests/net/test_server.h"
 #include "ui/panels/panel_manager.h"
 
 // All that stands on the screen while the player is in the world. Aim: 0.5 ms of a frame while nothing changes, drawing
@@ -56,6 +58,11 @@ static void WhileNothingChanges(benchmark::State& state) {
   Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
   while (!level->IsDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
+  TestServer server;
+  NetworkManager::Connect("localhost", server.port);
+  server.Accept();
+  while (!NetworkManager::Connected()) Frame();
+  InputManager::CreateInstance();
   OpenHud();
   for (int i = 0; i < 300; ++i) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));  // pictures come, effects end
 

@@ -121,6 +121,7 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::Boss: ShowBoss(prompt.ID); break;
       case PromitType::Medicine: ShowWords("normal_ui_04", "normal_ui_05"), ShowLook(FindLook(prompt.ID)); break;
     }
+    SetActive(ui.nameText, ui.nameText && !ui.nameText->Caption().empty());  // the words below have its room
   }
   void ShowWords(std::string_view top, std::string_view confirm) {
     SetText(ui.topText, top.empty() ? "" : GameItemUtil::GetLanguage(top));

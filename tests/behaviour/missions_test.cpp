@@ -57,11 +57,24 @@ TEST_F(MissionsTest, TellTheServerOnceWhoeverComesNear) {
   EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 502104 1 11");
 }
 
-TEST_F(MissionsTest, LeaveNothingToTheNextScene) {
+TEST_F(MissionsTest, EverySceneHasItsOwnMainEvent) {
   BeginWolves();
   scene->SetProperty("EventID", Wolves);
   Run(0.1f);
+  Heard();
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
-  EXPECT_NE(Heard().find("-502102"), std::string::npos);
+  EXPECT_EQ(Heard(), "-502102 ");
   EXPECT_FALSE(MissionEventManager::FindMissionByRuleID(Wolves));
+
+  NetObjectManager::SetMainPlayerID(7);
+  player = AddPlayer(7, Vec3(60, 1, 40));
+  Until([&] { return player->Ready(); });
+  scene = NetObjectManager::Scene();
+  scene->SetProperty("EventID", Wolves);
+  scene->ClearServerRecord("scene_event_rec"), scene->ClearServerRecord("scene_command_rec");
+  scene->AddServerRows("scene_event_rec", 0, {{Wolves, 0, 6}});
+  scene->AddServerRows("scene_command_rec", 0, {{604, 0, 1, 6, Wolves}});
+  GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
+  Run(0.1f);
+  EXPECT_EQ(Heard(), "+502102 =502102 ") << "read once more for this one";
 }

@@ -104,7 +104,7 @@ void CutsceneManager::PutIn(const Ref<Node>& placeholder) {
 }
 
 void CutsceneManager::End(const std::string& name) {
-  const bool hasBegun = stage_ && stage_->IsOpen();
+  const bool hasBegun = stage_ && stage_->IsOpen(), isHere = stage_ && stage_->node;
   if (stage_) Guarded([&] { stage_->Strike(); });
   copy_ = nullptr;
   m_isPlaying_ = m_stop_ = false;
@@ -114,4 +114,5 @@ void CutsceneManager::End(const std::string& name) {
     Guarded([] { ClosePanel("CutscenePanel"); });
   }
   stage_ = nullptr;  // panels and ears are back
+  if (hasBegun && isHere) Guarded([] { OpenPanel("CutStartEndPanel", UILAYER::LOW); });  // its bars give way
 }

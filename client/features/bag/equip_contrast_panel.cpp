@@ -1,7 +1,11 @@
 #include "features/bag/tips_card.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
+#include "platform/widgets/layout.h"
+#include "platform/widgets/scroll_rect.h"
 #include "ui/items/equip_check.h"
+#include "ui/items/equip_tips.h"
+#include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -10,9 +14,15 @@ struct EquipContrastPanelManifest {
   WIDGET(Text, item_tips_1);
   WIDGET(Text, wornName);     // of the piece that it is compared with
   WIDGET(Text, price);        // in the shop
+  WIDGET(ScrollRect, more);   // its gems, its suit, what it has by luck
+  WIDGET(EquipTips, right);
+  WIDGET(Rect, wornCard);     // the piece in whose place it would come, where the screen has room for it
+  WIDGET(Rect, wornSlot);
+  WIDGET(ScrollRect, wornMore);
+  WIDGET(EquipTips, left);
 };
 
-// What a piece of equipment gives, and what would change if it took the place of the worn one.
+// What a piece of equipment gives, and what would change if it took the place of the worn one, which stands beside it.
 class EquipContrastPanel : public TipsCard {
   EquipContrastPanelManifest ui;
   void Init() override {
@@ -46,8 +56,39 @@ class EquipContrastPanel : public TipsCard {
 
     Ref<NetObject> worn = row && !tips.owner ? EquipCheck::WornRival(piece) : nullptr;
     const bool isWorn = worn == piece;
+    ShowTexts(piece, isWorn);
+    ShowRival(isWorn || !row || !MayWear(*row) ? nullptr : worn);
     Write(ui.wornName, isWorn ? GetLanguageText("tips_worn") : worn ? GameItemUtil::GetLanguageThenFormat("tips_instead", {GameItemUtil::GetItemName(worn->ConfigID())}) : "");
     ShowLines(AmountsOf(piece), isWorn || !worn ? Amounts() : AmountsOf(worn), !isWorn && worn);
+  }
+
+  static bool MayWear(const EquipMainCfg& row) {
+    constexpr int anybody = 99;
+    return row.Prof == anybody || row.Prof == MainPlayer()->GetPropInt("Prof");
+  }
+  void ShowTexts(const Ref<NetObject>& piece, bool isWorn) {
+    const auto mode = tips.thing ? Only_Net : tips.extra.empty() ? Only_ID : Both;
+    ui.right->InitEquip({.piece = piece, .isWorn = isWorn, .mode = mode, .xml = tips.extra, .owner = tips.owner, .warehouseScore = tips.warehouseScore, .ofSuit = tips.ofSuit});
+  }
+  void ShowRival(const Ref<NetObject>& worn) {
+    const bool hasRoom = node->GetOrAdd<Rect>()->Width() / 2 >= head.card->Width() + ui.wornCard->Width();
+    SetActive(ui.wornCard, worn && hasRoom);
+    if (!worn || !hasRoom) return;
+    ShowItem(ui.wornSlot, worn);
+    ui.left->InitEquip({.piece = worn, .isWorn = true});
+  }
+  float Beside() const override {
+    constexpr float exit = 28;  // stands out at the right
+    return ui.wornCard->node->IsActiveSelf() ? ui.wornCard->Width() - exit : 0;
+  }
+  void OnLateUpdate() override {  // as high as what is in them, as long as the screen has room
+    FitToContent(ui.more, 300);
+    FitToContent(ui.wornMore, 560);
+  }
+  static void FitToContent(const Ref<ScrollRect>& view, float most) {
+    const float height = std::min(most, view->content->Height());
+    Ref<LayoutElement> room = view->node->GetOrAdd<LayoutElement>();
+    if (room->preferred.Get().y != height) room->preferred = Vec2(-1, height);
   }
 
   void ShowLines(Amounts amounts, const Amounts& before, bool compares) {

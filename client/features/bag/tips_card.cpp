@@ -18,12 +18,13 @@ void TipsCard::ShowTips(const Tips& what) {
 
 void TipsCard::Place() {
   const auto& touches = Input::Touches();
-  if (touches.empty()) return;  // it stays where it is
+  head.card->SetAnchoredPosition({Beside() / 2, 0});
+  if (touches.empty()) return;  // it stays in its half
   const float finger = touches.front().position.x / PanelManager::uiCamera()->PixelSize().x;
   const float half = head.card->Width() / 2 / node->GetOrAdd<Rect>()->Width();  // of the card, on the same scale
   const float middle = finger < 0.75f - half ? 0.75f : 0.25f;
   head.card->SetAnchors({middle, 0.5f}, {middle, 0.5f});
-  head.card->SetAnchoredPosition({0, 0});
+  head.card->SetAnchoredPosition({Beside() / 2, 0});
 }
 
 void TipsCard::OnUpdate() {

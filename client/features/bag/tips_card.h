@@ -26,6 +26,7 @@ class TipsCard : public TipsPanel {
   TipsCardManifest head;
 
   virtual void Fill() = 0;                          // what stands between the name and the buttons
+  virtual float Beside() const { return 0; }        // room for what stands to the left of the card
   virtual bool TakesOver(size_t /*action*/) { return false; }  // does something else when that button is pressed
 
   void Init() override { ReadManifest(head); }

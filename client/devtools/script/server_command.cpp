@@ -66,7 +66,7 @@ struct BagsCommand : ScriptCommand {
   Routine Run() override {
     int things = 0;
     std::string wrong;
-    // Lines as "view 6/12 20210001" and "view 6/12 Amount=5".
+    // Lines as "view 6/12 20210001", "view 6/12 Amount=5" and "view 6/12 wash_rec 0: ...".
     const Callback<bool()> isSo{this, [&] {
       things = 0, wrong.clear();
       const std::string state = Ask(PortOfWords(), Speaker() + "state");
@@ -78,6 +78,7 @@ struct BagsCommand : ScriptCommand {
         Ref<NetObject> thing = view ? view->GetViewObject(ParseInt(place[1])) : nullptr;
         const size_t equals = words[2].find('=');
         const bool isProperty = equals != words[2].npos;
+        if (!isProperty && ParseInt(words[2]) == 0) continue;  // a row of a record
         things += !isProperty;
         if (!thing || (isProperty ? thing->GetPropToString(words[2].substr(0, equals)) != line.substr(line.find('=') + 1) : thing->ConfigID() != ParseInt(words[2])))
           wrong = line;

@@ -83,7 +83,7 @@ class EquipContrastPanel : public TipsCard {
   }
   void OnLateUpdate() override {  // as high as what is in them, as long as the screen has room
     FitToContent(ui.more, 300);
-    FitToContent(ui.wornMore, 560);
+    FitToContent(ui.wornMore, 740);
   }
   static void FitToContent(const Ref<ScrollRect>& view, float most) {
     const float height = std::min(most, view->content->Height());

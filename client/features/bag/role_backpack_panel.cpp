@@ -2,6 +2,8 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "tables/equipment.h"
+#include "tables/roles.h"
+#include "features/bag/worn_tips.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -11,6 +13,7 @@
 struct RoleBackpackPanelManifest {
   WIDGET(RenderRotation, model);
   WIDGET(Text, nameText);
+  WIDGET(Rect, topLevelImage);
   WIDGET(Rect, left);   // the places of what is worn, in two columns
   WIDGET(Rect, right);
 };
@@ -19,6 +22,8 @@ struct RoleBackpackPanelManifest {
 class RoleBackpackPanel : public UIBase {
   HANDLER(ClickIcon);
   HANDLER(Open_Weapon);
+  HANDLER(OnEquipStarClick);
+  HANDLER(OnEquipUpGradeClick);
   RoleBackpackPanelManifest ui;
   Ref<ViewChanges> worn;
   Ref<NetObject> shown;  // the piece whose tips are open
@@ -37,7 +42,14 @@ class RoleBackpackPanel : public UIBase {
   }
   void OnLateUpdate() override { if (worn->Take()) ShowPieces(); }
 
-  void ShowName() { SetText(ui.nameText, Format("Lv.{0} {1}", {MainPlayer()->GetPropInt("Level"), PlainText(MainPlayer()->GetPropString("Name"))})); }
+  void ShowName() {
+    Ref<NetObject> player = MainPlayer();
+    const int level = player->GetPropInt("Level");
+    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey"));
+    const bool isBeyondTop = role && level >= role->TopLevel && player->GetPropInt("TransferProfessionLevel") > 3;
+    SetActive(ui.topLevelImage, isBeyondTop);
+    SetText(ui.nameText, Format("Lv.{0} {1}", {isBeyondTop ? level - role->TopLevel : level, PlainText(player->GetPropString("Name"))}));
+  }
 
   // Each place is named after the kind of equipment that is worn there.
   void ShowPieces() {
@@ -55,10 +67,10 @@ class RoleBackpackPanel : public UIBase {
   void ClickIcon(int, Ref<Node> place) {
     shown = PieceAt(place);
     if (!shown) return;
-    const TipsCallBack takeOff{this, &RoleBackpackPanel::TakeOff};
-    if (shown->GetPropString("EquipType") == "Wing") TipsUtil::ClickWing(shown, {BUTTON_CONTENT::Unload}, {takeOff});
-    else TipsUtil::ShowTipsByOneCallback(shown, BUTTON_CONTENT::Unload, takeOff);
+    ShowWornTips(shown, {this, &RoleBackpackPanel::TakeOff});
   }
+  void OnEquipStarClick(int, Ref<Node>) { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {1}); }
+  void OnEquipUpGradeClick(int, Ref<Node>) { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {2}); }
   void Open_Weapon(int, Ref<Node>) { ExchangePages(uiName, "WeaponsCartridgePanel"); }
   void TakeOff() {
     const bool isOfSuit = shown->GetPropInt("SuitID") > 0 && shown->GetPropInt("ForgingID") > 0 && shown->GetPropInt("SuitLevel") > 0;

@@ -1,4 +1,5 @@
 #include "features/bag/bag_pages.h"
+#include "features/bag/worn_tips.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "ui/bindings/view_changes.h"
@@ -51,7 +52,7 @@ class WeaponsCartridgePanel : public UIBase {
 
   void ClickIcon(int, Ref<Node> place) {
     shown = WeaponOf(KeyOf(place));
-    if (shown) TipsUtil::ShowTipsByOneCallback(shown, BUTTON_CONTENT::Unload, {this, &WeaponsCartridgePanel::PutDownEquip});
+    if (shown) ShowWornTips(shown, {this, &WeaponsCartridgePanel::PutDownEquip});
   }
   void PutDownEquip() {
     if (WeaponOf(shown->GetPropInt("WeaponType")) == shown && !GameItemUtil::PutDownEquip(shown)) GameItemUtil::ShowSystemMessageByLanguage("system_91000099");

@@ -111,17 +111,18 @@ bool RecipePage::Compound() {
   return true;
 }
 
-// ---- answered: 1, the group and the recipe, or a failure
+// ---- answered
 
 void RecipePage::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
-  asked_ = 0;
-  ShowAgain();
+  Answered();
   if (result.GetInt(0) != 1) {
     CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(result.GetInt(1)));
     return OnFailed();
   }
   const Recipe* recipe = Chosen();
-  if (!recipe || recipe->FunctionID != result.GetInt(1) || (result.Count() > 2 && recipe->List != result.GetInt(2))) return;
+  if (recipe && recipe->FunctionID == result.GetInt(1) && (result.Count() < 3 || recipe->List == result.GetInt(2))) ShowMade();
+}
+void RecipePage::ShowMade() {
   constexpr int made = 8000061;
   PlayUIEffect(made, page.effect, SortTypeEnum::FRONT, true);
   SetActive(page.progress, true);

@@ -67,6 +67,9 @@ class RecipePage : public UIBase {
   virtual void ShowRecipe(const Recipe& recipe);
   virtual void OnMade() {}                    // the success has stood there long enough
   virtual void OnFailed() {}
+  virtual void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result);  // 1, the group and the recipe, or 0 and a failure
+  void Answered() { asked_ = 0, ShowAgain(); }
+  void ShowMade();
 
   void Init() override;
   void Register() override;
@@ -75,7 +78,7 @@ class RecipePage : public UIBase {
 
   void Select(size_t group, int recipe);      // -1: the group, which opens or closes
   bool SelectProduct(int thing);              // the first recipe that makes it
-  bool Compound();                            // false when something is missing, which the player reads
+  virtual bool Compound();                          // false when something is missing, which the player reads
   void ShowAgain() { changed_ = true; }       // in this frame
   void ShowTree();
   const std::vector<RecipeGroup>& Groups() const { return groups_; }
@@ -87,7 +90,6 @@ class RecipePage : public UIBase {
  private:
   E_COMPOUND_FAILD_ENUM Check(const Recipe* recipe) const;
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
-  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result);
   void Show();
 
   struct Line { size_t group = 0; int recipe = -1; };

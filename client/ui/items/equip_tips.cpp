@@ -122,7 +122,7 @@ class Description {
     const std::pair<int, int> counts[] = {{row->RedProp, 5}, {row->OrangeProp, 4}, {row->VioletProp, 3}, {row->BlueProp, 2}};
     const int total = row->BlueProp + row->VioletProp + row->OrangeProp + row->RedProp;
     if (total < 1) return "";
-    std::vector<std::string> lines{Tinted(quiet, GetLanguage("Tips_2")) + "(" + GetLanguageThenFormat("PanelTextTools_107", {total}) + ")"};
+    std::vector<std::string> lines{Tinted(quiet, GetLanguageThenFormat("PanelTextTools_107", {total}))};
     for (auto [count, quality] : counts) {
       const auto rolls = ConfigManager::Get<RandomCfgLoader>()->GetConfig(row->RandomID, quality);
       for (size_t i = 0; i < std::min(rolls.size(), size_t(std::max(0, count))); ++i)

@@ -35,6 +35,8 @@ std::vector<int64_t> ForgedGains(Player& p) {
       if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int(groove))) gains.insert(gains.end(), {gem->AddProp0, gem->AddProp1, gem->AddProp2});
     Records washed = thing->Record("wash_rec");
     for (int line = 0; line < washed.Count(); ++line) gains.push_back(Pack(washed.Get(line, 1).GetInt(), washed.Get(line, 2).GetInt()));
+    Records luck = thing->Record("legend_rec");
+    for (int row = 0; row < luck.Count(); ++row) gains.push_back(luck.Get(row, 1).GetInt64());
     if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];
   }
   for (auto& [suit, count] : suits)

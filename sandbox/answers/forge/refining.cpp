@@ -7,6 +7,7 @@
 #include "tables/equipment.h"
 #include "tables/forging.h"
 #include "tables/formula_parser.h"
+#include "tables/suits.h"
 
 namespace sandbox {
 
@@ -99,9 +100,25 @@ void OpenLine(Player& p, Args a) {  // place, kind of weapon, line
   if (!Pay(p, {{-2, price}}) && !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
   thing->Record("wash_rec").Add({0, 0, 0, 0});
 }
+
+// A new piece has by luck what its kind may have, the best last.
+void AddLuck(Player&, Item& thing) {
+  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
+  if (!piece || thing.Record("legend_rec").Count() > 0) return;
+  constexpr int blue = 2;
+  int quality = blue;
+  for (int count : {piece->BlueProp, piece->VioletProp, piece->OrangeProp, piece->RedProp}) {
+    const auto rolls = ConfigManager::Get<RandomCfgLoader>()->GetConfig(piece->RandomID, quality++);
+    for (int i = 0; i < count && !rolls.empty(); ++i) {
+      const RandomCfg& roll = rolls[size_t(Roll(0, int(rolls.size()) - 1))];
+      thing.Record("legend_rec").Add({roll.RandomColor, roll.RandomPorp0});
+    }
+  }
+}
 }  // namespace
 
 ANSWERS {
+  When(ThingMade, AddLuck);
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, Refine);
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, CastSoul);
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, WashLines);

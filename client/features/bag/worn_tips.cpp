@@ -1,0 +1,32 @@
+#include "features/bag/worn_tips.h"
+
+#include "tables/equipment.h"
+#include "ui/buttons/locked_functions.h"
+#include "ui/items/worn_things.h"
+
+static void Intensify() {
+  if (IsLocked("CityFunctionIconUIPanel", "StrongBtn")) return;
+  ClosePanel("EquipContrastPanel");
+  OpenPanel("EquipSelectPanel");
+}
+static void Refine(const Ref<NetObject>& wing) {
+  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wing->ConfigID());
+  if (!row) return;
+  if (row->IsAddTime) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_wing_up");
+  OpenPanel("WingSelectPanel", UILAYER::NORMAL, {"WingRefiningPanel"});
+}
+static bool HasRefining() {  // until the server has opened what takes its place
+  constexpr int successor = 43;
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; row < player->GetRecordRowNum("ButtonControlRecord"); ++row)
+    if (player->GetRecordValue("ButtonControlRecord", row, 0).GetInt() == successor && player->GetRecordValue("ButtonControlRecord", row, 1).GetInt() != 0) return false;
+  return true;
+}
+
+void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
+  const std::string kind = piece->GetPropString("EquipType");
+  const int level = MainPlayer()->GetRecordValue("part_level_rec", GameItemUtil::GetIDforEquipType(kind) - 1, 1).GetInt();
+  if (level < piece->GetPropInt("MaxPartValue")) TipsUtil::ShowTipsByTwoCallback(piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), Intensify});
+  else if (kind == "Wing" && HasRefining()) TipsUtil::ClickWing(piece, {BUTTON_CONTENT::Unload, BUTTON_CONTENT::Refine}, {takeOff, {piece.get(), [piece] { Refine(piece); }}});
+  else TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, takeOff);
+}

@@ -1,0 +1,208 @@
+#include <array>
+
+#include "features/forge/recipe_page.h"
+#include "hud/icons/show_models.h"
+#include "net/network_manager.h"
+#include "tables/equipment.h"
+#include "tables/wing_making.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/item_slot.h"
+
+struct CompoundWingSelectItemCellManifest {
+  WIDGET(TriggerListener, select);
+  WIDGET(Rect, slot);
+  WIDGET(Text, m_name_text);
+  WIDGET(Text, m_value_text);
+};
+class CompoundWingSelectItemCell : public LoopViewPoolCell {
+ public:
+  CompoundWingSelectItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(CompoundWingSelectItemCell);
+
+struct CompoundWingUIPanelManifest {
+  WIDGET(RenderRotation, m_render);        // the wings, when it is certain which they will be
+  WIDGET(Rect, m_wingGetRandom);           // else those that may come
+  WIDGET(TriggerListener, m_wingButton);   // a place for the old wings
+  WIDGET(Rect, m_equip);                   // "0" to "4": places for feathers
+  WIDGET(Rect, m_select);                  // what fits into the tapped place, instead of the recipe
+  WIDGET(LoopVerticalScrollView, m_selectScrollView, CompoundWingSelectItemCell);
+  WIDGET(TriggerListener, m_selectCloseBtn);
+  WIDGET(TriggerListener, m_onekeyButton);
+  WIDGET(TriggerListener, m_helpButton);
+};
+
+// Wings: of cloth and crystal, of older wings, and of feathers, which make it more likely that they hold.
+class CompoundWingUIPanel : public RecipePage {
+ public:
+  CompoundWingUIPanel() : RecipePage({.answer = SERVER_CUSTOMMSG_WING_COMPOUND_RESULT}) {}
+
+ private:
+  HANDLER(OnClickFeather);
+  static constexpr size_t equipMaxNum = 5;
+  static constexpr int wingPlace = -1;
+  CompoundWingUIPanelManifest ui;
+  Ref<NetObject> wing;
+  std::array<Ref<NetObject>, equipMaxNum> feathers;  // the very things that the player has chosen
+  std::vector<Ref<NetObject>> offered;
+  int place = wingPlace;               // that they are offered for
+  double compoundCompleteTime = -10;
+
+  void Init() override {
+    RecipePage::Init();
+    ReadManifest(ui);
+    ui.m_selectScrollView->SetHandler({this, &CompoundWingUIPanel::ShowOffer});
+    SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) { if (Row() && !Row()->NeedWing.empty()) Offer(wingPlace, Wings()); }});
+    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
+    SetBtnClick(ui.m_onekeyButton, {this, &CompoundWingUIPanel::FillAll});
+    SetBtnClick(ui.m_helpButton, {this, &CompoundWingUIPanel::ShowHelp});
+    Select(0, 0);
+  }
+  void OnStart() override { Empty(), ShowAgain(); }
+  void Empty() {
+    wing = nullptr, feathers = {};
+    SetActive(ui.m_select, false);
+  }
+
+  // ---- the recipes
+
+  std::vector<RecipeGroup> FindRecipes() const override {
+    std::vector<RecipeGroup> groups;
+    for (auto& [id, rows] : ConfigManager::Get<WingCompoundCfgLoader>()->GetData()) {
+      const bool isOne = rows.size() == 1;
+      RecipeGroup& group = groups.emplace_back(RecipeGroup{isOne ? "" : rows.front().RankName, {}});
+      for (const WingCompoundCfg& row : rows) {
+        Recipe recipe{row.ID, isOne ? 0 : row.Prof, isOne ? row.RankName : row.TypeName, ParseInt(Split(row.GetItem, ',')[0])};
+        for (auto [thing, count] : GameItemUtil::AnalyseItemString(row.NeedItem)) recipe.needs.push_back({thing, count});
+        group.recipes.push_back(std::move(recipe));
+      }
+    }
+    return groups;
+  }
+  ::Row<WingCompoundCfg> Row() const { return Chosen() ? ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(Chosen()->FunctionID, Chosen()->List) : nullptr; }
+  int NeededRank() const { return Row() && !Row()->NeedWing.empty() ? ParseInt(Split(Row()->NeedWing, ',')[0]) : 0; }
+
+  float Rate() const {
+    float rate = Row()->BaseRate;
+    for (auto& feather : feathers) if (feather) rate += feather->GetPropFloat("AddWingCompoundRate");
+    return std::min(rate, Row()->MaxLimitRate);
+  }
+  static bool IsInBag(const Ref<NetObject>& thing) { return thing && NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, NetObjectManager::GetViewObjectIndex(thing)) == thing; }
+
+  int shownClass = 0, shownProf = 0;
+  void ShowRecipe(const Recipe& recipe) override {
+    if (std::pair(shownClass, shownProf) != std::pair(recipe.FunctionID, recipe.List)) Empty();
+    shownClass = recipe.FunctionID, shownProf = recipe.List;
+    if (!IsInBag(wing)) wing = nullptr;
+    for (auto& feather : feathers) if (!IsInBag(feather)) feather = nullptr;
+    RecipePage::ShowRecipe(recipe);
+    SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(int(Rate() * 100 + 0.001f)) + " %"});
+    SetActive(ui.m_wingButton, NeededRank() > 0);
+    ShowItem(ui.m_wingButton, wing);
+    SetActive({ui.m_wingButton->node, "label"}, !wing);
+    for (size_t i = 0; i < equipMaxNum; ++i) ShowItem(ui.m_equip->node->FindChild(std::to_string(i)), feathers[i]);
+    ShowResults();
+  }
+  void ShowResults() {
+    const auto wings = Split(Row()->GetItem, ',');
+    SetActive(ui.m_wingGetRandom, wings.size() > 1);
+    SetActive(ui.m_render, wings.size() == 1);
+    Things things;
+    for (std::string_view id : wings) things.emplace_back(ParseInt(id), 1);
+    ShowItems(ui.m_wingGetRandom, things);
+    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(things[0].thing);
+    if (wings.size() == 1 && row) ShowModel(ui.m_render, int(ShowKind::Effect), std::to_string(row->WingEffects), uiName, Seen::Whole);
+  }
+
+  // ---- what goes into it
+
+  template <class Fits> static std::vector<Ref<NetObject>> ThingsThat(Fits fits) {
+    std::vector<Ref<NetObject>> found;
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+      if (row && fits(*row)) found.push_back(thing);
+      return true;
+    });
+    return found;
+  }
+  std::vector<Ref<NetObject>> Wings() const {
+    return ThingsThat([this](const EquipMainCfg& row) { return row.EquipType == "Wing" && row.Rank == NeededRank() && row.IsAddTime != 1 && (Chosen()->List < 1 || row.Prof == 99 || row.Prof == Chosen()->List); });
+  }
+  static std::vector<Ref<NetObject>> Feathers() {
+    auto found = ThingsThat([](const EquipMainCfg& row) { return row.EquipType != "Wing" && row.AddWingCompoundRate > 0; });
+    std::ranges::stable_sort(found, {}, [](const Ref<NetObject>& thing) { return thing->GetPropInt("Color"); });
+    return found;
+  }
+
+  void OnClickFeather(int, Ref<Node> slot) {
+    const int at = std::clamp(KeyOf(slot), 0, int(equipMaxNum) - 1);
+    if (feathers[size_t(at)]) return feathers[size_t(at)] = nullptr, ShowAgain();
+    auto free = Feathers();
+    std::erase_if(free, [this](const Ref<NetObject>& thing) { return std::ranges::find(feathers, thing) != feathers.end(); });
+    Offer(at, std::move(free));
+  }
+  void Offer(int where, std::vector<Ref<NetObject>> things) {
+    place = where, offered = std::move(things);
+    SetActive(ui.m_select, true);
+    ui.m_selectScrollView->Resume(int(offered.size()));
+  }
+  void ShowOffer(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
+    const Ref<NetObject> thing = offered.at(size_t(index));
+    const float luck = thing->GetPropFloat("AddWingCompoundRate");
+    ShowItem(its.slot, thing);
+    SetText(its.m_name_text, GameItemUtil::GetItemName(thing->ConfigID()));
+    SetText(its.m_value_text, luck > 0 ? Format("+{0}%", {int(luck * 100 + 0.001f)}) : "");
+    its.select->AddEventListener(PointerKind::Click, {this, [this, thing](int, Ref<Node>) {
+      (place == wingPlace ? wing : feathers[size_t(place)]) = thing;
+      SetActive(ui.m_select, false);
+      ShowAgain();
+    }});
+  }
+
+  // ---- asked and answered
+
+  bool Rests() const {
+    constexpr double rest = 3;  // seconds after the last one
+    return FrameClock::Now() - compoundCompleteTime < rest;
+  }
+  void FillAll(int, Ref<Node>) {
+    if (Rests() || !Row()) return;
+    feathers = {};
+    const auto found = Feathers();
+    for (size_t i = 0; i < std::min(equipMaxNum, found.size()); ++i) {
+      feathers[i] = found[i];
+      if (Rate() >= Row()->MaxLimitRate) break;
+    }
+    if (const auto wings = Wings(); NeededRank() > 0 && !wings.empty()) wing = wings.front();
+    ShowAgain();
+  }
+  bool Compound() override {
+    if (Rests()) return false;
+    const Recipe* recipe = Chosen();
+    const bool hasAll = recipe && std::ranges::all_of(recipe->needs, [this](const CompoundItem& need) { return Has(need.id) >= need.count; });
+    if (hasAll && NeededRank() > 0 && !IsInBag(wing)) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()}), false;
+    return RecipePage::Compound();
+  }
+  void Ask(const Recipe& recipe) override {
+    PooledList args{recipe.FunctionID, NeededRank() > 0 ? NetObjectManager::GetViewObjectIndex(wing) : -1, recipe.List};
+    for (auto& feather : feathers) if (IsInBag(feather)) args->Add(NetObjectManager::GetViewObjectIndex(feather));
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_WING, args);
+  }
+  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) override {
+    compoundCompleteTime = FrameClock::Now();
+    Empty();
+    Answered();
+    if (result.GetInt(0) == 1) ShowMade();
+    else CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_RANDOM);
+  }
+  void ShowHelp(int, Ref<Node>) {
+    if (!Row()) return;
+    std::string list;
+    if (NeededRank() > 0) list += GameItemUtil::GetLanguageThenFormat("wing_of_rank", {NeededRank()}) + "\n";
+    for (const CompoundItem& need : Chosen()->needs) list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {list}));
+  }
+};
+REGISTER(CompoundWingUIPanel);

@@ -1,0 +1,87 @@
+#include "core/managers.h"
+#include "tables/equipment.h"
+#include "tables/hyperlinks.h"
+#include "ui/items/equip_tips.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/worn_things.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct EquipAvenuePanelManifest {
+  WIDGET(Rect, m_left);                // the worn piece
+  WIDGET(Rect, leftSlot);
+  WIDGET(EquipTips, m_Left_Tips);
+  WIDGET(Rect, rightSlot);             // the one that is recommended
+  WIDGET(EquipTips, m_Right_Tips);
+  WIDGET(Rect, m_avenue);              // the ways to it, in place of the worn one
+  WIDGET(Rect, hrefEventContent);
+  WIDGET(TriggerListener, showAvenue);
+  WIDGET(TriggerListener, hideAvenue);
+};
+
+// A better piece beside the worn one, and where it is to be had.
+class EquipAvenuePanel : public UIBase {
+  OPERATION(InitEquipTips);
+  HANDLER(OnHrefEventClick);
+  EquipAvenuePanelManifest ui;
+  int m_cur_rec_equip = 0;
+  std::vector<int> hrefEventList;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.showAvenue, {this, &EquipAvenuePanel::ShowWays});
+    SetBtnClick(ui.hideAvenue, {this, [this](int, Ref<Node>) { ShowWorn(); }});
+  }
+  void OnStart() override { ShowWays(false); }
+  void ShowWays(bool on) {
+    SetActive(ui.m_avenue, on);
+    SetActive(ui.showAvenue, !on);
+    SetActive(ui.hideAvenue, on);
+  }
+
+  Row<EquipMainCfg> Recommended() const { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(m_cur_rec_equip); }
+  void InitEquipTips(const std::string& id) {
+    m_cur_rec_equip = ParseInt(id);
+    ShowWorn();
+    if (!Recommended()) return;
+    ShowItem(ui.rightSlot, m_cur_rec_equip);
+    ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, m_cur_rec_equip), .mode = Only_ID});
+  }
+  void ShowWorn() {
+    ShowWays(false);
+    constexpr int anybody = 99;
+    auto row = Recommended();
+    if (!row) return;
+    Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
+    const bool compares = worn && (row->Prof == anybody || row->Prof == MainPlayer()->GetPropInt("Prof"));
+    SetActive(ui.m_left, compares);
+    if (!compares) return;
+    ShowItem(ui.leftSlot, worn);
+    ui.m_Left_Tips->InitEquip({.piece = worn, .isWorn = true});
+  }
+
+  void ShowWays(int, Ref<Node>) {
+    auto row = Recommended();
+    if (!row || row->hrefEvent.empty()) return;
+    hrefEventList.clear();
+    auto links = ConfigManager::Get<HyperlinkEventCfgLoader>();
+    for (int id : row->hrefEvent) if (links->GetConfig(id)) hrefEventList.push_back(id);
+    const auto ways = ShowChildren(ui.hrefEventContent->node, int(hrefEventList.size()));
+    for (size_t i = 0; i < ways.size() && i < hrefEventList.size(); ++i) {
+      auto link = links->GetConfig(hrefEventList[i]);
+      SetPhoto({ways[i], "icon"}, link->PhotoIcon);
+      SetText({ways[i], "photo_text"}, GetLanguageText(link->PhotoDescribe));
+      SetText({ways[i], "avenue_text"}, GetLanguageText(link->AvenueDescribe));
+    }
+    SetActive(ui.m_left, false);
+    ShowWays(true);
+  }
+  void OnHrefEventClick(int, Ref<Node> way) {
+    const size_t index = size_t(way->SiblingIndex());
+    if (index >= hrefEventList.size()) return;
+    const int link = hrefEventList[index];
+    Close();
+    CallManager("HyperlinkManager", "BeginHyperlink", {link});
+  }
+};
+REGISTER(EquipAvenuePanel);

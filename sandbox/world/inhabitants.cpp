@@ -2,6 +2,7 @@
 #include <cmath>
 #include <random>
 
+#include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 
 namespace sandbox {
@@ -15,21 +16,34 @@ struct Walker {
   float radius = 0;  // of a home, which is round[0]
   size_t next = 0;
   int rest = 0;  // steps to stand still
+  bool listens = false;
 };
+
+// Whoever goes his round stands still for a player who comes to speak with him.
+bool IsSpokenTo(const Scene& scene, const SceneObject& who) {
+  constexpr float near = 12;
+  return std::ranges::any_of(scene.Players(), [&](const Ref<Player>& player) {
+    return player->Long("Target") == who.id && glm::distance(player->at, who.at) < near;
+  });
+}
 
 class Walkers : public Object {
  public:
   std::vector<Walker> all;
 
   void Step(Scene& scene) {
-    if (!scene.Players().empty()) for (Walker& walker : all) if (walker.who->scene) Step(walker, scene.place);
+    if (!scene.Players().empty()) for (Walker& walker : all) if (walker.who->scene) Step(walker, scene);
     scene.After(StepTime, [self = Ref<Walkers>(this)](Scene& later) { self->Step(later); });
   }
 
  private:
-  void Step(Walker& walker, const Place& place) {
+  void Step(Walker& walker, const Scene& scene) {
+    const Place& place = scene.place;
     SceneObject& who = *walker.who;
     if (who.Int("FightState") || who.Int("Dead")) return;
+    const bool listened = std::exchange(walker.listens, walker.radius == 0 && IsSpokenTo(scene, who));
+    if (walker.listens && !listened) who.Walk(who.at, true);
+    if (walker.listens) return;
     if (walker.rest > 0) return void(--walker.rest);
     const Vec3 way = walker.round[walker.next] - who.at;
     const float left = std::hypot(way.x, way.z), reach = float(who.Real("MoveSpeed") * StepTime);

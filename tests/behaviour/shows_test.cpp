@@ -88,8 +88,10 @@ TEST_F(ShowsTest, AWorldDebutGivesTheViewBack) {
   EXPECT_FLOAT_EQ(eye->fieldOfView, 24);
   EXPECT_FALSE(eye->cullingMask.Has(9));
   EXPECT_FALSE(Surroundings::showFog);
-  Run(2.5f);
+  Run(0.45f);
   Ref<Text> subtitle = GetPanel("CutSceneSubtitlePanel").As<UIBase>()->node->Find("m_subTitle")->GetBelow<Text>();
+  EXPECT_EQ(subtitle->text.Get(), "Is it") << "a letter at once, and one more every 0.1 s";
+  Run(2);
   EXPECT_EQ(subtitle->text.Get(), "Is it evening yet?") << "the later of two";
   EXPECT_GT(glm::length(camera->Position()), 5) << "the flight takes the camera along";
   debut->Stop();
@@ -97,4 +99,16 @@ TEST_F(ShowsTest, AWorldDebutGivesTheViewBack) {
   EXPECT_TRUE(eye->cullingMask.Has(9) && Surroundings::showFog);
   Run(0.1f);
   EXPECT_FALSE(GetPanel("CutSceneSubtitlePanel"));
+}
+
+TEST_F(ShowsTest, TheBarsOfACutSceneCloseWithinASecond) {
+  Ref<Node> panel = OpenPanel("CutStartEndPanel").As<UIBase>()->node;
+  Rect& bar = *panel->Find("foot")->GetRect();
+  EXPECT_FLOAT_EQ(bar.Height(), 212);
+  Run(0.5f);
+  EXPECT_NEAR(bar.Height(), 106, 10);
+  Run(0.6f);
+  EXPECT_FLOAT_EQ(bar.Height(), 0);
+  Run(1);
+  EXPECT_FALSE(GetPanel("CutStartEndPanel"));
 }

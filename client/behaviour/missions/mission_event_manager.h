@@ -12,13 +12,13 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
  public:
   using OnMissionInfoChanged = Callback<void(MissionEventChangedType change, int rule, Ref<MissionEvent> mission)>;  // none for removed ones
   // Somebody or something to talk to, or to gather: the execute, an NPC or none, and the key of a trigger or 0.
-  using OnEventRaised = Callback<void(Ref<MissionExecute> execute, Ref<BaseEntity> npc, int64_t trigger)>;
+  using Raised = CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>;
 
   static void RegisterMissionChanged(OnMissionInfoChanged callback);  // all callbacks then hear of all missions there are
   static void UnRegisterMissionChanged(const OnMissionInfoChanged& callback) { Instance()->missionChanged_.RemoveFirst(callback); }
-  static CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>& CollectEventTriggerIn() { return Instance()->collectIn_; }    // every frame
-  static CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>& CollectEventTriggerOut() { return Instance()->collectOut_; }  // in which he is there, or away
-  static CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>& DialogEventRaised() { return Instance()->dialogs_; }
+  static Raised& CollectEventTriggerIn() { return Instance()->collectIn_; }    // in every frame in which he is there,
+  static Raised& CollectEventTriggerOut() { return Instance()->collectOut_; }  // or away
+  static Raised& DialogEventRaised() { return Instance()->dialogs_; }          // once when he comes
 
   static Ref<MissionEvent> FindMissionByRuleID(int rule);
   static Ref<MissionExecute> FindMissionExecute(int rule, int exe);
@@ -39,7 +39,6 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   OPERATION(OnCollectEventTriggerUnraised);
   void OnCollectEventTriggerUnraised(int rule, int exe, int64_t trigger) { Raise(collectOut_, rule, exe, trigger); }
 
-  using Raised = CallbackList<Ref<MissionExecute>, Ref<BaseEntity>, int64_t>;
   using Change = NetObjectRecordChangeTypes;
   void InitManager() override;
   void OnUpdate() override;

@@ -58,7 +58,7 @@ Routine CutsceneManager::Show(std::string name) {
   GameEventManager::RaiseEvent(GameEventTypes::CutsceneBegin, args);
 
   if (Ref<Node> placeholder = FindPlaceholder(*stage_->node)) {
-    CopyPlayer(placeholder);
+    CopyPlayer();
     do co_await NextFrame(); while (!m_stop_ && stage_->WaitsForActor());
     if (!m_stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);  // else that figure plays his part
   }
@@ -72,7 +72,7 @@ Routine CutsceneManager::Show(std::string name) {
   }
 }
 
-void CutsceneManager::CopyPlayer(const Ref<Node>&) {
+void CutsceneManager::CopyPlayer() {
   if (!MainPlayer()) return;
   copy_ = New<ShownCopy>(MainPlayer());
   stage_->actor = copy_->figure = EntityManager::CreateClientEntityFromNetObject(copy_->object);

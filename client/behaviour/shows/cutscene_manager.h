@@ -27,7 +27,7 @@ class CutsceneManager : public ManagerTemplate<CutsceneManager> {
   void OnExitScene(GameEventTypes, QuickVarList&) { m_stop_ = true; }
 
   Routine Show(std::string name);
-  void CopyPlayer(const Ref<Node>& placeholder);
+  void CopyPlayer();
   void PutIn(const Ref<Node>& placeholder);
   void End(const std::string& name);
 

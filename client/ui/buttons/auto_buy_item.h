@@ -13,6 +13,9 @@ class AutoBuyItem : public Component {
   FIELD(Ref<Node>, m_objState);  // shown while it is on
   FIELD(Switch, State, this);    // 1 on, 0 off
 
-  HANDLER(triggerAction);  // for the switch's button
+  HANDLER(triggerAction);  // for a switch with a button of its own
   void triggerAction(int, Ref<Node>) { State = State != 1; }
+
+ private:
+  void OnCreate() override { TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &AutoBuyItem::triggerAction}); }
 };

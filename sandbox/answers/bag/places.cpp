@@ -1,5 +1,6 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/growth.h"
 #include "tables/equipment.h"
 
 namespace sandbox {
@@ -18,6 +19,7 @@ static void Move(Player& p, Args a) {
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
   if (from == Worn || to == Worn || from == Weapons || to == Weapons) Dress(p);
+  if (from == OfMount || to == OfMount) Grow(p);
 }
 
 static void TakeLeftOver(Player& p, int slot) {

@@ -3,7 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
-#include "tables/equipment.h"
+#include "tables/companion_gear.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
@@ -14,6 +14,7 @@ namespace sandbox {
 static Row<EquipMainCfg> PieceOf(const Item& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId); }
 
 bool Fits(Player& p, const Item& thing, int view, int slot) {
+  if (view == OfMount) return GetEquipPos<MountEquipType>(thing.configId) == slot;
   if (view != Worn && view != Weapons) return true;
   auto piece = PieceOf(thing);
   if (!piece || p.Int("Level") < piece->NeedLevel || (piece->Prof != 99 && piece->Prof != p.Int("Prof"))) return false;

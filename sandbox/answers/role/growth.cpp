@@ -4,6 +4,7 @@
 
 #include "core/config/system_cfg.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/player.h"
 #include "tables/honours.h"
@@ -78,6 +79,8 @@ Gains GainsOf(Player& p) {
   AddPoints(gains, p);
   AddMeridians(gains, p);
   AddSkills(gains, p);
+  const Gains others = GainsOfCompanions(p);
+  gains.insert(gains.end(), others.begin(), others.end());
   return gains;
 }
 

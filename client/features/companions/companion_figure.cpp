@@ -1,0 +1,14 @@
+#include "features/companions/companion_figure.h"
+
+#include "figures/render_texture_manager.h"
+#include "net/net_object_manager.h"
+#include "tables/bosses.h"
+
+void ShowCompanion(const Ref<RenderRotation>& widget, int id, const std::string& panel) {
+  if (!widget) return;
+  const Vec3 place = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(id);
+  const bool fits = place == Vec3(0);  // without a place of its own the camera sees all of it
+  constexpr Vec3 halfTurned{0.7f, 0, 0};
+  RenderTextureManager::ClearMultiRender(panel);
+  widget->SetRenderObject(RenderTextureManager::RenderMultiEntity(NetObjectManager::CreateClientObject(id), place, halfTurned, panel, fits));
+}

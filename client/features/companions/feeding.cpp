@@ -1,0 +1,57 @@
+#include "features/companions/feeding.h"
+
+#include "net/network_manager.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/widgets/node_looks.h"
+
+namespace Feeding {
+Fed WhoIsIn(int view) {
+  switch (view) {
+    case VIEW_ID_MOUNT_BOX: return Fed::Mounts;
+    case VIEW_ID_PET_BOX:
+    case VIEW_ID_PET_BAG: return Fed::Allies;
+    case VIEW_ID_GROWTH_BOX: return Fed::Pets;
+    default: return Fed::Nobody;
+  }
+}
+
+std::vector<Row<CommonGrowthFosterCfg>> FoodOf(Fed who) {
+  std::vector<Row<CommonGrowthFosterCfg>> food;
+  for (auto& [id, row] : ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetData())
+    if (row.GrowthType == int(who)) food.push_back(&row);
+  return food;
+}
+
+int GetFosterLevel(int food) {
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; row < player->GetRecordRowNum("FosterRec"); ++row)
+    if (player->GetRecordValue("FosterRec", row, 0).GetInt() == food) return player->GetRecordValue("FosterRec", row, 1).GetInt();
+  return 0;
+}
+
+void Feed(const CommonGrowthFosterCfg& food) {
+  if (GetFosterLevel(food.ID) >= food.MaxCount) return GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_21");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_FOSTER, {food.ID});
+}
+}  // namespace Feeding
+
+FeedingStrip::FeedingStrip(WidgetOf<Node> row, Fed who) : row_(row), food_(Feeding::FoodOf(who)) {}
+
+void FeedingStrip::Show() {
+  if (!row_) return;
+  const auto places = ShowChildren(row_, int(food_.size()));
+  for (size_t i = 0; i < places.size(); ++i) {
+    const int64_t count = CountOf(food_[i]->ConsumeItem);
+    places[i]->name = std::to_string(i + 1);
+    ShowItem(places[i], FindLook(food_[i]->ConsumeItem), std::to_string(count));
+    for (const char* mark : {"up", "redPoint"}) SetActive({places[i], mark}, count > 0);
+  }
+}
+
+void FeedingStrip::Tap(const Ref<Node>& place) {
+  const size_t at = size_t(KeyOf(place)) - 1;
+  if (at >= food_.size()) return;
+  if (CountOf(food_[at]->ConsumeItem) > 0) Feeding::Feed(*food_[at]);
+  else TipsUtil::OnlyShowTipsByID(food_[at]->ConsumeItem);
+}

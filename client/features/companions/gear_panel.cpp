@@ -1,0 +1,46 @@
+#include "features/companions/gear_panel.h"
+
+#include "ui/items/item_slot.h"
+
+void GearPanel::Follow(Ref<Rect> places, Ref<LoopVerticalScrollView> bag) {
+  places_ = std::move(places), bag_ = std::move(bag);
+  bag_->SetHandler({this, &GearPanel::ShowPiece});
+}
+void GearPanel::Register() {
+  for (auto view : {box_, VIEW_ID_EQUIP_BAG}) Listen(view, {this, &GearPanel::Show}, Hears::WhileShown);
+}
+
+Ref<NetObject> GearPanel::Worn(int place) const { return NetObjectManager::GetNetObject(box_, place); }
+
+void GearPanel::Show() {
+  for (auto& place : places_->node->Children()) {
+    Ref<NetObject> worn = Worn(KeyOf(place));
+    ShowItem(place, worn);
+    SetActive({place, "label"}, !worn);
+  }
+  pieces_.clear();
+  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return PlaceOf(thing->ConfigID()) > 0 ? pieces_.push_back(thing) : void(), true; });
+  Sort(pieces_);
+  if (bag_->totalCount == Cells()) bag_->Refresh();
+  else bag_->Resume(Cells());
+}
+
+void GearPanel::ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
+  auto place = cell.As<BackItemCell>();
+  Ref<NetObject> piece = index < int(pieces_.size()) ? pieces_[size_t(index)] : nullptr;
+  place->Show(piece);
+  if (!piece) return;
+  Ref<NetObject> worn = Worn(PlaceOf(piece->ConfigID()));
+  const int better = piece->GetPropInt("Grade") - (worn ? worn->GetPropInt("Grade") : 0);
+  SetActive(place->cellmanifest().rise, !worn || better > 0);
+  SetActive(place->cellmanifest().fall, worn && better < 0);
+}
+
+void GearPanel::TapInBag(const Ref<Node>& cell) {
+  const int index = bag_->GetIndex(cell);
+  if (index >= 0 && index < int(pieces_.size())) Offer(pieces_[size_t(index)]);
+}
+void GearPanel::TapWorn(const Ref<Node>& place) {
+  if (Ref<NetObject> piece = Worn(KeyOf(place))) OfferToTakeOff(piece);
+}

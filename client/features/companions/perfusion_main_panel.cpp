@@ -1,0 +1,81 @@
+#include "features/companions/feeding.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct PerfusionMainItemCellManifest {
+  WIDGET(TriggerListener, Employ);  // grey without the food
+  WIDGET(Rect, equip);              // a slot
+  WIDGET(Text, name);
+  WIDGET(Slider, slider);           // how often it has been fed
+  WIDGET(Text, sliderText);
+  WIDGET(Rect, attributes);         // what all of it gives by now, up to four lines
+};
+class PerfusionMainItemCell : public LoopViewPoolCell {
+ public:
+  void Init() override { ReadManifest(ui); }
+  void Show(const CommonGrowthFosterCfg& food) {
+    const int fed = Feeding::GetFosterLevel(food.ID);
+    const int64_t has = CountOf(food.ConsumeItem);
+    ShowItem(ui.equip, FindLook(food.ConsumeItem), HaveAndNeed(has, 1));
+    SetText(ui.name, GameItemUtil::GetItemName(food.ConsumeItem));
+    SetGrey(ui.Employ, has < 1);
+    SetTextFormat(ui.sliderText, "{0}/{1}", {fed, food.MaxCount});
+    SetSlider(ui.slider, food.MaxCount > 0 ? float(fed) / float(food.MaxCount) : 1);
+    ShowGains(food, fed);
+  }
+
+ private:
+  void ShowGains(const CommonGrowthFosterCfg& food, int fed) {
+    constexpr size_t most = 4;
+    if (!ui.attributes) return;
+    const auto lines = ShowChildren(ui.attributes->node, int(std::min(most, food.propLong.size())));
+    for (size_t i = 0; i < lines.size(); ++i) {
+      auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(food.propLong[i]));
+      if (!property) continue;
+      const int value = GameItemUtil::GetPropertyValue(food.propLong[i]);
+      SetText({lines[i], "name"}, GameItemUtil::GetLanguage(property->Property));
+      SetText({lines[i], "value"}, property->IsPercent == 1 ? Format("+{0}%", {fed * (value / 100)}) : Format("+{0}", {fed * value}));
+    }
+  }
+  PerfusionMainItemCellManifest ui;
+};
+REGISTER(PerfusionMainItemCell);
+
+struct PerfusionMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, PerfusionMainItemCell);
+};
+
+// All food for mounts, for pets or for allies. Opened with the container and the place of one of them.
+class PerfusionMainPanel : public UIBase {
+  HANDLER(OnclickEvent);  // of a cell's button
+  PerfusionMainPanelManifest ui;
+  std::vector<Row<CommonGrowthFosterCfg>> food;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.VerticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<PerfusionMainItemCell>()->Show(*food.at(size_t(index))); }});
+  }
+  void OnStart() override {
+    food.clear();
+    if (Data().Count() > 1) food = Feeding::FoodOf(Feeding::WhoIsIn(Data().GetInt(0)));
+    ui.VerticalScrollView->Resume(int(food.size()));
+  }
+  void Register() override {
+    Listen(MainPlayer(), "FosterRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Refresh(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Refresh(); }});
+  }
+  void Refresh() { ui.VerticalScrollView->Refresh(); }
+
+  void OnclickEvent(int, Ref<Node> button) {
+    const int index = ui.VerticalScrollView->GetIndex(button);
+    if (index < 0 || index >= int(food.size())) return;
+    const CommonGrowthFosterCfg& chosen = *food[size_t(index)];
+    if (CountOf(chosen.ConsumeItem) > 0) Feeding::Feed(chosen);
+    else TipsUtil::OnlyShowTipsByID(chosen.ConsumeItem);
+  }
+};
+REGISTER(PerfusionMainPanel);

@@ -1,0 +1,61 @@
+#include "features/mounts/exteriors.h"
+
+#include "core/texts/numbers.h"
+#include "net/network_manager.h"
+#include "tables/property_texts.h"
+
+REGISTER(RidingCell);
+
+Exteriors::Exteriors(ExteriorsManifest& ui) : ui_(ui) { ui_.m_scrollView->SetHandler({this, &Exteriors::ShowLook}); }
+
+void Exteriors::Open() {
+  if (!CurrentMount()) return LogWarning("no Horse");
+  Turn(true);
+  ui_.m_scrollView->Resume(int(looks_.size()));
+  ShowExtrior();
+}
+void Exteriors::Refresh() { ui_.m_scrollView->Refresh(); }
+
+void Exteriors::ShowLook(Ref<LoopViewPoolCell> cell, int index) {
+  const int look = looks_.at(size_t(index));
+  auto& its = cell.As<RidingCell>()->ui;
+  SetText(its.item_name, GameItemUtil::GetLanguage("name_" + std::to_string(look)));
+  SetActive(its.notice, look == MainPlayer()->GetPropInt("MountFacadeCfgId"));
+  SetActive({cell->node, "chosen"}, index == chosen_);
+}
+void Exteriors::Choose(const Ref<Node>& cell) {
+  const int index = ui_.m_scrollView->GetIndex(cell);
+  if (index < 0) return;
+  chosen_ = index;
+  Refresh();
+  ShowExtrior();
+}
+
+void Exteriors::ShowExtrior() {
+  Ref<NetObject> mount = CurrentMount();
+  auto own = MountRow(mount);
+  auto other = chosen_ < int(looks_.size()) ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(looks_[size_t(chosen_)]) : nullptr;
+  if (!own || !other) return;
+  const MountValues now(mount);
+  SetText(ui_.m_HpValue, now.health);
+  SetText(ui_.m_PhyAtkValue, now.attack);
+  SetText(ui_.m_DefValue, now.defence);
+  SetText(ui_.m_SpeedValue, FormatNumber(now.speed, "F1"));
+  auto more = [](int64_t packed, float has) {
+    const int difference = GameItemUtil::GetPropertyValue(packed) - int(has);
+    return difference > 0 ? "+" + std::to_string(difference) : "";
+  };
+  SetText(ui_.m_AddHp, more(other->AddProp0, now.health));
+  SetText(ui_.m_AddPhyAtk, more(other->AddProp1, now.attack));
+  SetText(ui_.m_AddDef, more(other->AddProp2, now.defence));
+  const int faster = GameItemUtil::GetPropertyValue(other->AddProp3) - GameItemUtil::GetPropertyValue(own->AddProp3);
+  SetText(ui_.m_AddSpeed, faster > 0 ? "+" + FormatNumber(float(faster) / 10000, "F1") : "");
+  SetLanguageTextFormat(ui_.m_condition, "PanelTextTools_47", {GetClass(other->Color)});
+  ui_.m_replace->disabled = own->Color < other->Color;
+  ui_.m_wai->ChangeNetObjModel(NetObjectManager::CreateClientObject(other->ID), false);
+  frame_.Fit(ui_.m_wai, other->ID);
+}
+
+void Exteriors::DoReplace() {
+  if (chosen_ < int(looks_.size())) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, looks_[size_t(chosen_)]});
+}

@@ -1,0 +1,39 @@
+#include "features/mounts/mounts.h"
+
+#include "core/helpers/convert.h"
+#include "core/texts/language.h"
+#include "tables/bosses.h"
+#include "tables/property_texts.h"
+#include "ui/red_points/red_points.h"
+
+Ref<NetObject> CurrentMount() { return NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1); }
+Row<MountAttributeCfg> MountRow(const Ref<NetObject>& mount) {
+  return mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID()) : nullptr;
+}
+bool HasNews(int part) {
+  const std::vector<int> lit = GameItemUtil::GetRedPointDic("RidingSelectPanel");
+  return std::ranges::find(lit, part) != lit.end();
+}
+
+std::string GetClass(int number) {
+  auto word = [](int n) { return GameItemUtil::GetLanguage("Figure_" + std::to_string(n)); };
+  if (number < 10) return word(number);
+  std::string name = number < 20 ? word(10) : word(number / 10) + word(10);
+  if (number % 10 != 0) name += word(number % 10);
+  return name;
+}
+
+MountValues::MountValues(const Ref<NetObject>& mount) {
+  auto value = [&](int row) { return mount->GetRecordValue("AddPropRec", row, 1).GetFloat(); };
+  health = value(0), attack = value(1), defence = value(2);
+  speed = float(GameItemUtil::GetPropertyValue(mount->GetPropLong("AddProp3")));
+}
+
+void FigureFrame::Fit(const Ref<UIModel>& stage, int figure) {
+  if (!stage) return;
+  if (!std::exchange(isKnown_, true)) size_ = stage->cameraOrthographicSize(), place_ = stage->cameraPos();
+  auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(figure);
+  if (!row) return;
+  stage->cameraOrthographicSize(row->Size > 0 ? row->Size : size_);
+  stage->cameraPos(row->Position.empty() ? place_ : GameConvert::Vector3Convert(row->Position, ','));
+}

@@ -1,0 +1,64 @@
+#include "features/companions/gear_panel.h"
+#include "net/network_manager.h"
+#include "tables/companion_gear.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/bag_requests.h"
+#include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
+#include "ui/panel.h"
+
+struct RidingEquipPanelManifest {
+  WIDGET(TriggerListener, m_help_button);
+  WIDGET(Rect, m_mountEquip);
+  WIDGET(LoopVerticalScrollView, m_mountEquipScrollView, BackItemCell);
+};
+
+// What the player's mount wears: a collar, a blanket, a saddle and shoes.
+class RidingEquipPanel : public GearPanel {
+  HANDLER(DoShowInfoPanel);
+  HANDLER(ClickMountEquip);
+  RidingEquipPanelManifest ui;
+
+ public:
+  RidingEquipPanel() : GearPanel(VIEW_ID_MOUNT_EQUIP_BOX) {}
+
+ private:
+  void Init() override {
+    ReadManifest(ui);
+    Follow(ui.m_mountEquip, ui.m_mountEquipScrollView);
+    SetBtnClick(ui.m_help_button, {this, [this](int, Ref<Node>) {
+      if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText("horseequip_tip"));
+    }});
+  }
+  int PlaceOf(int equipment) const override { return GetEquipPos<MountEquipType>(equipment); }
+
+  void DoShowInfoPanel(int, Ref<Node> cell) { TapInBag(cell); }
+  void ClickMountEquip(int, Ref<Node> place) { TapWorn(place); }
+
+  void Offer(const Ref<NetObject>& piece) override {
+    TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
+    TipsUtil::Actions actions{{this, [this, piece] { DoWearEquip(piece); }}};
+    if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
+      buttons.insert(buttons.begin(), BUTTON_CONTENT::Sell);
+      actions.insert(actions.begin(), {this, [piece] { BagRequests::Sell(piece); }});
+    }
+    TipsUtil::ShowTipsByButtons(piece, buttons, actions);
+  }
+  void DoWearEquip(const Ref<NetObject>& piece) {
+    if (const int slot = BagRequests::PlaceOf(piece))
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), slot, int(VIEW_ID_MOUNT_EQUIP_BOX), PlaceOf(piece->ConfigID())});
+    ClosePanel("EquipContrastPanel");
+  }
+  void OfferToTakeOff(const Ref<NetObject>& piece) override {
+    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, piece] { PutDownEquip(piece); }});
+  }
+  void PutDownEquip(const Ref<NetObject>& piece) {
+    const int place = PlaceOf(piece->ConfigID());
+    if (Worn(place) != piece) return;
+    int free = 0;
+    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateAll([&](int slot, const Ref<NetObject>& thing) { return thing || (free = slot, false); });
+    if (free == 0) return LogInfo("the bag has no free place");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_MOUNT_EQUIP_BOX), place, int(VIEW_ID_EQUIP_BAG), free});
+  }
+};
+REGISTER(RidingEquipPanel);

@@ -1,0 +1,180 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/texts/numbers.h"
+#include "features/companions/companion_figure.h"
+#include "features/mounts/mount_skin_cell.h"
+#include "features/mounts/mounts.h"
+#include "net/network_manager.h"
+#include "tables/hyperlinks.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "ui/items/things.h"
+#include "ui/motion/digit_view.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
+
+struct RidingLllusionPanelManifest {
+  WIDGET(RenderRotation, m_skinModel);
+  WIDGET(Rect, m_list_panel);         // one of these two is shown, or the total
+  WIDGET(Rect, m_information_panel);
+  WIDGET(TriggerListener, m_see_button);
+  WIDGET(TriggerListener, m_total_button);
+  WIDGET(Rect, m_total_prop);         // what all looks together give
+  WIDGET(Rect, prompt_list);
+  WIDGET(TriggerListener, m_get_button);
+  WIDGET(Text, m_avenue_text);
+  WIDGET(Text, m_name_text);
+  WIDGET(Text, m_riding_state_text);
+  WIDGET(Rect, m_active_prop_list);   // "prompt1" to "prompt3"
+  WIDGET(Rect, m_wear_prop_list);     // "prompt1"
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, RoleMainFightPowerCell);
+  WIDGET(LoopVerticalScrollView, m_VerticalScrollView, MountSkinCell);
+};
+
+// Other looks for mounts: each is tried on here before it is paid for, gives something for good, and a little more while
+// it is ridden.
+class RidingLllusionPanel : public UIBase {
+  HANDLER(OnCellClick);
+  HANDLER(OnActiveBtnClick);
+  HANDLER(OnHuanBtnClick);
+  HANDLER(OnCancelHuanBtnClick);
+
+  RidingLllusionPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  std::vector<Row<MountSkinCfg>> m_mountSkinList;
+  int selectSkinId = 0, shownSkin = 0, hyerlinkId = 0;
+  bool showsList = true;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_VerticalScrollView->SetHandler({this, &RidingLllusionPanel::MountSkinHandler});
+    SetBtnClick(ui.m_see_button, {this, [this](int, Ref<Node>) { ShowSide(!showsList); }});
+    SetBtnClick(ui.m_total_button, {this, [this](int, Ref<Node>) { ui.m_total_prop->node->IsActiveSelf() ? ShowSide(showsList) : ShowTotal(); }});
+    SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) { if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId); }});
+  }
+  void OnStart() override {
+    ShowSide(true);
+    m_mountSkinList.clear();
+    for (auto& [id, row] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) m_mountSkinList.push_back(&row);
+    if (selectSkinId < 1 && !m_mountSkinList.empty()) selectSkinId = m_mountSkinList.front()->ID;
+    ui.m_VerticalScrollView->Resume(int(m_mountSkinList.size()));
+    shownSkin = 0;
+    ShowChosen();
+    SetTotalProp();
+  }
+  void Register() override {
+    auto follow = [this](const char* record) {
+      Listen(m_player, record, NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowAgain(); }});
+    };
+    follow("ActiveSkinRec"), follow("mount_skin_prop_rec");
+    Listen(m_player, "MountFacadeCfgId", {this, &RidingLllusionPanel::ShowAgain});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &RidingLllusionPanel::ShowAgain});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { ui.m_VerticalScrollView->Refresh(); }});
+  }
+  void OnClose() override { shownSkin = 0, ClearRenderTexture(); }
+  void ShowAgain() {
+    ui.m_VerticalScrollView->Refresh();
+    SetTotalProp();
+    if (node->IsActive()) ShowChosen();
+  }
+  void ShowTotal() {
+    SetActive(ui.m_total_prop, true);
+    for (auto& side : {ui.m_list_panel, ui.m_information_panel}) SetActive(side, false);
+  }
+  void ShowSide(bool list) {
+    showsList = list;
+    SetActive(ui.m_total_prop, false);
+    SetActive(ui.m_list_panel, list);
+    SetActive(ui.m_information_panel, !list);
+    SetCaption(ui.m_see_button, GetLanguageText(list ? "RidingPanel_text_13" : "RidingPanel_text_14"));
+  }
+
+  // ---- the list
+
+  int SkinRow(int skin) const {
+    for (int row = 0; row < m_player->GetRecordRowNum("ActiveSkinRec"); ++row)
+      if (m_player->GetRecordValue("ActiveSkinRec", row, 0).GetInt() == skin) return row;
+    return -1;
+  }
+  void MountSkinHandler(Ref<LoopViewPoolCell> cell, int index) {
+    constexpr int64_t day = 86'400'000;
+    const MountSkinCfg& skin = *m_mountSkinList.at(size_t(index));
+    auto& its = cell.As<MountSkinCell>()->cellmanifest();
+    const int row = SkinRow(skin.ID);
+    const bool isActive = row >= 0, isWorn = m_player->GetPropInt("MountFacadeCfgId") == skin.ID;
+    const bool canBegin = !isActive && CountOf(skin.ActiveID) > 0;
+    cell->node->name = std::to_string(skin.ID);
+    SetTextForColor(its.m_name, GetLanguageText("name_" + cell->node->name), skin.Color);
+    SetPhoto(its.m_icon, skin.Photo);
+    SetPhoto(its.m_frame, "quality_" + std::to_string(skin.Color));
+    SetPhoto(its.m_bg, "quality_bg_" + std::to_string(skin.Color));
+    SetText(its.m_describe, GetLanguageText(skin.ItemFunctionTips));
+    if (isActive && skin.ActiveDay > 0) ShowTimeLeft(its.m_describe, m_player->GetRecordValue("ActiveSkinRec", row, 1).GetInt64() + skin.ActiveDay * day, ActivityTime);
+    SetActive(its.m_lock, !isActive && !canBegin);
+    SetActive(its.activeBtn, canBegin);
+    SetActive(its.huanBtn, isActive && !isWorn);
+    SetActive(its.huanCancelBtn, isActive && isWorn);
+    SetActive({cell->node, "chosen"}, skin.ID == selectSkinId);
+    SetActive({cell->node, "redPoint"}, HasNews(skin.ID));
+  }
+
+  void OnCellClick(int, Ref<Node> cell) {
+    selectSkinId = KeyOf(cell);
+    ui.m_VerticalScrollView->Refresh();
+    ShowChosen();
+  }
+  int SkinOf(const Ref<Node>& button) const {
+    const int index = ui.m_VerticalScrollView->GetIndex(button);
+    return index >= 0 && index < int(m_mountSkinList.size()) ? m_mountSkinList[size_t(index)]->ID : 0;
+  }
+  void OnActiveBtnClick(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {SkinOf(button)}); }
+  void OnHuanBtnClick(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {SkinOf(button)}); }
+  void OnCancelHuanBtnClick(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN); }
+
+  // ---- the chosen one
+
+  void ShowChosen() {
+    auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(selectSkinId);
+    if (!skin) return;
+    if (std::exchange(shownSkin, skin->ID) != skin->ID) ShowCompanion(ui.m_skinModel, skin->ID, uiName);
+    SetTextForColor(ui.m_name_text, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);
+    SetTextForColor(ui.m_riding_state_text, GetLanguageText(SkinRow(skin->ID) >= 0 ? "PetMainPanel_text_2" : "PetMainPanel_text_1"), skin->Color);
+    const std::vector<int64_t> gains{skin->AddProp0, skin->AddProp1, skin->AddProp2};
+    for (size_t i = 0; i < gains.size(); ++i)
+      ShowGain(ui.m_active_prop_list, int(i) + 1, gains[i], std::to_string(GameItemUtil::GetPropertyValue(gains[i])));
+    const int worn = GameItemUtil::GetPropertyType(skin->AddProp3);
+    ShowGain(ui.m_wear_prop_list, 1, skin->AddProp3, GameItemUtil::GetPropValueContent(worn, GameItemUtil::GetPropertyValue(skin->AddProp3), 1));
+    auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
+    digits->ScrollView = ui.m_fightPowerScrollView;
+    digits->PlayMoveNumber(GameItemUtil::GetFightPowerByPropList(gains), true);
+    ShowWay(*skin);
+  }
+  static void ShowGain(const Ref<Rect>& list, int line, int64_t packed, const std::string& amount) {
+    if (!list) return;
+    Ref<Node> its = list->node->FindChild(Format("prompt{0}", {line}));
+    SetActive(its, packed > 0);
+    SetText({its, "name"}, GameItemUtil::GetPropertyLanguage(packed).value_or(""));
+    SetText({its, "num"}, "+" + amount);
+  }
+  void ShowWay(const MountSkinCfg& skin) {  // where its thing comes from
+    auto thing = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(skin.ActiveID);
+    hyerlinkId = thing ? ParseInt(Split(thing->HrefEvent, ',').empty() ? "" : Split(thing->HrefEvent, ',').front()) : 0;
+    auto way = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetConfig(hyerlinkId);
+    if (!way) hyerlinkId = 0;
+    SetText(ui.m_avenue_text, way ? GetLanguageText(way->AvenueDescribe) : "");
+    SetActive(ui.m_get_button, bool(way));
+  }
+
+  void SetTotalProp() {
+    if (!ui.prompt_list) return;
+    const auto lines = ShowChildren(ui.prompt_list->node, m_player->GetRecordRowNum("mount_skin_prop_rec"));
+    for (size_t row = 0; row < lines.size(); ++row) {
+      const std::string property = m_player->GetRecordValue("mount_skin_prop_rec", int(row), 0).GetString();
+      const float value = m_player->GetRecordValue("mount_skin_prop_rec", int(row), 1).GetFloat();
+      const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1;
+      SetText({lines[row], "name"}, GetLanguageText(property));
+      SetText({lines[row], "num"}, isPercent ? Format("+{0}%", {value * 100}) : Format("+{0}", {int(value)}));
+    }
+  }
+};
+REGISTER(RidingLllusionPanel);

@@ -1,0 +1,229 @@
+#include "core/texts/numbers.h"
+#include "features/companions/feeding.h"
+#include "features/mounts/exteriors.h"
+#include "net/network_manager.h"
+#include "tables/formula_parser.h"
+#include "tables/property_texts.h"
+#include "ui/buttons/auto_buy_item.h"
+#include "ui/buttons/auto_repeat.h"
+#include "ui/buttons/panel_buttons.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
+#include "ui/motion/on_show.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+struct RidingPanelManifest : ExteriorsManifest {
+  WIDGET(Text, m_horseName);
+  WIDGET(Text, m_horseLevel);
+  WIDGET(Text, m_needLevel);   // how far the next stage is
+  WIDGET(Text, m_classValue);
+  WIDGET(UIModel, m_zhu);
+  WIDGET(Text, m_hpValue);
+  WIDGET(Text, m_phyAtkValue);
+  WIDGET(Text, m_defValue);
+  WIDGET(Text, m_speedValue);
+  WIDGET(Text, m_addHp);       // what the next level adds
+  WIDGET(Text, m_addPhyAtk);
+  WIDGET(Text, m_addDef);
+  WIDGET(Text, m_addSpeed);
+  WIDGET(Slider, m_sliderExp);
+  WIDGET(Text, m_horseExp);
+  WIDGET(Rect, effect);
+  WIDGET(Rect, demand);        // what a step takes
+  WIDGET(Text, m_demandName);
+  WIDGET(AutoBuyItem, item);
+  WIDGET(TriggerListener, m_domestication);  // one step
+  WIDGET(TriggerListener, m_automation);     // one after the other
+  WIDGET(TriggerListener, m_skill_button);
+  WIDGET(TriggerListener, m_openMountPanel);
+  WIDGET(TriggerListener, m_isRiding);
+  WIDGET(Rect, m_riding);      // its two captions
+  WIDGET(Rect, m_disriding);
+  WIDGET(TriggerListener, m_open);
+  WIDGET(TriggerListener, m_close);
+  WIDGET(Rect, m_mountEquip);  // food
+};
+
+// The player's mount: he rides it, feeds it and raises it, by single steps or one after the other until it is enough.
+class RidingPanel : public UIBase {
+  HANDLER(OnClickEvent);    // what a step takes
+  HANDLER(ChooseExterior);
+  HANDLER(OnImageClick);    // food
+
+  RidingPanelManifest ui;
+  Ref<NetObject> player = MainPlayer(), mount;
+  Ref<Exteriors> looks;
+  Ref<FeedingStrip> food;
+  Ref<AutoRepeat> steps;
+  FigureFrame frame;
+  int m_needItem = 0;
+  bool begins = false;  // the steps that follow one another have just been started
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    looks = New<Exteriors>(ui);
+    food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts);
+    steps = AutoRepeat::On(ui.m_automation, {this, &RidingPanel::GoOn}, {.caption = "BeautyPanel_14", .changed = {this, [this](bool on) { begins = on; }}, .pause = 0});
+    SetBtnClick(ui.m_domestication, {this, [this](int, Ref<Node>) { DoDomestication(); }});
+    SetBtnClick(ui.m_isRiding, {this, [this](int, Ref<Node>) { DoIsRiding(); }});
+    SetBtnClick(ui.m_open, {this, [this](int, Ref<Node>) { steps->Stop(), looks->Open(); }});
+    SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { looks->Close(); }});
+    SetBtnClick(ui.m_replace, {this, [this](int, Ref<Node>) { looks->DoReplace(); }});
+    OpenOnClick(ui.m_skill_button, "RidingSkillUIPanel");
+    OpenOnClick(ui.m_openMountPanel, "RidingEquipPanel");
+  }
+  void OnStart() override {
+    steps->Stop();
+    looks->Close();
+    mount = CurrentMount();
+    if (!mount) LogWarning("NO Horse");
+    ShowMount(false);
+    food->Show();
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_MOUNT_UPGRADE_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnStep(args.GetInt(0)); }}, Hears::WhileShown);
+    Listen(player, "MountFacadeState", {this, [this] { ShowRiding(player->GetPropInt("MountFacadeState") != 0); }});
+    Listen(player, "MountFacadeCfgId", {this, [this] { looks->Refresh(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { food->Show(); }});
+  }
+
+  // ---- what it is worth
+
+  void ShowMount(bool hasRisen) {
+    auto row = MountRow(mount);
+    if (!row) return;
+    SetText(ui.m_horseName, GetLanguageText("name_" + std::to_string(row->ID)));
+    SetLanguageTextFormat(ui.m_classValue, "mount_grade", {GetClass(row->Color)});
+    ShowLevel(*row, hasRisen);
+    ShowRiding(player->GetPropInt("MountFacadeState") != 0);
+    ui.m_zhu->ChangeNetObjModel(mount, false);
+    frame.Fit(ui.m_zhu, row->ID);
+  }
+  void ShowRiding(bool rides) {
+    SetActive(ui.m_riding, !rides);
+    SetActive(ui.m_disriding, rides);
+  }
+
+  static Row<MountAttributeCfg> NextStage(const MountAttributeCfg& row) {
+    auto chain = ConfigManager::Get<MountUpCfgLoader>()->GetConfig(row.ID);
+    return chain && chain->NextRankID > 0 ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(chain->NextRankID) : nullptr;
+  }
+  bool IsHighest() const {
+    auto row = MountRow(mount);
+    return row && mount->GetPropInt("Level") >= row->MaxLevel && !NextStage(*row);
+  }
+
+  void ShowLevel(const MountAttributeCfg& row, bool hasRisen) {
+    const int level = mount->GetPropInt("Level");
+    if (level == row.MaxLevel && ConfigManager::Get<MountUpCfgLoader>()->IsMax(row.ID)) SetText(ui.m_needLevel, GetLanguageText("EquipIntensifyPanel_30"));
+    else SetLanguageTextFormat(ui.m_needLevel, "PanelTextTools_42", {row.MaxLevel - level + 1});
+    const MountValues now(mount);
+    SetText(ui.m_hpValue, now.health);
+    SetText(ui.m_phyAtkValue, now.attack);
+    SetText(ui.m_defValue, now.defence);
+    SetText(ui.m_speedValue, FormatNumber(now.speed, "F1"));
+    ShowGains(row, level);
+    ShowExperience(row, level, hasRisen);
+  }
+  void ShowGains(const MountAttributeCfg& row, int level) {
+    auto gains = IsHighest() ? nullptr : ConfigManager::Get<MountFormulaCfgLoader>()->GetConfig(row.FormulaID);
+    auto more = [&](int value) { return gains ? "+" + std::to_string(value) : ""; };
+    SetText(ui.m_addHp, more(gains ? gains->UpgradeValue0 : 0));
+    SetText(ui.m_addPhyAtk, more(gains ? gains->UpgradeValue1 : 0));
+    SetText(ui.m_addDef, more(gains ? gains->UpgradeValue2 : 0));
+    auto next = level >= row.MaxLevel ? NextStage(row) : nullptr;
+    const int faster = next ? GameItemUtil::GetPropertyValue(next->AddProp3) - GameItemUtil::GetPropertyValue(row.AddProp3) : 0;
+    SetText(ui.m_addSpeed, faster > 0 ? "+" + FormatNumber(float(faster) / 10000, "F1") : "");
+    if (IsHighest()) steps->Stop();
+  }
+
+  void ShowExperience(const MountAttributeCfg& row, int level, bool hasRisen) {
+    const int64_t has = mount->GetPropLong("Exp"), needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
+    m_needItem = row.NeedItem;
+    ShowCost(ui.demand, {{m_needItem, 1}});
+    SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
+    StopRoutine("FillBar");
+    StartRoutine(FillBar(has, needs, level, hasRisen), "FillBar");
+  }
+  // After a new level it fills up first, beside the level that it was for. The next step waits for it.
+  Routine FillBar(int64_t has, int64_t needs, int level, bool hasRisen) {
+    const float share = needs > 0 ? std::min(1.0f, float(has) / float(needs)) : 1;
+    SetTextFormat(ui.m_horseLevel, "LV.{0}", {hasRisen ? level - 1 : level});
+    float shown = ui.m_sliderExp->value;
+    if (shown >= 1) shown = 0;
+    for (; shown < (hasRisen ? 1 : share); shown += 0.05f) {
+      SetSlider(ui.m_sliderExp, shown);
+      SetTextFormat(ui.m_horseExp, "{0}/{1}", {int64_t(shown * float(needs)), needs});
+      co_await RealSeconds(0.02);
+    }
+    SetSlider(ui.m_sliderExp, share);
+    SetTextFormat(ui.m_horseExp, "{0}/{1}", {has, needs});
+    SetTextFormat(ui.m_horseLevel, "LV.{0}", {level});
+    steps->Answered();
+  }
+
+  // ---- raising it
+
+  static void Ask(int automatic) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPDATE_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, automatic}); }
+  Routine AskSoon() {  // what was bought is on its way
+    co_await Seconds(0.1);
+    Ask(1);
+  }
+  bool BuysMissing() const { return ui.item && ui.item->State != 0; }
+  void BuyAndAsk() {
+    GameItemUtil::TryAutoBuyItem(m_needItem, 1);
+    StartRoutine(AskSoon());
+  }
+  void TellWhatIsMissing() {
+    GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+    TipsUtil::OnlyShowTipsByID(m_needItem);
+  }
+
+  void DoDomestication() {
+    if (!mount || IsHighest()) return;
+    steps->Stop();
+    if (CountOf(m_needItem) > 0) Ask(0);
+    else if (BuysMissing()) BuyAndAsk();
+    else TellWhatIsMissing();
+  }
+  bool GoOn() {
+    const bool isFirst = std::exchange(begins, false);
+    if (!mount || IsHighest()) return false;
+    if (CountOf(m_needItem) == 0 && BuysMissing()) return BuyAndAsk(), true;
+    if (CountOf(m_needItem) == 0 && isFirst) return TellWhatIsMissing(), false;
+    return Ask(1), true;  // the server says when there is nothing left
+  }
+
+  void OnStep(int result) {
+    enum { Nothing, Experience, Level, Stage };
+    constexpr int gains = 30000101, rises = 8000087;
+    if (result == Nothing && !BuysMissing()) steps->Stop();
+    if (result == Stage) mount = CurrentMount();
+    auto row = MountRow(mount);
+    if (!row) return;
+    if (result == Experience) PlayAudio(gains), ShowExperience(*row, mount->GetPropInt("Level"), false);
+    if (result == Level) ShowLevel(*row, true);
+    if (result == Stage) ShowMount(true);
+    if (result == Level || result == Stage) PlayUIEffect(rises, ui.effect, SortTypeEnum::FRONT, true);
+  }
+
+  // ---- riding, looks, food
+
+  void DoIsRiding() {
+    const bool rides = player->GetPropInt("MountFacadeState") != 0;
+    ShowRiding(!rides);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {rides ? 0 : 1});
+    StartRoutine(ShowWhetherHeRides());
+  }
+  Routine ShowWhetherHeRides() {  // the server may not have let him
+    co_await Seconds(1);
+    ShowRiding(player->GetPropInt("MountFacadeState") != 0);
+  }
+  void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
+  void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }
+  void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
+};
+REGISTER(RidingPanel);

@@ -1,0 +1,14 @@
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// The screen about mounts. Opened with a page and "PerfusionMainPanel", it shows what they are fed over that.
+class RidingSelectPanel : public TabHost {
+  PAGE(riding_tab, RidingPanel);
+  PAGE(skin_tab, RidingLllusionPanel);
+
+  void OnStart() override {
+    TabHost::OnStart();
+    if (Data().GetString(1) == "PerfusionMainPanel") OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {int(VIEW_ID_MOUNT_BOX), 1});
+  }
+};
+REGISTER(RidingSelectPanel);

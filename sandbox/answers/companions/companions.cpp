@@ -1,0 +1,72 @@
+#include "sandbox/answers/companions/companions.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/equipment.h"
+#include "tables/growth.h"
+#include "tables/mounts.h"
+#include "tables/properties.h"
+
+namespace sandbox {
+
+// Feeding, and what all who go with a player do for him.
+
+std::vector<PropInfo> Unpack(const std::vector<int64_t>& packed) {
+  std::vector<PropInfo> gains;
+  for (int64_t each : packed)
+    if (each > 0) gains.push_back({GameItemUtil::GetPropertyType(each), float(GameItemUtil::GetPropertyValue(each))});
+  return gains;
+}
+
+void SetGains(Item& companion, const std::vector<PropInfo>& gains) {
+  Records given = companion.Record("AddPropRec");
+  for (size_t row = 0; row < gains.size(); ++row) {
+    auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(gains[row].propName);
+    if (int(row) == given.Count()) given.Add({property ? property->Property : "", gains[row].propValue});
+    else given.Set(int(row), 1, gains[row].propValue);
+  }
+}
+
+static int NumberOf(std::string_view property) {
+  for (auto& [name, row] : ConfigManager::Get<RolePropCfgLoader>()->GetData()) if (name == property) return row.ID;
+  return 0;
+}
+
+std::vector<PropInfo> GainsOfCompanions(Player& p) {
+  std::vector<PropInfo> gains;
+  auto add = [&](const std::vector<PropInfo>& more, float times = 1) {
+    for (PropInfo gain : more) gain.propValue *= times, gains.push_back(gain);
+  };
+  for (int view : {15, 16, 17, 18})
+    for (auto& [slot, companion] : p.Bag(view).Items()) {
+      Records given = companion->Record("AddPropRec");
+      for (int row = 0; row < given.Count(); ++row)
+        if (const int property = NumberOf(given.Get(row, 0).GetString())) gains.push_back({property, given.Get(row, 1).GetFloat()});
+    }
+  constexpr int FirstMount = 20401001;  // what everybody begins with doesn't count
+  if (auto first = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(FirstMount); first && p.Bag(15).At(1)) add(Unpack({first->AddProp0, first->AddProp1, first->AddProp2}), -1);
+  for (int view : {OfMount, OfAllies})
+    for (auto& [slot, worn] : p.Bag(view).Items())
+      if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId)) add(Unpack({piece->AddProp0, piece->AddProp1, piece->AddProp2}));
+  Records fed = p.Record("FosterRec"), looks = p.Record("ActiveSkinRec");
+  for (int row = 0; row < fed.Count(); ++row)
+    if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(fed.Get(row, 0).GetInt())) add(Unpack(food->propLong), fed.Get(row, 1).GetFloat());
+  for (int row = 0; row < looks.Count(); ++row)
+    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt())) add(Unpack({look->AddProp0, look->AddProp1, look->AddProp2}));
+  return gains;
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_GROWTH_FOSTER, [](Player& p, Args a) {  // a row of "growth_foster_cfg"
+    auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(a.Int(0));
+    Records fed = p.Record("FosterRec");
+    const int row = fed.Find(0, a.Int(0)), times = fed.Get(row, 1).GetInt();
+    if (!food || times >= food->MaxCount || !Pay(p, {{food->ConsumeItem, 1}})) return p.Error(NotPossibleNow);
+    row < 0 ? void(fed.Add({food->ID, 1})) : fed.Set(row, 1, times + 1);
+    Grow(p);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,132 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/formula_parser.h"
+#include "tables/mounts.h"
+#include "tables/properties.h"
+
+namespace sandbox {
+
+// The player's mount: its levels and stages, its skills, its looks.
+
+namespace {
+constexpr int Mounts = 15, Skills = 20, FirstMount = 20401001;
+enum Result { Nothing, MoreExperience, NextLevel, NextStage };
+
+Row<MountAttributeCfg> RowOf(int mount) { return ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount); }
+
+// As it is at a level of its stage.
+void Shape(Item& mount, int level) {
+  auto row = RowOf(mount.configId);
+  auto more = ConfigManager::Get<MountFormulaCfgLoader>()->GetConfig(row->FormulaID);
+  std::vector<PropInfo> gains = Unpack({row->AddProp0, row->AddProp1, row->AddProp2});
+  const int steps[] = {more ? more->UpgradeValue0 : 0, more ? more->UpgradeValue1 : 0, more ? more->UpgradeValue2 : 0};
+  for (size_t i = 0; i < gains.size(); ++i) gains[i].propValue += float(steps[i] * (level - 1));
+  SetGains(mount, gains);
+  mount.Set("Level", level);
+}
+// The player goes on riding the look of another one, but not that of the stage before.
+void Stand(Player& p, int id, int level) {
+  constexpr int inMetres = 10000;
+  Ref<Item> before = p.Bag(Mounts).At(1);
+  auto row = RowOf(id);
+  const int64_t speed = ParseLong(std::to_string(GameItemUtil::GetPropertyType(row->AddProp3)) + std::to_string(GameItemUtil::GetPropertyValue(row->AddProp3) / inMetres));
+  Ref<Item> mount = p.Bag(Mounts).PutAt(1, id, 1, {{"Level", level}, {"Exp", int64_t(0)}, {"AddProp3", speed}});
+  Shape(*mount, level);
+  if (!before || p.Int("MountFacadeCfgId") == before->configId) p.Set("MountFacadeCfgId", id);
+}
+void GiveFirstMount(Player& p) {
+  if (!p.Bag(Mounts).At(1)) Stand(p, FirstMount, 1);
+}
+
+Result Raise(Player& p, Item& mount) {
+  constexpr int64_t gain = 30;
+  auto row = RowOf(mount.configId);
+  auto chain = ConfigManager::Get<MountUpCfgLoader>()->GetConfig(row->ID);
+  const int level = mount.Int("Level"), next = chain ? chain->NextRankID : 0;
+  if ((level >= row->MaxLevel && next <= 0) || !Pay(p, {{row->NeedItem, 1}})) return Nothing;
+  const int64_t has = mount.Long("Exp") + gain, needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->UpgradeExp));
+  if (has < needs) return mount.Set("Exp", has), MoreExperience;
+  if (level >= row->MaxLevel) return Stand(p, next, 1), NextStage;
+  Shape(mount, level + 1);
+  mount.Set("Exp", has - needs);
+  return NextLevel;
+}
+
+// ---- looks
+
+void TellLooks(Player& p) {  // what all of them give
+  std::map<int, float> sums;
+  Records looks = p.Record("ActiveSkinRec"), given = p.Record("mount_skin_prop_rec");
+  for (int row = 0; row < looks.Count(); ++row)
+    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt()))
+      for (const PropInfo& gain : Unpack({look->AddProp0, look->AddProp1, look->AddProp2})) sums[gain.propName] += gain.propValue;
+  given.Clear();
+  for (auto [property, sum] : sums)
+    if (auto row = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(property)) given.Add({row->Property, sum});
+  Grow(p);
+}
+void EndLooks(Player& p) {  // whose time is over
+  constexpr int64_t Day = 86'400'000;
+  Records looks = p.Record("ActiveSkinRec");
+  bool hasEnded = false;
+  for (int row = looks.Count() - 1; row >= 0; --row) {
+    auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt());
+    if (look && (look->ActiveDay <= 0 || looks.Get(row, 1).GetInt64() + look->ActiveDay * Day > p.world.Now())) continue;
+    if (look && p.Int("MountFacadeCfgId") == look->ID) p.Set("MountFacadeCfgId", p.Bag(Mounts).At(1)->configId);
+    looks.Remove(row);
+    hasEnded = true;
+  }
+  if (hasEnded) TellLooks(p);
+}
+}  // namespace
+
+ANSWERS {
+  When(NewRole, GiveFirstMount);
+  When(SceneEntered, [](Player& p) { GiveFirstMount(p), EndLooks(p); });
+
+  On(CLIENT_CUSTOMMSG_UPDATE_MOUNT, [](Player& p, Args) {
+    Ref<Item> mount = p.Bag(Mounts).At(1);
+    const Result result = mount ? Raise(p, *mount) : Nothing;
+    if (result >= NextLevel) Grow(p);
+    p.Send(SERVER_CUSTOMMSG_MOUNT_UPGRADE_RESULT, {int(result)});
+  });
+  On(CLIENT_CUSTOMMSG_SWITCH_MOUNT, [](Player& p, Args a) {  // after its container and place, the look
+    Ref<Item> mount = p.Bag(Mounts).At(1);
+    auto look = RowOf(a.Int(2));
+    if (!mount || !look || look->Color > RowOf(mount->configId)->Color) return p.Error(NotPossibleNow);
+    p.Set("MountFacadeCfgId", look->ID);
+  });
+
+  On(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, [](Player& p, Args a) {  // as it is known, or the first level of a new one
+    Ref<Item> known = p.Bag(Skills).Find(a.Int(0)), mount = p.Bag(Mounts).At(1);
+    auto row = ConfigManager::Get<MountSkillCfgLoader>()->GetConfig(a.Int(0), known ? 1 : 0);
+    if (!row || row->ActiveID.empty() || !mount || (!known && row->SkillID != 0)) return p.Error(NotPossibleNow);
+    if (RowOf(mount->configId)->RankLevel < row->NeedRank || !Pay(p, AmountsOf(row->ActiveID))) return p.Error(NotPossibleNow);
+    if (known) p.Bag(Skills).Remove(known->slot);
+    p.Bag(Skills).Put(row->NextSkillID);
+  });
+
+  On(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, [](Player& p, Args a) {
+    auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(a.Int(0));
+    if (!look || p.Record("ActiveSkinRec").Find(0, look->ID) >= 0 || !Pay(p, {{look->ActiveID, 1}})) return p.Error(NotPossibleNow);
+    p.Record("ActiveSkinRec").Add({look->ID, p.world.Now()});
+    TellLooks(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, [](Player& p, Args a) {
+    if (p.Record("ActiveSkinRec").Find(0, a.Int(0)) < 0) return p.Error(NotPossibleNow);
+    p.Set("MountFacadeCfgId", a.Int(0));
+  });
+  On(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN, [](Player& p, Args) {
+    if (Ref<Item> mount = p.Bag(Mounts).At(1)) p.Set("MountFacadeCfgId", mount->configId);
+  });
+
+  Word("mount ID [LEVEL]: the player's mount is that one", [](Player& p, Args a) {
+    if (!RowOf(a.Int(0))) throw std::runtime_error("there is no mount " + a.Text(0));
+    Stand(p, a.Int(0), a.Int(1, 1));
+    Grow(p);
+  });
+}
+
+}  // namespace sandbox

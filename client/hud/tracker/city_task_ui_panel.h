@@ -95,7 +95,7 @@ class CityTaskUIPanel : public UIBase {
   void BeginLoop();
   void ExecuteTaskTraceTalk(int task);
   void GoOnWithMain();
-  Routine GoOnLater();
+  void GoOnLater();
   void OnMarryPreBtnClick();
   void OnClosePanelEvent(GameEventTypes, QuickVarList& args);
   void OnMovieEvent(GameEventTypes, QuickVarList&);
@@ -143,6 +143,7 @@ class CityTaskUIPanel : public UIBase {
   bool m_isInit = true;              // nothing has been shown yet
   int m_caId = 0, m_comID = 0;       // goes on at the end of the frame; has gone on in it
   double caIdSince_ = 0;
+  double goesOnAt_ = 0;              // with the main task; 0: not
   std::pair<std::string, double> closedPanel_;  // several events tell of one
 
   Page page_ = Page::Task;

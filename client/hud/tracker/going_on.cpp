@@ -114,13 +114,18 @@ void CityTaskUIPanel::OnLateUpdate() {
   constexpr int afterAFight = 108;
   constexpr double patience = 2;  // seconds
   PlaceHint();
+  if (goesOnAt_ > 0 && FrameClock::Now() >= goesOnAt_) {
+    goesOnAt_ = 0;
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSkill();
+    GoOnWithMain();
+  }
   const int due = m_caId;
   if (due >= 1 && due != m_comID) {
     const auto task = TaskBook::Find(due);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
     if ((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) return;
-    if (task && due == afterAFight) StartRoutine(GoOnLater(), "later");
+    if (task && due == afterAFight) GoOnLater();
     else if (task) TaskRunner::Run(due, false);
   }
   m_caId = m_comID = 0;
@@ -133,11 +138,8 @@ void CityTaskUIPanel::GoOnWithMain() {
   m_caId = m_comID = 0;
   TaskRunner::Run(TrackedTasks::MainTask(), false);
 }
-Routine CityTaskUIPanel::GoOnLater() {
-  co_await Seconds(1);
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSkill();
-  GoOnWithMain();
-}
+void CityTaskUIPanel::GoOnLater() { goesOnAt_ = FrameClock::Now() + 1; }  // it may be hidden now
+
 void CityTaskUIPanel::OnMarryPreBtnClick() {
   if (const int main = TrackedTasks::MainTask()) TaskFlow::State().lineType = 0, TaskRunner::Run(main, true);
 }
@@ -209,7 +211,7 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   const std::string panel = args.GetString(0);
   const std::pair now{panel, FrameClock::Now()};
   if (std::exchange(closedPanel_, now) == now || SceneDataManager::IsFBOrBoss()) return;
-  if (panel == "GetFactionPanel") return StartRoutine(GoOnLater(), "later");
+  if (panel == "GetFactionPanel") return GoOnLater();
   for (const char* own : {"TaskReceivePanel", "TaskChatPanel", "SliderBarPanel", "StoreSelectUIPanel", "StoreMainUIPanel", "MapPanel"}) if (panel == own) return;
   if (panel != "EquipSelectPanel") for (auto& [id, opens] : TrackedTasks::OpenActivities()) if (opens == panel) return;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();

@@ -47,6 +47,12 @@ ANSWERS {
     Quests(p).Accept(next);
   });
 
+  Word("story over: he has been through the main story, and nothing of it sets him off any more", [](Player& p, Args) {
+    for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
+      if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && !Quests(p).IsCompleted(id)) p.Record("TaskCompleted").Add({id});
+    for (const char* record : {"TaskAccepted", "TaskRecord", "TaskPrepared"}) p.Record(record).Clear();
+    Quests(p).Offer();
+  });
   Word("choose ID OPTION OPTION...: the story asks him which way it goes on", [](Player& p, Args a) {
     StoryChoice& choice = p.State<StoryChoice>();
     choice = {a.Int(0), {}};

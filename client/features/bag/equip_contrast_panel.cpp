@@ -54,7 +54,7 @@ class EquipContrastPanel : public TipsCard {
 
     Write(ui.price, tips.price > 0 ? GameItemUtil::GetLanguageThenFormat("tips_price", {tips.price}) : "");
 
-    Ref<NetObject> worn = row && !tips.owner ? EquipCheck::WornRival(piece) : nullptr;
+    Ref<NetObject> worn = !row ? nullptr : row->EquipType.starts_with("Beauty") ? OfCompanion(row->EquipType) : EquipCheck::WornRival(piece);
     const bool isWorn = worn == piece;
     ShowTexts(piece, isWorn);
     ShowRival(isWorn || !row || !MayWear(*row) ? nullptr : worn);
@@ -62,6 +62,12 @@ class EquipContrastPanel : public TipsCard {
     ShowLines(AmountsOf(piece), isWorn || !worn ? Amounts() : AmountsOf(worn), !isWorn && worn);
   }
 
+  static Ref<NetObject> OfCompanion(const std::string& kind) {
+    Ref<NetObject> found;
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_PET_EQUIP_BOX))
+      worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return thing->GetPropString("EquipType") == kind ? (found = thing, false) : true; });
+    return found;
+  }
   static bool MayWear(const EquipMainCfg& row) {
     constexpr int anybody = 99;
     return row.Prof == anybody || row.Prof == MainPlayer()->GetPropInt("Prof");

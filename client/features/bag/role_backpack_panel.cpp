@@ -5,6 +5,7 @@
 #include "tables/roles.h"
 #include "features/bag/worn_tips.h"
 #include "ui/bindings/view_changes.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
@@ -35,7 +36,9 @@ class RoleBackpackPanel : public UIBase {
   void OnStart() override {
     ui.model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer()));
     ShowName();
+    isShown = false;
     ShowPieces();
+    isShown = true;
   }
   void Register() override {
     for (const char* property : {"Name", "Level"}) Listen(MainPlayer(), property, {this, &RoleBackpackPanel::ShowName});
@@ -57,9 +60,16 @@ class RoleBackpackPanel : public UIBase {
       for (auto& place : column->node->Children()) {
         Ref<NetObject> piece = PieceAt(place);
         ShowItem(place, piece);
+        if (Ref<NetObject>& before = pieces[place->name]; before != piece) {
+          constexpr int putOn = 8000033;
+          if (piece && isShown) PlayUIEffect(putOn, place, SortTypeEnum::FRONT, true);
+          before = piece;
+        }
         SetActive({place, "label"}, !piece);
       }
   }
+  std::map<std::string, Ref<NetObject>> pieces;  // as they are shown
+  bool isShown = false;                          // what is there from the beginning doesn't shine
   Ref<NetObject> PieceAt(const Ref<Node>& place) const {
     return worn->View() ? worn->View()->GetViewObject(GameItemUtil::GetIDforEquipType(place->name)) : nullptr;
   }

@@ -31,6 +31,7 @@ struct CastingSoulPanelManifest {
   WIDGET(Rect, effect);
   WIDGET(TriggerListener, m_castingSoulBtn);
   WIDGET(TriggerListener, m_trainingBtn);
+  WIDGET(TriggerListener, m_helpBtn);
 };
 
 // Soul casting: each cast raises a piece by a level for breath of battle. Floors of the tower open the stages.
@@ -44,6 +45,7 @@ class CastingSoulPanel : public ForgePage {
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
+    ExplainOnClick(ui.m_helpBtn, "text_inspring_tips");
     ui.m_props->SetHandler({this, &CastingSoulPanel::ShowProperty});
     SetBtnClick(ui.m_castingSoulBtn, {this, &CastingSoulPanel::OnCastingSoulBtnClick});
     SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) { OpenPanel("SoulCultivatePanel"); }});

@@ -27,6 +27,7 @@ struct EquipISuitPanelManifest {
   WIDGET(Rect, costs);
   WIDGET(TriggerListener, Upgrade_button);
   WIDGET(TriggerListener, un_button);
+  WIDGET(TriggerListener, help_button);
 };
 
 // Suits: pieces that are forged to epic and then to legend strengthen one another.
@@ -39,6 +40,7 @@ class EquipISuitPanel : public ForgePage {
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
+    ExplainOnClick(ui.help_button, "text_ui_suit");
     ui.propView->SetHandler({this, &EquipISuitPanel::ShowBonus});
     SetBtnClick(ui.Epic_button, {this, [this](int, Ref<Node>) { suitType = EPIC, ShowAgain(); }});
     SetBtnClick(ui.Legend_button, {this, [this](int, Ref<Node>) { suitType = LEGEND, ShowAgain(); }});

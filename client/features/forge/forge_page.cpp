@@ -1,5 +1,6 @@
 #include "features/forge/forge_page.h"
 
+#include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/red_points/red_points.h"
@@ -66,3 +67,9 @@ void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, int index) {
   cell->ui.select->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) { Choose(size_t(index)); }});
 }
 void ForgePage::ShowTips(const WornPiece& piece) { if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing); }
+
+void ForgePage::ExplainOnClick(const Ref<TriggerListener>& button, const char* text) {
+  SetBtnClick(button, {button.get(), [text](int, Ref<Node>) {
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguage(text));
+  }});
+}

@@ -47,6 +47,7 @@ class ForgePage : public UIBase {
   const std::vector<WornPiece>& Pieces() const { return worn_; }
   void Choose(size_t index);
   void ShowAgain() { changed_ = true; }  // in this frame
+  static void ExplainOnClick(const Ref<TriggerListener>& button, const char* text);  // a language key
 
   Ref<NetObject> player = MainPlayer();
 

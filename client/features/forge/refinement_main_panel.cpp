@@ -15,6 +15,7 @@ struct RefinementMainPanelManifest {
   WIDGET(Rect, lines);              // "0" to "3"
   WIDGET(Rect, ways);               // "1" to "4": what a wash may be paid with
   WIDGET(TriggerListener, shopisticaBtn);
+  WIDGET(TriggerListener, explainBtn);
 };
 
 // Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are kept make it dearer.
@@ -34,6 +35,7 @@ class RefinementMainPanel : public ForgePage {
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
+    ExplainOnClick(ui.explainBtn, "reset_equip_tips");
     SetBtnClick(ui.shopisticaBtn, {this, &RefinementMainPanel::ShopisticaClick});
     washTotalCount = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("ResetEquip", "FreeCount"));
   }

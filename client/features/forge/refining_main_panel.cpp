@@ -12,6 +12,7 @@ struct RefiningMainPanelManifest {
   WIDGET(Rect, m_MoneySelect);
   WIDGET(Text, m_Money);
   WIDGET(TriggerListener, m_RefBtn);
+  WIDGET(TriggerListener, m_HelpBtn);
 };
 
 // Refining of good pieces: two levels of their own, one for the piece and one for its gems. It may fail.
@@ -25,6 +26,7 @@ class RefiningMainPanel : public ForgePage {
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
+    ExplainOnClick(ui.m_HelpBtn, "text_ui_refine_09");
     SetBtnClick(ui.m_RefBtn, {this, &RefiningMainPanel::OnRefBtnClick});
     SetBtnClick(ui.m_MoneyBtn, {this, [this](int, Ref<Node>) { isCostMoney = !isCostMoney, ShowAgain(); }});
   }

@@ -20,6 +20,20 @@ Thing* OwnerAt(Player& p, int slot) {
 
 static int64_t Pack(int property, int64_t amount) { return property < 100 || amount < 1 ? 0 : ParseLong(std::to_string(property) + std::to_string(amount)); }
 
+enum Kind { Piece = 1, Gems };
+static double RefinedShare(const Thing& owner, int slot, Kind kind) {
+  auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, kind);
+  auto level = row ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(row->PropList, owner.Int(kind == Piece ? "godw_lvl" : "stone_lvl")) : nullptr;
+  return level ? level->Prop : 0;
+}
+static Row<InspiritPropCfg> StageOf(const Thing& owner, int slot) {
+  auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, owner.Int("insp_level"));
+  return band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
+}
+static void AddStages(std::vector<int64_t>& gains, const Thing& owner, int slot) {  // the second stage opens the first property
+  if (auto stage = StageOf(owner, slot)) for (int i = 0; i + 2 <= stage->Rank && i < int(stage->suitProp.size()); ++i) gains.push_back(ParseLong(stage->suitProp[size_t(i)]));
+}
+
 std::vector<int64_t> ForgedGains(Player& p) {
   std::vector<int64_t> gains;
   std::map<std::pair<int, int>, int> suits;
@@ -32,7 +46,10 @@ std::vector<int64_t> ForgedGains(Player& p) {
     const int64_t own[] = {piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5};
     for (int k = 0; k < 6; ++k) gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places.Get(slot - 1, 4 + k).GetDouble())));
     for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
-      if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int(groove))) gains.insert(gains.end(), {gem->AddProp0, gem->AddProp1, gem->AddProp2});
+      if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int(groove)))
+        for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
+          gains.push_back(Pack(GameItemUtil::GetPropertyType(packed), int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + RefinedShare(*OwnerAt(p, slot), slot, Gems)))));
+    AddStages(gains, *OwnerAt(p, slot), slot);
     Records washed = thing->Record("wash_rec");
     for (int line = 0; line < washed.Count(); ++line) gains.push_back(Pack(washed.Get(line, 1).GetInt(), washed.Get(line, 2).GetInt()));
     Records luck = thing->Record("legend_rec");
@@ -51,12 +68,8 @@ std::vector<int64_t> ForgedGains(Player& p) {
 double ForgedShare(Player& p, int slot) {
   Thing* owner = OwnerAt(p, slot);
   if (!owner) return 0;
-  double share = 0;
-  if (auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, 1))
-    if (auto level = ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(row->PropList, owner->Int("godw_lvl"))) share += level->Prop;
-  const int cast = owner->Int("insp_level");
-  if (auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, cast))
-    if (auto row = ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID)) share += FormulaParserManager::CalcFormula({{"Level", float(cast)}}, row->Prop);
+  double share = RefinedShare(*owner, slot, Piece);
+  if (auto stage = StageOf(*owner, slot)) share += FormulaParserManager::CalcFormula({{"Level", float(owner->Int("insp_level"))}}, stage->Prop);
   return share;
 }
 

@@ -1,5 +1,6 @@
 // What wearing answers, and who may pick a drop up.
 #include "core/texts/language.h"
+#include "entity/base/base_entity.h"
 #include "hud/drops/drop_item_manager.h"
 #include "net/network_manager.h"
 #include "tables/equipment.h"

@@ -74,8 +74,8 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
     Send_EndDraw();
-    CloseSlider();
   }
+  CloseSlider();
   Row<TaskMainCfg> task = FindTask(m_taskID);
   if (!task || TaskType(task->Type) != TaskType::TASKTYPE_INTERACTIVE) return;
   Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(m_taskID);

@@ -22,6 +22,11 @@ void SliderBarPanel::StopArticle() {
   Show(false);
 }
 
+bool SliderBarPanel::IsSliding() {
+  auto panel = PanelManager::GetPanel<SliderBarPanel>("SliderBarPanel");
+  return panel && panel->isSliding_;
+}
+
 // Who moves says so by his animation, which may still be loading.
 static bool IsBusy(PlayerEntity& player, Vec3 place) {
   constexpr float step = 0.3f;

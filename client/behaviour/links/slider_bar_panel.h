@@ -16,6 +16,7 @@ class SliderBarPanel : public UIBase {
  public:
   void StartArticel(float time, Callback<void(bool isComplete)> callback);  // told once, unless it is stopped or replaced
   void StopArticle();
+  static bool IsSliding();  // somebody works at something now
 
  private:
   OPERATION(StartArticel);       // seconds
@@ -28,6 +29,7 @@ class SliderBarPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnUpdate() override;
+  void OnClose() override { if (isSliding_) Finish(false); }
   void Show(bool shown) { SetActive(ui.slide, shown); }
   void Finish(bool isComplete);
 

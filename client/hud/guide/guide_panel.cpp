@@ -1,3 +1,4 @@
+#include "behaviour/links/slider_bar_panel.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -86,7 +87,7 @@ class GuidePanel : public UIBase {
   void OnUpdate() override {
     if (skipTime && FrameClock::Now() >= *skipTime) ShowMask();
     for (const GuideHint& hint : hints) hint.Follow(*node);
-    if (areWaiting) ShowSteps();
+    if (areWaiting && !SliderBarPanel::IsSliding()) ShowSteps();  // work goes first
     else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();
   }
 
@@ -217,7 +218,7 @@ class GuidePanel : public UIBase {
 
   Routine AutoExitClick() {
     while (shownSince <= 0) co_await NextFrame();
-    co_await Seconds(5);
+    do co_await Seconds(5); while (SliderBarPanel::IsSliding());
     Ref<Node> widget = FindWidget(FinishingPath());
     if (widget && widget->IsActive() && widget->Get<TriggerListener>()) Pointers::Click(widget);
   }

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "behaviour/links/hyperlink_manager.h"
 #include "devtools/check/complaints.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -41,6 +42,7 @@ struct TourCommand : ScriptCommand {
   }
 
   Routine Visit(std::string panel, std::string script, std::string picture) {
+    HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
     const LogCounts before = CountedLogs();
     for (std::string_view line : Split(script, '\n'))
       if (!Trim(line).empty() && !line.starts_with('#')) co_await RunScriptLine(std::string(Trim(line)));

@@ -79,7 +79,7 @@ void AssetLoadManager::OnUpdate() {
 // ---- closing
 
 void AssetLoadManager::Forget(const std::string& bundle, const Task& task) {
-  if (task.request && task.request->Result()) LogError(Format("AssetBundleName:{0},has same file assetbundle", {bundle}));
+  if (task.request && task.request->Result()) LogInfo(Format("AssetBundleName:{0},has same file assetbundle", {bundle}));
 }
 
 void AssetLoadManager::Release(const std::string& bundle) {

@@ -14,6 +14,17 @@ namespace sandbox {
 // Refining, which may fail; soul casting, which never does; and washing, which brings what it likes.
 
 namespace {
+bool IsGoodEnough(Player& p, int slot) {  // of weapons the best one counts
+  constexpr int fromRank = 7;
+  auto rankOf = [](const Ref<Item>& thing) {
+    auto piece = thing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId) : nullptr;
+    return piece ? piece->Rank : 0;
+  };
+  int rank = rankOf(p.Bag(Worn).At(slot));
+  if (slot == 1) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) rank = std::max(rank, rankOf(weapon));
+  return rank >= fromRank;
+}
+
 void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whether gold keeps the level
   constexpr int gold = -1;
   const char* name = a.Int(1) == 2 ? "stone_lvl" : "godw_lvl";
@@ -22,7 +33,7 @@ void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whe
   auto levels = ConfigManager::Get<RefinePropCfgLoader>();
   const int level = owner ? owner->Int(name) : 0;
   auto step = owner && row ? levels->GetCfg(row->PropList, level) : nullptr;
-  if (!step || !levels->GetCfg(row->PropList, level + 1)) return p.Error(NotPossibleNow);
+  if (!step || !IsGoodEnough(p, a.Int(0)) || !levels->GetCfg(row->PropList, level + 1)) return p.Error(NotPossibleNow);
   Amounts price = AmountsOf(step->Use);
   if (a.Int(2)) price.emplace_back(gold, step->MoneyUse);
   if (!Pay(p, price)) return p.Error(NotPossibleNow);

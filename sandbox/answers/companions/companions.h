@@ -14,4 +14,6 @@ std::vector<PropInfo> GainsOfCompanions(Player& player);
 void SetGains(Item& companion, const std::vector<PropInfo>& gains);
 std::vector<PropInfo> Unpack(const std::vector<int64_t>& packed);
 
+void BringAlly(Player& player);  // who fights with him, to his side
+
 }  // namespace sandbox

@@ -17,7 +17,7 @@ enum Result { Nothing, MoreExperience, NextLevel, NextStage };
 Row<MountAttributeCfg> RowOf(int mount) { return ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount); }
 
 // As it is at a level of its stage.
-void Shape(Item& mount, int level) {
+void ShapeMount(Item& mount, int level) {
   auto row = RowOf(mount.configId);
   auto more = ConfigManager::Get<MountFormulaCfgLoader>()->GetConfig(row->FormulaID);
   std::vector<PropInfo> gains = Unpack({row->AddProp0, row->AddProp1, row->AddProp2});
@@ -33,7 +33,7 @@ void Stand(Player& p, int id, int level) {
   auto row = RowOf(id);
   const int64_t speed = ParseLong(std::to_string(GameItemUtil::GetPropertyType(row->AddProp3)) + std::to_string(GameItemUtil::GetPropertyValue(row->AddProp3) / inMetres));
   Ref<Item> mount = p.Bag(Mounts).PutAt(1, id, 1, {{"Level", level}, {"Exp", int64_t(0)}, {"AddProp3", speed}});
-  Shape(*mount, level);
+  ShapeMount(*mount, level);
   if (!before || p.Int("MountFacadeCfgId") == before->configId) p.Set("MountFacadeCfgId", id);
 }
 void GiveFirstMount(Player& p) {
@@ -49,7 +49,7 @@ Result Raise(Player& p, Item& mount) {
   const int64_t has = mount.Long("Exp") + gain, needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->UpgradeExp));
   if (has < needs) return mount.Set("Exp", has), MoreExperience;
   if (level >= row->MaxLevel) return Stand(p, next, 1), NextStage;
-  Shape(mount, level + 1);
+  ShapeMount(mount, level + 1);
   mount.Set("Exp", has - needs);
   return NextLevel;
 }

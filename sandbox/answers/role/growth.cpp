@@ -107,6 +107,7 @@ void Grow(Player& p) {
     const int more = now - std::exchange(*before, now);
     if (more != 0) p.Add(std::string(name) + "Add", more);
     if (more > 0 && before == &given.MaxHP) Gain(p, more);
+    if (more < 0 && before == &given.MaxHP && p.Long("HP") > 1) p.Set("HP", std::max<int64_t>(1, p.Long("HP") + more));
     if (more > 0 && before == &given.MaxMP) p.Add("MP", more);
   }
   Dress(p);

@@ -1,0 +1,65 @@
+#include "features/companions/companion.h"
+#include "features/companions/companion_figure.h"
+#include "features/companions/gear_panel.h"
+#include "net/network_manager.h"
+#include "tables/companion_gear.h"
+#include "ui/items/bag_requests.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+struct BeautyEquipPanelManifest {
+  WIDGET(Rect, equipList);
+  WIDGET(LoopVerticalScrollView, equipLVSV, BackItemCell);
+  WIDGET(RenderRotation, image);
+};
+
+// What the player's allies wear. Opened with one of them and, if need be, the place that pieces are wanted for first.
+class BeautyEquipPanel : public GearPanel {
+  HANDLER(ClickShowBagEquipInfo);
+  HANDLER(ClickShowWearEquipInfo);
+  BeautyEquipPanelManifest ui;
+  Ref<NetObject> currentBeauty;
+  int selectIndex = 1;
+
+ public:
+  BeautyEquipPanel() : GearPanel(VIEW_ID_PET_EQUIP_BOX) {}
+  void OnCloseEvent() override { OnDestroyEvent(); }
+
+ private:
+  void Init() override {
+    ReadManifest(ui);
+    Follow(ui.equipList, ui.equipLVSV);
+  }
+  void OnStart() override {
+    currentBeauty = Data().GetObject<NetObject>(0);
+    selectIndex = Data().Count() == 2 ? Data().GetInt(1) : 1;
+    if (!Companion(currentBeauty)) return;
+    GearPanel::OnStart();
+    ShowCompanion(ui.image, currentBeauty->ConfigID(), uiName);
+  }
+  void OnClose() override { ClearRenderTexture(); }
+
+  int PlaceOf(int equipment) const override { return GetEquipPos<BeautyEquipType>(equipment); }
+  void Sort(std::vector<Ref<NetObject>>& pieces) override {  // the wanted ones first, the latest of them at the head
+    auto others = std::ranges::stable_partition(pieces, [&](auto& piece) { return PlaceOf(piece->ConfigID()) == selectIndex; });
+    std::reverse(pieces.begin(), others.begin());
+  }
+
+  void ClickShowBagEquipInfo(int, Ref<Node> cell) { TapInBag(cell); }
+  void ClickShowWearEquipInfo(int, Ref<Node> place) { TapWorn(place); }
+  void Offer(const Ref<NetObject>& piece) override {
+    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, piece] {
+      const Companion ally(currentBeauty);
+      if (const int slot = BagRequests::PlaceOf(piece)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), slot});
+      ClosePanel("EquipContrastPanel");
+    }});
+  }
+  void OfferToTakeOff(const Ref<NetObject>& piece) override {
+    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, piece] {
+      const Companion ally(currentBeauty);
+      const int place = PlaceOf(piece->ConfigID());
+      if (Worn(place) == piece) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), place});
+    }});
+  }
+};
+REGISTER(BeautyEquipPanel);

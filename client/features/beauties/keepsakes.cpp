@@ -1,0 +1,128 @@
+#include "features/companions/companion.h"
+#include "net/net_object_manager.h"
+#include "net/network_manager.h"
+#include "ui/items/bag_requests.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+// Keepsakes: four places on an ally, each open from a rank on.
+
+struct BeautyFurnishPanelManifest {
+  WIDGET(Rect, cells);  // "garment", "headdress", "trousers", "shoe": a slot, with "lock" and "condition"
+};
+
+// Opened with the ally.
+class BeautyFurnishPanel : public UIBase {
+  HANDLER(OnClick);
+  static constexpr const char* places[] = {"garment", "headdress", "trousers", "shoe"};
+  BeautyFurnishPanelManifest ui;
+  Ref<NetObject> m_curBeauty;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    m_curBeauty = Data().Count() == 1 ? Data().GetObject<NetObject>(0) : nullptr;
+    ShowBeautyEquip();
+  }
+  void Register() override {
+    if (m_curBeauty) Listen(m_curBeauty, "EquipRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowBeautyEquip(); }});
+  }
+
+  int WornAt(int place) const {
+    for (int row = 0; row < m_curBeauty->GetRecordRowNum("EquipRec"); ++row)
+      if (m_curBeauty->GetRecordValue("EquipRec", row, 0).GetInt() == place) return m_curBeauty->GetRecordValue("EquipRec", row, 1).GetInt();
+    return 0;
+  }
+  Row<CommonGrowthEquipCfg> RuleOf(int place) const {  // none: always locked
+    const Companion ally(m_curBeauty);
+    auto rules = ally ? ConfigManager::Get<CommonGrowthEquipCfgLoader>()->GetConfig(ally.model->UnlockEquip) : nullptr;
+    return rules && place <= int(rules->size()) ? &(*rules)[size_t(place) - 1] : nullptr;
+  }
+  bool IsOpen(int place) const {
+    const Companion ally(m_curBeauty);
+    auto rule = RuleOf(place);
+    return rule && (rule->NeedRank < ally.level->JieNum || (rule->NeedRank == ally.level->JieNum && ally.level->StarNum >= rule->NeedStar));
+  }
+  void ShowBeautyEquip() {
+    if (!Companion(m_curBeauty)) return;
+    for (int place = 1; place <= 4; ++place) {
+      Ref<Node> cell = ui.cells->node->FindChild(places[place - 1]);
+      const int worn = WornAt(place);
+      if (worn) ShowItem({cell, "slot"}, FindLook(worn), "");
+      else ShowItem({cell, "slot"}, Ref<NetObject>());
+      SetActive({cell, "lock"}, !worn && !IsOpen(place));
+      auto rule = RuleOf(place);
+      SetText({cell, "condition"}, rule ? GameItemUtil::GetLanguageThenFormat("BeautyPanel_text_3", {rule->NeedRank}) : "");
+    }
+  }
+
+  void OnClick(int, Ref<Node> cell) {
+    const int place = int(std::ranges::find(places, std::string_view(cell->name)) - std::begin(places)) + 1;
+    if (!m_curBeauty || place > 4) return;
+    const int worn = WornAt(place);
+    auto replace = [this, place] { OpenPanel("CommonModeEquipPanel", UILAYER::NORMAL, {m_curBeauty, place}); };
+    if (!worn) return IsOpen(place) ? replace() : LogInfo("lock");
+    TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Replace, {this, replace}, BUTTON_CONTENT::Unload, {this, [this, worn] {
+      const Companion ally(m_curBeauty);
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), worn});
+    }});
+  }
+};
+REGISTER(BeautyFurnishPanel);
+
+struct BeautyEquipCellManifest {
+  WIDGET(Rect, slot);
+  WIDGET(Text, name);
+};
+class BeautyEquipCell : public LoopViewPoolCell {
+ public:
+  BeautyEquipCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(BeautyEquipCell);
+
+struct CommonModeEquipPanelManifest {
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, BeautyEquipCell);
+};
+
+// What the bag has for one of these places. Opened with the ally and the place; with nothing to choose from it closes.
+class CommonModeEquipPanel : public UIBase {
+  HANDLER(OnClick);
+  static constexpr int type = 1;
+  CommonModeEquipPanelManifest ui;
+  Ref<NetObject> m_curNetObject;
+  std::vector<Ref<NetObject>> keepsakes;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.VerticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto& its = cell.As<BeautyEquipCell>()->ui;
+      ShowItem(its.slot, keepsakes.at(size_t(index)));
+      SetText(its.name, GameItemUtil::GetItemName(keepsakes[size_t(index)]->ConfigID()));
+    }});
+  }
+  void OnStart() override {
+    keepsakes.clear();
+    if (Data().Count() != 2) return ui.VerticalScrollView->Resume(0);
+    m_curNetObject = Data().GetObject<NetObject>(0);
+    const int place = Data().GetInt(1);
+    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing->ConfigID());
+      if (row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place) keepsakes.push_back(thing);
+      return true;
+    });
+    ui.VerticalScrollView->Resume(int(keepsakes.size()));
+    if (keepsakes.empty()) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_13"), Close();
+  }
+  void OnClick(int, Ref<Node> cell) {
+    const int index = ui.VerticalScrollView->GetIndex(cell);
+    if (index < 0 || index >= int(keepsakes.size()) || !BagRequests::PlaceOf(keepsakes[size_t(index)])) return;
+    TipsUtil::ShowTipsByOneCallback(keepsakes[size_t(index)], BUTTON_CONTENT::Wear, {this, [this, thing = keepsakes[size_t(index)]] {
+      const Companion ally(m_curNetObject);
+      if (const int slot = BagRequests::PlaceOf(thing)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), slot});
+      Close();
+    }});
+  }
+};
+REGISTER(CommonModeEquipPanel);

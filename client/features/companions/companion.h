@@ -1,0 +1,30 @@
+#pragma once
+#include "net/net_object.h"
+#include "tables/companions.h"
+#include "tables/growth.h"
+#include "tables/items.h"
+
+// A pet or an ally with all that the tables say about it. It need not be the player's: an object with a config id will do.
+//
+//   Companion pet(view->GetViewObject(slot));
+//   SetText(ui.stage, pet.RankText());
+struct Companion {
+  explicit Companion(Ref<NetObject> object);
+
+  Ref<NetObject> object;
+  Row<CommonModelCfg> model;           // none where the tables don't have it
+  Row<CommonGrowthUpgradeCfg> level;   // an empty row where there is none
+
+  explicit operator bool() const { return bool(model); }
+  bool IsTimed() const { return model->IsAddTime == 1; }  // it comes for some days
+  bool IsActive() const;                                  // it goes with him; before that it has to be won over
+  bool IsHighest() const { return level->MaxLevel == 1; }
+  std::string Name() const;
+  std::string RankText() const;
+  ItemInfo StepItem() const;           // what its next step takes; item 0 where it takes none
+  std::vector<int64_t> Gains() const;  // packed: what its next level adds, and before it is active the first one
+  int UnlockedSkills() const;          // so many of its skillBagArray
+
+  int View() const { return int(object->ID()); }
+  int Slot() const;                    // -1: he doesn't have it
+};

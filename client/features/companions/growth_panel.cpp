@@ -1,0 +1,204 @@
+#include "features/companions/growth_panel.h"
+
+#include "core/texts/numbers.h"
+#include "features/companions/companion_figure.h"
+#include "hud/skills/dual_touch_utils.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "tables/skills.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
+#include "ui/motion/on_show.h"
+#include "ui/red_points/red_points.h"
+#include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
+
+REGISTER(DevelopMainItemCell);
+
+void DevelopMainItemCell::Reset() {
+  LoopViewPoolCell::Reset();
+  SetPhoto(ui_.equipIcon, "");
+  SetText(ui_.nameText, "");
+  SetActive(ui_.battle, false);
+}
+
+// ---- its life
+
+void GrowthPanel::Init() {
+  ReadManifest(ui);
+  FollowRedPoints(node);
+  for (auto view : views_) changes_.push_back(New<ViewChanges>(view));
+  ui.VerticalScrollView->SetHandler({this, &GrowthPanel::ShowInList});
+  steps_ = node->GetOrAdd<GrowthSteps>();
+  steps_->Bind(ui.button_litre, ui.button_automation, ui.m_autoBuy);
+  food_ = New<FeedingStrip>(ui.food, who_);
+  SetBtnClick(ui.button_combat, {this, [this](int, Ref<Node>) { if (const Companion whom = Chosen(); whom && whom.IsActive()) TakeAlong(whom); }});
+}
+void GrowthPanel::Register() {
+  Listen(VIEW_ID_EQUIP_BAG, {food_.get(), &FeedingStrip::Show});
+  Listen(MainPlayer(), "CutePet", {this, &GrowthPanel::Refresh}, Hears::WhileShown);
+  Listen(MainPlayer(), "FightPet", {this, &GrowthPanel::Refresh}, Hears::WhileShown);
+}
+void GrowthPanel::OnClose() {
+  steps_->Stop();
+  shown_ = 0;
+  ClearRenderTexture();
+}
+void GrowthPanel::OnLateUpdate() {
+  bool hasChanged = false;
+  for (auto& view : changes_) hasChanged |= view->Take();
+  if (hasChanged) Refresh();
+}
+
+// ---- the list
+
+void GrowthPanel::Choose(int id) {
+  roster_ = Roster();
+  auto is = [&](const Ref<NetObject>& whom) { return whom->ConfigID() == id; };
+  auto found = std::ranges::find_if(roster_, is);
+  if (found == roster_.end()) found = std::ranges::find_if(roster_, [&](auto& whom) { return GoesAlong(Companion(whom)); });
+  if (found == roster_.end()) found = std::ranges::find_if(roster_, [&](auto& whom) { return Companion(whom).IsActive(); });
+  if (found == roster_.end()) found = roster_.begin();
+  chosen_ = found == roster_.end() ? nullptr : *found;
+  level_ = 0;
+  ui.VerticalScrollView->Resume(int(roster_.size()), std::max(0, int(found - roster_.begin()) - 2));
+  food_->Show();
+  ShowChosen();
+}
+
+// Somebody may have come, gone, or taken the place of another one: the choice stays with the same id.
+void GrowthPanel::Refresh() {
+  const int id = chosen_ ? chosen_->ConfigID() : 0;
+  const size_t before = roster_.size(), at = size_t(std::ranges::find(roster_, chosen_) - roster_.begin());
+  roster_ = Roster();
+  auto found = std::ranges::find_if(roster_, [&](auto& whom) { return whom->ConfigID() == id; });
+  if (found != roster_.end()) chosen_ = *found;
+  else chosen_ = roster_.empty() ? nullptr : roster_[std::min(at, roster_.size() - 1)];
+  if (roster_.size() == before) ui.VerticalScrollView->Refresh();
+  else ui.VerticalScrollView->Resume(int(roster_.size()));
+  ShowChosen();
+}
+
+void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
+  const Companion whom(roster_.at(size_t(index)));
+  auto& its = cell.As<DevelopMainItemCell>()->cellmanifest();
+  cell->Reset();
+  cell->node->name = std::to_string(whom.model->ID);
+  const int color = std::max(1, whom.model->color);
+  SetPhoto(its.equipIcon, whom.model->Photo);
+  SetPhoto(its.frame, Format("quality_{0}", {color}));
+  SetPhoto(its.bg, Format("quality_bg_{0}", {color}));
+  SetTextForColor(its.nameText, whom.Name(), color);
+  SetText(its.level, whom.RankText());
+  SetActive(its.lockTran, !whom.IsActive());
+  SetActive(its.battle, GoesAlong(whom));
+  SetActive({cell->node, "chosen"}, whom.object == chosen_);
+  const bool isStaying = whom.IsTimed() && whom.IsActive();
+  SetActive(its.text, isStaying);
+  SetActive(its.level, !isStaying);
+  if (isStaying) ShowTimeLeft(its.text, whom.object->GetPropLong("EnableTime"), {.form = TimeForm::Units, .onOver = {this, &GrowthPanel::Refresh}});
+  ShowRedPoint(cell, whom.model->ID);
+}
+void GrowthPanel::TapInList(const Ref<Node>& cell) {
+  const int index = ui.VerticalScrollView->GetIndex(cell);
+  if (index < 0 || index >= int(roster_.size())) return;
+  steps_->Stop();
+  chosen_ = roster_[size_t(index)], level_ = 0;
+  ui.VerticalScrollView->Refresh();
+  ShowChosen();
+}
+
+// ---- the chosen one
+
+void GrowthPanel::ShowChosen() {
+  const Companion whom = Chosen();
+  steps_->For(chosen_);
+  if (!whom) return;
+  Celebrate(whom);
+  if (std::exchange(shown_, whom.model->ID) != whom.model->ID) ShowCompanion(ui.RawImage, whom.model->ID, uiName);
+  SetTextForColor(ui.ModelName, whom.Name(), std::max(1, whom.model->color));
+  SetText(ui.stage, whom.RankText());
+  if (ui.star) for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < whom.level->StarNum);
+  SetText(ui.fighting, whom.object->GetPropInt("FightPower"));
+  const bool goesAlong = GoesAlong(whom);
+  SetActive(ui.button_combat, whom.IsActive() && !goesAlong);
+  SetActive(ui.combating, goesAlong);
+  ShowGains(whom);
+  ShowSkills(whom);
+  ShowStep(whom);
+  ShowMore(whom);
+  GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), whom.model->ID);
+}
+
+// What has changed since it was shown last is seen and heard, and the next step may follow.
+void GrowthPanel::Celebrate(const Companion& whom) {
+  constexpr int wakes = 8000019, rises = 8000020, levelSound = 30000100, stepSound = 30000101;
+  const int before = std::exchange(level_, std::max(1, whom.object->GetPropInt("Level")));
+  const int64_t had = std::exchange(experience_, whom.object->GetPropLong("Exp"));
+  if (before == 0 || (before == level_ && had == experience_)) return;
+  PlayAudio(before == level_ ? stepSound : levelSound);
+  if (before != level_) PlayUIEffect(before <= 1 ? wakes : rises, ui.effect, SortTypeEnum::FRONT, true);
+  constexpr int ascends = 3;
+  whom.level->UpgradeType == ascends ? steps_->Stop() : steps_->Answered();
+}
+
+void GrowthPanel::ShowGains(const Companion& whom) {
+  const std::vector<int64_t> gains = whom.Gains();
+  const int given = whom.IsActive() ? whom.object->GetRecordRowNum("AddPropRec") : 0;
+  const bool rises = !whom.IsHighest() && !(whom.IsTimed() && whom.IsActive());
+  const auto lines = ShowChildren(ui.attribute->node, std::max(given, int(gains.size())));
+  for (size_t row = 0; row < lines.size(); ++row) {
+    std::string name, has = "0";
+    if (int(row) < given) {
+      const std::string property = whom.object->GetRecordValue("AddPropRec", int(row), 0).GetString();
+      const float value = whom.object->GetRecordValue("AddPropRec", int(row), 1).GetFloat();
+      name = GetLanguageText(property);
+      has = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1 ? FormatNumber(value * 100, "F1") + "%" : std::to_string(int64_t(value));
+    } else {
+      name = GameItemUtil::GetPropertyLanguage(gains[row]).value_or("");
+    }
+    SetText({lines[row], "attribute_name"}, name);
+    SetText({lines[row], "value"}, has);
+    SetText({lines[row], "increase"}, rises && row < gains.size() ? "+" + GameItemUtil::GetProStr(gains[row]) : "");
+  }
+  SetText(ui.nextFightAdd, rises ? "+" + std::to_string(GameItemUtil::GetFightPowerByPropList(gains)) : "");
+}
+
+void GrowthPanel::ShowSkills(const Companion& whom) {
+  std::vector<std::string> skills = whom.model->activeSkillBagArray;
+  const size_t active = skills.size(), open = size_t(whom.UnlockedSkills());
+  skills.insert(skills.end(), whom.model->skillBagArray.begin(), whom.model->skillBagArray.end());
+  const auto icons = ShowChildren(ui.skill->node, int(skills.size()));
+  for (size_t i = 0; i < icons.size(); ++i) {
+    auto skill = DualTouchUtils::GetSkillMainCfg(ParseInt(skills[i]));
+    const bool isOpen = whom.IsActive() && (i < active || i - active < open);
+    icons[i]->name = skills[i];
+    SetPhoto({icons[i], "icon"}, skill ? skill->SkillIcon : "");
+    SetGrey({icons[i], "icon"}, !isOpen);
+    SetActive({icons[i], "lock"}, !isOpen);
+  }
+}
+void GrowthPanel::OnSkillClick(int, Ref<Node> skill) {
+  if (DualTouchUtils::GetSkillMainCfg(KeyOf(skill))) TipsUtil::OnlyShowTipsByID(KeyOf(skill));
+}
+
+std::string GrowthPanel::HintFor(const Companion& whom) const {
+  if (whom.IsTimed()) return GetLanguageText("companion_timed");
+  return whom.IsHighest() ? GetLanguageText("system_92002052") : "";
+}
+void GrowthPanel::ShowStep(const Companion& whom) {
+  const std::string hint = HintFor(whom);
+  const ItemInfo cost = whom.StepItem();
+  SetActive(ui.schedule, hint.empty());
+  SetActive(ui.hint, !hint.empty());
+  SetText(ui.hint, hint);
+  for (auto& button : {ui.button_litre, ui.button_automation}) SetActive(button, hint.empty());
+  if (!hint.empty()) return;
+  const int64_t has = whom.object->GetPropLong("Exp");
+  SetSlider(ui.slider, whom.level->UpgradeExp > 0 ? float(has) / float(whom.level->UpgradeExp) : 0);
+  SetTextFormat(ui.experience, "{0}/{1}", {has, whom.level->UpgradeExp});
+  if (cost.configid > 0) ShowCost(ui.consume_item, {{cost.configid, cost.number}});
+  constexpr int ascends = 3;
+  SetCaption(ui.button_litre, GetLanguageText(!whom.IsActive() ? "companion_wake" : whom.level->UpgradeType == ascends ? "BeautyPanel_4" : "BeautyPanel_2"));
+}

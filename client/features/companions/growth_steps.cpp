@@ -1,0 +1,38 @@
+#include "features/companions/growth_steps.h"
+
+#include "net/network_manager.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
+
+void GrowthSteps::Bind(const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing) {
+  buysMissing_ = buysMissing;
+  repeat_ = AutoRepeat::On(repeatedly, {this, &GrowthSteps::Step}, {.caption = "BeautyPanel_14"});
+  SetBtnClick(once, {this, [this](int, Ref<Node>) { Stop(), Step(); }});
+}
+void GrowthSteps::For(const Ref<NetObject>& companion) {
+  if (companion_ != companion) Stop();
+  companion_ = companion;
+}
+
+void GrowthSteps::Ask() {
+  if (const Companion whom(companion_); whom && whom.Slot() > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {whom.View(), whom.Slot()});
+}
+Routine GrowthSteps::AskSoon() {  // what was bought is on its way
+  co_await Seconds(0.1);
+  Ask();
+}
+bool GrowthSteps::Step() {
+  const Companion whom(companion_);
+  if (!whom || whom.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met"), false;
+  if (whom.IsHighest()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002052"), false;
+  const ItemInfo cost = whom.StepItem();
+  if (cost.configid == 0) return false;
+  if (CountOf(cost.configid) >= cost.number) return Ask(), true;
+  if (buysMissing_ && buysMissing_->State != 0) {
+    GameItemUtil::TryAutoBuyItem(cost.configid, cost.number);
+    return StartRoutine(AskSoon()), true;
+  }
+  GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+  TipsUtil::OnlyShowTipsByID(cost.configid);
+  return false;
+}

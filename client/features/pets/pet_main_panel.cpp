@@ -1,0 +1,68 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "features/companions/growth_panel.h"
+#include "net/network_manager.h"
+#include "ui/panel.h"
+
+struct PetMainPanelManifest {
+  WIDGET(TriggerListener, button_perfusion);  // all treats
+  WIDGET(TriggerListener, Renewal_button);    // more days of one that comes for some
+  WIDGET(TriggerListener, buy_button);
+};
+
+// The player's pets. One of them goes with him. Opened with the id of a pet, it shows that one.
+class PetMainPanel : public GrowthPanel {
+  PetMainPanelManifest more;
+
+ public:
+  PetMainPanel() : GrowthPanel({VIEW_ID_GROWTH_BOX}, Fed::Pets) {}
+
+ private:
+  void Init() override {
+    GrowthPanel::Init();
+    ReadManifest(more);
+    SetBtnClick(more.button_perfusion, {this, [this](int, Ref<Node>) { OpenTreats(); }});
+    SetBtnClick(more.Renewal_button, {this, [this](int, Ref<Node>) { if (Chosen()) OpenPanel("PetRenewPanel", UILAYER::NORMAL, {Chosen().model->GrowthItem}); }});
+    SetBtnClick(more.buy_button, {this, [](int, Ref<Node>) {
+      constexpr int shopOfPets = 17000026;
+      HyperlinkManager::BeginHyperlink(shopOfPets);
+    }});
+  }
+  void OnStart() override { Choose(Data().Count() == 1 ? Data().GetInt(0) : 0); }
+
+  static std::vector<Ref<NetObject>> Pets() {
+    constexpr int pet = 2;
+    std::vector<Ref<NetObject>> pets;
+    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
+      box->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { if (const Companion whom(thing); whom && whom.model->NPCType == pet) pets.push_back(thing); return true; });
+    return pets;
+  }
+  // Of a pet that comes for some days and its like that stays, one is in the list: who is there, or who would stay.
+  static bool IsListed(const Companion& pet, const std::vector<Ref<NetObject>>& pets) {
+    for (auto& each : pets) {
+      const Companion other(each);
+      if (other.model->ID == pet.model->ID || other.model->Photo != pet.model->Photo) continue;
+      if (pet.IsTimed()) return !other.IsActive() && pet.IsActive();
+      return !other.IsActive() || pet.IsActive();
+    }
+    return true;
+  }
+  std::vector<Ref<NetObject>> Roster() const override {
+    const std::vector<Ref<NetObject>> all = Pets();
+    std::vector<Ref<NetObject>> listed = all;
+    std::erase_if(listed, [&](auto& pet) { return !IsListed(Companion(pet), all); });
+    return listed;
+  }
+
+  bool GoesAlong(const Companion& pet) const override { return MainPlayer()->GetPropInt("CutePet") == pet.model->ID; }
+  void TakeAlong(const Companion& pet) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {pet.Slot()}); }
+  void ShowMore(const Companion& pet) override {
+    SetActive(more.Renewal_button, pet.IsTimed());
+    SetActive(more.buy_button, pet.IsTimed() && !pet.IsActive());
+  }
+  void OpenTreats() {
+    const Companion pet = Chosen();
+    if (!pet || !pet.IsActive()) return GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
+    OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {pet.View(), pet.Slot()});
+  }
+};
+REGISTER(PetMainPanel);

@@ -1,0 +1,37 @@
+#include "features/companions/companion.h"
+#include "net/net_object_manager.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// The screen about pets. Opened with "PetMainPanel" and the id of a pet, it shows that one; with anything else, the panels
+// that are named after it.
+class PetSelectPanel : public TabHost {
+  PAGE(pet_tab, PetMainPanel);
+
+  void OnStart() override {
+    if (Data().Count() < 2 || Data().GetString(0) == "PetMainPanel") {
+      PooledList pet;
+      if (Data().Count() > 1) pet->Add(Data().GetInt(1));
+      return ShowPage("PetMainPanel", pet);
+    }
+    for (int i = 1; i < Data().Count(); ++i)
+      if (const std::string panel = Data().GetString(i); panel == "PerfusionMainPanel") OpenPerfusionMainPanel();
+      else OpenPanel(panel);
+    ShowPage("PetMainPanel");
+  }
+  // For whom of them makes no difference, but he has to have one: who goes with him, or the first.
+  static void OpenPerfusionMainPanel() {
+    int slot = 0;
+    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
+      box->EnumerateOcuppied([&](int place, const Ref<NetObject>& thing) {
+        const Companion pet(thing);
+        if (!pet || pet.IsTimed() || !pet.IsActive()) return true;
+        const bool goesAlong = MainPlayer()->GetPropInt("CutePet") == pet.model->ID;
+        if (slot == 0 || goesAlong) slot = place;
+        return !goesAlong;
+      });
+    if (slot > 0) OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {int(VIEW_ID_GROWTH_BOX), slot});
+    else GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
+  }
+};
+REGISTER(PetSelectPanel);

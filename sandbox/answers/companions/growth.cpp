@@ -1,0 +1,178 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/companion_gear.h"
+#include "tables/companions.h"
+#include "tables/growth.h"
+#include "tables/skills.h"
+
+namespace sandbox {
+
+// Pets and allies: they are won over, raised, taught and dressed, and one of each goes with the player.
+
+namespace {
+constexpr int Fighting = 16, Allies = 17, Pets = 18, AllyType = 1, PetType = 2, FirstPet = 20301001;
+
+Row<CommonModelCfg> ModelOf(const Item& companion) { return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId); }
+Row<CommonGrowthUpgradeCfg> LevelOf(const CommonModelCfg& model, int level) { return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level); }
+Ref<Item> CompanionAt(Player& p, int view, int slot) { return view == Fighting || view == Allies || view == Pets ? p.Bag(view).At(slot) : nullptr; }
+bool IsActive(Player& p, const Item& companion) {
+  auto model = ModelOf(companion);
+  return model && (model->IsAddTime == 1 ? companion.Long("EnableTime") > p.world.Now() : companion.Int("Level") > 1);
+}
+
+// Each level has added something to those before it.
+void Shape(Item& companion, int level) {
+  auto model = ModelOf(companion);
+  std::vector<PropInfo> gains;
+  for (int each = 1; each < level; ++each) {
+    auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(LevelOf(*model, each)->PropID);
+    std::vector<int64_t> packed;
+    if (row) for (const std::string& property : row->propArray) packed.push_back(ParseLong(property));
+    for (const PropInfo& gain : Unpack(packed)) {
+      auto known = std::ranges::find(gains, gain.propName, &PropInfo::propName);
+      known == gains.end() ? gains.push_back(gain) : void(known->propValue += gain.propValue);
+    }
+  }
+  SetGains(companion, gains);
+  companion.Set({{"Level", level}, {"FightPower", int64_t(GameItemUtil::GetFightPowerByPropList(gains))}});
+}
+// Each with the first free place that it had from the beginning.
+Ref<Item> Meet(Player& p, int view, int id, int level) {
+  for (int each : {Fighting, Allies, Pets}) if (Ref<Item> known = p.Bag(each).Find(id)) return known;
+  Ref<Item> companion = p.Bag(view).PutAt(p.Bag(view).FreeSlot(), id, 1, {{"Exp", int64_t(0)}});
+  Shape(*companion, level);
+  return companion;
+}
+void MeetAll(Player& p) {
+  for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet()) if (pet->ActiveID > 0) Meet(p, Pets, pet->ID, pet->ID == FirstPet ? 2 : 1);
+  for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) if (ally->ActiveID > 0 && ally->GrowthItem == 0) Meet(p, Allies, ally->ID, 1);
+}
+
+// "Level" first: clients wait for "Exp".
+void Learn(Item& companion, int64_t experience) {
+  auto model = ModelOf(companion);
+  int64_t has = companion.Long("Exp") + experience;
+  for (auto row = LevelOf(*model, companion.Int("Level")); row->UpgradeExp > 0 && row->MaxLevel != 1 && has >= row->UpgradeExp; row = LevelOf(*model, companion.Int("Level"))) {
+    has -= row->UpgradeExp;
+    Shape(companion, companion.Int("Level") + 1);
+  }
+  companion.Set("Exp", has);
+}
+
+void Raise(Player& p, Args a) {  // its container and place; 1: the first ally comes along for nothing
+  constexpr int64_t step = 10;
+  Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
+  auto model = companion ? ModelOf(*companion) : nullptr;
+  auto row = model ? LevelOf(*model, companion->Int("Level")) : nullptr;
+  if (!row || model->IsAddTime == 1 || row->UpgradeType == 0 || row->MaxLevel == 1) return p.Error(NotPossibleNow);
+  const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && p.Bag(Fighting).Items().empty() &&
+                       std::ranges::none_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
+  if (isFirst) Learn(*companion, row->UpgradeExp);
+  else if (Pay(p, CostOf(row->ConsumeID))) Learn(*companion, step);
+  else return p.Error(NotPossibleNow);
+  Grow(p);
+}
+
+// ---- who goes along
+
+void LeaveTimed(Player& p) {  // whose days are over
+  Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet"));
+  if (pet && !IsActive(p, *pet)) p.Set("CutePet", 0);
+}
+void TakeAlly(Player& p, Args a) {  // from a place among the allies to the player's side
+  Ref<Item> ally = p.Bag(Allies).At(a.Int(1));
+  if (!ally || !IsActive(p, *ally) || a.Int(2) != Fighting || a.Int(3) != 1) return p.Error(NotPossibleNow);
+  p.Bag(Allies).Exchange(ally->slot, p.Bag(Fighting), 1);
+  p.Set("FightPet", ally->configId);
+  BringAlly(p);
+}
+
+// ---- what they wear
+
+void TakeOff(Player& p, Item& companion, int what) {  // a place of clothes, or a keepsake
+  if (what <= 4) {
+    if (const int free = p.Bag().FreeSlot(); free && p.Bag(OfAllies).At(what)) p.Bag(OfAllies).Exchange(what, p.Bag(), free);
+    return Grow(p);
+  }
+  Records keepsakes = companion.Record("EquipRec");
+  const int row = keepsakes.Find(1, what);
+  if (row < 0) return;
+  keepsakes.Remove(row);
+  Give(p, {{what, 1}});
+}
+void PutOn(Player& p, Item& companion, int slot) {
+  Ref<Item> thing = p.Bag().At(slot);
+  if (!thing) return;
+  if (const int place = GetEquipPos<BeautyEquipType>(thing->configId)) return p.Bag().Exchange(slot, p.Bag(OfAllies), place), Grow(p);
+  auto row = GameItemUtil::GetItemMainCfg(thing->configId);
+  const int id = thing->configId;
+  if (!row || row->Script != "GrowthEquip" || !p.Bag().Take(slot)) return p.Error(NotPossibleNow);
+  Records keepsakes = companion.Record("EquipRec");
+  if (const int worn = keepsakes.Find(0, row->EquipPos); worn >= 0) TakeOff(p, companion, keepsakes.Get(worn, 1).GetInt());
+  keepsakes.Add({row->EquipPos, id});
+}
+}  // namespace
+
+ANSWERS {
+  When(NewRole, MeetAll);
+  When(SceneEntered, [](Player& p) { MeetAll(p), LeaveTimed(p); });
+
+  On(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, Raise);
+  On(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, [](Player& p, Args a) {  // its container and place, and a thing that it learns from
+    Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
+    auto thing = GameItemUtil::GetItemMainCfg(a.Int(2));
+    if (!companion || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) || !Pay(p, {{a.Int(2), 1}})) return p.Error(NotPossibleNow);
+    Learn(*companion, thing->ActiveOfferExp);
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, [](Player& p, Args a) {  // its container and place, and a skill as it knows it
+    Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
+    auto skills = ConfigManager::Get<SkillMainCfgLoader>();
+    auto skill = companion ? skills->GetValue(a.Int(2)) : nullptr;
+    if (!skill) return p.Error(NotPossibleNow);
+    Records known = companion->Record("PassiveSkillRec");
+    const int row = known.Find(1, a.Int(2));
+    auto next = row < 0 ? skill : skills->GetValue(skill->NextSkill);
+    if (!next || next->SkillBook == 0 || LevelOf(*ModelOf(*companion), companion->Int("Level"))->JieNum < next->NeedRank || !Pay(p, {{next->SkillBook, 1}})) return p.Error(NotPossibleNow);
+    if (row < 0) return void(known.Add({next->ID, next->ID}));
+    known.Set(row, 1, next->ID);
+    known.Set(row, 0, next->ID);
+  });
+
+  On(CLIENT_CUSTOMMSG_GROWTH_BATTLE, [](Player& p, Args a) {  // the pet's place
+    Ref<Item> pet = p.Bag(Pets).At(a.Int(0));
+    if (!pet || !IsActive(p, *pet)) return p.Error(NotPossibleNow);
+    p.Set("CutePet", pet->configId);
+  });
+  On(CLIENT_CUSTOMMSG_MOVEITEM, Allies, TakeAlly);
+
+  On(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, [](Player& p, Args a) { if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) PutOn(p, *companion, a.Int(2)); });
+  On(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, [](Player& p, Args a) { if (Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1))) TakeOff(p, *companion, a.Int(2)); });
+
+  // A pet that comes for some days stays three more, as soon as the thing for it is there.
+  When(ThingCame, [](Player& p, int thing) {
+    constexpr int64_t stay = 3 * 86'400'000ll;
+    for (auto& [slot, pet] : p.Bag(Pets).Items())
+      if (auto model = ModelOf(*pet); model && model->IsAddTime == 1 && model->GrowthItem == thing && Pay(p, {{thing, 1}})) {
+        Shape(*pet, 4);
+        pet->Set("EnableTime", std::max(p.world.Now(), pet->Long("EnableTime")) + stay);
+        return Grow(p);
+      }
+  });
+  // Who has been written to comes.
+  When(ThingUsed, [](Player& p, int thing, int) {
+    for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
+      if (ally->GrowthItem == thing) Meet(p, Allies, ally->ID, 2), Grow(p);
+  });
+
+  Word("raise ID LEVEL: a pet or an ally of the player has that level", [](Player& p, Args a) {
+    for (int view : {Fighting, Allies, Pets})
+      if (Ref<Item> companion = p.Bag(view).Find(a.Int(0))) return Shape(*companion, a.Int(1)), companion->Set("Exp", int64_t(0)), Grow(p);
+    throw std::runtime_error("the player does not know " + a.Text(0));
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,62 @@
+#include "tests/sandbox/played.h"
+
+// Pets, allies and mounts at the server; what screens show of them is played in tests/play.
+
+static int SlotOf(int view, int id) {
+  Ref<NetView> box = PlayedTest::Bag(view);
+  return box ? box->IndexOf(box->GetViewObjectByID(id)) : -1;
+}
+
+TEST_F(PlayedTest, KeepsakesGoOntoAnAllyAndComeBack) {
+  constexpr int allies = 17, mapmaker = 20302001, tiara = 20287082, dress = 20005101;
+  Say("item " + std::to_string(tiara));
+  Until([&] { return SlotOf(6, tiara) > 0 && SlotOf(allies, mapmaker) > 0; });
+  Ref<NetObject> ally = Bag(allies)->GetViewObjectByID(mapmaker);
+  Command(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {allies, SlotOf(allies, mapmaker), SlotOf(6, tiara)});
+  Until([&] { return ally->GetRecordRowNum("EquipRec") == 1; });
+  EXPECT_EQ(ally->GetRecordValue("EquipRec", 0, 0).GetInt(), 2);
+  EXPECT_EQ(SlotOf(6, tiara), -1);
+  Command(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {allies, SlotOf(allies, mapmaker), tiara});
+  Until([&] { return SlotOf(6, tiara) > 0; });
+  EXPECT_EQ(ally->GetRecordRowNum("EquipRec"), 0);
+
+  // A dress lies in a container of its own, and a small number takes it off.
+  Say("item " + std::to_string(dress));
+  Until([&] { return SlotOf(6, dress) > 0; });
+  Command(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {allies, SlotOf(allies, mapmaker), SlotOf(6, dress)});
+  Until([&] { return SlotOf(25, dress) == 1; });
+  Command(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {allies, SlotOf(allies, mapmaker), 1});
+  Until([&] { return SlotOf(6, dress) > 0; });
+}
+
+TEST_F(PlayedTest, NobodyTakesAlongWhatIsNotHis) {
+  Until([&] { return SlotOf(18, 20301002) > 0 && SlotOf(17, 20302001) > 0; });
+  const int pet = MainPlayer()->GetPropInt("CutePet"), mount = MainPlayer()->GetPropInt("MountFacadeCfgId");
+  Command(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {SlotOf(18, 20301002)});
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {17, SlotOf(17, 20302001), 16, 1});
+  Command(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {17, -1});
+  Command(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {6, 1});
+  Command(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {15, 1, 20401004});
+  Command(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {20402001});
+  Command(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, {140013});
+  Say("item 20210001");  // the server has answered all of them by then
+  Until([&] { return SlotOf(6, 20210001) > 0; });
+  With([&](sandbox::Player& p) {
+    EXPECT_EQ(p.Int("CutePet"), pet);
+    EXPECT_EQ(p.Int("FightPet"), 0);
+    EXPECT_EQ(p.Int("MountFacadeCfgId"), mount);
+    EXPECT_TRUE(p.Bag(20).Items().empty());
+  });
+}
+
+TEST_F(PlayedTest, ATimedPetStaysForThreeDaysMore) {
+  constexpr int snowFox = 20301005, lantern = 20287059;
+  constexpr int64_t day = 86'400'000;
+  Until([&] { return SlotOf(18, snowFox) > 0; });
+  Say("item " + std::to_string(lantern) + " 1");
+  Say("item " + std::to_string(lantern) + " 1");
+  With([&](sandbox::Player& p) {
+    EXPECT_NEAR(double(p.Bag(18).Find(snowFox)->Long("EnableTime") - p.world.Now()), double(6 * day), double(day) / 24);
+    EXPECT_EQ(p.Bag().Count(lantern), 0);
+  });
+}

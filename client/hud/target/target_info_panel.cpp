@@ -6,6 +6,7 @@
 #include "hud/target/damage_ranking.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
+#include "services/chat/social.h"
 #include "tables/formula_parser.h"
 #include "tables/npcs.h"
 #include "tables/scenes.h"
@@ -51,7 +52,6 @@ class TargetInfoPanel : public UIBase {
   bool isPlayer = false;
   Ref<BossBar> blood;
   Ref<DamageRanking> ranking;
-  std::string targetName;  // whom the player wants to whisper to, as soon as the server knows him
 
   static constexpr const char* icons = "CityFunctionIconUIPanel";
 
@@ -74,7 +74,6 @@ class TargetInfoPanel : public UIBase {
   void InitInfo(const Ref<BaseEntity>& entity) {
     if (!entity) return;
     m_targetEntity = entity, m_taretNetobj = entity->netObject, isPlayer = entity->IsPlayer();
-    targetName.clear();
     SetActive(ui.function, false);
     SetActive(ui.playerTrans, isPlayer), SetActive(ui.bossTrans, !isPlayer), SetActive(ui.rankParent, false);
     if (isPlayer) SetPlayerInfo();
@@ -90,12 +89,10 @@ class TargetInfoPanel : public UIBase {
       Listen(m_taretNetobj, {this, &TargetInfoPanel::OnTargetChanged}, Hears::WhileShown);
       Listen(m_taretNetobj, "be_damage_rec", {this, &TargetInfoPanel::OnDamage}, Hears::WhileShown);
     }
-    Listen(m_player, "recent_rec", {this, &TargetInfoPanel::OnRecentChanged}, Hears::WhileShown);
   }
 
   void OnClose() override {
     SetActive(ui.function, false), SetActive(ui.rankParent, false);
-    targetName.clear();
     OpenRankState(0, nullptr);
     CallPanel(icons, "SetVIPExperienceActiveHide", {false});
   }
@@ -133,34 +130,13 @@ class TargetInfoPanel : public UIBase {
   HANDLER(AddFriend);
   HANDLER(MoveToBlacklist);
   void ClickShowFunction(int, Ref<Node>) { if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf()); }
-  void CheckEquip(int, Ref<Node>) { if (isPlayer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {NameOfTarget()}); }
+  void CheckEquip(int, Ref<Node>) { if (isPlayer) Social::LookAt(NameOfTarget()); }
   void GiveGift(int, Ref<Node>) { OpenPanel("GiveHuaPanel"); }
-  void InvitedToTheTeam(int, Ref<Node>) { if (isPlayer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {NameOfTarget()}); }
-  void AddFriend(int, Ref<Node>) { if (isPlayer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {0, NameOfTarget()}); }
-  void MoveToBlacklist(int, Ref<Node>) { if (isPlayer) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {2, NameOfTarget()}); }
+  void InvitedToTheTeam(int, Ref<Node>) { if (isPlayer) Social::Invite(NameOfTarget()); }
+  void AddFriend(int, Ref<Node>) { if (isPlayer) Social::Befriend(NameOfTarget()); }
+  void MoveToBlacklist(int, Ref<Node>) { if (isPlayer) Social::Block(NameOfTarget()); }
 
-  // Whispers go to those whom the player has spoken to lately; for others the server is asked first.
-  bool IsListed(const char* record, std::string_view name) {
-    for (int row = 0; row < m_player->GetRecordRowNum(record); ++row)
-      if (m_player->GetRecordValue(record, row, 0).GetString() == name) return true;
-    return false;
-  }
-  void ChatSecret(int, Ref<Node>) {
-    if (!isPlayer) return;
-    const std::string name = NameOfTarget();
-    if (IsListed("blacklist_rec", name)) return GameItemUtil::ShowSystemMessageByLanguage("system_92001052");
-    if (IsListed("recent_rec", name)) return WhisperTo(name);
-    targetName = name;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RECENT, {name, m_taretNetobj->GetPropInt("RoleKey")});
-  }
-  void OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-    if (change != NetObjectRecordChangeTypes::AddRow || targetName.empty() || player->GetRecordValue(record, row, 0).GetString() != targetName) return;
-    WhisperTo(std::exchange(targetName, {}));
-  }
-  void WhisperTo(const std::string& name) {
-    OpenPanel("FriendSelectPanel");
-    CallPanel("FriendChatPanel", "DoChatFromTarget", {name});
-  }
+  void ChatSecret(int, Ref<Node>) { if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->GetPropInt("RoleKey")); }
 
   // ---- a boss
 

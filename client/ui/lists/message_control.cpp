@@ -25,7 +25,7 @@ void MessageControl::Resume(int count) {
   if (!pool || !rect || !rect->content) return;
   while (Ref<Node> last = Content().Child(Content().ChildCount() - 1)) pool->PutItem(last);
   const float room = node->GetRect()->Height();
-  for (float height = 0, added = 1; height <= room && added > 0; height += added) added = AddOlder();
+  for (float height = 0; height <= room && itemIndexStart > 0;) height += AddOlder();  // a line that is hidden has none
   Layouts::Now(rect->content->node);
   rect->SetNormalizedPosition(0, 1);
 }
@@ -33,6 +33,8 @@ void MessageControl::Resume(int count) {
 void MessageControl::AddMessage() {
   if (!pool || !rect || !rect->content) return;
   const bool follows = rect->NormalizedPosition(1) <= 0.01f;
+  Ref<Node> read = newestFirst ? nullptr : Content().Child(Content().ChildCount() - 1);
+  const float place = read ? read->GetRect()->AnchoredPosition().y : 0;
   if (++totalcount > maxCount) {  // the indices have moved by one
     if (itemIndexStart == 0 && Content().ChildCount() > 0) pool->PutItem(Content().Child(newestFirst ? Content().ChildCount() - 1 : 0));
     itemIndexStart = std::max(0, itemIndexStart - 1);
@@ -41,7 +43,9 @@ void MessageControl::AddMessage() {
   itemIndexEnd = totalcount - 1;
   AddCell(itemIndexEnd, true);
   Layouts::Now(rect->content->node);
-  if (follows) rect->SetNormalizedPosition(0, 1);
+  if (follows) return rect->SetNormalizedPosition(0, 1);
+  if (!read || read->Parent() != rect->content->node) return;  // what the player reads stays where it is
+  rect->content->SetAnchoredPosition(rect->content->AnchoredPosition() - Vec2(0, read->GetRect()->AnchoredPosition().y - place));
 }
 
 void MessageControl::OnPointer(PointerKind, PointerEvent&) {

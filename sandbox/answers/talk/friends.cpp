@@ -46,9 +46,6 @@ ANSWERS {
     p.Record("friend_rec").Remove(p.Record("friend_rec").Find(0, who->name));
     Put(p.Record("blacklist_rec"), *who, false);
   });
-  On(CLIENT_CUSTOMMSG_REQ_RECENT, [](Player& p, Args a) {
-    if (p.Record("recent_rec").Find(0, a.Text(0)) < 0) p.Record("recent_rec").Add({a.Text(0), 0, a.Int(1), 0});
-  });
   On(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, [](Player& p, Args a) {
     if (Ref<Player> who = p.world.accounts.Role(a.Text(0))) p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)});
   });

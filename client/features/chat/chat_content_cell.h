@@ -1,0 +1,24 @@
+#pragma once
+#include "services/chat/chat_module_manager.h"
+#include "ui/buttons/trigger_listener.h"
+#include "ui/lists/loop_view_pool.h"
+#include "ui/pictures/simage.h"
+#include "ui/text/ugui_rich_text.h"
+
+struct ChatContentCellManifest {
+  WIDGET(UGUIRichText, text);
+  WIDGET(TriggerListener, player);  // his portrait
+  WIDGET(SImage, roleImg);
+  WIDGET(Text, roleName);
+  WIDGET(Text, vip);
+  WIDGET(SImage, SysIcon);  // the channel, where the game itself speaks
+};
+
+// A line of a talk: who says it, and what. Lines of those whom the player has blocked take no room.
+class ChatContentCell : public LoopViewPoolCell {
+ public:
+  ChatContentCellManifest ui;
+  ChatData line;
+  void Init() override;
+  void Show(const ChatData& shown);
+};

@@ -1,0 +1,148 @@
+#include "features/chat/chat_ui_panel.h"
+
+#include "net/player_records.h"
+#include "net/server_time_manager.h"
+#include "services/chat/chat_markup.h"
+#include "ui/items/item_slot.h"
+
+struct ChatTabCellManifest {
+  WIDGET(Text, btnlabel);
+  WIDGET(Rect, chosen);
+  WIDGET(SImage, icon);
+};
+class ChatTabCell : public LoopViewPoolCell {
+ public:
+  ChatTabCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(ChatTabCell);
+REGISTER(ChatUIPanel);
+
+static const char* NameOfChannel(int channel) {  // the key of its text
+  switch (CHAT_CHANNEL(channel)) {
+    case CHAT_CHANNEL::Integrated: return "Integrated";
+    case CHAT_CHANNEL::Visualrange: return "Visualrange";
+    case CHAT_CHANNEL::Scene: return "Scene";
+    case CHAT_CHANNEL::Team: return "Team";
+    case CHAT_CHANNEL::Gang: return "Gang";
+    case CHAT_CHANNEL::World: return "World";
+    case CHAT_CHANNEL::TeamInfo: return "TeamInfo";
+    case CHAT_CHANNEL::System: return "System";
+    case CHAT_CHANNEL::Paid: return "Paid";
+    default: return "";
+  }
+}
+
+void ChatUIPanel::Init() {
+  ReadManifest(ui);
+  ui.chatControl->SetHandler({this, &ChatUIPanel::ShowLine});
+  ui.tabscrollview->SetHandler({this, &ChatUIPanel::ShowTab});
+  ui.facescrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetPhoto({cell->node, "faceImg"}, m_faceList[size_t(index)]->Photo); }});
+  ui.PackbagScrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell, things_[size_t(index)]); }});
+  ui.QuickLanguageTrans->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetText({cell->node, "phrase"}, PlainText(Phrase(index))); }});
+  m_faceList = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
+  ui.chatInput->changed.Add({this, &ChatUIPanel::OnValueChanged});
+  ui.chatInput->submit.Add({this, [this](const std::string& text) { Send(text), ui.chatInput->Focus(); }});
+}
+
+void ChatUIPanel::OnStart() {
+  m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
+  m_channelType = -1;
+  SetActive(ui.FunctionTrans, false), SetActive(ui.Menu, false), SetActive(ui.QuickLanguageEdits, false);
+  ChangeChatChannel(Data().Count() > 0 ? Data().GetInt(0) : int(CHAT_CHANNEL::System));
+  ShowPaid();
+}
+
+void ChatUIPanel::Register() {
+  Listen(GameEventTypes::ChatData, {this, [this](GameEventTypes, QuickVarList&) { Follow(), ShowPaid(); }}, Hears::WhileShown);
+  Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
+  Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);
+  auto refill = [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Refill(); };
+  Listen(MainPlayer(), "blacklist_rec", {this, refill}, Hears::WhileShown);
+  Listen(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowPhrases(), LeavePhrase(); }}, Hears::WhileShown);
+}
+
+void ChatUIPanel::OnUpdate() {
+  SetActive(ui.chatscrollctr, ui.chatControl->verticalNormalizedPosition() > 0.01f);
+  if (!ChatModuleManager::PaidChatStatus) SetActive(ui.richText, false);
+}
+
+void ChatUIPanel::ShowPaid() {
+  PaidChat paid;
+  const bool isThere = ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, paid);
+  SetActive(ui.richText, isThere);
+  if (isThere) ui.richText->SetText(ChatModuleManager::PaidText(paid));
+}
+
+// ---- channels and lines
+
+void ChatUIPanel::ChangeChatChannel(int channel) {
+  if (m_channelType == channel) return;
+  m_channelType = channel;
+  const bool isReadOnly = channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) || channel == int(CHAT_CHANNEL::Paid);
+  SetActive(ui.InputObj, !isReadOnly), SetActive(ui.Promit, isReadOnly);
+  SetText(ui.Promit, GetLanguageText("system_ui_00"));
+  ui.chatInput->placeholder = GetLanguageText("chat_to_" + std::to_string(channel));
+  ui.tabscrollview->Resume(int(m_chatTabList.size()));
+  Refill();
+}
+void ChatUIPanel::SelectTab(int, Ref<Node> tab) { ChangeChatChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
+void ChatUIPanel::ShowTab(Ref<LoopViewPoolCell> cell, int index) {
+  auto& tab = cell.As<ChatTabCell>()->ui;
+  const int channel = m_chatTabList[size_t(index)];
+  SetText(tab.btnlabel, GetLanguageText(NameOfChannel(channel)));
+  SetPhoto(tab.icon, Format("chat_{0}", {channel}));
+  SetActive(tab.chosen, channel == m_channelType);
+}
+
+void ChatUIPanel::Refill() {
+  seen_ = ChatModuleManager::Added(m_channelType);
+  ui.chatControl->Resume(int(ChatModuleManager::GetChatData(m_channelType).size()));
+}
+void ChatUIPanel::Follow() {
+  const int more = ChatModuleManager::Added(m_channelType) - seen_;
+  if (more == 0) return;
+  if (more != 1) return Refill();
+  ++seen_;
+  ui.chatControl->Add();
+}
+void ChatUIPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
+  auto& lines = ChatModuleManager::GetChatData(m_channelType);
+  if (index < 0 || index >= int(lines.size())) return cell->node->SetActive(false);
+  cell.As<ChatContentCell>()->Show(lines[size_t(index)]);
+}
+
+// ---- the line
+
+void ChatUIPanel::OnValueChanged(const std::string& typed) {
+  if (CharCount(typed) > wordLimit) {
+    GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
+    ui.chatInput->text = SubText(typed, 0, wordLimit);  // comes back here
+    return;
+  }
+  const std::string plain = PlainText(typed), shown = ChatMarkup::FormatSpecial(plain);
+  const bool hasFace = std::ranges::any_of(m_faceList, [&](auto& face) { return plain.find(face->flag) != plain.npos; });
+  SetActive(ui.inputText, shown != plain || hasFace);
+  ui.inputText->SetText(shown);
+}
+
+bool ChatUIPanel::MaySpeak() const {
+  constexpr int worldLimitLevel = 90;
+  if (m_channelType == int(CHAT_CHANNEL::World) && MainPlayer()->GetPropInt("Level") < worldLimitLevel && !GameItemUtil::IsTrueVIP(1))
+    return GameItemUtil::ShowSystemMessageByLanguage("text_worldtalk_fail"), false;
+  const int64_t silent = MainPlayer()->GetPropLong("SilentTm");
+  if (silent <= ServerTimeManager::GetServerTime()) return true;
+  GameItemUtil::ShowSystemMessageByLanguage("system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});
+  return false;
+}
+void ChatUIPanel::Send(const std::string& text) {
+  if (!MaySpeak()) return;
+  ChatModuleManager::SendToServerChat({m_channelType, 0, std::string(Trim(text))});
+  ui.chatInput->text = "";
+}
+bool ChatUIPanel::Append(const std::string& addition) {
+  const std::string longer = ui.chatInput->text.Get() + addition;
+  if (CharCount(longer) > wordLimit) return GameItemUtil::ShowSystemMessageByLanguage("system_92002121"), false;
+  ui.chatInput->text = longer;
+  return true;
+}

@@ -1,0 +1,13 @@
+#include "hud/chat/chat_control.h"
+
+REGISTER(ChatControl);
+
+void ChatControl::Add() {
+  AddMessage();
+  if (imtoend) ToEnd();
+}
+
+void ChatControl::OnLateUpdate() {
+  if (std::exchange(staysAtEnd_, false)) ToEnd();
+  wasAtEnd_ = verticalNormalizedPosition() <= 0.01f;
+}

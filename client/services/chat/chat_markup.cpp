@@ -1,0 +1,92 @@
+#include "services/chat/chat_markup.h"
+
+#include <cmath>
+#include <regex>
+
+#include "core/texts/language.h"
+#include "ui/items/things.h"
+#include "ui/text/ugui_rich_text.h"
+#include "ui/widgets/shortcuts.h"
+
+static constexpr const char* chatItemFormat = "<href color={0} content=3,{1}><color={2}>{3}</color></href>";
+static constexpr const char* positionFormat = "<href color=7FFF00FF content=10,{0}_{1}_{2}><color=#7FFF00>{3}</color></href>";
+static constexpr std::string_view yen = "¥";
+
+static std::string ColorOf(int quality) { return GameItemUtil::GetLanguage("color_light_" + std::to_string(std::max(quality, 1))); }
+
+// ---- the texts of others
+
+// Kinds of links that the game writes into a channel: to join a team, to help the escort of the guild.
+static bool MayLink(int channel, int kind) {
+  constexpr int team = 4, escort = 15, guildChannel = 6, worldChannel = 7, recruiting = 8;
+  return (kind == escort && channel == guildChannel) || (kind == team && (channel == guildChannel || channel == worldChannel || channel == recruiting));
+}
+
+std::string ChatMarkup::Clean(std::string_view text, int channel) {
+  constexpr int longest = 400;
+  std::string line = SubText(text, 0, longest);
+  for (char& letter : line) if (static_cast<unsigned char>(letter) < ' ') letter = ' ';
+
+  static const std::regex link("<href color=[0-9A-Fa-f]{8} content=([0-9]{1,2}),[0-9;-]{1,40}>([^<>]*)</href>");
+  std::string clean;
+  std::smatch found;
+  for (; std::regex_search(line, found, link); line = found.suffix())
+    clean += PlainText(found.prefix().str()) + (MayLink(channel, ParseInt(found[1].str())) ? found[0].str() : PlainText(found[2].str()));
+  return clean + PlainText(line);
+}
+
+std::string ChatMarkup::Speaker(const std::string& name) {
+  return Format(UGUIRichText::hrefpix, {"7FFF00FF", "1," + PlainText(name), "<color=#7FFF00>" + PlainText(name) + ":</color>"});
+}
+
+// ---- tokens
+
+static std::string ItemLink(int item) {
+  const std::string color = ColorOf(FindLook(item).color);
+  return Format(chatItemFormat, {(color.empty() ? "FFFFFF" : color.substr(1)) + "FF", item, color.empty() ? "white" : color, GameItemUtil::GetLanguage("name_" + std::to_string(item))});
+}
+
+static std::string LinkFor(std::string_view token) {  // "" for none
+  const auto fields = Split(token, '_');
+  if (fields.size() == 2 && fields[0] == "cit") return ItemLink(ParseInt(fields[1]));
+  if (fields.size() != 6 || fields[0] != "psi") return "";
+  for (size_t i = 3; i < 6; ++i) if (auto number = ToNumber<double>(fields[i]); !number || !std::isfinite(*number)) return "";
+  const std::string x(fields[3]), y(fields[4]), z(fields[5]);
+  const int scene = ParseInt(fields[1]);
+  const std::string label = GameItemUtil::GetLanguage("minmap_name_" + std::to_string(scene)) + "(" + x + "," + z + ")";
+  return Format(positionFormat, {scene, ParseInt(fields[2]), x + "_" + y + "_" + z, label});
+}
+
+std::string ChatMarkup::FormatSpecial(std::string_view content) {
+  std::string text;
+  for (size_t at = 0; at < content.size();) {
+    const size_t first = content.find(yen, at), end = first == content.npos ? content.npos : content.find(yen, first + yen.size());
+    if (end == content.npos) return text.append(content.substr(at));
+    const std::string link = LinkFor(content.substr(first + yen.size(), end - first - yen.size()));
+    text += content.substr(at, first - at);
+    text += link.empty() ? content.substr(first, end + yen.size() - first) : std::string_view(link);
+    at = end + yen.size();
+  }
+  return text;
+}
+
+std::string ChatMarkup::Voice(std::string_view text, int seconds, std::string_view address) {
+  return Format("pvif_{0}_{1}_{2}", {ReplaceAll(std::string(text), "_", " "), seconds, address});
+}
+
+// ---- the server
+
+static std::string SystemArgument(const std::string& value) {
+  int quality = 0;
+  if (auto id = ToNumber<int>(value)) quality = FindLook(*id).color;
+  std::string text = GameItemUtil::GetLanguage("name_" + value);
+  if (text.empty()) text = GameItemUtil::GetLanguage(value);
+  if (text.empty()) text = PlainText(value);  // a name, as a rule
+  const std::string color = quality > 0 ? ColorOf(quality) : "";
+  return color.empty() ? text : "<color=" + color + ">" + text + "</color>";
+}
+std::string ChatMarkup::SystemText(const std::string& key, const std::vector<std::string>& args) {
+  std::vector<Variant> values;
+  for (auto& value : args) values.emplace_back(SystemArgument(value));
+  return GameItemUtil::FormatStringByLanguage(GameItemUtil::GetLanguage(key), values);
+}

@@ -1,0 +1,216 @@
+#include "services/chat/chat_module_manager.h"
+
+#include "core/texts/language.h"
+#include "services/chat/chat_markup.h"
+#include "tables/chat.h"
+#include "tables/sensitive_words.h"
+#include "ui/text/ugui_rich_text.h"
+
+REGISTER(ChatModuleManager);
+
+static constexpr int integrated = int(CHAT_CHANNEL::Integrated), secret = int(CHAT_CHANNEL::Secret), fishing = int(CHAT_CHANNEL::CHATTYPE_GO_FISHING),
+                     guild = int(CHAT_CHANNEL::Gang), world = int(CHAT_CHANNEL::World), systemChannel = int(CHAT_CHANNEL::System);
+
+static std::string UserName() { return MainPlayer() ? MainPlayer()->GetPropString("Name") : ""; }
+static std::string Masked(const std::string& text) { return ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(text); }
+
+void ChatModuleManager::InitManager() {
+  messages_.Listen(SERVER_CUSTOMMSG_CHAT, {this, &ChatModuleManager::OnServerChat});
+  messages_.Listen(SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, {this, &ChatModuleManager::OnWorldHistory});
+  messages_.Listen(SERVER_CUSTOMMSG_CHECK_CHAT_GUILD, {this, &ChatModuleManager::OnGuildHistory});
+  messages_.Listen(SERVER_CUSTOMMSG_CHAT_CHECK_INFO, {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatPlayerInfo, {}); }});
+  messages_.Listen(SERVER_CUSTOMMSG_CLEAR_CHAT_WORLD, {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatClear, {}); }});
+  messages_.Listen(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {this, &ChatModuleManager::OnEscortSysinfo});
+  messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
+}
+
+// ---- what is kept
+
+void ChatModuleManager::Append(Lines& lines, ChatData line) {
+  if (lines.size() >= MAXCOUNT) lines.pop_front();
+  lines.push_back(std::move(line));
+}
+
+void ChatModuleManager::AddChatData(int channel, ChatData line) {
+  Append(Instance()->m_chatDatas[channel], std::move(line));
+  ++Instance()->added_[channel];
+}
+
+const ChatModuleManager::Lines& ChatModuleManager::GetSecretChatData(const std::string& partner) {
+  Lines& lines = Instance()->m_secretDatas[partner];
+  const std::string me = UserName();
+  std::erase_if(lines, [&](const ChatData& line) { return line.targetName != me && line.speakerName != me; });
+  return lines;
+}
+
+void ChatModuleManager::ClearAllChatDatas() {
+  chatOnReady = isLoading_ = false;
+  m_chatDatas.clear();
+}
+
+bool ChatModuleManager::CheckChatData(int channel, const std::string& speaker) {
+  static const std::map<int, const char*> settings = {
+      {4, "TeamChannelSet"}, {6, "GuildChannelSet"}, {7, "WorldChannelSet"}, {8, "MakeTeamChannelSet"}, {9, "SystemChannelSet"}};
+  auto setting = settings.find(channel);
+  if (speaker.empty() || speaker == UserName() || setting == settings.end() || !MainPlayer()) return true;
+  return MainPlayer()->GetPropInt(setting->second) <= 0;
+}
+
+bool ChatModuleManager::TryGetPaidChat(int index, PaidChat& paid) {
+  const auto& list = Instance()->m_paidChatList;
+  if (index == -1) index = int(list.size()) - 1;
+  paid.Clear();
+  if (index < 0 || index >= int(list.size())) return false;
+  paid = list[size_t(index)];
+  return true;
+}
+void ChatModuleManager::RemovePaidChat(int index) {
+  auto& list = Instance()->m_paidChatList;
+  if (index >= 0 && index < int(list.size())) list.erase(list.begin() + index);
+}
+std::string ChatModuleManager::PaidText(const PaidChat& paid) {
+  const int channel = int(CHAT_CHANNEL::Paid);
+  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1", {ChatMarkup::Clean(paid.player_name, channel), Masked(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel)))});
+}
+
+// ---- what players say
+
+std::string ChatModuleManager::FormatSpecial(const std::string& content) { return ChatMarkup::FormatSpecial(content); }
+
+void ChatModuleManager::FormatSpecialChatdata(ChatData& line, const std::string& message) {
+  const auto fields = Split(message, '_');
+  line.isVoice = fields.size() >= 4 && fields[0] == "pvif";
+  if (!line.isVoice) {
+    line.text = ChatMarkup::FormatSpecial(ChatMarkup::Clean(message, line.channel));
+    return;
+  }
+  line.text = ChatMarkup::Clean(fields[1], line.channel);
+  line.voiceDuration = std::to_string(ParseInt(fields[2]));
+  line.voiceURL = message.substr(size_t(fields[3].data() - message.data()));
+}
+
+// From the speaker's name on: name, -, text, time, VIP level, role key, hat; the level is the last one.
+static ChatData ReadLine(int channel, const QuickVarList& args, int first, int level) {
+  ChatData line;
+  line.channel = channel;
+  line.speakerName = args.GetString(first);
+  line.speaker = line.speakerName == UserName() ? CHAT_SPEAKER::ROLE : CHAT_SPEAKER::OTHER;
+  line.time = args.GetDouble(first + 3);
+  line.vipLevel = args.GetInt(first + 4), line.rolekey = args.GetInt(first + 5), line.hat = args.GetInt(first + 6);
+  line.level = args.GetInt(level);
+  ChatModuleManager::FormatSpecialChatdata(line, args.GetString(first + 2));
+  line.text = Masked(line.text);
+  return line;
+}
+
+void ChatModuleManager::OnServerChat(Message, QuickVarList& args) {
+  const int channel = args.GetInt(0);
+  if (channel == systemChannel) return OnSystemChat(args);
+  if (channel == int(CHAT_CHANNEL::Paid)) m_paidChatList.push_back({args.GetString(1), args.GetString(3)});
+
+  ChatData line = ReadLine(channel, args, 1, 8);
+  const std::string speaker = line.speakerName;
+  if (channel == secret) {
+    line.targetName = args.GetString(9);
+    const std::string partner = line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker;
+    AddSecrectChatData(partner, std::move(line));
+  } else {
+    if (channel != fishing && channel != integrated) AddChatData(integrated, line);
+    AddChatData(channel, std::move(line));
+  }
+  Raise(GameEventTypes::ChatData, {channel, speaker});
+}
+
+// ---- what the game says
+
+void ChatModuleManager::OnSystemChat(QuickVarList& args) {
+  const std::string key = args.GetString(1);
+  std::vector<std::string> values;
+  for (int i = 0; i < std::min(args.GetInt(2), args.Count() - 3); ++i) values.push_back(args.GetValueToString(3 + i));
+  const auto row = ConfigManager::Get<SysMsgCfgLoader>()->GetCfg(key);
+  ChatData line;
+  line.speaker = CHAT_SPEAKER::SYSTEM;
+  line.channel = row ? row->position : systemChannel;
+  line.text = ChatMarkup::SystemText(key, values);
+  const int channel = line.channel;
+  if (key == "WorldBossComeCall") {
+    AddChatData(integrated, line);
+    AddChatData(channel, std::move(line));
+    Raise(GameEventTypes::ChatData, {channel});
+  } else {
+    AddChatData(channel, std::move(line));
+  }
+  Raise(GameEventTypes::SystemMessage, {channel});
+}
+
+void ChatModuleManager::AddSystemMsg(const std::string& text, int channel) {
+  ChatData line;
+  line.speaker = CHAT_SPEAKER::SYSTEM;
+  line.channel = channel;
+  line.text = text;
+  AddChatData(channel, std::move(line));
+  GameItemUtil::ShowSystemMessage(text);
+  Raise(GameEventTypes::SystemMessage, {channel});
+}
+
+void ChatModuleManager::StartShowSysMsg(GameEventTypes, QuickVarList&) {
+  StopRoutine("tips");
+  StartRoutine(ShowSysMsg(), "tips");
+}
+Routine ChatModuleManager::ShowSysMsg() {
+  for (;;) {
+    co_await RealSeconds(100);
+    if (!MainPlayer()) co_return;
+    int channel = systemChannel;
+    const std::string text = ConfigManager::Get<SysMsgCfgLoader>()->RandomGet(channel);
+    if (!text.empty()) AddSystemMsg(text, channel);
+    co_await RealSeconds(200);
+  }
+}
+
+// ---- what was said before
+
+void ChatModuleManager::InitCheckChatDatas() {
+  Ref<ChatModuleManager> chat = Instance();
+  if (chat->isLoading_) return;
+  chat->ClearAllChatDatas();
+  chat->isLoading_ = true;
+  SendToServerCheckChat(world);
+}
+
+// What came since the question is in the answer too.
+void ChatModuleManager::ReadHistory(int channel, QuickVarList& args, int width) {
+  ClearChat(channel);
+  std::erase_if(m_chatDatas[integrated], [&](const ChatData& line) { return line.channel == channel; });
+  for (int first = 0; first < args.Count(); first += width) {
+    ChatData line = ReadLine(channel, args, first, first + width - 1);
+    AddChatData(integrated, line);
+    AddChatData(channel, std::move(line));
+  }
+}
+void ChatModuleManager::OnWorldHistory(Message, QuickVarList& args) {
+  ReadHistory(world, args, 8);
+  if (MainPlayer() && MainPlayer()->GetPropLong("GuildGuid") < 1) return Complete();
+  SendToServerCheckChat(guild);
+}
+void ChatModuleManager::OnGuildHistory(Message, QuickVarList& args) {
+  ReadHistory(guild, args, 9);
+  Complete();
+}
+void ChatModuleManager::Complete() {
+  std::ranges::stable_sort(m_chatDatas[integrated], {}, &ChatData::time);
+  chatOnReady = true, isLoading_ = false;
+  Raise(GameEventTypes::ChatDatasReady, {});
+}
+
+// The player's own escort is in danger: he calls his guild.
+void ChatModuleManager::OnEscortSysinfo(Message, QuickVarList& args) {
+  const int64_t role = args.GetLong(1);
+  const std::string keys = args.GetString(3);
+  const auto parts = Split(keys, ',');
+  if (!MainPlayer() || MainPlayer()->GetPropLong("RGuid") != role || parts.size() != 2) return;
+  const std::string text = GameItemUtil::GetLanguageThenFormat(parts[0], {args.GetValueToString(2)}) +
+      Format(UGUIRichText::hrefpix, {"CC00FFFF", Format("15,{0};{1}", {args.GetInt(0), role}), GameItemUtil::GetLanguage(parts[1])});
+  LogInfo(text);
+  SendToServerChat({guild, 2, text});
+}

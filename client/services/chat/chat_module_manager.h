@@ -1,0 +1,92 @@
+#pragma once
+#include <deque>
+
+#include "base/enum_names.h"
+#include "net/subscriptions.h"
+
+enum class CHAT_CHANNEL {
+  None = -1, Integrated = 0, Visualrange = 1, Scene = 2, Secret = 3, Team = 4, Gang = 6, World = 7, TeamInfo = 8, System = 9,
+  Paid = 11, CHATTYPE_GO_FISHING = 12
+};
+enum class CHAT_SPEAKER { OTHER, ROLE, SYSTEM };
+
+struct ChatData {
+  CHAT_SPEAKER speaker = CHAT_SPEAKER::OTHER;
+  int channel = 0;
+  std::string text;  // ready to be shown: without foreign markup, with links, without bad words
+  std::string speakerName, targetName;
+  double time = 0;
+  int vipLevel = 0, rolekey = 0, hat = 0, level = 0;
+  bool isVoice = false;
+  std::string voiceDuration, voiceURL;  // seconds
+};
+struct PaidChat {
+  std::string player_name, content;  // as they came: PaidText makes them ready
+  void Clear() { player_name.clear(), content.clear(); }
+};
+
+// What has been said: the last 30 lines of each channel and of each whisper, and who hears of a new one.
+//
+//   for (const ChatData& line : ChatModuleManager::GetChatData(int(CHAT_CHANNEL::World))) ...
+//   Listen(GameEventTypes::ChatData, ...)   // a line of a player has come: its channel, and his name
+//   ChatModuleManager::SendToServerChat({7, 0, text});
+//
+// The lists belong to this manager; they move on with each line, so ask for them anew.
+class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
+ public:
+  using Lines = std::deque<ChatData>;
+  static constexpr size_t MAXCOUNT = 30;
+
+  static const Lines& GetChatData(int channel) { return Instance()->m_chatDatas[channel]; }
+  static const Lines& GetSecretChatData(const std::string& partner);  // without those of other roles of this player
+  static void AddChatData(int channel, ChatData line);
+  static int Added(int channel) { return Instance()->added_[channel]; }  // how many lines there have been, for views that follow
+  static void AddSecrectChatData(const std::string& partner, ChatData line) { Append(Instance()->m_secretDatas[partner], std::move(line)); }
+  static void AddSystemMsg(const std::string& text, int channel);
+  static void ClearChat(int channel) { Instance()->m_chatDatas[channel].clear(); }
+  static bool CheckChatData(int channel, const std::string& speaker);  // whether the player wants to see it beside his game
+
+  // What was said before he came. Asked for once a login; ChatDatasReady tells that it is there.
+  static bool ChatOnReady() { return Instance()->chatOnReady; }
+  static void InitCheckChatDatas();
+
+  // Lines that somebody has paid for: -1 is the newest one.
+  static bool TryGetPaidChat(int index, PaidChat& paid);
+  static void RemovePaidChat(int index);
+  static std::string PaidText(const PaidChat& paid);
+  static inline bool PaidChatStatus = false;  // one is shown just now
+
+  static void SendToServerChat(std::initializer_list<Variant> args) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, args); }
+  static void SendToServerChat(const std::string& paid) { SendToServerChat({int(CHAT_CHANNEL::Paid), 0, paid}); }
+  static void SendToServerCheckChat(int channel) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHECK_CHAT, {channel}); }
+  static void SendToServerCheckChatInfo(const std::string& role) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {role}); }
+  static void SendToServerClearChat(int channel) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT_CLEAR_SCREEN, {channel}); }
+
+  static std::string FormatSpecial(const std::string& content);
+  static void FormatSpecialChatdata(ChatData& line, const std::string& message);  // fills in what a player has sent
+
+ private:
+  using Message = SERVER_CUSTOM_MESSAGE_ENUM;
+  OPERATION(ClearAllChatDatas);  // a login begins
+  void ClearAllChatDatas();
+
+  static void Append(Lines& lines, ChatData line);
+  static void Raise(GameEventTypes event, const PooledList& args) { GameEventManager::RaiseEvent(event, args); }
+  void InitManager() override;
+  void OnServerChat(Message, QuickVarList& args);
+  void OnSystemChat(QuickVarList& args);
+  void OnWorldHistory(Message, QuickVarList& args);
+  void OnGuildHistory(Message, QuickVarList& args);
+  void ReadHistory(int channel, QuickVarList& args, int width);
+  void Complete();
+  void OnEscortSysinfo(Message, QuickVarList& args);
+  void StartShowSysMsg(GameEventTypes, QuickVarList&);
+  Routine ShowSysMsg();
+
+  std::map<int, Lines> m_chatDatas;
+  std::map<int, int> added_;
+  std::map<std::string, Lines> m_secretDatas;  // by the partner
+  std::deque<PaidChat> m_paidChatList;
+  bool chatOnReady = false, isLoading_ = false;
+  Subscriptions messages_;
+};

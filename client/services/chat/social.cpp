@@ -1,0 +1,34 @@
+#include "services/chat/social.h"
+
+#include "core/panels.h"
+#include "core/texts/language.h"
+
+REGISTER(Social);
+
+bool Social::IsListed(const char* record, const std::string& name) {
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
+    if (player->GetRecordValue(record, row, 0).GetString() == name) return true;
+  return false;
+}
+
+void Social::Open(const std::string& name) {
+  OpenPanel("FriendSelectPanel");
+  CallPanel("FriendChatPanel", "DoChatFromTarget", {name});
+}
+
+// Whispers go to those whom the player has spoken to lately; for others the server is asked first.
+void Social::Whisper(const std::string& name, int roleKey) {
+  if (name.empty() || roleKey < 0 || !MainPlayer()) return;
+  if (IsBlocked(name)) return GameItemUtil::ShowSystemMessageByLanguage("system_92001052");
+  if (IsListed("recent_rec", name)) return Open(name);
+  Ref<Social> social = Instance();
+  social->wanted_ = name;
+  social->recent_.EndAll();
+  social->recent_.Listen(MainPlayer(), "recent_rec", {social.get(), &Social::OnRecentChanged});
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RECENT, {name, roleKey});
+}
+void Social::OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  if (change != NetObjectRecordChangeTypes::AddRow || wanted_.empty() || player->GetRecordValue(record, row, 0).GetString() != wanted_) return;
+  Open(std::exchange(wanted_, {}));
+}

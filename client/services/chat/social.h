@@ -1,0 +1,23 @@
+#pragma once
+#include "net/subscriptions.h"
+
+// What a player can ask of another one, wherever he sees his name: over his head, in the chat, in a list.
+//
+//   Social::Whisper(name, roleKey);   // opens the talk with him as soon as the server knows of it
+class Social : public ManagerTemplate<Social> {
+ public:
+  static void Befriend(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {0, name}); }
+  static void Block(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {2, name}); }
+  static void Invite(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {name}); }
+  static void LookAt(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {name}); }
+  static void Whisper(const std::string& name, int roleKey);
+
+  static bool IsBlocked(const std::string& name) { return IsListed("blacklist_rec", name); }
+  static bool IsListed(const char* record, const std::string& name);  // of the player, by the first column
+
+ private:
+  void OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&);
+  static void Open(const std::string& name);
+  std::string wanted_;  // the server has been asked for him
+  Subscriptions recent_;
+};

@@ -1,0 +1,39 @@
+#include "tables/chat.h"
+
+#include <random>
+
+#include "base/log.h"
+#include "core/texts/language.h"
+
+REGISTER(ChatChannelCfgLoader);
+REGISTER(FaceCfgLoader);
+REGISTER(SysMsgCfgLoader);
+
+std::vector<Row<FaceCfg>> FaceCfgLoader::GetDataList() const {
+  std::vector<Row<FaceCfg>> faces;
+  for (auto& [id, row] : GetData()) faces.push_back(&row);
+  return faces;
+}
+
+void SysMsgCfgLoader::ReadRow(SysMsgCfg& row) {
+  if (row.position < 1) row.position = 9;
+  if (GetConfig(row.langage)) return LogError("system_show_cfg: " + row.langage + " stands there twice");
+  if (row.Type == 0) clientShowedMsg.push_back(row);
+  LoaderOf::ReadRow(row);
+}
+Row<SysMsgCfg> SysMsgCfgLoader::GetCfg(const std::string& key) const {
+  auto row = GetConfig(key);
+  if (!row) LogInfo("系统提示配置中无此中文包" + key);
+  return row;
+}
+
+std::string SysMsgCfgLoader::RandomGet(int& channel) {
+  if (clientShowedMsg.empty()) std::swap(clientShowedMsg, hasShowedMsg);
+  if (clientShowedMsg.empty()) return "";
+  static std::minstd_rand random{std::random_device()()};
+  auto chosen = clientShowedMsg.begin() + std::uniform_int_distribution<long>(0, long(clientShowedMsg.size()) - 1)(random);
+  channel = chosen->position;
+  hasShowedMsg.push_back(*chosen);
+  clientShowedMsg.erase(chosen);
+  return GameItemUtil::GetLanguage(hasShowedMsg.back().langage);
+}

@@ -1,0 +1,151 @@
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// Who hears what somebody says. The world and each guild remember their last lines for those who come later; a
+// whisper reaches one player, even if he is away: then he finds that somebody has written.
+
+struct SaidLine {
+  FIELD(std::string, name);
+  FIELD(std::string, text);
+  FIELD(double, time);
+  FIELD(int, vip);
+  FIELD(int, roleKey);
+  FIELD(int, hat);
+  FIELD(int, level);
+  FIELD(int64_t, guild);  // 0: to the whole world
+};
+struct Talk {
+  FIELD(std::vector<SaidLine>, lines);
+};
+struct Talker {  // how fast somebody speaks
+  FIELD(int64_t, since);
+  FIELD(int, lines);
+};
+
+enum Channel { Combined = 0, Near = 1, Everybody = 2, Whisper = 3, Team = 4, Guild = 6, WholeWorld = 7, Recruiting = 8, System = 9, Trumpet = 11, Fishing = 12 };
+static constexpr int Floats = 2;
+static constexpr size_t Remembered = 30;
+
+static void Tell(Player& p, const char* key, const std::string& value = {}) {
+  value.empty() ? p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, key}) : p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, key, value});
+}
+
+static bool Hears(const Player& who, const Player& speaker, int channel) {
+  auto shares = [&](const char* property) { return speaker.Long(property) > 0 && speaker.Long(property) == who.Long(property); };
+  switch (channel) {
+    case Team: return &who == &speaker || shares("TeamID");
+    case Guild: return &who == &speaker || shares("GuildGuid");
+    case Near: return who.scene.Get() == speaker.scene.Get() && glm::distance(who.at, speaker.at) < 30;
+    case Everybody:
+    case Fishing: return who.scene.Get() == speaker.scene.Get();
+    default: return true;
+  }
+}
+
+static void Remember(Player& p, int channel, const std::string& text) {
+  if (channel != WholeWorld && channel != Guild) return;
+  const int64_t guild = channel == Guild ? p.Long("GuildGuid") : 0;
+  auto& lines = p.world.State<Talk>().lines;
+  lines.push_back({p.name, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), guild});
+  auto isOfThese = [&](const SaidLine& line) { return line.guild == guild; };
+  if (size_t(std::ranges::count_if(lines, isOfThese)) > Remembered) lines.erase(std::ranges::find_if(lines, isOfThese));
+}
+
+// Ten lines in ten seconds are a talk, more are a flood.
+static bool IsFlood(Player& p) {
+  Talker& talker = p.State<Talker>();
+  if (p.world.Now() - talker.since > 10'000) talker = {p.world.Now(), 0};
+  return ++talker.lines > 10;
+}
+
+static void AddRecent(Player& p, const Player& partner, bool isUnread) {
+  Records recent = p.Record("recent_rec");
+  int row = recent.Find(0, partner.name);
+  if (row < 0) row = recent.Add({partner.name, 0, partner.Int("RoleKey"), 0});
+  if (isUnread) recent.Set(row, 3, recent.Get(row, 3).GetInt() + 1);
+}
+
+static void Say(Player& p, int channel, const std::string& text, const std::string& to) {
+  constexpr int mostLetters = 600;  // with the address of a recording
+  if (Trim(text).empty() || CharCount(text) > mostLetters) return;
+  if (p.Long("SilentTm") > p.world.Now()) return Tell(p, "chat_silent");
+  if (IsFlood(p)) return Tell(p, "chat_too_fast");
+  if (channel == WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return Tell(p, "text_worldtalk_fail");
+  if (channel == Team && p.Int("TeamID") == 0) return Tell(p, "chat_no_team");
+  if (channel == Guild && p.Long("GuildGuid") == 0) return Tell(p, "chat_no_guild");
+  if (channel == Combined) channel = Everybody;
+  if (channel == System || channel < Combined || channel > Fishing) return;
+  if (channel == Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {{-1, 20}})) return Tell(p, "chat_no_trumpet");
+
+  auto tell = [&](Player& who, const std::string& target) {
+    who.Send(SERVER_CUSTOMMSG_CHAT, {channel, p.name, 0, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), target});
+  };
+  if (channel == Whisper) {
+    Ref<Player> partner = p.world.accounts.Role(to);
+    if (!partner || partner == &p) return Tell(p, "chat_nobody", to);
+    if (partner->Record("blacklist_rec").Find(0, p.name) >= 0) return Tell(p, "chat_refused", to);
+    AddRecent(p, *partner, false);
+    AddRecent(*partner, p, true);
+    tell(p, to);
+    return tell(*partner, to);
+  }
+  Remember(p, channel, text);
+  for (auto& [name, who] : p.world.accounts.AllRoles()) if (who->client && Hears(*who, p, channel)) tell(*who, "");
+}
+
+static void SendHistory(Player& p, int channel) {
+  const int64_t guild = channel == Guild ? p.Long("GuildGuid") : 0;
+  if (channel != WholeWorld && channel != Guild) return;
+  std::vector<Variant> values;
+  for (const SaidLine& line : p.world.State<Talk>().lines) {
+    if (line.guild != guild || (channel == Guild && guild == 0)) continue;
+    values.insert(values.end(), {line.name, 0, line.text, line.time, line.vip, line.roleKey, line.hat});
+    if (channel == Guild) values.emplace_back(0);
+    values.emplace_back(line.level);
+  }
+  p.Player::Send(p.world.write.Custom(channel == Guild ? SERVER_CUSTOMMSG_CHECK_CHAT_GUILD : SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, values));
+}
+
+template <auto command> static void Hides(const char* property) {
+  static const char* name = property;
+  On(command, [](Player& p, Args a) { p.Set(name, a.Int(0)); });
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_CHAT, [](Player& p, Args a) { Say(p, a.Int(0), a.Text(2), a.Text(3)); });
+  On(CLIENT_CUSTOMMSG_CHECK_CHAT, [](Player& p, Args a) { SendHistory(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_REQ_RECENT, [](Player& p, Args a) {
+    if (Ref<Player> partner = p.world.accounts.Role(a.Text(0)); partner && partner != &p) AddRecent(p, *partner, false);
+  });
+  On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) { p.Record("recent_rec").Set(p.Record("recent_rec").Find(0, a.Text(0)), 3, 0); });
+  On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) { p.Record("recent_rec").Remove(p.Record("recent_rec").Find(0, a.Text(0))); });
+  On(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, [](Player& p, Args a) {
+    constexpr int mostLetters = 40;
+    Records phrases = p.Record("quick_language_rec");
+    const int row = phrases.Find(0, a.Int(0));
+    if (row < 0 || Trim(a.Text(1)).empty()) return;
+    phrases.Set(row, 1, SubText(a.Text(1), 0, mostLetters));
+    p.Send(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES);
+  });
+  When(NewRole, [](Player& p) {
+    for (int i = 0; i < 6; ++i) p.Record("quick_language_rec").Add({i, "chat_edit_" + std::to_string(i + 1)});
+  });
+
+  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_WORLD_CHANNEL>("WorldChannelSet");
+  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_GUILD_CHANNEL>("GuildChannelSet");
+  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_TEAM_CHANNEL>("TeamChannelSet");
+  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_MAKE_TEAM_CHANNEL>("MakeTeamChannelSet");
+  Hides<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_SYSTEM_CHANNEL>("SystemChannelSet");
+  On(CLIENT_CUSTOMMSG_CHANNEL_SET_DEFAULT, [](Player& p, Args) {
+    for (const char* channel : {"World", "Guild", "Team", "MakeTeam", "System"}) p.Set(std::string(channel) + "ChannelSet", 0);
+  });
+
+  Word("news KEY [WORDS...]: the game tells everybody in the chat", [](World& w, Args a) {
+    for (auto& [name, who] : w.accounts.AllRoles())
+      if (who->client) who->Send(SERVER_CUSTOMMSG_CHAT, {int(System), a.Text(0), std::max(0, a.Count() - 1), a.Text(1), a.Text(2), a.Text(3)});
+  });
+  Word("silent SECONDS: the player cannot speak for so long", [](Player& p, Args a) { p.Set("SilentTm", p.world.Now() + a.Long(0) * 1000); });
+}
+
+}  // namespace sandbox

@@ -117,7 +117,7 @@ class CityChatUIPanel : public UIBase {
     const Vec2 step(0, expand ? kStep : -kStep);
     ui.chatbg->SetSizeDelta(ui.chatbg->SizeDelta() + step);
     ui.richTrans->SetAnchoredPosition(ui.richTrans->AnchoredPosition() + step);
-    SetActive(ui.expandChatBtn, !expand), SetActive(ui.shrinkChatBtn, expand);
+    SetActive(ui.expandChatBtn, !expand), SetActive(ui.shrinkChatBtn, expand), SetActive(ui.settingBtn, expand);
     Refill();
     SetCityFunctionLimitPos();
   }

@@ -44,6 +44,8 @@ struct TourCommand : ScriptCommand {
   Routine Visit(std::string panel, std::string script, std::string picture) {
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
     const LogCounts before = CountedLogs();
+    const Ref<UIBase> always = PanelManager::GetPanel(panel);  // open with every scene: others need it later
+    const std::optional<UILAYER> layer = always ? std::optional(always->uiLayer) : std::nullopt;
     for (std::string_view line : Split(script, '\n'))
       if (!Trim(line).empty() && !line.starts_with('#')) co_await RunScriptLine(std::string(Trim(line)));
     if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
@@ -55,6 +57,7 @@ struct TourCommand : ScriptCommand {
     PanelManager::DestroyPanel(panel);
     co_await NextFrame();
     if (PanelManager::IsOpen(panel)) wrong += "\n  does not close";
+    else if (layer) PanelManager::OpenPanel(panel, *layer);
     const LogCounts after = CountedLogs();
     if (after.errors > before.errors) wrong += "\n  error in the log: " + after.lastError;
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;

@@ -44,8 +44,7 @@ struct TourCommand : ScriptCommand {
   Routine Visit(std::string panel, std::string script, std::string picture) {
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
     const LogCounts before = CountedLogs();
-    const Ref<UIBase> always = PanelManager::GetPanel(panel);  // open with every scene: others need it later
-    const std::optional<UILAYER> layer = always ? std::optional(always->uiLayer) : std::nullopt;
+    const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
     for (std::string_view line : Split(script, '\n'))
       if (!Trim(line).empty() && !line.starts_with('#')) co_await RunScriptLine(std::string(Trim(line)));
     if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
@@ -54,10 +53,9 @@ struct TourCommand : ScriptCommand {
     co_await RunScriptLine("picture " + picture);
     std::string wrong;
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) wrong += "\n  " + complaint;
-    PanelManager::DestroyPanel(panel);
+    if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     co_await NextFrame();
-    if (PanelManager::IsOpen(panel)) wrong += "\n  does not close";
-    else if (layer) PanelManager::OpenPanel(panel, *layer);
+    if (!isAlwaysOpen && PanelManager::IsOpen(panel)) wrong += "\n  does not close";
     const LogCounts after = CountedLogs();
     if (after.errors > before.errors) wrong += "\n  error in the log: " + after.lastError;
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;

@@ -23,7 +23,9 @@ struct Talker {  // how fast somebody speaks
   FIELD(int, lines);
 };
 
-enum Channel { Combined = 0, Near = 1, Everybody = 2, Whisper = 3, Team = 4, Guild = 6, WholeWorld = 7, Recruiting = 8, System = 9, Trumpet = 11, Fishing = 12 };
+struct To {  // the channels
+  enum { Combined = 0, Near = 1, Everybody = 2, Whisper = 3, Team = 4, Guild = 6, WholeWorld = 7, Recruiting = 8, System = 9, Trumpet = 11, Fishing = 12 };
+};
 static constexpr int Floats = 2;
 static constexpr size_t Remembered = 30;
 
@@ -34,18 +36,18 @@ static void Tell(Player& p, const char* key, const std::string& value = {}) {
 static bool Hears(const Player& who, const Player& speaker, int channel) {
   auto shares = [&](const char* property) { return speaker.Long(property) > 0 && speaker.Long(property) == who.Long(property); };
   switch (channel) {
-    case Team: return &who == &speaker || shares("TeamID");
-    case Guild: return &who == &speaker || shares("GuildGuid");
-    case Near: return who.scene.Get() == speaker.scene.Get() && glm::distance(who.at, speaker.at) < 30;
-    case Everybody:
-    case Fishing: return who.scene.Get() == speaker.scene.Get();
+    case To::Team: return &who == &speaker || shares("TeamID");
+    case To::Guild: return &who == &speaker || shares("GuildGuid");
+    case To::Near: return who.scene.Get() == speaker.scene.Get() && glm::distance(who.at, speaker.at) < 30;
+    case To::Everybody:
+    case To::Fishing: return who.scene.Get() == speaker.scene.Get();
     default: return true;
   }
 }
 
 static void Remember(Player& p, int channel, const std::string& text) {
-  if (channel != WholeWorld && channel != Guild) return;
-  const int64_t guild = channel == Guild ? p.Long("GuildGuid") : 0;
+  if (channel != To::WholeWorld && channel != To::Guild) return;
+  const int64_t guild = channel == To::Guild ? p.Long("GuildGuid") : 0;
   auto& lines = p.world.State<Talk>().lines;
   lines.push_back({p.name, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), guild});
   auto isOfThese = [&](const SaidLine& line) { return line.guild == guild; };
@@ -71,17 +73,17 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
   if (Trim(text).empty() || CharCount(text) > mostLetters) return;
   if (p.Long("SilentTm") > p.world.Now()) return Tell(p, "chat_silent");
   if (IsFlood(p)) return Tell(p, "chat_too_fast");
-  if (channel == WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return Tell(p, "text_worldtalk_fail");
-  if (channel == Team && p.Int("TeamID") == 0) return Tell(p, "chat_no_team");
-  if (channel == Guild && p.Long("GuildGuid") == 0) return Tell(p, "chat_no_guild");
-  if (channel == Combined) channel = Everybody;
-  if (channel == System || channel < Combined || channel > Fishing) return;
-  if (channel == Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {{-1, 20}})) return Tell(p, "chat_no_trumpet");
+  if (channel == To::WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return Tell(p, "text_worldtalk_fail");
+  if (channel == To::Team && p.Int("TeamID") == 0) return Tell(p, "chat_no_team");
+  if (channel == To::Guild && p.Long("GuildGuid") == 0) return Tell(p, "chat_no_guild");
+  if (channel == To::Combined) channel = To::Everybody;
+  if (channel == To::System || channel < To::Combined || channel > To::Fishing) return;
+  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {{-1, 20}})) return Tell(p, "chat_no_trumpet");
 
   auto tell = [&](Player& who, const std::string& target) {
     who.Send(SERVER_CUSTOMMSG_CHAT, {channel, p.name, 0, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), target});
   };
-  if (channel == Whisper) {
+  if (channel == To::Whisper) {
     Ref<Player> partner = p.world.accounts.Role(to);
     if (!partner || partner == &p) return Tell(p, "chat_nobody", to);
     if (partner->Record("blacklist_rec").Find(0, p.name) >= 0) return Tell(p, "chat_refused", to);
@@ -95,16 +97,16 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
 }
 
 static void SendHistory(Player& p, int channel) {
-  const int64_t guild = channel == Guild ? p.Long("GuildGuid") : 0;
-  if (channel != WholeWorld && channel != Guild) return;
+  const int64_t guild = channel == To::Guild ? p.Long("GuildGuid") : 0;
+  if (channel != To::WholeWorld && channel != To::Guild) return;
   std::vector<Variant> values;
   for (const SaidLine& line : p.world.State<Talk>().lines) {
-    if (line.guild != guild || (channel == Guild && guild == 0)) continue;
+    if (line.guild != guild || (channel == To::Guild && guild == 0)) continue;
     values.insert(values.end(), {line.name, 0, line.text, line.time, line.vip, line.roleKey, line.hat});
-    if (channel == Guild) values.emplace_back(0);
+    if (channel == To::Guild) values.emplace_back(0);
     values.emplace_back(line.level);
   }
-  p.Player::Send(p.world.write.Custom(channel == Guild ? SERVER_CUSTOMMSG_CHECK_CHAT_GUILD : SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, values));
+  p.Player::Send(p.world.write.Custom(channel == To::Guild ? SERVER_CUSTOMMSG_CHECK_CHAT_GUILD : SERVER_CUSTOMMSG_CHECK_CHAT_WORLD, values));
 }
 
 template <auto command> static void Hides(const char* property) {
@@ -143,7 +145,7 @@ ANSWERS {
 
   Word("news KEY [WORDS...]: the game tells everybody in the chat", [](World& w, Args a) {
     for (auto& [name, who] : w.accounts.AllRoles())
-      if (who->client) who->Send(SERVER_CUSTOMMSG_CHAT, {int(System), a.Text(0), std::max(0, a.Count() - 1), a.Text(1), a.Text(2), a.Text(3)});
+      if (who->client) who->Send(SERVER_CUSTOMMSG_CHAT, {int(To::System), a.Text(0), std::max(0, a.Count() - 1), a.Text(1), a.Text(2), a.Text(3)});
   });
   Word("silent SECONDS: the player cannot speak for so long", [](Player& p, Args a) { p.Set("SilentTm", p.world.Now() + a.Long(0) * 1000); });
 }

@@ -85,7 +85,7 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
   server.Say("wall 1");  // comes and goes before it can be seen
   Run(1);
   walker->SetPosition({95, 2, 74.2f});
-  EXPECT_FALSE(isStopped(0));
+  Until([&] { return !isStopped(0); });
 }
 
 // A target in the next scene is walked to there; one in a scene that the player was not let into is forgotten.

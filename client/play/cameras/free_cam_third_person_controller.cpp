@@ -56,7 +56,7 @@ void FreeCamThirdPersonController::ResetCamera(float distance, bool immediate, b
   if (!entity_) return;
   if (immediate) return UseValueResetCamera(distance, BehindPlayer(), false);
   isInPathFind_ = isPathFind;
-  targetXRotation = defaultXRotation, targetYRotation = BehindPlayer();
+  targetXRotation = defaultXRotation, targetYRotation = BehindPlayer(), zoomFastDistance = 0;
   SetTargetDistance(distance);
 }
 
@@ -64,7 +64,7 @@ void FreeCamThirdPersonController::UseValueResetCamera(float distance, float yaw
   if (!entity_ || !camera_) return;
   View view = CalcCamera(defaultXRotation, yaw, distance);
   if (reset) view.rotation = FromEuler({defaultXRotation, yaw, 0});
-  targetXRotation = defaultXRotation, targetYRotation = yaw;
+  targetXRotation = defaultXRotation, targetYRotation = yaw, zoomFastDistance = 0;
   SetTargetDistance(distance);
   Take(view, defaultXRotation, yaw, distance);
 }
@@ -109,8 +109,11 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   isInPathFind_ = false;
   const float before = targetXRotation, time = FrameClock::FrameTime();
   const float pitch = std::clamp(before - drag.y * rotateSpeed / camera_->Aspect() * time, minXRotation, maxXRotation);
-  if (pitch < zoomXFastAngle && before >= zoomXFastAngle) zoomFastDistance = targetDistance, distance = minDistance;
-  if (pitch >= zoomXFastAngle && before < zoomXFastAngle) distance = std::exchange(zoomFastDistance, 0.0f);
+  if (pitch < zoomXFastAngle && before >= zoomXFastAngle) {
+    zoomFastDistance = targetDistance, targetDistance = distance = minDistance;  // for this look alone: the player's own stays stored
+  } else if (pitch >= zoomXFastAngle && before < zoomXFastAngle && zoomFastDistance > 0) {
+    distance = std::exchange(zoomFastDistance, 0.0f);
+  }
   SetTargetDistance(distance);
   targetXRotation = NormalizeAngle(pitch);
   targetYRotation = NormalizeAngle(targetYRotation - drag.x * rotateSpeed * time);

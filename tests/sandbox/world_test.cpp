@@ -132,19 +132,20 @@ TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
 TEST_F(WorldTest, LongRecordsTravelInParts) {
   std::vector<RecordRow> rows;
   for (int i = 0; i < 500; ++i) rows.push_back({i, "a guild with a rather long name " + std::to_string(i)});
+  int received = 0, before = 0;
   With([&](Player& p) {
     p.SendVirtualRecord("vir_league_guild_rec", rows);
+    before = int(p.Record("quick_language_rec").Count());
     p.Record("quick_language_rec").AddRows(rows);
   });
   EXPECT_EQ(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR), "vir_league_guild_rec ");
   EXPECT_TRUE(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD).starts_with("vir_league_guild_rec 0 2 0 a guild with a rather long name 0 1 "));
   EXPECT_EQ(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH), "vir_league_guild_rec 500 2 ");
-  int received = 0;
   while (received < 500) {
     Ref<NetReceiver> message = li.Await(StocCpRecordAddRow);
     ASSERT_TRUE(message);
     auto added = Read<RecordAddRowMessage>(*message);
-    EXPECT_EQ(added.row, received);
+    EXPECT_EQ(added.row, before + received);
     received += added.rowCount;
   }
 }

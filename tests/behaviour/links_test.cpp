@@ -233,7 +233,7 @@ TEST_F(LinksTest, OfTheTablesLeadSomewhere) {
     const auto args = Split(row.Args, ',');
     const HEventEnum kind = HEventEnum(row.Type);
     EXPECT_TRUE(row.NextID == 0 || links->GetValue(row.NextID)) << id << " goes on with nothing";
-    if (kind == TARGET_PATHFINDING || kind == TRANSMIT) EXPECT_TRUE(people->GetConfig(ParseInt(args[0]))) << id << ": nobody is " << args[0];
-    if (kind == CUT_SCENE) EXPECT_TRUE(ConfigManager::Get<SceneListCfgLoader>()->GetConfig(ParseInt(args[0]))) << id;
+    if (kind == TARGET_PATHFINDING || kind == TRANSMIT) { EXPECT_TRUE(people->GetConfig(ParseInt(args[0]))) << id << ": nobody is " << args[0]; }
+    if (kind == CUT_SCENE) { EXPECT_TRUE(ConfigManager::Get<SceneListCfgLoader>()->GetConfig(ParseInt(args[0]))) << id; }
   }
 }

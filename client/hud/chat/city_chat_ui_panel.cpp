@@ -34,6 +34,7 @@ struct CityChatUIPanelManifest {
   WIDGET(ChatControl, chatView);
   WIDGET(Rect, chatbg);  // grows with the list in it
   WIDGET(TriggerListener, chatbgBtn);
+  WIDGET(Text, quiet);  // before anybody has spoken
   WIDGET(TriggerListener, expandChatBtn);
   WIDGET(TriggerListener, shrinkChatBtn);
   WIDGET(TriggerListener, settingBtn);
@@ -75,7 +76,10 @@ class CityChatUIPanel : public UIBase {
 
   static const ChatModuleManager::Lines& Lines() { return ChatModuleManager::GetChatData(int(CHAT_CHANNEL::Integrated)); }
   void InitChat() { ChatModuleManager::ChatOnReady() ? Refill() : ChatModuleManager::InitCheckChatDatas(); }
-  void Refill() { ui.chatView->Resume(int(Lines().size())); }
+  void Refill() {
+    ui.chatView->Resume(int(Lines().size()));
+    SetActive(ui.quiet, Lines().empty());
+  }
   void OnChatData(GameEventTypes, QuickVarList& args) {
     const int channel = args.GetInt(0);
     if (channel != int(CHAT_CHANNEL::Secret) && ChatModuleManager::CheckChatData(channel, args.GetString(1))) Refill();

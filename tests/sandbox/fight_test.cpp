@@ -159,6 +159,6 @@ TEST_F(FightTest, NewcomersGetOneGiftAfterTheOther) {
   EXPECT_EQ(next(), 3);
   Command(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);
   Until([&] { return next() == 6; });
-  With([](Player& p) { EXPECT_TRUE(p.Bag().Find(20000041)); });
+  With([](Player& p) { EXPECT_TRUE(p.Bag().Find(20000042)); });
 }
 }  // namespace

@@ -133,7 +133,10 @@ class ModelGetPanel : public UIBase {
   // Counted from the moment at which he begins to fight by himself.
   void SumUp() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!sumsUp || !player || !player->HasSmart()) return void(minute = 0);
+    if (!sumsUp || !player || !player->HasSmart()) {
+      if (std::exchange(minute, 0) > 0) CallPanel("DualTouchPanel", "showExp", {""});
+      return;
+    }
     if (minute == 0) m_minExp = 0;
     if ((minute += FrameClock::FrameTime()) < 60) return;
     CallPanel("DualTouchPanel", "showExp", {m_minExp < 1 ? "" : GameItemUtil::FormatMoneyToString(m_minExp, 0)});

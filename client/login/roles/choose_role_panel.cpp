@@ -9,7 +9,6 @@
 #include "net/login.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
-#include "tables/tricks.h"
 #include "ui/panel.h"
 
 // The roles of the account on the chosen server, in four places: to enter the world with one, to part
@@ -73,8 +72,7 @@ class ChooseRolePanel : public UIBase {
   }
 
   void DrawRole(const Ref<Node>& place, const RoleInfo& info, Row<RoleKeyCfg> role) {
-    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(RoleParam(info, Style));
-    SetPhoto({place, "role_pic"}, style ? "prof_bright_" + std::to_string(style->WeaponType) : role->ProfPhoto);
+    SetPhoto({place, "role_pic"}, role->ProfPhoto);  // pictures of styles all show a man
     SetText({place, "rolename"}, info.RoleName);
     const ShownLevel level(RoleParam(info, Level), role);
     SetLanguageTextFormat({place, "rolelevel"}, "PanelTextTools_95", {level.level});

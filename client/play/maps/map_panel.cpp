@@ -139,12 +139,29 @@ class MapPanel : public UIBase, public PointerReceiver {
     const auto point = ScreenToLocal(*icon, event.position, *event.camera);
     if (!point || !m_selfEntity || !points.AreKnown()) return;
     LogInfo(Format("   点击位置：  {0},{1}", {point->x, point->y}));
+    if (const int person = PersonAt(*point)) return TalkTo(person);
     const Ray down{points.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}};
     const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
     if (!ground) return;
     InputManager::IsMoveByClickScreen = false;
     m_selfEntity->StartAutoMove(*ground);
     ShowPath();
+  }
+
+  // On somebody's mark: up to him, and into the talk.
+  int PersonAt(Vec2 point) const {
+    constexpr float Finger = 24;
+    if (m_landScene != NetObjectManager::Scene()->ConfigID()) return 0;
+    int nearest = 0;
+    float least = Finger;
+    for (auto& [npc, marker] : markers.People())
+      if (const float distance = glm::distance(Vec2(marker->LocalPosition()), point); distance < least) nearest = npc, least = distance;
+    return nearest;
+  }
+  void TalkTo(int person) {
+    constexpr int OPEN_PANEL = 3;
+    CallManager("HyperlinkManager", "AutoHrefevent", {m_landScene, person, OPEN_PANEL, false});
+    OnDestroyEvent();
   }
 
   // ---- the way that the player is led

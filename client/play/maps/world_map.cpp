@@ -6,6 +6,7 @@
 #include "net/player_records.h"
 #include "play/maps/map_widgets.h"
 #include "play/state/scene_data_manager.h"
+#include "tables/roles.h"
 #include "tables/tasks.h"
 
 WorldMap::WorldMap(Ref<Node> image, Ref<Rect> range, Ref<Node> playerLocation, Ref<Node> handPoint)
@@ -40,7 +41,9 @@ void WorldMap::ShowPlayer() {
     PlayerLocation_->SetParent(place);
     PlayerLocation_->SetLocalPosition({-80, 0, 0});
     PlayerLocation_->SetActive(true);
-    return SetActive({PlayerLocation_, "photo_" + std::to_string(player->GetPropInt("Prof"))}, true);
+    const std::string portrait = "photo_" + std::to_string(player->GetPropInt("Prof"));
+    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey"))) SetPhoto({PlayerLocation_, portrait}, role->ProfPhoto);
+    return SetActive({PlayerLocation_, portrait}, true);
   }
 }
 

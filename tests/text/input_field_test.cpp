@@ -136,7 +136,26 @@ TEST_F(InputFieldTest, ShowsWhatAnInputMethodHasNotSettled) {
   Frame();
   EXPECT_EQ(field->text, "红线");
   EXPECT_EQ(field->Arranged().LetterCount(), 4);
+  Press("Backspace"), Press("Return");  // they are the input method's
+  EXPECT_EQ(field->text, "红线");
   Input::Composing("");
   Type("布");
   EXPECT_EQ(field->text, "红布线");
+  Input::Composing("x"), Input::Key("Return", true), Input::Key("Return", false), Input::Composing(""), Input::Text("线");
+  Frame();  // all of it within a slow frame
+  EXPECT_EQ(field->text, "红布线线");
+  EXPECT_TRUE(field->HasFocus());
+}
+
+TEST_F(InputFieldTest, LosesNoKeyInSlowFrames) {
+  field->text = "old";
+  Input::Finger(Input::mouse, Input::Phase::Down, 150, 90), Input::Finger(Input::mouse, Input::Phase::Up, 150, 90);
+  for (bool down : {true, false}) {
+    if (down) Input::Key("Left Ctrl", true);
+    Input::Key("A", down);
+    if (!down) Input::Key("Left Ctrl", false);
+  }
+  Input::Text("new");
+  Frame();
+  EXPECT_EQ(field->text, "new");
 }

@@ -12,6 +12,7 @@ struct State {
   std::vector<std::pair<std::string, bool>> waitingKeys;
   std::vector<Input::Typing> waitingTyped, typed;
   std::vector<Input::Touch> touches;
+  std::set<std::string, std::less<>> pressed;  // as of the last key, not of this frame
   std::set<std::string, std::less<>> held, wentDown, wentUp;
   std::string composing;
   std::optional<Box2> textArea;
@@ -33,10 +34,14 @@ void Input::Finger(int id, Phase phase, float x, float y) {
 }
 void Input::Wheel(float x, float y) { Now().waiting.push_back({Event::Kind::Wheel, mouse, Phase::Hover, {x, y}}); }
 void Input::Key(std::string_view name, bool down) {
-  Now().waitingKeys.emplace_back(name, down);
-  if (down) state.waitingTyped.push_back({std::string(name), ""});
+  State& now = Now();
+  now.waitingKeys.emplace_back(name, down);
+  if (!down) return void(now.pressed.erase(std::string(name)));
+  now.pressed.emplace(name);
+  auto isPressed = [&](const char* left, const char* right) { return now.pressed.contains(left) || now.pressed.contains(right); };
+  now.waitingTyped.push_back({std::string(name), "", isPressed("Left Shift", "Right Shift"), isPressed("Left Ctrl", "Right Ctrl"), !now.composing.empty()});
 }
-void Input::Text(std::string_view typed) { Now().waitingTyped.push_back({"", std::string(typed)}); }
+void Input::Text(std::string_view typed) { Now().waitingTyped.push_back({.text = std::string(typed)}); }
 void Input::Composing(std::string_view text) { Now().composing = text; }
 
 const std::vector<Input::Touch>& Input::Touches() { return Now().touches; }

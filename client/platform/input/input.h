@@ -36,6 +36,8 @@ class Input {
 
   struct Typing {  // a key or a text
     std::string key, text;
+    bool shift = false, control = false;  // held with it, however short
+    bool composes = false;                // the key is the input method's, which is at work on a text
   };
   static const std::vector<Typing>& Typed();  // in the order of typing; a held key comes again and again
   static const std::string& ComposingText();

@@ -14,6 +14,12 @@ static void PassPointer(const WindowEvent& event, Input::Phase phase) {
 
 std::vector<WindowEvent> PassInputOn(Window& window) {
   using Kind = WindowEvent::Kind;
+  static std::optional<Box2> shown;
+  if (std::optional<Box2> area = Input::TextArea(); area != shown) {  // before the keys that are meant for it
+    shown = area;
+    window.SetTyping(area);
+    if (!area) Input::Composing("");
+  }
   std::vector<WindowEvent> others;
   for (WindowEvent& event : window.TakeEvents()) {
     if (event.kind == Kind::PointerDown) PassPointer(event, Input::Phase::Down);
@@ -28,11 +34,6 @@ std::vector<WindowEvent> PassInputOn(Window& window) {
     if (event.kind == Kind::Hidden)  // whoever holds a button or a joystick has let go
       for (const Input::Touch& touch : Input::Touches())
         Input::Finger(touch.id, Input::Phase::Cancel, touch.position.x, touch.position.y);
-  }
-  static std::optional<Box2> shown;
-  if (std::optional<Box2> area = Input::TextArea(); area != shown) {
-    shown = area;
-    window.SetTyping(area.has_value(), area ? Vec2(area->x, area->y) : Vec2(0));
   }
   return others;
 }

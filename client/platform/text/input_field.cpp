@@ -3,7 +3,6 @@
 #include "base/clock.h"
 #include "base/text.h"
 #include "platform/device/device.h"
-#include "platform/input/input.h"
 #include "platform/widgets/canvas.h"
 
 REGISTER(InputField);
@@ -164,6 +163,7 @@ void InputField::Focus() {
 void InputField::Enter() {
   if (focused_) return;
   focused_ = true;
+  Input::SetTextArea(ScreenArea(*node->GetRect()));  // the next key writes already
   before_ = Accept(text);
   Edited();
 }
@@ -187,7 +187,7 @@ void InputField::Type() {
   if (!focused_) return;
   for (const Input::Typing& typing : std::vector(Input::Typed())) {
     if (typing.text.empty()) {
-      if (composing_.empty()) TypeKey(typing.key);  // else it belongs to the input method
+      if (!typing.composes) TypeKey(typing);
     } else {
       edit_.Insert(typing.text);
       Edited();
@@ -200,9 +200,9 @@ void InputField::Type() {
   if (std::exchange(caretShown_, caret) != caret) MarkChanged();
 }
 
-void InputField::TypeKey(const std::string& key) {
-  auto held = [](const char* left, const char* right) { return Input::IsHeld(left) || Input::IsHeld(right); };
-  bool select = held("Left Shift", "Right Shift"), control = held("Left Ctrl", "Right Ctrl");
+void InputField::TypeKey(const Input::Typing& typing) {
+  const std::string& key = typing.key;
+  const bool select = typing.shift, control = typing.control;
   auto step = control ? TextEdit::Step::Word : TextEdit::Step::Character;
   bool secret = content == InputContent::Password;
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/input/input.h"
 #include "platform/scene/listener.h"
 #include "platform/text/text.h"
 #include "platform/text/text_edit.h"
@@ -55,7 +56,7 @@ class InputField : public Text, public PointerReceiver {
   void Enter();
   void Leave();
   void Type();
-  void TypeKey(const std::string& key);
+  void TypeKey(const Input::Typing& typing);
   void MoveLine(int direction, bool select);
   void PassOn(int direction);  // to the next field of the screen, or the one before
   void Edited();  // takes over what has become of edit_

@@ -53,6 +53,8 @@ static void StartVideo(bool headless) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers are told apart from the mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // the candidates of an input method
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(headless ? "no drawing in memory" : "no display to open a window on");
@@ -77,6 +79,7 @@ Window::Window(const WindowOptions& options) {
   constexpr int middle = SDL_WINDOWPOS_CENTERED;
   inside_->window = SDL_CreateWindow(options.title.c_str(), middle, middle, options.width, options.height, flags);
   if (!inside_->window) Fail("no window");
+  SDL_StopTextInput();  // it is on at first, and an input method would take the keys that steer
   SDL_DisableScreenSaver();
   inside_->StartDrawing(options.samples);
   Vec2 size = options.headless ? Vec2(options.width, options.height) : inside_->Size();
@@ -135,14 +138,15 @@ float Window::Dpi() const {
   return display >= 0 && SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
 }
 
-void Window::SetTyping(bool on, Vec2 at) {
-  if (!on) return SDL_StopTextInput();
+void Window::SetTyping(const std::optional<Box2>& area) {
+  if (!area) return SDL_StopTextInput();
   int width, height;
   SDL_GetWindowSize(inside_->window, &width, &height);
   GraphicsDevice& device = GraphicsDevice::Current();
-  SDL_Rect place{int(at.x / device.Width() * width), int((1 - at.y / device.Height()) * height), 1, 1};
+  const Vec2 unit = Vec2(width, height) / Vec2(device.Width(), device.Height());
+  const SDL_Rect place{int(area->x * unit.x), height - int(area->Top() * unit.y), int(area->width * unit.x), int(area->height * unit.y)};
   SDL_SetTextInputRect(&place);
-  SDL_StartTextInput();
+  if (!SDL_IsTextInputActive() || SDL_HasScreenKeyboardSupport()) SDL_StartTextInput();  // starting anew drops what an input method has begun
 }
 
 std::string Window::ClipboardText() const {
@@ -212,6 +216,9 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
     case SDL_QUIT: return Plain(Quit);
     case SDL_TEXTINPUT: return Plain(Text, event.text.text);
     case SDL_TEXTEDITING: return Plain(Composing, event.edit.text);
+    case SDL_TEXTEDITING_EXT:  // a long one
+      Plain(Composing, event.editExt.text);
+      return SDL_free(event.editExt.text);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       Plain(event.type == SDL_KEYDOWN ? KeyDown : KeyUp, SDL_GetKeyName(event.key.keysym.sym));

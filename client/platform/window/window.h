@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -47,7 +48,7 @@ class Window {
   void SetFullScreen(bool on);
   float Dpi() const;     // 0 when the system does not say
   Vec4 SafeArea() const { return Vec4(0); }  // what notches take at the left, foot, right and top; desktops have none
-  void SetTyping(bool on, Vec2 at = {0, 0});  // whether text is being entered, and where, for input methods
+  void SetTyping(const std::optional<Box2>& area);  // where text is being entered, in pixels of the picture; none: nowhere
   std::string ClipboardText() const;
   void SetClipboardText(const std::string& text);
 

@@ -22,6 +22,7 @@ struct SystemGuajiPanelManifest {
 class SystemGuajiPanel : public UIBase {
   SystemGuajiPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
+  std::vector<Ref<Toggle>> kinds_;  // what he picks up
 
   void Init() override {
     ReadManifest(ui);
@@ -46,6 +47,7 @@ class SystemGuajiPanel : public UIBase {
       toggle->SetSilently(false);
       toggle->changed.Add({this, [kind](bool on) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {int(kind), int(on)}); }});
       toggle->isOn = IsPickedUp(int(kind));
+      kinds_.push_back(toggle);
     }
   }
   bool IsPickedUp(int kind) const {
@@ -66,7 +68,11 @@ class SystemGuajiPanel : public UIBase {
   HANDLER(OnAutoSellSliderChange);
   HANDLER(OnAutoReliveSliderChange);
   HANDLER(OnAutoEatEquipChange);
-  void OnAutoPickupSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_PICKUP, ui.autoPickup); }
+  void OnAutoPickupSliderChange() {
+    Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_PICKUP, ui.autoPickup);
+    const bool picksNothing = std::ranges::none_of(kinds_, [](const Ref<Toggle>& kind) { return bool(kind->isOn); });
+    if (ui.autoPickup->isOn && picksNothing) for (auto& kind : kinds_) kind->isOn = true;
+  }
   void OnAutoBuySliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_BUY, ui.autoBuy); }
   void OnAutoSellSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_SELL, ui.autoSell); }
   void OnAutoReliveSliderChange() { Send(CLIENT_CUSTOMMSG_OFFLINE_AUTO_RELIVE, ui.autoRelive); }

@@ -61,6 +61,8 @@ class CityPromptUIPanel : public UIBase {
   void Destroy() override { if (m_player) SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid")); }
 
   void OnUpdate() override {
+    if (IsFallen() != waitsForLife) ShowBasicUI();
+    if (waitsForLife) return;
     for (auto& piece : std::exchange(EquipWait, {})) BetterEquipmentCame(piece);
     if (!isShow && !showList.empty()) ShowFirst();
     if (!counts || showList.empty()) return;
@@ -69,6 +71,8 @@ class CityPromptUIPanel : public UIBase {
     if (const int left = int(countTime) + 1; left != shownSeconds) ShowCountdown(left);
   }
   int shownSeconds = 0;
+  bool waitsForLife = false;  // the fallen player chooses how to stand up first
+  bool IsFallen() const { return m_player && m_player->GetPropInt("Dead") != 0; }
 
   // ---- the list
 
@@ -100,6 +104,8 @@ class CityPromptUIPanel : public UIBase {
   // ---- what is seen
 
   void ShowBasicUI() {
+    waitsForLife = IsFallen();
+    if (waitsForLife) return SetActive(ui.promitTransform, false);
     while (!showList.empty() && !IsInBag(showList[0])) showList.erase(showList.begin());
     isShow = !showList.empty();
     if (!isShow) return SetActive(ui.promitTransform, false);

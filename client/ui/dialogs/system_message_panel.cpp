@@ -35,6 +35,7 @@ class SystemMessagePanel : public UIBase {
   // The new line is the last one. When all are shown, the oldest makes room.
   void ShowLine(const std::string& text) {
     if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
+    if (text.find_first_not_of(" \n") == std::string::npos) return LogWarning("a notice without words");
     Ref<Node> line = ui.lines->node->Child(0);
     for (auto& other : ui.lines->node->Children()) if (!other->IsActiveSelf()) line = other;
     shownFor_[&*line] = 0;

@@ -49,6 +49,8 @@ inline constinit Moment<SceneObject&, SceneObject*> Killed;
 inline constinit Moment<SceneObject&> Appeared;
 // The client has loaded it and shows it.
 inline constinit Moment<Player&> SceneEntered;
+// Nobody plays the role any more.
+inline constinit Moment<Player&> WentAway;
 // Of the server's clock, once however far it was moved; also at the start, when the server has missed one.
 // World::accounts has all roles, whether they play or not.
 inline constinit Moment<World&> Midnight;

@@ -154,6 +154,7 @@ void Player::End() {
   }
   client = nullptr;
   ready_ = knowsViews_ = false;
+  WentAway(*this);
 }
 
 }  // namespace sandbox

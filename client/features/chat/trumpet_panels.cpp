@@ -1,0 +1,108 @@
+#include "core/config/system_cfg.h"
+#include "platform/device/preferences.h"
+#include "platform/text/input_field.h"
+#include "platform/widgets/toggle.h"
+#include "services/chat/chat_markup.h"
+#include "services/chat/chat_module_manager.h"
+#include "tables/chat.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+#include "ui/text/ugui_rich_text.h"
+
+struct TrumpetInpurtPanelManifest {
+  WIDGET(InputField, input);
+  WIDGET(Text, count);           // letters left
+  WIDGET(UGUIRichText, echo);    // how it will look
+  WIDGET(Rect, faces);
+  WIDGET(LoopVerticalScrollView, faceList, FaceCell);
+};
+
+// A line for everybody, which is paid for: here it is written, in the next panel it is sent.
+class TrumpetInpurtPanel : public UIBase {
+  static constexpr int kMost = 30;
+  HANDLER(OnConfirm);
+  HANDLER(ShowFaces);
+  HANDLER(AddFace);
+
+  TrumpetInpurtPanelManifest ui;
+  std::vector<Row<FaceCfg>> faces_;
+
+  void Init() override {
+    ReadManifest(ui);
+    faces_ = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
+    ui.faceList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetPhoto({cell->node, "faceImg"}, faces_[size_t(index)]->Photo); }});
+    ui.input->changed.Add({this, &TrumpetInpurtPanel::OnTyped});
+  }
+  void OnStart() override {
+    ui.input->text = "";
+    OnTyped("");
+    SetActive(ui.faces, false);
+  }
+  void OnTyped(const std::string& text) {
+    SetLanguageTextFormat(ui.count, "text_word_001", {kMost - CharCount(text)});
+    ui.echo->SetText(ChatMarkup::Clean(text, int(CHAT_CHANNEL::Paid)));
+  }
+  void ShowFaces() {
+    SetActive(ui.faces, !ui.faces->node->IsActiveSelf());
+    ui.faceList->Resume(int(faces_.size()));
+  }
+  void AddFace(int, Ref<Node> cell) {
+    const std::string& flag = faces_.at(size_t(ui.faceList->GetIndex(cell)))->flag;
+    if (CharCount(ui.input->text.Get()) + CharCount(flag) <= kMost) ui.input->text = ui.input->text.Get() + flag;
+  }
+  void OnConfirm() {
+    if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
+    OpenPanel("TrumpetTittlePanel", UILAYER::NORMAL, {ui.input->text.Get()});
+  }
+};
+REGISTER(TrumpetInpurtPanel);
+
+struct TrumpetTittlePanelManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, held);
+  WIDGET(Text, description);
+  WIDGET(Text, price);
+  WIDGET(Toggle, payToggle);  // gold may be taken when there is no trumpet
+};
+
+// What it costs: a trumpet of the bag, or gold if the player allows that.
+class TrumpetTittlePanel : public UIBase {
+  static constexpr const char* kMayPay = "ToggleStatus";
+  HANDLER(OnConfirm);
+
+  TrumpetTittlePanelManifest ui;
+  std::string content;
+  int item_ = Setting("Expand"), price_ = Setting("GoldNum");
+
+  static int Setting(const char* key) {
+    Ref<SystemCfgLoader> settings = ConfigManager::Get<SystemCfgLoader>();
+    return settings ? ParseInt(settings->GetSystemConfig("ChatTrumpet", key)) : 0;
+  }
+  void Init() override {
+    ReadManifest(ui);
+    ui.payToggle->changed.Add({this, [](bool on) { Preferences::SetInt(kMayPay, on), Preferences::Flush(); }});
+  }
+  void OnStart() override {
+    content = Data().Count() == 1 ? Data().GetString(0) : "";
+    if (content.empty()) return;
+    ui.payToggle->SetSilently(Preferences::GetInt(kMayPay) == 1);
+    SetLanguageTextFormat(ui.description, "text_paidtitle_1", {1, GetLanguageText("name_" + std::to_string(item_))});
+    SetLanguageTextFormat(ui.price, "text_paidtitle_2", {price_});
+    ShowHeld();
+  }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld}); }
+  void ShowHeld() { ShowItem(ui.item, item_, 1), SetText(ui.held, CountOf(item_)); }
+
+  void OnConfirm() {
+    Ref<NetObject> player = MainPlayer();
+    if (content.empty()) return;
+    if (CountOf(item_) < 1) {
+      if (!ui.payToggle->isOn) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_003");
+      if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
+    }
+    ChatModuleManager::SendToServerChat(std::exchange(content, {}));  // once, however often he taps
+    ClosePanel("TrumpetInpurtPanel");
+    Close();
+  }
+};
+REGISTER(TrumpetTittlePanel);

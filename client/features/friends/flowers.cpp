@@ -1,0 +1,172 @@
+// Friends grow closer: how close they are, and the flowers that they give each other.
+#include "features/friends/contacts.h"
+#include "net/network_manager.h"
+#include "tables/friends.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+
+static Ref<FriendlinessPropertyCfgLoader> Levels() { return ConfigManager::Get<FriendlinessPropertyCfgLoader>(); }
+
+struct IntimacyPanelCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, need);
+  WIDGET(Text, property);
+};
+class IntimacyPanelCell : public LoopViewPoolCell {
+ public:
+  IntimacyPanelCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(IntimacyPanelCell);
+
+struct IntimacyPanelManifest {
+  WIDGET(Text, levelName);
+  WIDGET(Text, value);
+  WIDGET(Text, property);
+  WIDGET(LoopVerticalScrollView, list, IntimacyPanelCell);
+};
+class IntimacyPanel : public UIBase {
+  IntimacyPanelManifest ui;
+  std::vector<Row<FriendlinessPropertyCfg>> levels_;
+
+  void Init() override {
+    ReadManifest(ui);
+    for (auto& [level, row] : Levels()->GetData()) levels_.push_back(&row);
+    ui.list->SetHandler({this, &IntimacyPanel::ShowLevel});
+  }
+  void OnStart() override {
+    const int intimacy = Data().GetInt(0);
+    if (auto reached = Levels()->GetCfgByFriendliness(intimacy)) {
+      SetText(ui.levelName, GetLanguageText(reached->Title));
+      SetText(ui.property, GetLanguageText(reached->Property));
+    }
+    SetText(ui.value, intimacy);
+    ui.list->Resume(int(levels_.size()));
+  }
+  void ShowLevel(Ref<LoopViewPoolCell> cell, int index) {
+    const FriendlinessPropertyCfg& level = *levels_[size_t(index)];
+    auto& row = cell.As<IntimacyPanelCell>()->ui;
+    SetTextForColor(row.name, GetLanguageText(level.Title), level.Color);
+    SetTextForColor(row.need, level.NeedFriendliness, level.Color);
+    SetTextForColor(row.property, GetLanguageText(level.Property), level.Color);
+  }
+};
+REGISTER(IntimacyPanel);
+
+struct TargetNameCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Rect, chosen);
+};
+class TargetNameCell : public LoopViewPoolCell {
+ public:
+  TargetNameCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(TargetNameCell);
+
+struct GiveHuaPanelManifest {
+  WIDGET(LoopVerticalScrollView, targets, TargetNameCell);
+  WIDGET(Rect, flowers);  // a slot for each kind
+  WIDGET(Text, flowerName);
+  WIDGET(Text, description);
+  WIDGET(TriggerListener, giveBtn);
+  WIDGET(TriggerListener, proposeBtn);
+};
+
+// Flowers for a friend who is there. Each makes the two closer; very close ones may think of marriage.
+class GiveHuaPanel : public UIBase {
+  static constexpr std::array kinds{20310007, 20310008, 20310009};
+  HANDLER(ChooseTarget);
+  HANDLER(ChooseFlower);
+  HANDLER(Give);
+  HANDLER(Propose);
+
+  GiveHuaPanelManifest ui;
+  std::vector<Friend_Info> friends_;
+  int64_t target_ = 0;
+  int flower_ = kinds.back();
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.targets->SetHandler({this, &GiveHuaPanel::ShowTarget});
+  }
+  void OnStart() override {
+    friends_.clear();
+    for (const Friend_Info& who : Contacts(SELECT_TYPE::friends)) if (who.m_isOnline == 1) friends_.push_back(who);
+    if (Data().Count() == 2) target_ = Data().GetLong(1);
+    if (!Target()) target_ = 0;
+    if (Data().Count() == 1 && std::ranges::count(kinds, Data().GetInt(0))) flower_ = Data().GetInt(0);
+    else for (int kind : kinds) if (CountOf(kind) > 0) { flower_ = kind; break; }
+    SetActive(ui.proposeBtn, false);
+    ui.targets->Resume(int(friends_.size()));
+    ShowFlower();
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &GiveHuaPanel::OnGiven}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &GiveHuaPanel::ShowFlower}, Hears::WhileShown);
+  }
+
+  const Friend_Info* Target() const {
+    auto found = std::ranges::find(friends_, target_, &Friend_Info::m_RGuid);
+    return found == friends_.end() ? nullptr : &*found;
+  }
+  void ShowTarget(Ref<LoopViewPoolCell> cell, int index) {
+    auto& row = cell.As<TargetNameCell>()->ui;
+    SetText(row.name, PlainText(friends_[size_t(index)].m_name));
+    SetActive(row.chosen, friends_[size_t(index)].m_RGuid == target_);
+  }
+  void ChooseTarget(int, Ref<Node> row) {
+    target_ = friends_.at(size_t(ui.targets->GetIndex(row))).m_RGuid;
+    ui.targets->Refresh();
+    ShowFlower();
+  }
+  void ChooseFlower(int place) { flower_ = kinds.at(size_t(place)), ShowFlower(); }
+  void ShowFlower() {
+    const auto slots = SlotsOf(ui.flowers->node, int(kinds.size()));
+    for (size_t i = 0; i < slots.size(); ++i) ShowItem(slots[i], FindLook(kinds[i]), std::to_string(CountOf(kinds[i])));
+    Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(flower_);
+    const int closer = row ? row->PropValue : 0;
+    SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
+    SetText(ui.description, Target() ? GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {PlainText(Target()->m_name), closer}) : GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {closer}));
+  }
+
+  void Give() {
+    if (friends_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002005");
+    if (!Target()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002006");
+    if (CountOf(flower_) < 1) return GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_4");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 1, target_, flower_, 1});
+  }
+  void OnGiven(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (args.GetInt(0) == -1 || !Target()) return;  // somebody has given some to the player
+    constexpr int closeEnough = 519;
+    GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_3");
+    PlayUIEffect(8000079, ui.flowers, SortTypeEnum::FRONT, true);
+    for (const Friend_Info& who : Contacts(SELECT_TYPE::friends)) if (who.m_RGuid == target_) SetActive(ui.proposeBtn, who.intimacy > closeEnough);
+  }
+  void Propose() {
+    OnDestroyEvent();
+    OpenPanel("MarriageSelectPanel"), OpenPanel("MarryMeetPanel");
+  }
+};
+REGISTER(GiveHuaPanel);
+
+struct ReceivingFlowersPanelManifest {
+  WIDGET(TriggerListener, kissBtn);
+};
+class ReceivingFlowersPanel : public UIBase {
+  HANDLER(ReturnKiss);
+  HANDLER(GiveBack);
+  ReceivingFlowersPanelManifest ui;
+  int64_t giver_ = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { giver_ = Data().GetLong(0), SetGrey(ui.kissBtn, false); }
+  void ReturnKiss() {
+    if (giver_ == 0) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 2, std::exchange(giver_, 0)});
+    SetGrey(ui.kissBtn, true);
+  }
+  void GiveBack() { Close(), OpenPanel("GiveHuaPanel"); }
+};
+REGISTER(ReceivingFlowersPanel);

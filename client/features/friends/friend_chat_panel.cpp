@@ -1,0 +1,244 @@
+#include "features/chat/chat_content_cell.h"
+#include "features/friends/contacts.h"
+#include "hud/chat/chat_control.h"
+#include "net/network_manager.h"
+#include "platform/text/input_field.h"
+#include "platform/widgets/layout.h"
+#include "services/chat/social.h"
+#include "tables/chat.h"
+#include "tables/friends.h"
+#include "tables/roles.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// Friends, and the letters of the game.
+class FriendSelectPanel : public TabHost {
+  PAGE(chat_tab, FriendChatPanel);
+  PAGE(mail_tab, MailMainUIPanel);
+  OPERATION(SelectMailBtn);
+  void SelectMailBtn() { ShowPage("MailMainUIPanel"); }
+
+  void OnStart() override {
+    const bool givesFlowers = Data().Count() == 1 && Data().GetString(0) == "GiveHua";
+    if (givesFlowers) Data().Clear();
+    TabHost::OnStart();
+    if (givesFlowers) CallPanel("FriendChatPanel", "OpenGiveHuaPanel");
+  }
+};
+REGISTER(FriendSelectPanel);
+
+struct FriendListCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, level);
+  WIDGET(Text, intimacy);
+  WIDGET(SImage, photo);
+  WIDGET(Rect, away);
+  WIDGET(Rect, unread);
+  WIDGET(Rect, chosen);
+};
+class FriendListCell : public LoopViewPoolCell {
+ public:
+  FriendListCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(FriendListCell);
+
+struct FriendChatPanelManifest {
+  WIDGET(TriggerListener, recentTab);
+  WIDGET(TriggerListener, friendsTab);
+  WIDGET(TriggerListener, blockedTab);
+  WIDGET(LoopVerticalScrollView, list, FriendListCell);
+
+  WIDGET(Rect, detailImg);
+  WIDGET(Text, PromptImg);  // while nobody is chosen
+  WIDGET(Text, title);
+  WIDGET(ChatControl, chatView);
+  WIDGET(InputField, input);
+
+  WIDGET(Rect, function);  // what one can do with somebody
+  WIDGET(Text, targetName);
+  WIDGET(Text, targetLevel);
+  WIDGET(TriggerListener, deleteBtn);
+  WIDGET(TriggerListener, addBtn);
+  WIDGET(TriggerListener, blockBtn);
+  WIDGET(TriggerListener, unblockBtn);
+  WIDGET(TriggerListener, guildBtn);
+  WIDGET(TriggerListener, heartBtn);
+  WIDGET(TriggerListener, forgetBtn);
+};
+
+// Whom the player knows, in three lists, and what he and one of them have written to each other.
+class FriendChatPanel : public UIBase {
+  HANDLER(ShowGroup);
+  HANDLER(ClickContact);
+  HANDLER(OpenMenu);
+  HANDLER(CloseMenu);
+  HANDLER(OnSend);
+  HANDLER(OpenGiveHuaPanel);
+  HANDLER(ShowIntimacy);
+  HANDLER(FindFriends);
+  HANDLER(ShowRequests);
+  HANDLER(LookAt);
+  HANDLER(Whisper);
+  HANDLER(Invite);
+  HANDLER(InviteToGuild);
+  HANDLER(Befriend);
+  HANDLER(DeleteFriend);
+  HANDLER(Block);
+  HANDLER(Unblock);
+  HANDLER(Forget);
+  OPERATION(DoChatFromTarget);
+  OPERATION(OpenGiveHuaPanel);
+
+  FriendChatPanelManifest ui;
+  SELECT_TYPE select_type = SELECT_TYPE::recent_contacts;
+  std::vector<Friend_Info> contacts_;
+  std::string partner_;
+  Friend_Info friend_info;  // of the menu
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, &FriendChatPanel::ShowContact});
+    ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
+    ui.input->submit.Add({this, [this](const std::string&) { OnSend(), ui.input->Focus(); }});
+  }
+  void OnStart() override {
+    SetActive(ui.function, false);
+    ShowPartner("");
+    ui.recentTab->DoSelect();
+    ShowGroup(int(SELECT_TYPE::recent_contacts));
+  }
+  void Register() override {
+    for (const char* record : {"friend_rec", "blacklist_rec", "recent_rec"})
+      Listen(MainPlayer(), record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ReadContacts(); }}, Hears::WhileShown);
+    Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
+  }
+
+  // ---- the lists
+
+  void ShowGroup(int group) {
+    select_type = SELECT_TYPE(group);
+    contacts_.clear();
+    ReadContacts();
+  }
+  void ReadContacts() {
+    const size_t before = contacts_.size();
+    contacts_ = Contacts(select_type);
+    const std::tuple<Ref<TriggerListener>, SELECT_TYPE, const char*> groups[] = {{ui.recentTab, SELECT_TYPE::recent_contacts, "FriendChatPanel_text_4"},
+        {ui.friendsTab, SELECT_TYPE::friends, "FriendChatPanel_text_5"}, {ui.blockedTab, SELECT_TYPE::blacklist, "FriendChatPanel_text_7"}};
+    for (auto& [tab, kind, key] : groups) {
+      const auto all = Contacts(kind);
+      SetCaption(tab, GameItemUtil::GetLanguageThenFormat(key, {int(std::ranges::count(all, 1, &Friend_Info::m_isOnline)), int(all.size())}));
+    }
+    if (before == contacts_.size() && before > 0) ui.list->Refresh();
+    else ui.list->Resume(int(contacts_.size()));
+  }
+  void ShowContact(Ref<LoopViewPoolCell> cell, int index) {
+    const Friend_Info& who = contacts_[size_t(index)];
+    auto& row = cell.As<FriendListCell>()->ui;
+    SetText(row.name, PlainText(who.m_name));
+    SetText(row.level, who.m_level > 0 ? LevelText(who.m_level, who.m_roleKey) : "");
+    SetActive(row.intimacy, who.intimacy >= 0);
+    auto closeness = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(who.intimacy);
+    SetText(row.intimacy, Format("♥ {0}", {closeness ? closeness->Level : 0}));
+    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey)) SetPhoto(row.photo, role->ProfPhoto);
+    SetActive(row.away, select_type == SELECT_TYPE::friends && who.m_isOnline != 1);
+    SetActive(row.unread, who.m_whirsper > 0);
+    SetActive(row.chosen, who.m_name == partner_);
+  }
+  const Friend_Info& At(const Ref<Node>& button) const { return contacts_.at(size_t(ui.list->GetIndex(button))); }
+
+  // ---- the talk
+
+  void ClickContact(int, Ref<Node> row) { ShowPartner(At(row).m_name), ui.list->Refresh(); }
+  void ShowPartner(const std::string& name) {
+    partner_ = name;
+    SetActive(ui.detailImg, !name.empty()), SetActive(ui.PromptImg, name.empty());
+    if (name.empty()) return;
+    SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {PlainText(name)}));
+    Layouts::Now(ui.detailImg->node);  // the view must know how many lines it has room for
+    ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(name).size()));
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WHISPER_CHAT, {name});  // he has read it
+  }
+  void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
+    auto& lines = ChatModuleManager::GetSecretChatData(partner_);
+    if (index < 0 || index >= int(lines.size())) return cell->node->SetActive(false);
+    cell.As<ChatContentCell>()->Show(lines[size_t(index)]);
+  }
+  void OnChatData(GameEventTypes, QuickVarList& args) {
+    const std::string speaker = args.GetString(1);
+    const bool isMine = speaker == MainPlayer()->GetPropString("Name");
+    if (args.GetInt(0) != int(CHAT_CHANNEL::Secret) || partner_.empty() || (speaker != partner_ && !isMine)) return;
+    ui.chatView->Add();
+    if (!isMine) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WHISPER_CHAT, {partner_});
+  }
+  // With nobody's name: whoever has written last, and waits for an answer.
+  void DoChatFromTarget(const std::string& name) {
+    const auto recent = Contacts(SELECT_TYPE::recent_contacts);
+    std::string wanted = name;
+    if (wanted.empty() && !recent.empty()) {
+      auto waiting = std::ranges::find_if(recent, [](auto& who) { return who.m_whirsper > 0; });
+      wanted = waiting == recent.end() ? recent.front().m_name : waiting->m_name;
+    }
+    ui.recentTab->DoSelect();
+    ShowGroup(int(SELECT_TYPE::recent_contacts));
+    ShowPartner(wanted);
+    ui.list->Refresh();
+    SetActive(ui.function, false);
+  }
+  void OnSend() {
+    const std::string text(Trim(ui.input->text.Get()));
+    if (text.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_05");
+    if (partner_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
+    if (Social::IsBlocked(partner_)) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
+    ChatModuleManager::SendToServerChat({int(CHAT_CHANNEL::Secret), 0, text, partner_});
+    ui.input->text = "";
+  }
+
+  // ---- what one can do with somebody
+
+  void OpenMenu(int, Ref<Node> button) {
+    friend_info = At(button);
+    const bool isFriend = Social::IsListed("friend_rec", friend_info.m_name), isBlocked = Social::IsBlocked(friend_info.m_name);
+    SetActive(ui.deleteBtn, isFriend), SetActive(ui.addBtn, !isFriend && !isBlocked);
+    SetActive(ui.blockBtn, !isBlocked), SetActive(ui.unblockBtn, isBlocked);
+    SetActive(ui.heartBtn, friend_info.intimacy >= 0), SetActive(ui.forgetBtn, select_type == SELECT_TYPE::recent_contacts);
+    SetActive(ui.guildBtn, MainPlayer()->GetPropLong("GuildGuid") >= 1 && friend_info.m_guildName.empty());
+    SetText(ui.targetName, PlainText(friend_info.m_name));
+    SetText(ui.targetLevel, friend_info.m_level > 0 ? LevelText(friend_info.m_level, friend_info.m_roleKey) : "");
+    SetActive(ui.function, true);
+  }
+  void CloseMenu() { SetActive(ui.function, false); }
+  bool IsThere() const {
+    if (friend_info.m_isOnline == 1) return true;
+    return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04"), false;
+  }
+  void LookAt() { Social::LookAt(friend_info.m_name), CloseMenu(); }
+  void Whisper() { ShowPartner(friend_info.m_name), ui.list->Refresh(), CloseMenu(); }
+  void Invite() { if (IsThere()) Social::Invite(friend_info.m_name), CloseMenu(); }
+  void InviteToGuild() { if (IsThere()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, {33, friend_info.m_name}), CloseMenu(); }
+  void Befriend() { Social::Befriend(friend_info.m_name), CloseMenu(); }
+  void Block() { Social::Block(friend_info.m_name), CloseMenu(); }
+  void Unblock() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {3, friend_info.m_name}), CloseMenu(); }
+  void DeleteFriend() {
+    GameItemUtil::CommonMessage({this, [this, name = friend_info.m_name] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {1, name}), CloseMenu(); }}, {},
+                                GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(friend_info.m_name)}));
+  }
+  void Forget() {  // he leaves the list of those the player has talked to
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, {friend_info.m_name});
+    if (friend_info.m_name == partner_) ShowPartner("");
+    CloseMenu();
+  }
+
+  // ---- other screens
+
+  void OpenGiveHuaPanel() {
+    for (const Friend_Info& who : Contacts(SELECT_TYPE::friends))
+      if (who.m_name == partner_ && who.m_isOnline == 1) return void(OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {1, who.m_RGuid}));
+    OpenPanel("GiveHuaPanel");
+  }
+  void ShowIntimacy() { OpenPanel("IntimacyPanel", UILAYER::NORMAL, {std::max(0, friend_info.intimacy)}), CloseMenu(); }
+  void FindFriends() { OpenPanel("FriendIncreasePanel"); }
+  void ShowRequests() { OpenPanel("FriendInvitePanel"); }
+};
+REGISTER(FriendChatPanel);

@@ -1,0 +1,132 @@
+// New friends: players whom the server recommends or finds, and those who have asked.
+#include "features/friends/contacts.h"
+#include "net/network_manager.h"
+#include "platform/text/input_field.h"
+#include "services/chat/social.h"
+#include "tables/roles.h"
+#include "ui/panel.h"
+
+struct SearchFriendCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, level);
+  WIDGET(SImage, photo);
+  WIDGET(TriggerListener, addBtn);
+  WIDGET(Text, sent);
+};
+class SearchFriendCell : public LoopViewPoolCell {
+ public:
+  SearchFriendCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(SearchFriendCell);
+
+struct FriendIncreasePanelManifest {
+  WIDGET(LoopVerticalScrollView, list, SearchFriendCell);
+  WIDGET(InputField, input);
+};
+class FriendIncreasePanel : public UIBase {
+  HANDLER(Recommend);
+  HANDLER(Search);
+  HANDLER(Ask);
+
+  FriendIncreasePanelManifest ui;
+  std::vector<Friend_Info> found_;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, &FriendIncreasePanel::ShowRow});
+    ui.input->submit.Add({this, [this](const std::string&) { Search(); }});
+  }
+  void OnStart() override { Recommend(); }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, {this, &FriendIncreasePanel::OnRecommended}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_SEARCH_RESULT, {this, &FriendIncreasePanel::OnFound}, Hears::WhileShown);
+  }
+  void Recommend() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {7}); }
+  void Search() {
+    if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_06");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {4, ui.input->text.Get()});
+  }
+  void Show(std::vector<Friend_Info> found) {
+    found_ = std::move(found);
+    ui.list->Resume(int(found_.size()));
+  }
+  void OnRecommended(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    constexpr int width = 11;
+    std::vector<Friend_Info> found;
+    for (int first = 0; first + width <= args.Count(); first += width) {
+      Friend_Info& who = found.emplace_back();
+      who.m_name = args.GetString(first), who.m_level = args.GetInt(first + 1), who.m_roleKey = args.GetInt(first + 4);
+    }
+    Show(found);
+  }
+  void OnFound(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    std::vector<Friend_Info> found;
+    if (args.Count() >= 8) found.emplace_back(), found[0].m_name = args.GetString(0), found[0].m_level = args.GetInt(1);
+    Show(found);
+  }
+  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+    const Friend_Info& who = found_[size_t(index)];
+    auto& row = cell.As<SearchFriendCell>()->ui;
+    SetText(row.name, PlainText(who.m_name)), SetText(row.level, Format("Lv.{0}", {who.m_level}));
+    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey)) SetPhoto(row.photo, role->ProfPhoto);
+    SetActive(row.addBtn, true), SetActive(row.sent, false);
+  }
+  void Ask(int, Ref<Node> button) {
+    const int index = ui.list->GetIndex(button);
+    Social::Befriend(found_.at(size_t(index)).m_name);
+    auto& row = ui.list->GetCell<SearchFriendCell>(index)->ui;
+    SetActive(row.addBtn, false), SetActive(row.sent, true);
+    GameItemUtil::ShowSystemMessageByLanguage("FriendChat_01");
+  }
+};
+REGISTER(FriendIncreasePanel);
+
+struct RequestFriendCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, level);
+  WIDGET(Text, power);
+};
+class RequestFriendCell : public LoopViewPoolCell {
+ public:
+  RequestFriendCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(RequestFriendCell);
+
+struct FriendInvitePanelManifest {
+  WIDGET(LoopVerticalScrollView, list, RequestFriendCell);
+};
+class FriendInvitePanel : public UIBase {
+  static constexpr const char* requests = "friend_request_rec";
+  HANDLER(Accept);
+  HANDLER(AcceptAll);
+  HANDLER(RefuseAll);
+
+  FriendInvitePanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, &FriendInvitePanel::ShowRow});
+  }
+  void OnStart() override { ui.list->Resume(MainPlayer()->GetRecordRowNum(requests)); }
+  void Register() override {
+    Listen(MainPlayer(), requests, {this, [this](Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+      player->GetRecordRowNum(requests) > 0 ? OnStart() : Close();
+    }}, Hears::WhileShown);
+  }
+  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+    constexpr int topLevel = 370;
+    auto value = [&](int column) -> const Variant& { return MainPlayer()->GetRecordValue(requests, index, column); };
+    auto& row = cell.As<RequestFriendCell>()->ui;
+    const int level = value(2).GetInt();
+    SetText(row.name, PlainText(value(0).GetString()));
+    SetText(row.level, Format(level > topLevel ? "★ Lv.{0}" : "Lv.{0}", {level > topLevel ? level - topLevel : level}));
+    SetText(row.power, value(5).GetInt());
+  }
+  static void Answer(int answer, const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {answer, name, int(name.empty())}); }
+  void Accept(int, Ref<Node> button) { Answer(5, MainPlayer()->GetRecordValue(requests, ui.list->GetIndex(button), 0).GetString()); }
+  void AcceptAll() { Answer(5, ""), Close(); }
+  void RefuseAll() { Answer(6, ""), Close(); }
+};
+REGISTER(FriendInvitePanel);

@@ -1,0 +1,45 @@
+#include "features/mail/letters.h"
+
+#include <pugixml.hpp>
+
+#include "core/texts/language.h"
+#include "net/net_object_manager.h"
+#include "net/server_time_manager.h"
+#include "ui/widgets/shortcuts.h"
+
+std::vector<E_Letter> ReadLetters() {
+  std::vector<E_Letter> letters;
+  Ref<NetObject> player = MainPlayer();
+  for (int row = player ? player->GetRecordRowNum("RecvLetterRec") - 1 : -1; row >= 0; --row) {
+    auto value = [&](int column) -> const Variant& { return player->GetRecordValue("RecvLetterRec", row, column); };
+    if (!value(0).IsValid()) continue;
+    letters.push_back({value(0).GetInt64(), value(1).GetString(), value(5).GetString(), value(6).GetString(), value(8).GetString(), value(7).GetInt(),
+                       ServerTimeManager::ConvertDoubleToDateTime(value(9).GetDouble()).ToString("yyyy-MM-dd HH:mm:ss"), value(10).GetInt()});
+  }
+  return letters;
+}
+
+static std::string Translated(const std::string& key) {
+  const std::string text = GameItemUtil::GetLanguage(key);
+  return text.empty() ? PlainText(key) : text;
+}
+std::string LetterText(const std::string& text, bool translatesArguments) {
+  const auto parts = Split(text, '#');
+  if (parts.size() < 2 || GameItemUtil::GetLanguage(parts[0]).empty()) return Translated(text);
+  std::vector<Variant> values;
+  for (size_t i = 1; i < parts.size(); ++i) values.emplace_back(translatesArguments ? Translated(std::string(parts[i])) : PlainText(parts[i]));
+  return GameItemUtil::FormatStringByLanguage(GameItemUtil::GetLanguage(parts[0]), values);
+}
+
+Things ReadAppendix(const std::string& text) {
+  constexpr size_t largest = 20'000, most = 6;
+  Things things;
+  pugi::xml_document document;
+  if (text.size() > largest || !document.load_buffer(text.data(), text.size())) return things;
+  for (pugi::xml_node entry : document.child("mail").children("obj"))
+    if (const int thing = entry.attribute("cfg").as_int(); things.size() < most && !FindLook(thing).photo.empty()) things.emplace_back(thing, entry.attribute("amount").as_int());
+  if (document.child("mail")) return things;
+  for (pugi::xml_node row : document.child("Table").children("Row"))
+    if (row.attribute("ID").as_int() == 0) return {{row.attribute("Cfg").as_int(), row.attribute("Amount").as_int()}};
+  return things;
+}

@@ -1,0 +1,75 @@
+#include "hud/chat/news_bar.h"
+
+#include "services/chat/chat_markup.h"
+#include "services/chat/chat_module_manager.h"
+#include "tables/sensitive_words.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/widgets/shortcuts.h"
+
+REGISTER(NewsBar);
+
+void NewsBar::OnCreate() {
+  SetActive(marquee, false), SetActive(redPacket, false);
+  changes_.Listen(SERVER_CUSTOMMSG_REQUEST_MARRY, {this, &NewsBar::ShowAskMarryPanel});
+  changes_.Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &NewsBar::BeGiveGiftSuccessed});
+  changes_.Listen(SERVER_CUSTOMMSG_NEW_REDBAG, {this, &NewsBar::ShowNewRedPack});
+  SetBtnClick(invitations, {this, [](int, Ref<Node>) { OpenPanel("TeamInvitePanel"); }});
+  SetBtnClick(requests, {this, [](int, Ref<Node>) { OpenPanel("FriendInvitePanel"); }});
+  SetBtnClick(redPacket, {this, [this](int, Ref<Node>) { SetActive(redPacket, false), OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"}); }});
+  for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), "team_invite_rec"), std::pair(Ref<TriggerListener>(requests), "friend_request_rec")}) {
+    ShowCount(button, record);
+    if (!MainPlayer()) continue;
+    changes_.Listen(MainPlayer(), record, {this, [this, button, record](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowCount(button, record); }});
+  }
+}
+
+void NewsBar::ShowCount(const Ref<TriggerListener>& button, const char* record) {
+  const int count = MainPlayer() ? MainPlayer()->GetRecordRowNum(record) : 0;
+  SetActive(button, count > 0);
+  if (button) SetText({button->node, "count/Text"}, count);
+}
+
+// First the name comes in from the right; after a moment the line runs past it.
+void NewsBar::OnUpdate() {
+  constexpr float paidSpeed = 200, pause = 0.5f;  // canvas units and seconds
+  PaidChat paid;
+  if (!marquee || !sender || !message) return;
+  if (time_ < 0) {
+    if (!ChatModuleManager::TryGetPaidChat(0, paid)) return;
+    const int channel = int(CHAT_CHANNEL::Paid);
+    sender->SetText(ChatMarkup::Clean(paid.player_name, channel));
+    message->SetText(ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel))));
+    SetActive(marquee, true);
+    time_ = 0;
+  }
+  const float room = marquee->Width(), name = sender->PreferredWidth(), line = message->PreferredWidth();
+  const float arrives = std::max(0.0f, room - name) / paidSpeed, runs = std::max(0.0f, time_ - arrives - pause);
+  sender->node->GetRect()->SetAnchoredPosition({std::max(0.0f, room - name - time_ * paidSpeed), 0});
+  message->node->GetRect()->SetAnchoredPosition({room - runs * paidSpeed, 0});
+  time_ += FrameClock::FrameTime();
+  if (runs * paidSpeed < room + line) return;
+  time_ = -1;
+  SetActive(marquee, false);
+  ChatModuleManager::RemovePaidChat(0);
+}
+
+void NewsBar::ShowNewRedPack(Message, QuickVarList&) { SetActive(redPacket, !GetPanel("RedPacketPanel")); }
+
+void NewsBar::BeGiveGiftSuccessed(Message, QuickVarList& args) {
+  if (args.GetInt(0) != -1) return;  // the player has given some
+  PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
+  OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {args.GetLong(1)});
+}
+
+void NewsBar::ShowAskMarryPanel(Message, QuickVarList& args) {
+  const int stage = args.GetInt(0);
+  if (stage == 1) {
+    auto answer = [this, who = args.GetLong(2), type = args.GetInt(3)](int agrees) {
+      return GameItemUtil::Action(this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {who, type, agrees}); });
+    };
+    GameItemUtil::CommonMessage(answer(1), answer(0), GameItemUtil::GetLanguageThenFormat("marriage_asked", {PlainText(args.GetString(1))}));
+  }
+  if (stage == 3) OpenPanel("AskMarryPanel", UILAYER::NORMAL, {args.GetString(1), args.GetInt(2)});
+  if (stage == 2 || stage == 4) ClosePanel("AskMarryPanel");
+  if (stage == 2) PlayUIEffect(8000078, effects, SortTypeEnum::FRONT, true);
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// How close two friends are, in levels of rising intimacy.
+struct FriendlinessPropertyCfg {
+  FIELD(int, Level);
+  FIELD(int, NeedFriendliness);  // from there on
+  FIELD(int, Color);
+  FIELD(std::string, Title);
+  FIELD(std::string, Property);  // what it gives, a key
+  FIELD(int, BufferID);
+};
+class FriendlinessPropertyCfgLoader : public LoaderOf<FriendlinessPropertyCfg, "friendliness_property_cfg", &FriendlinessPropertyCfg::Level> {
+ public:
+  Row<FriendlinessPropertyCfg> GetCfgByLevel(int level) const { return GetConfig(level); }
+  Row<FriendlinessPropertyCfg> GetCfgByFriendliness(int intimacy) const;  // none below the first level
+  int GetTotalCount() const { return int(GetData().size()); }
+};

@@ -1,0 +1,3 @@
+#include "tables/mail.h"
+
+REGISTER(MailMainCfgLoader);

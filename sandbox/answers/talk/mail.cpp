@@ -1,0 +1,56 @@
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// Letters of the game, with things in them. They stay until the player throws them away, which he cannot do before he
+// has taken what came with them.
+
+struct Mail {
+  FIELD(int64_t, last);  // number of a letter
+};
+enum LetterColumn { Id = 0, Taken = 7, Appendix = 8, IsRead = 10 };
+
+static void Write(Player& p, const std::string& title, const std::string& text, const Amounts& things) {
+  std::string appendix;
+  for (auto& [thing, count] : things) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
+  if (!appendix.empty()) appendix = "<mail>" + appendix + "</mail>";
+  p.Record("RecvLetterRec").Add({++p.State<Mail>().last, "system", 0, 0, 0, title, text, 0, appendix, DaysOf(p.world.Now()), 0});
+}
+
+static bool HasMore(Records letters, int row) { return letters.Get(row, Taken).GetInt() == 0 && !letters.Get(row, Appendix).GetString().empty(); }
+
+// <mail> with entries <obj cfg="1" amount="2"/>, as Write has made it.
+static Amounts Read(const std::string& appendix) {
+  Amounts things;
+  const auto fields = Split(appendix, '"');
+  for (size_t i = 3; i < fields.size(); i += 4) things.emplace_back(ParseInt(fields[i - 2]), ParseInt(fields[i]));
+  return things;
+}
+static void Take(Player& p, int row) {
+  Records letters = p.Record("RecvLetterRec");
+  if (row < 0 || !HasMore(letters, row)) return;
+  letters.Set(row, Taken, 1);
+  Give(p, Read(letters.Get(row, Appendix).GetString()));
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_READ_LETTER, [](Player& p, Args a) { p.Record("RecvLetterRec").Set(p.Record("RecvLetterRec").Find(Id, a.Long(0)), IsRead, 1); });
+  On(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, [](Player& p, Args a) {
+    Records letters = p.Record("RecvLetterRec");
+    if (a.Int(0) == 0) return Take(p, letters.Find(Id, a.Long(1)));
+    for (int row = 0; row < letters.Count(); ++row) Take(p, row);
+  });
+  On(CLIENT_CUSTOMMSG_DEL_LETTER, [](Player& p, Args a) {
+    Records letters = p.Record("RecvLetterRec");
+    for (int i = 1; i <= std::min(a.Int(0), a.Count() - 1); ++i)
+      if (const int row = letters.Find(Id, a.Long(i)); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
+  });
+  When(NewRole, [](Player& p) { Write(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
+  Word("mail TITLE TEXT [CONFIG COUNT]...: a letter for the player, with things in it", [](Player& p, Args a) {
+    Amounts things;
+    for (int i = 2; i < a.Count(); i += 2) things.emplace_back(a.Int(i), a.Int(i + 1, 1));
+    Write(p, a.Text(0), a.Text(1), things);
+  });
+}
+
+}  // namespace sandbox

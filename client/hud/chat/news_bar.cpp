@@ -29,9 +29,9 @@ void NewsBar::ShowCount(const Ref<TriggerListener>& button, const char* record) 
   if (button) SetText({button->node, "count/Text"}, count);
 }
 
-// First the name comes in from the right; after a moment the line runs past it.
+// First the name comes in from the right; after a moment the line follows, and takes it along.
 void NewsBar::OnUpdate() {
-  constexpr float paidSpeed = 200, pause = 0.5f;  // canvas units and seconds
+  constexpr float paidSpeed = 200, pause = 0.5f, gap = 16;  // canvas units and seconds
   PaidChat paid;
   if (!marquee || !sender || !message) return;
   if (time_ < 0) {
@@ -44,8 +44,9 @@ void NewsBar::OnUpdate() {
   }
   const float room = marquee->Width(), name = sender->PreferredWidth(), line = message->PreferredWidth();
   const float arrives = std::max(0.0f, room - name) / paidSpeed, runs = std::max(0.0f, time_ - arrives - pause);
-  sender->node->GetRect()->SetAnchoredPosition({std::max(0.0f, room - name - time_ * paidSpeed), 0});
-  message->node->GetRect()->SetAnchoredPosition({room - runs * paidSpeed, 0});
+  const float at = room - runs * paidSpeed;
+  sender->node->GetRect()->SetAnchoredPosition({std::min(std::max(gap, room - name - time_ * paidSpeed), at - name - gap), 0});
+  message->node->GetRect()->SetAnchoredPosition({at, 0});
   time_ += FrameClock::FrameTime();
   if (runs * paidSpeed < room + line) return;
   time_ = -1;

@@ -33,6 +33,8 @@ class ModelTopPanel : public UIBase {
     if (Ref<ModelTopPanel> panel = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel")) (panel.get()->*operation)(args...);
   }
 
+  static Ref<Node> AnchorOf(const Entity& entity);  // where what belongs to somebody floats
+
   // ---- players
   void PlayerChangeNameOrGradeID(Entity player);
   void PlayerChangeGuild(Entity player);
@@ -69,7 +71,6 @@ class ModelTopPanel : public UIBase {
   void AddNpc(const Entity& npc);
   void RemoveNpc(const Entity& npc);
   void Follow(const Ref<UIFollowTarget>& plate, const Entity& entity);
-  Ref<Node> AnchorOf(const Entity& entity);
 
   void SetPlayerMes(const Entity& player);
   void SetPlayerGradeAndName(ModelTopImageCell& cell, const Entity& player);

@@ -1,5 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "effects/sounds/audio_manager.h"
+#include "entity/plates/model_top_panel.h"
+#include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
 #include "platform/device/random.h"
 #include "services/tasks/task_prizes.h"
@@ -70,13 +72,32 @@ struct NPCTalkPanelManifest {
 };
 
 // Somebody says one thing. Opened with his config id and his words.
+// A bubble over somebody's head. It goes by itself, and with whoever speaks.
 class NPCTalkPanel : public UIBase {
   HANDLER(ClosePanel);
+  static constexpr float shown = 6;  // seconds
   NPCTalkPanelManifest ui;
+  Ref<UIFollowTarget> bubble;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    bubble = node->GetBelow<UIFollowTarget>();
+  }
+  void Float() {
+    StopRoutine("Pass");
+    Ref<BaseEntity> speaker = EntityManager::FindEntityByConfigID(Data().GetInt(0));
+    if (!bubble || !speaker) return;
+    bubble->range = node->GetRect();
+    bubble->FollowTransform(ModelTopPanel::AnchorOf(speaker));
+    StartRoutine(Pass(), "Pass");
+  }
+  Routine Pass() {
+    for (const double end = FrameClock::Now() + shown; FrameClock::Now() < end && bubble->Active();) co_await NextFrame();
+    Close();
+  }
   void OnStart() override {
     if (Data().Count() != 2) return;
+    Float();
     SetText(ui.TalkName, GetLanguageText("name_" + std::to_string(Data().GetInt(0))));
     SetText(ui.TalkContent, Data().GetString(1));
     auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(Data().GetInt(0));

@@ -45,7 +45,7 @@ NodeData DrawnPieces(NewBundle& bundle, const Kit& kit, const Place::Pieces& pie
   NodeData node = MakeNode(pieces.kind);
   node.Layer = LayerOf(kit.at(pieces.kind));
   node.Components = {MakeComponent("RepeatedMesh", {"mesh", bundle.Find("Mesh", "kit_" + pieces.kind), "materials",
-                                                    bundle.Find("Material", "kit|paper"), "spots", spots})};
+                                                    bundle.Find("Material", "kit|pieces"), "spots", spots})};
   return node;
 }
 

@@ -89,6 +89,10 @@ VARY vec2 at;
 #define ALPHA 1.0
 #endif
 
+#ifdef DISSOLVES
+uniform float _NearFade;  // what hangs into the view, nearer than so many metres, gets thin
+#endif
+
 #ifdef FIGURE
 uniform vec4 _FlashColor;
 uniform float _FlashIntensity;
@@ -137,6 +141,13 @@ void main() {
 }
 #else
 void main() {
+#ifdef DISSOLVES
+  float depth = 1.0 / gl_FragCoord.w;
+  if (depth < _NearFade) {
+    float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
+    if (grain > smoothstep(0.7, 1.0, depth / _NearFade)) discard;
+  }
+#endif
   vec3 seen = tint.rgb;
 #ifdef SHADOWED
   seen = mix(shade, seen, 0.25 + 0.75 * Sunlit());

@@ -21,6 +21,7 @@ const Shader skyShader{"Sky", sky, "", farAway};
 static const Shader shaders[] = {
     {"Plain", plain},
     {"World/Solid", solid},
+    {"World/Piece", solid, "DISSOLVES"},
     {"World/Ridges", ridges, "", farAway},
     {"World/Shadow", shadow, "", onGround},
     {"World/Circle Warning", warning, "", onGround},

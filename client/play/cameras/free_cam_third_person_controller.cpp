@@ -151,6 +151,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
     if (auto nearer = InFrontOfWalls(view)) view = *nearer, distance = glm::distance(view.position, LookAtPoint());
   }
   if (view.isClose) distance = zeroDistance;
+  GraphicsDevice::Current().globals.SetFloat("_NearFade", view.isClose ? 0 : distance * 0.6f);
   Take(view, pitch, yaw, distance);
   EntityState(!view.isClose);
 }

@@ -1,5 +1,6 @@
 #include "play/input/npc_talk.h"
 
+#include "core/texts/language.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/base/base_entity.h"
 #include "net/network_manager.h"
@@ -77,6 +78,11 @@ static bool OpenChat(const Ref<BaseEntity>& npc, int task) {
   return bool(panel);
 }
 
+static void Chat(int npc) {
+  const std::string words = GameItemUtil::GetLanguage("talk_" + std::to_string(npc));
+  if (!words.empty()) PanelManager::OpenPanel("NPCTalkPanel", UILAYER::LOW, {npc, words});
+}
+
 void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
   Ref<NetObject> player = MainPlayer();
@@ -96,5 +102,6 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
     if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == 1) return void(OpenChat(npc, task));
   }
   const int task = submittable ? -1 : GetTaskIDByCanAccept(its, *player);
-  if (task > 0 && OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
+  if (task <= 0) return Chat(npc->ConfigID());
+  if (OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
 }

@@ -91,6 +91,7 @@ class ModelGetPanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_ADD_SP, {this, &ModelGetPanel::OnPoints}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {this, &ModelGetPanel::OnPickUp});
     Listen(SERVER_CUSTOMMSG_ACTIVE_REWARD_SUCCESS, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &ModelGetPanel::OnReward}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM, {this, &ModelGetPanel::OnThings}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &ModelGetPanel::OnBox});
     Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_BUY_BOSS_DEFEAT, {this, &ModelGetPanel::OnBossDefeat});
@@ -219,7 +220,8 @@ class ModelGetPanel : public UIBase {
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
     if (isFullScreen) exps.Clear();
-    if (auto text = exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
+    const bool isCovered = bool(GetPanel("FunctionShowUIPanel"));  // it would run over what has just opened
+    if (auto text = isCovered ? std::nullopt : exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
     if (auto item = items.Next(passed)) Fly(*item);
     SumUp();
     const Vec2 points(-526, -382);

@@ -15,11 +15,7 @@ struct ErrandCellManifest {
   WIDGET(Text, level);
   WIDGET(TriggerListener, take);
 };
-class ErrandCell : public LoopViewPoolCell {
- public:
-  ErrandCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class ErrandCell : public CellOf<ErrandCellManifest> {};
 REGISTER(ErrandCell);
 
 struct ErrandPanelManifest {
@@ -90,11 +86,7 @@ struct AutoCellManifest {
   WIDGET(Text, level);
   WIDGET(TriggerListener, takeBtn);
 };
-class AutoCell : public LoopViewPoolCell {
- public:
-  AutoCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class AutoCell : public CellOf<AutoCellManifest> {};
 REGISTER(AutoCell);
 class AutoListPanel : public UIBase {
   AutoListPanelManifest ui;

@@ -10,11 +10,7 @@ struct PatternCellManifest {
   WIDGET(Text, note);
   WIDGET(TriggerListener, choose);
 };
-class PatternCell : public LoopViewPoolCell {
- public:
-  PatternCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class PatternCell : public CellOf<PatternCellManifest> {};
 REGISTER(PatternCell);
 
 struct PatternPanelManifest {

@@ -9,11 +9,7 @@ struct GetResourceCellManifest {
   WIDGET(Text, useWay);
   WIDGET(Text, getWay);
 };
-class GetResourceCell : public LoopViewPoolCell {
- public:
-  GetResourceCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class GetResourceCell : public CellOf<GetResourceCellManifest> {};
 REGISTER(GetResourceCell);
 
 struct GetResourcePanelManifest {

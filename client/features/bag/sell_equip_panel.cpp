@@ -14,21 +14,13 @@ struct SellBagItemCellManifest {
   WIDGET(Rect, item);
   WIDGET(Rect, selectTrans);
 };
-class SellBagItemCell : public LoopViewPoolCell {
- public:
-  SellBagItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class SellBagItemCell : public CellOf<SellBagItemCellManifest> {};
 REGISTER(SellBagItemCell);
 
 struct SolveResultCellManifest {
   WIDGET(Rect, item);
 };
-class SolveResultCell : public LoopViewPoolCell {
- public:
-  SolveResultCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class SolveResultCell : public CellOf<SolveResultCellManifest> {};
 REGISTER(SolveResultCell);
 
 struct SellEquipPanelManifest {

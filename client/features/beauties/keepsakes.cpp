@@ -75,11 +75,7 @@ struct BeautyEquipCellManifest {
   WIDGET(Rect, slot);
   WIDGET(Text, name);
 };
-class BeautyEquipCell : public LoopViewPoolCell {
- public:
-  BeautyEquipCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class BeautyEquipCell : public CellOf<BeautyEquipCellManifest> {};
 REGISTER(BeautyEquipCell);
 
 struct CommonModeEquipPanelManifest {

@@ -10,11 +10,7 @@ struct ChatTabCellManifest {
   WIDGET(Rect, chosen);
   WIDGET(SImage, icon);
 };
-class ChatTabCell : public LoopViewPoolCell {
- public:
-  ChatTabCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class ChatTabCell : public CellOf<ChatTabCellManifest> {};
 REGISTER(ChatTabCell);
 REGISTER(ChatUIPanel);
 

@@ -12,11 +12,7 @@ struct CastingSoulPropCellManifest {
   WIDGET(Text, m_unlock_condition);
   WIDGET(Rect, m_lock);
 };
-class CastingSoulPropCell : public LoopViewPoolCell {
- public:
-  CastingSoulPropCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class CastingSoulPropCell : public CellOf<CastingSoulPropCellManifest> {};
 REGISTER(CastingSoulPropCell);
 
 struct CastingSoulPanelManifest {

@@ -8,11 +8,7 @@ struct CompoundEquipPartCellManifest {
   WIDGET(SImage, photo);
   WIDGET(Text, name);
 };
-class CompoundEquipPartCell : public LoopViewPoolCell {
- public:
-  CompoundEquipPartCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class CompoundEquipPartCell : public CellOf<CompoundEquipPartCellManifest> {};
 REGISTER(CompoundEquipPartCell);
 
 struct CompoundEquipUIPanelManifest {

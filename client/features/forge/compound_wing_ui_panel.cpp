@@ -17,11 +17,7 @@ struct CompoundWingSelectItemCellManifest {
   WIDGET(Text, m_name_text);
   WIDGET(Text, m_value_text);
 };
-class CompoundWingSelectItemCell : public LoopViewPoolCell {
- public:
-  CompoundWingSelectItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class CompoundWingSelectItemCell : public CellOf<CompoundWingSelectItemCellManifest> {};
 REGISTER(CompoundWingSelectItemCell);
 
 struct CompoundWingUIPanelManifest {

@@ -25,11 +25,7 @@ struct EquipInlayGemCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, prop);
 };
-class EquipInlayGemCell : public LoopViewPoolCell {
- public:
-  EquipInlayGemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class EquipInlayGemCell : public CellOf<EquipInlayGemCellManifest> {};
 REGISTER(EquipInlayGemCell);
 
 // A place for a gem on a piece: closed, open, or with a gem in it.

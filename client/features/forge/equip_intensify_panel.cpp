@@ -17,11 +17,7 @@ struct EquipIntensifyPropCellManifest {
   WIDGET(Text, prop);
   WIDGET(Text, addProp);
 };
-class EquipIntensifyPropCell : public LoopViewPoolCell {
- public:
-  EquipIntensifyPropCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class EquipIntensifyPropCell : public CellOf<EquipIntensifyPropCellManifest> {};
 REGISTER(EquipIntensifyPropCell);
 
 // A spark that flies to the bar for each step, one after another.

@@ -9,11 +9,7 @@ struct EquipSuitPropCellManifest {
   WIDGET(Text, title);
   WIDGET(Text, prop);
 };
-class EquipSuitPropCell : public LoopViewPoolCell {
- public:
-  EquipSuitPropCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class EquipSuitPropCell : public CellOf<EquipSuitPropCellManifest> {};
 REGISTER(EquipSuitPropCell);
 
 enum SUIT_TYPE { EPIC = 1, LEGEND };

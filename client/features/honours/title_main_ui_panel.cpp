@@ -9,11 +9,7 @@ struct TitleCellManifest {
   WIDGET(TriggerListener, m_property_button);  // for his own ones
   WIDGET(TriggerListener, m_display_button);
 };
-class TitleCell : public LoopViewPoolCell {
- public:
-  TitleCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class TitleCell : public CellOf<TitleCellManifest> {};
 REGISTER(TitleCell);
 
 struct TitleMainUIPanelManifest {

@@ -14,11 +14,7 @@ struct RidingSkillCellManifest {
   WIDGET(Rect, bg_light);
   WIDGET(Rect, redPoint);
 };
-class RidingSkillCell : public LoopViewPoolCell {
- public:
-  RidingSkillCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class RidingSkillCell : public CellOf<RidingSkillCellManifest> {};
 REGISTER(RidingSkillCell);
 
 struct RidingSkillUIPanelManifest {

@@ -13,11 +13,7 @@ struct RateItemCellManifest {
   WIDGET(Rect, slot);
   WIDGET(Text, name);
 };
-class RateItemCell : public LoopViewPoolCell {
- public:
-  RateItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class RateItemCell : public CellOf<RateItemCellManifest> {};
 REGISTER(RateItemCell);
 
 struct PulseMainPanelManifest {

@@ -15,11 +15,7 @@ struct CittaCellManifest {
   WIDGET(Rect, m_ranking_3);    // it could be
   WIDGET(Rect, chosen);
 };
-class CittaCell : public LoopViewPoolCell {
- public:
-  CittaCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class CittaCell : public CellOf<CittaCellManifest> {};
 REGISTER(CittaCell);
 
 struct CittaPanelManifest {

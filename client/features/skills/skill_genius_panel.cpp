@@ -10,11 +10,7 @@ struct GeniusTypeCellManifest {
   WIDGET(SImage, skill_ico);
   WIDGET(Text, name);
 };
-class GeniusTypeCell : public LoopViewPoolCell {
- public:
-  GeniusTypeCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class GeniusTypeCell : public CellOf<GeniusTypeCellManifest> {};
 REGISTER(GeniusTypeCell);
 
 struct SkillGeniusMainPanelManifest {

@@ -12,11 +12,7 @@ struct GuruCellManifest {
   WIDGET(Text, now);   // what the style gives for being known
   WIDGET(Text, next);  // and later
 };
-class GuruCell : public LoopViewPoolCell {
- public:
-  GuruCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class GuruCell : public CellOf<GuruCellManifest> {};
 REGISTER(GuruCell);
 
 struct GuruSumCellManifest {

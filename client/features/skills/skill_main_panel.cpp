@@ -10,11 +10,7 @@ struct SkillListCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, output);
 };
-class SkillListCell : public LoopViewPoolCell {
- public:
-  SkillListCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class SkillListCell : public CellOf<SkillListCellManifest> {};
 REGISTER(SkillListCell);
 
 struct SkillMainPanelManifest {

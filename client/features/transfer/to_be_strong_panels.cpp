@@ -20,11 +20,7 @@ struct BeStrongCellManifest {
   WIDGET(TriggerListener, btn);
   WIDGET(Rect, already);
 };
-class BeStrongCell : public LoopViewPoolCell {
- public:
-  BeStrongCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class BeStrongCell : public CellOf<BeStrongCellManifest> {};
 REGISTER(BeStrongCell);
 
 struct ToBeStrongPanelManifest {

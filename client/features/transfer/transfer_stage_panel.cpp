@@ -11,11 +11,7 @@ struct TransferStageCellManifest {
   WIDGET(Rect, now_discern);   // the player is at it
   WIDGET(Rect, select);
 };
-class TransferStageCell : public LoopViewPoolCell {
- public:
-  TransferStageCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class TransferStageCell : public CellOf<TransferStageCellManifest> {};
 REGISTER(TransferStageCell);
 
 struct TransferStagePanelManifest {

@@ -12,11 +12,7 @@ struct AnnouncementItemCellManifest {
   WIDGET(Text, headLine);
   WIDGET(Image, img);  // marks the chosen one
 };
-class AnnouncementItemCell : public LoopViewPoolCell {
- public:
-  AnnouncementItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class AnnouncementItemCell : public CellOf<AnnouncementItemCellManifest> {};
 REGISTER(AnnouncementItemCell);
 
 struct AnnouncementUIPanelManifest {

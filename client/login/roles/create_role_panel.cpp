@@ -25,11 +25,7 @@ struct CreateRoleHeadCellManifest {
   WIDGET(Image, HeadOK);    // the chosen one
   WIDGET(Image, HeadLock);  // not to be had yet
 };
-class CreateRoleHeadCell : public LoopViewPoolCell {
- public:
-  CreateRoleHeadCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class CreateRoleHeadCell : public CellOf<CreateRoleHeadCellManifest> {};
 REGISTER(CreateRoleHeadCell);
 
 struct CreatRoleManifest : StyleIntroduction {

@@ -20,11 +20,7 @@ struct ServerTabCellManifest {
   WIDGET(Text, label1);
   WIDGET(TriggerListener, selectBtn);
 };
-class ServerTabCell : public LoopViewPoolCell {
- public:
-  ServerTabCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class ServerTabCell : public CellOf<ServerTabCellManifest> {};
 REGISTER(ServerTabCell);
 
 struct ServerItemCellManifest {
@@ -38,11 +34,7 @@ struct ServerItemCellManifest {
   WIDGET(Image, chosen);
   WIDGET(TriggerListener, choose);
 };
-class ServerItemCell : public LoopViewPoolCell {
- public:
-  ServerItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class ServerItemCell : public CellOf<ServerItemCellManifest> {};
 REGISTER(ServerItemCell);
 
 struct LoginPanelManifest {

@@ -54,7 +54,7 @@ class PanelArranger : public SheetLines {
   void Form(int depth, Offers offers);
 
   std::string IconOf(const Offer& offer) const;  // when there is a picture of what it says
-  Offers CellOf(const Offer& list) const {
+  Offers CellIn(const Offer& list) const {
     const ClassInfo* cell = list.cell.empty() ? nullptr : bundle_.Class(list.cell);
     return cell ? OffersOf(*cell, look_) : Offers();
   }
@@ -91,7 +91,7 @@ void PanelArranger::Arrange(const std::string& title, Offers offers, bool isPage
   Offers lists = Take(offers, Role::List), figures = Take(offers, Role::Figure);
   if (!lists.empty()) for (const Offer& room : Take(offers, Role::Room)) unseen.push_back(room);  // it only holds the list
   // Buttons in the rows of a list want more room than what is read beside it.
-  const bool isRead = Count(offers, IsLong) > 0 && std::ranges::none_of(lists, [&](auto& list) { return Count(CellOf(list), IsButton) > 0; });
+  const bool isRead = Count(offers, IsLong) > 0 && std::ranges::none_of(lists, [&](auto& list) { return Count(CellIn(list), IsButton) > 0; });
   const bool isLine = Count(offers, IsLong) == 0 && figures.empty() && Count(offers, IsButton) <= 5 && Count(offers, Role::Field) <= 1 && Count(offers, [](auto& offer) { return offer.IsText() && offer.role != Role::Name; }) <= 3 &&
                       Count(offers, [](auto& offer) { return !offer.IsText() && !IsButton(offer) && offer.role != Role::Field && offer.role != Role::Mark && offer.role != Role::Toggle; }) == 0;
   if (!lists.empty() && isLine) {
@@ -154,7 +154,7 @@ void PanelArranger::Lists(int depth, const Offers& lists, Beside beside) {
   if (down > 1) ++depth;
   for (const Offer& list : lists) {
     if (isAcross(list)) continue;
-    Offers shown = CellOf(list);
+    Offers shown = CellIn(list);
     const CellKind kind = KindOf(shown);
     const std::string part = kind == CellKind::Item ? "list grid" : kind == CellKind::Entry && beside == Beside::Nothing && down == 1 ? "list wide" : "list";
     const bool hasCaptions = kind == CellKind::Table;

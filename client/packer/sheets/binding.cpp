@@ -11,7 +11,7 @@
 using Json = nlohmann::ordered_json;
 
 // A widget is declared with the class of its cells, the place of its node in quotes, or both.
-std::string_view CellOf(const Widget& widget) { return Trim(widget.cell.substr(0, widget.cell.find_first_of(",\""))); }
+std::string_view CellIn(const Widget& widget) { return Trim(widget.cell.substr(0, widget.cell.find_first_of(",\""))); }
 std::string_view PathOf(const Widget& widget) {
   const size_t from = widget.cell.find('"'), to = widget.cell.rfind('"');
   return from == to ? std::string_view() : widget.cell.substr(from + 1, to - from - 1);

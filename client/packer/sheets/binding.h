@@ -9,7 +9,7 @@
 // A class that looks for a node by its place says so beside the widget, WIDGET(Text, count, "num/num_value").
 void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer);
 
-std::string_view CellOf(const Widget& widget);  // the class of a list's cells
+std::string_view CellIn(const Widget& widget);  // the class of a list's cells
 std::string_view PathOf(const Widget& widget);
 
 // Tells of the handlers of a class that nothing calls: somebody has forgotten a button.

@@ -131,7 +131,7 @@ std::vector<Offer> OffersOf(const ClassInfo& info, const Look& look) {
   std::vector<Offer> offers;
   for (const Widget& widget : info.Declared().widgets) {
     Offer& offer = offers.emplace_back(Offer{.name = std::string(widget.name), .path = std::string(PathOf(widget)), .kind = std::string(widget.kind),
-                                             .cell = std::string(CellOf(widget)), .many = widget.many, .words = WordsOf(widget.name, look)});
+                                             .cell = std::string(CellIn(widget)), .many = widget.many, .words = WordsOf(widget.name, look)});
     offer.role = RoleOf(offer);
     if (IsA<FigureWidget>(FindClass(offer.kind))) offer.kind.clear();  // it comes by itself beside its picture
   }

@@ -8,11 +8,7 @@ struct GradeAttributeCellManifest {
   WIDGET(Text, m_name);
   WIDGET(Text, m_value);
 };
-class GradeAttributeCell : public LoopViewPoolCell {
- public:
-  GradeAttributeCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class GradeAttributeCell : public CellOf<GradeAttributeCellManifest> {};
 REGISTER(GradeAttributeCell);
 
 PropertyLines::PropertyLines(Ref<LoopVerticalScrollView> list) : list_(std::move(list)) {

@@ -32,6 +32,17 @@ class LoopViewPoolCell : public Component {
   template <class Manifest> void ReadManifest(Manifest& ui) { ::ReadManifest(ui, panelData, *node); }
 };
 
+// A cell that is no more than its widgets, which the panel fills:
+//
+//   class OfferCell : public CellOf<OfferCellManifest> {};
+//   REGISTER(OfferCell);
+template <class Manifest>
+class CellOf : public LoopViewPoolCell {
+ public:
+  Manifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+
 // Makes cells from patterns and keeps those that are not in use, at most maxCount - 1 of a kind.
 class LoopViewPool : public Component {
  public:

@@ -158,4 +158,9 @@ TEST_F(InputFieldTest, LosesNoKeyInSlowFrames) {
   Input::Text("new");
   Frame();
   EXPECT_EQ(field->text, "new");
+  Ref<InputField> next = AddBox("Next", root, {100, 300, 348, 78})->Add<InputField>();
+  Input::Text("er"), Input::Key("Tab", true), Input::Key("Tab", false), Input::Text("second");
+  Frame();
+  EXPECT_EQ(field->text, "newer");
+  EXPECT_EQ(next->text, "second");
 }

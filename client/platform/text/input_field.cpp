@@ -183,17 +183,26 @@ void InputField::OnDisable() {
   Leave();
 }
 
-void InputField::Type() {
-  if (!focused_) return;
-  for (const Input::Typing& typing : std::vector(Input::Typed())) {
+void InputField::TypeAll(std::span<const Input::Typing> typed) {
+  for (size_t i = 0; i < typed.size(); ++i) {
+    const Input::Typing& typing = typed[i];
     if (typing.text.empty()) {
       if (!typing.composes) TypeKey(typing);
     } else {
       edit_.Insert(typing.text);
       Edited();
     }
-    if (!focused_) return;
+    if (focused_) continue;
+    Ref<Node> next = Pointers::Selected();
+    if (Ref<InputField> field = next ? next->Get<InputField>() : nullptr) field->TypeAll(typed.subspan(i + 1));
+    return;
   }
+}
+
+void InputField::Type() {
+  if (!focused_) return;
+  TypeAll(std::vector(Input::Typed()));
+  if (!focused_) return;
   if (composing_ != Input::ComposingText()) composing_ = Input::ComposingText(), Edited();
   Input::SetTextArea(ScreenArea(*node->GetRect()));
   bool caret = std::fmod(FrameClock::RealNow() - caretSince_, 2 * blinkTime) < blinkTime;

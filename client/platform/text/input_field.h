@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "platform/input/input.h"
 #include "platform/scene/listener.h"
 #include "platform/text/text.h"
@@ -56,6 +58,7 @@ class InputField : public Text, public PointerReceiver {
   void Enter();
   void Leave();
   void Type();
+  void TypeAll(std::span<const Input::Typing> typed);  // what follows a change of the field goes to the next one
   void TypeKey(const Input::Typing& typing);
   void MoveLine(int direction, bool select);
   void PassOn(int direction);  // to the next field of the screen, or the one before

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "devtools/check/seen_texts.h"
+#include "entity/plates/ui_follow_target.h"
 #include "platform/text/input_field.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/describe.h"
@@ -109,7 +110,7 @@ class Judge {
     const Ref<ScrollRect> view = node->GetAbove<ScrollRect>();
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
       if (!view || seen.cover->IsBelow(view->node)) Say(node, caption, "lies under " + NameOf(seen.cover));
-    } else if (!seen.cover && seen.hidden && !view) {
+    } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>()) {  // people may walk out of the picture
       Say(node, caption, "is cut off at an edge");
     } else if (Ref<Node> frame = FrameOf(node); frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
       Say(node, caption, "runs out of " + NameOf(frame));

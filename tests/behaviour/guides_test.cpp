@@ -73,11 +73,11 @@ TEST_F(GuidesTest, EndWithTheRightClickOnceTheyHaveBeenSeen) {
 
 TEST_F(GuidesTest, LeaveOneWayOpenAndClickForWhoeverWaits) {
   Play(2);
-  EXPECT_EQ(Under("m_cancel"), "m_guideBg");
+  EXPECT_EQ(Under("m_dialogName"), "m_guideBg");
   EXPECT_NE(Under("m_sure"), "m_guideBg");
   Button("m_sure")->SetActive(false);
   Play(0.2f);
-  EXPECT_NE(Under("m_cancel"), "m_guideBg") << "nobody is locked in";
+  EXPECT_NE(Under("m_dialogName"), "m_guideBg") << "nobody is locked in";
   Button("m_sure")->SetActive(true);
   EXPECT_EQ(Said(), "TRIGGER_GUIDE");
   Play(4);

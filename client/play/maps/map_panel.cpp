@@ -9,9 +9,11 @@
 #include "play/maps/world_map.h"
 #include "play/state/scene_data_manager.h"
 #include "scenes/scene_ground.h"
+#include "scenes/ways/path_finding_manager.h"
 #include "services/vip.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
+#include "tables/npcs.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -144,8 +146,28 @@ class MapPanel : public UIBase, public PointerReceiver {
     const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
     if (!ground) return;
     InputManager::IsMoveByClickScreen = false;
-    m_selfEntity->StartAutoMove(*ground);
+    m_selfEntity->StartAutoMove(OutOfReachOfBosses(*ground));
     ShowPath();
+  }
+
+  // Who is led to a boss stops on his way there before it notices him, and not within its body.
+  Vec3 OutOfReachOfBosses(Vec3 goal) const {
+    constexpr int Boss = 0;
+    constexpr float Body = 5, Margin = 2;
+    auto rows = ConfigManager::Get<MapPositionICfgLoader>()->GetConfig(m_landScene);
+    if (!rows) return goal;
+    for (auto& [id, row] : rows->Entries()) {
+      const Vec3 lair(row.posX, row.posY, row.posZ);
+      auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(row.npcID);
+      if (row.Type != Boss || !kind || glm::distance(goal, lair) > Body) continue;
+      const float apart = float(kind->SpringRange) + Margin;
+      std::vector<Vec3> way;
+      PathFindingManager::CalculatePath(m_selfEntity->Position(), goal, way);
+      for (size_t corner = way.size(); corner-- > 1;)
+        for (float back = 0; back <= 1; back += 0.02f)
+          if (const Vec3 stop = glm::mix(way[corner], way[corner - 1], back); glm::distance(stop, lair) >= apart) return stop;
+    }
+    return goal;
   }
 
   // On somebody's mark: up to him, and into the talk.

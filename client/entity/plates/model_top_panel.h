@@ -49,6 +49,7 @@ class ModelTopPanel : public UIBase {
   void ChangeHP(Entity npc);  // in percent, the property "HPRatio"
   OPERATION(RefreshTask);       // the marks of all people
   void RefreshTask();
+  Entity MarkedAt(Vec2 screen);  // whose mark of a task is there
   void EntityStateFalse() { pointer.Next(); }  // on to the next one that the arrow points at
   GuidePointer pointer;
   bool IsContainByBossID(int boss) const { return std::ranges::count(buriedBosses_, boss) > 0; }  // its tomb is here

@@ -51,6 +51,14 @@ void ModelTopPanel::ShowNpcTask(const Ref<ModelTopNameCell>& cell, int npc) {
   cell->target->SetUiFollow(cell->ui.success, status == done);
   cell->target->SetUiFollow(cell->ui.accept, status == waiting);
 }
+ModelTopPanel::Entity ModelTopPanel::MarkedAt(Vec2 screen) {
+  Entity found;
+  people_.ForEach([&](int64_t id, const Ref<ModelTopNameCell>& cell) {
+    for (auto& mark : {cell->ui.success, cell->ui.accept})
+      if (mark && mark->node->IsActive() && ScreenArea(*mark).Contains(screen)) found = EntityManager::GetEntity(id);
+  });
+  return found;
+}
 void ModelTopPanel::RefreshTask() {
   people_.ForEach([&](int64_t id, const Ref<ModelTopNameCell>& cell) { if (Entity npc = EntityManager::GetEntity(id)) ShowNpcTask(cell, npc->ConfigID()); });
 }

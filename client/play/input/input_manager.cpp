@@ -2,6 +2,7 @@
 
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/panels.h"
+#include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/input/npc_touch.h"
@@ -43,8 +44,15 @@ bool InputManager::GetButtonUp(std::string_view name) { auto button = Button(nam
 
 // ---- taps: they count when the finger leaves, since it may have turned the view
 
+// Who is there, or whose mark over his head.
+static Ref<BaseEntity> Picked(Vec2 screen) {
+  Ref<ModelTopPanel> marks = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel");
+  Ref<BaseEntity> marked = marks ? marks->MarkedAt(screen) : nullptr;
+  return marked ? marked : EntityManager::PickEntity(screen);
+}
+
 void InputManager::OnUpdate() {
-  if (GetButtonDown(clickButtonName)) Continue(EntityManager::PickEntity(lastScreenTouchPosition), EntityManager::MainPlayer());
+  if (GetButtonDown(clickButtonName)) Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {

@@ -8,6 +8,7 @@
 #include "entity/relations/rule_utils.h"
 #include "net/server_time_manager.h"
 #include "platform/text/outline.h"
+#include "platform/widgets/canvas.h"
 #include "tables/login.h"
 #include "tables/npcs.h"
 #include "tables/scene_kind.h"

@@ -3,12 +3,11 @@
 #include <filesystem>
 #include <thread>
 
+#include "bench/ui/frame.h"
 #include "core/config/config_manager.h"
 #include "net/net_object_manager.h"
 #include "packer/pack.h"
 #include "platform/device/folders.h"
-#include "platform/draw/camera.h"
-#include "platform/widgets/canvas.h"
 #include "tables/equipment.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/panel_manager.h"
@@ -16,17 +15,6 @@
 // A bag of 300 things, half of them equipment that is compared with the worn pieces, its pictures loaded already.
 // Aims: it opens in 10 ms, and no frame takes longer than 16 ms while it scrolls from end to end.
 
-static void Frame() {
-  FrameClock::Advance(1 / 30.0);
-  Scene::Update();
-  Scene::StepRoutines();
-  Canvases::LayOut();
-  Scene::LateUpdate();
-  Scene::EndLeaving();
-  Canvases::LayOut();
-  Cameras::DrawAll();
-  Scene::FreeMemory();
-}
 static void Wait(int frames) {
   while (frames-- > 0) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }

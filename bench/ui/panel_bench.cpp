@@ -4,6 +4,7 @@
 #include <random>
 #include <thread>
 
+#include "bench/ui/frame.h"
 #include "platform/assets/bundle_file.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
@@ -76,17 +77,6 @@ static void SetUp() {
   Put(std::string(Folders::Platform()), {{"AssetBundleManifest", "AssetManifest", manifest.data}});
 }
 
-static void Frame() {
-  FrameClock::Advance(1 / 30.0);
-  Scene::Update();
-  Scene::StepRoutines();
-  Canvases::LayOut();
-  Scene::LateUpdate();
-  Scene::EndLeaving();
-  Canvases::LayOut();
-  Cameras::DrawAll();
-  Scene::FreeMemory();
-}
 
 static void OpenFirst(benchmark::State& state) {
   SetUp();

@@ -32,7 +32,10 @@ Ref<ConfigLoaderBase> ConfigManager::Find(const std::type_info& type) {
   if (OwnTables* own = OwnTables::OfThisThread()) return own->Find(type);
   if (off) return nullptr;
   Ref<ConfigManager> manager = Existing();
-  if (!manager) return FindClass(type)->Make().As<ConfigLoaderBase>();  // to ask must not begin the loading: the updater may still write
+  if (!manager) {  // to ask must not begin the loading: the updater may still write
+    const ClassInfo* info = FindClass(type);
+    return info ? info->Make().As<ConfigLoaderBase>() : nullptr;
+  }
   auto found = manager->loaders_.find(type);
   return found == manager->loaders_.end() ? nullptr : found->second;
 }

@@ -17,7 +17,8 @@ constexpr int ParentHasEnded = SIGUSR1;
 static const char help[] = R"(sandbox [OPTIONS]: the game server for this machine
 
   --port N            where clients sign in (7700); the next one is the cross server, the one after it
-                      takes text commands, a line each; `help` lists them. 0: any three free ones
+                      takes text commands, a line each; `help` lists them; the fourth keeps voice messages.
+                      0: any four free ones
   --data FOLDER       keeps the world there, and the ports: any free ones at first, later the same again. While
                       another server uses the folder, this one tells the other's port, and follows it at its end
   --content FOLDER    the game's content (content)
@@ -27,10 +28,10 @@ static const char help[] = R"(sandbox [OPTIONS]: the game server for this machin
 
 using sandbox::SandboxServer;
 
-// At three ports in a row, so that whoever knows one knows the others.
+// At four ports in a row, so that whoever knows one knows the others.
 static std::unique_ptr<SandboxServer> Start(sandbox::Settings settings, int usual) {
   auto at = [&](int port) {
-    settings.port = port, settings.crossPort = port + 1, settings.wordPort = port + 2;
+    settings.port = port, settings.crossPort = port + 1, settings.wordPort = port + 2, settings.voicePort = port + 3;
     return std::make_unique<SandboxServer>(settings);
   };
   if (settings.port > 0) return at(settings.port);

@@ -1,3 +1,4 @@
 #include "tables/marriage.h"
 
 REGISTER(MarryBabyCfgLoader);
+REGISTER(MarryMainCfgLoader);

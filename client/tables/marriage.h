@@ -1,6 +1,16 @@
 #pragma once
 #include "core/config/loader_of.h"
 
+// The three grades of a wedding: what one costs, and what the couple gets.
+struct MarryMainCfg {
+  FIELD(int, ID);
+  FIELD(int, Intimacy);
+  FIELD(std::string, Coin);
+  FIELD(int, Level);
+  FIELD(std::string, item);  // ids, "20310009;20210001"
+};
+class MarryMainCfgLoader : public LoaderOf<MarryMainCfg, "marry_main_cfg"> {};
+
 // The children of a married couple.
 struct MarryBabyCfg {
   FIELD(int, ID);

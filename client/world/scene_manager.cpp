@@ -2,7 +2,6 @@
 
 #include "core/game_event_manager.h"
 #include "core/helpers/layer.h"
-#include "core/managers.h"
 #include "core/panels.h"
 #include "core/start/state_controller_manager.h"
 #include "core/texts/language.h"
@@ -22,6 +21,7 @@
 #include "scenes/scene_ground.h"
 #include "scenes/streaming/scene_goods_manager.h"
 #include "scenes/streaming/scene_trunk_mgr.h"
+#include "services/chat/voice_manager.h"
 #include "tables/scenes.h"
 #include "world/skill_effect_preload.h"
 
@@ -110,7 +110,8 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
   if (!player || !player->Ready()) throw std::runtime_error("the main player has not come");
   progress_ = 0.9f;
   co_await PreloadEffects(player);
-  CallManager("VoiceManager", "LoginBindingWithJQ", {std::to_string(player->ID()), player->netObject->GetPropString("Name"), User::Current().Server().sid});
+  if (!VoiceManager::IsLoginVocice())
+    VoiceManager::LoginBindingWithJQ({std::to_string(player->ID()), player->netObject->GetPropString("Name")}, User::Current().Server().sid);
   SetupMainPlayer(player);
   progress_ = 1;
   NetworkManager::SendReady();

@@ -16,6 +16,7 @@
 #include "base/text.h"
 #include "sandbox/answers/table.h"
 #include "sandbox/server/session.h"
+#include "sandbox/server/voice_line.h"
 #include "sandbox/server/word_line.h"
 #include "sandbox/world/game_tables.h"
 #include "sandbox/world/saves.h"
@@ -48,9 +49,10 @@ class Door {
 class SandboxServer::Loop {
  public:
   explicit Loop(const Settings& settings)
-      : game(settings.port), cross(settings.crossPort), words(settings.wordPort), content_(settings.content),
+      : game(settings.port), cross(settings.crossPort), words(settings.wordPort), voices(settings.voicePort), content_(settings.content),
         world_(New<World>(content_)), traffic_(world_->tables.names, settings.traffic) {
     world_->crossPort = cross.port;
+    said_.port = voices.port;
     if (!settings.data.empty()) saves_.emplace(*world_, settings.data);
     thread_ = std::thread([this] { Run(); });
   }
@@ -67,7 +69,7 @@ class SandboxServer::Loop {
   }
   World& TheWorld() { return *world_; }
 
-  const Door game, cross, words;
+  const Door game, cross, words, voices;
 
  private:
   void Run() {
@@ -87,7 +89,7 @@ class SandboxServer::Loop {
   void Wait() {
     const int64_t now = RealNow();
     int64_t wait = std::min<int64_t>(world_->UntilNextStep(), 60'000);
-    std::vector<pollfd> events{{wake_, POLLIN, 0}, {game.handle, POLLIN, 0}, {cross.handle, POLLIN, 0}, {words.handle, POLLIN, 0}};
+    std::vector<pollfd> events{{wake_, POLLIN, 0}, {game.handle, POLLIN, 0}, {cross.handle, POLLIN, 0}, {words.handle, POLLIN, 0}, {voices.handle, POLLIN, 0}};
     const size_t doors = events.size();
     for (auto& line : lines_) {
       if (!line->WantsToWrite(now)) wait = std::min(wait, line->NextWrite() - now);
@@ -101,6 +103,7 @@ class SandboxServer::Loop {
     if (events[1].revents) Accept(game, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, false); });
     if (events[2].revents) Accept(cross, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, true); });
     if (events[3].revents) Accept(words, [&](int handle) { return std::make_unique<WordLine>(handle, *world_); });
+    if (events[4].revents) Accept(voices, [&](int handle) { return std::make_unique<VoiceLine>(handle, said_); });
   }
 
   template <class Make> void Accept(const Door& door, Make make) {
@@ -126,6 +129,7 @@ class SandboxServer::Loop {
   Ref<World> world_;
   std::optional<Saves> saves_;
   Traffic traffic_;
+  Voices said_;
   std::vector<std::unique_ptr<Line>> lines_;
   bool running_ = true;
 
@@ -143,6 +147,7 @@ SandboxServer::~SandboxServer() = default;
 int SandboxServer::Port() const { return loop_->game.port; }
 int SandboxServer::CrossPort() const { return loop_->cross.port; }
 int SandboxServer::WordPort() const { return loop_->words.port; }
+int SandboxServer::VoicePort() const { return loop_->voices.port; }
 
 void SandboxServer::With(const std::function<void(World&)>& step) {
   std::packaged_task<void()> task([&] { step(loop_->TheWorld()); });

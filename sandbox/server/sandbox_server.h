@@ -14,8 +14,9 @@ class World;
 //   crossPort  the same server as another one, which players are sent to for a while
 //   wordPort   text commands: a line each, answered by lines and an empty one; see "help". They are said
 //              by the player who came last, or by another: "as ROLE ..."
+//   voicePort  the voice service, where clients leave recordings for one another
 struct Settings {
-  int port = 0, crossPort = 0, wordPort = 0;  // 0: any free one
+  int port = 0, crossPort = 0, wordPort = 0, voicePort = 0;  // 0: any free one
   std::string content = "content";
   std::string data;     // folder where accounts and characters last; see Saves
   std::string traffic;  // file for a readable dump of what is said, "-" for standard output
@@ -27,7 +28,7 @@ class SandboxServer {
  public:
   explicit SandboxServer(Settings settings = {});  // throws PortTaken, and for two answers to the same
   ~SandboxServer();                                // all connections end
-  int Port() const, CrossPort() const, WordPort() const;
+  int Port() const, CrossPort() const, WordPort() const, VoicePort() const;
 
   std::string Say(const std::string& words);            // a text command, with what it has to say
   void With(const std::function<void(World&)>& step);  // runs on the server's thread; returns afterwards

@@ -6,10 +6,8 @@
 #include "tables/scenes.h"
 #include "ui/items/item_slot.h"
 
-class FaceCell : public LoopViewPoolCell {};
 class ChatItemCell : public LoopViewPoolCell {};
 class ChatPhraseCell : public LoopViewPoolCell {};
-REGISTER(FaceCell);
 REGISTER(ChatItemCell);
 REGISTER(ChatPhraseCell);
 
@@ -22,10 +20,8 @@ void ChatUIPanel::ToggleFunctions() {
 }
 void ChatUIPanel::ShowAdditions(const Ref<LoopVerticalScrollView>& chosen) {
   for (auto& list : {ui.facescrollview, ui.PackbagScrollview, ui.QuickLanguageTrans}) SetActive(list, list == chosen);
-  if (chosen == ui.facescrollview) chosen->Resume(int(m_faceList.size()));
+  if (chosen == ui.facescrollview) ::ShowFaces(chosen, ui.chatInput);
 }
-
-void ChatUIPanel::AddFace(int, Ref<Node> cell) { Append(m_faceList.at(size_t(ui.facescrollview->GetIndex(cell)))->flag); }
 
 void ChatUIPanel::ShowThings() {
   things_.clear();
@@ -34,7 +30,7 @@ void ChatUIPanel::ShowThings() {
   ShowAdditions(ui.PackbagScrollview);
   ui.PackbagScrollview->Resume(int(things_.size()));
 }
-void ChatUIPanel::AddThing(int, Ref<Node> cell) { Append(Format("¥cit_{0}¥", {things_.at(size_t(ui.PackbagScrollview->GetIndex(cell)))->ConfigID()})); }
+void ChatUIPanel::AddThing(int, Ref<Node> cell) { AppendToLine(ui.chatInput, Format("¥cit_{0}¥", {things_.at(size_t(ui.PackbagScrollview->GetIndex(cell)))->ConfigID()})); }
 
 void ChatUIPanel::AddPlace() {
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -44,7 +40,7 @@ void ChatUIPanel::AddPlace() {
   if (row->IsSendLocation != 1) return GameItemUtil::ShowSystemMessageByLanguage("Send_location_information");
   if (SceneDataManager::IsFBScene(scene)) return;
   const Vec3 at = player->Position();
-  Append(Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->GetPropInt("SceneID"), at.x, at.y, at.z}));
+  AppendToLine(ui.chatInput, Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->GetPropInt("SceneID"), at.x, at.y, at.z}));
 }
 
 // ---- ready phrases: the player's own, or those of the game by their keys

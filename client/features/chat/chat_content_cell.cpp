@@ -19,6 +19,7 @@ void ChatContentCell::Show(const ChatData& shown) {
   SetActive(ui.player, !isSystem), SetActive(ui.roleName, !isSystem), SetActive(ui.SysIcon, isSystem);
   SetActive(ui.vip, !isSystem && line.vipLevel > 0);
   ui.text->SetText(line.text);
+  ui.voice->Show(line);
   if (isSystem) return SetPhoto(ui.SysIcon, Format("chat_{0}", {line.channel}));
   SetText(ui.roleName, PlainText(line.speakerName));
   SetText(ui.vip, Format("VIP {0}", {line.vipLevel}));

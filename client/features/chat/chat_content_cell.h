@@ -1,5 +1,5 @@
 #pragma once
-#include "services/chat/chat_module_manager.h"
+#include "services/chat/voice_bubble.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/pictures/simage.h"
@@ -11,6 +11,7 @@ struct ChatContentCellManifest {
   WIDGET(SImage, roleImg);
   WIDGET(Text, roleName);
   WIDGET(Text, vip);
+  WIDGET(VoiceBubble, voice);
   WIDGET(SImage, SysIcon);  // the channel, where the game itself speaks
 };
 

@@ -33,10 +33,10 @@ void ChatUIPanel::Init() {
   ReadManifest(ui);
   ui.chatControl->SetHandler({this, &ChatUIPanel::ShowLine});
   ui.tabscrollview->SetHandler({this, &ChatUIPanel::ShowTab});
-  ui.facescrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetPhoto({cell->node, "faceImg"}, m_faceList[size_t(index)]->Photo); }});
   ui.PackbagScrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell, things_[size_t(index)]); }});
   ui.QuickLanguageTrans->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetText({cell->node, "phrase"}, PlainText(Phrase(index))); }});
   m_faceList = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
+  ui.voiceBtn->onSaid = {this, &ChatUIPanel::SendVoice};
   ui.chatInput->changed.Add({this, &ChatUIPanel::OnValueChanged});
   ui.chatInput->submit.Add({this, [this](const std::string& text) { Send(text), ui.chatInput->Focus(); }});
 }
@@ -106,6 +106,7 @@ void ChatUIPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   auto& lines = ChatModuleManager::GetChatData(m_channelType);
   if (index < 0 || index >= int(lines.size())) return cell->node->SetActive(false);
   cell.As<ChatContentCell>()->Show(lines[size_t(index)]);
+  cell.As<ChatContentCell>()->ui.player->AddEventListener(PointerKind::Click, {this, &ChatUIPanel::OnClickPlayer});
 }
 
 // ---- the line
@@ -123,9 +124,7 @@ void ChatUIPanel::OnValueChanged(const std::string& typed) {
 }
 
 bool ChatUIPanel::MaySpeak() const {
-  constexpr int worldLimitLevel = 90;
-  if (m_channelType == int(CHAT_CHANNEL::World) && MainPlayer()->GetPropInt("Level") < worldLimitLevel && !GameItemUtil::IsTrueVIP(1))
-    return GameItemUtil::ShowSystemMessageByLanguage("text_worldtalk_fail"), false;
+  if (m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::MayTalkToWorld()) return false;
   const int64_t silent = MainPlayer()->GetPropLong("SilentTm");
   if (silent <= ServerTimeManager::GetServerTime()) return true;
   GameItemUtil::ShowSystemMessageByLanguage("system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});
@@ -136,9 +135,6 @@ void ChatUIPanel::Send(const std::string& text) {
   ChatModuleManager::SendToServerChat({m_channelType, 0, std::string(Trim(text))});
   ui.chatInput->text = "";
 }
-bool ChatUIPanel::Append(const std::string& addition) {
-  const std::string longer = ui.chatInput->text.Get() + addition;
-  if (CharCount(longer) > wordLimit) return GameItemUtil::ShowSystemMessageByLanguage("system_92002121"), false;
-  ui.chatInput->text = longer;
-  return true;
+void ChatUIPanel::SendVoice(const std::string& said) {  // a silenced player learns it from the server
+  if (m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld()) ChatModuleManager::SendToServerChat({m_channelType, 1, said});
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "features/chat/chat_content_cell.h"
+#include "features/chat/chat_line.h"
 #include "hud/chat/chat_control.h"
-#include "platform/text/input_field.h"
+#include "services/chat/hold_to_talk.h"
 #include "tables/chat.h"
 #include "ui/panel.h"
 
@@ -15,6 +16,7 @@ struct ChatUIPanelManifest {
   WIDGET(Text, Promit);  // in its place where nobody can write
   WIDGET(InputField, chatInput);
   WIDGET(UGUIRichText, inputText);  // how it will look
+  WIDGET(HoldToTalk, voiceBtn);
   WIDGET(TriggerListener, sendBtn);
   WIDGET(TriggerListener, m_paidTri);
 
@@ -38,10 +40,6 @@ struct ChatUIPanelManifest {
 // Files: chat_ui_panel.cpp has the channels and the line, chat_additions.cpp what can be put into it, chat_menu.cpp
 // the other players.
 class ChatUIPanel : public UIBase {
- public:
-  static constexpr int wordLimit = 40;
-
- private:
   HANDLER(SelectTab);
   HANDLER(OnSend);
   HANDLER(ToNewest);
@@ -51,7 +49,6 @@ class ChatUIPanel : public UIBase {
   HANDLER(ShowFaces);
   HANDLER(ShowThings);
   HANDLER(ShowPhrases);
-  HANDLER(AddFace);
   HANDLER(AddThing);
   HANDLER(AddPlace);
   HANDLER(SayPhrase);
@@ -59,7 +56,6 @@ class ChatUIPanel : public UIBase {
   HANDLER(KeepPhrase);
   HANDLER(LeavePhrase);
 
-  HANDLER(OnClickPlayer);
   HANDLER(CloseMenu);
   HANDLER(CopyName);
   HANDLER(CheckEquip);
@@ -89,8 +85,8 @@ class ChatUIPanel : public UIBase {
   void OnValueChanged(const std::string& typed);
   void OnSend() { Send(ui.chatInput->text); }
   bool MaySpeak() const;
+  void SendVoice(const std::string& said);
   void Send(const std::string& text);
-  bool Append(const std::string& addition);  // false, and a word to the player, when it has no room
 
   // ---- additions
   void ToggleFunctions();
@@ -98,7 +94,6 @@ class ChatUIPanel : public UIBase {
   void ShowThings();
   void ShowPhrases();
   void ShowAdditions(const Ref<LoopVerticalScrollView>& chosen);
-  void AddFace(int, Ref<Node> cell);
   void AddThing(int, Ref<Node> cell);
   void AddPlace();
   std::string Phrase(int index) const;

@@ -1,8 +1,8 @@
 #include "features/chat/chat_content_cell.h"
+#include "features/chat/chat_line.h"
 #include "features/friends/contacts.h"
 #include "hud/chat/chat_control.h"
 #include "net/network_manager.h"
-#include "platform/text/input_field.h"
 #include "platform/widgets/layout.h"
 #include "services/chat/social.h"
 #include "tables/chat.h"
@@ -54,6 +54,7 @@ struct FriendChatPanelManifest {
   WIDGET(Text, title);
   WIDGET(ChatControl, chatView);
   WIDGET(InputField, input);
+  WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);  // to put into the line
 
   WIDGET(Rect, function);  // what one can do with somebody
   WIDGET(Text, targetName);
@@ -74,6 +75,7 @@ class FriendChatPanel : public UIBase {
   HANDLER(OpenMenu);
   HANDLER(CloseMenu);
   HANDLER(OnSend);
+  HANDLER(ToggleFaces);
   HANDLER(OpenGiveHuaPanel);
   HANDLER(ShowIntimacy);
   HANDLER(FindFriends);
@@ -103,7 +105,7 @@ class FriendChatPanel : public UIBase {
     ui.input->submit.Add({this, [this](const std::string&) { OnSend(), ui.input->Focus(); }});
   }
   void OnStart() override {
-    SetActive(ui.function, false);
+    SetActive(ui.function, false), SetActive(ui.facescrollview, false);
     ShowPartner("");
     ui.recentTab->DoSelect();
     ShowGroup(int(SELECT_TYPE::recent_contacts));
@@ -193,6 +195,12 @@ class FriendChatPanel : public UIBase {
     if (Social::IsBlocked(partner_)) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
     ChatModuleManager::SendToServerChat({int(CHAT_CHANNEL::Secret), 0, text, partner_});
     ui.input->text = "";
+  }
+
+  void ToggleFaces() {
+    const bool isShown = ui.facescrollview->node->IsActiveSelf();
+    SetActive(ui.facescrollview, !isShown);
+    if (!isShown) ShowFaces(ui.facescrollview, ui.input);
   }
 
   // ---- what one can do with somebody

@@ -1,8 +1,9 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/chat/chat_control.h"
 #include "services/chat/chat_markup.h"
-#include "services/chat/chat_module_manager.h"
+#include "services/chat/hold_to_talk.h"
 #include "services/chat/social.h"
+#include "services/chat/voice_bubble.h"
 #include "tables/chat.h"
 #include "ui/panel.h"
 #include "ui/text/ugui_rich_text.h"
@@ -10,6 +11,7 @@
 struct ChatInCityCellManifest {
   WIDGET(UGUIRichText, text);
   WIDGET(SImage, channelIcon);
+  WIDGET(VoiceBubble, voice);
 };
 
 // A line of the strip: who, and what.
@@ -30,6 +32,12 @@ class ChatInCityCell : public LoopViewPoolCell {
 };
 REGISTER(ChatInCityCell);
 
+struct CityChatTabCellManifest {
+  WIDGET(Text, btnlabel);
+};
+class CityChatTabCell : public CellOf<CityChatTabCellManifest> {};  // named by its channel
+REGISTER(CityChatTabCell);
+
 struct CityChatUIPanelManifest {
   WIDGET(ChatControl, chatView);
   WIDGET(Rect, chatbg);  // grows with the list in it
@@ -40,15 +48,26 @@ struct CityChatUIPanelManifest {
   WIDGET(TriggerListener, settingBtn);
   WIDGET(UGUIRichText, richText);  // what somebody has paid for
   WIDGET(Rect, richTrans);
+
+  WIDGET(HoldToTalk, voiceBtn);
+  WIDGET(TriggerListener, channelBtn);
+  WIDGET(Text, channelText);  // who hears what is said
+  WIDGET(Rect, channelTrans);
+  WIDGET(LoopVerticalScrollView, tabscrollview, CityChatTabCell);
 };
 
-// The last lines of all channels, below the world. A tap opens the chat itself.
+// The last lines of all channels, below the world. A tap opens the chat itself; a button is held to talk to a channel.
 class CityChatUIPanel : public UIBase {
+  HANDLER(ChooseChannel);
+  HANDLER(HideChannels);
+
   static constexpr float kStep = 110, kBannerTime = 5;  // canvas units; seconds after the last line of anybody
 
   CityChatUIPanelManifest ui;
   double bannerUntil_ = 0;
   bool expanded_ = false;
+  int m_channel = int(CHAT_CHANNEL::World);
+  std::vector<int> m_chatTabList;
 
   void Init() override {
     ReadManifest(ui);
@@ -57,8 +76,17 @@ class CityChatUIPanel : public UIBase {
     SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
     SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
     ui.chatView->SetHandler({this, &CityChatUIPanel::OnChatItem});
+    SetBtnClick(ui.channelBtn, {this, [this](int, Ref<Node>) { ShowTabScrollView(); }});
+    ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      cell->node->name = std::to_string(m_chatTabList[size_t(index)]);
+      SetText(cell.As<CityChatTabCell>()->ui.btnlabel, NameOf(m_chatTabList[size_t(index)]));
+    }});
+    ui.voiceBtn->onSaid = {this, [this](const std::string& said) {
+      if (ChatModuleManager::MayTalkToWorld()) ChatModuleManager::SendToServerChat({m_channel, 1, said});
+    }};
   }
   void OnStart() override {
+    SetChannel(int(CHAT_CHANNEL::World));
     InitChat();
     PaidChat paid;
     SetActive(ui.richTrans, false);
@@ -91,8 +119,29 @@ class CityChatUIPanel : public UIBase {
     cell->node->SetActive(isThere && (isSystem || !Social::IsBlocked(line.speakerName)));
     auto& row = *cell.As<ChatInCityCell>();
     row.SetChannel(line.channel);
+    row.cellmanifest.voice->Show(line);
     row.cellmanifest.text->SetText((isSystem ? "" : ChatMarkup::Speaker(line.speakerName) + " ") + line.text);
   }
+
+  // ---- the player's voice
+
+  static std::string NameOf(int channel) { return GameItemUtil::GetLanguage("chat_channel_" + std::to_string(channel)); }
+  void SetChannel(int channel) {
+    m_channel = channel;
+    SetText(ui.channelText, NameOf(channel));
+    HideChannels();
+  }
+  void HideChannels() { SetActive(ui.channelTrans, false); }
+  void ShowTabScrollView() {
+    using enum CHAT_CHANNEL;
+    m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
+    std::erase_if(m_chatTabList, [](int channel) {  // where nobody can speak, or not to those
+      return std::ranges::count(std::initializer_list{int(Visualrange), int(Scene), int(TeamInfo), int(System), int(Paid)}, channel) > 0;
+    });
+    SetActive(ui.channelTrans, true);
+    ui.tabscrollview->Resume(int(m_chatTabList.size()));
+  }
+  void ChooseChannel(int, Ref<Node> tab) { SetChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
 
   // ---- what somebody has paid for
 
@@ -121,7 +170,7 @@ class CityChatUIPanel : public UIBase {
     const Vec2 step(0, expand ? kStep : -kStep);
     ui.chatbg->SetSizeDelta(ui.chatbg->SizeDelta() + step);
     ui.richTrans->SetAnchoredPosition(ui.richTrans->AnchoredPosition() + step);
-    SetActive(ui.expandChatBtn, !expand), SetActive(ui.shrinkChatBtn, expand), SetActive(ui.settingBtn, expand);
+    SetActive(ui.expandChatBtn, !expand), SetActive(ui.shrinkChatBtn, expand), SetActive(ui.settingBtn, expand), SetActive(ui.channelBtn, expand);
     Refill();
     SetCityFunctionLimitPos();
   }

@@ -15,7 +15,7 @@ void NewsBar::OnCreate() {
   changes_.Listen(SERVER_CUSTOMMSG_NEW_REDBAG, {this, &NewsBar::ShowNewRedPack});
   SetBtnClick(invitations, {this, [](int, Ref<Node>) { OpenPanel("TeamInvitePanel"); }});
   SetBtnClick(requests, {this, [](int, Ref<Node>) { OpenPanel("FriendInvitePanel"); }});
-  SetBtnClick(redPacket, {this, [this](int, Ref<Node>) { SetActive(redPacket, false), OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"}); }});
+  SetBtnClick(redPacket, {this, [this](int, Ref<Node>) { SetActive(redPacket, false), OpenPanel("RedPacketPanel"); }});
   for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), "team_invite_rec"), std::pair(Ref<TriggerListener>(requests), "friend_request_rec")}) {
     ShowCount(button, record);
     if (!MainPlayer()) continue;
@@ -64,12 +64,7 @@ void NewsBar::BeGiveGiftSuccessed(Message, QuickVarList& args) {
 
 void NewsBar::ShowAskMarryPanel(Message, QuickVarList& args) {
   const int stage = args.GetInt(0);
-  if (stage == 1) {
-    auto answer = [this, who = args.GetLong(2), type = args.GetInt(3)](int agrees) {
-      return GameItemUtil::Action(this, [=] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {who, type, agrees}); });
-    };
-    GameItemUtil::CommonMessage(answer(1), answer(0), GameItemUtil::GetLanguageThenFormat("marriage_asked", {PlainText(args.GetString(1))}));
-  }
+  if (stage == 1) OpenPanel("JieHunPanel", UILAYER::NORMAL, {args.GetString(1), args.GetLong(2), args.GetInt(3)});
   if (stage == 3) OpenPanel("AskMarryPanel", UILAYER::NORMAL, {args.GetString(1), args.GetInt(2)});
   if (stage == 2 || stage == 4) ClosePanel("AskMarryPanel");
   if (stage == 2) PlayUIEffect(8000078, effects, SortTypeEnum::FRONT, true);

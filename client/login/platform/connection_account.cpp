@@ -1,5 +1,6 @@
 #include "login/platform/platform_manager.h"
 #include "net/surroundings.h"
+#include "services/chat/voice_manager.h"
 
 // Tells the connection who signs in, through which channel, and to which server.
 class ConnectionAccount : public NetAccount {
@@ -11,5 +12,7 @@ class ConnectionAccount : public NetAccount {
             .hurnLogin = int(platform->hurnPlatfrom), .koreanLogin = int(platform->koreaPlatform)};
   }
   void Logout() override { PlatformManager::Logout(); }
+  void LoginVoice(const RoleInfo& role) override { VoiceManager::LoginBindingWithJQ({std::to_string(role.RoleGuid), role.RoleName}, Info().serverId); }
+  void LogoutVoice() override { VoiceManager::Logout(); }
 };
 REGISTER(ConnectionAccount);

@@ -37,8 +37,8 @@ std::vector<float> Sides(const SheetNode& node, std::string_view name) {  // top
   return sides;
 }
 std::array<std::optional<float>, 2> SizeOf(const SheetNode& node) {
-  std::array<std::optional<float>, 2> size{Number(node, "width"), Number(node, "height")};
-  if (auto both = Numbers(node, "size"); both.size() == 2) size = {both[0], both[1]};
+  std::array<std::optional<float>, 2> size{Number(node, "width"), Number(node, "height")};  // one side may differ where there is little room
+  if (auto both = Numbers(node, "size"); both.size() == 2) size = {size[0].value_or(both[0]), size[1].value_or(both[1])};
   return size;
 }
 

@@ -14,7 +14,6 @@ using Clock = std::chrono::steady_clock;
 
 namespace {
 constexpr auto patience = std::chrono::seconds(20);  // without a byte
-constexpr size_t smallFile = 64 << 20;
 std::atomic<bool> programEnds = false;
 
 // Before any thread starts, so that at the end it is cleaned up after the last one.
@@ -26,7 +25,7 @@ bool StartsWith(const std::string& text, std::string_view start) { return text.c
 struct HttpStream::Transfer {
   CURLM* multi;
   CURL* easy;
-  std::string address, range;
+  std::string address, range, body;
   curl_slist* headers = curl_slist_append(nullptr, "Connection: close");
   std::string arrived;   // not yet read
   size_t read = 0;       // of `arrived`
@@ -100,6 +99,15 @@ HttpStream::HttpStream(std::string address, int64_t offset)
     : transfer_(std::make_unique<Transfer>(std::move(address), offset)) {}
 HttpStream::~HttpStream() = default;
 
+void HttpStream::Post(std::string body, const std::vector<std::string>& headers) {
+  transfer_->body = std::move(body);
+  transfer_->headers = curl_slist_append(transfer_->headers, "Expect:");  // sent at once, without a question
+  for (const std::string& line : headers) transfer_->headers = curl_slist_append(transfer_->headers, line.c_str());
+  curl_easy_setopt(transfer_->easy, CURLOPT_POSTFIELDS, transfer_->body.data());
+  curl_easy_setopt(transfer_->easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer_->body.size()));
+  curl_easy_setopt(transfer_->easy, CURLOPT_HTTPHEADER, transfer_->headers);
+}
+
 void HttpStream::Open() {
   curl_multi_add_handle(transfer_->multi, transfer_->easy);
   transfer_->Wait();
@@ -142,27 +150,40 @@ struct Network {
   WorkerPool workers{4};  // they wait most of the time
   ~Network() { programEnds = true; }
 };
+WorkerPool& Workers() {
+  static Network network;
+  return network.workers;
+}
 }  // namespace
 
-Ref<WebRequest> WebRequest::Get(std::string address) {
-  static Network network;
+Ref<WebRequest> WebRequest::Get(std::string address, WebLimits limits) {
   Ref<WebRequest> request = New<WebRequest>();
-  request->address_ = std::move(address);
-  network.workers.Run([request] { request->Fetch(); });
+  request->address_ = std::move(address), request->limits_ = limits;
+  Workers().Run([request] { request->Fetch(); });
+  return request;
+}
+Ref<WebRequest> WebRequest::Post(std::string address, std::string body, std::vector<std::string> headers, WebLimits limits) {
+  Ref<WebRequest> request = New<WebRequest>();
+  request->address_ = std::move(address), request->limits_ = limits;
+  request->body_ = std::move(body), request->headers_ = std::move(headers);
+  Workers().Run([request] { request->Fetch(); });
   return request;
 }
 
 void WebRequest::Fetch() {
+  const auto begun = Clock::now();
   try {
-    if (StartsWith(address_, "file://")) {
+    if (StartsWith(address_, "file://") && !body_) {
       text_ = Files::Read(address_.substr(7));
     } else {
       HttpStream stream(address_);
+      if (body_) stream.Post(std::move(*body_), headers_);
       stream.Open();
       char buffer[16384];
       while (size_t count = stream.Read(buffer, sizeof buffer)) {
         text_.append(buffer, count);
-        if (text_.size() > smallFile) throw HttpError("the answer is too large");
+        if (text_.size() > limits_.bytes) throw HttpError("the answer is too large");
+        if (Clock::now() - begun > std::chrono::duration<double>(limits_.seconds)) throw HttpError("the answer takes too long");
       }
     }
   } catch (const std::exception& error) {

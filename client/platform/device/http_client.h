@@ -1,10 +1,18 @@
 #pragma once
 #include <atomic>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "base/routine.h"
+
+// What an answer may take; more of it is an error.
+struct WebLimits {
+  size_t bytes = 64 << 20;
+  double seconds = 3600;
+};
 
 // A small file from the web, read whole, on a thread of its own:
 //
@@ -12,10 +20,12 @@
 //   co_await answer;
 //   if (answer->Failed()) ... answer->Error() ... else ... answer->Text()
 //
-// The address is http, https, or "file://" and a path, taken as it is.
+// The address is http, https, or "file://" and a path, taken as it is. Post sends something there, with
+// header lines such as "Voice-Key: 5".
 class WebRequest : public Operation {
  public:
-  static Ref<WebRequest> Get(std::string address);
+  static Ref<WebRequest> Get(std::string address, WebLimits limits = {});
+  static Ref<WebRequest> Post(std::string address, std::string body, std::vector<std::string> headers = {}, WebLimits limits = {});
 
   bool IsDone() const override { return done_; }
   bool Failed() const { return !error_.empty(); }
@@ -25,6 +35,9 @@ class WebRequest : public Operation {
  private:
   void Fetch();
   std::string address_, text_, error_;
+  std::optional<std::string> body_;  // of Post
+  std::vector<std::string> headers_;
+  WebLimits limits_;
   std::atomic<bool> done_ = false;
 };
 
@@ -45,6 +58,7 @@ class HttpStream {
   explicit HttpStream(std::string address, int64_t offset = 0);
   ~HttpStream();
 
+  void Post(std::string body, const std::vector<std::string>& headers);  // before Open: it sends this
   void Open();  // sends the request; returns when the answer has begun
   size_t Read(char* buffer, size_t size);  // 0 at the end
   int64_t FirstByte() const;      // where the answer begins: a server may send the whole file in spite of the offset

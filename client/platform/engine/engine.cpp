@@ -23,7 +23,7 @@ struct State {
   EngineOptions options;
   std::optional<Window> window;
   int framesPerSecond = 30, exitCode = 0;
-  bool quit = false, hurries = false;
+  bool quit = false, hurries = false, hidden = false;
   int undrawn = 0;  // frames in a row
   Moment lastFrame, lastDrawn;
   auto FrameLength() const { return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond)); }
@@ -44,7 +44,7 @@ void Draw() {
 void Engine::Start(const EngineOptions& options) {
   state.options = options;
   Texture::decodesLater = !options.fast;
-  state.quit = state.hurries = false, state.exitCode = 0;
+  state.quit = state.hurries = state.hidden = false, state.exitCode = 0;
   state.window.emplace(WindowOptions{.title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
   SafeArea::Set(state.window->SafeArea());
   state.lastFrame = std::chrono::steady_clock::now();
@@ -59,8 +59,10 @@ void Engine::Stop() {
 
 void Engine::Frame(double seconds) {
   FrameClock::Advance(seconds);
-  for (const WindowEvent& event : PassInputOn(*state.window))
+  for (const WindowEvent& event : PassInputOn(*state.window)) {
     if (event.kind == WindowEvent::Kind::Quit) Quit();
+    if (event.kind == WindowEvent::Kind::Hidden || event.kind == WindowEvent::Kind::Shown) state.hidden = event.kind == WindowEvent::Kind::Hidden;
+  }
   MainThread::Deliver();
   Pointers::Deliver();
   Physics::Step();
@@ -90,6 +92,7 @@ void Engine::RunFrame() {
 void Engine::SetSize(int width, int height) { state.window->SetSize({width, height}); }
 void Engine::SetFrameRate(int framesPerSecond) { state.framesPerSecond = std::clamp(framesPerSecond, 1, 240); }
 void Engine::Hurry(bool hurries) { state.hurries = hurries; }
+bool Engine::IsHidden() { return state.hidden; }
 void Engine::Quit(int exitCode) { state.quit = true, state.exitCode = exitCode; }
 bool Engine::HasQuit() { return state.quit; }
 int Engine::ExitCode() { return state.exitCode; }

@@ -1,6 +1,7 @@
 #include "services/chat/chat_module_manager.h"
 
 #include "core/texts/language.h"
+#include "net/player_records.h"
 #include "services/chat/chat_markup.h"
 #include "tables/chat.h"
 #include "tables/sensitive_words.h"
@@ -54,6 +55,12 @@ bool ChatModuleManager::CheckChatData(int channel, const std::string& speaker) {
   auto setting = settings.find(channel);
   if (speaker.empty() || speaker == UserName() || setting == settings.end() || !MainPlayer()) return true;
   return MainPlayer()->GetPropInt(setting->second) <= 0;
+}
+
+bool ChatModuleManager::MayTalkToWorld() {
+  constexpr int fromLevel = 90;
+  if (MainPlayer() && (MainPlayer()->GetPropInt("Level") >= fromLevel || GameItemUtil::IsTrueVIP(1))) return true;
+  return GameItemUtil::ShowSystemMessageByLanguage("text_worldtalk_fail"), false;
 }
 
 bool ChatModuleManager::TryGetPaidChat(int index, PaidChat& paid) {

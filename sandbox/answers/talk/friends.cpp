@@ -77,6 +77,13 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
   who->Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {-1, p.guid});
 }
 
+static void ReturnKiss(Player& p, int64_t to) {
+  Records friends = p.Record("friend_rec");
+  const int row = friends.Find(1, to);
+  if (Ref<Player> who = row < 0 ? nullptr : p.world.accounts.Role(friends.Get(row, 0).GetString()); who && who->client)
+    who->Send(SERVER_CUSTOMMSG_SYSINFO, {2, "flowers_kiss", p.name});
+}
+
 static void TellFriends(Player& p) {  // whether he is there, and his level
   for (auto& [name, who] : p.world.accounts.AllRoles()) {
     Records friends = who->Record("friend_rec");
@@ -118,7 +125,7 @@ ANSWERS {
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, values));
   });
-  On(CLIENT_CUSTOMMSG_FRIEND, 15, [](Player& p, Args a) { if (a.Int(1) == 1) GiveFlower(p, a.Long(2), a.Int(3)); });
+  On(CLIENT_CUSTOMMSG_FRIEND, 15, [](Player& p, Args a) { a.Int(1) == 1 ? GiveFlower(p, a.Long(2), a.Int(3)) : ReturnKiss(p, a.Long(2)); });
   On(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, [](Player& p, Args a) {
     if (Ref<Player> who = p.world.accounts.Role(a.Text(0))) p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)});
   });

@@ -1,0 +1,75 @@
+// The red packets of the player's guild, and what has been said of them.
+#include "features/red_packets/red_packets.h"
+#include "tables/red_packets.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/panel.h"
+
+struct RedPacketCellManifest {
+  WIDGET(SImage, avatar);
+  WIDGET(Text, name);
+  WIDGET(Text, kind);
+  WIDGET(Rect, opened);  // one of the three
+  WIDGET(Rect, gone);
+  WIDGET(Rect, open);
+};
+class RedPacketCell : public CellOf<RedPacketCellManifest> {};
+REGISTER(RedPacketCell);
+
+struct RedPacketPanelManifest {
+  WIDGET(LoopVerticalScrollView, list, RedPacketCell);
+  WIDGET(Text, log);
+};
+class RedPacketPanel : public UIBase {
+  HANDLER(OpenPacket);
+  HANDLER(Explain);
+  HANDLER(Give);
+
+  RedPacketPanelManifest ui;
+  std::vector<RedPacket> packets_;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, &RedPacketPanel::ShowPacket});
+  }
+  void OnStart() override { Refill(), ShowLog(); }
+  void Register() override {
+    using enum NetObjectRecordChangeTypes;
+    Listen(MainPlayer(), "redbag_list", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+      Refill();
+      if (change != SetValue) ShowLog();
+    }}, Hears::WhileShown);
+  }
+
+  void Refill() {
+    packets_ = ReadRedPackets();
+    ui.list->Resume(int(packets_.size()));
+  }
+  static Row<RedPocketCfg> KindOf(const RedPacket& packet) { return ConfigManager::Get<RedPocketCfgLoader>()->GetConfig(packet.type); }
+  void ShowPacket(Ref<LoopViewPoolCell> cell, int index) {
+    const RedPacket& packet = packets_[size_t(index)];
+    auto& row = cell.As<RedPacketCell>()->ui;
+    SetPhoto(row.avatar, RedPacketAvatar(packet.prof));
+    SetText(row.name, PlainText(packet.name));
+    SetText(row.kind, GetLanguageText(KindOf(packet) ? KindOf(packet)->Name : "name_redpoctet_000"));
+    SetActive(row.opened, packet.isAccept == 1), SetActive(row.gone, packet.isAccept != 1 && packet.IsGone()), SetActive(row.open, packet.CanOpen());
+  }
+  void ShowLog() {
+    std::string lines;
+    for (const RedPacket& packet : packets_) {
+      const std::string said = KindOf(packet) ? GameItemUtil::GetLanguageThenFormat("message_redpoctet_" + std::to_string(packet.type), {PlainText(packet.name)})
+                                              : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {PlainText(packet.name), packet.totalMoney});
+      lines += (lines.empty() ? "" : "\n") + packet.time + "\n" + said;
+    }
+    SetText(ui.log, lines);
+  }
+
+  void OpenPacket(int, Ref<Node> row) { OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packets_.at(size_t(ui.list->GetIndex(row))).id}); }
+  void Explain() {
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GetLanguageText("text_ui_redpocket_3"));
+  }
+  void Give() {
+    constexpr int aboveVip = 3;
+    if (MainPlayer()->GetPropInt("VIPLevel") > aboveVip) OpenPanel("RedPacketGivePanel");
+  }
+};
+REGISTER(RedPacketPanel);

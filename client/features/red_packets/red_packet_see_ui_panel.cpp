@@ -1,0 +1,86 @@
+#include "features/red_packets/red_packets.h"
+#include "net/network_manager.h"
+#include "ui/panel.h"
+
+struct RedPackAcceptInfo {
+  int money = 0;
+  int64_t GUID = 0;
+  std::string name;
+  int prof = 0;
+};
+
+struct RedPacketSeeInfoCellManifest {
+  WIDGET(SImage, avatar);
+  WIDGET(Text, name);
+  WIDGET(Text, money);
+  WIDGET(SImage, icon);
+};
+class RedPacketSeeInfoCell : public CellOf<RedPacketSeeInfoCellManifest> {};
+REGISTER(RedPacketSeeInfoCell);
+
+struct RedPacketSeeUIPanelManifest {
+  WIDGET(SImage, avatar);
+  WIDGET(Text, belong_label);  // whose it is
+  WIDGET(Rect, closed);        // to be opened
+  WIDGET(TriggerListener, openBtn);
+  WIDGET(Rect, receivers);     // or who has received what
+  WIDGET(Text, summary);
+  WIDGET(Rect, gone);
+  WIDGET(LoopVerticalScrollView, list, RedPacketSeeInfoCell);
+};
+
+// One red packet, named by its id: the player opens it, and sees who has received how much.
+class RedPacketSeeUIPanel : public UIBase {
+  HANDLER(OpenPacket);
+
+  RedPacketSeeUIPanelManifest ui;
+  RedPacket packet_;
+  std::vector<RedPackAcceptInfo> accepted_;
+  bool asked_ = false;  // for a share of it
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, &RedPacketSeeUIPanel::ShowReceiver});
+  }
+  void OnStart() override {
+    const auto packets = ReadRedPackets();
+    auto found = std::ranges::find(packets, Data().GetInt(0), &RedPacket::id);
+    if (found == packets.end()) return Close();  // it has run out meanwhile
+    packet_ = *found;
+    SetPhoto(ui.avatar, RedPacketAvatar(packet_.prof));
+    SetText(ui.belong_label, PlainText(packet_.name));
+    SetActive(ui.receivers, false), SetActive(ui.gone, false), SetActive(ui.closed, packet_.CanOpen());
+    asked_ = false;
+    if (!packet_.CanOpen()) Look();
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_GET_REDBAG_RET, {this, &RedPacketSeeUIPanel::OnOpened}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_LOOK_REDBAG, {this, &RedPacketSeeUIPanel::OnReceivers}, Hears::WhileShown);
+  }
+
+  void Look() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOOK_REDBAG, {packet_.id}); }
+  void OpenPacket() {  // once: the answer shows what was in it
+    if (std::exchange(asked_, true)) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, {packet_.id});
+  }
+  void OnOpened(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (args.GetInt(1) < 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_2");
+    Look();
+  }
+  void OnReceivers(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    accepted_.clear();
+    for (int i = 0; i + 4 <= args.Count(); i += 4) accepted_.push_back({args.GetInt(i), args.GetLong(i + 1), args.GetString(i + 2), args.GetInt(i + 3)});
+    const int count = int(accepted_.size());
+    SetActive(ui.closed, false), SetActive(ui.receivers, true), SetActive(ui.gone, count >= packet_.count);
+    SetText(ui.summary, GameItemUtil::GetLanguageThenFormat("text_ui_redpocket_1", {count, packet_.count, packet_.totalMoney, RedPacketMoney(packet_.type)}));
+    ui.list->Resume(count);
+  }
+  void ShowReceiver(Ref<LoopViewPoolCell> cell, int index) {
+    const RedPackAcceptInfo& who = accepted_[size_t(index)];
+    auto& row = cell.As<RedPacketSeeInfoCell>()->ui;
+    SetPhoto(row.avatar, RedPacketAvatar(who.prof));
+    SetText(row.name, PlainText(who.name)), SetText(row.money, who.money);
+    SetPhoto(row.icon, "20882002");
+  }
+};
+REGISTER(RedPacketSeeUIPanel);

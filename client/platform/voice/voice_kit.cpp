@@ -1,0 +1,119 @@
+#include "platform/voice/voice_kit.h"
+
+#include "base/text.h"
+#include "platform/device/files.h"
+#include "platform/device/hash.h"
+#include "platform/device/http_client.h"
+#include "platform/device/threads.h"
+#include "platform/audio/sound_writer.h"
+#include "platform/scene/node.h"
+
+REGISTER(VoiceKit);
+
+static constexpr WebLimits limits{.bytes = 1 << 20, .seconds = 15};  // a minute takes a third of it
+
+int VoiceKit::Initialise(VoiceSettings settings) {
+  settings_ = std::move(settings);
+  speaker_ = node->GetOrAdd<AudioSource>();
+  speaker_->group = "Voice";
+  try {  // what was heard in earlier runs can be fetched again
+    Files::MakeFolders(settings_.folder);
+    for (const std::string& name : Files::List(settings_.folder)) if (name.ends_with(".ogg")) Files::Delete(settings_.folder + "/" + name);
+  } catch (const std::exception& error) {
+    LogWarning(std::string("recordings cannot be kept: ") + error.what());
+    return VoiceNoService;
+  }
+  return VoiceDone;
+}
+
+// The name comes from a stranger's text, so it is no part of the path.
+std::string VoiceKit::PathOf(const std::string& name) const { return settings_.folder + "/" + HashOf(name) + ".ogg"; }
+
+void VoiceKit::LogIn(const std::string& user, Callback<void(int)> done) { user_ = user, done.OnItsOwn(user.empty() ? VoiceNoService : VoiceDone); }
+void VoiceKit::LogOut(Callback<void(int)> done) { user_.clear(), done.OnItsOwn(VoiceDone); }
+
+// ---- recording
+
+int VoiceKit::StartRecord() {
+  CancelRecord();
+  if (settings_.sample.empty()) microphone_ = Microphone::Open();
+  return settings_.sample.empty() && !microphone_ ? VoiceNoMicrophone : VoiceDone;
+}
+void VoiceKit::CancelRecord() { microphone_ = nullptr, heard_.clear(); }
+
+void VoiceKit::OnUpdate() {
+  if (microphone_) microphone_->Take(heard_);
+  if (heard_.size() > size_t(longest) * Microphone::rate) heard_.resize(size_t(longest) * Microphone::rate);
+  if (played_ && !speaker_->IsPlaying()) std::exchange(played_, {}).OnItsOwn();
+}
+
+void VoiceKit::StopRecord(Finished done) {
+  if (microphone_) microphone_->Take(heard_);
+  microphone_ = nullptr;
+  StartRoutine(Keep(std::move(done)));
+}
+
+Routine VoiceKit::Keep(Finished done) {
+  struct Made : Object {
+    std::vector<int16_t> heard;
+    std::string file;
+    double seconds = 0;
+  };
+  Ref<Made> made = New<Made>();
+  made->heard = std::exchange(heard_, {});
+  const std::string sample = settings_.sample;
+  Ref<Work> work = WorkerPool::Shared().Run([made, sample] {
+    made->file = sample.empty() ? WriteSound(made->heard, 1, Microphone::rate) : Files::Read(sample);
+    Ref<AudioClip> clip = New<AudioClip>();
+    clip->Load(made->file);
+    made->seconds = clip->Length();
+  });
+  co_await work;
+
+  VoiceRecording recording{.seconds = std::max(1, int(made->seconds + 0.5)), .text = settings_.words, .size = made->file.size()};
+  constexpr double shortest = 0.5;  // a tap is nothing to say
+  if (!work->Error().empty() || made->seconds < shortest) recording.status = VoiceTooShort;
+  if (recording.status == VoiceDone) {
+    recording.path = PathOf(made->file);
+    Guarded([&] { Files::Write(recording.path, made->file); });
+    std::vector<std::string> headers{"Content-Type: audio/ogg"};
+    if (!settings_.key.empty()) headers.insert(headers.end(), {"Voice-Key: " + settings_.key, "Voice-Signature: " + Signature(settings_.secret, made->file)});
+    Ref<WebRequest> sent = WebRequest::Post(service, made->file, headers, limits);
+    co_await sent;
+    if (sent->Failed()) LogWarning("a recording cannot be sent: " + sent->Error());
+    recording.status = sent->Failed() ? VoiceNoService : VoiceDone;
+    recording.address = std::string(Trim(sent->Text()));
+  }
+  done.OnItsOwn(recording);
+}
+
+// ---- what others have said
+
+void VoiceKit::Fetch(const std::string& address, Fetched done) { StartRoutine(Download(address, std::move(done))); }
+
+Routine VoiceKit::Download(std::string address, Fetched done) {
+  const std::string start = LowerCase(address.substr(0, 8)), path = PathOf(address);
+  int status = start.starts_with("http://") || start.starts_with("https://") ? VoiceDone : VoiceNoAddress;
+  if (status == VoiceDone && !Files::Exists(path)) {
+    Ref<WebRequest> got = WebRequest::Get(address, limits);
+    co_await got;
+    status = got->Failed() ? VoiceNoService : VoiceDone;
+    if (got->Failed()) LogInfo("a recording does not come: " + got->Error());
+    else Guarded([&] { Files::Write(path, got->Text()); });
+  }
+  done.OnItsOwn(status, path);
+}
+
+void VoiceKit::Play(const std::string& path, Callback<void()> done) {
+  if (played_) std::exchange(played_, {}).OnItsOwn();  // one voice at a time
+  speaker_->Stop();
+  try {
+    Ref<AudioClip> clip = New<AudioClip>();
+    clip->Load(Files::Read(path));
+    speaker_->clip = clip;
+    speaker_->Play();
+  } catch (const std::exception& error) {
+    LogInfo(std::string("a recording cannot be played: ") + error.what());
+  }
+  played_ = std::move(done);  // told in the next frame at the earliest
+}

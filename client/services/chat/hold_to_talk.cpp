@@ -1,0 +1,51 @@
+#include "services/chat/hold_to_talk.h"
+
+#include "core/texts/language.h"
+#include "platform/device/host_bridge.h"
+#include "services/chat/chat_markup.h"
+#include "services/chat/voice_manager.h"
+#include "ui/widgets/shortcuts.h"
+
+REGISTER(HoldToTalk);
+
+void HoldToTalk::OnEnable() {
+  recorded_.Listen(GameEventTypes::VoiceRecognizeFinish, {this, &HoldToTalk::OnRecorded});
+  ShowState();
+}
+void HoldToTalk::OnDisable() {
+  recorded_.EndAll();
+  if (std::exchange(isPress, false)) VoiceManager::AudioToolsCancelRecord();
+  if (latest_ == this) latest_ = nullptr;
+  sendVoice = false;
+  ShowState();
+}
+
+void HoldToTalk::OnPointer(PointerKind kind, PointerEvent&) {
+  if (kind == PointerKind::Down) return Begin();
+  if (!isPress) return;
+  if (kind == PointerKind::Up) isPress = false, VoiceManager::AudioToolsStopRecord();
+  else sendVoice = kind == PointerKind::Enter;
+  ShowState();
+}
+
+void HoldToTalk::Begin() {
+  static const std::string microphone = "android.permission.RECORD_AUDIO";
+  if (VoiceManager::AudioToolsIsRecording()) return LogInfo("正在录音");
+  if (!HostBridge::Call("CheckSelfPermission", {microphone})) {
+    HostBridge::Call("RequestPermission", {microphone});
+    return LogInfo("----- RequestPermission " + microphone);
+  }
+  latest_ = this;
+  VoiceManager::AudioToolsStartRecord();
+  isPress = sendVoice = VoiceManager::AudioToolsIsRecording();
+  ShowState();
+}
+
+void HoldToTalk::ShowState() {
+  if (indicator) indicator->SetActive(isPress);
+  SetText(hint, GameItemUtil::GetLanguage(sendVoice ? "voice_is_heard" : "voice_is_dropped"));
+}
+
+void HoldToTalk::OnRecorded(GameEventTypes, QuickVarList& args) {
+  if (latest_ == this && std::exchange(sendVoice, false)) onSaid(ChatMarkup::Voice(args.GetString(2), args.GetInt(1), args.GetString(3)));
+}

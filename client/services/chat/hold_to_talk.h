@@ -1,0 +1,31 @@
+#pragma once
+#include "net/subscriptions.h"
+#include "platform/text/text.h"
+#include "platform/widgets/pointer.h"
+
+// On a button that records the player's voice while he holds it. He slides off to have it dropped, and back to
+// have it sent. The owner gets what is to be sent, ready for the chat, and asks whether the player may:
+//
+//   ui.voiceBtn->onSaid = {this, [this](const std::string& said) { ChatModuleManager::SendToServerChat({channel, 1, said}); }};
+//
+// When the button is hidden, nothing is sent.
+class HoldToTalk : public Component, public PointerReceiver {
+ public:
+  FIELD(Ref<Node>, indicator);  // shown while he talks
+  FIELD(Ref<Text>, hint);       // in it: what happens when he lets go
+  Callback<void(const std::string& said)> onSaid;
+
+  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Enter, PointerKind::Exit}; }
+  void OnPointer(PointerKind kind, PointerEvent& event) override;
+
+ private:
+  void OnEnable() override;
+  void OnDisable() override;
+  void Begin();
+  void ShowState();
+  void OnRecorded(GameEventTypes event, QuickVarList& args);
+
+  static inline HoldToTalk* latest_ = nullptr;  // whose recording it is
+  bool isPress = false, sendVoice = false;
+  Subscriptions recorded_;
+};

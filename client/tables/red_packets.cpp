@@ -1,0 +1,3 @@
+#include "tables/red_packets.h"
+
+REGISTER(RedPocketCfgLoader);

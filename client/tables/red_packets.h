@@ -1,0 +1,12 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// The kinds of red packets.
+struct RedPocketCfg {
+  FIELD(int, TypeID);
+  FIELD(int, Money);
+  FIELD(int, Count);
+  FIELD(std::string, Name);  // the key of its text
+  FIELD(int, Need);
+};
+class RedPocketCfgLoader : public LoaderOf<RedPocketCfg, "redpocket_cfg", &RedPocketCfg::TypeID> {};

@@ -1,0 +1,89 @@
+#include <numeric>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/forge/luck.h"
+
+namespace sandbox {
+
+// Sums that members leave for their guild, in shares. Each member opens one share of a packet, of chance size.
+
+struct RedPacketLeft {
+  FIELD(int, shares);
+  FIELD(int, money);
+  FIELD(int, type);
+  FIELD(int64_t, guild);
+  FIELD(std::vector<std::string>, names);  // of those who have opened it
+  FIELD(std::vector<int>, given);          // and what each has got
+};
+struct RedPackets {
+  FIELD(int, last);  // number of a packet
+  FIELD(ById<RedPacketLeft>, all);
+};
+
+enum PacketColumn { PacketId = 0, Opened = 6, Left = 7 };
+static constexpr int OfPlayers = 100;
+
+static RedPacketLeft* FindPacket(Player& p, int id) {
+  auto& all = p.world.State<RedPackets>().all;
+  auto found = all.find(id);
+  return found == all.end() || found->second.guild != p.Long("GuildGuid") ? nullptr : &found->second;
+}
+
+static void ForGuild(World& world, int64_t guild, const std::function<void(Player&)>& step) {
+  for (auto& [name, who] : world.accounts.AllRoles()) if (who->Long("GuildGuid") == guild) step(*who);
+}
+
+static void Leave(Player& p, int money, int shares, int type) {
+  RedPackets& packets = p.world.State<RedPackets>();
+  const int id = ++packets.last;
+  RedPacketLeft& packet = packets.all[id];
+  packet.shares = shares, packet.money = money, packet.type = type, packet.guild = p.Long("GuildGuid");
+  ForGuild(p.world, packet.guild, [&](Player& who) {
+    who.Record("redbag_list").Add({id, shares, money, p.name, p.Int("Prof"), type, 0, shares, DaysOf(p.world.Now())});
+    if (who.client) who.Send(SERVER_CUSTOMMSG_NEW_REDBAG);
+  });
+}
+
+// Twice the mean at most, and one piece at least for everybody who comes later.
+static int NextShare(const RedPacketLeft& packet) {
+  const int left = packet.shares - int(packet.given.size()), rest = packet.money - std::accumulate(packet.given.begin(), packet.given.end(), 0);
+  return left == 1 ? rest : std::clamp(Roll(1, rest / left * 2), 1, rest - (left - 1));
+}
+
+static void Open(Player& p, int id) {
+  RedPacketLeft* packet = FindPacket(p, id);
+  if (!packet || std::ranges::count(packet->names, p.name) > 0) return;
+  if (int(packet->given.size()) >= packet->shares) return p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 0});
+  const int share = NextShare(*packet);
+  packet->names.push_back(p.name), packet->given.push_back(share);
+  ForGuild(p.world, packet->guild, [&](Player& who) {
+    Records list = who.Record("redbag_list");
+    list.Set(list.Find(PacketId, id), Left, packet->shares - int(packet->given.size()));
+  });
+  Records mine = p.Record("redbag_list");
+  mine.Set(mine.Find(PacketId, id), Opened, 1);
+  Give(p, {{packet->type == OfPlayers ? -1 : -2, share}});
+  p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 1});
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, [](Player& p, Args a) {
+    constexpr int fromVip = 4, mostShares = 100;
+    const int money = a.Int(0), shares = a.Int(1);
+    if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > mostShares || money < shares || !Pay(p, {{-1, money}})) return p.Error(NotPossibleNow);
+    Leave(p, money, shares, OfPlayers);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, [](Player& p, Args a) { Open(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_REQ_LOOK_REDBAG, [](Player& p, Args a) {
+    const RedPacketLeft* packet = FindPacket(p, a.Int(0));
+    std::vector<Variant> values;
+    for (size_t i = 0; packet && i < packet->given.size(); ++i) {
+      Ref<Player> who = p.world.accounts.Role(packet->names[i]);
+      values.insert(values.end(), {packet->given[i], who ? int(who->guid) : 0, packet->names[i], who ? who->Int("Prof") : 0});
+    }
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_LOOK_REDBAG, values));
+  });
+  Word("redpacket MONEY SHARES: one from the player's guild, in silver", [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), 1); });
+}
+
+}  // namespace sandbox

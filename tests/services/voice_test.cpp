@@ -1,0 +1,78 @@
+// Voice messages on their way: said, kept by a service, fetched by others, whatever strangers write as an address.
+#include "platform/audio/audio.h"
+#include "platform/scene/scene.h"
+#include "platform/voice/voice_kit.h"
+#include "sandbox/server/sandbox_server.h"
+#include "tests/audio/make_sound.h"
+#include "tests/device/folder.h"
+#include "tests/device/web_server.h"
+
+struct VoiceKitTest : FolderTest {
+  Ref<VoiceKit> kit;
+  VoiceRecording said;
+  int answers = 0;
+
+  VoiceKitTest() {
+    Audio::UseLoopback();
+    kit = Scene::Add("voice")->Add<VoiceKit>();
+    Files::Write(folder + "/said.ogg", MakeSound(2));
+    kit->Initialise({.key = "our game", .secret = "hush", .folder = folder + "/voice", .sample = folder + "/said.ogg", .words = "hello"});
+  }
+  ~VoiceKitTest() override { kit = nullptr, Scene::Stop(), Audio::Stop(); }
+
+  void Until(const std::function<bool()>& done) {
+    for (int i = 0; i < 3000 && !done(); ++i) Scene::Frame(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    ASSERT_TRUE(done());
+  }
+  void Say() {
+    const int before = answers;
+    ASSERT_EQ(kit->StartRecord(), VoiceDone);
+    kit->StopRecord({kit.get(), [this](const VoiceRecording& recording) { said = recording, ++answers; }});
+    Until([&] { return answers > before; });
+  }
+  std::pair<int, std::string> Fetch(const std::string& address) {
+    std::pair<int, std::string> got{-1, ""};
+    kit->Fetch(address, {kit.get(), [&](int status, const std::string& path) { got = {status, path}; }});
+    Until([&] { return got.first >= 0; });
+    return got;
+  }
+};
+
+TEST_F(VoiceKitTest, WhatIsSaidComesToOthers) {
+  sandbox::SandboxServer server;
+  kit->service = "http://127.0.0.1:" + std::to_string(server.VoicePort()) + "/voices";
+  Say();
+  EXPECT_EQ(said.status, VoiceDone);
+  EXPECT_TRUE(said.seconds == 2 && said.text == "hello") << said.seconds;
+  const auto [status, path] = Fetch(said.address);
+  EXPECT_EQ(status, VoiceDone);
+  EXPECT_TRUE(Files::Read(path) == Files::Read(folder + "/said.ogg"));
+
+  int played = 0;
+  kit->Play(path, {kit.get(), [&] { ++played; }});
+  Until([&] { return Audio::Step(), played == 1; });
+  kit->Play(folder + "/nothing.ogg", {kit.get(), [&] { ++played; }});
+  Until([&] { return played == 2; });
+  EXPECT_EQ(Fetch(said.address + "0").first, VoiceNoService);
+}
+
+TEST_F(VoiceKitTest, StrangersAddressesAndSilence) {
+  std::string asked;
+  WebServer server([&](WebServer::Connection& client) {
+    if (client.Asks("POST /voices ")) asked = client.request, client.Send("HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\nx");
+    const std::string large(2 << 20, 'a');
+    if (client.Asks("GET /large ")) client.Send("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(large.size()) + "\r\n\r\n" + large);
+  });
+  EXPECT_EQ(Fetch("file://" + folder + "/said.ogg").first, VoiceNoAddress);
+  EXPECT_EQ(Fetch(server.Address("/large")).first, VoiceNoService);
+  EXPECT_TRUE(Files::IsInside(folder + "/voice", Fetch("http://../../../x").second));
+
+  kit->service = server.Address("/voices");
+  Say();
+  EXPECT_NE(asked.find("Voice-Key: our game\r\nVoice-Signature: "), asked.npos) << asked.substr(0, 500);
+  EXPECT_EQ(asked.find("hush"), asked.npos);
+
+  Files::Write(folder + "/said.ogg", MakeSound(0.2));
+  Say();
+  EXPECT_EQ(said.status, VoiceTooShort) << "a tap on the button";
+}

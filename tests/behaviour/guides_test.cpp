@@ -80,7 +80,7 @@ TEST_F(GuidesTest, LeaveOneWayOpenAndClickForWhoeverWaits) {
   EXPECT_NE(Under("m_dialogName"), "m_guideBg") << "nobody is locked in";
   Button("m_sure")->SetActive(true);
   EXPECT_EQ(Said(), "TRIGGER_GUIDE");
-  Play(4);
+  Play(5.2f);
   EXPECT_EQ(Said(), "COMPLETE_GUIDE");
   player->netObject->SetProperty("GuideID", 0);
   EXPECT_FALSE(GetPanel("GuidePanel"));

@@ -15,10 +15,11 @@ struct IconBarTest : ScreensTest {
 
   Ref<NetObject> player = New<NetObject>(7);
   Ref<CityFunctionIconUIPanel> bar;
+  Vec2 size{1920, 1080};
 
   // The functions, by their ids, with their states.
   void Show(const std::vector<std::pair<int, int>>& functions) {
-    Open(1920, 1080);
+    Open(int(size.x), int(size.y));
     ConfigManager::CreateInstance();
     while (!ConfigManager::isDone()) Wait();
     ButtonControllerManager::Instance(), RedPoints::Instance();
@@ -97,6 +98,36 @@ TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
   passes(3.5);
   bar->UnForceFlickForGuide();
   EXPECT_FALSE(bar->IsDownInfoVisible());
+}
+
+// However many activities run: on a tablet, on a phone, and on a long one.
+TEST_F(IconBarTest, NoIconLiesOnAnother) {
+  std::vector<std::pair<int, int>> all;
+  for (int id = 1; id < 60; ++id) all.push_back({id, 0});
+  for (Vec2 screen : {Vec2(1024, 768), Vec2(1920, 1080), Vec2(2436, 1125)}) {
+    size = screen, player = New<NetObject>(7);
+    player->SetProperty("IsTransfer", 1);
+    Show(all);
+    Fold();
+    for (auto& icon : bar->node->Find("Content/content")->Children()) icon->SetActive(true);
+    for (auto* row : {&bar->FirstRowButtons, &bar->SecondRowButtons}) for (auto& icon : *row) icon->showType = FunctionIconShowType::AlwaysShow;
+    bar->SwitchHideTopButton(true, true);
+    Frame(3);
+    std::vector<std::pair<std::string, Box2>> shown;
+    for (auto& icon : bar->node->GetAllBelow<FunctionIcon>(false)) {
+      Box2 area = ScreenArea(*icon->node->GetRect());
+      const Rect& window = *bar->node->Find("Content")->GetRect();
+      if (icon->node->IsBelow(window.node) && area.y < ScreenArea(window).y) continue;  // one drags it into sight
+      shown.push_back({icon->node->name, area});
+    }
+    EXPECT_GT(shown.size(), 35u);
+    Take("icons_" + std::to_string(int(screen.x)));
+    const float unit = screen.y / 1080, edge = 10 * unit;  // below the words
+    for (auto& [name, a] : shown)
+      for (auto& [other, b] : shown)
+        if (name < other)
+          EXPECT_FALSE(a.x + edge < b.Right() && b.x + edge < a.Right() && a.y + edge < b.Top() && b.y + edge < a.Top()) << name << " and " << other << " at " << screen.x;
+  }
 }
 
 // Its own screens need the room; the functions are there when they are asked for.

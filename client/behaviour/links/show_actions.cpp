@@ -1,4 +1,5 @@
 // Links that show something, or change how things are.
+#include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/links/link_action.h"
 #include "behaviour/shows/cutscene_manager.h"
 #include "effects/sounds/audio_manager.h"
@@ -36,18 +37,29 @@ struct RunSmart : IHEventBase {  // fights by himself until the next link
 REGISTER(RunSmart);
 
 struct PlayStoryMovie : IHEventBase {  // until any cut-scene ends
+  static constexpr const char* waiting = "movie";
   PlayStoryMovie() : IHEventBase(HEventEnum::PLAY_MOVIE, 1) {}
   void Begin() override {
     events_.Listen(GameEventTypes::CutsceneBegin, {this, &PlayStoryMovie::OnMovieBegin});
     events_.Listen(GameEventTypes::CutsceneEnd, {this, &PlayStoryMovie::OnMovieEnd});
     CutsceneManager::Play(Word(0));
+    HyperlinkManager::Instance()->StartRoutine(EndWithoutMovie(), waiting);
+  }
+  // One that does not exist, or cannot be loaded, never says that it ends.
+  Routine EndWithoutMovie() {
+    while (CutsceneManager::IsPlaying()) co_await NextFrame();
+    LogError(Format("link {0}: the cut-scene \"{1}\" has not come", {m_cfg->ID, Word(0)}));
+    HyperlinkManager::EndHyperlink();
   }
   void OnMovieBegin(GameEventTypes, QuickVarList&) {
     if (m_cfg->ID == 16011424) PlayAtPlayer(20000049);
     if (m_cfg->ID == 16010943) PlayAtPlayer(20000046);
   }
   void OnMovieEnd(GameEventTypes, QuickVarList&) { Done(); }
-  void End() override { if (CutsceneManager::IsPlaying()) CutsceneManager::Stop(); }
+  void End() override {
+    if (CutsceneManager::IsPlaying()) CutsceneManager::Stop();
+    if (Ref<HyperlinkManager> links = HyperlinkManager::Existing()) links->StopRoutine(waiting);
+  }
 };
 REGISTER(PlayStoryMovie);
 

@@ -1,7 +1,9 @@
 #include "entity/plates/ui_follow_target.h"
 
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/canvas_group.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/widgets/keeps_clear.h"
 
 REGISTER(UIFollowTarget);
 
@@ -38,6 +40,19 @@ void UIFollowTarget::OnLateUpdate() {
   if (!isSeen || !world || !screen || !range) return;
   const Vec3 point = world->WorldToScreen(target_->Position());
   if (auto place = ScreenToLocal(*range->node, {point.x, point.y}, *screen)) node->SetLocalPosition(Vec3(*place + offsetPosition, 0));
+  if (words.x > 0) GiveWay();
+}
+
+// It fades where the main screen has something to read, and comes again behind it.
+void UIFollowTarget::GiveWay() {
+  constexpr float fading = 6;  // a second
+  const Box2 own = node->GetRect()->Area();
+  const bool isCovered = KeepsClear::Meets(WorldAreaOf(*node, {own.x + (own.width - words.x) / 2, own.y, words.x, words.y}));
+  Ref<CanvasGroup> group = isCovered ? node->GetOrAdd<CanvasGroup>() : node->Get<CanvasGroup>();
+  const float goal = isCovered ? 0.0f : 1.0f;
+  if (!group || group->opacity == goal) return;
+  const float step = fading * FrameClock::FrameTime();
+  group->opacity = glm::clamp(goal, group->opacity - step, group->opacity + step);
 }
 
 void UIFollowTarget::SetUiFollow(WidgetOf<Node> child, bool add) {

@@ -7,6 +7,7 @@
 class UIFollowTarget : public Component {
  public:
   FIELD(Vec2, offsetPosition, 0.0f, 0.0f);  // from there, in canvas units
+  FIELD(Vec2, words, 0.0f, 0.0f);  // about as much room as is read at its foot: it gives way to the main screen. 0: it stays
   Ref<Rect> range;  // the rectangle that it moves in
 
   void FollowTransform(Ref<Node> target);  // lists what is shown in its node; without a target it expires
@@ -24,6 +25,7 @@ class UIFollowTarget : public Component {
   void EntityVisibleCam();
   bool IsSeen() const { return !entity_ || (entity_->visibleCam() && entity_->IsVisible()); }
   void ChildActive(bool show);
+  void GiveWay();
 
   Ref<Node> target_;
   Ref<BaseEntity> entity_;  // that the target belongs to, if any

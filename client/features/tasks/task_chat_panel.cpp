@@ -6,6 +6,7 @@
 #include "features/tasks/task_talk.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
+#include "play/cameras/free_cam_third_person_controller.h"
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
@@ -64,11 +65,13 @@ class TaskChatPanel : public UIBase {
   int m_CountDown = m_mainTime;
   bool m_startDown = false;
   float m_timeAdd = 0;             // seconds since the line began
+  std::unique_ptr<ClearView> view;
 
   void Init() override { ReadManifest(ui); }
 
   void OnStart() override {
     if (Data().Count() < 2) return;
+    if (!view) view = std::make_unique<ClearView>();
     m_curNpcConfig = Data().GetInt(0), m_curTaskID = Data().GetInt(1);
     if (IsRoleCreation()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
@@ -82,6 +85,7 @@ class TaskChatPanel : public UIBase {
     if (Data().GetInt(2) == 1) TimeFalse(true);
   }
   void OnClose() override {
+    view.reset();
     m_startDown = false;
     m_mRo = m_nRo = nullptr;
     if (ui.uiModel) ui.uiModel->SetRenderObject(nullptr);

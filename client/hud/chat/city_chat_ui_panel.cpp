@@ -1,36 +1,8 @@
-#include "behaviour/links/hyperlink_manager.h"
-#include "hud/chat/chat_control.h"
-#include "services/chat/chat_markup.h"
+#include "core/texts/language.h"
+#include "hud/chat/chat_strip.h"
 #include "services/chat/hold_to_talk.h"
-#include "services/chat/social.h"
-#include "services/chat/voice_bubble.h"
 #include "tables/chat.h"
 #include "ui/panel.h"
-#include "ui/text/ugui_rich_text.h"
-
-struct ChatInCityCellManifest {
-  WIDGET(UGUIRichText, text);
-  WIDGET(SImage, channelIcon);
-  WIDGET(VoiceBubble, voice);
-};
-
-// A line of the strip: who, and what.
-class ChatInCityCell : public LoopViewPoolCell {
- public:
-  ChatInCityCellManifest cellmanifest;
-  int chanel = 0;
-
-  void Init() override {
-    ReadManifest(cellmanifest);
-    cellmanifest.text->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
-    cellmanifest.text->onClick = {this, [this] { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {chanel}); }};
-  }
-  void SetChannel(int channel) {
-    chanel = channel;
-    SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel}));
-  }
-};
-REGISTER(ChatInCityCell);
 
 struct CityChatTabCellManifest {
   WIDGET(Text, btnlabel);
@@ -39,12 +11,7 @@ class CityChatTabCell : public CellOf<CityChatTabCellManifest> {};  // named by 
 REGISTER(CityChatTabCell);
 
 struct CityChatUIPanelManifest {
-  WIDGET(ChatControl, chatView);
-  WIDGET(Rect, chatbg);  // grows with the list in it
-  WIDGET(TriggerListener, chatbgBtn);
-  WIDGET(Text, quiet);  // before anybody has spoken
-  WIDGET(TriggerListener, expandChatBtn);
-  WIDGET(TriggerListener, shrinkChatBtn);
+  ChatStrip::Manifest strip;
   WIDGET(TriggerListener, settingBtn);
   WIDGET(UGUIRichText, richText);  // what somebody has paid for
   WIDGET(Rect, richTrans);
@@ -56,26 +23,24 @@ struct CityChatUIPanelManifest {
   WIDGET(LoopVerticalScrollView, tabscrollview, CityChatTabCell);
 };
 
-// The last lines of all channels, below the world. A tap opens the chat itself; a button is held to talk to a channel.
+// The chat below the world: its last lines, what somebody has paid for, and a button that is held to talk to a channel.
 class CityChatUIPanel : public UIBase {
   HANDLER(ChooseChannel);
   HANDLER(HideChannels);
 
-  static constexpr float kStep = 110, kBannerTime = 5;  // canvas units; seconds after the last line of anybody
+  static constexpr float kBannerTime = 5;  // seconds after the last line of anybody
 
   CityChatUIPanelManifest ui;
+  Ref<ChatStrip> strip;
   double bannerUntil_ = 0;
-  bool expanded_ = false;
   int m_channel = int(CHAT_CHANNEL::World);
   std::vector<int> m_chatTabList;
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel"); }});
+    strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);
+    strip->onResized = {this, &CityChatUIPanel::OnResized};
     SetBtnClick(ui.settingBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatSettingPanel"); }});
-    SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
-    SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
-    ui.chatView->SetHandler({this, &CityChatUIPanel::OnChatItem});
     SetBtnClick(ui.channelBtn, {this, [this](int, Ref<Node>) { ShowTabScrollView(); }});
     ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->node->name = std::to_string(m_chatTabList[size_t(index)]);
@@ -87,40 +52,14 @@ class CityChatUIPanel : public UIBase {
   }
   void OnStart() override {
     SetChannel(int(CHAT_CHANNEL::World));
-    InitChat();
     PaidChat paid;
     SetActive(ui.richTrans, false);
     if (ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, paid)) SetPaidChat(paid);
     SetCityFunctionLimitPos();
   }
   void Register() override {
-    Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { InitChat(); }});
-    Listen(GameEventTypes::ChatData, {this, &CityChatUIPanel::OnChatData});
+    strip->Follow();
     Listen(SERVER_CUSTOMMSG_CHAT, {this, &CityChatUIPanel::OnServerChat});
-    Listen(MainPlayer(), "blacklist_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Refill(); }});
-  }
-
-  // ---- lines
-
-  static const ChatModuleManager::Lines& Lines() { return ChatModuleManager::GetChatData(int(CHAT_CHANNEL::Integrated)); }
-  void InitChat() { ChatModuleManager::ChatOnReady() ? Refill() : ChatModuleManager::InitCheckChatDatas(); }
-  void Refill() {
-    ui.chatView->Resume(int(Lines().size()));
-    SetActive(ui.quiet, Lines().empty());
-  }
-  void OnChatData(GameEventTypes, QuickVarList& args) {
-    const int channel = args.GetInt(0);
-    if (channel != int(CHAT_CHANNEL::Secret) && ChatModuleManager::CheckChatData(channel, args.GetString(1))) Refill();
-  }
-  void OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
-    const bool isThere = index >= 0 && index < int(Lines().size());
-    const ChatData line = isThere ? Lines()[size_t(index)] : ChatData();
-    const bool isSystem = line.speaker == CHAT_SPEAKER::SYSTEM;
-    cell->node->SetActive(isThere && (isSystem || !Social::IsBlocked(line.speakerName)));
-    auto& row = *cell.As<ChatInCityCell>();
-    row.SetChannel(line.channel);
-    row.cellmanifest.voice->Show(line);
-    row.cellmanifest.text->SetText((isSystem ? "" : ChatMarkup::Speaker(line.speakerName) + " ") + line.text);
   }
 
   // ---- the player's voice
@@ -165,15 +104,12 @@ class CityChatUIPanel : public UIBase {
 
   // ---- its size
 
-  void ChangeChatArea(bool expand) {
-    if (std::exchange(expanded_, expand) == expand) return;
-    const Vec2 step(0, expand ? kStep : -kStep);
-    ui.chatbg->SetSizeDelta(ui.chatbg->SizeDelta() + step);
-    ui.richTrans->SetAnchoredPosition(ui.richTrans->AnchoredPosition() + step);
-    SetActive(ui.expandChatBtn, !expand), SetActive(ui.shrinkChatBtn, expand), SetActive(ui.settingBtn, expand), SetActive(ui.channelBtn, expand);
-    Refill();
+  void OnResized() {
+    const bool isExpanded = strip->IsExpanded();
+    ui.richTrans->SetAnchoredPosition(ui.richTrans->AnchoredPosition() + Vec2(0, isExpanded ? ChatStrip::Step : -ChatStrip::Step));
+    SetActive(ui.settingBtn, isExpanded), SetActive(ui.channelBtn, isExpanded);
     SetCityFunctionLimitPos();
   }
-  void SetCityFunctionLimitPos() { CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!expanded_, ui.richTrans->node->IsActiveSelf()}); }
+  void SetCityFunctionLimitPos() { CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip->IsExpanded(), ui.richTrans->node->IsActiveSelf()}); }
 };
 REGISTER(CityChatUIPanel);

@@ -27,6 +27,7 @@ void CityUIPanel::Init() {
   node->GetOrAdd<DailyRedPoint>()->Follow(Ref<Node>(ui.dailyRedPoint ? ui.dailyRedPoint->node : nullptr));
   FollowRedPoints(Ref<Node>(node));
   tracker = node->GetOrAdd<CityTracker>(), tracker->SetUp(ui.tracker, GetTargetNode("6"));
+  chat = node->GetOrAdd<ChatStrip>(), chat->SetUp(ui.chat);
   news = node->GetOrAdd<CityNewFunctions>();
   news->SetUp(GetTargetComponent<FunctionFlight>("func"), GetTargetNode("4/function_hint"), {this, &CityUIPanel::FoldForFlight});
   node->GetOrAdd<TransferMessages>();
@@ -50,7 +51,7 @@ void CityUIPanel::OnStart() {
 }
 
 void CityUIPanel::Register() {
-  equipment->Follow(), notice->Follow(), bosses->Begin(), tracker->Begin();
+  equipment->Follow(), notice->Follow(), bosses->Begin(), tracker->Begin(), chat->Follow();
   Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
   Listen(m_player, BuffIcons::Record, {this, &CityUIPanel::OnBuffs});
   Listen(m_player, "achievement_complete_rec", {this, &CityUIPanel::OnAchievement});

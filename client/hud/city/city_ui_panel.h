@@ -1,4 +1,5 @@
 #pragma once
+#include "hud/chat/chat_strip.h"
 #include "hud/city/activity_timers.h"
 #include "hud/city/boss_watch.h"
 #include "hud/city/city_new_functions.h"
@@ -68,6 +69,7 @@ struct CityUIPanelManifest {
   WIDGET(TriggerListener, m_bagBtn);
   WIDGET(TriggerListener, m_friend);
   WIDGET(TriggerListener, m_mount);
+  WIDGET(TriggerListener, m_chatbtn);
   WIDGET(TriggerListener, m_achievement);
   WIDGET(Rect, m_temporarilyBag);  // things wait that did not fit into the bag
   WIDGET(TriggerListener, m_temporarilyBagBtn);
@@ -82,6 +84,7 @@ struct CityUIPanelManifest {
   BossWatch::Manifest boss;
   EquipmentOffer::Manifest equipment;
   CityTracker::Manifest tracker;
+  ChatStrip::Manifest chat;
 };
 
 // The main screen around the player in one panel. The game opens the newer set instead, CityRoleUIPanel and those
@@ -176,6 +179,7 @@ class CityUIPanel : public UIBase {
   Ref<BossWatch> bosses;
   Ref<EquipmentOffer> equipment;
   Ref<CityTracker> tracker;
+  Ref<ChatStrip> chat;
   Ref<CityNewFunctions> news;
   DeviceReadouts device;
   AutoMount mount;

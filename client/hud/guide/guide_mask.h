@@ -11,6 +11,7 @@ class UIGuideRect : public Graphic {
 
   void PlayGuide(const Ref<Node>& target);
   void Stop() { target_ = nullptr; }
+  bool IsOpen() const { return target_ && isOpen_; }
 
   void Build(GraphicMesh& mesh) override;
   bool Meets(Vec2 point) override;

@@ -86,6 +86,7 @@ class GuidePanel : public UIBase {
 
   void OnUpdate() override {
     if (skipTime && FrameClock::Now() >= *skipTime) ShowMask();
+    SetActive(ui.m_skip_button, ui.m_guideBg->IsOpen());
     for (const GuideHint& hint : hints) hint.Follow(*node);
     if (areWaiting && !SliderBarPanel::IsSliding()) ShowSteps();  // work goes first
     else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();
@@ -169,7 +170,6 @@ class GuidePanel : public UIBase {
     Ref<Node> widget = FindWidget(FinishingPath());
     if (!widget || !widget->GetRect()) return;
     skipTime = std::numeric_limits<double>::infinity();
-    SetActive(ui.m_skip_button, true);
     SetActive(ui.m_guideBg, true);
     ui.m_guideBg->PlayGuide(widget);
   }
@@ -209,18 +209,26 @@ class GuidePanel : public UIBase {
   void SendSkipGuide(int, Ref<Node>) { Tell(CLIENT_CUSTOMMSG_SKIP_GUIDE), Rest(); }
   void Rest() {  // he has done with it, whenever the server answers
     ui.m_guideBg->Stop();
-    SetActive(ui.m_skip_button, false);
     for (const GuideHint& hint : std::exchange(hints, {})) hint.holder->SetActive(false);
   }
 
   void OnClosePanel(GameEventTypes, QuickVarList& args) { if (args.GetString(0) == curGuidePanelName) GuideComplete(); }
   void GuideComplete() { DestroyPanel("GuidePanel"); }
 
+  // Whoever walks, fights, works or listens is at something, and wants no screen to open over it.
+  bool IsWaiting(const Ref<Node>& widget) const {
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    const bool isBusy = !player || player->IsMoving() || player->IsAutoMoving() || player->IsFighting() || player->HasSmart();
+    return shownSince > 0 && !isBusy && !SliderBarPanel::IsSliding() && CanBeTapped(widget);
+  }
   Routine AutoExitClick() {
-    while (shownSince <= 0) co_await NextFrame();
-    do co_await Seconds(5); while (SliderBarPanel::IsSliding());
-    Ref<Node> widget = FindWidget(FinishingPath());
-    if (widget && widget->IsActive() && widget->Get<TriggerListener>()) Pointers::Click(widget);
+    constexpr float patience = 5;
+    Ref<Node> widget;
+    for (float waited = 0; waited < patience; waited = IsWaiting(widget) ? waited + FrameClock::FrameTime() : 0) {
+      co_await NextFrame();
+      widget = FindWidget(FinishingPath());
+    }
+    if (widget->Get<TriggerListener>()) Pointers::Click(widget);
   }
 };
 REGISTER(GuidePanel);

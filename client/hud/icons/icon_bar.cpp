@@ -200,7 +200,14 @@ void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
   if (Ref<ClipPlayer> anim = ui.ArtifactBtn->node->Get<ClipPlayer>(); isThere && anim) anim->Play("show");
 }
 
-void CityFunctionIconUIPanel::ChangeMainUI() { if (m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) DoHideOrShowDownInfo(false); }
+// A finger that is on its way to one of them when they fold by themselves neither fights nor walks.
+void CityFunctionIconUIPanel::ChangeMainUI() {
+  constexpr float late = 0.7f;
+  if (!m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) return;
+  DoHideOrShowDownInfo(false);
+  SetActive({node, "folded"}, true);
+  CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});
+}
 
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
   InputManager::Released(InputManager::touchScreenName);

@@ -30,7 +30,7 @@ struct TargetInfoPanelManifest {
   WIDGET(Text, bossLevelText);
   WIDGET(Text, countText);
   WIDGET(SImage, bossImg);
-  WIDGET(TriggerListener, message);
+  WIDGET(TriggerListener, message);  // whispers to him
   WIDGET(Rect, function);      // what one can do with a player
   WIDGET(Rect, m_name_anger);
   WIDGET(LoopVerticalScrollView, playerDamageLVSV, PlayerDamageCell);
@@ -98,6 +98,7 @@ class TargetInfoPanel : public UIBase {
   }
 
   void OnTargetChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+    if (name == "Camp") return ShowBossName();
     if (!isPlayer) return name == "HP" ? SetNpcHpInfo(now.GetInt64(), true) : void();
     if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
     else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);

@@ -151,7 +151,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
     if (auto nearer = InFrontOfWalls(view)) view = *nearer, distance = glm::distance(view.position, LookAtPoint());
   }
   if (view.isClose) distance = zeroDistance;
-  GraphicsDevice::Current().globals.SetFloat("_NearFade", view.isClose ? 0 : distance * 0.6f);
+  GraphicsDevice::Current().globals.SetFloat("_NearFade", view.isClose ? 0 : distance * (clearViews_ > 0 ? 0.95f : 0.6f));
   Take(view, pitch, yaw, distance);
   EntityState(!view.isClose);
 }
@@ -194,6 +194,9 @@ void FreeCamThirdPersonController::FlyHitInvoke(float value) {
   PooledList args{value};
   GameEventManager::RaiseEvent(GameEventTypes::FlyHitEvent, args);
 }
+
+ClearView::ClearView() { if (controller_) ++controller_->clearViews_, controller_->IsHeightChange = true; }
+ClearView::~ClearView() { if (controller_) --controller_->clearViews_, controller_->IsHeightChange = true; }
 
 // ---- lent to a screen
 

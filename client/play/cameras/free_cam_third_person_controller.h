@@ -42,6 +42,7 @@ class FreeCamThirdPersonController : public Component, public Orbit {
 
  private:
   friend class CameraLoan;
+  friend class ClearView;
   struct View { Vec3 position; Quat rotation; bool isClose; };
   View CalcCamera(float pitch, float yaw, float distance) const;
   Vec3 LookAtPoint() const;
@@ -61,7 +62,18 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   Ref<Camera> camera_;
   Vec3 lastEntityPosition_{0};
   bool isInPathFind_ = false, lastFrameMove_ = false, hasHit_ = false, lastState_ = true;
-  int loans_ = 0;
+  int loans_ = 0, clearViews_ = 0;
+};
+
+// While somebody speaks with the player, what stands between them and the camera gets thin.
+class ClearView {
+ public:
+  ClearView();
+  ~ClearView();
+  ClearView(const ClearView&) = delete;
+
+ private:
+  Ref<FreeCamThirdPersonController> controller_ = FreeCamThirdPersonController::OfMainPlayer();
 };
 
 // For screens that use the player's camera for a while. At its end everything is as it was, and nothing

@@ -24,7 +24,7 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
     LogInfo(Format("{0}  not find npc config", {npc->ConfigID()}));
     return InputManager::MainPlayerMoveByRay();
   }
-  Instance()->clickNpcEntity_ = npc;
+  Instance()->clickNpcEntity_ = npc, Instance()->follows_ = false;
   if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
   if (Talks(*row) || IsServed(*row)) return Instance()->Approach(*row, npc, self);
   if (!RuleUtils::IsEnemy(self, npc)) return InputManager::MainPlayerMoveByRay();
@@ -67,8 +67,11 @@ void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived) {
   if (!clickNpcEntity_) return;
   Row<NpcCfg> row = RowOf(clickNpcEntity_);
   if (!row) return void(clickNpcEntity_ = nullptr);
+  const bool isNear = RuleUtils::GetEntityDistance(self, clickNpcEntity_) <= RangeOf(*row);
+  follows_ = !isNear && !follows_;
+  if (follows_) return Approach(*row, clickNpcEntity_, self);  // he went on with his round meanwhile
   if (Talks(*row)) NpcTalk::OpenTask(clickNpcEntity_);
-  if (RuleUtils::GetEntityDistance(self, clickNpcEntity_) <= RangeOf(*row)) Meet(*row, clickNpcEntity_, self);
+  if (isNear) Meet(*row, clickNpcEntity_, self);
 }
 
 void NpcTouch::SendCustom() {

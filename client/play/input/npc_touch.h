@@ -17,4 +17,5 @@ class NpcTouch : public ManagerTemplate<NpcTouch> {
   void SendCustom();
 
   Ref<BaseEntity> clickNpcEntity_;  // whom the player walks to or talks with
+  bool follows_ = false;            // for the second time
 };

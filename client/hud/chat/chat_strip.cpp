@@ -1,0 +1,66 @@
+#include "hud/chat/chat_strip.h"
+
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/panels.h"
+#include "services/chat/chat_markup.h"
+#include "services/chat/chat_module_manager.h"
+#include "services/chat/social.h"
+
+REGISTER(ChatInCityCell);
+REGISTER(ChatStrip);
+
+void ChatInCityCell::Init() {
+  ReadManifest(cellmanifest);
+  cellmanifest.text->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
+  cellmanifest.text->onClick = {this, [this] { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {chanel}); }};
+}
+void ChatInCityCell::SetChannel(int channel) {
+  chanel = channel;
+  SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel}));
+}
+
+static const ChatModuleManager::Lines& Lines() { return ChatModuleManager::GetChatData(int(CHAT_CHANNEL::Integrated)); }
+
+void ChatStrip::SetUp(const Manifest& widgets) {
+  ui = widgets;
+  SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel"); }});
+  SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
+  SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
+  ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});
+}
+
+void ChatStrip::Follow() {
+  changes_.EndAll();
+  changes_.Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Fill(); }});
+  changes_.Listen(GameEventTypes::ChatData, {this, &ChatStrip::OnChatData});
+  changes_.Listen(MainPlayer(), "blacklist_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Refill(); }});
+  Fill();
+}
+
+void ChatStrip::Fill() { ChatModuleManager::ChatOnReady() ? Refill() : ChatModuleManager::InitCheckChatDatas(); }
+void ChatStrip::Refill() {
+  ui.chatView->Resume(int(Lines().size()));
+  SetActive(ui.quiet, Lines().empty());
+}
+void ChatStrip::OnChatData(GameEventTypes, QuickVarList& args) {
+  const int channel = args.GetInt(0);
+  if (channel != int(CHAT_CHANNEL::Secret) && ChatModuleManager::CheckChatData(channel, args.GetString(1))) Refill();
+}
+void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
+  const bool isThere = index >= 0 && index < int(Lines().size());
+  const ChatData line = isThere ? Lines()[size_t(index)] : ChatData();
+  const bool isSystem = line.speaker == CHAT_SPEAKER::SYSTEM;
+  cell->node->SetActive(isThere && (isSystem || !Social::IsBlocked(line.speakerName)));
+  auto& row = *cell.As<ChatInCityCell>();
+  row.SetChannel(line.channel);
+  row.cellmanifest.voice->Show(line);
+  row.cellmanifest.text->SetText((isSystem ? "" : ChatMarkup::Speaker(line.speakerName) + " ") + line.text);
+}
+
+void ChatStrip::ChangeChatArea(bool expand) {
+  if (std::exchange(isExpanded_, expand) == expand) return;
+  ui.chatbg->SetSizeDelta(ui.chatbg->SizeDelta() + Vec2(0, expand ? Step : -Step));
+  SetActive(ui.expandChatBtn, !expand), SetActive(ui.shrinkChatBtn, expand);
+  Refill();
+  onResized();
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "hud/chat/chat_control.h"
+#include "net/subscriptions.h"
+#include "services/chat/voice_bubble.h"
+#include "ui/manifest.h"
+#include "ui/text/ugui_rich_text.h"
+#include "ui/widgets/shortcuts.h"
+
+struct ChatInCityCellManifest {
+  WIDGET(UGUIRichText, text);
+  WIDGET(SImage, channelIcon);
+  WIDGET(VoiceBubble, voice);
+};
+
+// A line of the strip: who, and what.
+class ChatInCityCell : public LoopViewPoolCell {
+ public:
+  ChatInCityCellManifest cellmanifest;
+  int chanel = 0;
+
+  void Init() override;
+  void SetChannel(int channel);
+};
+
+// The last lines of all channels in a small window that grows by a step; a tap opens the chat itself. Stands on the
+// panel that it belongs to.
+//
+//   strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);     in Init
+//   strip->Follow();                                                 in Register
+class ChatStrip : public Component {
+ public:
+  struct Manifest {
+    WIDGET(ChatControl, chatView);
+    WIDGET(Rect, chatbg);  // grows with the list in it
+    WIDGET(TriggerListener, chatbgBtn);
+    WIDGET(Text, quiet);  // before anybody has spoken
+    WIDGET(TriggerListener, expandChatBtn);
+    WIDGET(TriggerListener, shrinkChatBtn);
+  };
+  static constexpr float Step = 110;  // canvas units
+
+  void SetUp(const Manifest& widgets);
+  void Follow();
+  bool IsExpanded() const { return isExpanded_; }
+  Callback<void()> onResized;
+
+ private:
+  void Fill();
+  void Refill();
+  void OnChatData(GameEventTypes, QuickVarList& args);
+  void OnChatItem(Ref<LoopViewPoolCell> cell, int index);
+  void ChangeChatArea(bool expand);
+
+  Manifest ui;
+  bool isExpanded_ = false;
+  Subscriptions changes_;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "platform/scene/rect.h"
+
+// On what is read over the open world without a ground of its own, such as the buttons of the main screen: names that
+// float over heads give way to its rectangle.
+class KeepsClear : public Component {
+ public:
+  static bool Meets(const Box2& area);  // in the world of the interface
+
+ protected:
+  void OnEnable() override { all_.push_back(this); }
+  void OnDisable() override { std::erase(all_, this); }
+
+ private:
+  static inline std::vector<KeepsClear*> all_;  // that are shown
+};
+
+Box2 WorldAreaOf(const Node& node, const Box2& area);  // a part of the node's own space

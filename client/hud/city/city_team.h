@@ -1,5 +1,6 @@
 #pragma once
 #include "hud/tracker/cells.h"
+#include "services/team.h"
 
 // The members of the player's team, and how near they are.
 class CityTeam : public Object {
@@ -20,12 +21,11 @@ class CityTeam : public Object {
   void SetUp(const Manifest& widgets, const Ref<Node>& tab);
   void Begin();
   void Show(bool show);
-  int Count() const;
+  int Count() const { return Team::Count(); }
   bool IsInvited() const;
 
  private:
-  enum Place { Here = 1, Elsewhere, Away };  // Away: not in the game
-  Place PlaceOf(int member) const;
+  Team::Place PlaceOf(int member) const;
   void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Draw(); }
   void Draw();
   void ShowMember(Ref<LoopViewPoolCell> cell, int index);

@@ -2,6 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "hud/icons/player_document.h"
+#include "services/team.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
@@ -112,11 +113,7 @@ void IconBarReplies::OnFactionActiveRecordChange(Ref<NetObject>, const std::stri
 // A full team with a target may go there.
 void IconBarReplies::OnRecordChange(Ref<NetObject>, const std::string& record, Change change, int, int, const Variant&) {
   const bool isFull = change == Change::AddRow && player_->GetRecordRowNum(record) >= most_;
-  if (isFull && !IsFBScene() && IsLeader() && player_->GetPropInt("TeamTarget") > 0) OpenPanel("ToTheTargetPanel");
-}
-bool IconBarReplies::IsLeader() const {
-  const int64_t leader = player_->GetPropLong("LeaderID");
-  return leader != 0 && leader == player_->GetPropLong("RGuid");
+  if (isFull && !IsFBScene() && Team::Leads() && player_->GetPropInt("TeamTarget") > 0) OpenPanel("ToTheTargetPanel");
 }
 
 void IconBarReplies::OnActiveTimeChange(Ref<NetObject> player, const std::string& record, Change change, int row, int column, const Variant& before) {

@@ -28,7 +28,6 @@ class IconBarReplies : public Component {
   void OnFactionActiveRecordChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&);
   void OnRecordChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&);
   void OnActiveTimeChange(Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before);
-  bool IsLeader() const;
 
   void OnNetViewAdd(GameEventTypes, QuickVarList&);
   void SurplusBagViewChange(Ref<NetView>, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing);

@@ -154,7 +154,11 @@ class Description {
 
   int WornOfSuit() const {
     int count = 0;
-    if (Ref<NetView> worn = its.owner ? nullptr : NetObjectManager::GetView(VIEW_ID_EQUIP)) worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+    if (its.owner) {  // the screen on which he is looked at knows what else he wears
+      PooledList question{row->SuitID, suitLevel};
+      return CallPanel("CheckPlayersPanel", "WornOfSuit", question) ? question->GetInt(2) : 0;
+    }
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP)) worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       auto other = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
       return count += other && other->SuitID == row->SuitID && thing->GetPropInt("SuitLevel") == suitLevel, true;
     });

@@ -31,6 +31,10 @@ void Show(const SceneObject& who, std::string_view moment) {
   if (!told.codes.empty()) who.scene->Send(SERVER_CUSTOMMSG_RULE_SEND, told);
 }
 
+double TeamBonus(Player& p) {  // who doesn't fight alone learns more
+  return 1 + ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(p.Record("team_rec").Count())));
+}
+
 // To everybody who has hurt it, by how much he did.
 void Reward(const Monster& monster, Scene& scene) {
   auto kind = KindOfFallen(*monster.who);
@@ -38,7 +42,7 @@ void Reward(const Monster& monster, Scene& scene) {
   for (auto& [id, damage] : monster.anger) total += double(damage);
   for (auto& [id, damage] : monster.anger)
     if (Ref<Player> player = scene.Find(id).As<Player>(); player && kind && kind->Exp > 0)
-      GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * double(damage) / total)));
+      GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * TeamBonus(*player) * double(damage) / total)));
 }
 
 void ComeBack(Monster& monster, Scene& scene) {

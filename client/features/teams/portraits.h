@@ -1,0 +1,16 @@
+#pragma once
+#include "services/team.h"
+#include "tables/roles.h"
+
+// The face of a kind of player character; the one before stays for a kind that isn't there.
+inline void ShowPortrait(WidgetOf<SImage> photo, int roleKey) {
+  if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey)) SetPhoto(photo, role->ProfPhoto);
+}
+
+// The part "team_portrait": somebody of the team, with his face, name and level.
+inline void ShowTeamMate(const Ref<Node>& place, int roleKey, const std::string& name, int level) {
+  ShowPortrait({place, "photo_bg/photo"}, roleKey);
+  SetText({place, "photo_bg/name"}, PlainText(name));
+  SetText({place, "photo_bg/level"}, level);
+  SetActive({place, "photo_bg"}, true);
+}

@@ -1,0 +1,94 @@
+#include "features/teams/portraits.h"
+#include "net/network_manager.h"
+#include "tables/teams.h"
+#include "ui/panel.h"
+
+struct TeamConfirmPanelManifest {
+  WIDGET(Text, target);
+  WIDGET(Rect, players);        // a place for each, with his portrait and a "mask" until he has said yes
+  WIDGET(Slider, time);
+  WIDGET(Text, timevaule);
+  WIDGET(TriggerListener, Exit);
+  WIDGET(TriggerListener, confirm);
+};
+
+// The team is about to enter an event: everybody says whether he comes along. Who says nothing comes.
+class TeamConfirmPanel : public UIBase {
+  HANDLER(OnConfirm);
+  OPERATION(Init);
+  OPERATION(SetPlayerInfo);
+  TeamConfirmPanelManifest ui;
+  int m_eventID = 0, m_longTime = 0;
+  double m_endTime = 0;       // by the real clock
+  bool isConfirmed = false;   // by everybody, and the server knows
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Answer(0); }});
+  }
+  void OnStart() override {
+    m_eventID = 0, isConfirmed = false;
+    StopRoutine("Go");
+    SetActive(ui.confirm, true), SetActive(ui.Exit, true);
+    for (auto& place : ui.players->node->Children()) SetActive({place, "photo_bg"}, false), SetActive({place, "mask"}, true);
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      constexpr int over = 3;
+      if (args.GetInt(0) == over && args.GetInt(1) == m_eventID) ClosePanel(node->name);
+    }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_CLONE_TEAM_CONFIRM_INFO, {this, &TeamConfirmPanel::OnConfirmed}, Hears::WhileShown);
+  }
+
+  void Init(QuickVarList& args) {  // the event, and the seconds that there are
+    constexpr int anywhere = 2010908;
+    const int event = args.GetInt(0), seconds = args.GetInt(1);
+    m_eventID = event, m_longTime = std::max(seconds, 1), m_endTime = FrameClock::RealNow() + seconds;
+    const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(event);
+    SetText(ui.target, !name.empty() ? GetLanguageText(name) : event == anywhere ? GetLanguageText("hyperlinkevent_avenue_17000048") : "");
+  }
+  void SetPlayerInfo(int place, int roleKey, const std::string& name, int level, bool withTeam) {
+    Show(place, roleKey, name, level, true);
+    for (int row = 0; withTeam && row < Team::Count(); ++row) {
+      auto value = [&](int column) -> const Variant& { return MainPlayer()->GetRecordValue(Team::Members, row, column); };
+      const bool isClone = value(0).GetInt64() < 1, hasAsked = row == place;
+      Show(row, value(2).GetInt(), value(1).GetString(), value(3).GetInt(), isClone || hasAsked);
+    }
+    if (!isConfirmed && HaveAllConfirmed()) isConfirmed = true, StartRoutine(Go(), "Go");
+  }
+  void Show(int place, int roleKey, const std::string& name, int level, bool isComing) {
+    const auto places = ui.players->node->Children();
+    if (place < 0 || place >= int(places.size())) return;
+    ShowTeamMate(places[size_t(place)], roleKey, name, level);
+    SetActive({places[size_t(place)], "mask"}, !isComing);
+  }
+  void OnConfirmed(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (args.GetInt(1) != m_eventID) return;
+    for (int row = 0; row < Team::Count(); ++row) {
+      auto value = [&](int column) -> const Variant& { return MainPlayer()->GetRecordValue(Team::Members, row, column); };
+      if (value(0).GetInt64() == args.GetLong(0)) return SetPlayerInfo(row, value(2).GetInt(), value(1).GetString(), value(3).GetInt(), false);
+    }
+  }
+  static bool HaveAllConfirmed() {
+    constexpr const char* answers = "event_team_check_rec";
+    for (int row = 0; row < MainPlayer()->GetRecordRowNum(answers); ++row) if (MainPlayer()->GetRecordValue(answers, row, 2).GetInt() < 1) return false;
+    return true;
+  }
+  Routine Go() {
+    co_await Seconds(0.5f);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {m_eventID, 1});
+  }
+
+  void Answer(int comes) {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {m_eventID, comes});
+    SetActive(ui.confirm, false), SetActive(ui.Exit, false);
+  }
+  void OnConfirm() { Answer(1); }
+  void OnUpdate() override {
+    const double left = m_endTime - FrameClock::RealNow();
+    if (left < 0) return Answer(1), void(ClosePanel(node->name));
+    SetSlider(ui.time, float(left / m_longTime));
+    SetLanguageTextFormat(ui.timevaule, "TeamsPanel_15", {int(left)});
+  }
+};
+REGISTER(TeamConfirmPanel);

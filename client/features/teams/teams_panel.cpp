@@ -1,0 +1,204 @@
+#include "features/teams/teams_panel.h"
+
+#include "net/network_manager.h"
+
+REGISTER(TeamListContentCell);
+REGISTER(TeamsItemCell);
+REGISTER(TeamsMemberCell);
+REGISTER(TeamsInviteCell);
+REGISTER(TeamsRequestCell);
+REGISTER(TeamsPanel);
+
+void TeamsPanel::Init() {
+  ReadManifest(ui);
+  ui.targets->SetHandler({this, &TeamsPanel::ShowLine});
+  ui.teams->SetHandler({this, &TeamsPanel::ShowItem});
+  ui.members->SetHandler({this, &TeamsPanel::ShowMember});
+  for (auto& [list, isOfRequests] : {std::pair(ui.people, false), std::pair(ui.requests, true)})
+    list->SetHandler({this, [this, isOfRequests](Ref<LoopViewPoolCell> cell, int index) {
+      auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(Team::Requests, index, column); };
+      const PlayerInfo who = isOfRequests ? PlayerInfo{value(1).GetString(), value(2).GetInt(), value(5).GetInt(), value(6).GetInt(), value(3).GetInt()}
+                                          : m_playerInfoList.at(size_t(index));
+      auto& row = cell.As<TeamsInviteCell>()->ui;
+      SetText(row.name, PlainText(who.name));
+      SetText(row.level, Format("{0} Lv.{1}", {Team::Profession(who.prof, who.transfer), who.level}));
+      ShowPortrait(row.photo, who.roleKey);
+    }});
+}
+
+void TeamsPanel::OnStart() {
+  const int wish = Data().Count() == 1 ? Data().GetInt(0) : Data().Count() == 2 ? Data().GetInt(1) : Team::Target();
+  m_selectEventID = -1, openGroup_ = nullptr;
+  CloseInvite(), SetActive(ui.ApplyList, false);
+  ShowClassify();
+  if (Data().Count() > 0 || wish > 0) SelectEvent(wish);
+  if (m_selectEventID < 0 && !lines_.empty()) Select(lines_.front());
+}
+void TeamsPanel::Register() {
+  Listen(player_, {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    if (name == "TeamAutoMatch") isStopped_ = false;
+    if (name.starts_with("Team") || name == "LeaderID") Change();
+  }}, Hears::WhileShown);
+  Listen(player_, Team::Members, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    Change();
+    if (change != NetObjectRecordChangeTypes::SetValue && m_selectEventID != Team::Target()) AskForTeams();
+  }}, Hears::WhileShown);
+  Listen(player_, Team::Requests, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    Change();
+    ui.requests->Resume(player_->GetRecordRowNum(Team::Requests));
+  }}, Hears::WhileShown);
+  // Records that come for a question have the names of targets.
+  Listen(player_, "around_players_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ReadAround(); }}, Hears::WhileShown);
+  for (auto& [name, group] : targets_->GetTragerListDic())
+    for (auto& row : group)
+      Listen(player_, "vir_scene_team_rec_" + std::to_string(row->EventID), {this, [this](Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {
+        if (record == SceneTeams()) Change();
+      }}, Hears::WhileShown);
+  Listen(SERVER_CUSTOMMSG_GUILD, {this, &TeamsPanel::OnGuild}, Hears::WhileShown);
+}
+void TeamsPanel::OnUpdate() {
+  if (std::exchange(isChanged_, false)) ShowPane();
+  ShowTimeDown();
+}
+
+// ---- the targets: groups that open and close, and those that stand by themselves
+
+void TeamsPanel::ShowClassify() {
+  lines_.clear();
+  for (auto& [name, group] : targets_->GetTragerListDic()) {
+    if (player_->GetPropInt("Level") < group.front()->NeedLevel) continue;
+    lines_.push_back({&group, -1});
+    if (group.size() > 1 && openGroup_ == &group) for (int row = 0; row < int(group.size()); ++row) lines_.push_back({&group, row});
+  }
+  ui.targets->Resume(int(lines_.size()));
+}
+void TeamsPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
+  const Line line = lines_.at(size_t(index));
+  auto& its = cell.As<TeamListContentCell>()->ui;
+  const bool isWithin = line.row >= 0, isAlone = line.group->size() == 1, isOpen = openGroup_ == line.group;
+  const Row<GameTargetData> row = line.group->at(size_t(std::max(line.row, 0)));
+  SetActive(its.outer_no, !isWithin), SetActive(its.within_no, isWithin);
+  SetText(isWithin ? its.within_no : its.outer_no, GetLanguageText(isWithin ? row->SubName : row->Name));
+  SetActive(its.collect, !isWithin && !isAlone && isOpen), SetActive(its.release, !isWithin && !isAlone && !isOpen);
+  SetActive(its.chosen, (isWithin || isAlone) && row->EventID == m_selectEventID);
+  its.select->AddEventListener(PointerKind::Click, {this, [this, line](int, Ref<Node>) { Select(line); }});
+}
+void TeamsPanel::SelectEvent(int event) {
+  for (auto& [name, group] : targets_->GetTragerListDic())
+    for (int row = 0; row < int(group.size()); ++row)
+      if (group[size_t(row)]->EventID == event) return Select({&group, group.size() > 1 ? row : -1});
+}
+void TeamsPanel::Select(const Line& line) {
+  const bool isGroup = line.row < 0 && line.group->size() > 1;
+  openGroup_ = isGroup && openGroup_ == line.group ? nullptr : line.group;
+  m_selectEventID = isGroup ? -1 : line.group->at(size_t(std::max(line.row, 0)))->EventID;
+  ShowClassify();
+  ShowPane();
+  if (!Team::Exists() || m_selectEventID != Team::Target()) AskForTeams();
+}
+void TeamsPanel::AskForTeams() {
+  if (m_selectEventID >= 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, {m_selectEventID});
+}
+
+// ---- the panes
+
+void TeamsPanel::ShowPane() {
+  const bool isOwn = Team::Exists() && m_selectEventID == Team::Target();
+  SetActive(ui.choose, !isOwn && m_selectEventID < 0);
+  SetActive(ui.troops, isOwn), SetActive(ui.begin, !isOwn && m_selectEventID >= 0);
+  if (!isOwn) CloseInvite(), SetActive(ui.ApplyList, false);
+  if (isOwn) ShowTeam();
+  else if (m_selectEventID >= 0) ShowTeams();
+}
+void TeamsPanel::ShowTeams() {
+  const int count = player_->GetRecordRowNum(SceneTeams());
+  SetActive(ui.without, count == 0);
+  SetActive(ui.establish_button, !Team::Exists()), SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
+  SetActive(ui.AutoPipei, !Team::Exists() && m_selectEventID != 0);
+  SetCaption(ui.AutoPipei, GetLanguageText(player_->GetPropInt("TeamAutoMatch") != 0 ? "public_20" : "public_19"));
+  ui.teams->Resume(count);
+}
+void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
+  auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(SceneTeams(), index, column); };
+  auto& row = cell.As<TeamsItemCell>()->ui;
+  const bool isIn = Team::Exists(), isOwn = isIn && m_selectEventID == 0 && value(0).GetInt() == player_->GetPropInt("TeamID");
+  SetText(row.name, PlainText(value(4).GetString()));
+  SetText(row.level, Team::Profession(value(9).GetInt(), value(10).GetInt()));
+  SetText(row.quantity, Format("{0}/3", {value(2).GetInt()}));
+  SetActive(row.join, !isIn || isOwn);
+  SetCaption(row.join, GetLanguageText(isOwn ? "public_13" : "TeamsPanel_text_5"));
+}
+
+void TeamsPanel::ShowTeam() {
+  const bool leads = Team::Leads(), isSearching = player_->GetPropInt("TeamAutoMatch") == 1;
+  const int count = Team::Count(), event = Team::Target();
+  SetActive(ui.Invite_Apply, leads), SetActive(ui.enter, leads && event > 0), SetActive(ui.urge, !leads && event > 0);
+  SetActive(ui.Invite_world, leads && event > 0 && event != MoBa_EventID);
+  SetActive(ui.recruit, leads && event > 0 && count < Team::Most);
+  SetCaption(ui.recruit, GetLanguageText(isSearching ? "public_45" : "public_44"));
+  SetActive(ui.consent, leads), SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
+  if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
+  SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
+  SetCaption(ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {player_->GetRecordRowNum(Team::Requests)}));
+  const auto marks = ui.marks->node->Children();
+  for (size_t i = 0; i < marks.size(); ++i) {
+    RecordRow member;
+    const bool isThere = player_->GetRecordRow(Team::Members, int(i), member);
+    const Team::Place place = Team::PlaceOf(member);
+    SetActive({marks[i], "show"}, isThere && place == Team::Here), SetActive({marks[i], "far"}, isThere && place == Team::Elsewhere);
+  }
+  ui.members->Resume(Team::Most);
+  if (count >= Team::Most && leads && isSearching && !std::exchange(isStopped_, true)) StartOrStopecruit(nullptr);
+}
+void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
+  Ref<TeamsMemberCell> place = cell.As<TeamsMemberCell>();
+  RecordRow member;
+  const bool isThere = player_->GetRecordRow(Team::Members, index, member) && member.size() > 7;
+  place->ShowOrHide(isThere);
+  if (!isThere) return;
+  const int64_t guid = member[0].GetInt64();
+  const bool isSelf = guid == player_->GetPropLong("RGuid");
+  SetText(place->ui.name, PlainText(member[1].GetString()));
+  SetText(place->ui.level, Format("{0} Lv.{1}", {Team::Profession(member[6].GetInt(), member[7].GetInt()), member[3].GetInt()}));
+  ShowPortrait(place->ui.photo, member[2].GetInt());
+  SetActive(place->ui.captain, guid == player_->GetPropLong("LeaderID"));
+  Team::ShowPlace(place->ui.distance, Team::PlaceOf(member));
+  SetActive(place->ui.quit, isSelf), SetActive(place->ui.kick, !isSelf && Team::Leads());
+}
+
+// ---- the buttons; what the server would refuse is not asked for
+
+void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
+  static const std::map<std::string_view, void (TeamsPanel::*)(const Ref<Node>&)> actions{
+      {"establish_button", &TeamsPanel::Create}, {"join", &TeamsPanel::Join}, {"quit", &TeamsPanel::Quit}, {"kick", &TeamsPanel::Kick},
+      {"qiehuan", &TeamsPanel::SwitchTarget}, {"consent", &TeamsPanel::Consent}, {"AutoPipei", &TeamsPanel::Match},
+      {"recruit", &TeamsPanel::StartOrStopecruit}, {"Invite_world", &TeamsPanel::CallWorld}, {"enter", &TeamsPanel::Enter}, {"urge", &TeamsPanel::Urge},
+      {"around", &TeamsPanel::ShowAround}, {"friend", &TeamsPanel::ShowFriends}, {"guild", &TeamsPanel::ShowGuild},
+      {"Invite_Apply", &TeamsPanel::ShowRequests}, {"Agree_button", &TeamsPanel::Agree}, {"empty", &TeamsPanel::Refuse}};
+  if (auto action = actions.find(button->name); action != actions.end()) return (this->*action->second)(button);
+  if (button->name == "Refresh_button") AskForTeams();
+  else if (button->name == "esc_apply") SetActive(ui.ApplyList, false);
+}
+void TeamsPanel::Create(const Ref<Node>&) {
+  auto row = targets_->GetTagetData(m_selectEventID);
+  if (Team::Exists() || !row) return;
+  if (player_->GetPropInt("Level") < row->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CREATE, {m_selectEventID});
+}
+void TeamsPanel::Join(const Ref<Node>& button) {
+  const int team = player_->GetRecordValue(SceneTeams(), ui.teams->GetIndex(button), 0).GetInt();
+  if (Team::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST, {team});
+}
+void TeamsPanel::Quit(const Ref<Node>&) {
+  if (Team::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
+}
+void TeamsPanel::Kick(const Ref<Node>& button) {
+  if (Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_KICKOUT, {player_->GetRecordValue(Team::Members, ui.members->GetIndex(button), 0).GetInt64()});
+}
+void TeamsPanel::SwitchTarget(const Ref<Node>&) {
+  if (Team::Exists() && m_selectEventID > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {m_selectEventID});
+}
+void TeamsPanel::Consent(const Ref<Node>&) {
+  if (Team::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {int(player_->GetPropInt("TeamImmediately") == 0)});
+}

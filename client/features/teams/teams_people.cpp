@@ -1,0 +1,77 @@
+// Whom the player may invite, and who asks to join his team.
+#include "features/teams/teams_panel.h"
+#include "net/network_manager.h"
+
+void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
+  m_playerInfoList = std::move(people);
+  ui.people->Resume(int(m_playerInfoList.size()));
+}
+void TeamsPanel::InviteTeam(int, Ref<Node> button) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {m_playerInfoList.at(size_t(ui.people->GetIndex(button))).rguid});
+}
+
+void TeamsPanel::IncreaseTeam() {
+  SetActive(ui.InviteOpen, true);
+  ui.around->DoSelectDontExcute();
+  ShowAround(nullptr);
+}
+void TeamsPanel::ShowAround(const Ref<Node>&) {
+  ShowPeople({});
+  if (auto target = Target()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, {target->NeedLevel});
+}
+void TeamsPanel::ReadAround() {
+  constexpr const char* record = "around_players_rec";
+  std::vector<PlayerInfo> people;
+  for (int row = 0; row < player_->GetRecordRowNum(record); ++row) {
+    auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(record, row, column); };
+    people.push_back({value(1).GetString(), value(2).GetInt(), value(5).GetInt(), value(6).GetInt(), value(3).GetInt(), value(0).GetInt64()});
+  }
+  ShowPeople(std::move(people));
+}
+void TeamsPanel::ShowFriends(const Ref<Node>&) {
+  constexpr const char* record = "friend_rec";
+  auto target = Target();
+  std::vector<PlayerInfo> people;
+  for (int row = 0; target && row < player_->GetRecordRowNum(record); ++row) {
+    auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(record, row, column); };
+    const bool isFree = value(4).GetInt() != 0 && value(12).GetInt() < 1;
+    if (isFree && value(2).GetInt() >= target->NeedLevel)
+      people.push_back({value(0).GetString(), value(6).GetInt(), value(10).GetInt(), value(11).GetInt(), value(2).GetInt(), value(1).GetInt64()});
+  }
+  ShowPeople(std::move(people));
+}
+void TeamsPanel::ShowGuild(const Ref<Node>&) {
+  constexpr int members = 10;
+  ShowPeople({});
+  if (const int64_t guild = player_->GetPropLong("GuildGuid"); guild >= 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, {members, guild});
+}
+void TeamsPanel::OnGuild(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  constexpr int members = 11, first = 14, width = 11;
+  auto target = Target();
+  if (args.GetInt(0) != members || !target) return;
+  std::vector<PlayerInfo> people;
+  for (int at = first; at < args.Count(); at += width) {
+    const PlayerInfo who{args.GetString(at + 1), args.GetInt(at + 7), args.GetInt(at + 8), 0, args.GetInt(at + 2), args.GetLong(at)};
+    const bool isThere = args.GetInt(at + 5) != 0;
+    if (isThere && who.rguid != player_->GetPropLong("RGuid") && who.level >= target->NeedLevel) people.push_back(who);
+  }
+  ShowPeople(std::move(people));
+}
+
+// ---- those who ask
+
+void TeamsPanel::ShowRequests(const Ref<Node>&) {
+  const int count = player_->GetRecordRowNum(Team::Requests);
+  SetActive(ui.ApplyList, count > 0);
+  if (count == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
+  ui.requests->Resume(count);
+}
+void TeamsPanel::Agree(const Ref<Node>& button) {
+  if (!Team::Leads()) return;
+  if (Team::Count() >= Team::Most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {player_->GetRecordValue(Team::Requests, ui.requests->GetIndex(button), 1).GetString()});
+}
+void TeamsPanel::Refuse(const Ref<Node>&) {
+  if (Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR);
+  SetActive(ui.ApplyList, false);
+}

@@ -1,0 +1,34 @@
+#include "features/teams/portraits.h"
+#include "tables/teams.h"
+#include "ui/panel.h"
+#include "world/instance_entry.h"
+
+struct ToTheTargetPanelManifest {
+  WIDGET(Text, targetName);
+  WIDGET(Rect, players);
+};
+
+// The team is complete: its leader may set out.
+class ToTheTargetPanel : public UIBase {
+  HANDLER(Enter);
+  ToTheTargetPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->GetPropInt("TeamTarget"));
+    SetText(ui.targetName, name.empty() ? "" : GetLanguageText(name));
+    const auto places = ui.players->node->Children();
+    for (int row = 0; row < int(places.size()); ++row) {
+      auto value = [&](int column) -> const Variant& { return MainPlayer()->GetRecordValue(Team::Members, row, column); };
+      SetActive(places[size_t(row)], row < Team::Count());
+      if (row < Team::Count()) ShowTeamMate(places[size_t(row)], value(2).GetInt(), value(1).GetString(), value(3).GetInt());
+    }
+  }
+  void Enter() {
+    const int event = MainPlayer()->GetPropInt("TeamTarget");
+    if (!Team::Leads() || event <= 0) return;
+    GameItemUtil::EnterCloneSingle(MainPlayer(), event);
+    Close();
+  }
+};
+REGISTER(ToTheTargetPanel);

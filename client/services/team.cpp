@@ -1,0 +1,39 @@
+#include "services/team.h"
+
+#include "core/config/system_cfg.h"
+
+static std::string Setting(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
+
+bool Team::Leads() {
+  const int64_t leader = MainPlayer()->GetPropLong("LeaderID");
+  return leader != 0 && leader == MainPlayer()->GetPropLong("RGuid");
+}
+int Team::Target() {
+  constexpr int nothing = 2010908;
+  const int target = MainPlayer()->GetPropInt("TeamTarget");
+  return target == nothing ? 0 : target;
+}
+std::string Team::Bonus(int members) {
+  const std::string share = members >= 2 ? Setting("exp", "team" + std::to_string(members)) : "";
+  return std::to_string(int(ParseDouble(share) * 100 + 0.5));
+}
+
+Team::Place Team::PlaceOf(const RecordRow& member) {
+  auto value = [&](size_t column) { return column < member.size() ? member[column].GetInt64() : 0; };
+  enum { Guid = 0, State = 4, Scene = 9 };
+  if (value(Guid) < 1) return Here;  // he goes with the team wherever it goes
+  if (value(State) != Here) return value(State) == Elsewhere ? Elsewhere : Away;
+  return value(Scene) == 0 || value(Scene) == NetObjectManager::Scene()->ConfigID() ? Here : Elsewhere;
+}
+void Team::ShowPlace(WidgetOf<Text> text, Place place) {
+  SetText(text, GameItemUtil::GetLanguage(place == Here ? "public_10" : place == Elsewhere ? "public_11" : "public_12"));
+  Color color;
+  Parse(Setting("teamplayer", place == Here ? "line_state1" : place == Away ? "line_state2" : "line_state3"), color);
+  SetTextColor(text, color);
+}
+void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {
+  const int top = ParseInt(Setting("teamplayer", "levelicon"));
+  SetActive(star, level > top);
+  SetText(text, Format("Lv.{0}", {level > top ? level - top : level}));
+}
+std::string Team::Profession(int profession, int stage) { return GameItemUtil::GetLanguage(Format("profession_{0}_{1}", {profession, stage})); }

@@ -1,0 +1,23 @@
+#pragma once
+#include "net/net_object_manager.h"
+#include "ui/widgets/shortcuts.h"
+
+// The player's team, as the server keeps it in his properties and in the record "team_rec", a row for each member.
+//
+//   if (Team::Leads() && Team::Target() > 0) ...
+namespace Team {
+constexpr const char *Members = "team_rec", *Invitations = "team_invite_rec", *Requests = "team_request_rec";
+constexpr int Most = 3;
+
+inline bool Exists() { return MainPlayer()->GetPropInt("TeamID") > 0; }  // the player is in one
+bool Leads();
+int Target();  // the event that it sets out for; 0: none
+inline int Count() { return MainPlayer()->GetRecordRowNum(Members); }
+std::string Bonus(int members);  // percent of experience that so many gain more
+
+enum Place { Here = 1, Elsewhere, Away };  // Away: not in the game
+Place PlaceOf(const RecordRow& member);
+void ShowPlace(WidgetOf<Text> text, Place place);                       // in words and in a colour
+void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);   // the highest levels are counted anew, with a star
+std::string Profession(int profession, int stage);
+}  // namespace Team

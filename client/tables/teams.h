@@ -1,0 +1,23 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// What a team can set out for. Rows of the same Name are a group.
+struct GameTargetData {
+  FIELD(int, ID);
+  FIELD(int, NeedLevel);        // of the player
+  FIELD(std::string, Name);     // a language key
+  FIELD(std::string, SubName);  // the row's own within its group; may be empty
+  FIELD(int, EventID);          // 0: nothing in particular
+};
+class GameTargetLoader : public LoaderOf<GameTargetData, "game_target_cfg", &GameTargetData::EventID> {
+ public:
+  using Group = std::vector<Row<GameTargetData>>;
+  const std::vector<std::pair<std::string, Group>>& GetTragerListDic() const { return groups_; }  // both in the order of the table
+  const Group* GetTargetList(std::string_view name) const;                                        // none: no such group
+  Row<GameTargetData> GetTagetData(int event) const { return GetConfig(event); }
+  std::string GetTargetName(int event) const;  // a language key; "" for an event without a row
+
+ private:
+  void ReadRow(GameTargetData& row) override;
+  std::vector<std::pair<std::string, Group>> groups_;
+};

@@ -1,0 +1,142 @@
+#include "core/config/system_cfg.h"
+#include "sandbox/answers/teams/teams.h"
+#include "tables/teams.h"
+
+// How players and teams find each other: lists, requests, invitations, and a search that ends with whoever is on the road.
+namespace sandbox {
+namespace {
+struct TeamSearch {
+  FIELD(int, event);
+};
+double SearchTime() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("TeamAddClonePlayer", "AddTime")); }
+Teams& AllTeams(World& world) { return world.State<Teams>(); }
+
+// ---- lists
+
+void ListTeams(Player& p, int event) {
+  std::vector<RecordRow> rows;
+  for (auto& [id, team] : AllTeams(p.world).all) {
+    Ref<Player> leader = RoleOf(p.world, team.mates.front());
+    if (!leader || !leader->client || (event != 0 && team.target != event)) continue;
+    rows.push_back({id, 0, int(team.mates.size()), 0, leader->name, 0, 0, 0, 0, leader->Int("Prof"), leader->Int("TransferProfessionLevel")});
+  }
+  p.SendVirtualRecord("vir_scene_team_rec_" + std::to_string(event), rows);
+}
+void ListPeople(Player& p, int level) {
+  std::vector<RecordRow> rows;
+  for (auto& who : p.scene->Players())
+    if (who.get() != &p && who->client && !FindTeam(*who) && who->Int("Level") >= level && who->Record("blacklist_rec").Find(0, p.name) < 0)
+      rows.push_back({who->guid, who->name, who->Int("RoleKey"), who->Int("Level"), 0, who->Int("Prof"), who->Int("TransferProfessionLevel")});
+  p.SendVirtualRecord("around_players_rec", rows);
+}
+
+// ---- asking and being asked
+
+void Ask(Player& p, int id) {
+  auto found = AllTeams(p.world).all.find(id);
+  if (FindTeam(p)) return Inform(p, "public_31");
+  if (found == AllTeams(p.world).all.end()) return Inform(p, "team_gone");
+  Team& team = found->second;
+  if (team.takesAnybody || team.mates.size() >= FullTeam) return void(Join(p, id));
+  Ref<Player> leader = RoleOf(p.world, team.mates.front());
+  if (!leader || !leader->client) return Inform(p, "team_leader_away");
+  if (leader->Record("blacklist_rec").Find(0, p.name) >= 0) return Inform(p, "chat_refused", leader->name);
+  Records requests = leader->Record("team_request_rec");
+  if (requests.Find(1, p.name) < 0) requests.Add({0, p.name, p.Int("RoleKey"), p.Int("Level"), 0, p.Int("Prof"), p.Int("TransferProfessionLevel")});
+  Inform(p, "team_asked", leader->name), Inform(*leader, "team_asks", p.name);
+}
+
+void Invite(Player& p, Player& who) {
+  if (&who == &p) return;
+  if (!who.client) return Inform(p, "team_away", who.name);
+  if (FindTeam(who)) return Inform(p, "team_has_one", who.name);
+  if (who.Record("blacklist_rec").Find(0, p.name) >= 0) return Inform(p, "chat_refused", who.name);
+  if (!FindTeam(p) && !Found(p, 0)) return;
+  Team& team = *FindTeam(p);
+  if (team.mates.size() >= FullTeam) return Inform(p, "team_full");
+  const int id = p.Int("TeamID");
+  Records requests = p.Record("team_request_rec");
+  if (Leads(p, team) && requests.Find(1, who.name) >= 0) return void(Join(who, id));
+  Records invitations = who.Record("team_invite_rec");
+  if (invitations.Find(0, id) < 0)
+    invitations.Add({id, team.target, 0, p.name, 0, p.Int("Level"), 0, 0, p.Int("Prof"), p.Int("TransferProfessionLevel")});
+  Inform(p, "team_invited", who.name);
+}
+Ref<Player> Named(World& world, const Variant& who) {
+  return who.type() == VariantType::STRING ? world.accounts.Role(who.GetString()) : RoleOf(world, {who.GetInt64()});
+}
+
+// ---- searching
+
+void StopSearch(Player& p) { p.Set("TeamAutoMatch", 0), p.Set("TeamAutoMatchTime", int64_t(0)); }
+
+void FillUp(World& world, Team& team) {
+  Ref<Player> leader = RoleOf(world, team.mates.front());
+  for (int i = 0; leader && team.mates.size() < FullTeam; ++i)
+    if (std::ranges::find(team.mates, int64_t(-1 - i), &Mate::guid) == team.mates.end()) team.mates.push_back(Wanderer(*leader, i));
+  team.searches = 0;
+  ShowTeam(world, team);
+}
+void SearchAsTeam(Player& p) {
+  Team* team = FindTeam(p);
+  if (!team || !Leads(p, *team) || team->target == 0 || team->mates.size() >= FullTeam || team->searches) return;
+  const int64_t now = team->searches = p.world.Now();
+  const int id = p.Int("TeamID");
+  ShowTeam(p.world, *team);
+  JoinSearchers(p.world, id);
+  p.world.After(SearchTime(), {&p, [&p, id, now] {
+    auto found = AllTeams(p.world).all.find(id);
+    if (found != AllTeams(p.world).all.end() && found->second.searches == now) FillUp(p.world, found->second);
+  }});
+}
+void Search(Player& p, int event) {
+  auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event);
+  if (FindTeam(p) || event == 0 || !row || p.Int("TeamAutoMatch")) return;
+  if (p.Int("Level") < row->NeedLevel) return Inform(p, "Composite_3");
+  for (auto& [id, team] : AllTeams(p.world).all)
+    if (team.target == event && team.searches && team.mates.size() < FullTeam) return void(Join(p, id));
+  for (auto& [name, other] : p.world.accounts.AllRoles())
+    if (other.get() != &p && other->client && other->Int("TeamAutoMatch") && !FindTeam(*other) && other->State<TeamSearch>().event == event && Found(*other, event))
+      return void(Join(p, other->Int("TeamID"))), SearchAsTeam(*other);
+  const int64_t now = p.world.Now();
+  p.State<TeamSearch>().event = event;
+  p.Set("TeamAutoMatch", 1), p.Set("TeamAutoMatchTime", now);
+  p.world.After(SearchTime(), {&p, [&p, event, now] {
+    if (!FindTeam(p) && p.Long("TeamAutoMatchTime") == now && Found(p, event)) FillUp(p.world, *FindTeam(p));
+  }});
+}
+}  // namespace
+
+void JoinSearchers(World& world, int id) {
+  const int event = AllTeams(world).all.at(id).target;
+  for (auto& [name, who] : world.accounts.AllRoles())
+    if (who->client && who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event && AllTeams(world).all.at(id).mates.size() < FullTeam) Join(*who, id);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, [](Player& p, Args a) { ListTeams(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, [](Player& p, Args a) { if (p.scene) ListPeople(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_TEAM_REQUEST, [](Player& p, Args a) { Ask(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) { p.Record("team_request_rec").Clear(); });
+  On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p.world, a[0])) Invite(p, *who); });
+  On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
+    Records invitations = p.Record("team_invite_rec");
+    const int row = invitations.Find(0, a.Int(0));
+    if (row >= 0 && !Join(p, a.Int(0))) invitations.Remove(row);
+  });
+  On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { p.Record("team_invite_rec").Clear(); });
+  On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args) { SearchAsTeam(p); });
+  On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, [](Player& p, Args) {
+    if (Team* team = FindTeam(p); team && Leads(p, *team)) team->searches = 0, ShowTeam(p.world, *team);
+  });
+  On(CLIENT_CUSTOMMSG_TEAM_MATCH_START, [](Player& p, Args a) { Search(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH, [](Player& p, Args) { if (!FindTeam(p)) StopSearch(p); });
+  On(CLIENT_CUSTOMMSG_TEAM_INVITE_WORLD, [](Player& p, Args a) {
+    constexpr int Recruiting = 8;
+    const Variant line[] = {Recruiting, 0, a.Text(1), std::string()};
+    if (Team* team = FindTeam(p); team && Leads(p, *team)) Answer(p, CLIENT_CUSTOMMSG_CHAT, Args(line));
+  });
+  When(WentAway, [](Player& p) { if (!FindTeam(p) && p.Int("TeamAutoMatch")) StopSearch(p); });
+}
+
+}  // namespace sandbox

@@ -85,6 +85,7 @@ class TeamConfirmPanel : public UIBase {
   }
   void OnConfirm() { Answer(1); }
   void OnUpdate() override {
+    if (m_eventID == 0) return;  // nobody has said yet what it is about
     const double left = m_endTime - FrameClock::RealNow();
     if (left < 0) return Answer(1), void(ClosePanel(node->name));
     SetSlider(ui.time, float(left / m_longTime));

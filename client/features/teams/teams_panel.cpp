@@ -45,7 +45,8 @@ void TeamsPanel::Register() {
   }}, Hears::WhileShown);
   Listen(player_, Team::Requests, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
     Change();
-    ui.requests->Resume(player_->GetRecordRowNum(Team::Requests));
+    const int count = player_->GetRecordRowNum(Team::Requests);
+    count > 0 ? ui.requests->Resume(count) : SetActive(ui.ApplyList, false);
   }}, Hears::WhileShown);
   // Records that come for a question have the names of targets.
   Listen(player_, "around_players_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ReadAround(); }}, Hears::WhileShown);
@@ -132,6 +133,7 @@ void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
 void TeamsPanel::ShowTeam() {
   const bool leads = Team::Leads(), isSearching = player_->GetPropInt("TeamAutoMatch") == 1;
   const int count = Team::Count(), event = Team::Target();
+  if (count >= Team::Most) CloseInvite();
   SetActive(ui.Invite_Apply, leads), SetActive(ui.enter, leads && event > 0), SetActive(ui.urge, !leads && event > 0);
   SetActive(ui.Invite_world, leads && event > 0 && event != MoBa_EventID);
   SetActive(ui.recruit, leads && event > 0 && count < Team::Most);

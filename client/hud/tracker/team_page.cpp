@@ -32,8 +32,9 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
   const Team::Place place = Team::PlaceOf(values);
   Team::ShowPlace(row.distance, place);
   SetActive({Marker(index), "show"}, place != Team::Away), SetActive({Marker(index), "far"}, place == Team::Elsewhere);
-  if (SceneDataManager::IsFBScene(NetObjectManager::Scene()))
-    cell.As<CityPanelTeamCell>()->ShowHint(GameItemUtil::GetLanguageThenFormat("text_in_clone", {GetLanguageText("TeamsPanel_19")}));
+  if (place != Team::Here || !SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
+  SetActive(row.distance, false);  // the hint says where he is
+  cell.As<CityPanelTeamCell>()->ShowHint(GameItemUtil::GetLanguageThenFormat("text_in_clone", {GetLanguageText("TeamsPanel_19")}));
 }
 
 void CityTaskUIPanel::ShowTeamCount() {

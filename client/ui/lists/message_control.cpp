@@ -14,10 +14,8 @@ Ref<LoopViewPoolCell> MessageControl::AddCell(int index, bool newest) {
   return cell;
 }
 
-float MessageControl::AddOlder() {
-  if (itemIndexStart == 0) return 0;
-  Ref<LoopViewPoolCell> cell = AddCell(--itemIndexStart, false);
-  return cell ? Layouts::Preferred(*cell->node, 1) : 0;
+void MessageControl::AddOlder() {
+  if (itemIndexStart > 0) AddCell(--itemIndexStart, false);
 }
 
 void MessageControl::Resume(int count) {
@@ -25,8 +23,10 @@ void MessageControl::Resume(int count) {
   if (!pool || !rect || !rect->content) return;
   while (Ref<Node> last = Content().Child(Content().ChildCount() - 1)) pool->PutItem(last);
   const float room = node->GetRect()->Height();
-  for (float height = 0; height <= room && itemIndexStart > 0;) height += AddOlder();  // a line that is hidden has none
-  Layouts::Now(rect->content->node);
+  for (float height = 0; height <= room && itemIndexStart > 0; height = Layouts::Preferred(Content(), 1)) {  // a line that is hidden has none
+    AddOlder();
+    Layouts::Now(rect->content->node);  // only then it knows how wide it is, and so how high
+  }
   rect->SetNormalizedPosition(0, 1);
 }
 

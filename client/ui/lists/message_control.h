@@ -27,5 +27,5 @@ class MessageControl : public Component, public PointerReceiver {
  private:
   Node& Content() const { return *rect->content->node; }
   Ref<LoopViewPoolCell> AddCell(int index, bool newest);
-  float AddOlder();  // its height; 0 when there is none
+  void AddOlder();
 };

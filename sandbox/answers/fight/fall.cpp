@@ -35,14 +35,22 @@ double TeamBonus(Player& p) {  // who doesn't fight alone learns more
   return 1 + ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(p.Record("team_rec").Count())));
 }
 
-// To everybody who has hurt it, by how much he did.
+// To everybody who has hurt it, by how much he did; a team divides its part among those who are there.
 void Reward(const Monster& monster, Scene& scene) {
   auto kind = KindOfFallen(*monster.who);
+  if (!kind || kind->Exp <= 0) return;
   double total = 0;
   for (auto& [id, damage] : monster.anger) total += double(damage);
-  for (auto& [id, damage] : monster.anger)
-    if (Ref<Player> player = scene.Find(id).As<Player>(); player && kind && kind->Exp > 0)
-      GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * TeamBonus(*player) * double(damage) / total)));
+  std::map<int64_t, double> shares;  // by their ids
+  for (auto& [id, damage] : monster.anger) {
+    Ref<Player> player = scene.Find(id).As<Player>();
+    if (!player) continue;
+    std::vector<Ref<Player>> together = scene.Players();
+    std::erase_if(together, [&](auto& mate) { return mate != player && (player->Int("TeamID") == 0 || mate->Int("TeamID") != player->Int("TeamID")); });
+    for (auto& mate : together) shares[mate->id] += double(damage) / total / double(together.size());
+  }
+  for (auto& [id, share] : shares)
+    if (Ref<Player> player = scene.Find(id).As<Player>()) GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * TeamBonus(*player) * share)));
 }
 
 void ComeBack(Monster& monster, Scene& scene) {

@@ -1,0 +1,153 @@
+// Four players on one server: who may join whom, who leads, and how they set out.
+#include <gtest/gtest.h>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/server/sandbox_server.h"
+#include "tests/sandbox/wire_client.h"
+
+namespace {
+using namespace sandbox;
+
+struct TeamsTest : testing::Test {
+  static constexpr int Mossback = 2102;
+  SandboxServer server;
+  std::map<std::string, std::unique_ptr<WireClient>> clients;
+
+  TeamsTest() {
+    for (const char* name : {"Bo", "Li", "Mei", "Wen"}) Connect(name), Say(name, "set Level 20");
+  }
+  void Connect(const std::string& name) {
+    auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
+    if (client->Login(name, "1") == "roles") client->Create(name);
+    client->Enter(name);
+    With(name, [](Player&) {});
+    for (bool isThere = false; !isThere;) With(name, [&](Player& p) { isThere = p.IsShown(); });
+  }
+  void With(const std::string& name, const std::function<void(Player&)>& step) {
+    server.With([&](World& world) { step(*world.accounts.Role(name)); });
+  }
+  std::string Say(const std::string& name, const std::string& words) { return server.Say("as " + name + " " + words); }
+  void Does(const std::string& name, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<Variant> args = {}) {
+    With(name, [&](Player& p) { Answer(p, command, Args(args)); });
+  }
+  // The members in their order, the leader first: "Li Mei".
+  std::string Team(const std::string& name) {
+    std::string members;
+    With(name, [&](Player& p) {
+      Records rows = p.Record("team_rec");
+      for (int row = 0; row < rows.Count(); ++row) members += (row ? " " : "") + rows.Get(row, 1).GetString();
+    });
+    return members;
+  }
+  int Value(const std::string& name, const char* property) {
+    int value = 0;
+    With(name, [&](Player& p) { value = p.Int(property); });
+    return value;
+  }
+  int Rows(const std::string& name, const char* record) {
+    int rows = 0;
+    With(name, [&](Player& p) { rows = p.Record(record).Count(); });
+    return rows;
+  }
+  int SceneOf(const std::string& name) {
+    int scene = 0;
+    With(name, [&](Player& p) { scene = p.scene->row.id; });
+    return scene;
+  }
+  void Gather(std::initializer_list<const char*> others) {  // around Li
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
+    for (const char* name : others) {
+      Does(name, CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+      Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string(name)});
+    }
+  }
+};
+
+TEST_F(TeamsTest, NobodyIsInTwoTeamsAndNoneHasFour) {
+  Gather({"Mei", "Wen"});
+  EXPECT_EQ(Team("Wen"), "Li Mei Wen");
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  EXPECT_EQ(Rows("Li", "team_request_rec"), 0) << "there is no room for him";
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Mei")});
+  EXPECT_EQ(Rows("Mei", "team_invite_rec"), 0) << "she has a team";
+
+  // An invitation that comes too late leads nowhere, and is gone then.
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {std::string("Wen")});
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  EXPECT_EQ(Team("Bo"), "Li Mei Bo") << "whoever asks may join";
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {Value("Li", "TeamID")});
+  EXPECT_EQ(Team("Wen"), "");
+  EXPECT_EQ(Rows("Wen", "team_invite_rec"), 0);
+
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {int64_t(FirstGuid + 1)});
+  EXPECT_EQ(Team("Bo"), "Li Mei Bo") << "only the leader sends somebody off";
+}
+
+TEST_F(TeamsTest, ATeamOutlivesItsLeader) {
+  Gather({"Mei", "Wen"});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  EXPECT_EQ(Team("Wen"), "Mei Wen");
+  EXPECT_EQ(Team("Li") + std::to_string(Value("Li", "TeamID")), "0");
+
+  clients.erase("Mei");  // her connection is lost
+  for (int distance = 0; distance != 3;) With("Wen", [&](Player& p) { distance = p.Record("team_rec").Get(0, 4).GetInt(); });
+  server.Say("clock 30");
+  EXPECT_EQ(Team("Wen"), "Mei Wen") << "she may come back";
+  server.Say("clock 40");
+  EXPECT_EQ(Team("Wen"), "Wen Mei");
+  Connect("Mei");
+  EXPECT_EQ(Team("Mei"), "Wen Mei");
+  server.Say("clock 700");
+  EXPECT_EQ(Team("Wen"), "Wen Mei") << "she is there again";
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE), Does("Mei", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_REQUEST, {1});
+  EXPECT_EQ(Team("Bo"), "") << "there is no such team any more";
+}
+
+TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
+  Gather({"Mei", "Wen"});
+  Does("Mei", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  EXPECT_EQ(Rows("Mei", "event_team_check_rec"), 0) << "the leader decides when";
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  EXPECT_EQ(SceneOf("Li"), 1001) << "Wen has not said yes";
+  Does("Wen", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 0});
+  Does("Wen", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  EXPECT_EQ(SceneOf("Li"), 1001) << "the first answer counts";
+
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  for (const char* name : {"Mei", "Wen"}) Does(name, CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  for (const char* name : {"Wen", "Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  int together = 0;
+  With("Li", [&](Player& p) { together = int(p.scene->Players().size()); });
+  EXPECT_EQ(SceneOf("Li"), 2102);
+  EXPECT_EQ(together, 3) << "in one place, not in one each";
+
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  EXPECT_EQ(SceneOf("Wen"), 1001);
+  Say("Li", "kill npc:6101");
+  server.Say("clock 16");
+  EXPECT_EQ(SceneOf("Li"), 1001);
+  EXPECT_EQ(Team("Mei"), "Li Mei");
+}
+
+TEST_F(TeamsTest, WhoeverSearchesIsFound) {
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {2101});
+  EXPECT_EQ(Value("Bo", "TeamAutoMatch"), 1);
+  Does("Mei", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
+  EXPECT_EQ(Team("Mei"), "Bo Mei");
+  EXPECT_EQ(Value("Mei", "TeamAutoMatch"), 1) << "there is room for a third";
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH, {2101});
+  server.Say("clock 31");
+  EXPECT_EQ(Rows("Bo", "team_rec"), 3) << "a wanderer joins";
+  EXPECT_EQ(Value("Mei", "TeamAutoMatch"), 0);
+  EXPECT_EQ(Team("Wen"), "") << "he has stopped";
+}
+}  // namespace

@@ -14,18 +14,17 @@ Ref<LoopViewPoolCell> MessageControl::AddCell(int index, bool newest) {
   return cell;
 }
 
-void MessageControl::AddOlder() {
-  if (itemIndexStart > 0) AddCell(--itemIndexStart, false);
-}
+Ref<LoopViewPoolCell> MessageControl::AddOlder() { return itemIndexStart > 0 ? AddCell(--itemIndexStart, false) : nullptr; }
 
 void MessageControl::Resume(int count) {
   totalcount = itemIndexStart = itemIndexEnd = count;
   if (!pool || !rect || !rect->content) return;
   while (Ref<Node> last = Content().Child(Content().ChildCount() - 1)) pool->PutItem(last);
   const float room = node->GetRect()->Height();
-  for (float height = 0; height <= room && itemIndexStart > 0; height = Layouts::Preferred(Content(), 1)) {  // a line that is hidden has none
-    AddOlder();
+  for (float height = 0; height <= room && itemIndexStart > 0;) {
+    Ref<LoopViewPoolCell> cell = AddOlder();
     Layouts::Now(rect->content->node);  // only then it knows how wide it is, and so how high
+    if (cell) height += Layouts::Preferred(*cell->node, 1);  // a line that is hidden has none
   }
   rect->SetNormalizedPosition(0, 1);
 }

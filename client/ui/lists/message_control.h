@@ -27,5 +27,5 @@ class MessageControl : public Component, public PointerReceiver {
  private:
   Node& Content() const { return *rect->content->node; }
   Ref<LoopViewPoolCell> AddCell(int index, bool newest);
-  void AddOlder();
+  Ref<LoopViewPoolCell> AddOlder();  // none when there is none
 };

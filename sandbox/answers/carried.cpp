@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/companions/companions.h"
 
 namespace sandbox {
 
@@ -43,7 +44,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RIDE_MOUNT, [](Player& p, Args a) {
     constexpr int Riding = 101;
     const bool may = p.Record("ButtonControlRecord").Get(p.Record("ButtonControlRecord").Find(0, Riding), 1).GetInt() == 0;
-    p.Set("MountFacadeState", may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !p.Int("FightState"));
+    Ride(p, may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !p.Int("FightState"));
   });
   On(CLIENT_CUSTOMMSG_PICK_ACTION, [](Player& p, Args a) { p.Pose(a.Int(0) == 0 ? MovementMode::Pick : MovementMode::Run); });
 
@@ -65,7 +66,8 @@ ANSWERS {
     FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1)));
   });
   Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
-    p.Set({{"MountFacadeCfgId", a.Int(0, p.Int("MountFacadeCfgId"))}, {"MountFacadeState", a.Count() > 0}});
+    p.Set("MountFacadeCfgId", a.Int(0, p.Int("MountFacadeCfgId")));
+    Ride(p, a.Count() > 0);
   });
 }
 

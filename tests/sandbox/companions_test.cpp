@@ -1,3 +1,8 @@
+#include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/world/player.h"
+#include "sandbox/world/scene.h"
 #include "tests/sandbox/played.h"
 
 // Pets, allies and mounts at the server; what screens show of them is played in tests/play.
@@ -58,5 +63,63 @@ TEST_F(PlayedTest, ATimedPetStaysForThreeDaysMore) {
   With([&](sandbox::Player& p) {
     EXPECT_NEAR(double(p.Bag(18).Find(snowFox)->Long("EnableTime") - p.world.Now()), double(6 * day), double(day) / 24);
     EXPECT_EQ(p.Bag().Count(lantern), 0);
+  });
+}
+
+TEST_F(PlayedTest, AnAllyHelpsHerMasterAndHerDeedsAreHis) {
+  constexpr int mapmaker = 20302001;
+  int64_t wolf = 0;
+  Until([&] { return SlotOf(17, mapmaker) > 0; });
+  Say("raise " + std::to_string(mapmaker) + " 3");
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {17, SlotOf(17, mapmaker), 16, 1});
+  Until([&] { return MainPlayer()->GetPropInt("FightPet") == mapmaker; });
+  With([&](sandbox::Player& p) {
+    EXPECT_GT(p.Real("AtkMul"), 0);  // by the first of her skills
+    Ref<sandbox::SceneObject> who = p.scene->Add("ridge_wolf", p.at + Vec3(4, 0, 0));
+    wolf = who->id;
+    who->Set("HP", 60);
+    sandbox::Anger(*who, p, 1);  // and he only looks on
+  });
+  Until([&] { return MainPlayer()->GetPropLong("PlayerExp") > 0; });
+  With([&](sandbox::Player& p) {
+    for (auto& who : p.scene->Objects()) {
+      EXPECT_FALSE(who->configId == mapmaker && sandbox::CanBeHurt(*who));
+      EXPECT_TRUE(who->id != wolf || who->Int("Dead"));
+    }
+  });
+}
+
+TEST_F(PlayedTest, AlliesLearnFromPiecesThatNobodyWillMiss) {
+  constexpr int mapmaker = 20302001, robe = 20000054;
+  Until([&] { return SlotOf(17, mapmaker) > 0; });
+  Say("raise " + std::to_string(mapmaker) + " 3");
+  Say("item " + std::to_string(robe));
+  Say("item " + std::to_string(robe));
+  With([](sandbox::Player& p) { p.Bag().Find(robe)->Set("Jewel0", 20230001); });
+  Until([&] { return SlotOf(6, robe) > 0; });
+  const int first = SlotOf(6, robe);
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT, [&] { Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {17, SlotOf(17, mapmaker), 2, first, first + 1}); }), "1");
+  EXPECT_GT(MainPlayer()->GetPropInt("BeautyUpExp"), 0);
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(robe), 1); });
+
+  // What they are taught takes a friend who has come far enough, and notes.
+  constexpr int shortCuts = 133011, highWater = 133041;
+  Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {shortCuts});
+  Say("item 20287061 2");
+  Until([&] { return SlotOf(6, 20287061) > 0; });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Bag(20).Count(shortCuts), 0); });
+  Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {highWater + 1});
+  Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {shortCuts});
+  Until([&] { return SlotOf(20, shortCuts) > 0; });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Bag(20).Items().size(), 1u); });
+}
+
+TEST_F(PlayedTest, MountsAreFasterThanFeet) {
+  With([](sandbox::Player& p) {
+    const double onFoot = sandbox::SpeedOf(p);
+    sandbox::Ride(p, true);
+    EXPECT_GT(sandbox::SpeedOf(p), onFoot + 1);
+    sandbox::Ride(p, false);
+    EXPECT_EQ(sandbox::SpeedOf(p), onFoot);
   });
 }

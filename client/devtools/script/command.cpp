@@ -6,6 +6,7 @@
 
 #include "base/clock.h"
 #include "base/text.h"
+#include "net/net_object_manager.h"
 
 static std::string Quoted(std::string_view text) {
   return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
@@ -58,9 +59,18 @@ double ScriptCommand::Number(size_t index, double otherwise) const {
   return index < words.size() ? ParseDouble(words[index]) : otherwise;
 }
 
+// "item:17:1": what is in the first place of container 17.
+static Ref<NetObject> ThingNamed(std::string_view word) {
+  const auto parts = Split(word, ':');
+  if (parts.size() != 3 || parts[0] != "item") return nullptr;
+  Ref<NetObject> thing = NetObjectManager::GetNetObject(E_VIEW_ID_DEF(ParseInt(parts[1])), ParseInt(parts[2]));
+  if (!thing) throw ScriptError("nothing is at " + std::string(word));
+  return thing;
+}
 void ScriptCommand::AddValues(size_t index, QuickVarList& values) const {
   for (size_t i = index; i < words.size(); ++i)
-    if (std::optional<int64_t> number = ToNumber<int64_t>(words[i])) values.AddLong(*number);
+    if (Ref<NetObject> thing = ThingNamed(words[i])) values.AddObject(thing);
+    else if (std::optional<int64_t> number = ToNumber<int64_t>(words[i])) values.AddLong(*number);
     else values.AddString(words[i]);
 }
 

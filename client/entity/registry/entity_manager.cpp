@@ -178,7 +178,7 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   float nearest = std::numeric_limits<float>::max();
   for (int index : visible) {
     const Ref<BaseEntity>& entity = self->sphereOwners_[size_t(index)];
-    if (!entity || entity == player || entity == mount || entity == pet) continue;
+    if (!entity || entity == player || entity == mount || entity == pet || entity->Script() == "Pet") continue;  // a tap on somebody's ally is for what is behind
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
     const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);

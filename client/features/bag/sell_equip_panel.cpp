@@ -84,14 +84,10 @@ class SellEquipPanel : public UIBase {
     constexpr int manual = 2100;
     return item && item->Type == manual ? item->DecomposeItems : none;
   }
-  static bool CanBeResolved(const Thing& thing) {
-    auto piece = PieceOf(thing);
-    return piece && thing->GetRecordRowNum("wash_rec") == 0 && !(piece->SuitID > 1 && thing->GetPropInt("SuitLevel") > 0) && !GameItemUtil::EquipJudge(thing);
-  }
   static bool Fits(CleanUpType type, const Thing& thing) {
     auto piece = PieceOf(thing);
     if (type == CleanUpType::SELL) return piece && piece->CanAutomaticSell != 0;
-    if (type == CleanUpType::RESOLVE) return CanBeResolved(thing) && !PartsOf(thing).empty();
+    if (type == CleanUpType::RESOLVE) return GameItemUtil::IsSpare(thing) && !PartsOf(thing).empty();
     return !piece && !PartsOf(thing).empty();
   }
   static bool IsNoBetter(const Thing& thing) {  // than what is worn; or others wear it

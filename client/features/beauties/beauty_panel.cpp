@@ -1,8 +1,18 @@
 #include "features/companions/growth_panel.h"
 #include "net/network_manager.h"
+#include "tables/companion_gear.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct BeautyPanelManifest {
+  WIDGET(Rect, beautyList);  // a page of four of them, and the ways to the others
+  WIDGET(TriggerListener, m_btnLeft);
+  WIDGET(TriggerListener, m_btnRight);
+  WIDGET(TriggerListener, rosterBack);  // four back or on in the list
+  WIDGET(TriggerListener, rosterNext);
+  WIDGET(Rect, equipList);   // what all of them wear
   WIDGET(TriggerListener, m_EquipTrigger);
   WIDGET(TriggerListener, m_skillTrigger);
   WIDGET(TriggerListener, m_primordiaTrigger);
@@ -13,8 +23,14 @@ struct BeautyPanelManifest {
 class BeautyPanel : public GrowthPanel {
   OPERATION(DoOpenPerfuSion);
   OPERATION(DoPrimordiaClick);
+  HANDLER(OnBeautyPanelCellClick);
+  HANDLER(DoLeftButton);
+  HANDLER(DoRightButton);
+  HANDLER(ClickShowWearEquipInfo);
+  static constexpr int four = 4;
   BeautyPanelManifest more;
   std::map<int, Ref<NetObject>> strangers;  // allies whom he has not met, made of their ids alone
+  int currentPage = 1, windowStart = 0;
 
  public:
   BeautyPanel() : GrowthPanel({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}, Fed::Allies) {}
@@ -26,11 +42,22 @@ class BeautyPanel : public GrowthPanel {
     GrowthPanel::Init();
     ReadManifest(more);
     for (auto& model : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) strangers[model->ID] = NetObjectManager::CreateClientObject(model->ID);
+    SetBtnClick(more.m_btnLeft, {this, [this](int, Ref<Node>) { TurnTo(currentPage - 1); }});
+    SetBtnClick(more.m_btnRight, {this, [this](int, Ref<Node>) { TurnTo(currentPage + 1); }});
     SetBtnClick(more.m_EquipTrigger, {this, [this](int, Ref<Node>) { OpenFor("BeautyEquipPanel"); }});
     SetBtnClick(more.m_skillTrigger, {this, [this](int, Ref<Node>) { OpenFor("BeautySkillUIPanel"); }});
     SetBtnClick(more.m_primordiaTrigger, {this, [this](int, Ref<Node>) { DoPrimordiaClick(); }});
   }
-  void OnStart() override { Choose(Data().Count() > 1 ? Data().GetInt(1) : 0); }
+  void OnStart() override {
+    const int wanted = Data().Count() > 1 ? Data().GetInt(1) : 0;
+    currentPage = 1;
+    Choose(wanted);
+    if (ChosenAt() >= four) TurnTo(ChosenAt() / four + 1);
+  }
+  void Register() override {
+    GrowthPanel::Register();
+    Listen(VIEW_ID_PET_EQUIP_BOX, {this, &BeautyPanel::ShowWorn}, Hears::WhileShown);
+  }
   void OpenFor(const char* panel) { if (Chosen()) OpenPanel(panel, UILAYER::NORMAL, {Chosen().object}); }
 
   std::vector<Ref<NetObject>> Roster() const override {
@@ -53,6 +80,71 @@ class BeautyPanel : public GrowthPanel {
   }
   void ShowMore(const Companion& ally) override {
     for (auto& button : {more.m_EquipTrigger, more.m_skillTrigger, more.m_primordiaTrigger}) SetGrey(button, !ally.IsActive());
+    ShowPage();
+    ShowWorn();
+  }
+
+  // ---- pages of four
+
+  int Pages() const { return (int(Listed().size()) + four - 1) / four; }
+  void TurnTo(int page) {
+    if (page < 1 || page > Pages()) return;
+    currentPage = page;
+    ShowPage();
+  }
+  void ShowPage() {
+    const int first = (currentPage - 1) * four;
+    for (auto& icon : more.beautyList->node->Children()) {
+      const size_t at = size_t(first + icon->SiblingIndex());
+      icon->SetActive(at < Listed().size());
+      if (at >= Listed().size()) continue;
+      const Companion ally(Listed()[at]);
+      icon->name = std::to_string(ally.model->ID);
+      SetPhoto({icon, "beautyIcon"}, "quality_bg_" + std::to_string(std::max(1, ally.model->color)));
+      SetPhoto({icon, "icon"}, ally.model->Photo);
+      SetActive({icon, "select"}, int(at) == ChosenAt());
+    }
+    SetGrey(more.m_btnLeft, currentPage <= 1);
+    SetGrey(more.m_btnRight, currentPage >= Pages());
+    SetGrey(more.rosterBack, windowStart == 0);
+    SetGrey(more.rosterNext, windowStart + four >= int(Listed().size()));
+  }
+  void OnBeautyPanelCellClick(int, Ref<Node> icon) {
+    auto is = [id = KeyOf(icon)](const Ref<NetObject>& ally) { return ally->ConfigID() == id; };
+    ChooseAt(int(std::ranges::find_if(Listed(), is) - Listed().begin()));
+  }
+
+  // The list goes on by four, and the choice with it.
+  void DoLeftButton(int, Ref<Node>) { MoveWindow(-four); }
+  void DoRightButton(int, Ref<Node>) { MoveWindow(four); }
+  void MoveWindow(int by) {
+    const int to = std::clamp(windowStart + by, 0, std::max(0, int(Listed().size()) - four)), moved = to - windowStart;
+    if (moved == 0) return;
+    windowStart = to;
+    ChooseAt(std::clamp(ChosenAt() + moved, 0, int(Listed().size()) - 1));
+    ScrollTo(windowStart);
+  }
+
+  // ---- what they wear
+
+  static Ref<NetObject> WornAt(int place) { return NetObjectManager::GetNetObject(VIEW_ID_PET_EQUIP_BOX, place); }
+  void ShowWorn() {
+    for (auto& place : more.equipList->node->Children()) {
+      Ref<NetObject> worn = WornAt(KeyOf(place));
+      ShowItem(place, worn);
+      SetActive({place, "label"}, !worn);
+    }
+  }
+  void ClickShowWearEquipInfo(int, Ref<Node> slot) {
+    const int place = KeyOf(slot);
+    const Companion ally = Chosen();
+    Ref<NetObject> worn = WornAt(place);
+    if (!ally || ally.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
+    auto replace = [this, ally, place] { OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally.object, place}); };
+    if (!worn) return replace();
+    TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Unload, {this, [ally, worn, place] {
+      if (WornAt(place) == worn) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), place});
+    }}, BUTTON_CONTENT::Replace, {this, replace});
   }
 };
 REGISTER(BeautyPanel);

@@ -100,8 +100,8 @@ void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
   if (isStaying) ShowTimeLeft(its.text, whom.object->GetPropLong("EnableTime"), {.form = TimeForm::Units, .onOver = {this, &GrowthPanel::Refresh}});
   ShowRedPoint(cell, whom.model->ID);
 }
-void GrowthPanel::TapInList(const Ref<Node>& cell) {
-  const int index = ui.VerticalScrollView->GetIndex(cell);
+void GrowthPanel::TapInList(const Ref<Node>& cell) { ChooseAt(ui.VerticalScrollView->GetIndex(cell)); }
+void GrowthPanel::ChooseAt(int index) {
   if (index < 0 || index >= int(roster_.size())) return;
   steps_->Stop();
   chosen_ = roster_[size_t(index)], level_ = 0;

@@ -67,6 +67,10 @@ class GrowthPanel : public UIBase {
   void OnClose() override;
   void OnLateUpdate() override;
   void Choose(int id);     // of the list; none: who goes along, or the first active one
+  void ChooseAt(int index);
+  void ScrollTo(int index) { ui.VerticalScrollView->Resume(int(roster_.size()), index); }
+  const std::vector<Ref<NetObject>>& Listed() const { return roster_; }
+  int ChosenAt() const { return int(std::ranges::find(roster_, chosen_) - roster_.begin()); }
   void TapInList(const Ref<Node>& cell);
   Companion Chosen() const { return Companion(chosen_); }
   void Refresh();

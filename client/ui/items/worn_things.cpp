@@ -32,6 +32,11 @@ bool EquipJudge(const Ref<NetObject>& equipment) {
   return false;
 }
 
+bool IsSpare(const Ref<NetObject>& equipment) {
+  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment->ConfigID());
+  return row && equipment->GetRecordRowNum("wash_rec") == 0 && !(row->SuitID > 1 && equipment->GetPropInt("SuitLevel") > 0) && !EquipJudge(equipment);
+}
+
 static int PlaceIn(std::initializer_list<std::string_view> kinds, int equipment) {  // from 1 on
   const std::string kind = KindOf(equipment);
   auto found = std::ranges::find(kinds, kind);

@@ -1,27 +1,76 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/companions.h"
 
 namespace sandbox {
 
-// The ally who fights with a player walks beside him.
+// The ally who fights with a player walks beside him, and helps against whom he strikes and who strikes him. Whatever she
+// does counts as his, and nobody can hurt her.
 
 namespace {
-Ref<Player> MasterIn(Scene& scene, int64_t guid) {
-  for (auto& player : scene.Players()) if (player->guid == guid) return player;
+struct Helper : Object, Fighter {
+  int64_t master = 0, foe = 0;
+  bool isOnHerWay = false;
+};
+
+Ref<Player> WhomSheHelps(const Helper& helper) {
+  Ref<Scene> here = helper.who->scene.Get();
+  if (here) for (auto& player : here->Players()) if (player->guid == helper.master) return player;
   return nullptr;
 }
-void Follow(const Ref<SceneObject>& ally, int64_t master) {
-  constexpr double stepTime = 0.5;
-  constexpr float near = 3, beside = 1.6f, faster = 1.2f;
-  Ref<Scene> here = ally->scene.Get();
+
+Ref<SceneObject> FoeOf(const Helper& helper, Player& master) {
+  constexpr float Far = 14;
+  const Scene& here = *master.scene.Get();
+  if (master.Int("MountFacadeState") || master.Int("Dead")) return nullptr;
+  auto isFoe = [&](const Ref<SceneObject>& who) { return who && CanBeHurt(*who) && IsEnemy(master, *who) && glm::distance(who->at, master.at) < Far; };
+  Ref<SceneObject> meant = here.Find(master.Long("Target"));
+  if (isFoe(meant) && (meant->id == helper.foe || CastOf(master) || IsAngryWith(*meant, master))) return meant;
+  Ref<SceneObject> nearest;
+  for (auto& who : here.Objects())
+    if (IsAngryWith(*who, master) && isFoe(who) && (!nearest || glm::distance(who->at, helper.who->at) < glm::distance(nearest->at, helper.who->at))) nearest = who;
+  return nearest;
+}
+
+// She strikes with a part of her master's strength, and with more of it the further she has come.
+void Arm(SceneObject& ally, Player& master) {
+  Ref<Item> known = master.Bag(16).Find(ally.configId);
+  const double share = 0.3 + 0.02 * (known ? known->Int("Level") : 1);
+  ally.Set({{"Level", master.Int("Level")}, {"Atk", int64_t(Total(master, "Atk") * share)}});
+}
+
+// Up to him, and a little aside, where his pet doesn't stand. As long as he stays near, so does she.
+void WalkBeside(Helper& helper, const Player& master) {
+  constexpr float Near = 3, Aside = 1.4f, Beside = 1.2f, Lost = 25;
+  SceneObject& ally = *helper.who;
+  const float distance = glm::distance(master.at, ally.at);
+  if (distance > Lost) return ally.Relocate(master.scene->FreePlace(master.at), master.orient);
+  if (!helper.isOnHerWay && distance <= Near) return;
+  const Vec3 way = (master.at - ally.at) / std::max(distance, 0.1f), to = master.at + Vec3(-way.z, 0, way.x) * Aside;
+  Step(ally, to, Beside);
+  helper.isOnHerWay = std::hypot(to.x - ally.at.x, to.z - ally.at.z) > Beside + 0.1f;
+}
+
+void Accompany(const Ref<Helper>& helper) {
+  SceneObject& ally = *helper->who;
+  Ref<Scene> here = ally.scene.Get();
   if (!here) return;
-  Ref<Player> player = MasterIn(*here, master);
-  if (!player || player->Int("FightPet") != ally->configId) return here->Remove(ally);
-  const Vec3 way = player->at - ally->at;
-  const float distance = glm::length(way), reach = float(player->Real("MoveSpeed") * stepTime) * faster;
-  if (distance > 25) ally->Relocate(here->FreePlace(player->at), player->orient);
-  else if (distance > near) ally->Walk(ally->at + way * (std::min(reach, distance - beside) / distance), distance - reach <= near);
-  here->After(stepTime, [ally, master](Scene&) { Follow(ally, master); });
+  Ref<Player> master = WhomSheHelps(*helper);
+  if (!master || master->Int("FightPet") != ally.configId) return here->Remove(&ally);
+  constexpr double Walk = 5.5;
+  if (const double speed = std::max(Walk, SpeedOf(*master) * 1.15); std::abs(speed - ally.Real("MoveSpeed")) > 0.5) ally.Set("MoveSpeed", speed);
+  auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(ally.configId);
+  if (!CastOf(ally)) {
+    Ref<SceneObject> foe = FoeOf(*helper, *master);
+    helper->foe = foe ? foe->id : 0;
+    if (ally.Int("FightState") != int(bool(foe))) ally.Set("FightState", int(bool(foe)));
+    if (foe) helper->isOnHerWay = true, Arm(ally, *master), helper->Fight(*foe, model->AttackID, model->REC_combo_skill_rec);
+    else WalkBeside(*helper, *master);
+  }
+  here->After(Beat, [helper](Scene&) { Accompany(helper); });
 }
 }  // namespace
 
@@ -30,8 +79,10 @@ void BringAlly(Player& p) {
   const int id = p.Int("FightPet");
   if (!here || id == 0) return;
   for (auto& other : here->Objects()) if (other->configId == id && other->Text("Master") == p.name) return;
-  Ref<SceneObject> ally = here->Add(id, here->FreePlace(p.at), p.orient, {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"Camp", p.Int("Camp")}, {"CantBeAttack", 1}});
-  if (ally) Follow(ally, p.guid);
+  Ref<Helper> helper = New<Helper>();
+  helper->who = here->Add(id, here->FreePlace(p.at), p.orient, {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"Camp", p.Int("Camp")}, {"CantBeAttack", 1}});
+  helper->master = p.guid;
+  Accompany(helper);
 }
 
 ANSWERS {

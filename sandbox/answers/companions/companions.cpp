@@ -4,10 +4,12 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "tables/companions.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
 #include "tables/mounts.h"
 #include "tables/properties.h"
+#include "tables/skills.h"
 
 namespace sandbox {
 
@@ -34,6 +36,43 @@ static int NumberOf(std::string_view property) {
   return 0;
 }
 
+// ---- their skills
+
+static Ref<Item> WhoGoesAlong(Player& p, const char* property, std::initializer_list<int> views) {
+  for (int view : views) if (Ref<Item> companion = p.Int(property) ? p.Bag(view).Find(p.Int(property)) : nullptr) return companion;
+  return nullptr;
+}
+// Those that are open by now, as far as each has been raised.
+static std::vector<int> SkillsOf(Item& companion) {
+  auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId);
+  auto opening = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID) : nullptr;
+  if (!opening) return {};
+  const auto open = size_t(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= companion.Int("Level"); }));
+  Records raised = companion.Record("PassiveSkillRec");
+  std::vector<int> skills;
+  for (size_t i = 0; i < std::min(open, model->skillBagArray.size()); ++i) {
+    int skill = ParseInt(model->skillBagArray[i]);
+    for (int row = 0; row < raised.Count(); ++row)
+      if (auto known = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(raised.Get(row, 1).GetInt()); known && known->BaseSkill == skill) skill = known->ID;
+    skills.push_back(skill);
+  }
+  return skills;
+}
+// Of the pet and the ally who go with him, of his mounts, and what allies have been taught.
+static void AddSkills(Player& p, std::vector<PropInfo>& gains) {
+  std::vector<int> skills;
+  for (auto& companion : {WhoGoesAlong(p, "CutePet", {18}), WhoGoesAlong(p, "FightPet", {16})})
+    if (companion) for (int skill : SkillsOf(*companion)) skills.push_back(skill);
+  for (auto& [slot, learned] : p.Bag(20).Items()) skills.push_back(learned->configId);
+  for (int skill : skills) {
+    auto main = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+    auto gives = main ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, main->Level) : nullptr;
+    if (!gives) continue;
+    gains.push_back({NumberOf(gives->SkillProperty1), gives->SkillValue1});
+    if (!gives->SkillProperty2.empty()) gains.push_back({NumberOf(gives->SkillProperty2), gives->SkillValue2});
+  }
+}
+
 std::vector<PropInfo> GainsOfCompanions(Player& p) {
   std::vector<PropInfo> gains;
   auto add = [&](const std::vector<PropInfo>& more, float times = 1) {
@@ -42,9 +81,11 @@ std::vector<PropInfo> GainsOfCompanions(Player& p) {
   for (int view : {15, 16, 17, 18})
     for (auto& [slot, companion] : p.Bag(view).Items()) {
       Records given = companion->Record("AddPropRec");
+      const float lore = 1 + companion->Record("SelfAddPropRec").Get(0, 1).GetFloat();
       for (int row = 0; row < given.Count(); ++row)
-        if (const int property = NumberOf(given.Get(row, 0).GetString())) gains.push_back({property, given.Get(row, 1).GetFloat()});
+        if (const int property = NumberOf(given.Get(row, 0).GetString())) gains.push_back({property, given.Get(row, 1).GetFloat() * lore});
     }
+  AddSkills(p, gains);
   constexpr int FirstMount = 20401001;  // what everybody begins with doesn't count
   if (auto first = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(FirstMount); first && p.Bag(15).At(1)) add(Unpack({first->AddProp0, first->AddProp1, first->AddProp2}), -1);
   for (int view : {OfMount, OfAllies})

@@ -14,6 +14,8 @@ std::vector<PropInfo> GainsOfCompanions(Player& player);
 void SetGains(Item& companion, const std::vector<PropInfo>& gains);
 std::vector<PropInfo> Unpack(const std::vector<int64_t>& packed);
 
-void BringAlly(Player& player);  // who fights with him, to his side
+void BringAlly(Player& player);           // who fights with him, to his side
+void Teach(Player& player, int skill);    // to his allies: as they know it, or the first level of a new one
+void Ride(Player& player, bool rides);    // as fast as his mount goes
 
 }  // namespace sandbox

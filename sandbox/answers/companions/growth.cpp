@@ -80,7 +80,7 @@ void Raise(Player& p, Args a) {  // its container and place; 1: the first ally c
 
 void LeaveTimed(Player& p) {  // whose days are over
   Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet"));
-  if (pet && !IsActive(p, *pet)) p.Set("CutePet", 0);
+  if (pet && !IsActive(p, *pet)) p.Set("CutePet", 0), Grow(p);
 }
 void TakeAlly(Player& p, Args a) {  // from a place among the allies to the player's side
   Ref<Item> ally = p.Bag(Allies).At(a.Int(1));
@@ -88,6 +88,7 @@ void TakeAlly(Player& p, Args a) {  // from a place among the allies to the play
   p.Bag(Allies).Exchange(ally->slot, p.Bag(Fighting), 1);
   p.Set("FightPet", ally->configId);
   BringAlly(p);
+  Grow(p);
 }
 
 // ---- what they wear
@@ -129,6 +130,7 @@ ANSWERS {
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, [](Player& p, Args a) {  // its container and place, and a skill as it knows it
+    if (a.Count() == 1) return Teach(p, a.Int(0));
     Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     auto skill = companion ? skills->GetValue(a.Int(2)) : nullptr;
@@ -137,15 +139,16 @@ ANSWERS {
     const int row = known.Find(1, a.Int(2));
     auto next = row < 0 ? skill : skills->GetValue(skill->NextSkill);
     if (!next || next->SkillBook == 0 || LevelOf(*ModelOf(*companion), companion->Int("Level"))->JieNum < next->NeedRank || !Pay(p, {{next->SkillBook, 1}})) return p.Error(NotPossibleNow);
-    if (row < 0) return void(known.Add({next->ID, next->ID}));
-    known.Set(row, 1, next->ID);
-    known.Set(row, 0, next->ID);
+    if (row < 0) known.Add({next->ID, next->ID});
+    else known.Set(row, 1, next->ID), known.Set(row, 0, next->ID);
+    Grow(p);
   });
 
   On(CLIENT_CUSTOMMSG_GROWTH_BATTLE, [](Player& p, Args a) {  // the pet's place
     Ref<Item> pet = p.Bag(Pets).At(a.Int(0));
     if (!pet || !IsActive(p, *pet)) return p.Error(NotPossibleNow);
     p.Set("CutePet", pet->configId);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_MOVEITEM, Allies, TakeAlly);
 

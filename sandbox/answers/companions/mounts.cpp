@@ -82,6 +82,12 @@ void EndLooks(Player& p) {  // whose time is over
 }
 }  // namespace
 
+void Ride(Player& p, bool rides) {
+  Ref<Item> mount = p.Bag(Mounts).At(1);
+  const double pace = mount ? double(GameItemUtil::GetPropertyValue(mount->Long("AddProp3"))) : 0;  // in metres a second
+  p.Set({{"MoveSpeedMnt", rides ? std::max(0.0, pace - p.Real("MoveSpeed")) : 0.0}, {"MountFacadeState", int(rides)}});
+}
+
 ANSWERS {
   When(NewRole, GiveFirstMount);
   When(SceneEntered, [](Player& p) { GiveFirstMount(p), EndLooks(p); });
@@ -106,6 +112,7 @@ ANSWERS {
     if (RowOf(mount->configId)->RankLevel < row->NeedRank || !Pay(p, AmountsOf(row->ActiveID))) return p.Error(NotPossibleNow);
     if (known) p.Bag(Skills).Remove(known->slot);
     p.Bag(Skills).Put(row->NextSkillID);
+    Grow(p);
   });
 
   On(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, [](Player& p, Args a) {

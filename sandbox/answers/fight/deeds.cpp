@@ -58,7 +58,8 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
   if (!told.codes.empty() || !told.targets.empty()) Say(SERVER_CUSTOMMSG_RULE_SEND, told);
   if (!missed.targets.empty()) Say(SERVER_CUSTOMMSG_RULE_SEND, missed);
 
-  for (auto& [who, damage] : hurt) Anger(*who, *host_, damage), Lose(*who, damage, host_.get());
+  SceneObject& doer = MasterOf(*host_);
+  for (auto& [who, damage] : hurt) Anger(*who, doer, damage), Lose(*who, damage, &doer);
   for (auto& deed : deeds) {
     auto number = [&](std::string_view attribute) { return ParseInt(deed->GetProp(attribute)); };
     if (deed->NodeName == "op_reach") Run(deed->Childs(), Reached(number("sphere")));

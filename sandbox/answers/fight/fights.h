@@ -6,15 +6,21 @@
 
 namespace sandbox {
 
-// Who lives in the wild, and whom it is angry with.
-struct Monster {
+// Somebody who uses skills by himself.
+struct Fighter {
   Ref<SceneObject> who;
+  std::map<int, int64_t> readyAt;  // his skills; 0: any
+  // Goes up to him, and uses the first of the others that is ready, a row of "combo_skill_rec", or the skill of every day.
+  void Fight(SceneObject& target, int everyDay, int others);
+};
+
+// Who lives in the wild, and whom it is angry with.
+struct Monster : Fighter {
   Vec3 home{0};
   float orient = 0;
   double walkSpeed = 0;
   bool goesHome = false;
-  std::map<int64_t, int64_t> anger;   // by whom it was hurt, and how much
-  std::map<int, int64_t> readyAt;     // its skills; 0: any
+  std::map<int64_t, int64_t> anger;  // by whom it was hurt, and how much
   bool IsFighting() const { return !anger.empty(); }
 };
 
@@ -32,5 +38,8 @@ Fights& FightsIn(Scene& scene);
 
 Ref<Cast> CastOf(SceneObject& who);  // none when nothing runs
 void Anger(SceneObject& monster, SceneObject& by, int64_t damage);
+bool IsAngryWith(SceneObject& who, const SceneObject& with);
+void Step(SceneObject& who, Vec3 to, float until);  // as far as he gets between two thoughts, but no nearer than that
+constexpr double Beat = 0.25;                       // seconds between them
 
 }  // namespace sandbox

@@ -12,8 +12,6 @@
 // npc_attack_cfg says what they can, from how near they begin by themselves (SpringRange) and how far they follow (ChaseRange).
 namespace sandbox {
 namespace {
-constexpr double Beat = 0.25;  // seconds between their thoughts
-
 Row<NpcCfg> KindOf(const SceneObject& who) { return ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId); }
 
 Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
@@ -24,12 +22,6 @@ Ref<SceneObject> AngriestWith(const Monster& monster, const Scene& scene) {
     if (who && CanBeHurt(*who) && damage > most) target = who, most = damage;
   }
   return target;
-}
-
-void Step(SceneObject& who, Vec3 to, float until) {
-  const float left = std::hypot(to.x - who.at.x, to.z - who.at.z), reach = float(SpeedOf(who) * Beat);
-  const Vec3 way = (to - who.at) * (std::min(reach, std::max(left - until, 0.0f)) / std::max(left, 0.01f));
-  who.Walk(who.at + way, left - until <= reach);
 }
 
 // Bosses let everybody see who has hurt them most.
@@ -57,31 +49,6 @@ void GoHome(Monster& monster) {
   who.Set({{"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
 }
 
-// The first of its skills that is ready; the bite of every day otherwise.
-int ChooseSkill(const Monster& monster, int64_t now) {
-  auto kind = KindOf(*monster.who);
-  auto isReady = [&](int skill) { auto ready = monster.readyAt.find(skill); return ready == monster.readyAt.end() || ready->second <= now; };
-  auto others = ConfigManager::Get<ComboSkillRecLoader>()->GetConfig(std::to_string(kind->REC_combo_skill_rec));
-  if (others) for (auto& row : *others) if (const int skill = row.size() > 1 ? ParseInt(row[1].GetString()) : 0; skill && isReady(skill)) return skill;
-  return kind->AttackID;
-}
-
-void Fight(Monster& monster, SceneObject& target) {
-  SceneObject& who = *monster.who;
-  const int64_t now = who.world.Now();
-  const int choice = ChooseSkill(monster, now);
-  auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(choice);
-  if (!skill) return;
-  const float reach = skill->ShapeX + KindOf(who)->CollideRadius;
-  if (glm::distance(who.at, target.at) > reach) return Step(who, target.at, reach * 0.8f);
-  if (monster.readyAt[0] > now) return;
-  who.orient = OrientTowards(who.at, target.at);
-  if (!Cast::Begin(who, choice, {&target})) return;
-  constexpr int Breath = 700;
-  const int length = int(CastOf(who) ? CastOf(who)->Length() * 1000 : 0);
-  monster.readyAt[choice] = now + length + skill->CoolDownTime, monster.readyAt[0] = now + length + Breath;
-}
-
 void Think(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
   auto kind = KindOf(who);
@@ -97,7 +64,7 @@ void Think(Monster& monster, Scene& scene) {
   const float farthest = kind->ChaseRange > 0 ? kind->ChaseRange : 25;
   if (!target || glm::distance(who.at, monster.home) > farthest) return CalmDown(monster);
   if (who.Long("Target") != target->id) who.Set("Target", target->id);
-  Fight(monster, *target);
+  monster.Fight(*target, kind->AttackID, kind->REC_combo_skill_rec);
 }
 
 // Players who are left alone get better; everybody who is angry acts.
@@ -147,13 +114,19 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   ShowDamage(monster, by);
 }
 
+bool IsAngryWith(SceneObject& who, const SceneObject& with) {
+  auto& monsters = FightsIn(*who.scene.Get()).monsters;
+  auto found = monsters.find(who.id);
+  return found != monsters.end() && found->second.anger.contains(with.id);
+}
+
 ANSWERS {
   When(Appeared, [](SceneObject& who) {
     auto kind = KindOf(who);
     if (!kind || kind->Script != "AttackNpc") return;
     Strengthen(who);
     Monster& monster = FightsIn(*who.scene.Get()).monsters[who.id];
-    monster = {&who, who.at, who.orient, who.Real("MoveSpeed")};
+    monster = {{&who}, who.at, who.orient, who.Real("MoveSpeed")};
   });
   When(SceneEntered, [](Player& p) {
     if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;

@@ -57,7 +57,14 @@ bool IsProtected(const SceneObject& player) {
 }
 }  // namespace
 
-bool IsEnemy(SceneObject& self, SceneObject& target) {
+SceneObject& MasterOf(SceneObject& who) {
+  Ref<Scene> here = who.scene.Get();
+  const std::string master = IsPerson(who) ? "" : who.Text("Master");
+  if (here && !master.empty()) for (auto& player : here->Players()) if (player->name == master) return *player;
+  return who;
+}
+
+static bool IsEnemyOf(SceneObject& self, SceneObject& target) {
   if (&self == &target || Talks(self) || Talks(target)) return false;
   if (!IsPerson(self) || !IsPerson(target)) return AreFoesByCamp(self, target);
   if (IsProtected(self) || IsProtected(target)) return false;
@@ -71,7 +78,7 @@ bool IsEnemy(SceneObject& self, SceneObject& target) {
   }
 }
 
-bool IsFriend(SceneObject& self, SceneObject& target) {
+static bool IsFriendOf(SceneObject& self, SceneObject& target) {
   if (&self == &target) return true;
   if (!IsPerson(self) || !IsPerson(target)) return AreAlliesByCamp(self, target);
   switch (self.Int("PKMode")) {
@@ -83,5 +90,7 @@ bool IsFriend(SceneObject& self, SceneObject& target) {
     default: return false;
   }
 }
+bool IsEnemy(SceneObject& self, SceneObject& target) { return IsEnemyOf(MasterOf(self), MasterOf(target)); }
+bool IsFriend(SceneObject& self, SceneObject& target) { return IsFriendOf(MasterOf(self), MasterOf(target)); }
 
 }  // namespace sandbox

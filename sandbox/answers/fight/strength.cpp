@@ -23,7 +23,7 @@ float RadiusOf(const SceneObject& who) {
   auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
   return row ? row->CollideRadius : 0.4f;
 }
-double SpeedOf(const SceneObject& who) { return who.Real("MoveSpeed") * (1 + who.Real("MoveSpeedMul")); }
+double SpeedOf(const SceneObject& who) { return who.Real("MoveSpeedMnt") + who.Real("MoveSpeed") * (1 + who.Real("MoveSpeedMul")); }
 double PaceOf(const SceneObject& who) {
   const double attack = std::max(0.0, (who.Real("AtkSpeed") + who.Real("AtkSpeedAdd")) * (1 + who.Real("AtkSpeedMul")));
   return 1 - 0.7 * attack / (attack + 5000);

@@ -11,7 +11,7 @@ class SceneObject;
 double Total(const SceneObject& who, const std::string& property);  // "Atk", "Def", "MaxHP" or "MaxMP" with all that adds to it
 bool CanBeHurt(const SceneObject& who);
 float RadiusOf(const SceneObject& who);  // how much room his body takes
-double SpeedOf(const SceneObject& who);  // metres a second on foot
+double SpeedOf(const SceneObject& who);  // metres a second, on foot or on his mount
 double PaceOf(const SceneObject& who);   // how long his skills take: 1 as their rules say, less with attack speed. Clients play them as fast
 
 struct Blow {

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -73,7 +74,7 @@ ANSWERS {
     Cast::Aim aim{target};
     if (a.Count() > 7 && glm::distance(point(5), p.at) < Far) aim.point = point(5);
     const SkillMainCfg& skill = *skills->GetValue(a.Int(0));
-    if (p.Int("MountFacadeState")) p.Set("MountFacadeState", 0);  // nobody fights from a mount
+    if (p.Int("MountFacadeState")) Ride(p, false);  // nobody fights from a mount
     if (!Cast::Begin(p, skill.ID, aim)) return p.Send(SERVER_CUSTOMMSG_SKILL_ERROR, {p.id, skill.ID, int(Unknown)});
     BeginCoolDown(p, skill, skill.SkillUseType == Held ? CastOf(p)->Length() : 0);
     if (skill.ExpendMP > 0) p.Add("MP", -skill.ExpendMP);

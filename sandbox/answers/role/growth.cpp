@@ -89,6 +89,9 @@ struct Growth {  // in his properties already; others add to them too
   FIELD(int, Def);
   FIELD(int, MaxHP);
   FIELD(int, MaxMP);
+  FIELD(int, AtkMul);  // hundredths of a percent
+  FIELD(int, DefMul);
+  FIELD(int, MaxHPMul);
 };
 }  // namespace
 
@@ -102,14 +105,19 @@ void Grow(Player& p) {
       sums[name == "MaxPhyAtk" || name == "MaxMagAtk" ? "Atk" : name] += gain.propValue;
     }
   Growth& given = p.State<Growth>();
+  const auto healthBefore = int64_t(Total(p, "MaxHP"));
+  for (auto [name, before] : {std::pair("AtkMul", &given.AtkMul), {"DefMul", &given.DefMul}, {"MaxHPMul", &given.MaxHPMul}}) {
+    const int now = int(sums[name]), more = now - std::exchange(*before, now);
+    if (more != 0) p.Set(name, p.Real(name) + more / 10000.0);
+  }
   for (auto [name, before] : {std::pair("Atk", &given.Atk), {"Def", &given.Def}, {"MaxHP", &given.MaxHP}, {"MaxMP", &given.MaxMP}}) {
-    const int now = int(sums[name]);
-    const int more = now - std::exchange(*before, now);
+    const int now = int(sums[name]), more = now - std::exchange(*before, now);
     if (more != 0) p.Add(std::string(name) + "Add", more);
-    if (more > 0 && before == &given.MaxHP) Gain(p, more);
-    if (more < 0 && before == &given.MaxHP && p.Long("HP") > 1) p.Set("HP", std::max<int64_t>(1, p.Long("HP") + more));
     if (more > 0 && before == &given.MaxMP) p.Add("MP", more);
   }
+  const int64_t health = int64_t(Total(p, "MaxHP")) - healthBefore;
+  if (health > 0) Gain(p, health);
+  if (health < 0 && p.Long("HP") > 1) p.Set("HP", std::max<int64_t>(1, p.Long("HP") + health));
   Dress(p);
 }
 

@@ -1,0 +1,150 @@
+#include "features/companions/companion.h"
+#include "net/net_object_manager.h"
+#include "platform/text/dropdown.h"
+#include "platform/widgets/toggle.h"
+#include "tables/equipment.h"
+#include "tables/formula_parser.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/items/bag_choice.h"
+#include "ui/items/equip_check.h"
+#include "ui/items/worn_things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct BeautyPrimordialUIPanelManifest {
+  WIDGET(Text, fightPower);
+  WIDGET(Text, attack);     // how much more they give for it
+  WIDGET(Text, Level);
+  WIDGET(Slider, expSlider);
+  WIDGET(Text, expText);
+  WIDGET(Text, expAdd);     // what the chosen things would bring
+  WIDGET(LoopVerticalScrollView, m_scrollView, BackItemCell);
+  WIDGET(Dropdown, rank);     // pieces up to this quality are chosen
+  WIDGET(Dropdown, quality);  // and up to this rank
+  WIDGET(Toggle, isStar);     // those with a star, too
+  WIDGET(TriggerListener, button_devour);
+  WIDGET(Rect, decomposeEffect);
+};
+
+// What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player. Pieces
+// that are no better than the worn ones are chosen already. The choice holds the things themselves: what comes into the
+// bag meanwhile is never given away unseen.
+class BeautyPrimordialUIPanel : public UIBase {
+  HANDLER(SelectEquip);
+  HANDLER(OnFilter);
+  HANDLER(OnStar);
+  using Thing = Ref<NetObject>;
+  static constexpr int anything = 99;
+  struct Limit { int most; const char* text; };
+  static constexpr Limit qualities[] = {{5, "BeautyPanel_text_24"}, {4, "BeautyPanel_text_25"}, {3, "BeautyPanel_text_26"}, {0, "BeautyPanel_text_27"}};
+  static constexpr Limit ranks[] = {{1, "BeautyPanel_text_21"}, {2, "BeautyPanel_text_22"}, {anything, "BeautyPanel_text_23"}, {0, "BeautyPanel_text_27"}};
+
+  BeautyPrimordialUIPanelManifest ui;
+  Ref<NetObject> m_curBeauty;
+  Ref<BagChoice> choice;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, &BeautyPrimordialUIPanel::ShowThing});
+    SetBtnClick(ui.button_devour, {this, [this](int, Ref<Node>) { Give(); }});
+    auto fill = [](const Ref<Dropdown>& list, const auto& limits) {
+      std::vector<std::string> texts;
+      for (const Limit& limit : limits) texts.push_back(GameItemUtil::GetLanguage(limit.text));
+      list->options = texts;
+    };
+    fill(ui.rank, qualities), fill(ui.quality, ranks);
+  }
+  void OnStart() override {
+    m_curBeauty = Data().Count() == 1 ? Data().GetObject<NetObject>(0) : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
+    choice = nullptr;
+    ui.m_scrollView->Resume(0);
+    ShowAlly();
+    if (!Companion(m_curBeauty)) return;
+    constexpr int rare = 2, anyRank = 2;
+    ui.rank->SetSilently(rare), ui.quality->SetSilently(anyRank), ui.isStar->SetSilently(true);
+    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](const Thing& thing) { return LoreIn(thing) > 0; }, Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
+    Search();
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      constexpr int shines = 8000050;
+      if (args.GetInt(0) != 1) return;
+      ShowAlly();
+      PlayUIEffect(shines, ui.decomposeEffect, SortTypeEnum::FRONT, true);
+    }}, Hears::WhileShown);
+  }
+  void OnClose() override { choice = nullptr; }
+
+  // ---- how far they are
+
+  void ShowAlly() {
+    const Companion ally(m_curBeauty);
+    auto row = ally ? ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(ally.model->UpLevelID, MainPlayer()->GetPropInt("BeautyUpLevel")) : nullptr;
+    if (!row) return;
+    const int known = MainPlayer()->GetPropInt("BeautyUpLevel"), level = known < 1 ? ally.model->UpLevel : known, has = MainPlayer()->GetPropInt("BeautyUpExp");
+    const float needs = FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row->UpgradeExp);
+    SetText(ui.fightPower, m_curBeauty->GetPropInt("FightPower"));
+    SetTextFormat(ui.Level, "LV.{0}", {level});
+    SetSlider(ui.expSlider, needs > 0 ? std::min(1.0f, float(has) / needs) : 1);
+    SetTextFormat(ui.expText, "{0}/{1}", {has, int(needs)});
+    const float more = m_curBeauty->GetRecordValue("SelfAddPropRec", 0, 1).GetFloat();
+    SetText(ui.attack, GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {more * 100})}));
+  }
+
+  // ---- what they could learn from
+
+  static Row<EquipMainCfg> PieceOf(const Thing& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
+  static int LoreIn(const Thing& thing) {
+    constexpr int rare = 3, isRead = 3000;
+    if (auto piece = PieceOf(thing)) return piece->Color >= rare && GameItemUtil::IsSpare(thing) ? piece->BeautyExp : 0;
+    auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+    return row && row->Type == isRead ? row->OfferExp * thing->GetPropInt("Amount", 1) : 0;
+  }
+  bool IsWanted(const Thing& thing) const {
+    auto piece = PieceOf(thing);
+    if (!piece) return true;
+    const int profession = thing->GetPropInt("Prof");
+    if (profession == anything || profession == MainPlayer()->GetPropInt("Prof")) {
+      Thing worn = EquipCheck::WornRival(thing);
+      auto its = worn ? PieceOf(worn) : nullptr;
+      if (!its || its->EquipScore < 1 || its->EquipScore < piece->EquipScore) return false;
+    }
+    return thing->GetPropInt("Color") <= qualities[ui.rank->value].most && thing->GetPropInt("Rank") <= ranks[ui.quality->value].most &&
+           thing->GetPropInt("Star") <= int(ui.isStar->isOn);
+  }
+  void Search() { if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); }); }
+
+  void OnFilter(int) {
+    if (qualities[ui.rank->value].most == 0 || ranks[ui.quality->value].most == 0) ui.isStar->SetSilently(false);
+    Search();
+  }
+  void OnStar(bool) { Search(); }
+
+  void ShowChoice() {
+    const int count = int(choice->Offered().size());
+    if (ui.m_scrollView->totalCount == count) ui.m_scrollView->Refresh();
+    else ui.m_scrollView->Resume(count, std::min(ui.m_scrollView->itemTypeStart, std::max(0, count - 1)));
+    int lore = 0;
+    for (const Thing& thing : choice->Chosen()) lore += LoreIn(thing);
+    SetTextFormat(ui.expAdd, "+{0}{1}", {lore, GetLanguageText("KillExp")});
+    SetGrey(ui.button_devour, choice->Chosen().empty());
+  }
+  void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
+    auto place = cell.As<BackItemCell>();
+    const Thing& thing = choice->Offered().at(size_t(index));
+    place->Show(thing);
+    place->ShowWorth(thing, BackItemCell::By::Score);
+    SetActive(place->cellmanifest().prompt_tween, false);
+    SetActive(place->cellmanifest().chosen, choice->Has(index));
+  }
+  void SelectEquip(int, Ref<Node> cell) {
+    if (const int index = ui.m_scrollView->GetIndex(cell); choice && index >= 0) choice->Toggle(index);
+  }
+
+  void Give() {
+    const Companion ally(m_curBeauty);
+    if (choice && ally) choice->Send(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {ally.View(), ally.Slot()}, true);
+  }
+};
+REGISTER(BeautyPrimordialUIPanel);

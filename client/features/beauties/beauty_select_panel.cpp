@@ -1,0 +1,19 @@
+#include "base/text.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// The screen about allies. What it is opened with goes on to its page, which shows the ally of that id; names of panels open
+// over it.
+class BeautySelectPanel : public TabHost {
+  void OnStart() override {
+    PooledList all;
+    all->AddVarlist(Data());
+    ShowPage("BeautyPanel", all);
+    const std::string further = Data().GetString(1);
+    if (further == "PerfusionMainPanel") return void(CallPanel("BeautyPanel", "DoOpenPerfuSion"));
+    if (further == "BeautyPrimordialUIPanel") return void(CallPanel("BeautyPanel", "DoPrimordiaClick"));
+    for (int i = 1; i < Data().Count(); ++i)
+      if (const std::string panel = Data().GetString(i); !panel.empty() && ParseInt(panel) == 0) OpenPanel(panel);
+  }
+};
+REGISTER(BeautySelectPanel);

@@ -1,0 +1,68 @@
+#include "features/companions/taught_skills.h"
+
+#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
+#include "ui/items/consume_helper.h"
+#include "ui/red_points/red_points.h"
+
+REGISTER(TaughtSkillCell);
+
+bool TaughtSkillsPanel::IsLearned(int skill) {
+  Ref<NetView> learned = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
+  return skill > 0 && learned && learned->GetViewObjectByID(skill);
+}
+
+void TaughtSkillsPanel::Init() {
+  ReadManifest(ui);
+  FollowRedPoints(node);
+  ui.m_scrollView->SetHandler({this, &TaughtSkillsPanel::ShowInList});
+  SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) { if (chosen_ < int(skills_.size())) Learn(skills_[size_t(chosen_)]); }});
+}
+void TaughtSkillsPanel::Register() {
+  Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, &TaughtSkillsPanel::Show}, Hears::WhileShown);
+  Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }}, Hears::WhileShown);
+}
+
+void TaughtSkillsPanel::Show() {
+  skills_ = Skills();
+  std::erase_if(skills_, [](const TaughtSkill& each) { return !DualTouchUtils::GetSkillMainCfg(each.skill); });
+  chosen_ = std::clamp(chosen_, 0, std::max(0, int(skills_.size()) - 1));
+  SetTextFormat(ui.skill_Count, "{0}/{1}", {int(std::ranges::count_if(skills_, [](const TaughtSkill& each) { return each.level > 0; })), int(skills_.size())});
+  if (ui.m_scrollView->totalCount == int(skills_.size())) ui.m_scrollView->Refresh();
+  else ui.m_scrollView->Resume(int(skills_.size()));
+  ShowChosen();
+}
+
+void TaughtSkillsPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
+  const TaughtSkill& skill = skills_.at(size_t(index));
+  auto& its = cell.As<TaughtSkillCell>()->ui;
+  cell->node->name = std::to_string(index);
+  SetPhoto(its.skill_icon, DualTouchUtils::GetSkillMainCfg(skill.skill)->SkillIcon);
+  SetGrey(its.skill_icon, skill.level < 1);
+  SetText(its.skill_name, GetLanguageText("skill_name_" + std::to_string(skill.skill)));
+  SetText(its.describe, skill.needs);
+  SetActive(its.bg_light, index == chosen_);
+  SetActive(its.skill_lock, skill.isClosed);
+  SetActive(its.redPoint, skill.hasNews);
+}
+
+void TaughtSkillsPanel::ShowChosen() {
+  if (skills_.empty()) return;
+  const TaughtSkill& skill = skills_[size_t(chosen_)];
+  const std::string id = std::to_string(skill.skill);
+  SetPhoto(ui.skill_icon, DualTouchUtils::GetSkillMainCfg(skill.skill)->SkillIcon);
+  SetText(ui.skill_name, GetLanguageText("skill_name_" + id));
+  SetTextFormat(ui.skillLevel, "{0}/{1}", {skill.level, skill.highest});
+  SetText(ui.curSkillDesText, GetLanguageText("skill_description_" + id));
+  SetText(ui.nextSkillDesText, skill.next > 0 ? GetLanguageText("skill_description_" + std::to_string(skill.next)) : GetLanguageText("skill_highest"));
+  SetActive(ui.itemTrans, !skill.price.empty());
+  SetActive(ui.learnBtn, !skill.price.empty());
+  if (!skill.price.empty()) ShowCost(ui.itemTrans, skill.price);
+  SetCaption(ui.learnBtn, GetLanguageText(skill.level > 0 ? "skill_raise" : "skill_learn"));
+}
+
+void TaughtSkillsPanel::OnClickSkill(int, Ref<Node> cell) {
+  chosen_ = KeyOf(cell);
+  ui.m_scrollView->Refresh();
+  ShowChosen();
+}

@@ -1,0 +1,87 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/companions.h"
+#include "tables/equipment.h"
+#include "tables/formula_parser.h"
+#include "tables/growth.h"
+#include "tables/items.h"
+
+namespace sandbox {
+
+// What all allies of a player learn together: from worn pieces that he gives them, and from notes.
+
+namespace {
+constexpr int Taught = 20, Lines = 1;  // of "common_growth_level_cfg"
+
+// 0 for what nobody should lose by mistake.
+int LoreIn(Item& thing) {
+  if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId)) {
+    const bool hasGem = std::ranges::any_of(std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return thing.Int(gem) > 0; });
+    return hasGem || thing.Record("wash_rec").Count() > 0 || (piece->SuitID > 1 && thing.Int("SuitLevel") > 0) ? 0 : piece->BeautyExp;
+  }
+  constexpr int Read = 3000;
+  auto row = GameItemUtil::GetItemMainCfg(thing.configId);
+  return row && row->Type == Read ? row->OfferExp * thing.Amount() : 0;
+}
+
+void TellLore(Player& p) {  // what each of them gives grows with it
+  constexpr double share = 0.005;
+  for (int view : {16, 17})
+    for (auto& [slot, ally] : p.Bag(view).Items()) {
+      Records gives = ally->Record("SelfAddPropRec");
+      const double now = share * (p.Int("BeautyUpLevel") - 1);
+      gives.Count() == 0 ? void(gives.Add({"", now})) : gives.Set(0, 1, now);
+    }
+  Grow(p);
+}
+void Learn(Player& p, int experience) {
+  auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
+  int level = std::max(1, p.Int("BeautyUpLevel"));
+  int has = p.Int("BeautyUpExp") + experience;
+  while (auto row = levels->GetConfig(Lines, level)) {
+    const int needs = int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row->UpgradeExp));
+    if (has < needs || !levels->GetConfig(Lines, level + 1)) break;
+    has -= needs, ++level;
+  }
+  p.Set({{"BeautyUpLevel", level}, {"BeautyUpExp", has}});
+  TellLore(p);
+}
+
+int RankOf(Player& p, int companion) {  // 0: not met
+  for (int view : {17, 16})
+    if (Ref<Item> known = p.Bag(view).Find(companion))
+      return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion)->ActiveID, std::max(1, known->Int("Level")))->JieNum;
+  return 0;
+}
+}  // namespace
+
+void Teach(Player& p, int skill) {
+  for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData())
+    for (auto& row : levels) {
+      Ref<Item> known = row.SkillID ? p.Bag(Taught).Find(row.SkillID) : nullptr;
+      if (row.SkillID ? row.SkillID != skill || !known : row.NextSkillID != skill || p.Bag(Taught).Find(skill)) continue;
+      if (!row.HasItem || row.NextSkillID == 0 || RankOf(p, row.NeedPet) < row.NeedRank || !Pay(p, {{row.ItemID, row.ItemCount}})) return p.Error(NotPossibleNow);
+      if (known) p.Bag(Taught).Remove(known->slot);
+      p.Bag(Taught).Put(row.NextSkillID);
+      return Grow(p);
+    }
+  p.Error(NotPossibleNow);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {  // an ally's container and place, how many, and their places in the bag
+    int lore = 0;
+    for (int i = 0; i < std::min(a.Int(2), a.Count() - 3); ++i) {
+      Ref<Item> thing = p.Bag().At(a.Int(3 + i));
+      const int each = thing ? LoreIn(*thing) : 0;
+      if (each > 0) p.Bag().Remove(thing->slot), lore += each;
+    }
+    if (lore > 0) Learn(p, lore);
+    p.Send(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT, {int(lore > 0)});
+  });
+  When(SceneEntered, [](Player& p) { if (p.Int("BeautyUpLevel") > 1) TellLore(p); });  // those who have come since, too
+}
+
+}  // namespace sandbox

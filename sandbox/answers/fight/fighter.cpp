@@ -1,0 +1,40 @@
+#include <algorithm>
+#include <cmath>
+
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/world/world.h"
+
+// How monsters and allies fight: they go up to somebody, and use what is ready.
+namespace sandbox {
+
+void Step(SceneObject& who, Vec3 to, float until) {
+  const float left = std::hypot(to.x - who.at.x, to.z - who.at.z), reach = float(SpeedOf(who) * Beat);
+  const Vec3 way = (to - who.at) * (std::min(reach, std::max(left - until, 0.0f)) / std::max(left, 0.01f));
+  who.Walk(who.at + way, left - until <= reach);
+}
+
+static int ChooseSkill(const Fighter& fighter, int everyDay, int others) {
+  const int64_t now = fighter.who->world.Now();
+  auto isReady = [&](int skill) { auto ready = fighter.readyAt.find(skill); return ready == fighter.readyAt.end() || ready->second <= now; };
+  auto rows = ConfigManager::Get<ComboSkillRecLoader>()->GetConfig(std::to_string(others));
+  if (rows) for (auto& row : *rows) if (const int skill = row.size() > 1 ? ParseInt(row[1].GetString()) : 0; skill && isReady(skill)) return skill;
+  return everyDay;
+}
+
+void Fighter::Fight(SceneObject& target, int everyDay, int others) {
+  const int64_t now = who->world.Now();
+  const int choice = ChooseSkill(*this, everyDay, others);
+  auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(choice);
+  if (!skill) return;
+  const float reach = skill->ShapeX + RadiusOf(*who);
+  if (glm::distance(who->at, target.at) > reach) return Step(*who, target.at, reach * 0.8f);
+  if (readyAt[0] > now) return;
+  who->orient = OrientTowards(who->at, target.at);
+  if (!Cast::Begin(*who, choice, {&target})) return;
+  constexpr int Breath = 700;
+  const int length = int(CastOf(*who) ? CastOf(*who)->Length() * 1000 : 0);
+  readyAt[choice] = now + length + skill->CoolDownTime, readyAt[0] = now + length + Breath;
+}
+
+}  // namespace sandbox

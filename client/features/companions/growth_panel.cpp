@@ -162,6 +162,7 @@ void GrowthPanel::ShowGains(const Companion& whom) {
     SetText({lines[row], "value"}, has);
     SetText({lines[row], "increase"}, rises && row < gains.size() ? "+" + GameItemUtil::GetProStr(gains[row]) : "");
   }
+  SetActive(ui.nextFight, rises);
   SetText(ui.nextFightAdd, rises ? "+" + std::to_string(GameItemUtil::GetFightPowerByPropList(gains)) : "");
 }
 

@@ -35,6 +35,7 @@ struct GrowthPanelManifest {
   WIDGET(Text, fighting);          // its power
   WIDGET(Rect, attribute);         // lines: what it gives, and what its next level adds
   WIDGET(Text, nextFightAdd);      // the power of that
+  WIDGET(Rect, nextFight);
   WIDGET(Rect, skill);             // its skills, those that are not open yet with a lock
   WIDGET(Rect, schedule);          // how far its next level is, and what a step takes
   WIDGET(Slider, slider);

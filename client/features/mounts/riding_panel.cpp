@@ -145,6 +145,7 @@ class RidingPanel : public UIBase {
     m_needItem = row.NeedItem;
     ShowCost(ui.demand, {{m_needItem, 1}});
     SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
+    for (auto& button : {ui.m_domestication, ui.m_automation}) SetGrey(button, IsHighest());
     StopRoutine("FillBar");
     StartRoutine(FillBar(has, needs, level, hasRisen), "FillBar");
   }

@@ -59,6 +59,7 @@ REGISTER(FactionCell);
 struct SkillOwnPanelManifest {
   WIDGET(Rect, useSkill);
   WIDGET(Rect, unUseSkill);
+  WIDGET(Text, stillToLearn);
   WIDGET(Rect, flyFaction);  // flight has no card: only its name stands with the others
   WIDGET(Text, flyFactionText);
 };
@@ -79,6 +80,7 @@ class SkillOwnPanel : public UIBase {
     for (int style : all) if (style != trial && std::ranges::find(active, style) == active.end()) others.push_back(style);
     ShowStyles(ui.useSkill, active, true);
     ShowStyles(ui.unUseSkill, others, false);
+    SetActive(ui.stillToLearn, !others.empty());
     const int wanted = Data().GetInt(0);
     if (std::ranges::find(all, wanted) != all.end()) OpenStyle(wanted);
   }

@@ -24,6 +24,9 @@ struct SkillUpgradePanelManifest {
   WIDGET(Text, NextProp1);
   WIDGET(Rect, fullLevelTra);
   WIDGET(Rect, head);          // what another level costs
+  WIDGET(Rect, toLevel);   // what the next level brings, each with its arrow
+  WIDGET(Rect, toProp);
+  WIDGET(Rect, toProp1);
 };
 
 // The five places of the skill bar, the normal attack first: their levels count for every fighting style.
@@ -86,6 +89,7 @@ class SkillUpgradePanel : public UIBase {
     SetText(ui.posName, GetLanguageText(Format("SkillUpgradePanel_{0}", {m_pos + 1})));
     SetText(ui.curLevel, level);
     SetText(ui.nextLevel, level + 1);
+    for (auto& more : {ui.toLevel, ui.toProp, ui.toProp1}) SetActive(more, bool(next));
     SetActive(ui.fullLevelTra, !next);
     SetActive(ui.head, bool(next));
     if (!now) return;

@@ -8,6 +8,7 @@ void ChatControl::Add() {
 }
 
 void ChatControl::OnLateUpdate() {
+  if (std::exchange(hasNewSize_, false)) FillUp();  // a panel that opens has none at first
   if (std::exchange(staysAtEnd_, false)) ToEnd();
   wasAtEnd_ = verticalNormalizedPosition() <= 0.01f;
 }

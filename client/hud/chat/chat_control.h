@@ -14,9 +14,9 @@ class ChatControl : public MessageControl {
 
  protected:
   // It stays at the newest line when it gets more or less room.
-  void OnSizeChanged() override { staysAtEnd_ = wasAtEnd_; }
+  void OnSizeChanged() override { hasNewSize_ = true, staysAtEnd_ = wasAtEnd_; }
   void OnLateUpdate() override;
 
  private:
-  bool wasAtEnd_ = true, staysAtEnd_ = false;
+  bool wasAtEnd_ = true, staysAtEnd_ = false, hasNewSize_ = false;
 };

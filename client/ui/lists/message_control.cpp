@@ -20,13 +20,21 @@ void MessageControl::Resume(int count) {
   totalcount = itemIndexStart = itemIndexEnd = count;
   if (!pool || !rect || !rect->content) return;
   while (Ref<Node> last = Content().Child(Content().ChildCount() - 1)) pool->PutItem(last);
+  FillUp();
+  rect->SetNormalizedPosition(0, 1);
+}
+
+// A line that is hidden has no height.
+void MessageControl::FillUp() {
+  if (!pool || !rect || !rect->content) return;
   const float room = node->GetRect()->Height();
-  for (float height = 0; height <= room && itemIndexStart > 0;) {
+  float height = 0;
+  for (auto& shown : Content().Children()) if (shown->IsActiveSelf()) height += Layouts::Preferred(*shown, 1);
+  while (height <= room && itemIndexStart > 0) {
     Ref<LoopViewPoolCell> cell = AddOlder();
     Layouts::Now(rect->content->node);  // only then it knows how wide it is, and so how high
-    if (cell) height += Layouts::Preferred(*cell->node, 1);  // a line that is hidden has none
+    if (cell) height += Layouts::Preferred(*cell->node, 1);
   }
-  rect->SetNormalizedPosition(0, 1);
 }
 
 void MessageControl::AddMessage() {

@@ -24,6 +24,9 @@ class MessageControl : public Component, public PointerReceiver {
   PointerKinds Receives() const override { return {PointerKind::EndDrag}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
+ protected:
+  void FillUp();  // with older ones, as far as there is room
+
  private:
   Node& Content() const { return *rect->content->node; }
   Ref<LoopViewPoolCell> AddCell(int index, bool newest);

@@ -149,5 +149,19 @@ TEST_F(TeamsTest, WhoeverSearchesIsFound) {
   EXPECT_EQ(Rows("Bo", "team_rec"), 3) << "a wanderer joins";
   EXPECT_EQ(Value("Mei", "TeamAutoMatch"), 0);
   EXPECT_EQ(Team("Wen"), "") << "he has stopped";
+
+  // The wanderer comes along, and goes when nobody is there any more.
+  Does("Bo", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  Does("Bo", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  auto inside = [&] {
+    int players = 0;
+    server.With([&](World& world) { for (auto& scene : world.Scenes()) if (scene->row.id == Mossback) players += int(scene->Players().size()); });
+    return players;
+  };
+  EXPECT_EQ(inside(), 3);
+  Does("Bo", CLIENT_CUSTOMMSG_TEAM_LEAVE), Does("Mei", CLIENT_CUSTOMMSG_TEAM_LEAVE);
+  for (int i = 0; i < 400; ++i) server.Say("clock 1");
+  EXPECT_EQ(inside(), 0);
 }
 }  // namespace

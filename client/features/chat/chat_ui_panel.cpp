@@ -125,6 +125,10 @@ void ChatUIPanel::OnValueChanged(const std::string& typed) {
 
 bool ChatUIPanel::MaySpeak() const {
   if (m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::MayTalkToWorld()) return false;
+  // Nobody would read it: the line stays until there is somebody.
+  const char* group = m_channelType == int(CHAT_CHANNEL::Team) ? "TeamID" : m_channelType == int(CHAT_CHANNEL::Gang) ? "GuildGuid" : nullptr;
+  if (group && MainPlayer()->GetPropLong(group) < 1)
+    return GameItemUtil::ShowSystemMessageByLanguage(m_channelType == int(CHAT_CHANNEL::Team) ? "chat_no_team" : "chat_no_guild"), false;
   const int64_t silent = MainPlayer()->GetPropLong("SilentTm");
   if (silent <= ServerTimeManager::GetServerTime()) return true;
   GameItemUtil::ShowSystemMessageByLanguage("system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});

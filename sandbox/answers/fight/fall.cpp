@@ -46,7 +46,9 @@ void Reward(const Monster& monster, Scene& scene) {
     Ref<Player> player = scene.Find(id).As<Player>();
     if (!player) continue;
     std::vector<Ref<Player>> together = scene.Players();
-    std::erase_if(together, [&](auto& mate) { return mate != player && (player->Int("TeamID") == 0 || mate->Int("TeamID") != player->Int("TeamID")); });
+    std::erase_if(together, [&](auto& mate) {  // whom the server leads needs none
+      return !mate->client || (mate != player && (player->Int("TeamID") == 0 || mate->Int("TeamID") != player->Int("TeamID")));
+    });
     for (auto& mate : together) shares[mate->id] += double(damage) / total / double(together.size());
   }
   for (auto& [id, share] : shares)

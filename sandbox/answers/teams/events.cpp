@@ -24,9 +24,12 @@ bool IsOfTeams(const Scene& scene) {
   return scene.row.kind == SceneRow::Instance && scene.Int("EventID") > 0 && ConfigManager::Get<GameTargetLoader>()->GetTagetData(scene.Int("EventID"));
 }
 
-void SendHome(Scene& scene) { for (auto& player : scene.Players()) LeaveEvent(*player); }
+void SendHome(Scene& scene) {
+  Ref<Scene> kept = &scene;  // it ends with its last player
+  for (auto& player : scene.Players()) player->client ? LeaveEvent(*player) : kept->Leave(player);
+}
 
-void SetOut(World& world, const std::vector<Ref<Player>>& players, int event) {
+void SetOut(World& world, const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates = {}) {
   const SceneRow& row = *SceneOfEvent(world, event);
   Ref<Scene> there = world.SceneFor(row.id);
   for (auto& create : RuleOfEvent(event)->FindChildByExecute("exe_create_npc"))
@@ -35,6 +38,7 @@ void SetOut(World& world, const std::vector<Ref<Player>>& players, int event) {
   there->After(Longest, SendHome);
   const Place::Spot& spot = there->place.Spawn(row.spawn);
   for (auto& player : players) player->Enter(*there, there->FreePlace(spot.at), ToOrient(spot.turn));
+  for (const Mate& mate : mates) if (mate.guid < 1) BringWanderer(*there, mate, players.front()->Int("TeamID"), spot.at);
 }
 
 void BeginVote(Player& p, Team& team, int event) {
@@ -88,7 +92,7 @@ void Go(Player& p, int event) {
   for (int row = 0; row < answers.Count(); ++row) if (!answers.Get(row, Comes).GetInt()) return;
   const auto players = PlayersOf(p.world, *team);
   EndVote(p.world, *team);
-  SetOut(p.world, players, event);
+  SetOut(p.world, players, event, team->mates);
 }
 }  // namespace
 

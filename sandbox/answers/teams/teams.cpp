@@ -132,13 +132,6 @@ std::vector<Ref<Player>> PlayersOf(World& world, const Team& team) {
 }
 bool Leads(Player& p, const Team& team) { return team.mates.front().guid == p.guid; }
 
-Mate Wanderer(const Player& like, int number) {
-  const char* names[] = {"Shen Yue", "Gu Feng", "Bai Lu"};
-  const int keys[] = {6, 1, 8};
-  const size_t which = size_t(number) % std::size(names);
-  return {-1 - number, names[which], keys[which], like.Int("Level"), keys[which] % 4 == 0 ? 4 : keys[which] % 4, 0};
-}
-
 // State first, then the members.
 void ShowTeam(World& world, const Team& team) {
   for (auto& p : PlayersOf(world, team)) {

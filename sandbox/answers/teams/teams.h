@@ -29,7 +29,8 @@ Team* FindTeam(Player& p);  // none: he is alone
 Ref<Player> RoleOf(World& world, const Mate& mate);
 std::vector<Ref<Player>> PlayersOf(World& world, const Team& team);  // whose roles still exist
 bool Leads(Player& p, const Team& team);
-Mate Wanderer(const Player& like, int number);
+Mate Wanderer(const Player& like, int number);  // who fills a team up
+void BringWanderer(Scene& scene, const Mate& mate, int team, Vec3 at);
 
 bool Found(Player& p, int target);  // these say why, when it can't be
 bool Join(Player& p, int team);

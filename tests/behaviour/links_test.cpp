@@ -70,6 +70,18 @@ TEST_F(LinksTest, EndAlsoWhenTheyLeadBack) {
   EXPECT_EQ(CountedLogs().errors, 2) << "too few values";
 }
 
+TEST_F(LinksTest, DoNotWaitForACutSceneThatNeverComes) {
+  Link(921, PLAY_MOVIE, "nowhere", 922);
+  Link(922, OPEN_PANEL, "NpcDialogPanel");
+  ResetLogCounts();
+  HyperlinkManager::BeginHyperlink(921);
+  Run(1);
+  EXPECT_EQ(CountedLogs().lastError, "link 921: the cut-scene \"nowhere\" has not come");
+  PooledList other{"movie08"};
+  GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd, other);
+  EXPECT_FALSE(GetPanel("NpcDialogPanel")) << "it is over";
+}
+
 TEST_F(LinksTest, ANewOneEndsTheOneBefore) {
   Link(921, PURE_PATHFINDING, PlaceText(start + Vec3(0, 0, 20)), 923);
   Link(922, SLIDER_BAR, "", 923);

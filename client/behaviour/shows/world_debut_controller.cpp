@@ -73,7 +73,7 @@ void WorldDebutController::Stop() {
   Surroundings::showFog = true;
   if (std::exchange(subTitlePanel_, nullptr)) DestroyPanel("CutSceneSubtitlePanel");
   if (Ref<PlayerEntity> player = std::exchange(player_, nullptr)) player->Show();
-  if (Ref<Component> control = std::exchange(control_, nullptr)) control->SetEnabled(true);
+  if (Ref<FreeCamThirdPersonController> control = std::exchange(control_, nullptr)) control->SetEnabled(true), control->IsHeightChange = true;  // it looks anew
 }
 
 // The music of the place waits until the opening sound is over.

@@ -72,6 +72,7 @@ class LevelMaking {
     AddSpots();
     AddCameras();
     if (plan_.small == "cells") AddStreaming();
+    if (!plan_.debut.empty()) AddRoot("Debut").Components = {MakeComponent("FirstVisit", {"show", plan_.debut})};
     bundle_.Add(plan_.name, "Level", Packed(roots_));
   }
 

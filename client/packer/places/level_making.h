@@ -10,6 +10,7 @@ struct LevelPlan {
   // What is seen from near by alone, such as grass: "cells" puts it into small levels of its own, one for
   // each cell of the ground, "goods" into the table NAME.goods. Empty: it is part of the level.
   std::string small;
+  std::string debut;  // the show that presents the place to who comes for the first time; empty: none does
 };
 
 // Makes a level with its meshes and its navigation mesh. At its top stand:
@@ -22,6 +23,7 @@ struct LevelPlan {
 //   Spawns, Sounds   a node for each
 //   Main Camera      and others that the layout names
 //   Cells            asks for the small levels around the player
+//   Debut            shows the place to newcomers
 void MakeLevel(NewBundle& bundle, const LevelPlan& plan, const Place& place);
 
 // The small things of a cell, below "Terrain_X_Z".

@@ -8,7 +8,7 @@ using Json = nlohmann::ordered_json;
 // The levels of the world, from the layouts in content/places. levels.json says which place becomes
 // which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
-  int Version() const override { return 4; }
+  int Version() const override { return 5; }
   static constexpr const char* levels = "places/levels.json";
   static constexpr const char* kitBundle = "scenes/kit.bundle";
 
@@ -18,7 +18,7 @@ class PlaceMaker : public Maker {
     try {
       const Json list = Json::parse(packer.Read(levels));
       for (auto& [name, from] : list.items()) {
-        LevelPlan plan{.name = name, .place = from.at("place"), .spawn = from.value("spawn", ""), .small = from.value("small", "")};
+        LevelPlan plan{.name = name, .place = from.at("place"), .spawn = from.value("spawn", ""), .small = from.value("small", ""), .debut = from.value("debut", "")};
         if (from.contains("at")) plan.at = {from["at"].at(0), from["at"].at(1), from["at"].at(2)};
         PlanLevel(packer, plan, from.dump());
       }

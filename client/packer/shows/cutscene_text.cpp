@@ -34,7 +34,8 @@ void CutsceneText::Take(const SheetLine& line) {
   else if (line.part == "light") TakeLight(line);
   else if (line.part == "spot") root_.Children.push_back(StandingAt(line));
   else if (line.part == "events") TakeEvents(line);
-  else line.Fail("a cut-scene has place, camera, flight, figure, piece, light, spot and events, never " + line.part);
+  else if (line.part == "debut") TakeDebut(line);
+  else line.Fail("a cut-scene has place, camera, flight, figure, piece, light, spot, events and debut, never " + line.part);
 }
 
 // ---- values
@@ -120,6 +121,20 @@ void CutsceneText::TakeFlight(const SheetLine& line) {
   NodeData& camera = root_.Children.emplace_back(MakeNode("Camera"));
   camera.Tag = "MainCamera";
   camera.Components = {MakeCamera(), MakeComponent("Animator", {"controller", bundle_.Find("AnimatorController", flight)})};
+}
+
+// The flight shows a place to who comes there for the first time, with subtitles that are typed.
+void CutsceneText::TakeDebut(const SheetLine& line) {
+  AllowOnly(line, {"lens"});
+  std::string subtitles;
+  for (const SheetLine& subtitle : line.below) {
+    if (subtitle.part != "subtitle" || subtitle.words.size() != 1) subtitle.Fail("a debut has subtitles: 2: subtitle KEY");
+    CheckText(subtitle, "subTitleText", subtitle.words[0]);
+    subtitles += (subtitles.empty() ? "" : ";") + Numbers({TimeOf(subtitle).at}) + "," + subtitle.words[0];
+  }
+  const std::string* lens = line.Find("lens");
+  root_.Components.push_back(MakeComponent("WorldDebutController", {
+      "mainCameraAnimator", "Camera", "cameraFieldOfView", lens ? *lens : "45", "titledeltatime", "0.05", "subTitleIds", subtitles}));
 }
 
 // ---- who and what is there

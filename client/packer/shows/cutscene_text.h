@@ -33,6 +33,7 @@ class CutsceneText {
   void TakePiece(const SheetLine& line);
   void TakeLight(const SheetLine& line);
   void TakeEvents(const SheetLine& line);
+  void TakeDebut(const SheetLine& line);
 
   NodeData StandingAt(const SheetLine& line);
   void Add(NodeData node, const SheetLine& line);  // to the stage; what has its times there comes later

@@ -63,3 +63,14 @@ TEST_F(CompanionsTest, AMountTakesItsRiderUpOnceItStands) {
   EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
   EXPECT_NEAR(player->AvatarRoot()->Position().y, player->Position().y, 0.01f);
 }
+
+TEST_F(CompanionsTest, ATapOnAnAllyIsForWhomSheHides) {
+  constexpr int mapmaker = 20302001, wolf = 6002;
+  const Vec3 aside = start + Vec3(9, 0, 0);
+  Ref<BaseEntity> behind = Add(20, wolf, aside + Vec3(0, 0, 4)), ally = Add(21, mapmaker, aside + Vec3(0, 0, 2));
+  Ref<Camera> camera = Camera::Main();
+  camera->node->SetPosition(aside + Vec3(0, 2, -6));
+  camera->node->SetRotation(LookRotation(behind->Position() + Vec3(0, 1, 0) - camera->node->Position()));
+  Frame(), Frame();
+  EXPECT_EQ(EntityManager::PickEntity(Vec2(camera->WorldToScreen(ally->Position() + Vec3(0, 1, 0)))), behind);
+}

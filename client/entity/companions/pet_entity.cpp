@@ -3,6 +3,7 @@
 #include "core/helpers/layer.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "entity/players/player_entity.h"
+#include "entity/registry/entity_default_prop_manager.h"
 #include "tables/companions.h"
 #include "tables/model_heights.h"
 
@@ -73,6 +74,8 @@ void PetEntity::OnReadyUpdate() {
   if (!petMaster_ || !netObject->GetPropBool("PetMovement")) return;
   const bool isAlone = petMaster_->DodgeFly || !petMaster_->IsVisible();
   if (std::exchange(isLeftBehind_, isAlone) != isAlone) isAlone ? Hide() : Show();
+  const float pace = std::max(EntityDefaultPropManager::GetDefaultFloatProperty(ConfigID(), "MoveSpeed"), petMaster_->MoveSpeed() * 1.1f);
+  if (std::abs(MoveSpeed() - pace) > 0.1f) netObject->SetPropFloat("MoveSpeed", pace);  // also when he rides
   const Vec3 way = petMaster_->Position() - Position();
   const float distance = glm::length(way);
   if (distance > 7) RefreshPetPosition();

@@ -44,12 +44,13 @@ void Arm(SceneObject& ally, Player& master) {
 
 // Up to him, and a little aside, where his pet doesn't stand. As long as he stays near, so does she.
 void WalkBeside(Helper& helper, const Player& master) {
-  constexpr float Near = 3, Aside = 1.4f, Beside = 1.2f, Lost = 25;
+  constexpr float Near = 3, Beside = 1.2f, Lost = 25;
+  const float aside = master.Int("MountFacadeState") ? 2.2f : 1.4f;
   SceneObject& ally = *helper.who;
   const float distance = glm::distance(master.at, ally.at);
   if (distance > Lost) return ally.Relocate(master.scene->FreePlace(master.at), master.orient);
   if (!helper.isOnHerWay && distance <= Near) return;
-  const Vec3 way = (master.at - ally.at) / std::max(distance, 0.1f), to = master.at + Vec3(-way.z, 0, way.x) * Aside;
+  const Vec3 way = (master.at - ally.at) / std::max(distance, 0.1f), to = master.at + Vec3(-way.z, 0, way.x) * aside;
   Step(ally, to, Beside);
   helper.isOnHerWay = std::hypot(to.x - ally.at.x, to.z - ally.at.z) > Beside + 0.1f;
 }

@@ -183,7 +183,10 @@ void Leave(Player& p) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_TEAM_CREATE, [](Player& p, Args a) { Found(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_TEAM_CREATE, [](Player& p, Args a) {
+    Team* team = FindTeam(p);
+    if (!team || !Leads(p, *team) || team->target != a.Int(0)) Found(p, a.Int(0));  // two quick taps found one
+  });
   On(CLIENT_CUSTOMMSG_TEAM_LEAVE, [](Player& p, Args) { Leave(p); });
   On(CLIENT_CUSTOMMSG_TEAM_KICKOUT, [](Player& p, Args a) {
     Team* team = FindTeam(p);

@@ -13,3 +13,12 @@ int GetEquipPos(int equipment) {
   const auto kind = row && row->Script == "Equipment" ? ValueOf<Kind>(row->EquipType) : std::nullopt;
   return kind ? int(*kind) : 0;
 }
+
+// What god-beasts wear: a place each, and what a piece there gains with its level.
+ENUM(BeastEquipType, Anihorn = 1, Anieye, Anitooth, Anipaw, Anishell);
+struct BeastEquipPropCfg {
+  FIELD(int, ID);                // the place
+  FIELD(std::string, AddProp);   // a formula over "GodBeastEquipmentLevel"
+  FIELD(std::string, NeedExp);
+};
+class BeastEquipPropCfgLoader : public LoaderOf<BeastEquipPropCfg, "beast_equip_prop_cfg"> {};

@@ -1,6 +1,7 @@
 #include "tables/wing_making.h"
 
 REGISTER(WingCompoundCfgLoader);
+REGISTER(WingRandomPropCfgLoader);
 
 Row<WingCompoundCfg> WingCompoundCfgLoader::GetConfig(int wingClass, int prof) const {
   auto rows = GroupsOf::GetConfig(wingClass);
@@ -28,4 +29,10 @@ std::string WingCompoundCfgLoader::GetRankName(int wingClass) const {
 bool WingCompoundCfgLoader::IsMixtureProf(int wingClass) const {
   auto rows = GroupsOf::GetConfig(wingClass);
   return rows && rows->size() != 1;
+}
+
+std::vector<std::pair<int64_t, int64_t>> WingRandomPropCfg::Ranges() const {
+  std::vector<std::pair<int64_t, int64_t>> ranges;
+  for (auto range : {std::pair(Prop1And0, Prop1And1), std::pair(Prop2And0, Prop2And1)}) if (range.first != 0 && range.second != 0) ranges.push_back(range);
+  return ranges;
 }

@@ -21,3 +21,15 @@ class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cf
   std::string GetRankName(int wingClass) const;
   bool IsMixtureProf(int wingClass) const;
 };
+
+// What a pair of wings has by luck: up to two properties, each between two amounts.
+struct WingRandomPropCfg {
+  FIELD(int, ID);
+  FIELD(int64_t, AddProp0);
+  FIELD(int64_t, Prop1And0);  // the least and the most
+  FIELD(int64_t, Prop1And1);
+  FIELD(int64_t, Prop2And0);
+  FIELD(int64_t, Prop2And1);
+  std::vector<std::pair<int64_t, int64_t>> Ranges() const;  // those that it has
+};
+class WingRandomPropCfgLoader : public LoaderOf<WingRandomPropCfg, "wing_random_prop_cfg"> {};

@@ -17,14 +17,17 @@ struct EquipTipsTest : testing::Test {
                "ID\tEquipType\tColor\tProf\tAddProp0\tNeedProp0\tGemGroove\tMaxPartValue\tSuitID\tWeaponType\tRandomID\tRedProp\tBlueProp\tCanTrade\tRank\n"
                "11\tHat\t2\t99\t10150\t12010\t1\t10\t5\t0\t1\t2\t1\t0\t1\n"
                "21\tWeapon\t2\t99\t10150\t0\t1\t10\t0\t1\t0\t0\t0\t0\t1\n" "22\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\n" "23\tWeapon\t3\t99\t10160\t0\t2\t10\t0\t2\t0\t0\t0\t0\t1\n"
-               "31\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t1\n" "32\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t1\t1\n");
+               "31\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t1\n" "32\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t1\t1\n"
+               "33\tWing\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t3\n" "34\tAnihorn\t3\t99\t10160\t0\t0\t10\t0\t0\t0\t0\t0\t0\t1\n");
+    tables.Add("wing_random_prop_cfg", "ID\tProp1And0\tProp1And1\n0\t10120\t10140\n");
+    tables.Add("beast_equip_prop_cfg", "ID\tAddProp\n1\t@GodBeastEquipmentLevel*10+1.5\n");
     tables.Add("item_main_cfg", "ID\tColor\tAddProp0\n40\t2\t1018\n");
     tables.Add("equip_suit", "ID\tLevel\tSuitCount\tSuitProp1\tSuitPropCount\n5\t1\t1\t10120\t1\n5\t1\t3\t10190\t1\n");
     tables.Add("random_cfg", "RandomID\tRandomColor\tRandomPorp0\n1\t5\t10128\n1\t5\t107250\n1\t2\t1014\n1\t2\t1015\n");
     tables.Add("reset_equip_main_cfg", "Equip\tWeaponType\tRtype\tRprop\n3\t0\t1\t1\n");
     tables.Add("reset_equip_prop", "PropID\tProp\tValueMin\tValueMax\tIsPercent\n1\t107\t1\t500\t1\n");
     tables.AddTexts("pack", "Atk\tAttack\nCrit\tCrit\nVigour\tVigour\nname_11\tHat\nname_21\tSword\nname_40\tRuby\nsuit_5\tHerons\nPanelTextTools_53\tEpic {0}\nstringui_51\t{0}\n"
-                            "PanelTextTools_45\t lacks {0}\nPanelTextTools_48\tneeds \nPanelTextTools_107\tup to {0}\nPanelTextTools_108\tmaybe \nPanelTextTools_233\tsure \nTips_7\tgrade\nTips_8\tpower\nTips_11\tfree {0}\n");
+                            "PanelTextTools_45\t lacks {0}\nPanelTextTools_46\t(+{0})\nPanelTextTools_48\tneeds \nPanelTextTools_107\tup to {0}\nPanelTextTools_108\tmaybe \nPanelTextTools_233\tsure \nTips_7\tgrade\nTips_8\tpower\nTips_11\tfree {0}\n");
     tables.Add("language", "Value\npack\n");
     ConfigManager::CreateInstance(), NetworkManager::CreateInstance(), NetObjectManager::CreateInstance();
     Tables::Load();
@@ -70,6 +73,15 @@ TEST_F(EquipTipsTest, WeaponsInHandHaveTheGemsOfTheBox) {
   weapons->SetProperty("Jewel1", 40);
   EXPECT_EQ(Plain(DescribeEquip({.piece = sword, .isWorn = true}).gems), "Ruby: Attack+8 \nfree 1");
   EXPECT_EQ(Plain(DescribeEquip({.piece = sword}).gems), "free 1");  // another one like it
+}
+
+TEST_F(EquipTipsTest, WingsTellTheirLuckAndBeastsTheirLevel) {
+  Ref<NetObject> wing = New<NetObject>(VIEW_ID_EQUIP, 33), horn = New<NetObject>(24, 34);
+  wing->AddRecordRow("WingPropRec", 0, {101, 30});
+  wing->AddRecordRow("WingPropRec", 1, {120, 5});
+  EXPECT_EQ(Plain(DescribeEquip({.piece = wing}).rolls), "Attack: 30 (20-40)\nVigour: 5");
+  horn->SetProperty("GodBeastEquipmentLevel", 3);
+  EXPECT_EQ(Plain(DescribeEquip({.piece = horn}).basics), "Attack: 60 (+31)");
 }
 
 TEST_F(EquipTipsTest, KindsAndDescriptionsTellWhatComesByLuck) {

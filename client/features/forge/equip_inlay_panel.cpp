@@ -135,15 +135,16 @@ class EquipInlayPanel : public ForgePage {
       if (!row) { place->SetGemLock(""); continue; }
       auto points = redPoints.find(piece->thing->ConfigID());
       place->SetRedPoint(points != redPoints.end() && std::ranges::find(points->second, groove) != points->second.end());
-      const bool isOpen = groove == vipGroove ? player->GetPropInt("VIPLevel") >= row->VIPGemLevel && VipInfoManager::IsVipVaild() : groove < row->GemGroove;
-      if (!isOpen) {
-        place->SetGemLock(groove == vipGroove ? GameItemUtil::GetLanguageThenFormat("gem_needs_vip", {row->VIPGemLevel}) : GetLanguageText("gem_needs_better"));
-        continue;
-      }
+      if (const std::string needs = WhatOpens(*row, groove); !needs.empty()) { place->SetGemLock(needs); continue; }
       const int gem = GemIn(*piece, groove);
       gem > 0 ? place->SetGemProp(gem) : place->SetGemUnLock();
       place->SetGemRise(gem > 0 && CanUpgrade(gem));
     }
+  }
+  std::string WhatOpens(const EquipMainCfg& row, int groove) const {  // "" for an open place
+    if (groove != vipGroove) return groove < row.GemGroove ? "" : GetLanguageText("gem_needs_better");
+    const bool isVip = player->GetPropInt("VIPLevel") >= row.VIPGemLevel && VipInfoManager::IsVipVaild();
+    return isVip ? "" : GameItemUtil::GetLanguageThenFormat("gem_needs_vip", {row.VIPGemLevel});
   }
   Ref<EquipInlayGemProp> PlaceOf(int groove) const {
     Ref<Node> place = ui.gems->node->FindBelow("gem_" + std::to_string(groove + 1));
@@ -155,7 +156,9 @@ class EquipInlayPanel : public ForgePage {
   void OnClickGroove(int, Ref<Node> place) {
     const WornPiece* piece = Chosen();
     if (!piece || !piece->BestConfig()) return;
-    m_gemIndex = std::clamp(ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1)) - 1, 0, grooves - 1);
+    const int groove = std::clamp(ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1)) - 1, 0, grooves - 1);
+    if (const std::string needs = WhatOpens(*piece->BestConfig(), groove); !needs.empty()) return GameItemUtil::ShowSystemMessage(needs);
+    m_gemIndex = groove;
     const int gem = GemIn(*piece, m_gemIndex), kind = piece->BestConfig()->GemType;
     SetActive(ui.discharge, gem > 0);
     SetActive(ui.upgrade, gem > 0 && CanUpgrade(gem));

@@ -78,8 +78,7 @@ void TransferMessages::OnCreate() {
 }
 void TransferMessages::OnClientTransferComplete(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
   LogInfo("transfer complete.");
-  if (GetPanel("ErrorMessagePanel")) CallPanel("ErrorMessagePanel", "PlayTempEffect");
-  else OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {1});
+  if (!GetPanel("ErrorMessagePanel")) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {1});
 }
 
 // ---- records

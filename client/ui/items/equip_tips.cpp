@@ -3,10 +3,13 @@
 #include "core/config/document.h"
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
+#include "tables/companion_gear.h"
 #include "tables/equipment.h"
 #include "tables/forging.h"
+#include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
+#include "tables/wing_making.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
 #include "ui/widgets/shortcuts.h"
@@ -40,7 +43,7 @@ class Description {
 
   EquipTexts All() const {
     return {Name(), Strength(), Profession(), Needs(), row->PassiveSkillID > 0 ? GetLanguage("skill_description_" + std::to_string(row->PassiveSkillID)) : "",
-            Basics(), Grades(), Legend(), Gems(), Suit(), Washed(), Warehouse()};
+            Basics(), WingRolls(), Grades(), Legend(), Gems(), Suit(), Washed(), Warehouse()};
   }
 
  private:
@@ -77,7 +80,30 @@ class Description {
     for (int i = 0; i < 3; ++i) {
       if (own[i] <= 0) continue;
       const int64_t more = Prop(its.piece, "AddProp" + std::to_string(6 + i));
-      lines.push_back(Bonus(own[i], "{0}: {1}") + (more < 1 ? "" : " " + Tinted(good, GetLanguageThenFormat("PanelTextTools_46", {GameItemUtil::GetProStr(more)}))));
+      const std::string added = i == 0 && IsOfBeast() ? BeastBonus() : more < 1 ? "" : GameItemUtil::GetProStr(more);
+      lines.push_back(Bonus(own[i], "{0}: {1}") + (added.empty() ? "" : " " + Tinted(good, GetLanguageThenFormat("PanelTextTools_46", {added}))));
+    }
+    return Joined(lines);
+  }
+
+  bool IsOfBeast() const { return ValueOf<BeastEquipType>(row->EquipType).has_value(); }
+  std::string BeastBonus() const {  // grows with the piece's own level
+    auto slot = ConfigManager::Get<BeastEquipPropCfgLoader>()->GetConfig(int(*ValueOf<BeastEquipType>(row->EquipType)));
+    constexpr const char* level = "GodBeastEquipmentLevel";
+    return slot ? std::to_string(int(FormulaParserManager::CalcFormula({{level, float(Prop(its.piece, level))}}, slot->AddProp))) : "";
+  }
+
+  std::string WingRolls() const {
+    std::vector<std::string> lines;
+    auto luck = row->EquipType == "Wing" ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row->RandomProp) : nullptr;
+    using namespace GameItemUtil;
+    for (int roll = 0; luck && roll < its.piece->GetRecordRowNum("WingPropRec"); ++roll) {
+      const int property = int(Cell(its.piece, "WingPropRec", roll, 0)), value = int(Cell(its.piece, "WingPropRec", roll, 1));
+      std::string line = GetPropertyLanguageByType(property).value_or("") + ": " + GetPropValueContent(property, value, 1);
+      for (auto [least, most] : luck->Ranges())
+        if (GetPropertyType(least) == property && GetPropertyType(most) == property)
+          line += Tinted(quiet, Format(" ({0}-{1})", {GetPropValueContent(property, GetPropertyValue(least), 1), GetPropValueContent(property, GetPropertyValue(most), 1)}));
+      lines.push_back(line);
     }
     return Joined(lines);
   }
@@ -211,7 +237,7 @@ EquipTexts DescribeEquip(const EquipShown& shown) {
 void EquipTips::InitEquip(const EquipShown& shown) {
   const EquipTexts texts = DescribeEquip(shown);
   const std::pair<const char*, const std::string*> lines[] = {
-      {"equipname", &texts.name}, {"prof", &texts.prof}, {"needs", &texts.needs}, {"basics", &texts.basics}, {"passive", &texts.passive}, {"grades", &texts.grades},
+      {"equipname", &texts.name}, {"prof", &texts.prof}, {"needs", &texts.needs}, {"basics", &texts.basics}, {"rolls", &texts.rolls}, {"passive", &texts.passive}, {"grades", &texts.grades},
       {"legend", &texts.legend}, {"gems", &texts.gems}, {"suit", &texts.suit}, {"washed", &texts.washed}, {"warehouse", &texts.warehouse}};
   for (auto [name, text] : lines) {
     Ref<Node> line = node->FindBelow(name);

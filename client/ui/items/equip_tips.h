@@ -10,6 +10,7 @@ struct EquipTexts {
   std::string needs;      // what its owner must have
   std::string passive;
   std::string basics;     // what it gives, line by line
+  std::string rolls;      // what wings have got besides, and between what that may lie
   std::string grades;
   std::string legend;     // what it has by luck, or may have
   std::string gems;

@@ -52,6 +52,8 @@ std::vector<int64_t> ForgedGains(Player& p) {
     AddStages(gains, *OwnerAt(p, slot), slot);
     Records washed = thing->Record("wash_rec");
     for (int line = 0; line < washed.Count(); ++line) gains.push_back(Pack(washed.Get(line, 1).GetInt(), washed.Get(line, 2).GetInt()));
+    Records wings = thing->Record("WingPropRec");
+    for (int roll = 0; roll < wings.Count(); ++roll) gains.push_back(Pack(wings.Get(roll, 0).GetInt(), wings.Get(roll, 1).GetInt()));
     Records luck = thing->Record("legend_rec");
     for (int row = 0; row < luck.Count(); ++row) gains.push_back(luck.Get(row, 1).GetInt64());
     if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];

@@ -7,7 +7,9 @@
 #include "tables/equipment.h"
 #include "tables/forging.h"
 #include "tables/formula_parser.h"
+#include "tables/property_texts.h"
 #include "tables/suits.h"
+#include "tables/wing_making.h"
 
 namespace sandbox {
 
@@ -126,10 +128,18 @@ void AddLuck(Player&, Item& thing) {
     }
   }
 }
+void AddWingLuck(Player&, Item& thing) {
+  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
+  auto luck = piece && piece->EquipType == "Wing" ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(piece->RandomProp) : nullptr;
+  if (!luck || thing.Record("WingPropRec").Count() > 0) return;
+  for (auto [least, most] : luck->Ranges())
+    thing.Record("WingPropRec").Add({GameItemUtil::GetPropertyType(least), Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
+}
 }  // namespace
 
 ANSWERS {
   When(ThingMade, AddLuck);
+  When(ThingMade, AddWingLuck);
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, Refine);
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, CastSoul);
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, WashLines);

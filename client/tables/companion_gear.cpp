@@ -1,0 +1,3 @@
+#include "tables/companion_gear.h"
+
+REGISTER(BeastEquipPropCfgLoader);

@@ -4,6 +4,7 @@
 #include "services/chat/chat_module_manager.h"
 #include "tables/sensitive_words.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/panels/panel_manager.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(NewsBar);
@@ -31,6 +32,7 @@ void NewsBar::ShowCount(const Ref<TriggerListener>& button, const char* record) 
 
 // First the name comes in from the right; after a moment the line follows, and takes it along.
 void NewsBar::OnUpdate() {
+  SetActive(buttons, !PanelManager::HasPanelLevelOne());
   constexpr float paidSpeed = 200, pause = 0.5f, gap = 16;  // canvas units and seconds
   PaidChat paid;
   if (!marquee || !sender || !message) return;

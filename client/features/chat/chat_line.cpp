@@ -5,19 +5,19 @@
 
 REGISTER(FaceCell);
 
-bool AppendToLine(const Ref<InputField>& line, const std::string& addition) {
+bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most) {
   const std::string longer = line->text.Get() + addition;
-  if (CharCount(longer) > wordLimit) return GameItemUtil::ShowSystemMessageByLanguage("system_92002121"), false;
+  if (CharCount(longer) > most) return GameItemUtil::ShowSystemMessageByLanguage("system_92002121"), false;
   line->text = longer;
   return true;
 }
 
-void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line) {
+void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most) {
   const auto faces = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
-  list->SetHandler({list.get(), [faces, line](Ref<LoopViewPoolCell> cell, int index) {
+  list->SetHandler({list.get(), [faces, line, most](Ref<LoopViewPoolCell> cell, int index) {
     Row<FaceCfg> face = faces[size_t(index)];
     SetPhoto({cell->node, "faceImg"}, face->Photo);
-    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {cell.get(), [line, face](int, Ref<Node>) { AppendToLine(line, face->flag); }});
+    TriggerListener::Get(cell->node)->AddEventListener(PointerKind::Click, {cell.get(), [line, face, most](int, Ref<Node>) { AppendToLine(line, face->flag, most); }});
   }});
   list->Resume(int(faces.size()));
 }

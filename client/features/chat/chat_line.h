@@ -5,7 +5,7 @@
 // The line that a player writes in a talk, and what is put into it at a tap.
 constexpr int wordLimit = 40;
 
-bool AppendToLine(const Ref<InputField>& line, const std::string& addition);  // false, and a word to the player, when it has no room
-void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line);  // a tap puts one into the line
+bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most = wordLimit);  // false, and a word to the player, when it has no room
+void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most = wordLimit);  // a tap puts one into the line
 
 class FaceCell : public LoopViewPoolCell {};

@@ -1,6 +1,6 @@
 #include "core/config/system_cfg.h"
+#include "features/chat/chat_line.h"
 #include "platform/device/preferences.h"
-#include "platform/text/input_field.h"
 #include "platform/widgets/toggle.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
@@ -22,15 +22,11 @@ class TrumpetInpurtPanel : public UIBase {
   static constexpr int kMost = 30;
   HANDLER(OnConfirm);
   HANDLER(ShowFaces);
-  HANDLER(AddFace);
 
   TrumpetInpurtPanelManifest ui;
-  std::vector<Row<FaceCfg>> faces_;
 
   void Init() override {
     ReadManifest(ui);
-    faces_ = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
-    ui.faceList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetPhoto({cell->node, "faceImg"}, faces_[size_t(index)]->Photo); }});
     ui.input->changed.Add({this, &TrumpetInpurtPanel::OnTyped});
   }
   void OnStart() override {
@@ -44,11 +40,7 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void ShowFaces() {
     SetActive(ui.faces, !ui.faces->node->IsActiveSelf());
-    ui.faceList->Resume(int(faces_.size()));
-  }
-  void AddFace(int, Ref<Node> cell) {
-    const std::string& flag = faces_.at(size_t(ui.faceList->GetIndex(cell)))->flag;
-    if (CharCount(ui.input->text.Get()) + CharCount(flag) <= kMost) ui.input->text = ui.input->text.Get() + flag;
+    ::ShowFaces(ui.faceList, ui.input, kMost);
   }
   void OnConfirm() {
     if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");

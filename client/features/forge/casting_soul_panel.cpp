@@ -1,5 +1,4 @@
 #include "features/forge/forge_page.h"
-#include "net/network_manager.h"
 #include "tables/forging.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
@@ -155,7 +154,7 @@ class CastingSoulPanel : public ForgePage {
       return;
     }
     if (player->GetPropInt("SprintCoin") < cast.Cost()) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, {Chosen()->slot});
+    Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_INSP, {Chosen()->slot});
   }
   void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }
 };

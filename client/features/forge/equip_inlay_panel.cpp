@@ -1,5 +1,4 @@
 #include "features/forge/forge_page.h"
-#include "net/network_manager.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
 #include "ui/effects/ui_effect.h"
@@ -193,12 +192,12 @@ class EquipInlayPanel : public ForgePage {
   void SetGem(const Ref<NetObject>& gem) {
     const int slot = NetObjectManager::GetViewObjectIndex(gem);
     if (!Chosen() || slot < 1) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ENCHASE_EQUIP, {1, Chosen()->slot, m_gemIndex, slot});
+    Request(CLIENT_CUSTOMMSG_ENCHASE_EQUIP, {1, Chosen()->slot, m_gemIndex, slot});
     PlaceOf(m_gemIndex)->SetUIEffect();
     CloseChoice();
   }
   void Ask(CLIENT_CUSTOM_MESSAGE_ENUM command) {
-    if (Chosen()) NetworkManager::SendCustom(command, {1, Chosen()->slot, m_gemIndex});
+    if (Chosen()) Request(command, {1, Chosen()->slot, m_gemIndex});
     CloseChoice();
   }
 
@@ -222,7 +221,7 @@ class EquipInlayPanel : public ForgePage {
     const std::string name = GameItemUtil::GetItemName(gem);
     GameItemUtil::CommonMessage({this, [this, gem, slot, groove] {
       const WornPiece* now = Chosen();
-      if (now && now->slot == slot && GemIn(*now, groove) == gem) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, {1, slot, groove});
+      if (now && now->slot == slot && GemIn(*now, groove) == gem) Request(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, {1, slot, groove});
       CloseChoice();
     }}, {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}));
   }

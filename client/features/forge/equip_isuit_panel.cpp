@@ -1,5 +1,4 @@
 #include "features/forge/forge_page.h"
-#include "net/network_manager.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
 #include "ui/items/consume_helper.h"
@@ -110,11 +109,11 @@ class EquipISuitPanel : public ForgePage {
   void OnClickForge(int, Ref<Node>) {
     auto step = Chosen() ? StepOf(*Chosen()) : nullptr;
     if (!step) return;
-    if (ConsumeHelper::CheckConsume(step->ConsumeID)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUIT_EQUIP, {1, Chosen()->slot});
+    if (ConsumeHelper::CheckConsume(step->ConsumeID)) Request(CLIENT_CUSTOMMSG_SUIT_EQUIP, {1, Chosen()->slot});
     else GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
   }
   void OnClickUndo(int, Ref<Node>) {
-    if (Chosen() && LevelOf(*Chosen()) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, {1, Chosen()->slot});
+    if (Chosen() && LevelOf(*Chosen()) > 0) Request(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, {1, Chosen()->slot});
   }
 };
 REGISTER(EquipISuitPanel);

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/forge/worn_pieces.h"
+#include "net/network_manager.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/panel.h"
 
@@ -47,6 +48,7 @@ class ForgePage : public UIBase {
   const std::vector<WornPiece>& Pieces() const { return worn_; }
   void Choose(size_t index);
   void ShowAgain() { changed_ = true; }  // in this frame
+  void Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args);  // two quick taps ask once
   static void ExplainOnClick(const Ref<TriggerListener>& button, const char* text);  // a language key
 
   Ref<NetObject> player = MainPlayer();
@@ -61,5 +63,6 @@ class ForgePage : public UIBase {
   std::vector<WornPiece> worn_;
   size_t chosen_ = 0;
   bool changed_ = false;
+  double asked_ = 0;  // when the last request was made that nothing has answered yet
   Ref<ViewChanges> wornView_, boxView_;
 };

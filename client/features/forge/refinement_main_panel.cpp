@@ -2,7 +2,6 @@
 
 #include "core/config/system_cfg.h"
 #include "features/forge/forge_page.h"
-#include "net/network_manager.h"
 #include "tables/forging.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
@@ -161,8 +160,8 @@ class RefinementMainPanel : public ForgePage {
   void OpenClick(int, Ref<Node> button) {
     const int line = LineOf(button);
     if (!Chosen()) return;
-    GameItemUtil::CommonMessage({this, [piece = *Chosen(), line] {
-      if (LinesOf(piece) == line) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, {piece.slot, piece.Config()->WeaponType, line});
+    GameItemUtil::CommonMessage({this, [this, piece = *Chosen(), line] {
+      if (LinesOf(piece) == line) Request(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, {piece.slot, piece.Config()->WeaponType, line});
     }}, {}, GetLanguageText("reset_equip_open"));
   }
   void ShopisticaClick(int, Ref<Node>) {
@@ -174,7 +173,7 @@ class RefinementMainPanel : public ForgePage {
     for (int line = 0; line < std::clamp(LinesOf(*piece), 1, most); ++line) if (!kept.contains(line)) washed.push_back(line);
     PooledList args{piece->slot, piece->Config()->WeaponType, int(way), int(washed.size())};
     for (int line : washed) args->Add(line);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, args);
+    Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, args);
   }
 };
 REGISTER(RefinementMainPanel);

@@ -1,5 +1,4 @@
 #include "features/forge/forge_page.h"
-#include "net/network_manager.h"
 #include "tables/forging.h"
 #include "tables/items.h"
 #include "ui/items/consume_helper.h"
@@ -107,7 +106,7 @@ class RefiningMainPanel : public ForgePage {
     if (isCostMoney && CountOf(gold) < step.now->MoneyUse) return void(ConsumeHelper::AskFor({{gold, step.now->MoneyUse}}));
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
     if (!CanRefine(step)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {GameItemUtil::GetItemName(step.material.first)});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(isCostMoney)});
+    Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(isCostMoney)});
   }
   void OnRefined(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
     if (result.GetInt(0) == 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_10");

@@ -23,12 +23,14 @@ void Social::Whisper(const std::string& name, int roleKey) {
   if (IsBlocked(name)) return GameItemUtil::ShowSystemMessageByLanguage("system_92001052");
   if (IsListed("recent_rec", name)) return Open(name);
   Ref<Social> social = Instance();
-  social->wanted_ = name;
+  social->wanted_ = name, social->askedAt_ = FrameClock::RealNow();
   social->recent_.EndAll();
   social->recent_.Listen(MainPlayer(), "recent_rec", {social.get(), &Social::OnRecentChanged});
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RECENT, {name, roleKey});
 }
 void Social::OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  constexpr double patience = 5;  // he may also write by himself, much later
+  if (FrameClock::RealNow() - askedAt_ > patience) wanted_.clear();
   if (change != NetObjectRecordChangeTypes::AddRow || wanted_.empty() || player->GetRecordValue(record, row, 0).GetString() != wanted_) return;
   Open(std::exchange(wanted_, {}));
 }

@@ -19,5 +19,6 @@ class Social : public ManagerTemplate<Social> {
   void OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&);
   static void Open(const std::string& name);
   std::string wanted_;  // the server has been asked for him
+  double askedAt_ = 0;
   Subscriptions recent_;
 };

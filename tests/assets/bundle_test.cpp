@@ -107,3 +107,12 @@ TEST_F(Bundles, SurviveWrongIndexes) {
     EXPECT_FALSE(Bundle::Open("a.bundle", path)->Load("a"));
   }
 }
+
+TEST_F(Bundles, ATemplateThatALoadingThreadDropsIsTakenApartByTheMainThread) {
+  Ref<NodeTemplate> dropped = New<NodeTemplate>();
+  Weak<Node> node = dropped->Pattern()->Pattern();
+  std::thread([last = std::move(dropped)]() mutable { last = nullptr; }).join();
+  EXPECT_TRUE(node);
+  Scene::FreeMemory();
+  EXPECT_FALSE(node);
+}

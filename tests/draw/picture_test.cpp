@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "platform/draw/light.h"
@@ -232,7 +233,11 @@ TEST_F(PictureTest, GoesOnAfterTheDriverHasGivenUp) {
   quad->OwnMaterial()->SetTexture("_MainTex", Texture::Make(4, 4, green));
   GraphicsDevice::Current().shaderDetail = 200;
   Expect(Take(), 100, 50, green, "before");
-  window.StartDrawingAnew();
+  SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
+  SDL_PushEvent(&reset);
+  const GraphicsDevice* before = &GraphicsDevice::Current();
+  window.TakeEvents();
+  EXPECT_NE(&GraphicsDevice::Current(), before);
   Expect(Take(), 100, 50, green, "after");
   EXPECT_EQ(GraphicsDevice::Current().Width(), 200);
   EXPECT_EQ(GraphicsDevice::Current().shaderDetail, 200);

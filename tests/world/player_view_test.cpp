@@ -26,7 +26,7 @@ struct PlayerViewTest : EntityTest {
 
 TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWalls) {
   const unsigned solid = Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default});
-  constexpr float nearest = 2.15f;
+  constexpr float nearest = 6.05f;
   int nearer = 0;
   std::vector<Vec3> spots;
   for (auto& spot : Scene::Find("Spawns")->Children()) spots.push_back(spot->Position());
@@ -38,7 +38,10 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWalls) {
       view->targetXRotation = 10, view->targetYRotation = yaw;
       Run(2);
       const Vec3 way = camera->node->Position() - Head();
-      if (glm::length(way) < nearest) continue;  // close to a wall it looks through that one, not into his head
+      if (glm::length(way) < nearest) {  // close to a wall it looks through that one, and sees all of him
+        EXPECT_GT(glm::length(way), 5.95f) << spot.x << " " << spot.z << " " << yaw;
+        continue;
+      }
       EXPECT_FALSE(Physics::Ray(Head(), glm::normalize(way), glm::length(way), solid)) << spot.x << " " << spot.z << " " << yaw;
       nearer += glm::length(way) < 9;
     }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/draw/terrain_tile.h"
+#include "platform/scene/template.h"
 #include "scenes/scenery/scenery.h"
 
 namespace {
@@ -42,6 +43,21 @@ TEST_F(SceneryTest, CloudsBeginAnewWhenTheyHavePassed) {
     }
     EXPECT_NEAR(reached, farthest, 0.11f);
   }
+}
+
+struct Lantern : Component {
+  HANDLER(OnSeen);
+  void OnSeen(bool visible) { seen += visible ? "seen " : "hidden "; }
+  std::string seen;
+};
+REGISTER(Lantern);
+
+TEST_F(SceneryTest, SheetsNameWhoHearsOfVisibility) {
+  NodeData lantern{.Name = "lantern", .Components = {{.Class = "Lantern"}, {.Class = "VisibleOrInvisible", .Fields = {"ChangeEvent", "OnSeen"}}}};
+  Ref<Node> node = New<Template>(lantern)->Copy();
+  node->TellVisible(true), node->TellVisible(false);
+  EXPECT_EQ(node->Get<Lantern>()->seen, "seen hidden ");
+  EXPECT_FALSE(node->Get<VisibleOrInvisible>()->isVisibleCam());
 }
 
 struct CountingDevice : GraphicsDevice {

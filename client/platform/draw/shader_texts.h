@@ -91,6 +91,15 @@ VARY vec2 at;
 
 #ifdef DISSOLVES
 uniform float _NearFade;  // what hangs into the view, nearer than so many metres, gets thin
+uniform vec4 _ClearView;  // and what would hide the player: his middle and the room around it in pixels, how far he is
+#ifndef VERTEX
+float Kept() {
+  float depth = 1.0 / gl_FragCoord.w;
+  float kept = depth < _NearFade ? smoothstep(0.7, 1.0, depth / _NearFade) : 1.0;
+  if (depth >= _ClearView.w) return kept;
+  return min(kept, max(0.15, smoothstep(0.6, 1.0, distance(gl_FragCoord.xy, _ClearView.xy) / _ClearView.z)));
+}
+#endif
 #endif
 
 #ifdef FIGURE
@@ -142,11 +151,7 @@ void main() {
 #else
 void main() {
 #ifdef DISSOLVES
-  float depth = 1.0 / gl_FragCoord.w;
-  if (depth < _NearFade) {
-    float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
-    if (grain > smoothstep(0.7, 1.0, depth / _NearFade)) discard;
-  }
+  if (fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) > Kept()) discard;
 #endif
   vec3 seen = tint.rgb;
 #ifdef SHADOWED

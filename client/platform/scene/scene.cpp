@@ -85,8 +85,14 @@ void Scene::EndLeaving() {
   world.leaving.clear();
 }
 
+static std::vector<Ref<Node>> TakeDropped() {
+  std::scoped_lock hold(world.droppedLock);
+  return std::exchange(world.dropped, {});
+}
+
 void Scene::FreeMemory() {
   EndLeaving();  // what is left must not outlive the memory of its parent
+  for (Ref<Node>& pattern : TakeDropped()) DestroyNow(std::move(pattern));
   std::erase_if(world.routines, [](auto& running) { return !running->owner || !running->routine || running->routine->HasLostObject(); });
   if (world.forgotten.empty()) return;
   world.components.Pack();

@@ -109,7 +109,11 @@ void Template::Join(const Ref<Node>& node, const Ref<Node>& parent) {
   parent->children_.push_back(node);
 }
 
-Template::~Template() { Scene::DestroyNow(pattern_); }  // its parts may hold each other
+// Its parts may hold each other. A thread that loads may be the last to hold it, but only a frame takes nodes apart.
+Template::~Template() {
+  std::scoped_lock hold(world.droppedLock);
+  world.dropped.push_back(std::move(pattern_));
+}
 
 Ref<Node> Template::Copy(Ref<Node> parent) const { return Scene::Copy(pattern_, std::move(parent)); }
 

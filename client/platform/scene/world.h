@@ -1,4 +1,6 @@
 #pragma once
+#include <mutex>
+
 #include "platform/scene/component_list.h"
 #include "platform/scene/rect.h"
 #include "platform/scene/scene.h"
@@ -24,6 +26,8 @@ struct World {
   std::vector<Ref<Object>> leaving;    // to be destroyed at the end of the frame
   std::vector<Ref<Object>> forgotten;  // read as none already; still in memory
   std::vector<Ref<Rect>> resized;
+  std::mutex droppedLock;
+  std::vector<Ref<Node>> dropped;  // of templates that nobody uses any more
   int run = 1;
 
   void Step(Ref<Running> running, Routine::Stage stage);

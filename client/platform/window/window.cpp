@@ -31,6 +31,8 @@ struct Window::Inside {
   Vec2 FromMouse(float x, float y) const;
   void StartDrawing(int samples);
   bool isLost = false;  // the driver has given up
+  bool IsReset() const { return resetStatus && resetStatus() != 0; }  // the driver has dropped all that was drawn with
+  unsigned (*resetStatus)() = nullptr;  // none where drivers don't tell
   int renewals = 0;
   void Add(const SDL_Event& event, std::vector<WindowEvent>& events);
   void AddPointer(const SDL_Event& event, std::vector<WindowEvent>& events);
@@ -89,8 +91,17 @@ Window::Window(const WindowOptions& options) {
 Window::~Window() = default;
 
 void Window::Inside::StartDrawing(int samples) {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
   context = SDL_GL_CreateContext(window);
+  if (!context) {  // not every driver tells of resets
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
+    context = SDL_GL_CreateContext(window);
+  }
   if (!context) Fail("no OpenGL ES 3 to draw with");
+  resetStatus = nullptr;
+  for (const char* kind : {"KHR", "EXT"})
+    if (!resetStatus && SDL_GL_ExtensionSupported(("GL_" + std::string(kind) + "_robustness").c_str()))
+      resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress(("glGetGraphicsResetStatus" + std::string(kind)).c_str()));
   SDL_GL_SetSwapInterval(headless ? 0 : 1);
   GlWindow shown;
   shown.lost = [this] { isLost = true; };
@@ -214,6 +225,9 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
   auto Plain = [&](WindowEvent::Kind kind, std::string text = "") { events.push_back({.kind = kind, .text = std::move(text)}); };
   switch (event.type) {
     case SDL_QUIT: return Plain(Quit);
+    case SDL_RENDER_DEVICE_RESET:  // a phone took the driver away while the game was hidden
+      isLost = true;
+      return;
     case SDL_TEXTINPUT: return Plain(Text, event.text.text);
     case SDL_TEXTEDITING: return Plain(Composing, event.edit.text);
     case SDL_TEXTEDITING_EXT:  // a long one
@@ -240,8 +254,8 @@ void Window::Inside::Add(const SDL_Event& event, std::vector<WindowEvent>& event
 
 std::vector<WindowEvent> Window::TakeEvents() {
   constexpr int patience = 5;  // a driver that gives up again and again is left alone
-  if (inside_->isLost && inside_->renewals++ < patience) StartDrawingAnew();
   std::vector<WindowEvent> events;
   for (SDL_Event event; SDL_PollEvent(&event);) inside_->Add(event, events);
+  if ((inside_->isLost || inside_->IsReset()) && inside_->renewals++ < patience) StartDrawingAnew();
   return events;
 }

@@ -14,6 +14,7 @@ REGISTER(FreeCamThirdPersonController);
 static constexpr const char* preference = "ViewDistance";
 static constexpr float cameraRadius = 0.4f, nearClipPlane = 0.5f, FlyNearClipPlane = 2;
 static constexpr float zeroMinDistance = 2, zeroDistance = 0.2f;  // as near as that, it looks out of the player's eyes
+static constexpr float nearestByWalls = 6;  // a wall brings it no nearer than that: what then stands between gets thin
 static constexpr float zoomSpeed = 4, zoomDampSpeed = 2;
 static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;     // from so far below it comes close
 static constexpr float minXRotation = 5, maxXRotation = 80;
@@ -151,9 +152,25 @@ void FreeCamThirdPersonController::OnLateUpdate() {
     if (auto nearer = InFrontOfWalls(view)) view = *nearer, distance = glm::distance(view.position, LookAtPoint());
   }
   if (view.isClose) distance = zeroDistance;
-  GraphicsDevice::Current().globals.SetFloat("_NearFade", view.isClose ? 0 : distance * (clearViews_ > 0 ? 0.95f : 0.6f));
   Take(view, pitch, yaw, distance);
   EntityState(!view.isClose);
+  ThinOut(view.isClose ? 0 : distance * std::max(view.thin, clearViews_ > 0 ? 0.95f : 0.0f));
+}
+
+// What hangs into the picture or hides the player gets thin.
+void FreeCamThirdPersonController::ThinOut(float near) {
+  ShaderValues& shared = GraphicsDevice::Current().globals;
+  shared.SetFloat("_NearFade", near);
+  if (near == 0) return shared.SetVector("_ClearView", Vec4(0));
+  constexpr float room = 1.4f, before = 0.9f;  // metres round his middle, and in front of him
+  const Vec3 middle = entity_->CameraAimPosition() + Vec3(0, 1, 0), seen = camera_->WorldToScreen(middle);
+  const float pixels = glm::distance(Vec2(seen), Vec2(camera_->WorldToScreen(middle + camera_->node->Right() * room)));
+  shared.SetVector("_ClearView", {seen.x, seen.y, pixels, seen.z - before});
+}
+
+void FreeCamThirdPersonController::OnDisable() {  // others take the view
+  ThinOut(0);
+  IsHeightChange = true;  // it looks anew
 }
 
 // None when nothing stands between the player and the camera.
@@ -163,9 +180,11 @@ std::optional<FreeCamThirdPersonController::View> FreeCamThirdPersonController::
   auto hit = Physics::SweepSphere(from, cameraRadius, glm::normalize(way), glm::length(way), solid);
   if (!hit) return std::nullopt;
   const Vec3 place = hit->point + hit->normal * cameraRadius;
-  if (glm::distance(place, from) > zeroMinDistance) return View{place, LookRotation(from - place), false};
-  const Vec3 least = glm::normalize(way) * (zeroMinDistance + 0.1f);  // nothing but the player's wish brings it into his head
-  return View{from + least, LookRotation(-least), false};
+  const bool isGround = hit->node()->layer == Layer::Terrain;
+  const float least = std::min(glm::length(way), isGround ? zeroMinDistance + 0.1f : nearestByWalls);
+  if (glm::distance(place, from) >= least) return View{place, LookRotation(from - place), false};
+  const Vec3 there = glm::normalize(way) * least;
+  return View{from + there, LookRotation(-there), false, isGround ? 0.6f : 1.1f};
 }
 
 static void ShowOrHideDeal(const Ref<BaseEntity>& entity, bool shown) {

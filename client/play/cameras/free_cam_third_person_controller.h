@@ -43,7 +43,12 @@ class FreeCamThirdPersonController : public Component, public Orbit {
  private:
   friend class CameraLoan;
   friend class ClearView;
-  struct View { Vec3 position; Quat rotation; bool isClose; };
+  struct View {
+    Vec3 position;
+    Quat rotation;
+    bool isClose;
+    float thin = 0.6f;  // the share of the way to the player on which things get thin
+  };
   View CalcCamera(float pitch, float yaw, float distance) const;
   Vec3 LookAtPoint() const;
   float BehindPlayer() const;
@@ -52,6 +57,8 @@ class FreeCamThirdPersonController : public Component, public Orbit {
 
   void OnUpdate() override;
   void OnLateUpdate() override;
+  void OnDisable() override;
+  void ThinOut(float near);
   void MovePlayer();
   void Turn(float distance, Vec2 drag);
   void EntityState(bool shown);  // the player is out of sight while the camera stands in him

@@ -55,6 +55,13 @@ void InputManager::OnUpdate() {
   if (GetButtonDown(clickButtonName)) Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
+void InputManager::TapOnSomebody(Vec2 screen) {
+  Ref<BaseEntity> picked = Picked(screen);
+  if (!picked || picked->IsMainPlayer()) return;
+  lastScreenTouchPosition = screen;
+  Continue(picked, EntityManager::MainPlayer());
+}
+
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
   if (GetPanel("FacadePanel") || GetPanel("FactionShowPanel")) return;
   if (CantClickNpc && picked && picked->ConfigID() != igConfigID) return;

@@ -34,7 +34,7 @@ void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!joy || !stick || !event.pressCamera) return;
   if (kind == PointerKind::Down) Press(event);
   else if (kind == PointerKind::Drag) Steer(event);
-  else LetGo();
+  else LetGo(event);
 }
 
 static void MoveUnder(Rect& part, const PointerEvent& event) {
@@ -68,8 +68,10 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
   if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
 }
 
-void JoyStickCtr::LetGo() {
+void JoyStickCtr::LetGo(const PointerEvent& event) {
   ResetValue();
+  constexpr double tap = 0.4;  // seconds
+  if (!event.dragging && FrameClock::RealNow() - event.pressTime < tap) InputManager::TapOnSomebody(event.position);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player && player->HasSmart()) StartRoutine(ResetAutoMationLabel());
 }

@@ -3,7 +3,7 @@
 #include "platform/widgets/pointer.h"
 
 // The part of the screen where a thumb steers the main player. The stick comes to wherever the thumb lands,
-// and its knob follows it within the circle of its base.
+// and its knob follows it within the circle of its base. A tap goes to who stands there.
 class JoyStickCtr : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, joy);    // the base
@@ -20,7 +20,7 @@ class JoyStickCtr : public Component, public PointerReceiver {
   void OnDisable() override { ResetValue(); }
   void Press(const PointerEvent& event);
   void Steer(const PointerEvent& event);
-  void LetGo();
+  void LetGo(const PointerEvent& event);
   Routine ResetAutoMationLabel();
 
   Vec2 basePosition_{0};

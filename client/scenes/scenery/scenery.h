@@ -1,7 +1,7 @@
 #pragma once
-#include "base/callback.h"
 #include "platform/anim/animator.h"
 #include "platform/draw/renderer.h"
+#include "platform/scene/listener.h"
 
 // What level designers put on nodes to make a scene lively. Nothing else knows of these.
 
@@ -46,13 +46,13 @@ class MovingShadows : public Component {
 // Tells somebody whether any camera sees the node.
 class VisibleOrInvisible : public Component {
  public:
-  Callback<void(bool visible)> ChangeEvent;
+  FIELD(std::vector<SheetListener>, ChangeEvent);  // with whether it is visible
   bool isVisibleCam() const { return m_isVisibleCam_; }
 
  private:
   void OnBecameVisible() override { Tell(true); }
   void OnBecameInvisible() override { Tell(false); }
-  void Tell(bool visible) { if (m_isVisibleCam_ = visible; ChangeEvent) ChangeEvent(visible); }
+  void Tell(bool visible) { m_isVisibleCam_ = visible, CallAll(ChangeEvent, visible); }
   bool m_isVisibleCam_ = true;
 };
 

@@ -64,6 +64,12 @@ void Dress(Player& p) {
 }
 
 ANSWERS {
+  When(NewRole, [](Player& p) {  // nobody takes to the road with empty hands
+    constexpr int hand = 1, sword = 20000001, fan = 20000002, fans = 2;
+    p.Bag(Worn).PutAt(hand, p.Int("Prof") == fans ? fan : sword);
+    Dress(p);
+  });
+
   // How good this very piece is. The client looks at a new one when that is told after the piece.
   When(ThingMade, [](Player& p, Item& thing) {
     constexpr int64_t Day = 86'400'000;

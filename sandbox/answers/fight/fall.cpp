@@ -80,6 +80,22 @@ void StandUp(Player& p, double share) {
   p.Set("PlayerKiller", ""), p.Set("Dead", 0);
   Gain(p, int64_t(Total(p, "MaxHP") * share));
 }
+// Beside whoever has fallen on him, with a moment to go or to strike first.
+void StandUpHere(Player& p) {
+  constexpr double Safe = 5;
+  Ref<Scene> here = p.scene.Get();
+  for (auto& [id, monster] : FightsIn(*here).monsters) {
+    const SceneObject& other = *monster.who;
+    const float room = RadiusOf(other) + 1.5f;
+    if (other.Int("Dead") || !other.scene || glm::distance(p.at, other.at) >= room) continue;
+    const Vec3 away = (p.at - other.at) * Vec3(1, 0, 1);
+    const Vec3 beside = other.at + (glm::length(away) < 0.1f ? Vec3(0, 0, -1) : glm::normalize(away)) * room;
+    p.Relocate(here->place.OnGround(beside.x, beside.z), p.orient);
+  }
+  p.Set("CantBeAttack", 1);
+  p.world.After(Safe, {&p, [&p] { p.Set("CantBeAttack", 0); }});
+  StandUp(p, 1);
+}
 int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
 }  // namespace
 
@@ -102,9 +118,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {
     const int price = Setting("ResurgenceExpendDiamond");
     const char* purse = p.Int("BindGoldCoin") >= price ? "BindGoldCoin" : "GoldCoin";
-    if (!p.Int("Dead") || p.Int(purse) < price) return;
+    if (!p.Int("Dead") || !p.scene || p.Int(purse) < price) return;
     p.Add(purse, -price);
-    StandUp(p, 1);
+    StandUpHere(p);
   });
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
     if (!p.Int("Dead") || !p.scene) return;

@@ -6,6 +6,7 @@
 
 #include "platform/assets/kinds.h"
 #include "platform/device/files.h"
+#include "platform/scene/scene.h"
 
 // Refers to another asset: "=" and its name.
 class Pointer : public Asset {

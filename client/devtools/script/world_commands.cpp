@@ -100,7 +100,7 @@ struct EntitiesCommand : ScriptCommand {
 };
 REGISTER_AS(EntitiesCommand, "script entities");
 
-// settle: until the ground, everybody around and all icons have come.
+// settle: until the ground, everybody around and all icons have come, and screens no longer move.
 struct SettleCommand : ScriptCommand {
   Routine Run() override {
     Callback<bool()> settled{this, [] {
@@ -109,7 +109,7 @@ struct SettleCommand : ScriptCommand {
       return (!ground || !ground->Get<SceneTrunkMgr>()->HasLoadingTrunk()) && std::ranges::all_of(EntityManager::Entities(), isReady);
     }};
     co_await WaitFor("not everything around has come", 60, settled);
-    co_await UntilPicturesHaveCome();
+    co_await UntilScreensRest();
   }
 };
 REGISTER_AS(SettleCommand, "script settle");

@@ -7,6 +7,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
+#include "tables/souls.h"
 #include "tables/tricks.h"
 
 namespace sandbox {
@@ -15,6 +16,12 @@ static Row<EquipMainCfg> PieceOf(const Item& thing) { return ConfigManager::Get<
 
 bool Fits(Player& p, const Item& thing, int view, int slot) {
   if (view == OfMount) return GetEquipPos<MountEquipType>(thing.configId) == slot;
+  if (view == SoulBox) {
+    auto place = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(slot);
+    auto kindOf = [](const Item& soul) { auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul.configId); return row ? row->MSType : 0; };
+    const bool isAlone = std::ranges::none_of(p.Bag(SoulBox).Items(), [&](auto& worn) { return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing)); });
+    return kindOf(thing) > 0 && place && p.Int("Level") >= place->OpenLevel && isAlone;
+  }
   if (view != Worn && view != Weapons) return true;
   auto piece = PieceOf(thing);
   if (!piece || p.Int("Level") < piece->NeedLevel || (piece->Prof != 99 && piece->Prof != p.Int("Prof"))) return false;

@@ -8,6 +8,7 @@
 #include "tables/forging.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
+#include "tables/souls.h"
 #include "tables/suits.h"
 
 namespace sandbox {
@@ -58,6 +59,9 @@ std::vector<int64_t> ForgedGains(Player& p) {
     for (int row = 0; row < luck.Count(); ++row) gains.push_back(luck.Get(row, 1).GetInt64());
     if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];
   }
+  for (auto& [place, thing] : p.Bag(SoulBox).Items())
+    if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->configId))
+      for (int packed : {soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}) gains.push_back(packed);
   for (auto& [suit, count] : suits)
     if (auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit.first, suit.second))
       for (const EquipSuit& row : *rows) if (row.SuitCount <= count) for (int64_t packed : row.Props()) gains.push_back(packed);

@@ -14,7 +14,7 @@ namespace sandbox {
 // Making things of others. Answers are 1, the group and the recipe; or 0 and what was wrong.
 
 namespace {
-constexpr int SoulBox = 10, SoulBag = 11, Debris = 28;
+constexpr int Debris = 28;
 
 bool HasGem(const Item& thing) {
   for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"}) if (thing.Int(groove) > 0) return true;
@@ -77,7 +77,7 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
         TakeParts(p.Bag(id), soul, taken), count -= taken;
       }
     if (!Succeeds(p, row->Rate / 100.0)) return E_COMPOUND_FAILD_ENUM_RANDOM;
-    p.Bag(SoulBag).Put(row->GetItem, 1, {{"Exp", experience}});
+    if (Ref<Item> soul = p.Bag(SoulBag).Put(row->GetItem, 1, {{"Exp", experience}})) ThingMade(p, *soul);
     return E_COMPOUND_FAILD_ENUM_NONE;
   }();
   Answer(p, SERVER_CUSTOMMSG_COMPOUND_SOULS, failure, a.Int(0), a.Int(1));

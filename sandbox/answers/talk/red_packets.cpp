@@ -83,7 +83,7 @@ ANSWERS {
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_LOOK_REDBAG, values));
   });
-  Word("redpacket MONEY SHARES: one from the player's guild, in silver", [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), 1); });
+  Word("redpacket MONEY SHARES: one from the player's guild, in bound gold", [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), 1); });
 }
 
 }  // namespace sandbox

@@ -1,0 +1,138 @@
+#include "features/souls/worn_souls.h"
+#include "net/network_manager.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+class SoulBagCell : public LoopViewPoolCell {};
+REGISTER(SoulBagCell);
+
+struct SoulPanelManifest {
+  WIDGET(Rect, equip);                                    // the places "1" to "7"
+  WIDGET(LoopVerticalScrollView, Equip_Show, SoulBagCell);  // the souls that are not worn
+  WIDGET(Rect, panel);                                    // what the worn ones give together
+  WIDGET(Text, propAddText);
+};
+
+// The player's souls: those that he wears, and those that wait in their bag.
+class SoulMainPanel : public UIBase {
+  HANDLER(OnClickEquipItem);
+  HANDLER(OnClickEquipItem1);
+  HANDLER(OnAttributeAdd);
+  HANDLER(HideAttributeAdd);
+  HANDLER(Compound);
+  HANDLER(ResolveAll);
+
+  SoulPanelManifest ui;
+  Ref<ViewChanges> box, bag;
+  std::vector<SoulAt> bagSouls;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    box = New<ViewChanges>(VIEW_ID_SOUL_BOX), bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
+    ui.Equip_Show->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      const SoulAt& soul = bagSouls[size_t(index)];
+      const int amount = soul.config->Type == soulPowder ? soul.soul->GetPropInt("Amount") : 0;
+      ShowItem(cell, FindLook(soul.soul), amount > 1 ? std::to_string(amount) : amount == 0 ? LevelOf(soul.soul) : "");
+    }});
+  }
+  void OnStart() override { HideAttributeAdd(), ShowBox(), ShowBag(); }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowBox(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "Level", {this, &SoulMainPanel::ShowBox});
+  }
+  void OnLateUpdate() override {
+    if (box->Take()) ShowBox();
+    if (bag->Take()) ShowBag();
+  }
+
+  // ---- shown
+
+  static std::string LevelOf(const Ref<NetObject>& soul) { return Format("Lv.{0}", {soul->GetPropInt("Level")}); }
+  static int OpensAt(int place) {
+    auto row = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(place);
+    return row ? row->OpenLevel : 0;
+  }
+  static bool IsOpen(int place) { return MainPlayer()->GetPropInt("Level") >= OpensAt(place); }
+  void ShowBox() {
+    for (auto& place : ui.equip->node->Children()) {
+      const int number = KeyOf(place);
+      Ref<NetObject> soul = WornSoul(number);
+      soul ? ShowItem({place, "slot"}, FindLook(soul), LevelOf(soul)) : ShowItem({place, "slot"}, soul);
+      SetActive({place, "lock"}, !soul && !IsOpen(number));
+      SetText({place, "open"}, soul ? GameItemUtil::GetItemName(soul->ConfigID()) : IsOpen(number) ? "" : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {OpensAt(number)}));
+    }
+  }
+  void ShowBag() {
+    bagSouls = SoulsIn(VIEW_ID_SOUL_BAG);
+    std::ranges::stable_sort(bagSouls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
+    ui.Equip_Show->Resume(int(bagSouls.size()));
+  }
+
+  void OnAttributeAdd() {
+    std::string text;
+    for (const SoulAt& worn : SoulsIn(VIEW_ID_SOUL_BOX)) text += SoulGains(worn.soul) + "\n";
+    SetText(ui.propAddText, text.empty() ? GetLanguageText("soul_none") : text);
+    SetActive(ui.panel, true);
+  }
+  void HideAttributeAdd() { SetActive(ui.panel, false); }
+  void Compound() { OpenPanel("CompoundSoulsUIPanel"); }
+  void ResolveAll() { OpenPanel("SoulResolvePanel"); }
+
+  // ---- worn and taken off. What is meant is the soul, wherever it lies by then.
+
+  static void Move(const Ref<NetObject>& soul, E_VIEW_ID_DEF from, E_VIEW_ID_DEF to, int place) {
+    const int slot = NetObjectManager::GetViewObjectIndex(soul);
+    if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), slot, int(to), place});
+  }
+  void OnClickEquipItem(int, Ref<Node> place) {
+    Ref<NetObject> soul = WornSoul(KeyOf(place));
+    if (!soul) return void(OpenPanel("SoulWearSelectPanel", UILAYER::NORMAL, {KeyOf(place)}));
+    TipsUtil::ShowTipsByTwoCallback(soul, BUTTON_CONTENT::Unload, {this, [soul] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, FreeBagPlace()); }},
+                                    BUTTON_CONTENT::Upgrade, {this, [soul] { OpenPanel("SoulUpdatesPanel", UILAYER::NORMAL, {int(VIEW_ID_SOUL_BOX), Ref<Object>(soul)}); }});
+  }
+  static int FreeBagPlace() {
+    Ref<NetView> souls = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);
+    int place = 1;
+    while (souls && place <= souls->Capacity() && souls->GetViewObject(place)) ++place;
+    return place;
+  }
+  void OnClickEquipItem1(int, Ref<Node> cell) {
+    const SoulAt soul = bagSouls.at(size_t(ui.Equip_Show->GetIndex(cell)));
+    const TipsCallBack resolve{this, [this, soul] { Resolve(soul); }};
+    if (soul.config->Type == soulPowder) return TipsUtil::ShowTipsByOneCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve);
+    TipsUtil::ShowTipsByTwoCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});
+  }
+  void Resolve(const SoulAt& soul) {
+    constexpr int precious = 3;
+    const Callback<void()> ask{this, [thing = soul.soul] {
+      if (const int slot = NetObjectManager::GetViewObjectIndex(thing); slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {int(VIEW_ID_SOUL_BAG), slot});
+    }};
+    if (soul.soul->GetPropInt("Color") < precious) return ask();
+    GameItemUtil::CommonMessage(ask, {}, GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName(soul.config->ID)}));
+  }
+  // In the place of one of the same kind, or in the first free one.
+  void Wear(const SoulAt& soul) {
+    const int kind = soul.config->MSType;
+    const auto isFree = [](int place) { return IsOpen(place) && !WornSoul(place); };
+    if (soul.config->Position == LIFE_STAR_POS || kind == lifeStar) {
+      if (!IsOpen(LIFE_STAR_POS)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000074");
+      return Move(soul.soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, LIFE_STAR_POS);
+    }
+    int target = 0;
+    for (int place = 1; place < LIFE_STAR_POS; ++place) {
+      Ref<NetObject> worn = WornSoul(place);
+      auto config = worn ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(worn->ConfigID()) : nullptr;
+      const int wornKind = config ? config->MSType : 0;
+      if (config && wornKind == kind) return Move(soul.soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, place);
+      if (wornKind & kind) return GameItemUtil::ShowSystemMessageByLanguage("soul_2");
+      if (target == 0 && isFree(place)) target = place;
+    }
+    if (target == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000074");
+    Move(soul.soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, target);
+  }
+};
+REGISTER(SoulMainPanel);

@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "net/net_object_manager.h"
+#include "tables/souls.h"
+
+// Souls lie in the soul bag, and seven of them in the soul box, where they make the player stronger. A soul's kind is a
+// bit mask: the box holds no two that share one. The last place is for the star of life alone.
+constexpr int LIFE_STAR_POS = 7, lifeStar = 8192, soulPowder = 2080;
+
+struct SoulAt {
+  int slot = 0;
+  Ref<NetObject> soul;
+  Row<SoulMainCfg> config;
+};
+std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF view);  // by their slots
+Ref<NetObject> WornSoul(int place);
+bool IsKindWorn(int kind);
+std::string SoulGains(const Ref<NetObject>& soul);  // "Attack+12", line by line

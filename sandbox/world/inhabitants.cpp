@@ -2,6 +2,7 @@
 #include <cmath>
 #include <random>
 
+#include "base/text.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 
@@ -79,14 +80,28 @@ void Populate(Scene& scene) {
     return who;
   };
 
-  for (const Place::Spot& person : place.people) add(person.name, person.at, person.turn, patrol(person.name), 0);
-  for (const Place::Monsters& pack : place.monsters) {
+  auto addPack = [&](const Place::Monsters& pack) {
     for (int i = 0; i < pack.count; ++i) {
       const float turn = 360.0f * i / pack.count, angle = ToOrient(turn), distance = i == 0 ? 0 : pack.radius * 0.6f;
       const Vec3 at = place.OnGround(pack.at.x + std::cos(angle) * distance, pack.at.z + std::sin(angle) * distance);
       add(pack.name, i == 0 ? pack.at : at, turn, i == 0 ? patrol(pack.name) : nullptr, pack.radius, {{"Level", pack.level}, {"HPRatio", 100}});
     }
+  };
+  if (!scene.row.lives.empty()) {
+    constexpr float ahead = 16, around = 9;
+    const Place::Spot& entrance = place.Spawn(scene.row.spawn);
+    const float facing = ToOrient(entrance.turn);
+    for (auto& [name, count] : scene.row.lives) {
+      Place::Monsters pack;
+      pack.name = name, pack.count = ParseInt(count, 1), pack.radius = around, pack.level = 0;  // their own
+      pack.at = place.OnGround(entrance.at.x + std::cos(facing) * ahead, entrance.at.z + std::sin(facing) * ahead);
+      addPack(pack);
+    }
+    return walkers->Step(scene);
   }
+
+  for (const Place::Spot& person : place.people) add(person.name, person.at, person.turn, patrol(person.name), 0);
+  for (const Place::Monsters& pack : place.monsters) addPack(pack);
   for (const Place::Patrol& round : place.patrols)  // those who only walk
     if (round.who == "walker") add(round.who, round.points.front(), 0, &round, 0);
   walkers->Step(scene);

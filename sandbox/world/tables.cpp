@@ -63,6 +63,7 @@ Tables::Tables(const std::string& content) {
     sceneIds.Add(row.Text("id"), row);
     SceneRow scene{.id = row.Int("id"), .place = std::string(row.Text("place")), .spawn = std::string(row.Text("spawn"))};
     scene.properties = row.Pairs("properties");
+    scene.lives = row.Pairs("lives");
     if (row.Text("kind") == "instance") scene.kind = SceneRow::Instance;
     if (row.Text("kind") == "cross") scene.kind = SceneRow::Cross;
     if (!places.contains(scene.place)) places[scene.place] = Place::Read(ReadFile(content + "/places/" + scene.place + ".json"));

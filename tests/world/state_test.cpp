@@ -4,8 +4,8 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
-#include "play/maps/npc_tasks.h"
 #include "play/state/scene_data_manager.h"
+#include "services/tasks/task_book.h"
 #include "tests/core/tables.h"
 
 namespace {
@@ -188,28 +188,18 @@ TEST_F(StateTest, AWeddingLastsHalfAnHourAndIsNotRemindedOfAfterwards) {
 // ---- marks of those who have a task for the player
 
 TEST_F(StateTest, TheMostUrgentTaskDecidesTheMark) {
-  using Changes = NetObjectRecordChangeTypes;
   NetObjectManager::Scene()->SetConfigID(1001);
   Ref<NetObject> player = NetObjectManager::MainPlayer();
-  auto accepted = [](int task, int npc, int status) { return RecordRow{task, 1, 0, 1001, 0, 1001, npc, status}; };
-  auto status = [](const NpcTasks& tasks, int npc) { const TaskMes* task = tasks.Find(npc); return task ? task->status : 99; };
-  player->AddRecordRow(NpcTasks::Accepted, 0, accepted(1, 12, 0));
-  player->AddRecordRow(NpcTasks::Prepared, 0, {2, 1, -2});
-  NpcTasks tasks(player);
-  tasks.GetTotalRec();
-  EXPECT_EQ(status(tasks, 12), -2);  // a new task goes before one that is under way
-  EXPECT_EQ(status(tasks, 11), 99);
-
-  player->SetRecordValue(NpcTasks::Accepted, 0, 7, 1);
-  EXPECT_EQ(tasks.TaskRecChange(Changes::SetValue, 0, 7, {}), 12);
-  EXPECT_EQ(status(tasks, 12), 1);  // one that is done before all others
-  EXPECT_EQ(tasks.TaskRecChange(Changes::SetValue, 0, 2, {}), 0);
-
-  player->AddRecordRow(NpcTasks::Accepted, 1, accepted(2, 12, 0));
-  tasks.TaskRecChange(Changes::AddRow, 1, -1, {});
-  EXPECT_EQ(status(tasks, 12), 1);
-  player->RemoveRecordRow(NpcTasks::Accepted, 0);
-  tasks.TaskRecChange(Changes::RemoveRow, 0, -1, New<Box<RecordRow>>(accepted(1, 12, 1)));
-  EXPECT_EQ(status(tasks, 12), 0);  // the other one is left
+  auto accepted = [](int task, int scene, int npc) { return RecordRow{task, 1, 0, 1001, 0, scene, npc, 0}; };
+  auto status = [](int npc) { const auto task = TaskBook::MarkOf(npc); return task ? task->status : 99; };
+  player->AddRecordRow("TaskAccepted", 0, accepted(1, 1001, 12));
+  player->AddRecordRow("TaskAccepted", 1, accepted(1, 1002, 13));
+  EXPECT_EQ(status(12), 0);
+  EXPECT_EQ(status(13), 99);  // he waits elsewhere
+  player->AddRecordRow("TaskPrepared", 0, {2, 1, -2});
+  EXPECT_EQ(status(12), -2);  // a new task goes before one that is under way,
+  player->SetRecordValue("TaskAccepted", 0, 7, 1);
+  EXPECT_EQ(status(12), 1);   // and one that is done before all others
+  EXPECT_EQ(TaskBook::MarkOf(12)->taskID, 1);
 }
 }  // namespace

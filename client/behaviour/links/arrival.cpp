@@ -20,7 +20,9 @@ void HyperlinkManager::Arrive() {
   std::exchange(m_AutoHrefPathCallBack, {})();
 }
 
+// Whoever is in his bag or reads is not to be surprised by a talk, a game or a fight: they wait until he has closed it.
 bool HyperlinkManager::Act() {
+  if (PanelManager::HasPanelLevelOne()) return TryAgain(), false;
   switch (m_type) {
     case HEventEnum::OPEN_PANEL: return TalkToNpc();
     case HEventEnum::RULE_EVENT: return Gather(), true;
@@ -36,14 +38,14 @@ bool HyperlinkManager::Act() {
 bool HyperlinkManager::TalkToNpc() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<BaseEntity> npc = EntityManager::FindMixDisEntityByConfigID(m_submitNPC);
-  if (!npc) {
-    StopRoutine("way");
-    StartRoutine(FunEntityClick(), "way");
-    return false;
-  }
+  if (!npc) return TryAgain(), false;
   player->SetOrient((npc->Position() - player->Position()) * Vec3(1, 0, 1), true);
   InputManager::Continue(npc, player);
   return true;
+}
+void HyperlinkManager::TryAgain() {
+  StopRoutine("way");
+  StartRoutine(FunEntityClick(), "way");
 }
 Routine HyperlinkManager::FunEntityClick() {
   co_await Seconds(1);

@@ -18,6 +18,7 @@ struct BackpackPanelManifest {
 // The bag: its places, and what a player can do with the thing in each.
 class BackpackPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
+  HANDLER(ShowPropertyAddValue);    // by the name of its button
   OPERATION(DoShowEquipInfoPanel);  // for a thing that another screen shows
   OPERATION(DoSeiriAfterSell);
 
@@ -32,7 +33,6 @@ class BackpackPanel : public UIBase {
     SetBtnClick(ui.m_sell, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {1}); }});
     SetBtnClick(ui.m_resolve, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {2}); }});
     SetBtnClick(ui.wareHouseBtn, {this, &BackpackPanel::OpenWareHouse});
-    SetBtnClick(ui.seiri, {this, &BackpackPanel::Arrange});
   }
   void OnStart() override {
     ShowSilver();
@@ -41,7 +41,6 @@ class BackpackPanel : public UIBase {
   void Register() override {
     Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
     Listen(GameEventTypes::ClosePanelEvent, {this, &BackpackPanel::OnPanelClosed}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {this, &BackpackPanel::OnBoxOpened}, Hears::WhileShown);
     for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"}) Listen(MainPlayer(), property, {this, &BackpackPanel::ShowBag}, Hears::WhileShown);
   }
   void OnClose() override { EndArranging(); }
@@ -84,18 +83,14 @@ class BackpackPanel : public UIBase {
     if (!CallPanel("BackSelectPanel", "OnClickWareBtn")) OpenPanel("WareHousePanel");
   }
 
-  void OnBoxOpened(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    const int box = ParseInt(args.GetString(0));
-    auto row = GameItemUtil::GetItemMainCfg(box);
-    constexpr int shown = 2;
-    if (!row || row->Popup != shown) return;
-    OpenPanel("BoxOpenUIPanel", UILAYER::HIGH);
-    CallPanel("BoxOpenUIPanel", "SetGetItems", {box, args.GetString(1)});
+  void ShowPropertyAddValue(int, Ref<Node> button) {
+    if (button->name == "seiri") Arrange();
+    if (button->name == "button_quit") ClosePanel("BackpackPanel"), ClosePanel("RoleBackpackPanel");
   }
 
   // ---- tidying up, every five seconds at most
 
-  void Arrange(int, Ref<Node>) {
+  void Arrange() {
     if (IsGrey(ui.seiri)) return;
     SetGrey(ui.seiri, true);
     ShowTimeLeft({ui.seiri->node, "Text"}, ServerTimeIn(5), {.form = TimeForm::Seconds, .text = "BackpackPanel_text_1", .onOver = {this, &BackpackPanel::EndArranging}});

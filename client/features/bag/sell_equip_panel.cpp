@@ -39,6 +39,7 @@ struct SellEquipPanelManifest {
   WIDGET(TriggerListener, m_resolveBtn);
   WIDGET(TriggerListener, m_factionResolveBtn);
   WIDGET(TriggerListener, m_settting);
+  WIDGET(Rect, moreSelectTrans);       // ways to choose many at once
 };
 
 // Sells or resolves many things at once. Pieces that are no better than the worn ones are chosen already. The choice
@@ -49,6 +50,10 @@ class SellEquipPanel : public UIBase {
   HANDLER(OnHelpClick);
   HANDLER(OnBeautyBtnClick);
   HANDLER(OnGuildBtnClick);
+  HANDLER(OnSelectChangeShowClick);
+  HANDLER(ChooseAll);
+  HANDLER(ChooseNone);
+  HANDLER(ChoosePlain);
 
   enum class CleanUpType { NONE, SELL, RESOLVE, FACTIONRESOLVE };
   using Thing = Ref<NetObject>;
@@ -68,6 +73,7 @@ class SellEquipPanel : public UIBase {
   }
   void OnStart() override {
     choice = nullptr;
+    SetActive(ui.moreSelectTrans, false);
     ui.m_scroll->Resume(0);
     const Ref<TriggerListener> tabs[] = {ui.m_sellSelect, ui.m_resolveSelect, ui.m_factionResolveSelect};
     if (const int type = Data().GetInt(0); Data().Count() == 1 && type >= 1 && type <= 3) tabs[type - 1]->DoSelect();
@@ -142,6 +148,17 @@ class SellEquipPanel : public UIBase {
 
   void CancleItem(int, Ref<Node> button) {
     if (const int index = ui.m_scroll->GetIndex(button); choice && index >= 0) choice->Toggle(index);
+  }
+  void OnSelectChangeShowClick(int, Ref<Node>) { SetActive(ui.moreSelectTrans, !ui.moreSelectTrans->node->IsActiveSelf()); }
+  void Choose(const std::function<bool(const Thing&)>& fits) {
+    if (choice) choice->Choose(fits);
+    SetActive(ui.moreSelectTrans, false);
+  }
+  void ChooseAll() { Choose([](const Thing&) { return true; }); }
+  void ChooseNone() { Choose([](const Thing&) { return false; }); }
+  void ChoosePlain() {
+    constexpr int green = 2;
+    Choose([](const Thing& thing) { return thing->GetPropInt("Color") <= green; });
   }
   void OnResolveItemCellClick(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(std::next(m_resolveDic.begin(), ui.m_resultLHSV->GetIndex(button))->first); }
   void OnHelpClick(int, Ref<Node>) {

@@ -27,7 +27,9 @@ static Equip_Type TypeOf(const Ref<NetObject>& piece) {
   const bool isTooHigh = profession != forAll && profession == MainPlayer()->GetPropInt("Prof") &&
                          piece->GetPropInt("ProfRank") > MainPlayer()->GetPropInt("TransferProfessionLevel");
   const int missing = EquipCheck::Missing(piece->GetPropInt("NeedProp0")) + EquipCheck::Missing(piece->GetPropInt("NeedProp1"));
-  return missing > 0 || isTooHigh ? Equip_Type::See : Equip_Type::Wear;
+  Row<EquipMainCfg> row = RowOf(piece);
+  const bool isTooEarly = row && MainPlayer()->GetPropInt("Level") < row->NeedLevel;
+  return missing > 0 || isTooHigh || isTooEarly ? Equip_Type::See : Equip_Type::Wear;
 }
 
 void EquipmentOffer::SetUp(const Manifest& widgets) {

@@ -27,6 +27,11 @@ struct Place {
   Row<TaskTalkCfg> talk;  // a point of its own
 };
 void Go(int task, const Place& place, bool flies) {
+  Ref<NetObject> here = NetObjectManager::Scene();
+  if (SceneDataManager::IsFBScene(here) && place.scene == here->ConfigID()) {  // ways begin outside; he is there already
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART) player->RunningSmart(SceneDataManager::AutoBattle);
+    return;
+  }
   if (place.link >= 1) Follow(place.link);
   else if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, flies, {});
   else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});

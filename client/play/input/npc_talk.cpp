@@ -5,7 +5,7 @@
 #include "entity/base/base_entity.h"
 #include "net/network_manager.h"
 #include "platform/device/random.h"
-#include "play/maps/npc_tasks.h"
+#include "services/tasks/task_book.h"
 #include "tables/npcs.h"
 #include "tables/tasks.h"
 #include "ui/panels/panel_manager.h"
@@ -43,11 +43,10 @@ void NpcTalk::Greet(const NpcCfg& row) {
 
 static Row<TaskMainCfg> TaskRow(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 
-int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject& player) {
+int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
   for (int i = 0; i < npc.GetRecordRowNum("TaskCanSubmit"); ++i) {
     const int task = npc.GetRecordValue("TaskCanSubmit", i, 0).GetInt();
-    for (int row = 0; row < player.GetRecordRowNum(NpcTasks::Accepted); ++row)
-      if (player.GetRecordValue(NpcTasks::Accepted, row, 0).GetInt() == task && player.GetRecordValue(NpcTasks::Accepted, row, 7).GetInt() == 1) return task;
+    if (const auto info = TaskBook::Find(task); info && info->IsDone()) return task;
   }
   return -1;
 }
@@ -87,9 +86,7 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
-  NpcTasks tasks(player);
-  tasks.GetTotalRec();
-  if (const TaskMes* known = tasks.Find(npc->ConfigID())) {
+  if (const auto known = TaskBook::MarkOf(npc->ConfigID())) {
     const bool opened = OpenChat(npc, known->taskID);
     if ((known->status == 1 || known->status == -2) && known->taskID == trial) CallPanel("TaskChatPanel", "SpecailDeal");
     else if (opened) CallPanel("TaskChatPanel", "TimeFalse", {true});

@@ -46,7 +46,7 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
 // Some people speak for an event: who says yes takes part.
 static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
   const LeagueDialog question = RuleUtils::GuildLeagueDialog(npc->ConfigID());
-  if (question.npc != npc->ConfigID()) return;
+  if (question.npc != npc->ConfigID() || GetPanel("TaskChatPanel")) return;  // one thing after the other
   auto panel = PanelManager::OpenPanel<NpcDialogPanel>("NpcDialogPanel");
   if (!panel) return;
   panel->InitButtonAction({npc.get(), [question, id = npc->ID()] {

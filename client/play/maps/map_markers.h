@@ -15,7 +15,7 @@ class MapMarkers {
   Ref<Node> Add(std::string_view pattern, Vec3 point);  // none without the pattern
   void Clear();  // the marks go
 
-  // The status of somebody's task, see TaskMes; 99: there is none. Others change nothing.
+  // The status of somebody's task, see TaskMes of the book of tasks; 99: there is none. Others change nothing.
   void SetNpcStatus(int npc, int status);
   const std::map<int, Ref<Node>>& People() const { return npcDic_; }
 

@@ -2,8 +2,8 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/maps/map_markers.h"
-#include "play/maps/npc_tasks.h"
 #include "play/state/scene_data_manager.h"
+#include "services/tasks/task_book.h"
 #include "tables/scenes.h"
 #include "ui/panel.h"
 
@@ -27,7 +27,6 @@ class MapNavigationUIPanel : public UIBase {
   MapNavigationUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<PlayerEntity> m_playerEntity = EntityManager::MainPlayer();
-  NpcTasks tasks{m_player};
   MapMarkers markers;
   MapPoints points;
   int m_landScene = 0;
@@ -54,9 +53,7 @@ class MapNavigationUIPanel : public UIBase {
     markers.Clear();
     markers.Make(m_landScene, points);
     m_escortIcon = markers.Add("escort", Vec3(0));
-    tasks.GetTotalRec();
-    for (auto& [npc, marker] : markers.People())
-      if (const TaskMes* task = tasks.Find(npc); task && task->sceneID == m_landScene) markers.SetNpcStatus(npc, task->status);
+    ShowTasks();
     m_playerScnee = NetObjectManager::Scene()->GetPropInt("SceneID");
     m_escortPos = {m_player->GetPropFloat("EscortX"), 0, m_player->GetPropFloat("EscortZ")};
     SetEscortScene(m_player->GetPropInt("EscortScene"));
@@ -64,9 +61,9 @@ class MapNavigationUIPanel : public UIBase {
 
   void Register() override {
     Listen(m_player, {this, &MapNavigationUIPanel::OnPropChange});
-    Listen(m_player, NpcTasks::Accepted, {this, &MapNavigationUIPanel::TaskRecChange});
-    Listen(m_player, NpcTasks::Prepared, {this, &MapNavigationUIPanel::TaskPrepareRecChange});
+    TaskBook::RegisterCallback({this, &MapNavigationUIPanel::OnTaskChange});
   }
+  void UnRegister() override { TaskBook::UnregisterCallback({this, &MapNavigationUIPanel::OnTaskChange}); }
 
   HANDLER(OpenMapPanel);
   void OpenMapPanel() { OpenPanel("MapPanel"); }
@@ -117,19 +114,18 @@ class MapNavigationUIPanel : public UIBase {
 
   OPERATION(GetNpcStatus);  // somebody's config id; adds the status and the scene of the task, if there is one
   void GetNpcStatus(QuickVarList& args) {
-    if (const TaskMes* task = tasks.Find(args.GetInt(0))) args.AddInt(task->status), args.AddInt(task->sceneID);
+    if (const auto task = TaskBook::MarkOf(args.GetInt(0))) args.AddInt(task->status), args.AddInt(task->sceneID);
   }
-
-  void TaskRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant& before) {
-    ShowTasksOf(tasks.TaskRecChange(change, row, column, before));
+  void ShowTasks() {
+    constexpr int Nothing = 99;
+    for (auto& [npc, marker] : markers.People()) {
+      const auto task = TaskBook::MarkOf(npc);
+      markers.SetNpcStatus(npc, task && task->sceneID == m_landScene ? task->status : Nothing);
+    }
   }
-  void TaskPrepareRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
-    ShowTasksOf(tasks.TaskPrepareRecChange(change, row, before));
-  }
-  void ShowTasksOf(int npc) {
-    if (npc == 0) return;
-    const TaskMes* task = tasks.Find(npc);
-    markers.SetNpcStatus(npc, task ? task->status : 99);
+  void OnTaskChange(const TaskChange& change) {
+    if (change.what == TaskEvent::StepChanged || change.what == TaskEvent::Loop) return;
+    ShowTasks();
     CallPanel("MapPanel", "ShowTaskMask");
     CallPanel("ModelTopPanel", "RefreshTask");
   }

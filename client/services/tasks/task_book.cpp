@@ -74,6 +74,25 @@ std::optional<TaskLoopInfo> TaskBook::Loop(int line) {
   return loop;
 }
 
+std::optional<TaskMes> TaskBook::MarkOf(int npc) {
+  const int here = NetObjectManager::Scene()->ConfigID();
+  auto rowOf = [](int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); };
+  std::optional<TaskMes> accepted, prepared;
+  ForRows(AcceptedRecord, [&](auto cell) {
+    const TaskMes task{cell(0).GetInt(), cell(6).GetInt(), cell(5).GetInt(), cell(7).GetInt(), int(bool(accepted))};
+    if (task.npcID != npc || task.sceneID != here || !rowOf(task.taskID)) return;
+    if (!accepted || accepted->status < task.status) accepted = task;
+    else accepted->otherTask = 1;
+  });
+  ForRows(PreparedRecord, [&](auto cell) {
+    Row<TaskMainCfg> task = rowOf(cell(0).GetInt());
+    if (!task || task->AcceptNPC != npc) return;
+    if (prepared) prepared->otherTask = 1;
+    else prepared = TaskMes{task->ID, npc, task->AcceptScene, cell(2).GetInt()};
+  });
+  return prepared && !(accepted && accepted->status == TaskStatus::Done) ? prepared : accepted;
+}
+
 // ---- changes
 
 void TaskBook::OnEnterScene(GameEventTypes, QuickVarList&) {

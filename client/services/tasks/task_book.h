@@ -43,6 +43,12 @@ struct TaskLoopInfo {  // the guild's, bounty and spy tasks come one after the o
   int extraStatus = 0;
 };
 
+struct TaskMes {  // a task that somebody in this scene has for the player, or waits to get back
+  int taskID = 0, npcID = 0, sceneID = 0;
+  int status = 0;     // 1: done; 0: begun; -2: can be accepted
+  int otherTask = 0;  // 1: there are more of them
+};
+
 enum class TaskEvent {
   Filled,       // all of them: the player is in a new scene
   Prepared, Unprepared,
@@ -62,6 +68,8 @@ class TaskBook : public ManagerTemplate<TaskBook> {
   static std::vector<int> Accepted(int line);  // in the order of the records
   static std::vector<int> Prepared(int line);
   static std::optional<TaskLoopInfo> Loop(int line);  // of line 4, 5 or 9
+  // Of somebody's tasks, by his config id, the one that decides his mark and his talk: a done one, a new one, then one under way.
+  static std::optional<TaskMes> MarkOf(int npc);
 
   // Called after each change, by the order of the server's messages.
   using Listener = Callback<void(const TaskChange&)>;

@@ -5,11 +5,6 @@
 // What players do about their tasks: take them, hand them in, give them up.
 namespace sandbox {
 
-struct StoryChoice {  // that the player has been asked for
-  FIELD(int, task);
-  FIELD(std::vector<int>, options);
-};
-
 // Whoever is asked has to stand near. Without somebody, only what ends by itself is handed in.
 static bool IsNear(Player& p, int64_t id, int config) {
   constexpr float Reach = 12;  // players are a step further than the server knows
@@ -35,31 +30,17 @@ ANSWERS {
     if (!task) return;
     const bool isAlone = a.Count() < 3 && a.Long(1) == 0, isDoubled = a.Count() > 2 && a.Int(2) == 1;
     if (!Quests(p).IsAccepted(task->ID)) return Take(p, *task, a.Long(1));
-    if (isAlone ? task->IsSubmitSelf == 1 : IsNear(p, a.Long(1), task->SubmitNPC)) Quests(p).Finish(task->ID, isDoubled);
+    if (!(isAlone ? task->IsSubmitSelf == 1 : IsNear(p, a.Long(1), task->SubmitNPC))) return;
+    if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, isDoubled);
+    else if (Quests(p).IsDone(task->ID)) AskForWay(p, task->ID);
   });
   On(CLIENT_CUSTOMMSG_TASK_GIVE_UP, [](Player& p, Args a) { Quests(p).GiveUp(a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, [](Player& p, Args a) {
-    StoryChoice& choice = p.State<StoryChoice>();
-    if (a.Int(0) != choice.task || a.Int(1) < 0 || size_t(a.Int(1)) >= choice.options.size()) return;
-    const int next = choice.options[size_t(a.Int(1))];
-    Quests(p).SetProgress(std::exchange(choice.task, 0), 1 << 30);
-    Quests(p).Finish(a.Int(0));
-    Quests(p).Accept(next);
-  });
 
   Word("story over: he has been through the main story, and nothing of it sets him off any more", [](Player& p, Args) {
     for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
       if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && !Quests(p).IsCompleted(id)) p.Record("TaskCompleted").Add({id});
     for (const char* record : {"TaskAccepted", "TaskRecord", "TaskPrepared"}) p.Record(record).Clear();
     Quests(p).Offer();
-  });
-  Word("choose ID OPTION OPTION...: the story asks him which way it goes on", [](Player& p, Args a) {
-    StoryChoice& choice = p.State<StoryChoice>();
-    choice = {a.Int(0), {}};
-    std::vector<Variant> told{choice.task};
-    for (int i = 1; i < a.Count(); ++i) choice.options.push_back(a.Int(i)), told.push_back(a.Int(i));
-    Quests(p).Accept(choice.task);
-    p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, told));
   });
   Word("task ID accept|done|finish|quit: he takes it, has done what it asks for, hands it in, or gives it up", [](Player& p, Args a) {
     const int task = a.Int(0);

@@ -12,16 +12,23 @@ bool NobodyGives(const TaskMainCfg& task) { return task.AcceptNPC == 0; }
 void RemoveTask(Records record, int task) { record.Remove(record.Find(0, task)); }
 }  // namespace
 
+constexpr float Reach = 12;  // players are a step further than the server knows
+bool StandsNear(const Player& p, int config) {
+  Ref<Scene> here = p.scene.Get();
+  return here && std::ranges::any_of(here->Objects(), [&](auto& who) { return who->configId == config && glm::distance(who->at, p.at) <= Reach; });
+}
+
 bool Quests::IsDone(int task) const {
   Records accepted = p.Record("TaskAccepted");
   return accepted.Get(accepted.Find(0, task), StatusColumn).GetInt() == QuestStatus::Done;
 }
 
 void Quests::Offer() {
+  if (p.scene && p.scene->row.kind == SceneRow::Instance) return;  // what comes next waits for him outside
   Records prepared = p.Record("TaskPrepared");
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {
-    if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) || IsAccepted(id) || (task.PreTask > 0 && !IsCompleted(task.PreTask))) continue;
+    if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) || IsAccepted(id) || !IsDue(p, task)) continue;
     if (task.Line == 0 || (task.MaxJoinLevel > 0 && p.Int("Level") > task.MaxJoinLevel)) continue;
     const int status = p.Int("Level") < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable, row = prepared.Find(0, id);
     if (row >= 0 && prepared.Get(row, 2).GetInt() == status) continue;
@@ -43,6 +50,8 @@ bool Quests::Accept(int id) {
   p.Record("TaskRecord").Add({id, step.kind, step.type, step.target, step.scene, 0, step.required, 0});
   SetProgress(id, step.isDoneAtOnce ? step.required : ProgressAtFirst(p, *task));
   TellPeople();
+  if (p.IsShown()) BringAlong(p, id);
+  if (!WaysFrom(id).empty() && StandsNear(p, task->SubmitNPC)) AskForWay(p, id);
   return true;
 }
 
@@ -55,6 +64,7 @@ void Quests::SetProgress(int task, int count) {
   const int status = count >= required ? QuestStatus::Done : 0;
   if (accepted.Get(row, StatusColumn).GetInt() == status) return;
   accepted.Set(row, StatusColumn, status);
+  if (status == QuestStatus::Done && IsInside(p, task)) return EndInside(p, task);
   TellPeople();
 }
 void Quests::Advance(int task, int by) {
@@ -89,6 +99,7 @@ void Quests::GiveUp(int task) {
   if (!IsAccepted(task)) return;
   Withdraw(task);
   Offer();
+  if (Row<TaskMainCfg> row = RowOf(task); row && !WaysFrom(row->PreTask).empty()) Accept(task);  // nobody else offers it again
 }
 
 // ---- who has something for him

@@ -10,7 +10,7 @@ constexpr int WaitsForLevel = -3, Acceptable = -2, Running = 0, Done = 1;
 
 // The tasks of a player, as his records have them: "TaskPrepared" is what he may take, "TaskAccepted" and "TaskRecord"
 // what he is at, "TaskCompleted" what he has done. What counts for a step stands in steps.cpp, what tasks pay in
-// rewards.cpp, and those that come one after the other in loops.cpp.
+// rewards.cpp, those that come one after the other in loops.cpp, and where the story parts in ways.cpp.
 //
 //   Quests(p).Finish(102);
 class Quests {
@@ -41,6 +41,8 @@ class Quests {
 
 // ---- steps.cpp
 
+bool StandsNear(const Player& player, int config);  // somebody of that kind
+
 struct Step {  // what a task asks for, as "TaskRecord" has it
   int kind = 0, type = 0;
   std::string target, scene;
@@ -54,6 +56,22 @@ void TakeCollected(Player& player, int task);                  // what he brings
 // ---- rewards.cpp
 
 void PayFor(Player& player, int task, bool isDoubled);
+
+// ---- ways.cpp: a main task that names no next one, and that several main tasks follow, asks the player which of them he
+// takes. They name the one in which they meet again.
+
+std::vector<int> WaysFrom(int task);  // none where the story just goes on
+bool IsDue(Player& player, const TaskMainCfg& task);  // by what he has done, not by his level
+void AskForWay(Player& player, int task);                   // the server's word; he answers when he likes
+
+// ---- brought.cpp
+
+void BringAlong(Player& player, int task);  // whoever this task has him bring somewhere, if anybody
+
+// ---- inside.cpp: tasks that are fought out in a scene of the player's own
+
+bool IsInside(Player& player, int task);
+void EndInside(Player& player, int task);  // handed in there; he has a moment before he is back
 
 // ---- loops.cpp: tasks of the guild, bounties and spying
 

@@ -8,7 +8,7 @@ void TaskGame::OnStart() {
   task_ = Data().Count() > 0 ? Data().GetInt(0) : 0;
   isRunning_ = Data().Count() > 1 && Data().GetInt(1) == 1;
   isFinished_ = false;
-  left_ = float(countdown_);
+  left_ = float(GetTimes().untilSolved);
   SetText(GetParts().time, "");
   SetActive(GetParts().hand, true);
   Reset();
@@ -33,7 +33,7 @@ void TaskGame::OnUpdate() {
     SetText(GetParts().time, GameItemUtil::GetLanguageThenFormat("last_time_1", {std::max(0, int(std::ceil(left_)))}));
     if (left_ <= 0) Solve(), Finish();
   }
-  if (isFinished_ && (sinceFinish_ += FrameClock::FrameTime()) > wait_) Report();
+  if (isFinished_ && (sinceFinish_ += FrameClock::FrameTime()) > GetTimes().untilClosed) Report();
 }
 
 void TaskGame::Report() {

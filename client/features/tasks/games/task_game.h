@@ -7,10 +7,10 @@
 class TaskGame : public UIBase {
  protected:
   struct Parts { WidgetOf<Text> time; WidgetOf<Node> effect, hand; };  // the countdown, where it glows, a hint
-  // `countdown` seconds for those who do nothing, `wait` until it closes.
-  TaskGame(int countdown, float wait) : countdown_(countdown), wait_(wait) {}
+  struct Times { int untilSolved; float untilClosed; };  // seconds for those who do nothing, and with what is done before one's eyes
 
   virtual Parts GetParts() = 0;
+  virtual Times GetTimes() const = 0;  // each game's own fields: the sheets set them
   virtual void Reset() = 0;   // to the beginning
   virtual void Solve() = 0;   // as if the player had done it
   void Touched();             // the player does it himself: no countdown, no hint
@@ -25,8 +25,6 @@ class TaskGame : public UIBase {
 
  private:
   void Report();
-  const int countdown_;
-  const float wait_;
   int task_ = 0;
   float left_ = 0, sinceFinish_ = 0;
   bool isRunning_ = false, isFinished_ = false;

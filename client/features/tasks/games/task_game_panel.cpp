@@ -50,6 +50,8 @@ struct TaskGamePanelManifest {
 // A wheel is to be turned home.
 class TaskGamePanel : public TaskGame {
   HANDLER(CloseBtn);
+  FIELD(int, AutoCloseTimer, 5);
+  FIELD(float, waitTime, 2.0f);
   TaskGamePanelManifest ui;
 
   void Init() override {
@@ -57,12 +59,10 @@ class TaskGamePanel : public TaskGame {
     ui.dial->onTouch = {this, [this] { Touched(); }};
     ui.dial->onFinish = {this, [this] { Finish(); }};
   }
+  Times GetTimes() const override { return {AutoCloseTimer, waitTime}; }
   Parts GetParts() override { return {ui.time, ui.efc_tra, ui.hand}; }
   void Reset() override { ui.dial->ResetDial(); }
   void Solve() override { ui.dial->Home(); }
   void CloseBtn() { Leave(); }
-
- public:
-  TaskGamePanel() : TaskGame(5, 2) {}
 };
 REGISTER_AS(TaskGamePanel, "TaskGamesPanel");

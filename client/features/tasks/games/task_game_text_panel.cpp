@@ -65,6 +65,8 @@ struct TaskGameTextPanelManifest {
 // Something lies under white paper, which is to be rubbed away.
 class TaskGameTextPanel : public TaskGame {
   HANDLER(close_click);
+  FIELD(int, autoCloseTime, 5);
+  FIELD(float, WaitTime, 2.0f);
   TaskGameTextPanelManifest ui;
 
   void Init() override {
@@ -72,12 +74,10 @@ class TaskGameTextPanel : public TaskGame {
     ui.cover->onTouch = {this, [this] { Touched(); }};
     ui.cover->OnEndDraw = {this, [this] { Finish(); }};
   }
+  Times GetTimes() const override { return {autoCloseTime, WaitTime}; }
   Parts GetParts() override { return {ui.time, ui.efc_tra, ui.hand}; }
   void Reset() override { ui.cover->ResetCover(); }
   void Solve() override { ui.cover->Clear(); }
   void close_click() { Leave(); }
-
- public:
-  TaskGameTextPanel() : TaskGame(5, 2) {}
 };
 REGISTER_AS(TaskGameTextPanel, "TaskGamesTextPanel");

@@ -21,6 +21,8 @@ struct TaskThirdGameManifes {
 // Four lights are to be joined by one line, in their order. Each dot and line has a child that is shown once it is lit.
 class TaskThirdGamesPanel : public TaskGame {
   HANDLER(Close_Btn);
+  FIELD(int, autoCloseTime, 10);
+  FIELD(float, waittime, 3.0f);
   static constexpr int dots = 4;
   TaskThirdGameManifes ui;
   int joined = 0;  // so many dots
@@ -29,6 +31,7 @@ class TaskThirdGamesPanel : public TaskGame {
     ReadManifest(ui);
     ui.image->onMove = {this, &TaskThirdGamesPanel::OnMove};
   }
+  Times GetTimes() const override { return {autoCloseTime, waittime}; }
   Parts GetParts() override { return {ui.text, ui.efc_tra, ui.hand}; }
   Ref<Node> Part(const std::string& name, int number) const { return ui.games->node->FindChild(name + std::to_string(number)); }
 
@@ -57,8 +60,5 @@ class TaskThirdGamesPanel : public TaskGame {
     if (joined == dots) Finish();
   }
   void Close_Btn() { Leave(); }
-
- public:
-  TaskThirdGamesPanel() : TaskGame(10, 3) {}
 };
 REGISTER(TaskThirdGamesPanel);

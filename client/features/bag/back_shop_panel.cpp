@@ -1,0 +1,60 @@
+#include "net/network_manager.h"
+#include "tables/shops.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+
+struct BackShopItemCellManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, nameText);
+  WIDGET(SImage, icon);  // of the currency
+  WIDGET(Text, valueText);
+};
+class BackShopItemCell : public CellOf<BackShopItemCellManifest> {};
+REGISTER(BackShopItemCell);
+
+struct BackShopPanelManifest {
+  WIDGET(LoopVerticalScrollView, goods, BackShopItemCell);
+};
+
+// The pedlar, whom one meets everywhere: a page of the bag. Everything comes in packs.
+class BackShopPanel : public UIBase {
+  HANDLER(OnclickEvent);  // on the goods, and on their button "Purchase_Button"
+  BackShopPanelManifest ui;
+  std::vector<Row<BackShopCfg>> goods;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.goods->SetHandler({this, &BackShopPanel::ShowGoods});
+  }
+  void OnStart() override {
+    goods.clear();
+    auto offers = ConfigManager::Get<BackShopCfgLoader>();
+    for (auto& [id, offer] : offers->GetData()) if (GameItemUtil::GetItemMainCfg(offer.ItemID)) goods.push_back(offers->GetConfig(id));
+    ui.goods->Resume(int(goods.size()));
+  }
+  void Register() override { Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &BackShopPanel::OnBought}, Hears::WhileShown); }
+
+  static int64_t PriceOf(const BackShopCfg& offer) { return int64_t(offer.Number) * offer.SellValue; }
+  void ShowGoods(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<BackShopItemCell>()->ui;
+    const BackShopCfg& offer = *goods.at(size_t(index));
+    ShowItem(its.item, FindLook(offer.ItemID), std::to_string(offer.Number));
+    SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
+    SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
+    SetText(its.valueText, PriceOf(offer));
+  }
+
+  void OnclickEvent(int, Ref<Node> button) {
+    const int index = ui.goods->GetIndex(button);
+    if (index < 0) return;
+    const BackShopCfg& offer = *goods.at(size_t(index));
+    if (button->name != "Purchase_Button") return TipsUtil::OnlyShowTipsByID(offer.ItemID);
+    if (GameItemUtil::GetCapitalNum(offer.CapitalType) < PriceOf(offer)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer.ID, offer.Number});
+  }
+  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("system_91000018", {args.GetInt(1), GameItemUtil::GetItemName(args.GetInt(0))}));
+  }
+};
+REGISTER(BackShopPanel);

@@ -1,0 +1,62 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
+
+// Where the story parts, and the player says which way it goes on.
+namespace sandbox {
+namespace {
+struct StoryChoice {  // that the player has been asked for
+  FIELD(int, task);
+  FIELD(std::vector<int>, options);
+};
+
+bool IsOfStory(const TaskMainCfg& task) { return TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE; }
+
+void Ask(Player& p, int task, std::vector<int> options) {
+  std::vector<Variant> told{task};
+  told.insert(told.end(), options.begin(), options.end());
+  p.State<StoryChoice>() = {task, std::move(options)};
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, told));
+}
+}  // namespace
+
+std::vector<int> WaysFrom(int id) {
+  Row<TaskMainCfg> from = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+  std::vector<int> ways;
+  if (from && IsOfStory(*from) && from->NectTask == 0)
+    for (auto& [next, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) if (task.PreTask == id && IsOfStory(task)) ways.push_back(next);
+  return ways.size() > 1 ? ways : std::vector<int>();
+}
+
+bool IsDue(Player& p, const TaskMainCfg& task) {
+  auto isCompleted = [&](int id) { return p.Record("TaskCompleted").Find(0, id) >= 0; };
+  if (task.PreTask > 0) return isCompleted(task.PreTask) && WaysFrom(task.PreTask).empty();
+  bool isFirst = true;
+  for (auto& [id, before] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
+    if (before.NectTask == task.ID) {
+      if (isCompleted(id)) return true;
+      isFirst = false;
+    }
+  return isFirst;
+}
+
+void AskForWay(Player& p, int task) { Ask(p, task, WaysFrom(task)); }
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, [](Player& p, Args a) {
+    StoryChoice& choice = p.State<StoryChoice>();
+    if (a.Int(0) != choice.task || a.Int(1) < 0 || size_t(a.Int(1)) >= choice.options.size()) return;
+    const int next = choice.options[size_t(a.Int(1))];
+    Quests(p).SetProgress(std::exchange(choice.task, 0), 1 << 30);
+    Quests(p).Finish(a.Int(0));
+    Quests(p).Accept(next);
+  });
+
+  Word("choose ID OPTION OPTION...: the story asks him which way it goes on", [](Player& p, Args a) {
+    std::vector<int> options;
+    for (int i = 1; i < a.Count(); ++i) options.push_back(a.Int(i));
+    Quests(p).Accept(a.Int(0));
+    Ask(p, a.Int(0), std::move(options));
+  });
+}
+
+}  // namespace sandbox

@@ -98,4 +98,42 @@ TEST_F(TaskBookTest, CountsAndPays) {
   With([](sandbox::Player& p) { EXPECT_EQ(p.Record("TaskCompleted").Count(), 1); });
   EXPECT_FALSE(TaskBook::Find(strays));
 }
+TEST_F(TaskBookTest, TheStoryPartsAndMeetsAgain) {
+  constexpr int fisherNan = 5032, asks = 96, warm = 97, sharp = 98, meets = 99;
+  Say("scene 1002");
+  GoTo(fisherNan);
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, [&] { Say("task 96 accept"); }), "96 97 98");  // she stands there, so she asks
+  Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {asks, 2});   // nobody has offered that
+  Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {warm, 0});
+  Command(CLIENT_CUSTOMMSG_TASK_ACCEPT_CHOOSE, {asks, 1});
+  Until([&] { return Status(sharp) == TaskStatus::Running; });
+  EXPECT_EQ(Status(warm), -100);
+  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {sharp});           // nobody could offer it again
+  Say("task 98 finish");
+  Until([&] { return Status(meets) == TaskStatus::Running; });
+  EXPECT_EQ(Status(warm), -100);
+}
+
+TEST_F(TaskBookTest, ATaskIsHandedInWhereItWasFoughtOut) {
+  constexpr int picture = 94, after = 95;
+  Say("scene 2002");
+  Say("task 94 accept");
+  Until([&] { return Status(picture) == TaskStatus::Running; });
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, [&] {
+    With([](sandbox::Player& p) { for (auto who : std::vector(p.scene->Objects())) if (who->configId == 6009) who->Die(&p); });
+  }), "94");
+  EXPECT_GT(NetObjectManager::Scene()->GetPropLong("FinishTime"), NetObjectManager::Scene()->GetPropLong("StartTime"));
+  EXPECT_EQ(Status(after), -100);  // what comes next waits outside
+  Command(CLIENT_CUSTOMMSG_CLONE_QUIT);
+  Until([&] { return Status(after) == TaskStatus::Done; });
+}
+
+TEST_F(TaskBookTest, SomebodyIsBroughtToAPlace) {
+  constexpr int cousin = 93;
+  Say("put 50 95");
+  Say("task 93 accept");
+  Until([&] { return Status(cousin) == TaskStatus::Running; });
+  Say("put 48 88");  // the ox comes after him
+  Until([&] { return Status(cousin) == TaskStatus::Done; });
+}
 }  // namespace

@@ -67,6 +67,8 @@ void HyperlinkManager::CloseSlider() {
 }
 void HyperlinkManager::Send_EndDraw() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {m_taskID}); }
 
+static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_broken_off"); }
+
 void HyperlinkManager::Gather() {
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {0});
@@ -76,6 +78,8 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
     Send_EndDraw();
+  } else {
+    SayItStopped();
   }
   CloseSlider();
   Row<TaskMainCfg> task = FindTask(m_taskID);
@@ -117,7 +121,7 @@ Routine HyperlinkManager::DiaOverClosePanel() {  // should the bar never tell
 void HyperlinkManager::DiaOverCallBack(bool isOver) {
   if (!isSpeaking_) return;
   CancelDiaOverNoSend();
-  if (isOver) Send_EndDraw();
+  isOver ? Send_EndDraw() : SayItStopped();
 }
 void HyperlinkManager::CancelDiaOverNoSend() {
   StopRoutine("speech");

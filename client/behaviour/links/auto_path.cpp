@@ -94,8 +94,6 @@ void HyperlinkManager::MoveToNpc() {
   const float distance = glm::distance(player->Position(), stop);
   if (distance < 1) return Arrive();
   if (Flies(distance)) {
-    if (FrameClock::Now() < nextFlight_) return;
-    nextFlight_ = FrameClock::Now() + 3;
     way_ = Way::Flight;
     return StartRoutine(StartFly(stop), "way");
   }
@@ -107,8 +105,11 @@ void HyperlinkManager::MoveToNpc() {
 static void AskFor(CLIENT_CUSTOM_MESSAGE_ENUM command, Vec3 place) {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) NetworkManager::SendCustom(command, {place.x, place.y, place.z, player->Orient()});
 }
+// One flight in three seconds: whoever changes his mind sets out a little later, and to the new place.
 Routine HyperlinkManager::StartFly(Vec3 pos) {
-  co_await Seconds(1);
+  constexpr double between = 3;
+  co_await Seconds(std::max(1.0, nextFlight_ - FrameClock::Now()));
+  nextFlight_ = FrameClock::Now() + between;
   AskFor(CLIENT_CUSTOMMSG_REQ_POSITION, pos);  // OnPathBack comes when he lands
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {

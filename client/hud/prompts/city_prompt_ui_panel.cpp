@@ -61,6 +61,7 @@ class CityPromptUIPanel : public UIBase {
   void Destroy() override { if (m_player) SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid")); }
 
   void OnUpdate() override {
+    if (!MainPlayer()) return;  // on his way to another scene
     if (IsFallen() != waitsForLife) ShowBasicUI();
     if (waitsForLife) return;
     for (auto& piece : std::exchange(EquipWait, {})) BetterEquipmentCame(piece);

@@ -44,7 +44,7 @@ void Quests::Offer() {
 bool Quests::Accept(int id) {
   Row<TaskMainCfg> task = RowOf(id);
   if (!task || IsAccepted(id) || IsCompleted(id)) return false;
-  const Step step = StepOf(*task);
+  const TaskStep step = StepOf(*task);
   RemoveTask(p.Record("TaskPrepared"), id);
   p.Record("TaskAccepted").Add({id, task->Line, 0, task->AcceptScene, task->AcceptNPC, task->SubmitScene, task->SubmitNPC, 0});
   p.Record("TaskRecord").Add({id, step.kind, step.type, step.target, step.scene, 0, step.required, 0});

@@ -43,13 +43,13 @@ class Quests {
 
 bool StandsNear(const Player& player, int config);  // somebody of that kind
 
-struct Step {  // what a task asks for, as "TaskRecord" has it
+struct TaskStep {  // what a task asks for, as "TaskRecord" has it
   int kind = 0, type = 0;
   std::string target, scene;
   int required = 1;
   bool isDoneAtOnce = false;  // nothing to do but to go to whoever takes it back
 };
-Step StepOf(const TaskMainCfg& task);
+TaskStep StepOf(const TaskMainCfg& task);
 int ProgressAtFirst(Player& player, const TaskMainCfg& task);  // of things he has already, a level he has reached
 void TakeCollected(Player& player, int task);                  // what he brings when he hands it in
 

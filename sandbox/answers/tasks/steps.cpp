@@ -36,8 +36,8 @@ bool Drops(const SceneObject& who, int item) {
 }
 }  // namespace
 
-Step StepOf(const TaskMainCfg& task) {
-  Step step{.kind = task.Type};
+TaskStep StepOf(const TaskMainCfg& task) {
+  TaskStep step{.kind = task.Type};
   if (TaskType(task.Type) == TaskType::TASKTYPE_HUNT) {
     if (auto row = RowFor<TaskHuntCfgLoader>(task.ID); row && !row->monsterID.empty())
       step.target = row->monsterID[0], step.scene = std::to_string(row->SubmitScene), step.required = Number(row->monsterID, 1);

@@ -25,7 +25,7 @@ void EndInside(Player& p, int task) {
 
 ANSWERS {
   When(SceneEntered, [](Player& p) {
-    if (p.scene->row.kind == SceneRow::Instance && p.scene->Long("StartTime") == 0) p.scene->Set({{"StartTime", p.world.Now()}});
+    if (!p.scene->row.lives.empty() && p.scene->Long("StartTime") == 0) p.scene->Set({{"StartTime", p.world.Now()}});
   });
 }
 

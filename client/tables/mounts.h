@@ -91,6 +91,7 @@ struct MountSkillCfg {
 class MountSkillCfgLoader : public GroupsOf<MountSkillCfg, "mount_skill_cfg"> {
  public:
   int GetSkillMaxLevel(int skill) const;  // 0 for an unknown one
+  using GroupsOf::GetConfig;  // a skill's rows, by its ID
   Row<MountSkillCfg> GetConfig(int skill, int level) const;  // level 0: the row that leads to it
 };
 

@@ -137,6 +137,27 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
   EXPECT_EQ(Team("Mei"), "Li Mei");
 }
 
+TEST_F(TeamsTest, NobodyIsTakenAlongUnasked) {
+  Gather({"Mei"});
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  Does("Li", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
+  Does("Wen", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  EXPECT_EQ(SceneOf("Wen"), 1001) << "he has only just joined";
+}
+
+TEST_F(TeamsTest, EveryVoteHasItsTime) {
+  Gather({"Mei"});
+  for (int comes : {0, 1}) {
+    Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+    server.Say("clock 25");
+    Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, comes});
+  }
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {Mossback, 1});
+  EXPECT_EQ(SceneOf("Li"), Mossback);
+}
+
 TEST_F(TeamsTest, WhoeverSearchesIsFound) {
   Does("Bo", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Mossback});
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_MATCH_START, {2101});

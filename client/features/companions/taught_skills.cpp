@@ -16,10 +16,10 @@ void TaughtSkillsPanel::Init() {
   ReadManifest(ui);
   FollowRedPoints(node);
   ui.m_scrollView->SetHandler({this, &TaughtSkillsPanel::ShowInList});
-  SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) { if (chosen_ < int(skills_.size())) Learn(skills_[size_t(chosen_)]); }});
+  SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) { LearnChosen(); }});
 }
 void TaughtSkillsPanel::Register() {
-  Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, &TaughtSkillsPanel::Show}, Hears::WhileShown);
+  Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, [this] { learning_.End(), Show(); }}, Hears::WhileShown);
   Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }}, Hears::WhileShown);
 }
 
@@ -61,6 +61,9 @@ void TaughtSkillsPanel::ShowChosen() {
   SetCaption(ui.learnBtn, GetLanguageText(skill.level > 0 ? "skill_raise" : "skill_learn"));
 }
 
+void TaughtSkillsPanel::LearnChosen() {
+  if (chosen_ < int(skills_.size()) && learning_.Begin()) Learn(skills_[size_t(chosen_)]);
+}
 void TaughtSkillsPanel::OnClickSkill(int, Ref<Node> cell) {
   chosen_ = KeyOf(cell);
   ui.m_scrollView->Refresh();

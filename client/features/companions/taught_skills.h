@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/ui_base.h"
@@ -53,9 +54,11 @@ class TaughtSkillsPanel : public UIBase {
   HANDLER(OnClickSkill);
   void OnClickSkill(int, Ref<Node> cell);
   void Show();
+  void LearnChosen();
   void ShowInList(Ref<LoopViewPoolCell> cell, int index);
   void ShowChosen();
   TaughtSkillsManifest ui;
   std::vector<TaughtSkill> skills_;
   int chosen_ = 0;  // its place in the list
+  OneRequest learning_;
 };

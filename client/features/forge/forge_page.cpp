@@ -30,16 +30,13 @@ void ForgePage::OnLateUpdate() {
   if (std::ranges::find(changes, true) != std::end(changes)) Show();
 }
 
-// Whatever the server does about it changes something here; when it refuses, the player can soon try again.
+// Whatever the server does about it changes something here.
 void ForgePage::Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args) {
-  constexpr double patience = 1.5;
-  if (asked_ > 0 && FrameClock::Now() - asked_ < patience) return;
-  asked_ = FrameClock::Now();
-  NetworkManager::SendCustom(command, args);
+  if (request_.Begin()) NetworkManager::SendCustom(command, args);
 }
 
 void ForgePage::Show() {
-  asked_ = 0;
+  request_.End();
   const int slot = Chosen() ? Chosen()->slot : 0;
   const Ref<NetObject> thing = Chosen() ? Chosen()->thing : nullptr;
   const size_t count = worn_.size();

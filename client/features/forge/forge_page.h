@@ -2,6 +2,7 @@
 #include "features/forge/worn_pieces.h"
 #include "net/network_manager.h"
 #include "ui/bindings/view_changes.h"
+#include "ui/buttons/one_request.h"
 #include "ui/panel.h"
 
 struct WornPieceCellManifest {
@@ -63,6 +64,6 @@ class ForgePage : public UIBase {
   std::vector<WornPiece> worn_;
   size_t chosen_ = 0;
   bool changed_ = false;
-  double asked_ = 0;  // when the last request was made that nothing has answered yet
+  OneRequest request_;
   Ref<ViewChanges> wornView_, boxView_;
 };

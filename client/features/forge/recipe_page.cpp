@@ -99,14 +99,13 @@ E_COMPOUND_FAILD_ENUM RecipePage::Check(const Recipe* recipe) const {
   return canPay ? E_COMPOUND_FAILD_ENUM_NONE : E_COMPOUND_FAILD_ENUM_MONEY;
 }
 bool RecipePage::Compound() {
-  constexpr double patience = 3;  // two quick taps make one thing
-  if (asked_ > 0 && FrameClock::Now() - asked_ < patience) return true;
+  if (making_.IsWaiting()) return true;
   const Recipe* recipe = Chosen();
   if (const auto failure = Check(recipe); failure != E_COMPOUND_FAILD_ENUM_NONE) {
     CompoundUtils::ErrorMessage(failure, recipe && habits_.moneyLast ? recipe->currency : -1);
     return false;
   }
-  asked_ = FrameClock::Now();
+  making_.Begin();
   Ask(*recipe);
   return true;
 }

@@ -20,7 +20,7 @@ struct JieHunPanelManifest {
   WIDGET(Text, timer);
 };
 
-// Somebody asks the player to marry him: his name, his role and the grade of the wedding.
+// Somebody asks the player to marry him: his name, his role and the grade of the wedding. Whoever leaves says no.
 class JieHunPanel : public UIBase {
   HANDLER(Confirm);
   HANDLER(Cancel);
@@ -36,12 +36,12 @@ class JieHunPanel : public UIBase {
     ShowGifts(ui.itemTrans, grade_);
     ShowTimeLeft(ui.timer, ServerTimeIn(patience), {.onOver = {this, &JieHunPanel::Cancel}});
   }
+  void OnCloseEvent() override { Answer(0), UIBase::OnCloseEvent(); }
   void Answer(int agrees) {
     if (proposer_ != 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {std::exchange(proposer_, 0), grade_, agrees});
-    Close();
   }
-  void Confirm() { Answer(1); }
-  void Cancel() { Answer(0); }
+  void Confirm() { Answer(1), Close(); }
+  void Cancel() { Close(); }
 };
 REGISTER(JieHunPanel);
 

@@ -3,6 +3,7 @@
 #include "tables/companions.h"
 #include "tables/growth.h"
 #include "tables/skills.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/things.h"
 #include "ui/panel.h"
 
@@ -25,6 +26,7 @@ class SkillLevelPanel : public UIBase {
   SkillLevelPanelManifest ui;
   Ref<NetObject> companion;
   int m_curSkillID = 0, needRank = 0, curRank = 0, books = 0;
+  OneRequest learning_;
 
   void Init() override {
     ReadManifest(ui);
@@ -41,6 +43,7 @@ class SkillLevelPanel : public UIBase {
     if (!companion) return;
     Listen(companion, "PassiveSkillRec", NetObject::RecordCallback{this, [this](Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
       if (change != NetObjectRecordChangeTypes::AddRow && change != NetObjectRecordChangeTypes::SetValue) return;
+      learning_.End();
       m_curSkillID = object->GetRecordValue(record, row, 0).GetInt();
       Show();
     }}, Hears::WhileShown);
@@ -88,7 +91,7 @@ class SkillLevelPanel : public UIBase {
 
   void DoUpgrade() {
     if (curRank < needRank || books < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {Data().GetInt(0), Data().GetInt(1), m_curSkillID});
+    if (learning_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {Data().GetInt(0), Data().GetInt(1), m_curSkillID});
   }
 };
 REGISTER(SkillLevelPanel);

@@ -89,12 +89,18 @@ void VoiceManager::AudioToolsPlayOnlineAudio(const std::string& address) {
   LogInfo("play " + address);
   if (!voice->needRecordVoice) return;
   voice->isPlayVoice = true, voice->playing_ = address;
-  voice->kit_->Fetch(address, {voice.get(), &VoiceManager::OnFetched});
+  const int wish = ++voice->wish_;
+  voice->kit_->Fetch(address, {voice.get(), [self = voice.get(), wish](int status, const std::string& path) { self->OnFetched(wish, status, path); }});
 }
-void VoiceManager::OnFetched(int status, const std::string& path) {
+// The player hears what he has asked for last, whatever comes first.
+void VoiceManager::OnFetched(int wish, int status, const std::string& path) {
   LogInfo(Format("voice fetched: {0}", {status}));
-  if (status != VoiceDone) return EndPlaying();
-  kit_->Play(path, {this, [this] { LogInfo("voice played"), EndPlaying(); }});
+  if (wish != wish_) return;
+  if (status != VoiceDone) return EndPlaying(wish);
+  kit_->Play(path, {this, [this, wish] { LogInfo("voice played"), EndPlaying(wish); }});
+}
+void VoiceManager::EndPlaying(int wish) {
+  if (wish == wish_) isPlayVoice = false, playing_.clear();
 }
 
 void VoiceManager::OnReceiveMessage(const VoiceMessage& message) {

@@ -31,10 +31,11 @@ class VoiceManager : public ManagerTemplate<VoiceManager> {
   void OnUpdate() override;
   void OnRecorded(const VoiceRecording& recording);
   void OnReceiveMessage(const VoiceMessage& message);
-  void OnFetched(int status, const std::string& path);
-  void EndPlaying() { isPlayVoice = false, playing_.clear(); }
+  void OnFetched(int wish, int status, const std::string& path);
+  void EndPlaying(int wish);
 
   Ref<VoiceKit> kit_;
   bool needRecordVoice = false, isRecordVoice = false, isPlayVoice = false, isLoginVoice_ = false, paused_ = false;
   std::string playing_;
+  int wish_ = 0;  // the number of the latest one
 };

@@ -23,6 +23,14 @@ bool IsActive(Player& p, const Item& companion) {
   return model && (model->IsAddTime == 1 ? companion.Long("EnableTime") > p.world.Now() : companion.Int("Level") > 1);
 }
 
+// One of its own that it doesn't know yet, at any level.
+bool CanBegin(Item& companion, const SkillMainCfg& skill) {
+  Records known = companion.Record("PassiveSkillRec");
+  for (int row = 0; row < known.Count(); ++row)
+    if (auto other = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known.Get(row, 1).GetInt()); other && other->BaseSkill == skill.ID) return false;
+  return std::ranges::find(ModelOf(companion)->skillBagArray, std::to_string(skill.ID)) != ModelOf(companion)->skillBagArray.end();
+}
+
 // Each level has added something to those before it.
 void Shape(Item& companion, int level) {
   auto model = ModelOf(companion);
@@ -137,6 +145,7 @@ ANSWERS {
     if (!skill) return p.Error(NotPossibleNow);
     Records known = companion->Record("PassiveSkillRec");
     const int row = known.Find(1, a.Int(2));
+    if (row < 0 && !CanBegin(*companion, *skill)) return p.Error(NotPossibleNow);
     auto next = row < 0 ? skill : skills->GetValue(skill->NextSkill);
     if (!next || next->SkillBook == 0 || LevelOf(*ModelOf(*companion), companion->Int("Level"))->JieNum < next->NeedRank || !Pay(p, {{next->SkillBook, 1}})) return p.Error(NotPossibleNow);
     if (row < 0) known.Add({next->ID, next->ID});

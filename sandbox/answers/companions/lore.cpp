@@ -58,15 +58,18 @@ int RankOf(Player& p, int companion) {  // 0: not met
 }  // namespace
 
 void Teach(Player& p, int skill) {
-  for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData())
+  for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {
+    auto isKnown = [&](auto& row) { return row.SkillID != 0 && p.Bag(Taught).Find(row.SkillID); };
+    const bool isNew = std::ranges::none_of(levels, isKnown);
     for (auto& row : levels) {
-      Ref<Item> known = row.SkillID ? p.Bag(Taught).Find(row.SkillID) : nullptr;
-      if (row.SkillID ? row.SkillID != skill || !known : row.NextSkillID != skill || p.Bag(Taught).Find(skill)) continue;
+      if (isNew ? row.SkillID != 0 || row.NextSkillID != skill : row.SkillID != skill || !isKnown(row)) continue;
+      Ref<Item> known = isNew ? nullptr : p.Bag(Taught).Find(skill);
       if (!row.HasItem || row.NextSkillID == 0 || RankOf(p, row.NeedPet) < row.NeedRank || !Pay(p, {{row.ItemID, row.ItemCount}})) return p.Error(NotPossibleNow);
       if (known) p.Bag(Taught).Remove(known->slot);
       p.Bag(Taught).Put(row.NextSkillID);
       return Grow(p);
     }
+  }
   p.Error(NotPossibleNow);
 }
 

@@ -107,8 +107,11 @@ ANSWERS {
 
   On(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, [](Player& p, Args a) {  // as it is known, or the first level of a new one
     Ref<Item> known = p.Bag(Skills).Find(a.Int(0)), mount = p.Bag(Mounts).At(1);
-    auto row = ConfigManager::Get<MountSkillCfgLoader>()->GetConfig(a.Int(0), known ? 1 : 0);
-    if (!row || row->ActiveID.empty() || !mount || (!known && row->SkillID != 0)) return p.Error(NotPossibleNow);
+    auto table = ConfigManager::Get<MountSkillCfgLoader>();
+    auto row = table->GetConfig(a.Int(0), known ? 1 : 0);
+    auto isKnown = [&](const MountSkillCfg& level) { return level.SkillID != 0 && p.Bag(Skills).Find(level.SkillID); };
+    if (!row || row->ActiveID.empty() || !mount) return p.Error(NotPossibleNow);
+    if (!known && (row->SkillID != 0 || std::ranges::any_of(*table->GetConfig(row->ID), isKnown))) return p.Error(NotPossibleNow);
     if (RowOf(mount->configId)->RankLevel < row->NeedRank || !Pay(p, AmountsOf(row->ActiveID))) return p.Error(NotPossibleNow);
     if (known) p.Bag(Skills).Remove(known->slot);
     p.Bag(Skills).Put(row->NextSkillID);

@@ -52,8 +52,7 @@ static int NextShare(const RedPacketLeft& packet) {
 
 static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
-  if (!packet || std::ranges::count(packet->names, p.name) > 0) return;
-  if (int(packet->given.size()) >= packet->shares) return p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 0});
+  if (!packet || std::ranges::count(packet->names, p.name) > 0 || int(packet->given.size()) >= packet->shares) return p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 0});
   const int share = NextShare(*packet);
   packet->names.push_back(p.name), packet->given.push_back(share);
   ForGuild(p.world, packet->guild, [&](Player& who) {

@@ -48,6 +48,7 @@ void BeginVote(Player& p, Team& team, int event) {
     if (player->scene->row.kind != SceneRow::World) return Inform(p, "team_busy", player->name);
   }
   team.vote = event;
+  const int64_t began = team.voteBegan = p.world.Now();
   for (auto& player : players) {
     Records answers = player->Record("event_team_check_rec");
     answers.Clear();
@@ -55,8 +56,8 @@ void BeginVote(Player& p, Team& team, int event) {
   }
   for (auto& player : players) player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_RESULT, {int(Asks), event, VoteTime, p.Int("RoleKey"), p.name, p.Int("Level")});
   constexpr double Grace = 10;
-  p.world.After(VoteTime + Grace, {&p, [&p, event] {
-    if (Team* late = FindTeam(p); late && late->vote == event) EndVote(p.world, *late);
+  p.world.After(VoteTime + Grace, {&p, [&p, began] {
+    if (Team* late = FindTeam(p); late && late->voteBegan == began) EndVote(p.world, *late);
   }});
 }
 

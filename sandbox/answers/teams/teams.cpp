@@ -168,6 +168,7 @@ bool Join(Player& p, int id) {
   if (row && p.Int("Level") < row->NeedLevel) return Inform(p, "Composite_3"), false;
   if (team.mates.size() >= FullTeam) return Inform(p, "team_full"), false;
   for (auto& mate : PlayersOf(p.world, team)) Inform(*mate, "team_joined", p.name);
+  EndVote(p.world, team);  // nobody has asked him
   team.mates.push_back({p.guid});
   if (team.mates.size() >= FullTeam) team.searches = 0;
   for (auto& [name, who] : p.world.accounts.AllRoles()) {  // he needs no other any more

@@ -5,23 +5,22 @@
 namespace sandbox {
 
 struct Mate {
-  FIELD(int64_t, guid);       // of his role; below 1: somebody whom the server has added, for whom the rest stands here
-  FIELD(std::string, name);
-  FIELD(int, roleKey);
-  FIELD(int, level);
-  FIELD(int, profession);
-  FIELD(int64_t, awaySince);  // 0: he is there
+  int64_t guid = 0;       // of his role; below 1: somebody whom the server has added, for whom the rest stands here
+  std::string name;
+  int roleKey = 0, level = 0, profession = 0;
+  int64_t awaySince = 0;  // 0: he is there
 };
 struct Team {
-  FIELD(int, target);         // an event of "game_target_cfg"; 0: nothing in particular
-  FIELD(int, takesAnybody);   // who asks joins at once
-  FIELD(int64_t, searches);   // for people, since then; 0: it doesn't
-  FIELD(int, vote);           // the event that they may enter now; 0: none
-  FIELD(std::vector<Mate>, mates);
+  int target = 0;         // an event of "game_target_cfg"; 0: nothing in particular
+  int takesAnybody = 0;   // who asks joins at once
+  int64_t searches = 0;   // for people, since then; 0: it doesn't
+  int vote = 0;           // the event that they may enter now; 0: none
+  int64_t voteBegan = 0;
+  std::vector<Mate> mates;
 };
 struct Teams {
-  FIELD(int, last);
-  FIELD(ById<Team>, all);
+  FIELD(int, last);       // its number never comes again
+  ById<Team> all;         // they end with the server, which waits for those who are away
 };
 
 constexpr size_t FullTeam = 3;

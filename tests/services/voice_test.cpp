@@ -63,11 +63,12 @@ TEST_F(VoiceKitTest, StrangersAddressesAndSilence) {
     const std::string large(2 << 20, 'a');
     if (client.Asks("GET /large ")) client.Send("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(large.size()) + "\r\n\r\n" + large);
   });
+  kit->service = server.Address("/voices");
   EXPECT_EQ(Fetch("file://" + folder + "/said.ogg").first, VoiceNoAddress);
+  EXPECT_EQ(Fetch(ReplaceAll(server.Address("/large"), "127.0.0.1", "localhost")).first, VoiceNoAddress) << "nobody learns where the player is";
   EXPECT_EQ(Fetch(server.Address("/large")).first, VoiceNoService);
   EXPECT_TRUE(Files::IsInside(folder + "/voice", Fetch("http://../../../x").second));
 
-  kit->service = server.Address("/voices");
   Say();
   EXPECT_NE(asked.find("Voice-Key: our game\r\nVoice-Signature: "), asked.npos) << asked.substr(0, 500);
   EXPECT_EQ(asked.find("hush"), asked.npos);

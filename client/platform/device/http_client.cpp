@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstring>
 
+#include "base/text.h"
 #include "platform/device/files.h"
 #include "platform/device/threads.h"
 
@@ -94,6 +95,15 @@ struct HttpStream::Transfer {
     throw HttpError(*reason ? reason : curl_easy_strerror(result));
   }
 };
+
+std::string HostOf(const std::string& address) {
+  const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), &curl_url_cleanup);
+  char* host = nullptr;
+  if (!parts || curl_url_set(parts.get(), CURLUPART_URL, address.c_str(), 0) || curl_url_get(parts.get(), CURLUPART_HOST, &host, 0)) return "";
+  const std::string name = LowerCase(host);
+  curl_free(host);
+  return name;
+}
 
 HttpStream::HttpStream(std::string address, int64_t offset)
     : transfer_(std::make_unique<Transfer>(std::move(address), offset)) {}

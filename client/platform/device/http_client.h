@@ -14,6 +14,8 @@ struct WebLimits {
   double seconds = 3600;
 };
 
+std::string HostOf(const std::string& address);  // in small letters; "" for what is no address
+
 // A small file from the web, read whole, on a thread of its own:
 //
 //   Ref<WebRequest> answer = WebRequest::Get(address);

@@ -93,7 +93,8 @@ void VoiceKit::Fetch(const std::string& address, Fetched done) { StartRoutine(Do
 
 Routine VoiceKit::Download(std::string address, Fetched done) {
   const std::string start = LowerCase(address.substr(0, 8)), path = PathOf(address);
-  int status = start.starts_with("http://") || start.starts_with("https://") ? VoiceDone : VoiceNoAddress;
+  const bool isOfWeb = start.starts_with("http://") || start.starts_with("https://");
+  int status = isOfWeb && HostOf(address) == HostOf(service) ? VoiceDone : VoiceNoAddress;
   if (status == VoiceDone && !Files::Exists(path)) {
     Ref<WebRequest> got = WebRequest::Get(address, limits);
     co_await got;

@@ -1,8 +1,11 @@
 // Voice messages on their way: said, kept by a service, fetched by others, whatever strangers write as an address.
+#include "core/update/client_config.h"
 #include "platform/audio/audio.h"
+#include "platform/audio/audio_mixer.h"
 #include "platform/scene/scene.h"
 #include "platform/voice/voice_kit.h"
 #include "sandbox/server/sandbox_server.h"
+#include "services/chat/voice_manager.h"
 #include "tests/audio/make_sound.h"
 #include "tests/device/folder.h"
 #include "tests/device/web_server.h"
@@ -76,4 +79,41 @@ TEST_F(VoiceKitTest, StrangersAddressesAndSilence) {
   Files::Write(folder + "/said.ogg", MakeSound(0.2));
   Say();
   EXPECT_EQ(said.status, VoiceTooShort) << "a tap on the button";
+}
+
+struct VoiceManagerTest : FolderTest {
+  int heard = 0;
+  VoiceManagerTest() { Audio::UseLoopback(); }
+  ~VoiceManagerTest() override { Scene::Stop(), Audio::Stop(); }
+
+  void Start(const std::string& voice, const std::string& sample) {
+    GameInfoManager::Override("voice", voice), GameInfoManager::Override("voice_sample", sample);
+    GameEventManager::RegisterEvent(GameEventTypes::VoiceRecognizeFinish, {GameEventManager::Instance().get(), [this](GameEventTypes, QuickVarList&) { ++heard; }});
+    VoiceManager::CreateInstance();
+  }
+};
+
+TEST_F(VoiceManagerTest, SwitchedOffItDoesNothing) {
+  Start("0", "");
+  VoiceManager::AudioToolsStartRecord();
+  EXPECT_FALSE(VoiceManager::AudioToolsIsRecording());
+  VoiceManager::AudioToolsStopRecord(), VoiceManager::AudioToolsPlayOnlineAudio("http://127.0.0.1:1/x"), VoiceManager::Logout();
+  EXPECT_FALSE(VoiceManager::AudioToolsisPlaying());
+  EXPECT_FALSE(Files::FolderExists(Folders::Files() + "/Windows/voice"));
+}
+
+TEST_F(VoiceManagerTest, MusicComesBackAfterWhateverHasFailed) {
+  Start("", folder + "/nothing.ogg");
+  const float before = AudioMixer::GetFloat("Music:Volume");
+  VoiceManager::AudioToolsStartRecord();
+  EXPECT_TRUE(VoiceManager::AudioToolsIsRecording());
+  EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), -80);
+  VoiceManager::AudioToolsStopRecord();
+  for (int i = 0; i < 1000 && VoiceManager::AudioToolsIsRecording(); ++i) Scene::Frame(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(3));
+  EXPECT_FALSE(VoiceManager::AudioToolsIsRecording());
+  EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before);
+  EXPECT_EQ(heard, 0);
+
+  VoiceManager::AudioToolsStartRecord(), VoiceManager::AudioToolsCancelRecord();
+  EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before);
 }

@@ -119,8 +119,7 @@ void ChatUIPanel::OnValueChanged(const std::string& typed) {
   }
   const std::string plain = PlainText(typed), shown = ChatMarkup::FormatSpecial(plain);
   const bool hasFace = std::ranges::any_of(m_faceList, [&](auto& face) { return plain.find(face->flag) != plain.npos; });
-  SetActive(ui.inputText, shown != plain || hasFace);
-  ui.inputText->SetText(shown);
+  ui.inputText->SetText(shown != plain || hasFace ? shown : "");
 }
 
 bool ChatUIPanel::MaySpeak() const {

@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/companions/companions.h"
 
 namespace sandbox {
 
@@ -11,6 +12,7 @@ ANSWERS {
     p.Send(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});
   });
   On(CLIENT_CUSTOMMSG_REQ_POSITION, [](Player& p, Args a) {
+    Ride(p, false);  // a mount doesn't leap along
     p.Carry(ServerActionType::Fly_Move, p.scene->place.OnGround(float(a.Real(0)), float(a.Real(2))), {});
   });
   On(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, [](Player& p, Args a) { p.Enter(a.Int(0)); });  // out of an instance

@@ -6,7 +6,7 @@ function(bench name)
   target_link_libraries(${name}_bench ${ARGN} benchmark::benchmark benchmark::benchmark_main)
 endfunction()
 
-bench(draw base scene device assets draw window)
+bench(draw base scene device assets draw window input widgets text)
 bench(widgets base scene device assets draw window input widgets text)
 bench(text base scene device assets draw window input widgets text)
 bench(anim base scene device assets draw anim)

@@ -1,6 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
 #include "platform/draw/renderer.h"
+#include "platform/text/text.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/image.h"
 #include "platform/window/window.h"
 
 // A crowd before the camera and an interface over it, at 1280 x 720. Aim without a graphics card:
@@ -24,7 +29,7 @@ static Ref<Mesh> MakeFigure() {
       int bone = std::min(bones - 2, corners[i].first * bones / rings);
       mesh->parts[0].push_back(uint32_t(mesh->positions.size()));
       mesh->positions.push_back(points[i]), mesh->normals.push_back(normal);
-      mesh->colors.push_back(PackColor({0.2f + 0.02f * float(corners[i].second), 0.5f, 0.4f, 1}));
+      mesh->colors.push_back(PackColor({0.2f + 0.02f * float(corners[0].second), 0.5f, 0.4f, 1}));
       mesh->bones.push_back(uint32_t(bone) | uint32_t(bone + 1) << 8);
       mesh->weights.push_back({0.5f, 0.5f, 0, 0});
     }
@@ -37,7 +42,9 @@ static Ref<Mesh> MakeFigure() {
   for (int bone = 0; bone < bones; ++bone)
     mesh->bindPoses.push_back(Placement({0, -1.9f * float(bone) / bones, 0}, Quat(1, 0, 0, 0), Vec3(1)));
   mesh->FitBounds();
-  return mesh;
+  Ref<Mesh> packed = New<Mesh>();
+  packed->Load(Mesh::Save(*mesh));
+  return packed;
 }
 
 static void AddFigure(const Ref<Mesh>& mesh, const Ref<Material>& material, Vec3 at) {
@@ -52,29 +59,28 @@ static void AddFigure(const Ref<Mesh>& mesh, const Ref<Material>& material, Vec3
   }
 }
 
-// Pictures of eight textures, one after the other.
-struct Pictures : DrawSource {
-  Ref<Mesh> mesh = New<Mesh>();
-  Ref<Material> material = New<Material>("UI/DefaultETC1-Gray");
-  std::vector<Ref<Texture>> textures;
+// An interface of 300 pictures, of eight textures, and 200 short texts.
+static void AddScreen() {
+  Ref<Node> screen = Scene::AddRect("screen", nullptr);
+  screen->layer = 5;
+  screen->Add<Canvas>();
+  std::vector<Ref<Sprite>> sprites;
+  for (int i = 0; i < 8; ++i) sprites.push_back(Sprite::Make(Texture::Make(64, 64, {0.1f * float(i), 0.5f, 0.6f, 0.8f})));
+  auto add = [&](int column, int row, Vec2 size) {
+    Ref<Node> node = Scene::AddRect("part", screen);
+    node->GetRect()->SetAnchoredPosition({float(column) * 75 - 900, float(row) * 85 - 480});
+    node->GetRect()->SetSize(size);
+    return node;
+  };
+  for (int i = 0; i < 300; ++i) add(i % 25, i / 25, {66, 66})->Add<Image>()->sprite = sprites[i % 8];
+  for (int i = 0; i < 200; ++i) add(i % 20, i / 20, {90, 30})->Add<Text>()->text = i % 2 ? "Wolf " + std::to_string(i) : "长剑 +7";
+}
 
-  void OnCreate() override {
-    for (int i = 0; i < 8; ++i) textures.push_back(Texture::Make(64, 64, {0.1f * float(i), 0.5f, 0.6f, 0.8f}));
-    for (int i = 0; i < 300; ++i) {
-      uint32_t first = uint32_t(mesh->positions.size());
-      float x = float(i % 25) * 50, y = float(i / 25) * 58;
-      for (Vec2 corner : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
-        mesh->positions.push_back({x + corner.x * 44, y + corner.y * 44, 0});
-        mesh->uvs.push_back(corner);
-      }
-      for (uint32_t corner : {0, 1, 2, 0, 2, 3}) mesh->parts[0].push_back(first + corner);
-    }
-  }
-  void Collect(const Camera&, std::vector<DrawItem>& items) override {
-    for (int i = 0; i < 300; ++i)
-      items.push_back({.mesh = mesh.get(), .first = i * 6, .count = 6, .material = material.get(), .texture = textures[i % 8].get()});
-  }
-};
+static double Worked() {  // ms, by all threads
+  timespec time;
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 
 static void Crowd(benchmark::State& state) {
   Window window({.headless = true});
@@ -85,22 +91,21 @@ static void Crowd(benchmark::State& state) {
   Ref<Mesh> mesh = MakeFigure();
   Ref<Material> material = New<Material>("Rivi03/Player");
   for (int i = 0; i < state.range(0); ++i) AddFigure(mesh, material, {float(i % 10) * 1.2f - 5.4f, 0, float(i / 10) * 2});
-  if (state.range(1)) {
-    Ref<Camera> flat = Scene::Add("flat")->Add<Camera>();
-    flat->orthographic = true, flat->orthographicSize = 360, flat->depth = 1, flat->clear = CameraClear::Depth;
-    flat->cullingMask = LayerMask(5);
-    flat->node->SetPosition({640, 360, -1});
-    Scene::Add("pictures")->Add<Pictures>()->node->layer = 5;
-  }
+  if (state.range(1)) AddScreen();
   std::vector<Ref<SkinnedRenderer>> figures;
   for (auto& node : Scene::TopNodes()) if (auto figure = node->Get<SkinnedRenderer>()) figures.push_back(figure);
+  Canvases::LayOut();
+  Cameras::DrawAll();  // shaders and pictures come with the first frame
   float turn = 0;
+  const double before = Worked();
   for (auto _ : state) {
     turn += 3;
     for (auto& figure : figures)
       for (auto& bone : figure->bones) bone->SetLocalEuler({std::sin(turn * 0.02f), 0, std::cos(turn * 0.03f)});
+    Canvases::LayOut();
     Cameras::DrawAll();  // the driver's threads fill pixels while the next frame begins
   }
+  state.counters["all threads, ms"] = (Worked() - before) / double(state.iterations());
   Scene::Stop();
 }
-BENCHMARK(Crowd)->ArgNames({"figures", "pictures"})->ArgsProduct({{0, 60}, {0, 1}})->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(Crowd)->ArgNames({"figures", "screen"})->ArgsProduct({{0, 60}, {0, 1}})->Unit(benchmark::kMillisecond)->UseRealTime();

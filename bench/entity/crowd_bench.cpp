@@ -4,6 +4,8 @@
 
 #include "bench/entity/village.h"
 #include "platform/window/window.h"
+#include "platform/draw/png.h"
+#include "platform/device/files.h"
 #include "ui/panels/panel_manager.h"
 
 // The village full of people. Aims: 300 who walk around the player cost 8 ms of a frame, drawing aside; when they
@@ -35,17 +37,32 @@ static Coming Gather(int count) {
   return coming;
 }
 
+static GraphicsDevice::Work Drawn() {  // in one frame, once shapes have adapted to the crowd
+  for (int i = 0; i < 60; ++i) Cameras::DrawAll();
+  const GraphicsDevice::Work before = GraphicsDevice::Current().work;
+  Cameras::DrawAll();
+  const GraphicsDevice::Work after = GraphicsDevice::Current().work;
+  return {after.calls - before.calls, after.triangles - before.triangles};
+}
+
 static void Crowd(benchmark::State& state) {
   Window window({.headless = true});
   LoadVillage();
+  Camera::Main()->node->SetPosition(Scene::Find("Spawns/start")->Position() + Vec3(0, 6, -12));
+  Camera::Main()->node->LookAt(Scene::Find("Spawns/start")->Position());
+  const GraphicsDevice::Work village = Drawn();
   PanelManager::CreateInstance();
   PanelManager::OpenPanel("ModelTopPanel", UILAYER::LOW);
   const Coming coming = Gather(int(state.range(0)));
   state.counters["longest frame of their coming, ms"] = coming.longest;
   state.counters["seconds until all have names"] = coming.frames / 30.0;
   int frame = 0;
+  double plates = 0;
   for (auto _ : state) {
     state.PauseTiming();
+    const double begin = Now();
+    Canvases::Shown();  // draws them anew
+    plates += Now() - begin;
     if (frame++ % 15 == 0)
       for (auto& [id, entity] : EntityManager::Entities()) {
         const float angle = float(id) * 2.4f + float(frame / 45 % 2) * 3.14f;
@@ -55,20 +72,13 @@ static void Crowd(benchmark::State& state) {
     state.ResumeTiming();
     Frame();
   }
+  state.counters["name plates, ms"] = plates / frame;
   state.counters["walking"] = double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
-  auto draw = [] {
-    const GraphicsDevice::Work before = GraphicsDevice::Current().work;
-    Cameras::DrawAll();
-    const GraphicsDevice::Work after = GraphicsDevice::Current().work;
-    return std::pair(after.calls - before.calls, after.triangles - before.triangles);
-  };
-  Camera::Main()->node->SetPosition(Scene::Find("Spawns/start")->Position() + Vec3(0, 6, -12));
-  Camera::Main()->node->LookAt(Scene::Find("Spawns/start")->Position());
-  const auto all = draw();
-  for (auto& [id, entity] : EntityManager::Entities()) entity->node->SetActive(false);
-  const auto village = draw();
-  state.counters["calls for them"] = double(all.first - village.first);
-  state.counters["triangles of them"] = double(all.second - village.second);
+  if (const char* file = std::getenv("PICTURE"))  // to see whether they look as they did
+    Files::Write(file, WritePng(*Cameras::TakePicture()));
+  const GraphicsDevice::Work all = Drawn();
+  state.counters["calls for them"] = double(all.calls - village.calls);
+  state.counters["triangles of them"] = double(all.triangles - village.triangles);
   Scene::Stop();
 }
 BENCHMARK(Crowd)->Arg(50)->Arg(200)->Arg(300)->Iterations(300)->Unit(benchmark::kMillisecond);

@@ -40,10 +40,14 @@ inline void LoadVillage() {
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
 }
 
+// Players are of all kinds, in all robes and with all weapons, as in a real crowd.
 inline Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
   Ref<NetObject> object = New<NetObject>(id, config);
-  for (auto& [name, value] : {std::pair<const char*, Variant>{"RoleKey", 1 + id % 2}, {"Sex", 1}, {"Faction", 1001}, {"MoveSpeed", 4.0}, {"HPRatio", 100}, {"Weapon", 20000011}})
-    if (config == 0 || std::string_view(name) == "MoveSpeed") object->SetProperty(name, value);
+  object->SetProperty("MoveSpeed", 4.0);
+  if (config == 0)
+    for (auto& [name, value] : {std::pair<const char*, int64_t>{"RoleKey", 1 + id % 8}, {"Sex", id % 8 < 4}, {"Faction", 1001 + id % 4}, {"HPRatio", 100},
+                                {"Head", 1 + id % 6}, {"Body", 20000051 + id / 2 % 8}, {"Weapon", 20000014 + id / 3 % 6}})
+      object->SetProperty(name, value);
   NetworkManager::World()->CreateEntity(object);
   NetObjectManager::AddSceneObject(object);
   NetworkManager::World()->PlaceEntity(object, at, 0);

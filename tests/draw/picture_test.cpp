@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "platform/draw/facets.h"
 #include "platform/draw/light.h"
 #include "platform/draw/png.h"
 #include "platform/draw/renderer.h"
@@ -90,7 +91,7 @@ TEST_F(PictureTest, BlendsInTheRightOrder) {
   Expect(picture, 180, 50, {1, 0.25f, 0.25f, 1}, "see-through");
 }
 
-TEST_F(PictureTest, DrawsTheInterfaceClippedAndGrey) {
+TEST_F(PictureTest, DrawsTheInterfaceGrey) {
   Ref<Texture> letter = Texture::Make(2, 2);
   letter->alphaOnly = true, letter->smooth = false;
   letter->pixels = {255, 0, 0, 255};  // the lower left and the upper right quarter
@@ -104,15 +105,35 @@ TEST_F(PictureTest, DrawsTheInterfaceClippedAndGrey) {
   grey.SetFloat("_Gray", 1);
   auto At = [](float x) { return Placement({x, 0, 0}, Quat(1, 0, 0, 0), Vec3(1)); };
   DrawItem item{.mesh = left.get(), .material = &plain, .texture = letter.get(), .world = At(-5)};
-  DrawItem clipped{.mesh = right.get(), .material = &plain, .overrides = &grey, .world = At(5), .clip = {-1, -2, 2, 1}};
-  Scene::Add("canvas")->Add<Canvas>()->own = {item, clipped};
+  DrawItem pale{.mesh = right.get(), .material = &plain, .overrides = &grey, .world = At(5)};
+  Scene::Add("canvas")->Add<Canvas>()->own = {item, pale};
   Ref<Texture> picture = Take();
   Expect(picture, 40, 40, green, "letter");
   Expect(picture, 40, 60, black, "gap in the letter");
   Expect(picture, 60, 60, green, "letter");
   Expect(picture, 150, 50, {0.4935f, 0.4935f, 0.4935f, 1}, "grey");
-  for (auto [x, y, wanted] : {std::tuple{142, 50, true}, {138, 50, false}, {168, 50, true}, {150, 31, true}, {150, 65, false}})
-    EXPECT_EQ(picture->PixelAt(x, y).g > 0.4f, wanted) << x << ' ' << y;
+}
+
+TEST_F(PictureTest, FacetsKeepTheirColoursWhenTheyShareCorners) {
+  Ref<Mesh> many = New<Mesh>();  // 8 x 8 squares, each in a colour of its own
+  auto colorOf = [](int x, int y) { return Color{float(x) / 8, float(y) / 8, float((x + y) % 2), 1}; };
+  for (int i = 0; i < 64; ++i) {
+    const Ref<Mesh> one = MakeQuad(1, 1, colorOf(i % 8, i / 8));
+    for (uint32_t corner : one->parts[0]) {
+      many->parts[0].push_back(uint32_t(many->positions.size()));
+      many->positions.push_back(one->positions[corner] + Vec3(i % 8 - 3.5f, i / 8 - 3.5f, 0));
+      many->normals.push_back({0, 0, -1}), many->colors.push_back(one->colors[0]);
+    }
+  }
+  Ref<MeshRenderer> shown = AddQuad({0, 0, 0}, 1, 1, red);
+  shown->mesh = ShareCorners(*many);
+  ASSERT_TRUE(shown->mesh);
+  EXPECT_LT(shown->mesh->positions.size(), many->positions.size() / 2);
+  const Ref<Texture> picture = Take();
+  for (int i = 0; i < 64; ++i)
+    for (int side : {-2, 2}) Expect(picture, 65 + i % 8 * 10 + side, 15 + i / 8 * 10 - side, colorOf(i % 8, i / 8), "facet");
+  many->colors[1] = 0;
+  EXPECT_FALSE(ShareCorners(*many)) << "one triangle has two colours";
 }
 
 TEST_F(PictureTest, ClipsEffectsInPanelsToTheirArea) {

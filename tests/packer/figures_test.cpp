@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "packer/models/coarse.h"
 #include "packer/models/gltf.h"
 #include "packer/models/graph.h"
 #include "platform/device/files.h"
@@ -37,6 +38,30 @@ TEST(Gltf, FiguresStandInOurSpace) {
   }
   EXPECT_GT(outwards, all * 99 / 100);
   EXPECT_EQ(robe->colors[0] >> 24, 255u);
+}
+
+TEST(Coarse, FiguresGetSimplerStepByStepAndKeepTheirSizeAndColours) {
+  const Gltf body = Open("body_heron_m");
+  const Ref<Mesh> robe = WithCoarse(body.ReadMesh(0, 0));
+  auto mean = [](const Mesh& mesh) {  // colour, by area
+    Vec3 sum(0);
+    float whole = 0;
+    for (size_t i = 0; i < mesh.parts[0].size(); i += 3) {
+      const uint32_t* corner = &mesh.parts[0][i];
+      const Vec3 a = mesh.positions[corner[0]];
+      const float area = glm::length(glm::cross(mesh.positions[corner[1]] - a, mesh.positions[corner[2]] - a));
+      const uint32_t color = mesh.colors[corner[0]];
+      sum += Vec3(color & 255, color >> 8 & 255, color >> 16 & 255) / 255.0f * area, whole += area;
+    }
+    return sum / whole;
+  };
+  int steps = 0;
+  for (const Mesh* mesh = robe.get(); mesh->coarse && mesh->coarse->change < 0.05f; mesh = mesh->coarse.get(), ++steps) {
+    EXPECT_LT(mesh->coarse->parts[0].size(), mesh->parts[0].size() * 9 / 10);
+    EXPECT_LT(glm::distance(mesh->coarse->bounds.extent, robe->bounds.extent), mesh->coarse->change * 2);
+    EXPECT_LT(glm::distance(mean(*mesh->coarse), mean(*robe)), 0.04f);
+  }
+  EXPECT_GE(steps, 3);
 }
 
 TEST(Gltf, ClipsKeepTheirTimeAndTakeOverTheWayOfTheirTwin) {

@@ -74,6 +74,7 @@ void EntityLook::DisablePerObjectLighting() {
   for (auto& renderer : renderers_) if (renderer) Light(*renderer);
 }
 void EntityLook::Light(Renderer& renderer) const {
+  if (!perObjectLighting_ && !renderer.HasOwnMaterials()) return;
   Ref<Material> material = renderer.OwnMaterial();
   if (!material) return;
   if (!perObjectLighting_) return void(material->keywords.erase("PER_OBJECT_LIGHTING"));

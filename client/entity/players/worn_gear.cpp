@@ -40,6 +40,7 @@ void WornGear::Prepare(Renderer& renderer) {
   renderer.node->layer = owner_->IsFacadeClone() ? Layer::FacadeLayer : Layer::Weapon;
   renderer.castsShadow = owner_->ShadowMode() == EntityShadowMode::High;
   owner_->Light(renderer);
+  if (tints_.empty() && !renderer.HasOwnMaterials()) return;
   for (auto& material : renderer.OwnMaterials()) material->SetColor("_Color", Multiply(tints_));
 }
 void WornGear::Refresh() {

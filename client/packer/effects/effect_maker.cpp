@@ -218,7 +218,7 @@ void AddPictures(NewBundle& bundle, const std::vector<std::string>& files) {
 }  // namespace
 
 class EffectMaker : public Maker {
-  int Version() const override { return 2; }
+  int Version() const override { return 3; }
   void Plan(Packer& packer) override {
     const std::vector<std::string> pictures = packer.Files(std::string(folder) + "/pictures", ".svg");
     if (pictures.empty()) return;

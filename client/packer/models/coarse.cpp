@@ -3,59 +3,176 @@
 #include <array>
 #include <map>
 
-static constexpr float cellShare = 0.05f;  // of half the figure's size
+namespace {
+using Vec3d = glm::dvec3;
 
-// For each corner the one that stands for all in its cell: the nearest to their middle.
-static std::vector<uint32_t> FindNeighbours(const Mesh& mesh) {
-  const float cell = glm::length(mesh.bounds.extent) * cellShare;
-  std::map<std::array<int, 4>, std::vector<uint32_t>> cells;
-  for (uint32_t i = 0; i < mesh.positions.size(); ++i) {
-    const Vec3 at = glm::floor(mesh.positions[i] / cell);
-    int bone = 0;  // the one that moves it most
-    if (!mesh.weights.empty())
-      for (int k = 1; k < 4; ++k) if (mesh.weights[i][k] > mesh.weights[i][bone]) bone = k;
-    if (!mesh.bones.empty()) bone = int(mesh.bones[i] >> (bone * 8) & 255);
-    cells[{int(at.x), int(at.y), int(at.z), bone}].push_back(i);
+struct Plane {
+  Vec3d normal, through;
+  double weight;
+  double From(Vec3d point) const {  // the squared distance
+    const double distance = glm::dot(normal, point - through);
+    return distance * distance * weight;
   }
-  std::vector<uint32_t> neighbours(mesh.positions.size());
-  for (auto& [key, corners] : cells) {
-    Vec3 middle(0);
-    for (uint32_t corner : corners) middle += mesh.positions[corner] / float(corners.size());
-    const uint32_t nearest = *std::ranges::min_element(corners, {}, [&](uint32_t corner) { return glm::distance(mesh.positions[corner], middle); });
-    for (uint32_t corner : corners) neighbours[corner] = nearest;
-  }
-  return neighbours;
-}
+};
 
-Ref<Mesh> WithCoarse(Ref<Mesh> mesh) {
-  if (mesh->positions.empty() || mesh->bounds.extent == Vec3(0)) return mesh;
-  const std::vector<uint32_t> neighbours = FindNeighbours(*mesh);
-  Ref<Mesh> coarse = New<Mesh>();
-  coarse->bindPoses = mesh->bindPoses;
-  coarse->parts.assign(mesh->parts.size(), {});
-  std::map<uint32_t, uint32_t> numbers;  // of the corners that are left, in the coarse mesh
-  auto take = [&](uint32_t corner) {  // it keeps its looks, and moves with its neighbour
-    auto [number, isNew] = numbers.emplace(corner, uint32_t(coarse->positions.size()));
-    if (!isNew) return number->second;
-    auto copy = [](auto& from, auto& to, uint32_t index) { if (!from.empty()) to.push_back(from[index]); };
-    copy(mesh->positions, coarse->positions, neighbours[corner]);
-    copy(mesh->bones, coarse->bones, neighbours[corner]);
-    copy(mesh->weights, coarse->weights, neighbours[corner]);
-    copy(mesh->normals, coarse->normals, corner);
-    copy(mesh->uvs, coarse->uvs, corner);
-    copy(mesh->uvs2, coarse->uvs2, corner);
-    copy(mesh->colors, coarse->colors, corner);
-    return number->second;
+// Draws corners together, always those first whose move is seen least.
+class Thinning {
+ public:
+  explicit Thinning(const Mesh& mesh) : mesh_(mesh) {
+    std::map<std::array<float, 3>, size_t> numbers;
+    for (size_t part = 0; part < mesh.parts.size(); ++part)
+      for (size_t i = 0; i + 2 < mesh.parts[part].size(); i += 3) {
+        Triangle triangle{.part = part};
+        for (size_t k = 0; k < 3; ++k) {
+          const uint32_t corner = triangle.looks[k] = mesh.parts[part][i + k];
+          const Vec3 at = mesh.positions[corner];
+          const auto [number, isNew] = numbers.emplace(std::array{at.x, at.y, at.z}, points_.size());
+          if (isNew) points_.push_back({.at = at, .owner = corner});
+          triangle.points[k] = number->second;
+        }
+        if (!IsFlat(triangle)) triangles_.push_back(triangle);
+      }
+    for (const Triangle& triangle : triangles_)
+      for (size_t point : triangle.points) points_[point].planes.push_back({NormalOf(triangle), points_[point].at, 1});
+    HoldBorders();
+    for (size_t i = 0; i < triangles_.size(); ++i) for (size_t point : triangles_[i].points) points_[point].triangles.push_back(i);
+    for (size_t i = 0; i < points_.size(); ++i) FindMove(i);
+  }
+
+  // Goes on until the next move would change the shape by more than that, in metres.
+  Ref<Mesh> Thin(float change) {
+    for (;;) {
+      auto next = std::ranges::min_element(points_, {}, &Point::cost);
+      if (next == points_.end() || next->cost > double(change) * change) break;
+      Move(size_t(next - points_.begin()));
+    }
+    return Made(change);
+  }
+
+ private:
+  struct Triangle {
+    std::array<size_t, 3> points;
+    std::array<uint32_t, 3> looks;  // the corners of the mesh that it was made of
+    size_t part;
+    bool isGone = false;
   };
-  for (size_t part = 0; part < mesh->parts.size(); ++part) {
-    auto& corners = mesh->parts[part];
-    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
-      const uint32_t a = neighbours[corners[i]], b = neighbours[corners[i + 1]], c = neighbours[corners[i + 2]];
-      if (a != b && b != c && c != a)
-        for (size_t k = 0; k < 3; ++k) coarse->parts[part].push_back(take(corners[i + k]));
+  struct Point {
+    Vec3d at;
+    uint32_t owner;  // the corner of the mesh whose bones move it
+    std::vector<Plane> planes{};  // of all triangles that met here or have been drawn here
+    std::vector<size_t> triangles{};
+    double cost = 0;  // of its cheapest move, which is to this one
+    size_t to = 0;
+  };
+  static constexpr double never = 1e30;
+
+  Vec3d Cross(const std::array<size_t, 3>& p) const { return glm::cross(points_[p[1]].at - points_[p[0]].at, points_[p[2]].at - points_[p[0]].at); }
+  bool IsFlat(const Triangle& t) const {
+    return t.points[0] == t.points[1] || t.points[1] == t.points[2] || t.points[2] == t.points[0] || glm::length(Cross(t.points)) < 1e-12;
+  }
+  Vec3d NormalOf(const Triangle& triangle) const { return glm::normalize(Cross(triangle.points)); }
+  Vec3d ColorOf(const Triangle& triangle) const {
+    const uint32_t color = mesh_.colors.empty() ? ~0u : mesh_.colors[triangle.looks[0]];
+    return Vec3d(color & 255, color >> 8 & 255, color >> 16 & 255) / 255.0;
+  }
+
+  // Where colours meet, at sharp edges and where the surface ends, a plane stands upright on it.
+  void HoldBorders() {
+    std::map<std::pair<size_t, size_t>, std::vector<size_t>> sides;
+    for (size_t i = 0; i < triangles_.size(); ++i)
+      for (size_t k = 0; k < 3; ++k) sides[std::minmax(triangles_[i].points[k], triangles_[i].points[(k + 1) % 3])].push_back(i);
+    for (auto& [ends, around] : sides) {
+      const Vec3d from = points_[ends.first].at, way = points_[ends.second].at - from;
+      double weight = 1;
+      if (around.size() == 2) {
+        const Triangle &a = triangles_[around[0]], &b = triangles_[around[1]];
+        weight = std::min(1.0, std::max(glm::distance(ColorOf(a), ColorOf(b)) * 3, 0.5 - 0.5 * glm::dot(NormalOf(a), NormalOf(b))));
+      }
+      for (size_t triangle : around)
+        for (size_t end : {ends.first, ends.second})
+          points_[end].planes.push_back({glm::normalize(glm::cross(way, NormalOf(triangles_[triangle]))), from, weight * weight});
     }
   }
-  coarse->FitBounds();
-  mesh->coarse = coarse;
+
+  // What it costs to draw one point to another. Where a triangle would turn over, something small vanishes:
+  // that costs its whole size.
+  double CostOf(const Point& from, size_t number, size_t to) const {
+    const Vec3d target = points_[to].at;
+    double cost = 0, weights = 0;
+    for (const Plane& plane : from.planes) cost += plane.From(target), weights += plane.weight;
+    cost /= weights;
+    for (size_t index : from.triangles) {
+      const Triangle& triangle = triangles_[index];
+      if (std::ranges::count(triangle.points, to)) continue;
+      Vec3d after[3];
+      for (size_t k = 0; k < 3; ++k) after[k] = triangle.points[k] == number ? target : points_[triangle.points[k]].at;
+      const Vec3d cross = glm::cross(after[1] - after[0], after[2] - after[0]);
+      if (glm::dot(cross, NormalOf(triangle)) <= 0.2 * glm::length(cross)) cost = std::max(cost, glm::dot(target - from.at, target - from.at));
+    }
+    return cost;
+  }
+
+  void FindMove(size_t number) {
+    Point& point = points_[number];
+    point.cost = never;
+    for (size_t index : point.triangles)
+      for (size_t to : triangles_[index].points) {
+        if (to == number) continue;
+        if (const double cost = CostOf(point, number, to); cost < point.cost) point.cost = cost, point.to = to;
+      }
+  }
+
+  void Move(size_t number) {
+    Point& from = points_[number];
+    Point& to = points_[from.to];
+    to.planes.insert(to.planes.end(), from.planes.begin(), from.planes.end());
+    std::vector<size_t> touched{from.to};
+    for (size_t index : std::exchange(from.triangles, {})) {
+      Triangle& triangle = triangles_[index];
+      touched.insert(touched.end(), triangle.points.begin(), triangle.points.end());
+      std::ranges::replace(triangle.points, number, from.to);
+      triangle.isGone = IsFlat(triangle);
+      if (!triangle.isGone) to.triangles.push_back(index);
+    }
+    from.cost = never;
+    for (size_t point : touched) std::erase_if(points_[point].triangles, [&](size_t index) { return triangles_[index].isGone; });
+    std::ranges::sort(touched);
+    touched.erase(std::unique(touched.begin(), touched.end()), touched.end());
+    for (size_t point : touched) if (point != number) FindMove(point);
+  }
+
+  Ref<Mesh> Made(float change) const {
+    Ref<Mesh> made = New<Mesh>();
+    made->change = change, made->bindPoses = mesh_.bindPoses;
+    made->parts.assign(mesh_.parts.size(), {});
+    auto copy = [](auto& from, auto& to, uint32_t corner) { if (!from.empty()) to.push_back(from[corner]); };
+    for (const Triangle& triangle : triangles_) {
+      if (triangle.isGone) continue;
+      for (size_t k = 0; k < 3; ++k) {
+        const uint32_t look = triangle.looks[k], owner = points_[triangle.points[k]].owner;
+        made->parts[triangle.part].push_back(uint32_t(made->positions.size()));
+        copy(mesh_.positions, made->positions, owner), copy(mesh_.bones, made->bones, owner), copy(mesh_.weights, made->weights, owner);
+        copy(mesh_.uvs, made->uvs, look), copy(mesh_.uvs2, made->uvs2, look), copy(mesh_.colors, made->colors, look);
+        if (!mesh_.normals.empty()) made->normals.push_back(Vec3(NormalOf(triangle)));
+      }
+    }
+    made->FitBounds();
+    return made;
+  }
+
+  const Mesh& mesh_;
+  std::vector<Point> points_;
+  std::vector<Triangle> triangles_;
+};
+}  // namespace
+
+Ref<Mesh> WithCoarse(Ref<Mesh> mesh) {
+  Thinning thinning(*mesh);
+  Mesh* last = mesh.get();
+  for (float change : {0.008f, 0.014f, 0.024f, 0.04f, 0.065f, 0.1f}) {
+    const Ref<Mesh> coarse = thinning.Thin(change);
+    if (coarse->positions.empty()) break;
+    if (coarse->positions.size() * 10 < last->positions.size() * 8) last = (last->coarse = coarse).get();
+  }
   return mesh;
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/draw/mesh.h"
 
-// Gives a mesh a coarser one for viewers who are far away: corners that lie close together and follow the
-// same bone become one, and triangles that have lost a side go.
+// Gives a mesh coarser ones for when it looks small, each with about half the triangles of the one before. They
+// keep their colours, and corners stay where two colours meet.
 Ref<Mesh> WithCoarse(Ref<Mesh> mesh);

@@ -3,6 +3,7 @@
 #include "platform/draw/draw_source.h"
 #include "platform/draw/light.h"
 #include "platform/draw/renderer.h"
+#include "platform/draw/shape_choice.h"
 #include "platform/draw/sun_view.h"
 #include "platform/draw/visibility_group.h"
 
@@ -76,11 +77,16 @@ std::array<Vec3, 4> Camera::Corners(float distance) const {
 // ---- what it sees
 
 void Camera::Look() {
-  Mat4 toClip = Projection() * WorldToCamera();
+  const Mat4 projection = Projection(), toClip = projection * WorldToCamera();
+  pixelsPerMetre_ = projection[1][1] * PixelSize().y / 2;
   eye_ = Vec3(CameraToWorld()[3]);
   auto row = [&](int i) { return Vec4(toClip[0][i], toClip[1][i], toClip[2][i], toClip[3][i]); };
   for (int i = 0; i < 3; ++i) sides_[i * 2] = row(3) + row(i), sides_[i * 2 + 1] = row(3) - row(i);
   for (Vec4& side : sides_) side /= std::max(glm::length(Vec3(side)), 1e-9f);
+}
+
+float Camera::PixelsPerMetre(Vec3 at) const {
+  return orthographic ? pixelsPerMetre_ : pixelsPerMetre_ / std::max(glm::distance(eye_, at), nearClip);
 }
 
 bool Camera::Sees(Vec3 center, float radius) const {
@@ -122,6 +128,7 @@ void Cameras::DrawAll() {
   RenderAll();
   VisibilityGroup::TestAll();
   Renderer::TellVisible();
+  ShapeChoice::Adapt();
   GraphicsDevice::Current().Present();
 }
 

@@ -52,6 +52,7 @@ class Camera : public Component {
   bool Sees(const Bounds& bounds, int layer) const;
   bool Sees(Vec3 center, float radius) const;
   Vec3 Eye() const { return eye_; }
+  float PixelsPerMetre(Vec3 at) const;
 
  private:
   friend class Cameras;
@@ -64,6 +65,7 @@ class Camera : public Component {
   std::optional<Mat4> offset_;
   float aspect_ = 0;
   Vec3 eye_{0};
+  float pixelsPerMetre_ = 1;  // a metre before it
   std::array<Vec4, 6> sides_{};  // planes; what is inside lies in front of all
 };
 

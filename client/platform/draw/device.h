@@ -18,7 +18,6 @@ struct DrawItem {
   const Texture* texture = nullptr;         // goes before the material's "_MainTex"
   Mat4 world{1};
   std::span<const Mat4> bones;  // from the mesh's place to the world, in the order of its bones; `world` is not used then
-  Vec4 clip{0, 0, 0, 0};        // x, y, right, top in the mesh's own space: draws only what lies within; all zero: all
   int order = 0;                // sorting order; a larger one is drawn later
   float distance = 0;           // from the viewer: transparent things are drawn from far to near
 };

@@ -3,6 +3,8 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "platform/draw/facets.h"
+
 REGISTER(Mesh);
 
 Bounds Bounds::Around(const std::vector<Vec3>& points) {
@@ -26,7 +28,7 @@ void Mesh::Clear() {
   positions.clear(), normals.clear(), uvs.clear(), uvs2.clear(), colors.clear(), bones.clear(), weights.clear();
   parts.assign(1, {});
   bindPoses.clear();
-  bounds = {}, coarse = nullptr;
+  bounds = {}, coarse = nullptr, hasFacets = false, change = 0;
   Changed();
 }
 
@@ -42,28 +44,34 @@ template <class T> static void Take(MsgReader& in, std::vector<T>& list) {
   if (!bytes.empty()) std::memcpy(static_cast<void*>(list.data()), bytes.data(), bytes.size());
 }
 
-std::string Mesh::SaveLists(const Mesh& mesh) {
+std::string Mesh::SaveLists() const {
   MsgWriter out;
-  Put(out, mesh.positions), Put(out, mesh.normals), Put(out, mesh.uvs), Put(out, mesh.uvs2), Put(out, mesh.colors);
-  Put(out, mesh.bones), Put(out, mesh.weights), Put(out, mesh.bindPoses);
-  out.WriteArraySize(mesh.parts.size());
-  for (auto& part : mesh.parts) Put(out, part);
+  Put(out, positions), Put(out, normals), Put(out, uvs), Put(out, uvs2), Put(out, colors);
+  Put(out, bones), Put(out, weights), Put(out, bindPoses);
+  out.WriteArraySize(parts.size());
+  for (auto& part : parts) Put(out, part);
+  Write(out, hasFacets), Write(out, change);
   return out.data;
 }
 
-std::string Mesh::Save(const Mesh& mesh) {
+std::string Mesh::Save(const Mesh& mesh) {  // one after the other, until an empty one
   MsgWriter out;
-  out.WriteText(SaveLists(mesh));
-  out.WriteText(mesh.coarse ? SaveLists(*mesh.coarse) : "");
+  for (const Mesh* shape = &mesh; shape; shape = shape->coarse.get()) {
+    const Ref<Mesh> shared = ShareCorners(*shape);
+    out.WriteText(shared ? shared->SaveLists() : shape->SaveLists());
+  }
+  out.WriteText("");
   return out.data;
 }
 
 void Mesh::Load(std::string_view data) {
   MsgReader in(data);
   LoadLists(in.ReadText());
-  const std::string_view fewer = in.ReadText();
-  coarse = fewer.empty() ? nullptr : New<Mesh>();
-  if (coarse) coarse->LoadLists(fewer);
+  Mesh* shape = this;
+  for (std::string_view next = in.ReadText(); !next.empty(); next = in.ReadText()) {
+    shape = (shape->coarse = New<Mesh>()).get();
+    shape->LoadLists(next);
+  }
 }
 
 void Mesh::LoadLists(std::string_view data) {
@@ -73,6 +81,7 @@ void Mesh::LoadLists(std::string_view data) {
   Take(in, bones), Take(in, weights), Take(in, bindPoses);
   parts.resize(in.ReadArraySize());
   for (auto& part : parts) Take(in, part);
+  Read(in, hasFacets), Read(in, change);
   size_t count = positions.size();
   for (size_t size : {normals.size(), uvs.size(), uvs2.size(), colors.size(), bones.size(), weights.size()})
     if (size && size != count) throw std::runtime_error("a mesh whose lists differ in length");

@@ -25,8 +25,11 @@ class Mesh : public Asset {
   std::vector<Vec4> weights;
   std::vector<std::vector<uint32_t>> parts{1};  // triangle corners; one material each
   std::vector<Mat4> bindPoses;  // of the bones, for skinned meshes: from the mesh to the bone
+  bool hasFacets = false;  // each triangle has the normal and the colour of its last corner, see facets.h
   Bounds bounds;
-  Ref<Mesh> coarse;  // the same with fewer triangles, for viewers who are far away; none for most
+
+  Ref<Mesh> coarse;  // the same with fewer triangles, for when it looks small; it may have a coarser one itself
+  float change = 0;  // of a coarse one: how far it is from the finest at most, in metres
 
   void Clear();
   void Changed() { ++version; }  // after code has written to the lists
@@ -37,7 +40,7 @@ class Mesh : public Asset {
 
  private:
   void LoadLists(std::string_view data);
-  static std::string SaveLists(const Mesh& mesh);
+  std::string SaveLists() const;
 };
 
 inline uint32_t PackColor(Color c) {

@@ -1,5 +1,6 @@
 #include "platform/draw/renderer.h"
 
+#include "platform/draw/shape_choice.h"
 #include "platform/draw/sun_view.h"
 
 REGISTER(MeshRenderer);
@@ -61,8 +62,7 @@ DrawItem Renderer::ItemFor(const Camera& camera, const Mesh& mesh, int part) con
 // ---- meshes
 
 const Mesh& Renderer::ShapeFor(const Camera& camera, const Mesh& mesh) const {
-  constexpr float coarseFrom = 10;  // metres
-  return mesh.coarse && glm::distance(camera.Eye(), WorldBounds().center) > coarseFrom ? *mesh.coarse : mesh;
+  return mesh.coarse ? ShapeChoice::For(mesh, glm::length(Vec3(node->WorldMatrix()[1])) * camera.PixelsPerMetre(WorldBounds().center)) : mesh;
 }
 
 void MeshRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& items) {

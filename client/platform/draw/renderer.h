@@ -13,6 +13,7 @@ class Renderer : public DrawSource {
   // This renderer's own copies of its materials, made on first asking; it draws with them from then on.
   std::vector<Ref<Material>>& OwnMaterials();
   Ref<Material> OwnMaterial();  // the first of them; none without materials
+  bool HasOwnMaterials() const { return !own_.empty(); }  // no longer drawn together with others like it
   void SetMaterials(std::vector<Ref<Material>> shared);  // the own copies go
 
   // Values that go before those of the materials, for this renderer alone. They are written as a whole.
@@ -28,7 +29,7 @@ class Renderer : public DrawSource {
  protected:
   virtual void AddItems(const Camera& camera, std::vector<DrawItem>& items) = 0;
   const Material* MaterialOf(int part) const;
-  const Mesh& ShapeFor(const Camera& camera, const Mesh& mesh) const;  // the mesh, or its coarser one
+  const Mesh& ShapeFor(const Camera& camera, const Mesh& mesh) const;  // as it is drawn from there
   // An item for a part of a mesh, as this renderer's settings want it.
   DrawItem ItemFor(const Camera& camera, const Mesh& mesh, int part) const;
 

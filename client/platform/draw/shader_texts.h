@@ -4,7 +4,8 @@
 // The texts of the shaders in GLSL, for shaders.cpp alone. Each holds both stages and is made into
 // several by names that are defined before it.
 
-// What all shaders can use. VARY declares what goes from the corners to the pixels.
+// What all shaders can use. VARY declares what goes from the corners to the pixels; FACE what all of a facet
+// has in common, where there are any.
 inline constexpr std::string_view common = R"(
 precision highp float;
 layout(std140) uniform View {
@@ -62,6 +63,11 @@ vec4 OnGround(vec3 world) {
 #define VARY in
 out vec4 pixel;
 #endif
+#ifdef FACETED
+#define FACE flat VARY
+#else
+#define FACE VARY
+#endif
 
 uniform vec4 _Color;
 #ifdef TEXTURED
@@ -79,7 +85,8 @@ vec4 Picture(vec2 at) {
 
 // Surfaces in the light of the world: vertex colours as they are, their alpha is the share of light.
 inline constexpr std::string_view solid = R"(
-VARY vec4 tint;  // with the share of fog
+FACE vec3 tint;
+VARY float haze;  // the share of fog
 #ifdef TEXTURED
 VARY vec2 at;
 #endif
@@ -109,7 +116,8 @@ uniform vec4 _CharacterLightDir, _CharacterLightColor, _CharacterLightDir2, _Cha
 #endif
 
 #ifdef SHADOWED
-VARY vec3 shade, inShadow;  // its colour without the sun, and its place in the sun's picture
+FACE vec3 shade;     // its colour without the sun
+VARY vec3 inShadow;  // its place in the sun's picture
 #ifndef VERTEX
 uniform highp sampler2DShadow shadows;
 float Sunlit() {
@@ -134,14 +142,15 @@ void main() {
   if (_CharacterLightColor.a > 0.0)
     light += _CharacterLightColor.rgb * 0.2 * max(0.0, dot(facing, _CharacterLightDir.xyz));
 #endif
-  tint = vec4(color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a), Fog(Depth(world)));
+  tint = color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a);
+  haze = Fog(Depth(world));
 #ifdef SHADOWED
   shade = color.rgb * _Color.rgb * mix(vec3(1.0), Around(facing), color.a);
   inShadow = (toShadow * vec4(world + facing * 0.04, 1.0)).xyz;
 #endif
 #if defined(RIM) && !defined(SIMPLER)
   float rim = 1.0 - abs(dot(facing, normalize(eye.xyz - world)));
-  tint.rgb += sun.rgb * 0.25 * rim * rim * rim;
+  tint += sun.rgb * 0.25 * rim * rim * rim;
 #endif
 #ifdef TEXTURED
   at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
@@ -153,7 +162,7 @@ void main() {
 #ifdef DISSOLVES
   if (fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) > Kept()) discard;
 #endif
-  vec3 seen = tint.rgb;
+  vec3 seen = tint;
 #ifdef SHADOWED
   seen = mix(shade, seen, 0.25 + 0.75 * Sunlit());
 #endif
@@ -163,14 +172,14 @@ void main() {
 #ifdef FIGURE
   seen = mix(seen, _FlashColor.rgb, _FlashIntensity * 0.8);
 #endif
-  pixel = vec4(mix(seen, fog.rgb, tint.a), ALPHA);
+  pixel = vec4(mix(seen, fog.rgb, haze), ALPHA);
 }
 #endif
 )";
 
 // Mountains far away: colours without light and with the same fog everywhere.
 inline constexpr std::string_view ridges = R"(
-VARY vec3 tint;
+FACE vec3 tint;
 #ifdef VERTEX
 void main() {
   tint = mix(fog.rgb, color.rgb * _Color.rgb, fogReach.w);
@@ -183,7 +192,7 @@ void main() { pixel = vec4(tint, 1.0); }
 
 // Texture x vertex colour x "_Color", without light. Effects in panels are clipped to "_Area".
 inline constexpr std::string_view plain = R"(
-VARY vec4 tint;
+FACE vec4 tint;
 VARY vec3 place;  // in the world, with the share of fog
 #ifdef TEXTURED
 VARY vec2 at;
@@ -258,31 +267,28 @@ void main() {
 #endif
 )";
 
-// The interface: texture x vertex colour x "_Color", grey and pale as far as "_Gray" says, clipped.
+// The interface: texture x vertex colour x "_Color". The grey one is grey and pale as far as "_Gray" says.
 inline constexpr std::string_view interface = R"(
-VARY vec4 tint;
-VARY vec2 at, place;
-uniform vec4 clip;
+FACE vec4 tint;
+VARY vec2 at;
 uniform float _Gray, _Amplitude;
 #ifdef VERTEX
 void main() {
   tint = color * _Color;
   at = uv;
-  place = position.xy;
   gl_Position = toClip * vec4(InWorld(Place()), 1.0);
 }
 #else
 void main() {
-  if (any(lessThan(place, clip.xy)) || any(greaterThan(place, clip.zw))) discard;
   pixel = tint;
-#ifdef TEXTURED
-#ifdef RIBBON
+#if defined(RIBBON) && defined(TEXTURED)
   pixel *= Picture(at + vec2(0.0, sin(at.x * 12.0) * _Amplitude));
-#else
+#elif defined(TEXTURED)
   pixel *= Picture(at);
 #endif
+#ifdef GREY
+  pixel.rgb = mix(pixel.rgb, vec3(0.2 + 0.5 * dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
 #endif
-  if (_Gray > 0.0) pixel.rgb = mix(pixel.rgb, vec3(0.2 + 0.5 * dot(pixel.rgb, vec3(0.299, 0.587, 0.114))), _Gray);
 }
 #endif
 )";

@@ -34,7 +34,8 @@ static const Shader shaders[] = {
     {"Effects/Additive", plain, "ADDED", glowing},
     {"Effects/Ground Blended", plain, "GROUND", onGround},
     {"Effects/Ground Additive", plain, "GROUND ADDED", onGroundGlowing},
-    {"UI/DefaultETC1-Gray", interface, "", onScreen},
+    {"UI/DefaultETC1", interface, "", onScreen},
+    {"UI/DefaultETC1-Gray", interface, "GREY", onScreen},
     {"Unlit/PiaoDaiShader", interface, "RIBBON", onScreen},
 };
 
@@ -80,6 +81,7 @@ std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches
   if (switches & Multiplied) Define("MULTIPLIED");
   if (switches & Simpler) Define("SIMPLER");
   if (switches & Shadowed) Define("SHADOWED");
+  if (switches & Faceted) Define("FACETED");
   if (switches & PerObjectLighting) Define("PER_OBJECT_LIGHTING");
   for (std::string_view name : Split(shader.with, ' ')) if (!name.empty()) Define(name);
   return text.append(common).append(shader.code);

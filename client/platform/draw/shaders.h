@@ -32,7 +32,8 @@ enum ShaderSwitch : unsigned {
   Multiplied = 4,  // the texture's colours are multiplied by its alpha, as cameras leave them
   PerObjectLighting = 8,
   Simpler = 16,    // without what costs time on weak devices
-  Shadowed = 32    // other things keep the sun away
+  Shadowed = 32,   // other things keep the sun away
+  Faceted = 64     // see Mesh::hasFacets
 };
 const std::vector<const Shader*>& AllShaders();  // to make them before they are needed
 std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches);  // all of one stage

@@ -31,8 +31,9 @@ void TerrainTile::MakeEdges() {
           if (!isOn(from) || !isOn(to)) continue;
           const Vec3 a = mesh->positions[from], b = mesh->positions[to], down(0, -depth, 0);
           edge->positions.insert(edge->positions.end(), {a, b, b + down, a + down});
-          if (!mesh->normals.empty()) edge->normals.insert(edge->normals.end(), 4, mesh->normals[from]);
-          if (!mesh->colors.empty()) edge->colors.insert(edge->colors.end(), 4, mesh->colors[from]);
+          const uint32_t look = mesh->hasFacets ? part[i + 2] : from;
+          if (!mesh->normals.empty()) edge->normals.insert(edge->normals.end(), 4, mesh->normals[look]);
+          if (!mesh->colors.empty()) edge->colors.insert(edge->colors.end(), 4, mesh->colors[look]);
           for (uint32_t corner : {0, 2, 1, 0, 3, 2}) edge->parts[0].push_back(first + corner);
         }
     edge->FitBounds();

@@ -122,7 +122,7 @@ void Canvas::Collect(const Camera& viewer, std::vector<DrawItem>& items) {
   RefreshAll();
   isWhole_ = isWhole_ || std::ranges::none_of(drawing_.batches, [](auto& batch) { return batch.texture && batch.texture->IsComing(); });
   if (!isWhole_) return;  // nobody sees it in pieces
-  static const Ref<Material> plain = New<Material>("UI/DefaultETC1-Gray");
+  static const Ref<Material> plain = New<Material>("UI/DefaultETC1");
   for (size_t i = 0; i < drawing_.batches.size(); ++i) {
     const CanvasDrawing::Batch& batch = drawing_.batches[i];
     DrawItem item;

@@ -156,7 +156,7 @@ void GlDevice::WarmUp() {
   for (const Shader* shader : AllShaders()) {
     const bool isShadowed = SunView::pixels > 0 && shader->pass.queue == Shader::Solid;
     const unsigned always = (isShadowed ? unsigned(Shadowed) : 0u) | (shaderDetail < 300 ? unsigned(Simpler) : 0u);
-    for (unsigned switches : {0u, unsigned(Textured), unsigned(Skinned)}) programs_.Get(*shader, always | switches);
+    for (unsigned switches : {0u, unsigned(Textured), unsigned(Faceted), unsigned(Skinned | Faceted)}) programs_.Get(*shader, always | switches);
   }
 }
 }  // namespace

@@ -90,7 +90,7 @@ void GlList::SendPoses() {
 bool GlList::SameBut(const Ordered& a, const Ordered& b) {
   const DrawItem &x = *a.item, &y = *b.item;
   return a.kind == b.kind && a.mirrored == b.mirrored && x.overrides == y.overrides && x.texture == y.texture &&
-         x.clip == y.clip && x.bones.size() == y.bones.size();
+         x.bones.size() == y.bones.size();
 }
 
 size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {
@@ -148,6 +148,5 @@ void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
   const ShaderValues& own = item.overrides ? *item.overrides : none;
   const ShaderValues& materials = item.material ? static_cast<const ShaderValues&>(*item.material) : none;
   first.program->SetValues(own, materials, globals);
-  first.program->SetClip(item.clip);
   if (const Texture* texture = GlPrograms::TextureOf(item)) glBindTexture(GL_TEXTURE_2D, textures_.Get(*texture));
 }

@@ -33,7 +33,7 @@ GlProgram::GlProgram(const Shader& shader, unsigned switches) : shader(shader) {
   }
   for (auto [name, binding] : {std::pair{"View", ViewBlock}, std::pair{"Pose", PoseBlock}})
     if (GLuint block = glGetUniformBlockIndex(id_, name); block != GL_INVALID_INDEX) glUniformBlockBinding(id_, block, binding);
-  clip_ = glGetUniformLocation(id_, "clip"), poseStep_ = glGetUniformLocation(id_, "poseStep");
+  poseStep_ = glGetUniformLocation(id_, "poseStep");
   if (GLint shadows = glGetUniformLocation(id_, "shadows"); shadows >= 0) glUseProgram(id_), glUniform1i(shadows, ShadowUnit);
   GLint count = 0;
   glGetProgramiv(id_, GL_ACTIVE_UNIFORMS, &count);
@@ -65,14 +65,6 @@ void GlProgram::SetValues(const ShaderValues& own, const ShaderValues& materials
   }
 }
 
-void GlProgram::SetClip(Vec4 area) {
-  if (clip_ < 0) return;
-  if (area == Vec4(0)) area = {-1e9f, -1e9f, 1e9f, 1e9f};
-  if (area == clipNow_) return;
-  clipNow_ = area;
-  glUniform4f(clip_, area.x, area.y, area.z, area.w);
-}
-
 void GlProgram::SetPoseStep(GLuint rows) {
   if (poseStep_ >= 0 && std::exchange(poseStepNow_, rows) != rows) glUniform1ui(poseStep_, rows);
 }
@@ -95,7 +87,7 @@ const Texture* GlPrograms::TextureOf(const DrawItem& item) {
 }
 
 GlProgram& GlPrograms::For(const DrawItem& item) {
-  unsigned switches = item.bones.empty() ? 0u : unsigned(Skinned);
+  unsigned switches = (item.bones.empty() ? 0u : unsigned(Skinned)) | (item.mesh->hasFacets ? unsigned(Faceted) : 0u);
   const Material* material = item.material;
   if (!material && unknown_.insert("mesh " + item.mesh->name).second)
     LogError("the mesh " + item.mesh->name + " is drawn without a material");
@@ -111,7 +103,7 @@ GlProgram& GlPrograms::For(const DrawItem& item) {
       LogError("the material " + material->name + " wants the shader " + material->shader + ", which is not there");
     if (GlProgram* program = shader ? Get(*shader, switches) : nullptr) return *program;
   }
-  GlProgram* program = Get(missingShader, switches & Skinned);
+  GlProgram* program = Get(missingShader, switches & (Skinned | Faceted));
   if (!program) throw std::runtime_error("the driver takes no shader at all");
   return *program;
 }

@@ -25,7 +25,6 @@ class GlProgram {
   void Use() const { glUseProgram(id_); }
   // The first of these that has a value gives it; none of them may be missing.
   void SetValues(const ShaderValues& own, const ShaderValues& materials, const ShaderValues& common);
-  void SetClip(Vec4 area);  // all zero: no clipping
   void SetPoseStep(GLuint rows);
 
  private:
@@ -37,8 +36,7 @@ class GlProgram {
   };
   void Send(Value& value, Vec4 wanted);
   GLuint id_ = glCreateProgram();
-  GLint clip_ = -1, poseStep_ = -1;
-  Vec4 clipNow_{0};
+  GLint poseStep_ = -1;
   GLuint poseStepNow_ = 0;
   std::vector<Value> values_;
 };

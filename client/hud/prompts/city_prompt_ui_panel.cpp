@@ -58,7 +58,7 @@ class CityPromptUIPanel : public UIBase {
     if (m_surplusBagView && m_surplusBagView->ChildCount() > 0) ShowPlusBackpack();
   }
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmounts}); }
-  void Destroy() override { if (m_player) SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid")); }
+  void Destroy() override { if (m_player && SceneDataManager::Existing()) SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->GetPropLong("RGuid")); }
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene

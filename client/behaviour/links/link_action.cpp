@@ -8,8 +8,8 @@ void IHEventBase::Init(Row<HyperlinkEventCfg> row) {
   m_cfg = row;
   args_.clear();
   for (std::string_view word : Split(row->Args, ',')) args_.emplace_back(Trim(word));
-  if (args_.size() >= least_) return Begin();
-  LogErrorOnce(Format("link {0}: \"{1}\" has too few values for {2}", {row->ID, row->Args, std::string(NameOf(kind))}));
+  if (args_.size() >= least_ && args_.size() <= most_) return Begin();
+  LogErrorOnce(Format("link {0}: \"{1}\" has too {2} values for {3}", {row->ID, row->Args, args_.size() < least_ ? "few" : "many", std::string(NameOf(kind))}));
   HyperlinkManager::EndHyperlink();
 }
 

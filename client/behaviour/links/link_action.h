@@ -18,7 +18,7 @@ ENUM(HEventEnum, OTHER, PURE_PATHFINDING, TARGET_PATHFINDING, OPEN_PANEL, SLIDER
 class IHEventBase : public Object {
  public:
   using Family = IHEventBase;
-  IHEventBase(HEventEnum kind, size_t least) : kind(kind), least_(least) {}
+  IHEventBase(HEventEnum kind, size_t least, size_t most = 100) : kind(kind), least_(least), most_(most) {}
   const HEventEnum kind;
 
   void Init(Row<HyperlinkEventCfg> row);
@@ -38,5 +38,5 @@ class IHEventBase : public Object {
   Subscriptions events_;         // of this one run
 
  private:
-  const size_t least_;
+  const size_t least_, most_;
 };

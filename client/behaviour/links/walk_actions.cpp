@@ -28,7 +28,7 @@ class WalkingLink : public IHEventBase {
 
 // x, y, z; or something before them, which only one row uses: whom to fight there.
 struct PurePathFinding : WalkingLink {
-  PurePathFinding() : WalkingLink(HEventEnum::PURE_PATHFINDING, 3) {}
+  PurePathFinding() : WalkingLink(HEventEnum::PURE_PATHFINDING, 3, 4) {}
   void Begin() override {
     constexpr int hunts = 16010014;
     const Vec3 point = Place(args_.size() - 3);

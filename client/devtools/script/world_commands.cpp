@@ -44,6 +44,7 @@ struct LoginCommand : ScriptCommand {
   }
   static void LeaveOpening() {
     CallManager("CutsceneManager", "Stop");
+    MainPlayer()->SetProperty("StartClone", 0);  // it may not have begun yet
     NetworkManager::SendGMCommand("set StartClone 0");
   }
   static bool IsInWorld() { return SceneManager::enteredScene() > 0; }

@@ -62,6 +62,7 @@ class BackpackPanel : public UIBase {
     Ref<NetObject> thing = bag->View()->GetViewObject(index + 1);
     auto place = cell.As<BackItemCell>();
     place->Show(thing);
+    cell->node->name = thing ? std::to_string(thing->ConfigID()) : "BackItemCell";  // the tutorial points at some
     if (thing) place->ShowWorth(thing, BackItemCell::By::Score);
     SetActive(place->cellmanifest().chosen, thing && m_curEquip && m_curEquip->thing == thing && AreTipsOpen());
   }

@@ -44,6 +44,8 @@ class TaskSectionPanel : public UIBase {
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
     SetText(ui.leftContent, GetLanguageText(task->chapterInfo[1]));
     SetText(ui.rightContent, GetLanguageText(task->chapterInfo[2]));
+    const float aside = (ui.leftContent->PreferredWidth() - ui.rightContent->PreferredWidth()) / 2;  // both together stand in the middle
+    for (auto& rect : Sliding()) rect->SetAnchoredPosition(rect->AnchoredPosition() + Vec2(aside, 0));
   }
   void OnUpdate() override {
     const float before = std::exchange(time, time + FrameClock::FrameTime());

@@ -217,9 +217,14 @@ class DualTouchPanel : public UIBase {
   OPERATION(SetFly);
   OPERATION(showExp);
   OPERATION(IsTimer);  // adds whether he has to wait for another style
-  void HideSkillUI() { SetActive(ui.right_buttons, false), SetActive(Intensify(), false); }
+  void HideSkillUI() {
+    SetActive(ui.right_buttons, false), SetActive(Intensify(), false);
+    ShowMail(), SetGiveEquipInfo();
+  }
+  bool AreSkillsHidden() const { return !ui.right_buttons->node->IsActiveSelf(); }
   void ShowSkillUI() {
     SetActive(ui.right_buttons, true);
+    ShowMail(), SetGiveEquipInfo();
     if (HasChangeStrong()) SetActive(Intensify(), !GetPanel("MakinoBattlePanel"));
   }
   void ChangeJoyStick(QuickVarList& args) { SetActive(ui.joyStick, args.GetBool(0)), SetActive(m_autoAttack, false); }
@@ -361,7 +366,7 @@ class DualTouchPanel : public UIBase {
     bool isUnread = false;
     for (int row = 0; row < m_player->GetRecordRowNum("RecvLetterRec"); ++row)
       isUnread |= m_player->GetRecordValue("RecvLetterRec", row, 0).IsValid() && m_player->GetRecordValue("RecvLetterRec", row, 10).GetInt() == 0;
-    SetActive(ui.mailTransform, isUnread && !GetPanel("MakinoBattlePanel"));
+    SetActive(ui.mailTransform, isUnread && !AreSkillsHidden() && !GetPanel("MakinoBattlePanel"));
   }
   HANDLER(ClickMailBtn);
   void ClickMailBtn(int, Ref<Node>) {
@@ -395,7 +400,7 @@ class DualTouchPanel : public UIBase {
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = Gift();
+    const GiveEquipInfo* gift = AreSkillsHidden() ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;

@@ -5,12 +5,14 @@
 // and then goes with it.
 //
 // While the widget cannot be tapped, since it has gone or something lies on it, there is no mask: nobody is locked in.
+// Neither is there one while the player is at something else.
 class UIGuideRect : public Graphic {
  public:
   FIELD(Look<bool>, round, this);  // the hole
 
   void PlayGuide(const Ref<Node>& target);
   void Stop() { target_ = nullptr; }
+  bool rests = false;  // the world stays bright for a while
   bool IsOpen() const { return target_ && isOpen_; }
 
   void Build(GraphicMesh& mesh) override;

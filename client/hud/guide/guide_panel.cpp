@@ -86,6 +86,7 @@ class GuidePanel : public UIBase {
 
   void OnUpdate() override {
     if (skipTime && FrameClock::Now() >= *skipTime) ShowMask();
+    ui.m_guideBg->rests = IsBusy();
     SetActive(ui.m_skip_button, ui.m_guideBg->IsOpen());
     for (const GuideHint& hint : hints) hint.Follow(*node);
     if (areWaiting && !SliderBarPanel::IsSliding()) ShowSteps();  // work goes first
@@ -215,12 +216,12 @@ class GuidePanel : public UIBase {
   void OnClosePanel(GameEventTypes, QuickVarList& args) { if (args.GetString(0) == curGuidePanelName) GuideComplete(); }
   void GuideComplete() { DestroyPanel("GuidePanel"); }
 
-  // Whoever walks, fights, works or listens is at something, and wants no screen to open over it.
-  bool IsWaiting(const Ref<Node>& widget) const {
+  // Whoever walks, fights or works is at something: the world stays bright, and no screen opens over it.
+  static bool IsBusy() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    const bool isBusy = !player || player->IsMoving() || player->IsAutoMoving() || player->IsFighting() || player->HasSmart();
-    return shownSince > 0 && !isBusy && !SliderBarPanel::IsSliding() && CanBeTapped(widget);
+    return !player || player->IsMoving() || player->IsAutoMoving() || player->IsFighting() || player->HasSmart() || SliderBarPanel::IsSliding();
   }
+  bool IsWaiting(const Ref<Node>& widget) const { return shownSince > 0 && !IsBusy() && CanBeTapped(widget); }
   Routine AutoExitClick() {
     constexpr float patience = 5;
     Ref<Node> widget;

@@ -94,7 +94,11 @@ void CityFunctionIconUIPanel::LayOutAnew() {
   if (IsFBScene()) m_isTopInfoVisible = !m_isTopInfoVisible;
   else SwitchHideTopButton(m_isTopInfoVisible, false);
 }
-void CityFunctionIconUIPanel::OnSizeChanged() { if (m_isReady) SwitchHideTopButton(m_isTopInfoVisible, true); }
+void CityFunctionIconUIPanel::OnSizeChanged() {
+  if (!m_isReady) return;
+  SwitchHideTopButton(m_isTopInfoVisible, true);
+  if (m_isDownInfoVisible) MakeRoom(true);
+}
 
 void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
   LogInfo("Refresh CityFunction");
@@ -148,6 +152,14 @@ std::vector<Ref<TriggerListener>> CityFunctionIconUIPanel::RightButtons() const 
           ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn, ui.GodBeastBtn, ui.Wing, ui.MarriageBtn, ui.QMSHTBtn};
 }
 
+// What else has its place there gives way; on small screens the chat, too.
+void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
+  for (const char* panel : {prompts, "TargetInfoPanel"}) isUnfolded ? PanelManager::HidePanel(panel) : PanelManager::ShowPanel(panel);
+  constexpr const char* chat = "CityChatUIPanel";
+  if (!isUnfolded) PanelManager::ShowPanel(chat);
+  else if (IsNarrow()) PanelManager::HidePanel(chat);
+}
+
 // They stand where the skills were.
 void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
   if (m_isDownInfoVisible && FrameClock::Now() - m_clickCloseFunctionTime <= 3) return;
@@ -156,10 +168,10 @@ void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
   if (m_isDownInfoVisible) {
     CallPanel(fight, "HideSkillUI");
     CallPanel(fight, "SetFaction", {false});
-    PanelManager::HidePanel(prompts);
+    MakeRoom(true);
   } else {
     CallPanel(fight, "ShowSkillUI");
-    PanelManager::ShowPanel(prompts);
+    MakeRoom(false);
   }
   SetCloneInfoActive(m_isDownInfoVisible, is_forbid_animation);
   SetContentState(m_isDownInfoVisible);

@@ -181,6 +181,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void BindButtons();
   void ButtonControl();
   void DoHideOrShowDownInfo(bool is_forbid_animation);
+  void MakeRoom(bool isUnfolded);
   void FoldInstance(bool is_forbid_animation);
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
   void HideOrShowArtifactBtn(bool isActive);

@@ -47,7 +47,7 @@ void CityFunctionIconUIPanel::UpdateFunction() {
 void CityFunctionIconUIPanel::OnClickCloseFunctionOpen() {
   m_isTopInfoVisible = m_isDownInfoVisible = false;
   CallPanel("DualTouchPanel", "ShowSkillUI");
-  PanelManager::ShowPanel("CityPromptUIPanel");
+  MakeRoom(false);
   SetCloneInfoActive(false, false);
   SwitchHideTopButton(false, true);
 }

@@ -9,6 +9,7 @@
 #include "login/platform/user.h"
 #include "login/servers/server_list.h"
 #include "net/network_manager.h"
+#include "net/subscriptions.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/toggle.h"
 #include "scenes/streaming/scene_trunk_mgr.h"
@@ -28,6 +29,9 @@ struct LoginCommand : ScriptCommand {
     User& user = User::Current();
     user.account = user.password = name;
     user.SetServer(*server);
+    Subscriptions events;
+    bool isReady = false;
+    events.Listen(GameEventTypes::MainUIReady, {this, [&isReady](GameEventTypes, QuickVarList&) { isReady = true; }});
     EnterWhenCreated(name);
     NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
 
@@ -37,14 +41,15 @@ struct LoginCommand : ScriptCommand {
 
     Callback<bool()> inWorld{this, [] { return IsInWorld(); }};
     co_await WaitFor("the world has not come", 60, inWorld);
+    Callback<bool()> ready{this, [&isReady] { return isReady; }};
+    co_await WaitFor("the main screen has not come", 60, ready);
     if (words.back() != "newcomer") NetworkManager::SendGMCommand("guide 0");
     DestroyPanel("ChaptersPromptPanel");  // its title would cover the world for a while,
-    if (MainPlayer()->GetPropInt("StartClone") != 0) LeaveOpening();  // and so would the opening
+    LeaveOpening();  // and so would the opening
     answer.Add("scene", SceneManager::enteredScene());
   }
   static void LeaveOpening() {
     CallManager("CutsceneManager", "Stop");
-    MainPlayer()->SetProperty("StartClone", 0);  // it may not have begun yet
     NetworkManager::SendGMCommand("set StartClone 0");
   }
   static bool IsInWorld() { return SceneManager::enteredScene() > 0; }

@@ -17,7 +17,7 @@ void UIGuideRect::PlayGuide(const Ref<Node>& target) {
 
 void UIGuideRect::OnUpdate() {
   constexpr float smoothTime = 0.2f, room = 12;
-  isOpen_ = !rests && CanBeTapped(target_);
+  canBeTapped_ = CanBeTapped(target_), isOpen_ = canBeTapped_ && !rests;
   if (isOpen_) {
     const Vec2 low = ToHole(*target_, *node, {0, 0}), high = ToHole(*target_, *node, {1, 1});
     const float frequency = 2 / smoothTime, time = FrameClock::FrameTime(), fading = std::exp(-frequency * time);

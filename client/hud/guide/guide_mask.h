@@ -13,7 +13,7 @@ class UIGuideRect : public Graphic {
   void PlayGuide(const Ref<Node>& target);
   void Stop() { target_ = nullptr; }
   bool rests = false;  // the world stays bright for a while
-  bool IsOpen() const { return target_ && isOpen_; }
+  bool IsNeeded() const { return target_ && canBeTapped_; }  // also while it rests
 
   void Build(GraphicMesh& mesh) override;
   bool Meets(Vec2 point) override;
@@ -23,5 +23,5 @@ class UIGuideRect : public Graphic {
 
   Ref<Node> target_;
   Vec2 center_{0}, size_{0}, speed_{0};
-  bool isOpen_ = false;  // there is something to point at
+  bool canBeTapped_ = false, isOpen_ = false;  // there is something to point at
 };

@@ -87,7 +87,7 @@ class GuidePanel : public UIBase {
   void OnUpdate() override {
     if (skipTime && FrameClock::Now() >= *skipTime) ShowMask();
     ui.m_guideBg->rests = IsBusy();
-    SetActive(ui.m_skip_button, ui.m_guideBg->IsOpen());
+    SetActive(ui.m_skip_button, ui.m_guideBg->IsNeeded());
     for (const GuideHint& hint : hints) hint.Follow(*node);
     if (areWaiting && !SliderBarPanel::IsSliding()) ShowSteps();  // work goes first
     else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();

@@ -3,6 +3,7 @@
 #include "platform/draw/device.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/graphic.h"
+#include "platform/widgets/layout_groups.h"
 
 REGISTER(LayoutElement);
 REGISTER(SizeFitter);
@@ -35,21 +36,23 @@ struct Opinion {
 };
 }  // namespace
 
-static float Ask(const Node& node, int axis, float LayoutSize::*which) {
-  Opinion opinion;
+LayoutSize WantedBy(const Node& node, int axis) {
+  Opinion least, preferred, flexible;
   for (auto& component : node.Components()) {
     if (!component->IsEnabled()) continue;
-    if (Ref<LayoutPart> part = component.As<LayoutPart>()) opinion.Hear(part->Wanted(axis).*which, part->Priority());
-    else if (which == &LayoutSize::preferred)
-      if (Ref<Graphic> graphic = component.As<Graphic>()) opinion.Hear(graphic->PreferredSize()[axis], 0);
+    if (Ref<LayoutPart> part = component.As<LayoutPart>()) {
+      const LayoutSize size = part->Wanted(axis);
+      const int priority = part->Priority();
+      least.Hear(size.least, priority), preferred.Hear(size.preferred, priority), flexible.Hear(size.flexible, priority);
+    } else if (Ref<Graphic> graphic = component.As<Graphic>()) {
+      preferred.Hear(graphic->PreferredSize()[axis], 0);
+    }
   }
-  return std::max(0.0f, opinion.value);
+  return {std::max(0.0f, least.value), std::max({0.0f, least.value, preferred.value}), std::max(0.0f, flexible.value)};
 }
-float Layouts::Least(const Node& node, int axis) { return Ask(node, axis, &LayoutSize::least); }
-float Layouts::Preferred(const Node& node, int axis) {
-  return std::max(Least(node, axis), Ask(node, axis, &LayoutSize::preferred));
-}
-float Layouts::Flexible(const Node& node, int axis) { return Ask(node, axis, &LayoutSize::flexible); }
+float Layouts::Least(const Node& node, int axis) { return WantedBy(node, axis).least; }
+float Layouts::Preferred(const Node& node, int axis) { return WantedBy(node, axis).preferred; }
+float Layouts::Flexible(const Node& node, int axis) { return WantedBy(node, axis).flexible; }
 
 static void FitSelf(const Node& node, int axis) {
   for (auto& component : std::vector(node.Components()))

@@ -32,23 +32,25 @@ void LayoutGroup::Place(const Node& child, int axis, float from, float length) {
 
 // ---- rows and columns
 
-LayoutSize LinearLayout::SizeOf(const Node& child, int axis) const {
-  LayoutSize size;
-  if (axis == 0 ? controlWidth : controlHeight) {
-    size = {Layouts::Least(child, axis), Layouts::Preferred(child, axis), Layouts::Flexible(child, axis)};
-  } else {
-    size.least = size.preferred = Layouts::OwnSize(child, axis);
-    size.flexible = 0;
+std::vector<LayoutSize> LinearLayout::SizesOf(const std::vector<Ref<Node>>& children, int axis) const {
+  std::vector<LayoutSize> sizes;
+  for (auto& child : children) {
+    LayoutSize size;
+    if (axis == 0 ? controlWidth : controlHeight) {
+      size = WantedBy(*child, axis);
+    } else {
+      size.least = size.preferred = Layouts::OwnSize(*child, axis);
+      size.flexible = 0;
+    }
+    if (axis == 0 ? expandWidth : expandHeight) size.flexible = std::max(1.0f, size.flexible);
+    sizes.push_back(size);
   }
-  if (axis == 0 ? expandWidth : expandHeight) size.flexible = std::max(1.0f, size.flexible);
-  return size;
+  return sizes;
 }
 
-LayoutSize LinearLayout::Wanted(int axis) {
+LayoutSize LinearLayout::Together(const std::vector<LayoutSize>& children, int axis) const {
   LayoutSize all{0, 0, 0};
-  auto children = Placed();
-  for (auto& child : children) {
-    LayoutSize size = SizeOf(*child, axis);
+  for (const LayoutSize& size : children) {
     if (axis == along_) {
       all.least += size.least, all.preferred += size.preferred, all.flexible += size.flexible;
     } else {
@@ -57,16 +59,18 @@ LayoutSize LinearLayout::Wanted(int axis) {
       all.flexible = std::max(all.flexible, size.flexible);
     }
   }
-  float between = axis == along_ && !children.empty() ? spacing * (children.size() - 1) : 0;
+  const float between = axis == along_ && !children.empty() ? spacing * (children.size() - 1) : 0;
   all.least += between + Padding(axis);
   all.preferred += between + Padding(axis);
   return all;
 }
+LayoutSize LinearLayout::Wanted(int axis) { return Together(SizesOf(Placed(), axis), axis); }
 
 void LinearLayout::PlaceChildren(int axis) {
   auto children = Placed();
   if (reversed) std::ranges::reverse(children);
   bool controls = axis == 0 ? controlWidth : controlHeight;
+  const std::vector<LayoutSize> sizes = SizesOf(children, axis);
   float room = node->GetRect()->Size()[axis] - Padding(axis);
   auto put = [&](const Node& child, float from, float length) {
     if (controls) Place(child, axis, from, length);
@@ -74,23 +78,23 @@ void LinearLayout::PlaceChildren(int axis) {
   };
 
   if (axis != along_) {
-    for (auto& child : children) {
-      LayoutSize size = SizeOf(*child, axis);
+    for (size_t i = 0; i < children.size(); ++i) {
+      const LayoutSize& size = sizes[i];
       float length = std::max(size.least, size.flexible > 0 ? room : std::min(room, size.preferred));
-      put(*child, PaddingBefore(axis) + (room - length) * Align(axis), length);
+      put(*children[i], PaddingBefore(axis) + (room - length) * Align(axis), length);
     }
     return;
   }
-  LayoutSize all = Wanted(axis);
+  const LayoutSize all = Together(sizes, axis);
   room += Padding(axis);
   float left = std::max(0.0f, room - all.preferred);
   float share = all.flexible > 0 ? left / all.flexible : 0;
   float ease = all.preferred > all.least ? glm::clamp((room - all.least) / (all.preferred - all.least), 0.0f, 1.0f) : 1;
   float at = PaddingBefore(axis) + (all.flexible > 0 ? 0 : (room - std::max(all.least, std::min(room, all.preferred))) * Align(axis));
-  for (auto& child : children) {
-    LayoutSize size = SizeOf(*child, axis);
-    float length = glm::mix(size.least, size.preferred, ease) + size.flexible * share;
-    put(*child, at, length);
+  for (size_t i = 0; i < children.size(); ++i) {
+    const LayoutSize& size = sizes[i];
+    const float length = glm::mix(size.least, size.preferred, ease) + size.flexible * share;
+    put(*children[i], at, length);
     at += length + spacing;
   }
 }

@@ -1,6 +1,10 @@
 #pragma once
 #include "platform/widgets/layout.h"
 
+// What a node wants of all three: its components' opinions, or 0. To ask once matters, as each question goes
+// down to the last child.
+LayoutSize WantedBy(const Node& node, int axis);
+
 // Places its shown children one after the other. Those that a LayoutElement calls ignored stay
 // where they are.
 class LayoutGroup : public LayoutPart {
@@ -35,7 +39,8 @@ class LinearLayout : public LayoutGroup {
   explicit LinearLayout(int along) : along_(along) {}
 
  private:
-  LayoutSize SizeOf(const Node& child, int axis) const;
+  std::vector<LayoutSize> SizesOf(const std::vector<Ref<Node>>& children, int axis) const;
+  LayoutSize Together(const std::vector<LayoutSize>& children, int axis) const;
   const int along_;
 };
 

@@ -266,6 +266,7 @@ TEST_F(PictureTest, GoesOnAfterTheDriverHasGivenUp) {
 
 TEST_F(PictureTest, TheDriverTakesEveryShader) {
   GraphicsDevice::Current().WarmUp();
+  for (int i = 0; i < 300; ++i) GraphicsDevice::Current().Present();  // they come one by one
   Ref<MeshRenderer> quad = AddQuad({0, 0, 0}, 2, 2, white, "Rivi03/Player");
   quad->OwnMaterial()->keywords.insert("PER_OBJECT_LIGHTING");
   quad->OwnMaterial()->SetColor("_CharacterLightColor2", red);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <future>
 
 #include "base/clock.h"
 #include "base/log.h"
@@ -27,8 +28,6 @@ struct SoundDevice {
   std::vector<float> mixed;
 
   void Open(bool loopback) {
-    // Without this, a machine without a sound card prints a page of complaints.
-    if (!Files::FolderExists("/dev/snd")) setenv("ALSOFT_DRIVERS", "-alsa,-oss,-sndio,", 0);
     if (!loopback && !(device = alcOpenDevice(nullptr))) {
       LogInfo("no sound card: the game plays without sound");
       loopback = true;
@@ -52,6 +51,12 @@ struct SoundDevice {
     alcCloseDevice(device);
   }
 } sound;
+std::future<void> opening;  // of the sound card, by another thread
+
+// Without this, a machine without a sound card prints a page of complaints.
+void ChooseDrivers() {
+  if (!Files::FolderExists("/dev/snd")) setenv("ALSOFT_DRIVERS", "-alsa,-oss,-sndio,", 0);
+}
 
 void PlaceListener() {
   Ref<AudioListener> listener = AudioListener::Current();
@@ -63,8 +68,13 @@ void PlaceListener() {
 }
 }  // namespace
 
+void Audio::Open() {
+  ChooseDrivers();
+  opening = std::async(std::launch::async, [] { sound.Open(false); });
+}
 void OpenSound() {
-  if (!sound.device) sound.Open(false);
+  if (opening.valid()) opening.get();
+  if (!sound.device) ChooseDrivers(), sound.Open(false);
 }
 
 void Audio::UseLoopback() {
@@ -74,7 +84,7 @@ const std::vector<float>& Audio::Mixed() { return sound.mixed; }
 
 void Audio::Step() {
   AudioMixer::Step();
-  if (!sound.device) return;
+  if (opening.valid() || !sound.device) return;  // no sound yet
   PlaceListener();
   AudioSource::FollowAll();
   if (!sound.render) return;

@@ -25,19 +25,21 @@ struct State {
   int framesPerSecond = 30, exitCode = 0;
   bool quit = false, hurries = false, hidden = false;
   int undrawn = 0;  // frames in a row
-  Moment lastFrame, lastDrawn;
+  Moment lastFrame, nextDrawing;
   auto FrameLength() const { return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond)); }
 } state;
 
 // A fast game has nobody who looks at every frame; pictures are drawn when they are taken. Frames in
-// between leave their time to servers and other threads.
+// between leave their time to servers and other threads. Who hurries draws for a third of the time at most.
 void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();
-  if (state.options.fast ? ++state.undrawn < 10 : state.hurries && now - state.lastDrawn < state.FrameLength())
+  if (state.options.fast ? ++state.undrawn < 10 : state.hurries && now < state.nextDrawing)
     return std::this_thread::sleep_for(state.options.fast ? 8ms : 1ms);
-  state.undrawn = 0, state.lastDrawn = now;
+  state.undrawn = 0;
   Cameras::DrawAll();
+  const Moment end = std::chrono::steady_clock::now();
+  state.nextDrawing = std::max(now + state.FrameLength(), end + 2 * (end - now));
 }
 }  // namespace
 
@@ -45,6 +47,7 @@ void Engine::Start(const EngineOptions& options) {
   state.options = options;
   Texture::decodesLater = !options.fast;
   state.quit = state.hurries = state.hidden = false, state.exitCode = 0;
+  Audio::Open();
   state.window.emplace(WindowOptions{.title = options.title, .width = options.width, .height = options.height, .headless = options.headless});
   SafeArea::Set(state.window->SafeArea());
   state.lastFrame = std::chrono::steady_clock::now();

@@ -10,8 +10,14 @@
 inline btVector3 ToBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
+inline btDefaultCollisionConstructionInfo OnePairAtATime() {  // otherwise it begins by clearing memory for 4,096
+  btDefaultCollisionConstructionInfo info;
+  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 16;
+  return info;
+}
+
 struct PhysicsWorld {
-  btDefaultCollisionConfiguration configuration;
+  btDefaultCollisionConfiguration configuration{OnePairAtATime()};
   btCollisionDispatcher dispatcher{&configuration};
   btDbvtBroadphase broadphase;
   btCollisionWorld collisions{&dispatcher, &broadphase, &configuration};

@@ -9,11 +9,11 @@
 #include <atomic>
 #include <cmath>
 #include <fstream>
-#include <iterator>
 #include <mutex>
 #include <stdexcept>
 
 #include "base/log.h"
+#include "platform/device/files.h"
 
 REGISTER(Font);
 
@@ -48,10 +48,8 @@ Ref<Font> Font::Default() {
 Ref<Font> Font::Open(const std::string& path) {
   Ref<Font> font = New<Font>();
   font->name = path;
-  std::ifstream file(path, std::ios::binary);
   try {
-    if (!file) throw std::runtime_error("no such file");
-    font->Load(std::string(std::istreambuf_iterator<char>(file), {}));
+    font->Load(font->bytes_ = Files::Read(path));
   } catch (const std::exception& error) {
     LogError("font " + path + ": " + error.what() + "; letters are shown as boxes");
   }

@@ -27,7 +27,7 @@ class GlDevice : public GraphicsDevice {
   ~GlDevice() override { glDeleteBuffers(1, &viewBuffer_), glDeleteVertexArrays(1, &nothing_); }
   void Draw(View& view) override;
   void Present() override;
-  void WarmUp() override;
+  void WarmUp() override { isCold_ = true; }
   Ref<Texture> Read(Ref<RenderTexture> target) override;
 
  private:
@@ -39,6 +39,7 @@ class GlDevice : public GraphicsDevice {
   void DrawShadows(const View& view);
   void Clear(const View& view);
   void CheckErrors();
+  bool MakeShader();
 
   GlWindow window_;
   Ref<RenderTexture> picture_ = New<RenderTexture>();
@@ -49,7 +50,7 @@ class GlDevice : public GraphicsDevice {
   Mat4 toShadow_{1};  // from the world to the sun's picture, from 0 to 1
   GLuint viewBuffer_ = 0, nothing_ = 0;
   int frame_ = 0;
-  bool lost_ = false;
+  bool lost_ = false, isCold_ = false;  // cold: shaders may be missing
 };
 
 // ---- a view
@@ -124,6 +125,7 @@ void GlDevice::Present() {
     glFlush();
   }
   if (++frame_ % 60 == 0) textures_.Sweep(), list_.Sweep();
+  if (isCold_ && frame_ % 3 == 0) isCold_ = MakeShader();  // all at once would hold up the picture
   CheckErrors();
 }
 
@@ -152,12 +154,15 @@ Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
   return read;
 }
 
-void GlDevice::WarmUp() {
+// One that this quality may need; false when all are there.
+bool GlDevice::MakeShader() {
   for (const Shader* shader : AllShaders()) {
     const bool isShadowed = SunView::pixels > 0 && shader->pass.queue == Shader::Solid;
     const unsigned always = (isShadowed ? unsigned(Shadowed) : 0u) | (shaderDetail < 300 ? unsigned(Simpler) : 0u);
-    for (unsigned switches : {0u, unsigned(Textured), unsigned(Faceted), unsigned(Skinned | Faceted)}) programs_.Get(*shader, always | switches);
+    for (unsigned switches : {0u, unsigned(Textured), unsigned(Faceted), unsigned(Skinned | Faceted)})
+      if (!programs_.Has(*shader, always | switches)) return programs_.Get(*shader, always | switches), true;
   }
+  return false;
 }
 }  // namespace
 

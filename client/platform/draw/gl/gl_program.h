@@ -46,6 +46,7 @@ class GlPrograms {
  public:
   GlProgram& For(const DrawItem& item);  // a loud one and a line in the log when the material's cannot be had
   GlProgram* Get(const Shader& shader, unsigned switches);  // none for one that the driver refused
+  bool Has(const Shader& shader, unsigned switches) const { return all_.contains({&shader, switches}); }
   static const Texture* TextureOf(const DrawItem& item);
   int detail = 0;  // see GraphicsDevice::shaderDetail
   bool shadows = false;  // there are some in this view

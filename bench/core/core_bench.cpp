@@ -3,41 +3,8 @@
 #include <deque>
 #include <unordered_map>
 
-#include "core/config/config_manager.h"
+#include "bench/core/ware.h"
 #include "core/game_event_manager.h"
-#include "platform/assets/kinds.h"
-
-// A table as most are: a dozen columns, texts among them.
-struct WareCfg {
-  FIELD(int, ID);
-  FIELD(std::string, Name);
-  FIELD(std::string, Icon);
-  FIELD(std::string, DescriptionKey);
-  FIELD(int, Level);
-  FIELD(int, Color);
-  FIELD(int, Type);
-  FIELD(int, MaxAmount, 1);
-  FIELD(int64_t, Price);
-  FIELD(float, Weight);
-  FIELD(bool, CanSell);
-  FIELD(std::vector<int>, Parts);
-};
-
-struct WareLoader : ConfigLoaderBase {
-  void OnLoad() override { ReadBinary<WareCfg>("ware_cfg", {this, &WareLoader::ReadRow}); }
-  void ReadRow(WareCfg& row) { rows.Set(row.ID, std::move(row)); }
-  TableOf<int, WareCfg> rows;
-};
-
-static std::string Packed(int rows) {
-  MsgWriter out;
-  out.WriteArraySize(rows);
-  for (int i = 0; i < rows; ++i)
-    Write(out, WareCfg{.ID = 10'000 + i * 7, .Name = "ware_" + std::to_string(i), .Icon = "icon_ware_" + std::to_string(i % 50),
-                       .DescriptionKey = "ware_description_" + std::to_string(i), .Level = i % 100, .Color = i % 6, .Type = 3,
-                       .Price = i * 1000, .Weight = 0.5f, .CanSell = true, .Parts = {1001, 1002}});
-  return out.data;
-}
 
 static void Run(benchmark::State& state, const std::string& data, auto read) {
   for (auto _ : state) {
@@ -78,7 +45,7 @@ struct HandRead {
   }
 };
 static void TablesByHand(benchmark::State& state) {
-  Run(state, Packed(int(state.range(0)) / 400), [](auto& data) {
+  Run(state, PackedWares(int(state.range(0)) / 400), [](auto& data) {
     std::vector<std::unique_ptr<HandRead>> tables;
     for (int i = 0; i < 400; ++i) tables.push_back(std::make_unique<HandRead>(data));
     return tables;
@@ -89,7 +56,7 @@ BENCHMARK(TablesByHand)->Arg(200'000)->Unit(benchmark::kMillisecond);
 // The same through their loader. Aim: no slower, and twice the rows in 2.3 times that.
 static void Tables(benchmark::State& state) {
   Ref<TextAsset> asset = New<TextAsset>();
-  asset->text = Packed(int(state.range(0)) / 400);
+  asset->text = PackedWares(int(state.range(0)) / 400);
   ConfigManager::SetSource([&](auto&, auto&) { return asset; });
   Run(state, "", [&](auto&) {
     std::vector<Ref<WareLoader>> loaders;

@@ -1,9 +1,9 @@
 #pragma once
 #include <chrono>
-#include <ctime>
 #include <fstream>
 #include <thread>
 
+#include "bench/clock.h"
 #include "bench/entity/packed.h"
 #include "core/config/config_manager.h"
 #include "entity/players/player_entity.h"
@@ -15,11 +15,6 @@
 
 // The village, whoever is put there, and what a frame with them costs.
 
-inline double Now() {  // milliseconds that this thread has worked; others may use the machine too
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 inline double Frame() {  // its length
   const double begin = Now();
   Scene::Frame(1 / 30.0);

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "bench/clock.h"
 #include "bench/entity/packed.h"
 #include "core/config/panel_tables.h"
 #include "entity/players/player_entity.h"
@@ -17,11 +18,6 @@
 // All that stands on the screen while the player is in the world. Aim: 0.5 ms of a frame while nothing changes, drawing
 // aside. The counters say what each panel has of it, in ms.
 
-static double Now() {  // milliseconds that this thread has worked; others may use the machine too
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 static void Frame() { Scene::Frame(1 / 30.0), Canvases::LayOut(); }
 
 static void OpenHud() {

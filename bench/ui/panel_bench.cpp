@@ -4,6 +4,7 @@
 #include <random>
 #include <thread>
 
+#include "bench/clock.h"
 #include "bench/ui/frame.h"
 #include "platform/assets/bundle_file.h"
 #include "platform/device/files.h"
@@ -113,21 +114,16 @@ static void OpenWithNewPicture(benchmark::State& state) {
   Window window({.headless = true});
   Texture::decodesLater = true;
   Frame();
-  auto now = [] {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-  };
   for (auto _ : state) {
     double longest = 0;
     for (int frame = 0; frame < 8; ++frame) {
-      const double begin = now();
+      const double begin = Now();
       if (frame == 0) PanelManager::OpenPanel("AlbumPanel");
       Frame();
-      longest = std::max(longest, now() - begin);
+      longest = std::max(longest, Now() - begin);
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
-    state.SetIterationTime(longest);
+    state.SetIterationTime(longest / 1e3);
     PanelManager::DestroyPanel("AlbumPanel");
     Frame();
   }

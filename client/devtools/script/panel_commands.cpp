@@ -1,5 +1,8 @@
+#include <ctime>
+
 #include "core/panels.h"
 #include "devtools/script/command.h"
+#include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
 
 // Opens a panel by its name, with numbers and texts as its arguments.
@@ -7,8 +10,17 @@ struct OpenCommand : ScriptCommand {
   Routine Run() override {
     PooledList args;
     AddValues(2, args);
+    const double begin = Worked();
     if (!OpenPanel(Word(1, "the panel"), UILAYER::NORMAL, args)) throw ScriptError(words[1] + " does not open");
+    Canvases::LayOut();
+    answer.Add("panel", words[1]);
+    answer.Add("ms", Worked() - begin);
     co_await NextFrame();
+  }
+  static double Worked() {  // milliseconds, by this thread
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
   }
 };
 REGISTER_AS(OpenCommand, "script open");

@@ -14,7 +14,8 @@ static unsigned MakeSource() {
   alGetError();
   alGenSources(1, &source);
   if (alGetError() == AL_NO_ERROR) return source;
-  LogInfo("too many sounds at once: one is left out");
+  static bool isTold = false;  // a fight would fill the log
+  if (!std::exchange(isTold, true)) LogInfo("too many sounds at once: some are left out");
   return 0;
 }
 

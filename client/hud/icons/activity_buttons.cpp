@@ -118,7 +118,8 @@ void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
 void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
   for (auto& [position, button] : activityTrDic) {
     const bool tellsNews = position == ActivityPos::Welfare || position == ActivityPos::TimeLimteLocal;
-    SetActive({button->node, "redPoint"}, Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
+    const bool leadsNowhere = position == ActivityPos::Welfare && !FindClass("ActivityUIPanel");  // its screen is still to come
+    SetActive({button->node, "redPoint"}, !leadsNowhere && (Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position))));
   }
 }
 

@@ -108,6 +108,17 @@ TEST_F(TeamsTest, ATeamOutlivesItsLeader) {
   EXPECT_EQ(Team("Bo"), "") << "there is no such team any more";
 }
 
+TEST_F(TeamsTest, ALeaderWhoIsNoMoreLeadsNobody) {
+  Gather({"Mei"});
+  clients.erase("Li");
+  for (bool isAway = false; !isAway;) With("Li", [&](Player& p) { isAway = !p.client; });
+  server.With([](World& world) { ASSERT_EQ(world.accounts.Delete("Li", "Li"), NoError); });
+  server.Say("clock 70");
+  With("Mei", [](Player& p) { EXPECT_EQ(p.Long("LeaderID"), p.guid); });
+  server.Say("clock 600");
+  EXPECT_EQ(Team("Mei"), "Mei");
+}
+
 TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
   Gather({"Mei", "Wen"});
   Does("Mei", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});

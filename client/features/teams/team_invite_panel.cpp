@@ -11,11 +11,7 @@ struct TeamAgreeCellManifest {
   WIDGET(Rect, levelIcon);
   WIDGET(Rect, chosen);
 };
-class TeamAgreeCell : public LoopViewPoolCell {
- public:
-  TeamAgreeCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class TeamAgreeCell : public CellOf<TeamAgreeCellManifest> {};
 REGISTER(TeamAgreeCell);
 
 struct TeamInvitePanelManifest {

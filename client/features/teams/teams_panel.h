@@ -11,11 +11,7 @@ struct TeamListContentCellManifest {
   WIDGET(Rect, collect);    // the group is open
   WIDGET(Rect, release);    // it is closed
 };
-class TeamListContentCell : public LoopViewPoolCell {
- public:
-  TeamListContentCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class TeamListContentCell : public CellOf<TeamListContentCellManifest> {};
 
 struct TeamsItemCellManifest {
   WIDGET(Text, name);
@@ -23,11 +19,7 @@ struct TeamsItemCellManifest {
   WIDGET(Text, quantity);
   WIDGET(TriggerListener, join);
 };
-class TeamsItemCell : public LoopViewPoolCell {
- public:
-  TeamsItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class TeamsItemCell : public CellOf<TeamsItemCellManifest> {};
 
 struct TeamsMemberCellManifest {
   WIDGET(Rect, member);
@@ -40,10 +32,8 @@ struct TeamsMemberCellManifest {
   WIDGET(TriggerListener, quit);
   WIDGET(TriggerListener, kick);
 };
-class TeamsMemberCell : public LoopViewPoolCell {
+class TeamsMemberCell : public CellOf<TeamsMemberCellManifest> {
  public:
-  TeamsMemberCellManifest ui;
-  void Init() override { ReadManifest(ui); }
   void ShowOrHide(bool isSomebody) { SetActive(ui.member, isSomebody), SetActive(ui.increase_button, !isSomebody); }
 };
 
@@ -52,11 +42,7 @@ struct TeamsInviteCellManifest {
   WIDGET(Text, level);
   WIDGET(SImage, photo);
 };
-class TeamsInviteCell : public LoopViewPoolCell {
- public:
-  TeamsInviteCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class TeamsInviteCell : public CellOf<TeamsInviteCellManifest> {};
 class TeamsRequestCell : public TeamsInviteCell {};  // somebody who asks
 
 struct TeamsPanelManifest {

@@ -15,7 +15,7 @@ struct VoiceSettings {
   std::string words;        // what is understood of every recording: nothing on this machine knows speech
 };
 
-enum VoiceStatus { VoiceDone = 0, VoiceNoMicrophone, VoiceTooShort, VoiceNoService, VoiceNoAddress, VoiceNoSound };
+enum VoiceStatus { VoiceDone = 0, VoiceNoMicrophone, VoiceTooShort, VoiceNoService, VoiceNoAddress };
 
 struct VoiceRecording {
   int status = VoiceDone;  // anything else: there is none

@@ -7,6 +7,8 @@ namespace {
 constexpr double UntilSuccession = 60, UntilForgotten = 600;  // seconds that somebody is away
 enum Distance { Here = 1, Elsewhere, Away };
 
+bool IsReal(const Mate& mate) { return mate.guid > 0; }
+
 void Change(Player& p, const char* property, const Variant& value) {
   if (p.Long(property) != value.GetInt64()) p.Set(property, value);
 }
@@ -24,7 +26,7 @@ void ShowRows(Records record, const std::vector<RecordRow>& rows) {
 
 RecordRow RowOf(const Mate& mate, Player& viewer) {
   Ref<Player> who = RoleOf(viewer.world, mate);
-  if (!who) return {mate.guid, mate.name, mate.roleKey, mate.level, int(Here), 0, mate.profession, 0, 0, 0};
+  if (!who) return {mate.guid, mate.name, mate.roleKey, mate.level, int(IsReal(mate) ? Away : Here), 0, mate.profession, 0, 0, 0};
   Ref<Scene> there = who->client ? who->scene.Get() : nullptr;
   const Distance distance = !there ? Away : there.get() == viewer.scene.Get().get() ? Here : Elsewhere;
   return {mate.guid, who->name, who->Int("RoleKey"), who->Int("Level"), int(distance), 0, who->Int("Prof"), who->Int("TransferProfessionLevel"), 0, there ? there->row.id : 0};
@@ -45,7 +47,6 @@ void BeAlone(Player& p) {
   TellFriendsOfTeam(p);
 }
 
-bool IsReal(const Mate& mate) { return mate.guid > 0; }
 bool IsThere(const Mate& mate) { return IsReal(mate) && mate.awaySince == 0; }
 
 // Whoever leads and goes, or stays away, is followed by the first who is there.
@@ -81,7 +82,7 @@ int NumberOf(Player& p) {
   return 0;
 }
 
-// A connection is lost, not the place.
+// A connection is lost, not the place. He may give up his role meanwhile.
 void OnAway(Player& p) {
   const int id = NumberOf(p);
   if (id == 0) return;
@@ -90,19 +91,19 @@ void OnAway(Player& p) {
   std::ranges::find(team.mates, p.guid, &Mate::guid)->awaySince = now;
   EndVote(p.world, team);
   ShowTeam(p.world, team);
-  auto later = [&](double seconds, auto step) {
-    p.world.After(seconds, {&p, [&p, id, now, step] {
-      auto& teams = p.world.State<Teams>().all;
+  auto later = [&world = p.world, id, now, guid = p.guid](double seconds, void (*step)(World&, int team, int64_t guid)) {
+    world.After(seconds, {&world, [&world, id, now, guid, step] {
+      auto& teams = world.State<Teams>().all;
       if (!teams.contains(id)) return;
-      auto mate = std::ranges::find(teams.at(id).mates, p.guid, &Mate::guid);
-      if (mate != teams.at(id).mates.end() && mate->awaySince == now) step(p, id);
+      auto mate = std::ranges::find(teams.at(id).mates, guid, &Mate::guid);
+      if (mate != teams.at(id).mates.end() && mate->awaySince == now) step(world, id, guid);
     }});
   };
-  later(UntilSuccession, [](Player& who, int team) {
-    Team& its = who.world.State<Teams>().all.at(team);
-    if (its.mates.front().guid == who.guid) Succeed(who.world, team), ShowTeam(who.world, its);
+  later(UntilSuccession, [](World& world, int id, int64_t guid) {
+    Team& team = world.State<Teams>().all.at(id);
+    if (team.mates.front().guid == guid) Succeed(world, id), ShowTeam(world, team);
   });
-  later(UntilForgotten, [](Player& who, int team) { Drop(who.world, team, who.guid); });
+  later(UntilForgotten, Drop);
 }
 void OnThere(Player& p) {
   Team* team = FindTeam(p);

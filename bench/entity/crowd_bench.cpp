@@ -30,7 +30,7 @@ static Coming Gather(int count) {
     if (i % 32 == 31) frame();
   }
   auto ready = [](auto& entry) { return entry.second->Ready() && entry.second->SkillActionLoaded(); };
-  while (named < count) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(10));  // workers load what they need
+  while (named < count) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(30));  // workers have as long as in the game
   const int frames = coming.frames;
   while (!std::ranges::all_of(EntityManager::Entities(), ready)) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
   coming.frames = frames;

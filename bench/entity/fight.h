@@ -50,10 +50,10 @@ class Fight {
   }
 
   void Join(int count) {
-    for (; count > 0; --count) ++fighters_, AddAround(fighters_, IsPlayer(fighters_) ? 0 : 6002);
+    for (; count > 0; --count) ++fighters_, Add(fighters_, IsPlayer(fighters_) ? 0 : 6002, PlaceOf(fighters_ / 2, IsPlayer(fighters_) ? 0 : 1.8f, 0));
   }
   void AddWalkers(int count) {
-    for (; count > 0; --count) AddAround(FirstWalker + walkers_, walkers_ % 2 ? 0 : 5002), ++walkers_;
+    for (; count > 0; --count) Add(FirstWalker + walkers_, walkers_ % 2 ? 0 : 5002, PlaceOfWalker(walkers_)), ++walkers_;
   }
   static void WaitUntilReady() {
     auto ready = [](auto& entry) { return entry.second->Ready() && entry.second->SkillActionLoaded(); };
@@ -62,7 +62,7 @@ class Fight {
 
   double Step() {  // ms of the thread
     for (int64_t id = 1; id <= fighters_; ++id) Strike(id, (frame_ + int(id) * 7) % Beat);
-    for (int i = frame_ % Beat; i < walkers_; i += Beat) Walk(*EntityManager::GetEntity(FirstWalker + i));
+    for (int i = frame_ % Beat; i < walkers_; i += Beat) EntityManager::GetEntity(FirstWalker + i)->MoveTo(PlaceOfWalker(i));
     for (auto& [id, entity] : EntityManager::Entities()) entity->DisableAnimationCulling();  // nothing is drawn here
     ++frame_;
     return Frame();
@@ -77,16 +77,12 @@ class Fight {
   static bool IsPlayer(int64_t id) { return id % 2 == 1; }
   static int SkillOf(int64_t id) { return IsPlayer(id) ? std::array{110101, 110301, 110401, 110102}[size_t(id / 2 % 4)] : 110601; }
 
-  // The two of a pair stand before one another.
-  static void AddAround(int64_t id, int config) {
-    const int64_t place = id < FirstWalker ? id / 2 : id - FirstWalker;
-    const float angle = float(place) * 2.4f, distance = 2 + std::sqrt(float(place)) * 1.8f + (config == 6002 ? 1.8f : 0.0f);
-    Add(id, config, Scene::Find("Spawns/start")->Position() + Vec3(std::cos(angle), 0, std::sin(angle)) * distance);
+  // Round the middle of the village, the two of a pair before one another. Walkers go on by four metres a second.
+  static Vec3 PlaceOf(int64_t place, float further, float walked) {
+    const float distance = 2 + std::sqrt(float(place)) * 1.8f + further, angle = float(place) * 2.4f + walked / distance;
+    return Scene::Find("Spawns/start")->Position() + Vec3(std::cos(angle), 0, std::sin(angle)) * distance;
   }
-  static void Walk(BaseEntity& entity) {
-    const Vec3 middle = Scene::Find("Spawns/start")->Position(), from = entity.Position() - middle;
-    entity.MoveTo(middle + Vec3(from.z, 0, -from.x));
-  }
+  Vec3 PlaceOfWalker(int walker) const { return PlaceOf(walker, 1, 4 * float(frame_) / Beat); }
 
   static void Strike(int64_t id, int moment) {
     constexpr int begins = 0, lands = 10, ends = 24;

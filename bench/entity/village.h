@@ -38,7 +38,7 @@ inline void LoadVillage() {
 // Players are of all kinds, in all robes and with all weapons, as in a real crowd.
 inline Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
   Ref<NetObject> object = New<NetObject>(id, config);
-  object->SetProperty("MoveSpeed", 4.0);
+  object->SetProperty("MoveSpeed", 4.0), object->SetProperty("Name", "Li " + std::to_string(id));
   if (config == 0)
     for (auto& [name, value] : {std::pair<const char*, int64_t>{"RoleKey", 1 + id % 8}, {"Sex", id % 8 < 4}, {"Faction", 1001 + id % 4}, {"HPRatio", 100},
                                 {"Head", 1 + id % 6}, {"Body", 20000051 + id / 2 % 8}, {"Weapon", 20000014 + id / 3 % 6}})

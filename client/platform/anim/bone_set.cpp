@@ -10,11 +10,18 @@ int BoneSet::Find(const Ref<Node>& root, const std::string& name) {
   return int(nodes_.size()) - 1;
 }
 
+// Clips name their bones in the same order as a rule, so the next one is looked at first.
 void BoneSet::Bind(const Ref<Node>& root, const std::vector<Ref<AnimationClip>>& clips) {
-  bound_.clear();
+  bound_.clear(), bound_.reserve(clips.size());
   for (auto& clip : clips) {
     Bound& bound = bound_.emplace_back(Bound{clip, {}});
-    for (auto& track : clip->tracks) bound.bones.push_back(Find(root, track.bone));
+    bound.bones.reserve(clip->tracks.size());
+    int next = 0;
+    for (auto& track : clip->tracks) {
+      const bool isNext = size_t(next) < names_.size() && names_[size_t(next)] == track.bone && nodes_[size_t(next)];
+      bound.bones.push_back(isNext ? next : Find(root, track.bone));
+      next = bound.bones.back() + 1;
+    }
   }
 }
 

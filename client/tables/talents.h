@@ -21,7 +21,7 @@ struct GeniusSkillCfg {
   FIELD(int, ID);
   FIELD(int, CombineType);  // the node
   FIELD(int, GeniusType);
-  FIELD(std::string, GeniusEffect);
+  FIELD(std::string, GeniusEffect);      // what a step gives: a packed property
   FIELD(int, GeniusExpend);             // what it costs
   FIELD(std::string, NextCombineType);  // "2;3": the nodes after it; only such rows are drawn
   FIELD(std::string, PanelPosition);    // "x;y"

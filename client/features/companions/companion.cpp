@@ -3,6 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
+#include "tables/skills.h"
 #include "ui/items/consume_helper.h"
 
 Companion::Companion(Ref<NetObject> whom) : object(std::move(whom)) {
@@ -32,6 +33,13 @@ int Companion::UnlockedSkills() const {
   auto opening = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID);
   const int has = std::max(1, object->GetPropInt("Level"));
   return opening ? int(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= has; })) : 0;
+}
+int Companion::SkillNow(int skill) const {
+  for (int row = 0; row < object->GetRecordRowNum("PassiveSkillRec"); ++row) {
+    const int known = object->GetRecordValue("PassiveSkillRec", row, 1).GetInt();
+    if (auto its = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known); its && its->BaseSkill == skill) return known;
+  }
+  return skill;
 }
 int Companion::Slot() const {
   Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(View()));

@@ -180,8 +180,15 @@ void GrowthPanel::ShowSkills(const Companion& whom) {
     SetActive({icons[i], "lock"}, !isOpen);
   }
 }
-void GrowthPanel::OnSkillClick(int, Ref<Node> skill) {
-  if (DualTouchUtils::GetSkillMainCfg(KeyOf(skill))) TipsUtil::OnlyShowTipsByID(KeyOf(skill));
+void GrowthPanel::OnSkillClick(int, Ref<Node> icon) {
+  const Companion whom = Chosen();
+  const int skill = whom.SkillNow(KeyOf(icon));
+  auto row = DualTouchUtils::GetSkillMainCfg(skill);
+  if (!row) return;
+  if (row->NextSkill == 0 || IsGrey({icon, "icon"})) return TipsUtil::OnlyShowTipsByID(skill);
+  TipsUtil::ShowTipsByOneCallback(skill, BUTTON_CONTENT::Upgrade, {this, [whom, skill] {
+    OpenPanel("SkillLevelPanel", UILAYER::NORMAL, {whom.View(), whom.Slot(), skill});
+  }});
 }
 
 std::string GrowthPanel::HintFor(const Companion& whom) const {

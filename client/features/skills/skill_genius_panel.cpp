@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "net/network_manager.h"
+#include "tables/property_texts.h"
 #include "tables/talents.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -101,7 +102,9 @@ class SkillGeniusPanel : public UIBase {
     for (auto& [node, steps] : table->GetGenuisDataByType(type->ID))
       for (const GeniusSkillCfg& step : *steps) {
         if (step.NextCombineType.empty()) continue;
-        SetPhoto({Make(ui.genius, std::to_string(node), PlaceOf(step)), "skill_icon"}, step.GeniusIcon);
+        Ref<Node> drawn = Make(ui.genius, std::to_string(node), PlaceOf(step));
+        SetPhoto({drawn, "skill_icon"}, step.GeniusIcon);
+        SetText({drawn, "effect"}, GameItemUtil::GetPropertyFullFormat(ParseLong(step.GeniusEffect), "{0} +{1}", 1).value_or(""));
         for (int next : NextOf(step))
           if (auto following = table->GetValueByType(next, type->ID))
             for (const GeniusSkillCfg& other : *following) if (!other.NextCombineType.empty()) DrawLine(node, PlaceOf(step), next, PlaceOf(other));

@@ -71,7 +71,7 @@ class SkillLevelPanel : public UIBase {
   }
 
   static std::string Colored(bool isMet, const std::string& text) {
-    return Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage(isMet ? "words_color_1" : "words_color_2"), text});
+    return Format("<color={0}>{1}</color>", {isMet ? "#1F6647" : "#A83325", text});
   }
   void ShowConditions(const SkillMainCfg& skill) {
     auto model = companion ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()) : nullptr;
@@ -86,7 +86,7 @@ class SkillLevelPanel : public UIBase {
     books = 0;
     if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
       bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return books += thing->ConfigID() == skill.SkillBook, true; });
-    SetText(ui.condition_2, Colored(books > 0, Format("{0}({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
+    SetText(ui.condition_2, Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
   }
 
   void DoUpgrade() {

@@ -4,7 +4,6 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
-#include "tables/companions.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
 #include "tables/mounts.h"
@@ -42,27 +41,11 @@ static Ref<Item> WhoGoesAlong(Player& p, const char* property, std::initializer_
   for (int view : views) if (Ref<Item> companion = p.Int(property) ? p.Bag(view).Find(p.Int(property)) : nullptr) return companion;
   return nullptr;
 }
-// Those that are open by now, as far as each has been raised.
-static std::vector<int> SkillsOf(Item& companion) {
-  auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId);
-  auto opening = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID) : nullptr;
-  if (!opening) return {};
-  const auto open = size_t(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= companion.Int("Level"); }));
-  Records raised = companion.Record("PassiveSkillRec");
-  std::vector<int> skills;
-  for (size_t i = 0; i < std::min(open, model->skillBagArray.size()); ++i) {
-    int skill = ParseInt(model->skillBagArray[i]);
-    for (int row = 0; row < raised.Count(); ++row)
-      if (auto known = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(raised.Get(row, 1).GetInt()); known && known->BaseSkill == skill) skill = known->ID;
-    skills.push_back(skill);
-  }
-  return skills;
-}
 // Of the pet and the ally who go with him, of his mounts, and what allies have been taught.
 static void AddSkills(Player& p, std::vector<PropInfo>& gains) {
   std::vector<int> skills;
   for (auto& companion : {WhoGoesAlong(p, "CutePet", {18}), WhoGoesAlong(p, "FightPet", {16})})
-    if (companion) for (int skill : SkillsOf(*companion)) skills.push_back(skill);
+    for (int row = 0; companion && row < companion->Record("PassiveSkillRec").Count(); ++row) skills.push_back(companion->Record("PassiveSkillRec").Get(row, 1).GetInt());
   for (auto& [slot, learned] : p.Bag(20).Items()) skills.push_back(learned->configId);
   for (int skill : skills) {
     auto main = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);

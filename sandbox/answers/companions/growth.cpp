@@ -23,12 +23,24 @@ bool IsActive(Player& p, const Item& companion) {
   return model && (model->IsAddTime == 1 ? companion.Long("EnableTime") > p.world.Now() : companion.Int("Level") > 1);
 }
 
-// One of its own that it doesn't know yet, at any level.
-bool CanBegin(Item& companion, const SkillMainCfg& skill) {
+// At any level.
+bool Knows(Item& companion, int skill) {
   Records known = companion.Record("PassiveSkillRec");
   for (int row = 0; row < known.Count(); ++row)
-    if (auto other = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known.Get(row, 1).GetInt()); other && other->BaseSkill == skill.ID) return false;
-  return std::ranges::find(ModelOf(companion)->skillBagArray, std::to_string(skill.ID)) != ModelOf(companion)->skillBagArray.end();
+    if (auto other = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(known.Get(row, 1).GetInt()); other && other->BaseSkill == skill) return true;
+  return false;
+}
+bool CanBegin(Item& companion, const SkillMainCfg& skill) {  // one of its own
+  return !Knows(companion, skill.ID) && std::ranges::find(ModelOf(companion)->skillBagArray, std::to_string(skill.ID)) != ModelOf(companion)->skillBagArray.end();
+}
+// What opens with a level it can do from then on; books teach it more of it.
+void OpenSkills(Item& companion) {
+  auto model = ModelOf(companion);
+  auto opening = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID) : nullptr;
+  if (!opening) return;
+  const auto open = size_t(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= companion.Int("Level"); }));
+  for (size_t i = 0; i < std::min(open, model->skillBagArray.size()); ++i)
+    if (const int skill = ParseInt(model->skillBagArray[i]); !Knows(companion, skill)) companion.Record("PassiveSkillRec").Add({skill, skill});
 }
 
 // Each level has added something to those before it.
@@ -46,10 +58,11 @@ void Shape(Item& companion, int level) {
   }
   SetGains(companion, gains);
   companion.Set({{"Level", level}, {"FightPower", int64_t(GameItemUtil::GetFightPowerByPropList(gains))}});
+  OpenSkills(companion);
 }
 // Each with the first free place that it had from the beginning.
 Ref<Item> Meet(Player& p, int view, int id, int level) {
-  for (int each : {Fighting, Allies, Pets}) if (Ref<Item> known = p.Bag(each).Find(id)) return known;
+  for (int each : {Fighting, Allies, Pets}) if (Ref<Item> known = p.Bag(each).Find(id)) return OpenSkills(*known), known;
   Ref<Item> companion = p.Bag(view).PutAt(p.Bag(view).FreeSlot(), id, 1, {{"Exp", int64_t(0)}});
   Shape(*companion, level);
   return companion;

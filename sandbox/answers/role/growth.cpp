@@ -13,6 +13,7 @@
 #include "tables/potential.h"
 #include "tables/properties.h"
 #include "tables/style_growth.h"
+#include "tables/talents.h"
 #include "tables/transfers.h"
 
 namespace sandbox {
@@ -65,6 +66,12 @@ void AddSkills(Gains& gains, Player& p) {  // without what everybody begins with
       if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level)) Add(gains, row->upProp1), Add(gains, row->upProp2);
 }
 
+void AddTalents(Gains& gains, Player& p) {
+  Records talents = p.Record("GiftRec");
+  for (int row = 0; row < talents.Count(); ++row)
+    if (auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(talents.Get(row, 0).GetInt())) Add(gains, ParseLong(talent->GeniusEffect));
+}
+
 Gains GainsOf(Player& p) {
   Gains gains;
   if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID"))) AddList(gains, grade->GradePropID);
@@ -79,6 +86,7 @@ Gains GainsOf(Player& p) {
   AddPoints(gains, p);
   AddMeridians(gains, p);
   AddSkills(gains, p);
+  AddTalents(gains, p);
   const Gains others = GainsOfCompanions(p);
   gains.insert(gains.end(), others.begin(), others.end());
   return gains;

@@ -28,7 +28,18 @@ void OpenMeridians(Player& p) {
 }
 }  // namespace
 
+// Points for talents: one every five levels. As long as he has some, the ways to become stronger lead there.
+static void GiveTalents(Player& p, int points) {
+  constexpr int Talents = 206;
+  p.Add("GeniusPoint", points);
+  Records lit = p.Record("red_point_rec");
+  const int row = lit.Find(0, Talents), has = int(p.Int("GeniusPoint") > 0);
+  if (row >= 0) lit.Set(row, 1, has);
+  else if (has) lit.Add({Talents, has, ""});
+}
+
 ANSWERS {
+  When(LevelReached, [](Player& p, int level) { if (level >= 10 && level % 5 == 0) GiveTalents(p, 1); });
   When(NewRole, OpenMeridians);
   When(SceneEntered, OpenMeridians);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) OpenMeridians(p); });
@@ -58,10 +69,11 @@ ANSWERS {
     auto cost = talent ? ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent->GeniusExpend) : nullptr;
     if (!cost || p.Int("GeniusPoint") < 1 || p.Record("GiftRec").Find(0, a.Int(0)) >= 0 || !Pay(p, cost->Cost())) return p.Error(NotPossibleNow);
     p.Record("GiftRec").Add({a.Int(0)});
-    p.Add("GeniusPoint", -1);
+    GiveTalents(p, -1);
+    Grow(p);
     p.Send(SERVER_CUSTOMMSG_GIFT, {a.Int(0)});
   });
-  Word("talents POINTS: so many for talents", [](Player& p, Args a) { p.Set("GeniusPoint", a.Int(0)); });
+  Word("talents POINTS: so many for talents", [](Player& p, Args a) { GiveTalents(p, a.Int(0) - p.Int("GeniusPoint")); });
 }
 
 }  // namespace sandbox

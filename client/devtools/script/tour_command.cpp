@@ -54,8 +54,6 @@ struct TourCommand : ScriptCommand {
     std::string wrong;
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) wrong += "\n  " + complaint;
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
-    for (std::string_view line : Split(script, '\n'))  // also what holds it
-      if (line.starts_with("open ") && !isAlwaysOpen) PanelManager::ClosePanel(std::string(Split(line, ' ')[1]));
     co_await NextFrame();
     if (!isAlwaysOpen && PanelManager::IsOpen(panel)) wrong += "\n  does not close";
     const LogCounts after = CountedLogs();

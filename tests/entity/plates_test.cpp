@@ -1,7 +1,9 @@
 #include "entity/plates/model_top_panel.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/canvas_group.h"
 #include "platform/widgets/describe.h"
 #include "tests/entity/world.h"
+#include "ui/widgets/keeps_clear.h"
 
 // What floats over heads in the village.
 struct PlatesTest : EntityTest {
@@ -73,4 +75,20 @@ TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
   wolf->netObject->SetPropInt("HPRatio", 0);
   Draw();
   EXPECT_EQ(Seen(), "Li|");
+}
+
+TEST_F(PlatesTest, NamesGiveWayToWhatIsReadOnTheScreen) {
+  Stand(player);
+  auto opacity = [] {
+    Ref<CanvasGroup> group = PanelManager::GetPanelTransform("ModelTopPanel")->GetBelow<CanvasGroup>();
+    return group ? float(group->opacity) : 1;
+  };
+  Ref<Node> button = Scene::AddRect("Button", PanelManager::Parent());
+  button->Add<KeepsClear>();
+  button->GetRect()->SetSize({4000, 4000});
+  for (int i = 0; i < 10; ++i) Draw();
+  EXPECT_EQ(opacity(), 0);
+  button->SetActive(false);
+  for (int i = 0; i < 10; ++i) Draw();
+  EXPECT_EQ(opacity(), 1);
 }

@@ -44,7 +44,8 @@ static Box2 AreaOf(const Rect& rect, const Node& overlay) {
 GuideWay GuideHint::Follow(const Node& overlay) const {
   constexpr int frame = 1;
   const GuideWay wanted = GuideWay(step->is_rotate & 3);
-  const bool isSeen = CanBeTapped(target);
+  const bool isStillIt = target && step->guide_obj_args.find(target->name) != std::string::npos;  // places of lists are named by what is there
+  const bool isSeen = isStillIt && CanBeTapped(target);
   holder->SetActive(isSeen);
   if (!isSeen) return wanted;
   const Box2 area = AreaOf(*target->GetRect(), overlay);

@@ -17,7 +17,7 @@ void EndInside(Player& p, int task) {
   const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
   const int64_t end = p.world.Now() + stay * 1000;
   p.scene->Set({{"FinishTime", end}});
-  p.scene->Send(SERVER_CUSTOMMSG_CLONE_END, {p.scene->Int("EventID"), 1, p.world.Now() - p.scene->Long("StartTime"), ""});
+  p.scene->Send(SERVER_CUSTOMMSG_CLONE_END, {p.scene->Int("EventID"), 1, end, ""});
   p.scene->Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {end});
   Quests(p).Finish(task);
   p.scene->After(stay, [](Scene& here) { for (auto& player : here.Players()) player->Back(); });

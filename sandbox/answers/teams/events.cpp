@@ -116,6 +116,7 @@ ANSWERS {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsOfTeams(*here) || who.configId != RuleUtils::GetCloneBossConfigID(RuleOfEvent(here->Int("EventID")))) return;
     for (auto& player : here->Players()) Inform(*player, "team_won", std::to_string(int(LookAround)));
+    here->Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {here->world.Now() + int64_t(LookAround * 1000)});
     here->After(LookAround, SendHome);
   });
 }

@@ -129,17 +129,20 @@ TEST_F(PlayedTest, MountsAreFasterThanFeet) {
 TEST_F(PlayedTest, NobodyPaysForALevelThatHeHas) {
   constexpr int pets = 18, taught = 20, reedOtter = 20301002, book = 20287061, mountBook = 20287021;
   Until([&] { return SlotOf(17, 20302001) > 0 && SlotOf(pets, reedOtter) > 0; });
-  Say("raise " + std::to_string(reedOtter) + " 5");
+  auto learn = [](sandbox::Player& p, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<Variant> args) { sandbox::Answer(p, command, sandbox::Args(args)); };
+  With([&](sandbox::Player& p) {
+    p.Bag().Put(book, 10), p.Bag().Put(mountBook, 10);
+    for (int i = 0; i < 3; ++i) learn(p, CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {133011}), learn(p, CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, {140011});
+    EXPECT_EQ(p.Bag(taught).Items().size(), 2u) << "the second level of each, and the first of none";
+    learn(p, CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {pets, p.Bag(pets).Find(reedOtter)->slot, 130032});
+    EXPECT_EQ(p.Bag(pets).Find(reedOtter)->Record("PassiveSkillRec").Count(), 0) << "nobody begins with the second level";
+  });
+  Say("raise " + std::to_string(reedOtter) + " 5");  // two skills open
   With([&](sandbox::Player& p) {
     Ref<sandbox::Item> otter = p.Bag(pets).Find(reedOtter);
-    p.Bag().Put(book, 10), p.Bag().Put(mountBook, 10);
-    auto learn = [&](CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<Variant> args) { sandbox::Answer(p, command, sandbox::Args(args)); };
-    for (int i = 0; i < 3; ++i) learn(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {133011}), learn(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, {140011});
-    EXPECT_EQ(p.Bag(taught).Items().size(), 2u) << "the second level of each, and the first of none";
-
-    learn(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {pets, otter->slot, 130032});
-    EXPECT_EQ(otter->Record("PassiveSkillRec").Count(), 0) << "nobody begins with the second level";
-    for (int i = 0; i < 3; ++i) learn(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {pets, otter->slot, 130021});
-    EXPECT_EQ(otter->Record("PassiveSkillRec").Count(), 1);
+    const int books = p.Bag().Count(book);
+    for (int i = 0; i < 3; ++i) learn(p, CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, {pets, otter->slot, 130021});
+    EXPECT_EQ(otter->Record("PassiveSkillRec").Count(), 2);
+    EXPECT_EQ(p.Bag().Count(book), books - 1);
   });
 }

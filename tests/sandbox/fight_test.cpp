@@ -75,6 +75,11 @@ TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Command(CLIENT_CUSTOMMSG_RELIVE, {0});
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 0; });
   EXPECT_EQ(MainPlayer()->GetPropInt("GoldCoin"), 80);
+  With([&](Player& p) {  // beside the beast, which lets him go
+    const SceneObject& beast = *p.scene->Find(monster);
+    EXPECT_GT(glm::distance(p.at, beast.at), RadiusOf(beast) + 1);
+    EXPECT_FALSE(CanBeHurt(p));
+  });
   Say("kill me");
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });
   Command(CLIENT_CUSTOMMSG_RELIVE_FREE);

@@ -1,3 +1,4 @@
+#include "combat/requests/behavior_buffer_manager.h"
 #include "core/config/system_cfg.h"
 #include "core/managers.h"
 #include "entity/registry/entity_default_prop_manager.h"
@@ -264,7 +265,11 @@ class DualTouchPanel : public UIBase {
     if (!player || DualTouchUtils::IsNoClickState()) return;
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
-    if (player->HasSmart()) return StopByHand(*player);
+    if (player->HasSmart()) {  // and whatever he was about to do
+      StopByHand(*player);
+      BehaviorBufferManager::ClearCurrentBehavior();
+      return player->StopMove();
+    }
     player->StopAutoMove();
     player->RunningSmart(autoBattle);
   }

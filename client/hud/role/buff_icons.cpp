@@ -38,9 +38,9 @@ void BuffIcons::Fill(const Ref<LoopViewPool>& pool) {
 
 // In steps that can be seen, since each one is drawn anew.
 void BuffIcons::OnUpdate() {
-  if (cells_.empty()) return;
   constexpr float steps = 60;
   Ref<NetObject> player = MainPlayer();
+  if (cells_.empty() || !player) return;  // none while a lost connection is made anew
   const int64_t now = ServerTimeManager::GetServerTime();
   for (size_t i = 0; i < cells_.size(); ++i) {
     const int64_t duration = player->GetRecordValue(Record, rows_[i], Duration).GetInt64();

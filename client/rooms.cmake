@@ -16,6 +16,7 @@ find_package(ZLIB REQUIRED)
 find_package(CURL REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(SDL2 REQUIRED)
+find_package(astcenc REQUIRED)
 find_path(RECAST_INCLUDE Recast.h PATH_SUFFIXES recastnavigation REQUIRED)
 find_library(RECAST_LIBRARY Recast REQUIRED)
 find_library(DETOUR_LIBRARY Detour REQUIRED)
@@ -64,4 +65,4 @@ room(hud client/hud)              # what a player sees while he plays
 room(features client/features)    # the screens, a folder a feature; they meet by names, not by headers
 room(devtools client/devtools)    # the console and the scripted player
 
-room(packer client/packer PkgConfig::RSVG PNG::PNG ZLIB::ZLIB)
+room(packer client/packer PkgConfig::RSVG PNG::PNG ZLIB::ZLIB astcenc::astcenc)

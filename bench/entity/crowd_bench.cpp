@@ -57,12 +57,8 @@ static void Crowd(benchmark::State& state) {
   state.counters["longest frame of their coming, ms"] = coming.longest;
   state.counters["seconds until all have names"] = coming.frames / 30.0;
   int frame = 0;
-  double plates = 0;
   for (auto _ : state) {
     state.PauseTiming();
-    const double begin = Now();
-    Canvases::Shown();  // draws them anew
-    plates += Now() - begin;
     if (frame++ % 15 == 0)
       for (auto& [id, entity] : EntityManager::Entities()) {
         const float angle = float(id) * 2.4f + float(frame / 45 % 2) * 3.14f;
@@ -72,10 +68,19 @@ static void Crowd(benchmark::State& state) {
     state.ResumeTiming();
     Frame();
   }
-  state.counters["name plates, ms"] = plates / frame;
   state.counters["walking"] = double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
   if (const char* file = std::getenv("PICTURE"))  // to see whether they look as they did
     Files::Write(file, WritePng(*Cameras::TakePicture()));
+  double plates = 0;  // over all heads that are in view, while everybody walks
+  constexpr int frames = 30;
+  for (int i = 0; i < frames; ++i) {
+    Frame();
+    const double begin = Now();
+    Canvases::Shown();
+    plates += Now() - begin;
+    Cameras::DrawAll();
+  }
+  state.counters["name plates, ms"] = plates / frames;
   const GraphicsDevice::Work all = Drawn();
   state.counters["calls for them"] = double(all.calls - village.calls);
   state.counters["triangles of them"] = double(all.triangles - village.triangles);

@@ -25,6 +25,11 @@ void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std
   planned.makers.push_back(std::move(make));
 }
 
+static bool IsOfKind(const std::string& kind, std::string_view wanted) {  // or derived from it
+  const ClassInfo *itsClass = FindClass(kind), *wantedClass = FindClass(wanted);
+  return kind == wanted || (itsClass && wantedClass && wantedClass->IsA(*itsClass->Make()));
+}
+
 std::string PackPlan::Find(std::string_view kind, std::string_view asset) const {
   const size_t bar = asset.find('|');
   const std::string_view name = bar == asset.npos ? asset : asset.substr(bar + 1);
@@ -33,7 +38,7 @@ std::string PackPlan::Find(std::string_view kind, std::string_view asset) const 
   if (named == byAsset_.end()) return "";
   std::string found;
   for (auto& [itsKind, bundle] : named->second) {
-    if (itsKind != kind || !bundle.ends_with(ending)) continue;
+    if (!bundle.ends_with(ending) || !IsOfKind(itsKind, kind)) continue;
     if (!found.empty())
       throw std::runtime_error(std::string(name) + " is in " + found + " and in " + bundle + ": write which, as in \"" + StemOf(bundle) + "|" + std::string(name) + "\"");
     found = bundle;

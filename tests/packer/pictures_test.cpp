@@ -3,7 +3,10 @@
 #include "packer/pictures/icon.h"
 #include "platform/assets/kinds.h"
 #include "platform/device/files.h"
+#include "platform/draw/compressed_texture.h"
 #include "platform/draw/png.h"
+#include "platform/draw/renderer.h"
+#include "platform/window/window.h"
 #include "tests/packer/content.h"
 
 using Pictures = ContentTest;
@@ -19,6 +22,36 @@ TEST_F(Pictures, KeepTheirCutsAndPixels) {
   Ref<Sprite> weave = Load<Sprite>("ui/texture/basic_ui.bundle", "weave");
   EXPECT_TRUE(weave->texture->repeats);
   EXPECT_EQ(weave->texture->width, 256);
+}
+
+TEST_F(Pictures, LookTheSameFromTheBlocksThatGraphicsCardsRead) {
+  Window window({.width = 256, .height = 144, .headless = true});
+  Ref<Camera> camera = Scene::Add("camera")->Add<Camera>();
+  camera->orthographic = true, camera->orthographicSize = 0.5f;
+  camera->node->SetPosition({0, 0, -1});
+  Ref<MeshRenderer> shown = Scene::Add("picture")->Add<MeshRenderer>();
+  shown->mesh = New<Mesh>();
+  shown->mesh->positions = {{-0.8f, -0.5f, 0}, {-0.8f, 0.5f, 0}, {0.8f, 0.5f, 0}, {0.8f, -0.5f, 0}};
+  shown->mesh->uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}, shown->mesh->parts = {{0, 1, 2, 0, 2, 3}};
+  shown->mesh->FitBounds();
+  Ref<Texture> seen[2];
+  for (bool areRead : {false, true}) {
+    CompressedTexture::areRead = areRead;
+    Ref<Bundle> bundle = Bundle::Open("again", testing::TempDir() + "/content_test/Windows/ui/texture/loading_3.bundle");
+    Ref<Texture> texture = bundle->Load<Texture>("Loading_3");
+    EXPECT_EQ(bool(CompressedTexture::BlocksOf(*texture)), areRead);
+    shown->materials = {New<Material>("UI/DefaultETC1")};
+    shown->materials[0]->SetTexture("_MainTex", texture);
+    Cameras::DrawAll();
+    seen[areRead] = GraphicsDevice::Current().Read();
+    EXPECT_FALSE(CompressedTexture::BlocksOf(*texture)) << "they have been sent";
+  }
+  CompressedTexture::areRead = false;
+  double off = 0;
+  for (size_t i = 0; i < seen[0]->pixels.size(); ++i) off += std::abs(seen[0]->pixels[i] - seen[1]->pixels[i]);
+  EXPECT_LT(off / double(seen[0]->pixels.size()), 1.5);
+  EXPECT_GT(seen[1]->PixelAt(128, 72).r + seen[1]->PixelAt(128, 72).g, 0.1f);
+  Scene::Stop();
 }
 
 TEST_F(Pictures, ShareTexturesWithoutTouching) {

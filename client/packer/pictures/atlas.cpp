@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "packer/pictures/compression.h"
+
 static constexpr int edge = 2, largest = 1024;
 
 namespace {
@@ -43,7 +45,7 @@ void AddAtlas(NewBundle& bundle, const std::string& name, std::vector<Picture> p
   for (const Picture& picture : pictures) {
     const Texture& pixels = *picture.pixels;
     if (pixels.repeats || std::max(pixels.width, pixels.height) + 2 * edge > largest) {
-      bundle.Add(picture.name, "Texture", Texture::Save(pixels));
+      AddTexture(bundle, picture.name, pixels);
       AddSprite(bundle, picture, picture.name, 0, 0);
       continue;
     }
@@ -72,7 +74,7 @@ void AddAtlas(NewBundle& bundle, const std::string& name, std::vector<Picture> p
     Draw(*joined[i]->pixels, *pages[page].texture, int(place.x), int(place.y));
     AddSprite(bundle, *joined[i], nameOf(page), int(place.x), int(place.y));
   }
-  for (size_t i = 0; i < pages.size(); ++i) bundle.Add(nameOf(i), "Texture", Texture::Save(*pages[i].texture));
+  for (size_t i = 0; i < pages.size(); ++i) AddTexture(bundle, nameOf(i), *pages[i].texture);
 }
 
 void FillClearPixels(Texture& picture) {

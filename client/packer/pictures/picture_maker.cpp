@@ -4,6 +4,7 @@
 #include "core/config/table_text.h"
 #include "packer/parallel.h"
 #include "packer/pictures/atlas.h"
+#include "packer/pictures/compression.h"
 #include "packer/pictures/icon.h"
 #include "platform/draw/png.h"
 
@@ -102,7 +103,7 @@ void MakeSingle(NewBundle& bundle, const std::string& file) {
   const Picture picture = ReadPicture(bundle, file);
   MsgWriter sprite;
   Write(sprite, SpriteData{picture.name});
-  bundle.Add(picture.name, "Texture", Texture::Save(*picture.pixels));
+  AddTexture(bundle, picture.name, *picture.pixels);
   bundle.Add(picture.name, "Sprite", std::move(sprite.data));
 }
 }  // namespace
@@ -112,7 +113,7 @@ static std::string BundleOf(const std::string& atlas) {
 }
 
 class PictureMaker : public Maker {
-  int Version() const override { return 2; }
+  int Version() const override { return 3; }
 
   std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
 
@@ -128,7 +129,7 @@ class PictureMaker : public Maker {
       const std::string name = StemOf(file), bundle = path.size() > 2 ? std::string(path[1]) : Lower(name);
       Note(name, bundle, file);
       if (path.size() > 2) atlases[bundle].push_back({name, "Sprite"});
-      else packer.Add("ui/texture/" + bundle + ".bundle", {{name, "Texture"}, {name, "Sprite"}}, [=](NewBundle& made) { MakeSingle(made, file); });
+      else packer.Add("ui/texture/" + bundle + ".bundle", {{name, "CompressedTexture"}, {name, "Sprite"}}, [=](NewBundle& made) { MakeSingle(made, file); });
     }
     for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
       const std::string atlas(Split(file, '/')[1]);

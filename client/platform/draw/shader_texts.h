@@ -183,7 +183,7 @@ FACE vec3 tint;
 #ifdef VERTEX
 void main() {
   tint = mix(fog.rgb, color.rgb * _Color.rgb, fogReach.w);
-  gl_Position = toClip * vec4(InWorld(Place()), 1.0);
+  gl_Position = (toClip * vec4(InWorld(Place()), 1.0)).xyww;  // as deep as can be
 }
 #else
 void main() { pixel = vec4(tint, 1.0); }

@@ -8,7 +8,7 @@
 using enum Shader::Blend;
 using enum Shader::Queue;
 static constexpr Shader::Pass
-    farAway{.queue = Background, .testsDepth = false, .writesDepth = false, .sorts = true},
+    farAway{.queue = FarAway, .writesDepth = false, .sorts = true},
     onGround{.queue = Ground, .blend = Alpha, .writesDepth = false, .bothSides = true},
     onGroundGlowing{.queue = Ground, .blend = Add, .writesDepth = false, .bothSides = true},
     seeThrough{.queue = Transparent, .blend = Alpha, .writesDepth = false, .bothSides = true, .sorts = true},
@@ -16,10 +16,10 @@ static constexpr Shader::Pass
     onScreen{.queue = Transparent, .blend = Alpha, .testsDepth = false, .writesDepth = false, .bothSides = true, .sorts = true};
 
 const Shader missingShader{"Missing", missing, "", {.bothSides = true}};
-const Shader skyShader{"Sky", sky, "", farAway};
 
 static const Shader shaders[] = {
     {"Plain", plain},
+    {"Sky", sky, "", farAway},
     {"World/Solid", solid},
     {"World/Piece", solid, "DISSOLVES"},
     {"World/Ridges", ridges, "", farAway},
@@ -41,7 +41,7 @@ static const Shader shaders[] = {
 
 const std::vector<const Shader*>& AllShaders() {
   static const std::vector<const Shader*> all = [] {
-    std::vector<const Shader*> list{&missingShader, &skyShader};
+    std::vector<const Shader*> list{&missingShader};
     for (const Shader& shader : shaders) list.push_back(&shader);
     return list;
   }();

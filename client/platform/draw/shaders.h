@@ -7,7 +7,8 @@
 // "_Color": "World/Solid" as "World/Alternative/See Through/Solid".
 struct Shader {
   enum class Blend { None, Alpha, Add };
-  enum Queue { Background = 1000, Solid = 2000, Ground = 2500, Transparent = 3000 };
+  enum Queue { Solid = 2000, FarAway = 2400, Ground = 2500, Transparent = 3000 };
+  // What is far away comes after solid things, and only where nothing stands before it.
   struct Pass {  // how its pixels meet what is there already
     int queue = Solid;
     Blend blend = Blend::None;
@@ -23,7 +24,7 @@ struct Shader {
 
 // None when there is no such shader: materials keep theirs then, or are drawn as missing.
 const Shader* FindShader(std::string_view name);
-extern const Shader missingShader, skyShader;
+extern const Shader missingShader;
 
 // What else decides the text of a shader, beside its name.
 enum ShaderSwitch : unsigned {

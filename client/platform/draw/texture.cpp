@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "platform/device/threads.h"
+#include "platform/draw/compressed_texture.h"
 #include "platform/draw/mesh.h"
 #include "platform/draw/png.h"
 
@@ -77,7 +78,8 @@ void Texture::Load(std::string_view data) {
   if (data.empty()) throw std::runtime_error("a texture without data");
   smooth = data[0] & 1, repeats = data[0] & 2, mipmaps = data[0] & 4;
   file_ = data.substr(1);
-  if (decodesLater && MainThread::IsCurrent()) ReadPngSize(file_, *this), HasPixels();
+  if (CompressedTexture::BlocksOf(*this)) ReadPngSize(file_, *this);  // nobody may ever want its pixels
+  else if (decodesLater && MainThread::IsCurrent()) ReadPngSize(file_, *this), HasPixels();
   else ReadPng(file_, *this);
   Changed();
 }

@@ -1,5 +1,7 @@
 #include "platform/draw/gl/gl_assets.h"
 
+#include "platform/draw/compressed_texture.h"
+
 template <class Map, class Free>
 static void SweepMap(Map& all, Free free) {
   std::erase_if(all, [&](auto& entry) {
@@ -38,11 +40,29 @@ static void SetWays(const Texture& texture, bool mipmaps) {  // of the texture t
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
 }
 
+static bool SendBlocks(const Texture& texture) {
+  const Ref<TextureBlocks> blocks = CompressedTexture::BlocksOf(texture);
+  if (!blocks) return false;
+  constexpr GLenum astc4x4 = 0x93B0;
+  GLint level = 0;
+  for (const std::string& data : blocks->levels) {
+    const int width = std::max(1, texture.width >> level), height = std::max(1, texture.height >> level);
+    glCompressedTexImage2D(GL_TEXTURE_2D, level++, astc4x4, width, height, 0, GLsizei(data.size()), data.data());
+  }
+  SetWays(texture, blocks->levels.size() > 1);
+  blocks->levels.clear();
+  return true;
+}
+
 GLuint GlTextures::Get(const Texture& texture) {
   if (auto target = dynamic_cast<const RenderTexture*>(&texture)) return GetTarget(*target).texture;
   Kept& kept = Find(texture);
   if (kept.version == texture.version) return kept.texture;
   glBindTexture(GL_TEXTURE_2D, kept.texture);
+  if (SendBlocks(texture)) {
+    kept.width = kept.height = 0, kept.version = texture.version;
+    return kept.texture;
+  }
   const bool isComing = !texture.HasPixels();
   size_t bytes = size_t(texture.width) * texture.height * (texture.alphaOnly ? 1 : 4);
   if (texture.pixels.size() < bytes || !bytes) {

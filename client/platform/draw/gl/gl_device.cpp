@@ -5,6 +5,7 @@
 #include <malloc.h>
 #endif
 
+#include "platform/draw/compressed_texture.h"
 #include "platform/draw/gl/gl_list.h"
 #include "platform/draw/gl/gl_shadows.h"
 #include "platform/draw/sun_view.h"
@@ -21,10 +22,9 @@ class GlDevice : public GraphicsDevice {
  public:
   explicit GlDevice(GlWindow window) : window_(std::move(window)) {
     glGenBuffers(1, &viewBuffer_);
-    glGenVertexArrays(1, &nothing_);
     glVertexAttrib4f(4, 1, 1, 1, 1);  // the colour of meshes without colours
   }
-  ~GlDevice() override { glDeleteBuffers(1, &viewBuffer_), glDeleteVertexArrays(1, &nothing_); }
+  ~GlDevice() override { glDeleteBuffers(1, &viewBuffer_); }
   void Draw(View& view) override;
   void Present() override;
   void WarmUp() override { isCold_ = true; }
@@ -38,6 +38,7 @@ class GlDevice : public GraphicsDevice {
   void SendView(const View& view);
   void DrawShadows(const View& view);
   void Clear(const View& view);
+  static DrawItem SkyItem();
   void CheckErrors();
   bool MakeShader();
 
@@ -48,7 +49,7 @@ class GlDevice : public GraphicsDevice {
   GlList list_{programs_, textures_};
   GlShadows shadows_;
   Mat4 toShadow_{1};  // from the world to the sun's picture, from 0 to 1
-  GLuint viewBuffer_ = 0, nothing_ = 0;
+  GLuint viewBuffer_ = 0;
   int frame_ = 0;
   bool lost_ = false, isCold_ = false;  // cold: shaders may be missing
 };
@@ -65,12 +66,23 @@ void GlDevice::Draw(View& view) {
   glViewport(0, 0, target.width, target.height);
   SendView(view);
   Clear(view);
+  if (view.clear == View::Clear::Sky) view.items.push_back(SkyItem());
   list_.Draw(view, globals);
   work = list_.work;
   if (!target.manyFrame) return;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target.manyFrame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
   glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+DrawItem GlDevice::SkyItem() {  // farther away than anything else
+  static const Ref<Material> look = New<Material>("Sky");
+  static const Ref<Mesh> triangle = [] {  // its shader knows where the corners are
+    Ref<Mesh> mesh = New<Mesh>();
+    mesh->positions.resize(3), mesh->parts = {{0, 2, 1}};
+    return mesh;
+  }();
+  return {.mesh = triangle.get(), .material = look.get(), .distance = 1e9f};
 }
 
 void GlDevice::DrawShadows(const View& view) {
@@ -101,12 +113,6 @@ void GlDevice::Clear(const View& view) {
   Vec4 color = Times(view.background, view.background.a);
   glClearColor(color.x, color.y, color.z, color.w);
   glClear(GL_DEPTH_BUFFER_BIT | (view.clear == View::Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
-  GlProgram* sky = view.clear == View::Clear::Sky ? programs_.Get(skyShader, 0) : nullptr;
-  if (!sky) return;
-  sky->Use();
-  glDisable(GL_DEPTH_TEST), glDisable(GL_CULL_FACE), glDisable(GL_BLEND), glDepthMask(false);
-  glBindVertexArray(nothing_);
-  glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 // ---- the picture
@@ -176,6 +182,14 @@ static void KeepMemory() {
 #endif
 }
 
+static bool HasExtension(std::string_view name) {
+  GLint count = 0;
+  glGetIntegerv(GL_NUM_EXTENSIONS, &count);
+  for (GLint i = 0; i < count; ++i)
+    if (name == reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, GLuint(i)))) return true;
+  return false;
+}
+
 std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   auto version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   GLint major = 0;
@@ -185,6 +199,7 @@ std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   auto device = std::make_unique<GlDevice>(std::move(window));
   bool withoutCard = renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
   device->hasCard = !withoutCard;
+  CompressedTexture::areRead = !withoutCard && HasExtension("GL_KHR_texture_compression_astc_ldr");
   if (withoutCard) KeepMemory();
   device->samples = samples ? samples : withoutCard ? 1 : 4;
   LogInfo("drawing with " + std::string(renderer) + ", " + version);

@@ -137,6 +137,7 @@ void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
   const DrawItem& item = *first.item;
   const Shader::Pass& pass = first.program->shader.pass;
   Switch(GL_DEPTH_TEST, pass.testsDepth);
+  glDepthFunc(pass.queue == Shader::FarAway ? GL_LEQUAL : GL_LESS);
   glDepthMask(pass.writesDepth);
   Switch(GL_CULL_FACE, !pass.bothSides);
   glFrontFace(first.mirrored ? GL_CCW : GL_CW);

@@ -115,6 +115,16 @@ uniform float _FlashIntensity;
 uniform vec4 _CharacterLightDir, _CharacterLightColor, _CharacterLightDir2, _CharacterLightColor2;
 #endif
 
+vec3 Finished(vec3 seen, float haze) {
+#ifdef FIGURE
+  seen = mix(seen, _FlashColor.rgb, _FlashIntensity * 0.8);
+#endif
+  return mix(seen, fog.rgb, haze);
+}
+#if defined(FIGURE) && defined(FACETED) && !defined(SHADOWED) && !defined(TEXTURED)
+#define EVEN  // the facets of a figure are small: each is all of one colour
+#endif
+
 #ifdef SHADOWED
 FACE vec3 shade;     // its colour without the sun
 VARY vec3 inShadow;  // its place in the sun's picture
@@ -152,6 +162,9 @@ void main() {
   float rim = 1.0 - abs(dot(facing, normalize(eye.xyz - world)));
   tint += sun.rgb * 0.25 * rim * rim * rim;
 #endif
+#ifdef EVEN
+  tint = Finished(tint, haze);
+#endif
 #ifdef TEXTURED
   at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
@@ -169,10 +182,10 @@ void main() {
 #ifdef TEXTURED
   seen *= Picture(at).rgb;
 #endif
-#ifdef FIGURE
-  seen = mix(seen, _FlashColor.rgb, _FlashIntensity * 0.8);
+#ifndef EVEN
+  seen = Finished(seen, haze);
 #endif
-  pixel = vec4(mix(seen, fog.rgb, haze), ALPHA);
+  pixel = vec4(seen, ALPHA);
 }
 #endif
 )";

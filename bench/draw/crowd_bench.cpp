@@ -1,15 +1,14 @@
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
+#include "bench/clock.h"
 #include "platform/draw/renderer.h"
 #include "platform/text/text.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/image.h"
 #include "platform/window/window.h"
 
-// A crowd before the camera and an interface over it, at 1280 x 720. Aim without a graphics card:
-// 60 figures of 2,500 triangles and 300 pictures in 60 ms.
+// A crowd before the camera and an interface over it, at 1280 x 720. Aim without a graphics card: 60 figures of 2,500
+// triangles, 300 pictures and 200 texts take three quarters of the time that they took at d9f8e72, see bench/compare.
 
 static constexpr int bones = 26, rings = 50, sides = 25;
 
@@ -76,12 +75,6 @@ static void AddScreen() {
   for (int i = 0; i < 200; ++i) add(i % 20, i / 20, {90, 30})->Add<Text>()->text = i % 2 ? "Wolf " + std::to_string(i) : "长剑 +7";
 }
 
-static double Worked() {  // ms, by all threads
-  timespec time;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 static void Crowd(benchmark::State& state) {
   Window window({.headless = true});
   Ref<Camera> camera = Scene::Add("camera")->Add<Camera>();
@@ -97,7 +90,7 @@ static void Crowd(benchmark::State& state) {
   Canvases::LayOut();
   Cameras::DrawAll();  // shaders and pictures come with the first frame
   float turn = 0;
-  const double before = Worked();
+  const double before = NowOfAll();
   for (auto _ : state) {
     turn += 3;
     for (auto& figure : figures)
@@ -105,7 +98,7 @@ static void Crowd(benchmark::State& state) {
     Canvases::LayOut();
     Cameras::DrawAll();  // the driver's threads fill pixels while the next frame begins
   }
-  state.counters["all threads, ms"] = (Worked() - before) / double(state.iterations());
+  state.counters["all threads, ms"] = (NowOfAll() - before) / double(state.iterations());
   Scene::Stop();
 }
 BENCHMARK(Crowd)->ArgNames({"figures", "screen"})->ArgsProduct({{0, 60}, {0, 1}})->Unit(benchmark::kMillisecond)->UseRealTime();

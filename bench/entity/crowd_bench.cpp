@@ -3,14 +3,14 @@
 #include <cmath>
 
 #include "bench/entity/village.h"
-#include "platform/window/window.h"
-#include "platform/draw/png.h"
 #include "platform/device/files.h"
+#include "platform/draw/png.h"
+#include "platform/window/window.h"
 #include "ui/panels/panel_manager.h"
 
 // The village full of people. Aims: 300 who walk around the player cost 8 ms of a frame, drawing aside; when they
 // all come at once, everybody has a name within a second, and no frame is longer than 20 ms; 200 are drawn
-// with 200 calls and 100,000 triangles; and nothing is left of those who have gone.
+// with 200 calls and 100,000 triangles, and all names over their heads in 0.5 ms; and nothing is left of those who have gone.
 
 // Players, villagers and wolves, in turns; the first is the main player. They come a few each frame, as the server
 // sends them.

@@ -4,12 +4,7 @@
 #include "platform/window/window.h"
 
 // What a picture of the village costs a machine without a graphics card, where the processor's threads fill the pixels.
-static double Worked() {  // ms, by all threads
-  timespec time;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
+// Aim: less than with the commit before, see bench/compare.
 static void Village(benchmark::State& state) {
   Window window({.headless = true});
   LoadVillage();
@@ -17,9 +12,9 @@ static void Village(benchmark::State& state) {
   Camera::Main()->node->SetPosition(start + Vec3(0, 5, -9));
   Camera::Main()->node->LookAt(start + Vec3(0, 1, 0));
   for (int i = 0; i < 3; ++i) Cameras::DrawAll();  // shaders come with the first frame
-  const double before = Worked();
+  const double before = NowOfAll();
   for (auto _ : state) Cameras::DrawAll();
-  state.counters["all threads, ms"] = (Worked() - before) / double(state.iterations());
+  state.counters["all threads, ms"] = (NowOfAll() - before) / double(state.iterations());
   Scene::Stop();
 }
 BENCHMARK(Village)->Iterations(60)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -256,9 +256,9 @@ TEST_F(PictureTest, GoesOnAfterTheDriverHasGivenUp) {
   Expect(Take(), 100, 50, green, "before");
   SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
   SDL_PushEvent(&reset);
-  const GraphicsDevice* before = &GraphicsDevice::Current();
+  EXPECT_GT(GraphicsDevice::Current().work.calls, 0);
   window.TakeEvents();
-  EXPECT_NE(&GraphicsDevice::Current(), before);
+  EXPECT_EQ(GraphicsDevice::Current().work.calls, 0) << "another one draws now";
   Expect(Take(), 100, 50, green, "after");
   EXPECT_EQ(GraphicsDevice::Current().Width(), 200);
   EXPECT_EQ(GraphicsDevice::Current().shaderDetail, 200);

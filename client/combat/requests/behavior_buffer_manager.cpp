@@ -34,7 +34,7 @@ bool BehaviorBufferManager::Use(BehaviorBufferType type, const QuickVarList& arg
   if (found == kinds_.end()) return LogError(Format("not find this behavior : {0}", {int(type)})), false;
   const Ref<BehaviorBufferBase> wanted = found->second;
   if (Ref<PlayerEntity> owner = wanted->Owner) {
-    if (owner->IsContributioning()) return GameItemUtil::ShowSystemMessage("正在传功"), false;
+    if (owner->IsContributioning()) return GameItemUtil::ShowSystemMessageByLanguage("Contributing_busy"), false;
     constexpr int inProcession = 3;
     if (owner->netObject->GetPropInt("marri_state") == inProcession) return false;
   }

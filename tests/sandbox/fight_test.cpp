@@ -76,9 +76,9 @@ TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 0; });
   EXPECT_EQ(MainPlayer()->GetPropInt("GoldCoin"), 80);
   With([&](Player& p) {  // beside the beast, which lets him go
-    const SceneObject& beast = *p.scene->Find(monster);
-    EXPECT_GT(glm::distance(p.at, beast.at), RadiusOf(beast) + 1);
-    EXPECT_FALSE(CanBeHurt(p));
+    const sandbox::SceneObject& beast = *p.scene->Find(monster);
+    EXPECT_GT(glm::distance(p.at, beast.at), sandbox::RadiusOf(beast) + 1);
+    EXPECT_FALSE(sandbox::CanBeHurt(p));
   });
   Say("kill me");
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });

@@ -10,7 +10,7 @@
 
 // The village full of people. Aims: 300 who walk around the player cost 8 ms of a frame, drawing aside; when they
 // all come at once, everybody has a name within a second, and no frame is longer than 20 ms; 200 are drawn
-// with 200 calls and 100,000 triangles, and all names over their heads in 0.5 ms; and nothing is left of those who have gone.
+// with 200 calls and 100,000 triangles, and the names over their heads cost 1 ms; nothing is left of those who have gone.
 
 // Players, villagers and wolves, in turns; the first is the main player. They come a few each frame, as the server
 // sends them.

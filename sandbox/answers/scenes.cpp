@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/fights.h"
 
 namespace sandbox {
 
@@ -6,7 +7,11 @@ namespace sandbox {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_SWITCH_SCENE, [](Player& p, Args a) { p.Enter(a.Int(0)); });
   On(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, [](Player& p, Args) { p.Back(); });
-  On(CLIENT_CUSTOMMSG_CLONE_QUIT, [](Player& p, Args) { p.Back(); });
+  On(CLIENT_CUSTOMMSG_CLONE_QUIT, [](Player& p, Args) {
+    if (!p.scene || p.scene->row.kind == SceneRow::World) return;  // a second tap comes when he is outside
+    StandUp(p, 0.5);
+    p.Back();
+  });
   On(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, [](Player&, Args) {});  // nobody learns while away
 
   Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv", [](Player& p, Args a) { p.Enter(a.Int(0), a.Text(1)); });

@@ -142,6 +142,15 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
 
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_LEAVE);
   EXPECT_EQ(SceneOf("Wen"), 1001);
+  Say("Mei", "kill me");
+  Vec3 place(0);
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  With("Mei", [&](Player& p) {
+    EXPECT_EQ(p.Int("Dead"), 0);
+    p.at.x += 3, place = p.at;
+  });
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  With("Mei", [&](Player& p) { EXPECT_TRUE(p.at == place) << "a second tap leads nowhere"; });
   Say("Li", "kill npc:6101");
   server.Say("clock 16");
   EXPECT_EQ(SceneOf("Li"), 1001);

@@ -76,10 +76,6 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
   });
 }
 
-void StandUp(Player& p, double share) {
-  p.Set("PlayerKiller", ""), p.Set("Dead", 0);
-  Gain(p, int64_t(Total(p, "MaxHP") * share));
-}
 // Beside whoever has fallen on him, with a moment to go or to strike first.
 void StandUpHere(Player& p) {
   constexpr double Safe = 5;
@@ -98,6 +94,12 @@ void StandUpHere(Player& p) {
 }
 int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
 }  // namespace
+
+void StandUp(Player& p, double share) {
+  if (!p.Int("Dead")) return;
+  p.Set("PlayerKiller", ""), p.Set("Dead", 0);
+  Gain(p, int64_t(Total(p, "MaxHP") * share));
+}
 
 ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {

@@ -39,6 +39,7 @@ Fights& FightsIn(Scene& scene);
 Ref<Cast> CastOf(SceneObject& who);  // none when nothing runs
 void Anger(SceneObject& monster, SceneObject& by, int64_t damage);
 bool IsAngryWith(SceneObject& who, const SceneObject& with);
+void StandUp(Player& fallen, double share);          // with so much of his health
 void Step(SceneObject& who, Vec3 to, float until);  // as far as he gets between two thoughts, but no nearer than that
 constexpr double Beat = 0.25;                       // seconds between them
 

@@ -1,3 +1,4 @@
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/event_rules.h"
@@ -104,7 +105,7 @@ void EndVote(World& world, Team& team) {
 void LeaveEvent(Player& p) {
   Ref<Scene> here = p.scene.Get();
   if (!here || !IsOfTeams(*here) || !p.client) return;
-  if (p.Int("Dead")) p.Set("Dead", 0), Gain(p, int64_t(Total(p, "MaxHP") / 2));
+  StandUp(p, 0.5);
   p.Back();
 }
 

@@ -49,7 +49,7 @@ void Think(const Ref<Led>& who) {
   who->alone = leader == players.end() ? who->alone + 1 : 0;
   if (who->alone > Patience) return here->Leave(who->self);  // nobody comes back any more
   who->down = self.Int("Dead") ? who->down + 1 : 0;
-  if (who->down > Breath) self.Set("Dead", 0), Gain(self, int64_t(Total(self, "MaxHP") / 2));
+  if (who->down > Breath) StandUp(self, 0.5);
   if (!self.Int("Dead") && !CastOf(self)) {
     if (Ref<SceneObject> foe = NearestFoe(self, *here)) Fight(*who, *foe);
     else if (leader != players.end()) GoTo(self, (*leader)->at, 3);

@@ -20,7 +20,12 @@
 // folder "start" are among the resources: they are shown before any other bundle is there.
 namespace {
 constexpr const char* drawingsFile = "../node_modules/@iconify-json/game-icons/icons.json";
-constexpr int iconSize = 128;
+
+// Pixels of an icon. Screens draw things, gear and what stands in their corners with up to 100 pixels, the others larger.
+int IconSize(const std::string& atlas) {
+  for (const char* small : {"item_ui", "equip_ui", "city_ui"}) if (atlas == small) return 96;
+  return 128;
+}
 
 using Json = nlohmann::json;
 
@@ -72,7 +77,7 @@ std::vector<Icon> ReadIcons(const std::string& file, const std::string& text) {
   return icons;
 }
 
-void DrawIcons(NewBundle& bundle, const std::string& file, std::vector<Picture>& pictures) {
+void DrawIcons(NewBundle& bundle, const std::string& file, int size, std::vector<Picture>& pictures) {
   const std::vector<Icon> icons = ReadIcons(file, bundle.Read(file));
   if (bundle.Files("../node_modules/@iconify-json", "/icons.json").empty())
     throw ContentError(file, 0, "the drawings are not there: tools/setup installs them");
@@ -84,7 +89,7 @@ void DrawIcons(NewBundle& bundle, const std::string& file, std::vector<Picture>&
     auto drawing = drawings.find(icon.drawing);
     if (drawing == drawings.end()) throw ContentError(file, icon.line, "there is no drawing \"" + icon.drawing + "\"");
     if (TintOf(icon.material).empty()) throw ContentError(file, icon.line, "there is no tint \"" + icon.material + "\"");
-    pictures[first + i] = {icon.name, DrawIcon((*drawing)["body"], TintOf(icon.material), iconSize)};
+    pictures[first + i] = {icon.name, DrawIcon((*drawing)["body"], TintOf(icon.material), size)};
     FillClearPixels(*pictures[first + i].pixels);
   });
 }
@@ -95,7 +100,7 @@ void MakeAtlas(NewBundle& bundle, const std::string& atlas) {
   for (const std::string& file : bundle.Files(folder, ".png")) pictures.push_back(ReadPicture(bundle, file));
   for (const std::string& file : bundle.Files(folder, "/frames.json")) ApplyFrames(bundle, file, pictures);
   const std::vector<std::string> icons = bundle.Files(folder, "/icons.tsv");
-  for (const std::string& file : icons) DrawIcons(bundle, file, pictures);
+  for (const std::string& file : icons) DrawIcons(bundle, file, IconSize(atlas), pictures);
   AddAtlas(bundle, atlas, std::move(pictures), !icons.empty());  // icons are drawn in many sizes
 }
 
@@ -113,7 +118,7 @@ static std::string BundleOf(const std::string& atlas) {
 }
 
 class PictureMaker : public Maker {
-  int Version() const override { return 3; }
+  int Version() const override { return 4; }
 
   std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
 

@@ -30,9 +30,13 @@ void NewsBar::ShowCount(const Ref<TriggerListener>& button, const char* record) 
   if (button) SetText({button->node, "count/Text"}, count);
 }
 
+static bool IsScreenOpen() {
+  return std::ranges::any_of(PanelManager::OpenPanels(), [](auto& panel) { return panel && panel->uiLayer == UILAYER::NORMAL && panel->node->IsActive(); });
+}
+
 // First the name comes in from the right; after a moment the line follows, and takes it along.
 void NewsBar::OnUpdate() {
-  SetActive(buttons, !PanelManager::HasPanelLevelOne());
+  SetActive(buttons, !IsScreenOpen());
   constexpr float paidSpeed = 200, pause = 0.5f, gap = 16;  // canvas units and seconds
   PaidChat paid;
   if (!marquee || !sender || !message) return;

@@ -409,7 +409,7 @@ class DualTouchPanel : public UIBase {
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;
-    SetActive({card, "get"}, MayTakeGift());
+    SetActive({card, "get"}, MayTakeGift()), SetActive({card, "describe"}, !MayTakeGift());
     SetLanguageTextFormat({card, "describe"}, Setting("NewPlayerWelfare", "GiveTip"), {m_player->GetPropInt("CurEquipGiveLevel")});
     SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
     SetText({card, "value"}, gift->count);

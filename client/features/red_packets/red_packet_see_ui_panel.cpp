@@ -22,7 +22,6 @@ struct RedPacketSeeUIPanelManifest {
   WIDGET(SImage, avatar);
   WIDGET(Text, belong_label);  // whose it is
   WIDGET(Rect, closed);        // to be opened
-  WIDGET(TriggerListener, openBtn);
   WIDGET(Rect, receivers);     // or who has received what
   WIDGET(Text, summary);
   WIDGET(Rect, gone);

@@ -15,7 +15,7 @@ void CityUIPanel::BindButtons() {
       {ui.m_wingBtn, "WingSelectPanel", WhenOpen}, {ui.m_coupoundBtn, "CompoundSelectUIPanel", Always},
       {ui.m_settingBtn, "SystemSelectPanel", Always}, {ui.m_ConfucianBtn, "SkillChallengePanel", Always},
       {ui.m_Treasure, "BossPanel", Always}, {ui.m_fuwenta, "FuwentaPanel", Always},
-      {ui.m_store, "StoreSelectUIPanel", Always}, {ui.m_friend, "FriendSelectPanel", Always},
+      {ui.m_store, "StoreSelectUIPanel", Always}, {ui.m_friend, "FriendSelectPanel", Always}, {ui.m_chatbtn, "ChatUIPanel", Always},
       {ui.m_shop, "ExchangesSelectUIPanel", Always}, {ui.m_transferBtn, "TransferSelectPanel", Always},
       {ui.m_temporarilyBagBtn, "TemporarilyBackpackPanel", Always}, {ui.m_achievement, "AchievementMainUIPanel", Always}};
   for (auto& [button, panel, when] : panels) OpenOnClick(button, panel, when);

@@ -88,7 +88,7 @@ void Populate(Scene& scene) {
     }
   };
   if (!scene.row.lives.empty()) {
-    constexpr float ahead = 16, around = 9;
+    constexpr float ahead = 16, around = 14;
     const Place::Spot& entrance = place.Spawn(scene.row.spawn);
     const float facing = ToOrient(entrance.turn);
     for (auto& [name, count] : scene.row.lives) {

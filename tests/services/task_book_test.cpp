@@ -99,7 +99,7 @@ TEST_F(TaskBookTest, CountsAndPays) {
   EXPECT_FALSE(TaskBook::Find(strays));
 }
 TEST_F(TaskBookTest, TheStoryPartsAndMeetsAgain) {
-  constexpr int fisherNan = 5032, asks = 96, warm = 97, sharp = 98, meets = 99;
+  constexpr int fisherNan = 5032, asks = 96, warm = 97, sharp = 98, meets = 83;
   Say("scene 1002");
   GoTo(fisherNan);
   EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, [&] { Say("task 96 accept"); }), "96 97 98");  // she stands there, so she asks
@@ -110,7 +110,7 @@ TEST_F(TaskBookTest, TheStoryPartsAndMeetsAgain) {
   EXPECT_EQ(Status(warm), -100);
   Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {sharp});           // nobody could offer it again
   Say("task 98 finish");
-  Until([&] { return Status(meets) == TaskStatus::Running; });
+  Until([&] { return Status(meets) == TaskStatus::Done; });  // there is only the way
   EXPECT_EQ(Status(warm), -100);
 }
 

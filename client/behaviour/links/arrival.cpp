@@ -10,6 +10,7 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/tasks.h"
+#include "ui/pages/tab_host.h"
 
 static Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 
@@ -21,8 +22,13 @@ void HyperlinkManager::Arrive() {
 }
 
 // Whoever is in his bag or reads is not to be surprised by a talk, a game or a fight: they wait until he has closed it.
+static bool IsBusyWithScreen() {
+  auto isScreen = [](const Ref<UIBase>& panel) { return panel && panel.As<TabHost>() && panel->node->IsActive(); };
+  return PanelManager::HasPanelLevelOne() || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
+}
+
 bool HyperlinkManager::Act() {
-  if (PanelManager::HasPanelLevelOne()) return TryAgain(), false;
+  if (IsBusyWithScreen()) return TryAgain(), false;
   switch (m_type) {
     case HEventEnum::OPEN_PANEL: return TalkToNpc();
     case HEventEnum::RULE_EVENT: return Gather(), true;

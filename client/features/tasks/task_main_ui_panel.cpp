@@ -149,8 +149,8 @@ class TaskMainUIPanel : public UIBase {
   void SetRightTaskInfo(int id) {
     const auto task = TaskBook::Find(id);
     const int status = task ? task->Status() : TaskStatus::Warns;
-    SetText(ui.TaskName, task ? TaskTexts::Name(id) : "");
-    SetText(ui.TaskDescribe, task && task->taskTarget ? TaskTexts::Talk(id) : "");
+    SetText(ui.TaskName, task ? TaskTexts::Name(id) : GetLanguageText("story_rests"));
+    SetText(ui.TaskDescribe, !task ? GetLanguageText("story_rests_meanwhile") : task->taskTarget ? TaskTexts::Talk(id) : "");
     const bool isAccepted = status == TaskStatus::Running || status == TaskStatus::Done;
     SetText(ui.TaskTarget, !task ? "" : isAccepted ? TaskTexts::Step(*task, TaskTexts::OnPaper) : TaskTexts::ComingStep(id, TaskTexts::OnPaper, false));
     SetActive(ui.TaskGoBtn, status == TaskStatus::Running);

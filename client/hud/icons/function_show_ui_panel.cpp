@@ -26,6 +26,7 @@ class FunctionShowUIPanel : public UIBase {
 
   FunctionShowUIPanelManifest ui;
   Row<FunctionShowCfg> m_functionShowCfg;
+  float left = 0;  // seconds until it goes by itself
   std::vector<int64_t> propList;
   int showBeautyId = 0, showPetId = 0;  // to be taken along; 0: none
 
@@ -35,17 +36,15 @@ class FunctionShowUIPanel : public UIBase {
   void InitData(int function) {
     m_functionShowCfg = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
     propList.clear(), showBeautyId = showPetId = 0;
-    StopAllRoutines();
     const bool isNormal = m_functionShowCfg && m_functionShowCfg->OpenTypeType == int(ShowKind::Picture) && function != Styles;
     SetActive(ui.m_NormalShow, isNormal);
     SetActive(ui.m_SpeicialShow, m_functionShowCfg && !isNormal);
     if (!m_functionShowCfg) return;
     isNormal ? ShowNormal() : ShowSpecial();
-    StartRoutine(AutoExitClick(isNormal ? 2 : 5));
+    left = isNormal ? 2.0f : 5.0f;
   }
-  Routine AutoExitClick(double seconds) {
-    co_await RealSeconds(seconds);
-    OnExitBtnClick(0, nullptr);
+  void OnUpdate() override {  // the story may hide it for a while
+    if (m_functionShowCfg && (left -= FrameClock::FrameTime()) <= 0) OnExitBtnClick(0, nullptr);
   }
 
   void ShowNormal() {
@@ -103,7 +102,6 @@ class FunctionShowUIPanel : public UIBase {
 
   HANDLER(OnExitBtnClick);
   void OnExitBtnClick(int, Ref<Node>) {
-    StopAllRoutines();
     TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId, 0), {1});
     TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId, 0), {});
     if (GetPanel(flight)) CallPanel(flight, "ShowFlyFunction"), CallPanel(flight, "OnClickFuncBtn");

@@ -7,7 +7,7 @@
 struct BackShopItemCellManifest {
   WIDGET(Rect, item);
   WIDGET(Text, nameText);
-  WIDGET(SImage, icon);  // of the currency
+  WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
 };
 class BackShopItemCell : public CellOf<BackShopItemCellManifest> {};
@@ -54,7 +54,7 @@ class BackShopPanel : public UIBase {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer.ID, offer.Number});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("system_91000018", {args.GetInt(1), GameItemUtil::GetItemName(args.GetInt(0))}));
+    GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("system_91000018", {args.GetInt(1), GetLanguageText("name_" + std::to_string(args.GetInt(0)))}));
   }
 };
 REGISTER(BackShopPanel);

@@ -57,6 +57,7 @@ void Reward(const Monster& monster, Scene& scene) {
 
 void ComeBack(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
+  if (!who.Int("Dead") || who.scene) return;  // somebody has asked for it meanwhile
   who.at = monster.home, who.orient = monster.orient;
   who.Set({{"Dead", 0}, {"Target", int64_t(0)}, {"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
   Strengthen(who);
@@ -99,6 +100,10 @@ void StandUp(Player& p, double share) {
   if (!p.Int("Dead")) return;
   p.Set("PlayerKiller", ""), p.Set("Dead", 0);
   Gain(p, int64_t(Total(p, "MaxHP") * share));
+}
+
+void AwaitBeasts(Scene& scene, int config) {
+  for (auto& [id, monster] : FightsIn(scene).monsters) if (monster.who->configId == config) ComeBack(monster, scene);
 }
 
 ANSWERS {

@@ -1,6 +1,7 @@
 #include "sandbox/answers/tasks/quests.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/fights.h"
 
 namespace sandbox {
 namespace {
@@ -51,6 +52,7 @@ bool Quests::Accept(int id) {
   SetProgress(id, step.isDoneAtOnce ? step.required : ProgressAtFirst(p, *task));
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
+  if (TaskType(task->Type) == TaskType::TASKTYPE_HUNT && p.scene && step.required == 1) AwaitBeasts(*p.scene.Get(), ParseInt(step.target));  // there is only one
   if (!WaysFrom(id).empty() && StandsNear(p, task->SubmitNPC)) AskForWay(p, id);
   return true;
 }

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/rules.h"
 
 // Places that answer whoever comes near: the nodes op_spring of a scene's events. Clients tell when their player is
@@ -24,8 +25,9 @@ void PlaceSprings(Scene& scene) {
 
 struct Shows { FIELD(std::vector<std::string>, seen); };  // by a player
 
-// Cut-scenes and entrances of monsters come once to every role.
+// Cut-scenes and entrances of monsters come once to every role; with a task, to those who have taken it.
 void PlayShow(Player& p, const RuleCfg& show, int rule) {
+  if (const int task = ParseInt(show.GetProp("task")); task > 0 && !Quests(p).IsAccepted(task)) return;
   const std::string name = show.GetProp("name") + show.GetProp("npc_id");
   std::vector<std::string>& seen = p.State<Shows>().seen;
   if (std::ranges::count(seen, name)) return;

@@ -2,6 +2,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/links/slider_bar_panel.h"
 #include "behaviour/shows/cutscene_manager.h"
+#include "behaviour/shows/show_stage.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/plates/model_top_panel.h"
@@ -21,22 +22,28 @@ void HyperlinkManager::Arrive() {
   std::exchange(m_AutoHrefPathCallBack, {})();
 }
 
-// Whoever is in his bag or reads is not to be surprised by a talk, a game or a fight: they wait until he has closed it.
-static bool IsBusyWithScreen() {
+// Whoever is in his bag, reads or watches a show is not to be surprised by a talk, a game or a fight: they wait for its end.
+static bool IsBusy() {
   auto isScreen = [](const Ref<UIBase>& panel) { return panel && panel.As<TabHost>() && panel->node->IsActive(); };
-  return PanelManager::HasPanelLevelOne() || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
+  return ShowStage::IsAny() || PanelManager::HasPanelLevelOne() || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
 }
 
 bool HyperlinkManager::Act() {
-  if (IsBusyWithScreen()) return TryAgain(), false;
+  if (IsBusy()) return TryAgain(), false;
   switch (m_type) {
     case HEventEnum::OPEN_PANEL: return TalkToNpc();
     case HEventEnum::RULE_EVENT: return Gather(), true;
-    case HEventEnum::RUN_SMART: return EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle), true;
+    case HEventEnum::RUN_SMART: return Hunt(), true;
     case HEventEnum::AUTO_OPEN_PANEL: return OpenSlider({this, [this](bool) { OpenStepPanel(); }}), true;
     case HEventEnum::OPEN_DIA: return Speak();
     default: return true;
   }
+}
+
+void HyperlinkManager::Hunt() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  player->RunningSmart(SceneDataManager::AutoBattle);
+  player->hunted = m_submitNPC;
 }
 
 // ---- somebody to talk to, who may come a little later

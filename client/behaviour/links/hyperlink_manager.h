@@ -78,6 +78,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void Arrive();
   bool Act();             // false: not yet
   bool TalkToNpc();
+  void Hunt();
   void TryAgain();        // in a moment
   Routine FunEntityClick();
   void Gather();

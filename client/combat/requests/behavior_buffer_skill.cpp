@@ -80,7 +80,7 @@ void BehaviorBufferSkill::SkillBegin() {
   if (targetEntity) return Approach(*row);
   skillProgType = row->NeedLock == 1 ? Step::None : Step::UseSkill;
   constexpr int aMessage = 2;
-  if (row->NeedLock == 1) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {aMessage, GameItemUtil::GetLanguage("system_91000012")});
+  if (row->NeedLock == 1 && !Owner->HasSmart()) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {aMessage, GameItemUtil::GetLanguage("system_91000012")});
 }
 
 void BehaviorBufferSkill::Approach(const SkillMainCfg& row) {

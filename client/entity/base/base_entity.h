@@ -33,6 +33,7 @@ class BaseEntity : public EntitySkills {
   void RequestSelectTarget(int64_t id, bool lock);  // the server answers with the property "Target"
   int64_t UpdateAttackTarget(bool ignoreCurrent);   // asks for the nearest enemy; its id, or 0
   float selectTargetDistance = 20;                  // metres; a target farther away is given up
+  int hunted = 0;                                   // whom it is after, by config id: others only when they are close; 0: anybody
 
   void SetTriggerRadius(float radius) { Triggers()->SetRadius(radius); }
   Ref<EntityTriggerListener> Triggers();  // who comes near

@@ -57,8 +57,8 @@ void EntityMovementController::EnableNavmeshAgent() { navMeshAgent_ = owner_->no
 void EntityMovementController::Teleport(Vec3 position) {
   const Vec3 way = position - owner_->Position();
   if (!navMeshAgent_ || owner_->DodgeFly) return owner_->node->SetPosition(position);
-  if (glm::dot(way, way) < 9) navMeshAgent_->Move(way);
-  else if (!navMeshAgent_->Warp(position)) owner_->node->SetPosition(position);
+  const bool walks = glm::dot(way, way) < 9 && navMeshAgent_->Move(way);
+  if (!walks && !navMeshAgent_->Warp(position)) owner_->node->SetPosition(position);  // whoever has landed beside the mesh gets back onto it
   owner_->node->SetPosition(OnGround(owner_->Position()));
 }
 

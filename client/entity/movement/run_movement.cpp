@@ -46,7 +46,7 @@ void EntityRunMovement::Update() {
   if (!keepsFacing_) owner->SetOrient(direction, false);
   if (AirWallManager::CheckAirWallHit(owner->node, owner->netObject->GetPropInt("Camp"))) return;
 
-  const bool isNear = left <= 1 && Navigation::IsFree(position, destination_);  // a wall right behind it does not matter
+  const bool isNear = left <= 1 && (owner->IsAutoMoving() || Navigation::IsFree(position, destination_));  // a wall right behind it does not matter
   Vec3 next;
   if (isNear) {
     next = EntityMovementController::OnGround(position + direction * step);

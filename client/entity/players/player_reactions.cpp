@@ -127,5 +127,6 @@ void PlayerEntity::StopSmart() {
   PooledList args{Ref<BaseEntity>(this)};
   GameEventManager::RaiseEvent(GameEventTypes::StopSmart, args);
   currentSmart_ = nullptr;
+  hunted = 0;
 }
 bool PlayerEntity::SameSmart(int tree) const { return ConfigManager::Get<SmartCfgLoader>()->SameSmart(tree, currentSmart_); }

@@ -160,11 +160,17 @@ bool CanAttack(const Entity& self, const Entity& target) {
   return target != self && target->Ready() && GetEntityDistance(self, target) <= self->selectTargetDistance && !target->IsDead() &&
          target->netObject->GetPropByte("CantBeAttack") == 0 && IsEnemy(self, target);
 }
+// Whoever hunts for somebody fights others only when they stand in the way.
+static bool IsMeant(const BaseEntity& self, const BaseEntity& other, float distance) {
+  constexpr float inTheWay = 6;
+  return self.hunted == 0 || other.ConfigID() == self.hunted || distance <= inTheWay;
+}
 Entity GetNearestEnemy(const Entity& self) {
   Entity nearest;
   float best = std::numeric_limits<float>::max();
   for (auto& [id, entity] : EntityManager::Entities())
-    if (const float distance = GetEntityDistance(self, entity); distance < best && CanAttack(self, entity)) nearest = entity, best = distance;
+    if (const float distance = GetEntityDistance(self, entity); distance < best && IsMeant(*self, *entity, distance) && CanAttack(self, entity))
+      nearest = entity, best = distance;
   return nearest;
 }
 

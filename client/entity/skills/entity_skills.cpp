@@ -65,9 +65,10 @@ void EntitySkills::RefreshSkillSpeed() {
 
 void EntitySkills::UpdateSkill() {
   if (requestUseSkill_ && (skillTimeOut_ += FrameClock::FrameTime()) > 1) ResetSkillTimeOut();
-  if (!IsUsingSkillAction || !SkillVaild() || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
+  if (!SkillVaild() || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
   LogError(Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->GetPropString("Name")}));
   StopSkillAction();
+  StopSkill();  // it would hold him where he stands for good
 }
 
 // ---- breaking it off

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "features/tasks/double_reward.h"
 #include "features/tasks/npc_figure.h"
@@ -71,7 +72,9 @@ class TaskChatPanel : public UIBase {
 
   void OnStart() override {
     if (Data().Count() < 2) return;
+    ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words
     if (!view) view = std::make_unique<ClearView>();
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();  // a walk begun before would carry him away from the reward
     m_curNpcConfig = Data().GetInt(0), m_curTaskID = Data().GetInt(1);
     if (IsRoleCreation()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
@@ -195,7 +198,7 @@ class TaskChatPanel : public UIBase {
   }
   void OnUpdate() override {
     m_timeAdd += FrameClock::FrameTime();
-    const bool isBeside = m_noTask && !isLastWord;
+    const bool isOnButton = ui.singleAward && ui.singleAward->node->IsActiveSelf(), isBeside = m_noTask && !isOnButton;
     SetActive(ui.timeTextNoCommitL, isBeside && m_curIsMine);
     SetActive(ui.timeTextNoCommitR, isBeside && !m_curIsMine);
     if (!m_startDown) return;

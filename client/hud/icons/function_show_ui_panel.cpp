@@ -1,3 +1,4 @@
+#include "core/texts/numbers.h"
 #include "figures/render_texture_manager.h"
 #include "hud/icons/show_models.h"
 #include "net/network_manager.h"
@@ -75,6 +76,10 @@ class FunctionShowUIPanel : public UIBase {
     return fighter;
   }
 
+  static std::string AmountOf(int64_t property) {  // tables write metres a second in ten-thousandths
+    if (GameItemUtil::GetPropertyName(property) != "MoveSpeed") return GameItemUtil::GetProStr(property);
+    return FormatNumber(float(GameItemUtil::GetPropertyValue(property)) / 10000, "F1");
+  }
   void ShowPropAndFight() {
     const int function = m_functionShowCfg->ID, what = ParseInt(m_functionShowCfg->OpenTypeArg);
     if (function == Companions) showBeautyId = AddCompanion(what);
@@ -88,7 +93,7 @@ class FunctionShowUIPanel : public UIBase {
       SetActive(lines[i], i < propList.size());
       if (i >= propList.size()) continue;
       SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(propList[i]).value_or(""));
-      SetText({lines[i], "value"}, "+" + GameItemUtil::GetProStr(propList[i]));
+      SetText({lines[i], "value"}, "+" + AmountOf(propList[i]));
     }
   }
   int AddCompanion(int id) {

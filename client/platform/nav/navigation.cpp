@@ -95,8 +95,10 @@ Navigation::Triangles Navigation::Triangulate() {
   return all;
 }
 
-void NavAgent::Move(Vec3 offset) {
-  if (auto reached = Navigation::Move(node->Position(), offset)) node->SetPosition(*reached);
+bool NavAgent::Move(Vec3 offset) {
+  const auto reached = Navigation::Move(node->Position(), offset);
+  if (reached) node->SetPosition(*reached);
+  return reached.has_value();
 }
 bool NavAgent::Warp(Vec3 point) {
   auto spot = Navigation::Nearest(point, 5);

@@ -38,6 +38,6 @@ class NavMeshSource : public Component {
 // A walker bound to the mesh. It turns nobody: code moves it, and its node follows.
 class NavAgent : public Component {
  public:
-  void Move(Vec3 offset);   // along the mesh
+  bool Move(Vec3 offset);   // along the mesh; false when it is too far beside it
   bool Warp(Vec3 point);    // onto the mesh near that point; false when there is none within 5 m
 };

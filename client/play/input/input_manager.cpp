@@ -75,8 +75,9 @@ void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
 void InputManager::MainPlayerMoveByRay() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<Camera> camera = Camera::Main();
-  if (CantClickNpc || !player || !camera || player->IsContributioning() || player->CurMovementMode() == MovementMode::Marriage) return;
+  if (CantClickNpc || !player || player->DodgeFly || !camera || player->IsContributioning() || player->CurMovementMode() == MovementMode::Marriage) return;
   if (auto ground = SceneGround::SamplePositionByRay(player->Position(), camera->ScreenRay(lastScreenTouchPosition))) {
+    if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();  // a skill that waits would call him back
     player->StartAutoMove(*ground);
     IsMoveByClickScreen = true;
   }

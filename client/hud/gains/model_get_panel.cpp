@@ -220,9 +220,9 @@ class ModelGetPanel : public UIBase {
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
     if (isFullScreen) exps.Clear();
-    const bool isCovered = bool(GetPanel("FunctionShowUIPanel"));  // it would run over what has just opened
+    const bool isCovered = GetPanel("FunctionShowUIPanel") || PanelManager::HasPanelLevelOne();  // it would run over what the player reads
     if (auto text = isCovered ? std::nullopt : exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
-    if (auto item = items.Next(passed)) Fly(*item);
+    if (auto item = isCovered ? std::nullopt : items.Next(passed)) Fly(*item);
     SumUp();
     const Vec2 points(-526, -382);
     if (auto amount = sps.Next(passed)) Rise(ui.spPool, "+ " + std::to_string(*amount) + " " + GetLanguageText("PanelTextTools_232"), points, {{0, 0}, {0, 245}});

@@ -131,6 +131,19 @@ TEST_F(MovementTest, AWalkerSaysWhatIsNewAndNothingElse) {
   EXPECT_NEAR(report.GetFloat(6), 0, 0.1);
 }
 
+TEST_F(MovementTest, WhoeverHasLandedBesideTheGroundFindsBack) {
+  Vec3 beside = start;
+  for (int step = 0; step < 1000 && Navigation::Move(beside, Vec3(0)); ++step) beside.x += 0.1f;
+  ASSERT_FALSE(Navigation::Move(beside, Vec3(0)));
+  player->EnableNavmeshSnapping();
+  player->node->SetPosition(beside);
+  bool hasArrived = false;
+  player->StartAutoMove(start, {player.get(), [&](Ref<BaseEntity>, bool arrived) { hasArrived = arrived; }});
+  ASSERT_TRUE(player->IsAutoMoving());
+  Until([&] { return !player->IsAutoMoving(); });
+  EXPECT_TRUE(hasArrived);
+}
+
 TEST_F(MovementTest, AWayEndsForWhoCannotMove) {
   std::string told;
   BaseEntity::WalkCallback tell{&*player, [&](Ref<BaseEntity>, bool arrived) { told += arrived ? "there " : "given up "; }};

@@ -2,6 +2,13 @@
 
 #include "core/texts/language.h"
 #include "services/tasks/task_texts.h"
+#include "tables/task_steps.h"
+
+static bool IsSaidByPlayer(int task) {  // over his head, to get it done: the other has heard it
+  constexpr int speaks = 5;
+  Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task);
+  return step && step->TalkType == speaks;
+}
 
 TaskTalk::TaskTalk(int task) {
   if (task <= 0) return;
@@ -13,10 +20,11 @@ TaskTalk::TaskTalk(int task) {
     if (!m_nTask_[size_t(i)].empty()) showIndex_ = i;
   }
   nextIsMine_ = !m_mTask_[1].empty();
+  openingIsMine_ = IsSaidByPlayer(task);
 }
 
 bool TaskTalk::Next(Line& line) {
-  if (!opening_.empty()) return line = {false, std::exchange(opening_, ""), false}, true;
+  if (!opening_.empty()) return line = {openingIsMine_, std::exchange(opening_, ""), false}, true;
   const size_t at = size_t(m_curIndex_);
   if (m_curIndex_ >= Slots || (m_mTask_[at].empty() && m_nTask_[at].empty())) return false;
   const bool mine = nextIsMine_ ? !m_mTask_[at].empty() : m_nTask_[at].empty();  // a gap of one is the other's turn

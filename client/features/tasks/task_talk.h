@@ -20,5 +20,5 @@ class TaskTalk {
   std::string opening_;
   std::array<std::string, Slots + 1> m_mTask_, m_nTask_;  // the player's, the other's; nothing behind the last slot
   int m_curIndex_ = 1, showIndex_ = 0;
-  bool nextIsMine_ = false;
+  bool nextIsMine_ = false, openingIsMine_ = false;
 };

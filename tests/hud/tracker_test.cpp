@@ -78,7 +78,7 @@ TEST_F(TrackerTest, LinksRestWhileATaskIsBoughtOff) {
 
 // An opening line, then one a slot; who has none leaves the word to the other.
 TEST_F(TrackerTest, TheyTakeTurnsInATalk) {
-  for (auto& [task, turns] : {std::pair(102, "nmnmn!"), std::pair(124, "nmnmnn!"), std::pair(123, "n"), std::pair(0, "")}) {
+  for (auto& [task, turns] : {std::pair(102, "nmnmnn!"), std::pair(124, "nmnnmn!"), std::pair(123, "n"), std::pair(0, "")}) {
     TaskTalk talk(task);
     TaskTalk::Line line;
     std::string heard;

@@ -3,6 +3,7 @@
 #include "platform/nav/navigation.h"
 #include "platform/physics/physics.h"
 #include "play/cameras/free_cam_third_person_controller.h"
+#include "play/cameras/third_rotate_role.h"
 #include "play/input/input_manager.h"
 #include "tests/entity/world.h"
 
@@ -87,6 +88,21 @@ TEST_F(PlayerViewTest, ALookFromBelowComesCloseAndGoesBack) {
   EXPECT_FLOAT_EQ(view->targetXRotation, 5);
   InputManager::UpdateAxis(InputManager::touchYAxisName, -30);
   for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_FLOAT_EQ(view->targetDistance, 10);
+}
+
+TEST_F(PlayerViewTest, WhoIsLedOnAfterALookFromBelowIsSeenFromAfarAgain) {
+  Scene::Add("turning")->Add<ThirdRotateRole>();
+  Frame();
+  view->SetTargetDistance(10);
+  view->targetXRotation = 7.5f;
+  InputManager::UpdateAxis(InputManager::touchYAxisName, 30);
+  Frame();
+  ASSERT_FLOAT_EQ(view->targetDistance, 2.7f);
+  InputManager::UpdateAxis(InputManager::touchYAxisName, 0);
+  player->StartAutoMove(player->Position() + Vec3(5, 0, 0), {});
+  for (int i = 0; i < 5; ++i) Frame();
+  ASSERT_TRUE(player->IsAutoMoving());
   EXPECT_FLOAT_EQ(view->targetDistance, 10);
 }
 

@@ -14,6 +14,7 @@ struct Orbit {
   float targetXRotation = 30, realXRotation = 30;
   float targetYRotation = 0, realYRotation = 0;
   float zoomFastDistance = 0;  // the distance before it came close for a look from below
+  float OwnDistance() const { return zoomFastDistance > 0 ? zoomFastDistance : targetDistance; }  // without such a look
 };
 
 // The player's view of the world: the main camera circles the main player, stays in front of walls, and
@@ -35,7 +36,7 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   // Behind the player: at once, or slowly as on a walk that leads itself.
   void ResetCamera(float distance, bool immediate, bool isPathFind);
   void UseValueResetCamera(float distance, float yaw, bool reset);
-  void ResetZhenYaoCamera() { UseValueResetCamera(targetDistance, defaultYRotation, true); }
+  void ResetZhenYaoCamera() { UseValueResetCamera(OwnDistance(), defaultYRotation, true); }
 
   static float NormalizeAngle(float degrees);  // from 0 to below 360
   static bool FloatEqual(float a, float b);

@@ -45,7 +45,7 @@ void ThirdRotateRole::OnUpdate() {
     camera->ResetCamera(FreeCamThirdPersonController::PreferredDistance(camera->targetDistance), false, true);
   }
   const bool turns = !isDrag_ && IsLed(*player);
-  if (turns && !lastNeedReset_) distance_ = camera->targetDistance;
+  if (turns && !lastNeedReset_) distance_ = camera->OwnDistance();
   if (turns) camera->ResetCamera(distance_, false, true);
   lastNeedReset_ = turns;
 }

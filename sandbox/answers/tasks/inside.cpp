@@ -1,5 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/tasks/quests.h"
 
 // Tasks that are fought out in a scene of the player's own. He knows from the scene how long he has been there, and how
@@ -20,6 +21,7 @@ void EndInside(Player& p, int task) {
   p.scene->Send(SERVER_CUSTOMMSG_CLONE_END, {p.scene->Int("EventID"), 1, end, ""});
   p.scene->Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {end});
   Quests(p).Finish(task);
+  FightsIn(*p.scene.Get()).isOn = false;  // whoever is left lets him read what he has won
   p.scene->After(stay, [](Scene& here) { for (auto& player : here.Players()) player->Back(); });
 }
 

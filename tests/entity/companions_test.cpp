@@ -1,5 +1,6 @@
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
+#include "platform/nav/navigation.h"
 #include "tests/entity/world.h"
 
 struct CompanionsTest : EntityTest {
@@ -44,6 +45,38 @@ TEST_F(CompanionsTest, APetStaysNearItsMaster) {
   EXPECT_TRUE(player->GetPetEntity());
   player->netObject->SetPropInt("CutePet", 0);
   EXPECT_FALSE(player->GetPetEntity());
+}
+
+TEST_F(CompanionsTest, APetGoesOverTheBridgeLikeItsMaster) {
+  player->netObject->SetPropInt("CutePet", 20301001);
+  Ref<PetEntity> fox = player->GetPetEntity();
+  Until([&] { return fox->Ready(); });
+  const Vec3 south(80, 1, 84), north(84, 1, 105);
+  player->SetPosition(south);
+  player->StartAutoMove(north, {});
+  while (player->IsAutoMoving()) {
+    Frame();
+    const Vec3 at = fox->Position();
+    ASSERT_TRUE(Navigation::Nearest(at, 0.7f)) << "over the water at " << at.x << ", " << at.z;
+  }
+  EXPECT_LT(glm::distance(player->Position(), north), 1);
+  Run(1);
+  EXPECT_NEAR(Distance(), 2, 0.15f);
+}
+
+TEST_F(CompanionsTest, APetStandsInNobody) {
+  constexpr int villager = 5002;
+  Ref<BaseEntity> beside = Add(20, villager, start - Vec3(2.1f, 0, 0));
+  player->netObject->SetPropInt("CutePet", 20301001);
+  Ref<PetEntity> fox = player->GetPetEntity();
+  Until([&] { return fox->Ready(); });
+  auto room = [&] { return glm::distance(fox->Position(), beside->Position()); };
+  EXPECT_GT(room(), 0.8f);
+  beside->SetPosition(fox->Position());  // he comes to where it is
+  Run(2);
+  EXPECT_GT(room(), 0.8f);
+  EXPECT_NEAR(Distance(), 2, 0.25f);
+  EXPECT_FALSE(fox->IsMoving());
 }
 
 TEST_F(CompanionsTest, AMountTakesItsRiderUpOnceItStands) {

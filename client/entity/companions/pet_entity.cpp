@@ -4,6 +4,8 @@
 #include "effects/quality/graphics_quality_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
+#include "entity/registry/entity_manager.h"
+#include "platform/nav/navigation.h"
 #include "tables/companions.h"
 #include "tables/model_heights.h"
 
@@ -62,12 +64,31 @@ void PetEntity::OnReady() {
 
 // ---- beside its master
 
-static constexpr float beside = 2.1f;
+static bool IsTaken(Vec3 place) {  // somebody stands there
+  constexpr float own = 0.4f, widest = 3;
+  for (auto& [id, who] : EntityManager::Entities()) {
+    const Vec3 at = who->Position();
+    const float apart = std::hypot(at.x - place.x, at.z - place.z);
+    if (apart < widest && who->IsVisible() && apart < own + who->netObject->GetPropFloat("CollideRadius", 0.4f)) return true;
+  }
+  return false;
+}
+
+// The nearest place to the wanted one, as far from its master, that is on his ground and free.
+std::optional<Vec3> PetEntity::FreePlace(Vec3 wanted) const {
+  const Vec3 master = petMaster_->Position();
+  for (float turn : {0, 40, -40, 80, -80, 120, -120, 160, -160}) {
+    const Vec3 place = master + FromEuler({0, turn, 0}) * (wanted - master);
+    if (Navigation::IsFree(master, place) && !IsTaken(place)) return place;
+  }
+  return std::nullopt;
+}
 
 void PetEntity::RefreshPetPosition() {
   if (!petMaster_) return;
-  const Vec3 place = petMaster_->Position();
-  SetPosition(petMaster_->IsFacadeClone() ? place : EntityMovementController::SnapTerrain(place - Vec3(beside, 0, 0), 2));
+  const Vec3 master = petMaster_->Position(), beside = master - Vec3(2.1f, 0, 0);
+  SetPosition(petMaster_->IsFacadeClone() ? master : EntityMovementController::SnapTerrain(FreePlace(beside).value_or(beside), 4));
+  aside_.reset();
 }
 
 void PetEntity::OnReadyUpdate() {
@@ -78,6 +99,25 @@ void PetEntity::OnReadyUpdate() {
   if (std::abs(MoveSpeed() - pace) > 0.1f) netObject->SetPropFloat("MoveSpeed", pace);  // also when he rides
   const Vec3 way = petMaster_->Position() - Position();
   const float distance = glm::length(way);
-  if (distance > 7) RefreshPetPosition();
-  else if (distance > 2.01f) MoveTo(petMaster_->Position() - way / distance * 2.0f);
+  if (distance > 7) return RefreshPetPosition();
+  const bool follows = distance > 2.01f;
+  const Vec3 place = distance > 0 ? petMaster_->Position() - way / distance * 2.0f : Position();
+  if ((untilLook_ -= FrameClock::FrameTime()) <= 0) LookAhead(follows, place);
+  if (!aside_) return follows ? MoveTo(place) : void();
+  if (glm::distance(*aside_, Position()) > 0.15f) MoveTo(*aside_);
+  else untilLook_ = 0;
+}
+
+// Straight to its place, unless somebody stands there or the way leads round something.
+void PetEntity::LookAhead(bool follows, Vec3 place) {
+  constexpr float pause = 0.25f;
+  untilLook_ = pause;
+  aside_.reset();
+  if (!petMaster_->IsMoving() && IsTaken(follows ? place : Position())) aside_ = FreePlace(place);
+  if (!follows && !aside_) return;
+  const Vec3 goal = aside_.value_or(place);
+  if (Navigation::IsFree(Position(), goal)) return;
+  NavPath path;
+  Navigation::FindPath(Position(), goal, path);
+  aside_ = path.status == NavPath::Status::Complete && path.count > 1 ? path.points[1] : Position();
 }

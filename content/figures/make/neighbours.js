@@ -1,6 +1,6 @@
 // The people of the story, so that nobody in a place looks like another there. How to write one: people.js.
 const { box, cyl, cone, ico, loft } = require('./mesh');
-const { knot, fringe } = require('./hair');
+const { knot, fringe, beard, moustache } = require('./hair');
 const wear = require('./wear');
 const BRASS = '#C9A15C',
   STRAW = '#D0AE66',
@@ -11,21 +11,6 @@ const BRASS = '#C9A15C',
 
 // ---- what several heads share
 
-// A beard from the chin down, `long` metres, with a moustache.
-function beard(p, c, long, wide = 0.06) {
-  const rings = [
-    [-long, 0.012, 0.01, 0, 0.02],
-    [-long * 0.6, wide * 0.75, 0.025, 0, 0.01],
-    [-0.03, wide, 0.03],
-    [0.02, wide * 0.8, 0.02],
-  ];
-  p.add(loft(rings, 6, { foot: true, head: true }), c.h, c.H, { at: c.at(0, -0.105, 0.115), ...c.K });
-  moustache(p, c);
-}
-function moustache(p, c) {
-  const side = (s) => ({ at: c.at(s * 0.028, -0.06, 0.143), r: [0, 0, -s * 0.35], ...c.K });
-  p.pair((s) => p.add(box(0.055, 0.016, 0.018), c.h, c.H, side(s)));
-}
 function strawHat(p, c, colour, band) {
   const hat = [
     [-0.03, 0.36, 0.36],

@@ -50,8 +50,17 @@ static int HeldWeapon(Player& p, int worn) {
   return found == kept.end() ? style->GiveWeapon : found->second->configId;
 }
 
+// His own head, or the same one under a hat: outfits/change_head_cfg.tsv.
+static int HeadUnder(Player& p, int hat) {
+  constexpr int heads = 100;
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
+  const int shown = p.Int("Head") % heads, own = shown || !role ? shown : ParseInt(Split(role->ShowHead, ',').front());
+  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(hat);
+  return own + (piece ? ParseInt(piece->HeadSkinID) : 0);
+}
+
 void Dress(Player& p) {
-  std::map<std::string, int> seen{{"Weapon", 0}, {"Cloth", 0}, {"Wing", 0}};
+  std::map<std::string, int> seen{{"Weapon", 0}, {"Hat", 0}, {"Cloth", 0}, {"Wing", 0}};
   std::map<std::string, int64_t> strength;
   int64_t power = 20 * p.Int("Level") + PowerOfGrowth(p);
   for (auto& [slot, thing] : p.Bag(Worn).Items()) {
@@ -66,7 +75,7 @@ void Dress(Player& p) {
   for (int64_t packed : forged)
     if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed))) strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
   power += GameItemUtil::GetFightPowerByPropList(forged);
-  p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Body", seen["Cloth"]}, {"Wing", seen["Wing"]}, {"FightPower", power},
+  p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]}, {"Wing", seen["Wing"]}, {"FightPower", power},
          {"TotalAtkAdd", strength["Atk"]}, {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
 }
 

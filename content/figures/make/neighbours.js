@@ -374,6 +374,46 @@ const people = {
     },
   },
 
+  // The warden of the Crane Pass Gate: slate, with a cape like wings, and the red crown of a crane on his hat.
+  gatewarden: {
+    scale: 1.03,
+    skin: '#B98259',
+    body: {
+      wide: 1.1,
+      cloth: '#5F7488',
+      robe: '#E8E4D8',
+      sash: '#2E2F36',
+      hem: 0.44,
+      robeHem: 0.36,
+      panel: 0,
+      sleeve: 'narrow',
+      bracer: '#2E2F36',
+      trousers: '#2E2F36',
+      tails: 0,
+      extra(p, k) {
+        wear.mantle(p, '#EDEBE2', { rows: 3, low: 1.1, edge: '#2E2F36' });
+        wear.bag(p, k, 1, '#8A5F3C', BRASS, { size: [0.06, 0.2, 0.16] }); // the book in which he counts
+      },
+    },
+    head: {
+      brow: 0.02,
+      tilt: 0.06,
+      short: 1,
+      make(p, c) {
+        moustache(p, c);
+        const hat = [
+          [-0.02, 0.27, 0.27],
+          [0.02, 0.175, 0.177],
+          [0.1, 0.15, 0.152],
+          [0.15, 0.08, 0.08],
+        ];
+        const r = [-0.08, 0, 0];
+        p.add(loft(hat, 12, { head: true }), '#3B4048', c.H, { at: c.at(0, 0.09, -0.02), r, both: true, lo: 0.8, hi: 1.15 });
+        p.add(ico(0.085, 1), '#C4452F', c.H, { at: c.at(0, 0.235, -0.03), s: [1, 0.5, 1] });
+      },
+    },
+  },
+
   // Sergeant Gu: the mail of a watch that is no more, moss-green and rusty, a grey beard.
   veteran: {
     skin: OLD_SKIN,

@@ -56,9 +56,9 @@ struct IconBarTest : ScreensTest {
 
 TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
   constexpr int open = 0, hidden = 1, locked = 2, flying = 10;
-  enum { Smithy = 2, Mounts = 3, Daily = 5, Tower = 9, Lairs = 28, Arena = 12, Deeds = 18, Make = 19, Trials = 20, Looks = 21, Ranks = 22, Auction = 23, Finds = 24, Scrolls = 25, Relics = 26 };
+  enum { Smithy = 2, Mounts = 3, Daily = 5, Tower = 9, Lairs = 28, Arena = 12, Deeds = 18, Make = 19, Trials = 20, Looks = 21, Ranks = 22, Auction = 23, Finds = 24, Scrolls = 25, Relics = 26, Market = 29, Events = 30, TopUp = 31 };
   const std::vector<std::pair<int, int>> all{{Smithy, locked}, {Mounts, locked}, {Daily, locked}, {Tower, locked}, {Lairs, locked}, {Arena, locked}, {Deeds, locked},
-      {Make, locked}, {Trials, locked}, {Looks, locked}, {Ranks, locked}, {Auction, locked}, {Finds, locked}, {Scrolls, locked}, {Relics, locked}};
+      {Make, locked}, {Trials, locked}, {Looks, locked}, {Ranks, locked}, {Auction, locked}, {Finds, locked}, {Scrolls, locked}, {Relics, locked}, {Market, open}, {Events, open}, {TopUp, open}};
   struct Case {
     std::map<int, int> states;
     const char *first, *second, *functions, *firstFolded;
@@ -132,7 +132,7 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
 
 // Its own screens need the room; the functions are there when they are asked for.
 TEST_F(IconBarTest, AnInstanceHasTheUpperRowsForItself) {
-  Show({{28, 0}});  // the lairs are open
+  Show({{28, 0}, {29, 0}, {30, 0}});  // the lairs are open, the market and the events
   NetObjectManager::Scene()->SetProperty("EventID", 7);
   PooledList scene{1003};
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);

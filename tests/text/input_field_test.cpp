@@ -62,6 +62,15 @@ TEST_F(InputFieldTest, IsWrittenIntoWithKeysAndFingers) {
   EXPECT_EQ(Trace(), "end:红x布白红x布白 ");
 }
 
+TEST_F(InputFieldTest, AProposedTextIsReplacedByTyping) {
+  field->selectsAll = true;
+  field->text = "Wen the Quiet";
+  Tap({200, 140}), Type("Li");
+  EXPECT_EQ(field->text, "Li");
+  Tap({125, 140}), Type("x");  // he is writing already
+  EXPECT_EQ(field->text, "xLi");
+}
+
 TEST_F(InputFieldTest, TellsEveryChangeOnceAndMayBeSetMeanwhile) {
   field->text = "a", field->text = "a";
   EXPECT_EQ(Trace(), "a ");

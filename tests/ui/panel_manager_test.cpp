@@ -113,6 +113,18 @@ TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
   EXPECT_EQ(Open(), "(Cc1000) ");
 }
 
+TEST_F(PanelsTest, TheBackKeyFindsEveryWayOut) {
+  P::OpenPanel("HudPanel");  // stands there always, whatever its buttons are called
+  P::OpenPanel("AaPanel")->node->Find("Close")->name = "other";
+  auto press = [] { P::PhysicalClosePanel(), Pointers::Deliver(), Scene::Frame(0.01); };
+  Ref<Node> button = P::GetPanelTransform("AaPanel")->Find("other");
+  press();
+  EXPECT_TRUE(P::IsOpen("AaPanel"));
+  button->Get<TriggerListener>()->triggers.push_back({PointerKind::Click, {.target = P::GetPanel("AaPanel"), .handler = "OnCloseEvent"}});
+  press();
+  EXPECT_EQ(Open(), "Hud1000 ");
+}
+
 TEST_F(PanelsTest, OneThatFailsCostsItself) {
   LampPanel::at["start"] = [](LampPanel&) { throw std::runtime_error("broken"); };
   P::CreateInstance();

@@ -32,9 +32,9 @@ class EquipContrastPanel : public TipsCard {
 
   // In hundredths of a percent for percentages; by property, in the order of the piece.
   using Amounts = std::vector<std::pair<int, int>>;
-  static Amounts AmountsOf(const Ref<NetObject>& piece) {
+  static Amounts AmountsOf(const Ref<NetObject>& piece, bool withItsPlace = false) {  // the last three are what the place adds
     Amounts amounts;
-    for (int i = 0; piece && i < 6; ++i)
+    for (int i = 0; piece && i < (withItsPlace ? 9 : 6); ++i)
       if (const int64_t packed = piece->GetPropLong("AddProp" + std::to_string(i)); packed > 0) Add(amounts, GameItemUtil::GetPropertyType(packed), GameItemUtil::GetPropertyValue(packed));
     return amounts;
   }
@@ -59,7 +59,7 @@ class EquipContrastPanel : public TipsCard {
     ShowTexts(piece, isWorn);
     ShowRival(isWorn || !row || !MayWear(*row) ? nullptr : worn);
     Write(ui.wornName, isWorn ? GetLanguageText("tips_worn") : worn ? GameItemUtil::GetLanguageThenFormat("tips_instead", {GameItemUtil::GetItemName(worn->ConfigID())}) : "");
-    ShowLines(AmountsOf(piece), isWorn || !worn ? Amounts() : AmountsOf(worn), !isWorn && worn);
+    ShowLines(AmountsOf(piece, isWorn), isWorn || !worn ? Amounts() : AmountsOf(worn), !isWorn && worn);
   }
 
   static Ref<NetObject> OfCompanion(const std::string& kind) {

@@ -68,6 +68,7 @@ class RefiningMainPanel : public ForgePage {
     SetActive(cell.ui.mark, CanRefine(own) || CanRefine(gems));
   }
   void ShowPiece(const WornPiece* piece) override {
+    for (auto& block : {ui.god_weapons, ui.gem}) SetActive(block, piece);
     ShowKind(piece, Piece, ui.god_weapons->node);
     ShowKind(piece, Gems, ui.gem->node);
     SetActive(ui.m_MoneyBtn, piece);

@@ -28,7 +28,8 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
 
 int WornPiece::Level() const { return MainPlayer()->GetRecordValue("part_level_rec", slot - 1, 1).GetInt(); }
 std::string WornPiece::Name() const {
-  return GameItemUtil::GetLanguage(isBox ? "text_weapon_box" : "name_" + std::to_string(thing->ConfigID()));
+  const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(thing->ConfigID()));
+  return isBox ? GameItemUtil::GetLanguageThenFormat("text_weapon_box", {name}) : name;
 }
 ItemLook WornPiece::Look() const { return isBox ? ItemLook{0, "20191001", Color()} : FindLook(thing); }
 

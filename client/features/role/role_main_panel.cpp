@@ -4,6 +4,7 @@
 #include "net/cross_controller.h"
 #include "tables/roles.h"
 #include "ui/motion/digit_view.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -43,6 +44,7 @@ class RoleMainPanel : public UIBase {
   }
   void OnStart() override {
     role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"));
+    ShowLocks(uiName);
     if (ui.renderRotation) ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
     ShowExperience();
     ShowPower();

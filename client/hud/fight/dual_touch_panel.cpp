@@ -409,7 +409,8 @@ class DualTouchPanel : public UIBase {
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;
-    SetActive({card, "get"}, MayTakeGift()), SetActive({card, "describe"}, !MayTakeGift());
+    for (const char* part : {"get", "name"}) SetActive({card, part}, MayTakeGift());
+    SetActive({card, "describe"}, !MayTakeGift());
     SetLanguageTextFormat({card, "describe"}, Setting("NewPlayerWelfare", "GiveTip"), {m_player->GetPropInt("CurEquipGiveLevel")});
     SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
     SetText({card, "value"}, gift->count);

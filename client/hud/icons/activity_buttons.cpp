@@ -103,7 +103,7 @@ void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowSevenDays();
   SwitchShowWeddingBtn();
   SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
-  SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
+  SwitchShowFortuneCat();
 }
 void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
   SwichShowActivityRcchargeButton();
@@ -111,7 +111,7 @@ void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
   SwitchShowTimeLimitActBtns();
   SwichShowSuperRecharge();
   SwichShowTimeLimit();
-  SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
+  SwitchShowFortuneCat();
   SwitchHideTopButton(m_isTopInfoVisible, true);
 }
 
@@ -159,6 +159,9 @@ void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
   const bool mayStand = !IsFBScene() && !CountsLevels(event) && !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
   SetActive(ui.ActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteTool));
   SetActive(ui.LocalActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteLocal));
+}
+void CityFunctionIconUIPanel::SwitchShowFortuneCat() {  // its screen is still to come
+  SetActive(ui.FortuneCat, FindClass("FortuneCatPanel") && Manage::ShowActPosBtn(ActivityPos::FortuneCat));
 }
 void CityFunctionIconUIPanel::SwichShowSuperRecharge() { SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift))); }
 

@@ -240,6 +240,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void SwichShowActivityRcchargeButton();
   void SwichShowElvesFestivalButton();
   void SwitchShowTimeLimitActBtns();
+  void SwitchShowFortuneCat();
   void SwichShowSuperRecharge();
   void SwichShowTimeLimit();
   void SetFesState(ActivityPos position, const Ref<TriggerListener>& button);

@@ -128,6 +128,12 @@ void TaskRunner::Run(int id, bool isTapped) {
   if (task->Status() == TaskStatus::Running && task->taskTarget) Go(id, PlaceOf(*row, step, false), false);
 }
 
+void TaskRunner::CloseItsWindow(int id) {
+  auto step = RowFor<TaskDefineCfgLoader>(id);
+  Row<HyperlinkEventCfg> link = step ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(step->ProcessHrefevent) : nullptr;
+  if (link && HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) ClosePanel(std::string(Split(link->Args, ',')[0]));
+}
+
 // ---- flying shoes
 
 bool TaskRunner::IsNearWithShoes(int id) {

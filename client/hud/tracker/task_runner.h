@@ -7,5 +7,6 @@ namespace TaskRunner {
 void Run(int task, bool isTapped);  // an automatic run waits while a new function is being presented
 void Fly(int task);                 // the same by flying shoes, at once
 void GoToGiver(int task);           // who has it, to talk to him
+void CloseItsWindow(int task);      // the one that the step has opened, now that all is done there
 bool IsNearWithShoes(int link);     // flying there would be no use, which the player is told
 }  // namespace TaskRunner

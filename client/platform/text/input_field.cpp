@@ -136,8 +136,8 @@ PointerKinds InputField::Receives() const {
 void InputField::OnPointer(PointerKind kind, PointerEvent& event) {
   switch (kind) {
     case PointerKind::Down:
-      Pointers::Select(node);
-      edit_.MoveTo(PlaceAt(event), Input::IsHeld("Left Shift"));
+      if (const bool comes = !focused_; Pointers::Select(node), comes && selectsAll) edit_.SelectAll();
+      else edit_.MoveTo(PlaceAt(event), Input::IsHeld("Left Shift"));
       return Edited();
     case PointerKind::Drag:
       edit_.MoveTo(PlaceAt(event), true);

@@ -14,6 +14,7 @@ class InputField : public Text, public PointerReceiver {
   FIELD(InputContent, content);  // a password is shown as dots, and is neither copied nor told to tools
   FIELD(int, limit);             // characters, as CharCount counts them; 0: none
   FIELD(bool, multiline);
+  FIELD(bool, selectsAll);       // whoever comes to it types anew; another tap sets the caret
   FIELD(Look<std::string>, placeholder, this);  // shown while there is no text
   FIELD(Look<Color>, placeholderColor, this, Color{0.384f, 0.345f, 0.29f, 1});
   FIELD(Look<Color>, caretColor, this, Color{0.169f, 0.149f, 0.133f, 1});

@@ -49,6 +49,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   Ref<Node> branching, worldmap, map, icon, player, pathParent, pathPoint;
   Ref<LoopVerticalScrollView> list;
   Ref<Dropdown> lines;
+  Ref<TriggerListener> hunt;
 
   void Init() override {
     FollowRedPoints(node);
@@ -60,6 +61,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     markers = {patterns, map->Find("info")};
     list = GetTargetComponent<LoopVerticalScrollView>("branching/VerticalScrollView");
     lines = GetTargetComponent<Dropdown>("branching/Dropdown");
+    hunt = GetTargetComponent<TriggerListener>("branching/on_hook_Button");
     world = New<WorldMap>(GetTargetNode("worldmap/Image"), GetTargetComponent<Rect>("worldmap/range"), PlayerLocation, HandPoint);
     list->totalCount = 0;
     list->SetHandler({this, &MapPanel::ItemShowHandler});
@@ -73,6 +75,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowWorld(false);
     m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);
     if (m_monsterDic) list->Resume(m_monsterDic->Count(), std::max(m_selectIndex, 0));
+    ShowHuntButton();
     if (auto drag = map->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
     KeepInFrame();
     if (markers.People().empty() && map->Find("info")->ChildCount() == 0) SetupMap();
@@ -237,6 +240,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   void ChooseMonster(int, Ref<Node> button) {
     m_mapUiCfg = m_goDic[button.get()];
     m_selectIndex = list->GetIndex(button);
+    ShowHuntButton();
     list->Refresh();
     const auto found = GameItemUtil::FindNpcPos(m_mapUiCfg->SceneID, ParseInt(m_mapUiCfg->MonsterID));
     Center(found.empty() ? m_mapUiCfg->Position() : found.back().position);
@@ -265,6 +269,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     GoTo(*row, row->ProcessHrefevent, true);
   }
 
+  void ShowHuntButton() { if (hunt) hunt->interactable = m_selectIndex >= 0; }
   HANDLER(on_hook_Button);
   void on_hook_Button() {
     if (std::exchange(m_selectIndex, -1) == -1 || !m_mapUiCfg) return;

@@ -221,11 +221,31 @@ void PanelManager::ClosePanelPreload(const std::string& guidePanel) {
       ClosePanel(panel->uiName);
 }
 
-static Ref<Node> FindShown(const Ref<Node>& node, std::string_view name) {
-  if (!node->IsActiveSelf()) return nullptr;
-  if (node->name == name) return node;
-  for (auto& child : node->Children()) if (Ref<Node> found = FindShown(child, name)) return found;
+// ---- the back key
+
+static Ref<Node> FindNode(const Ref<Node>& node, bool onlyShown, auto fits) {
+  if (onlyShown && !node->IsActiveSelf()) return nullptr;
+  if (fits(node)) return node;
+  for (auto& child : node->Children()) if (Ref<Node> found = FindNode(child, onlyShown, fits)) return found;
   return nullptr;
+}
+
+static bool IsCloseButton(const Ref<Node>& node) {
+  static constexpr std::string_view names[] = {"close", "closebtn", "exit", "cancel", "cancelbtn", "no", "nobtn"};
+  Ref<TriggerListener> button = node->Get<TriggerListener>();
+  if (!button) return false;
+  const std::string name = LowerCase(node->name);
+  return std::ranges::count(names, std::string_view(name).substr(name.starts_with("m_") ? 2 : 0)) ||
+         std::ranges::count(button->triggers, "OnCloseEvent", [](auto& trigger) { return trigger.listener.handler; });
+}
+
+// The shown button named "Close"; in a window that has none at all, the one that closes it or says no. What always
+// stands on the screen is no window.
+static Ref<Node> FindCloseButton(const Ref<UIBase>& panel) {
+  auto isNamed = [](const Ref<Node>& node) { return node->name == "Close"; };
+  if (Ref<Node> shown = FindNode(panel->node, true, isNamed)) return shown->Get<TriggerListener>() ? shown : nullptr;
+  if (FindNode(panel->node, false, isNamed) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) return nullptr;
+  return FindNode(panel->node, true, IsCloseButton);
 }
 
 // The back key of a device, and Escape, unless it opens the developers' console. While somebody writes, it ends that.
@@ -235,10 +255,16 @@ void PanelManager::OnUpdate() {
   if (back && !wrote && !writes_) PhysicalClosePanel();
 }
 
+static bool IsBehindAnother(const Ref<UIBase>& panel, const Ref<Node>& button) {
+  const Box2 area = ScreenArea(*button->GetRect());
+  const Ref<Node> met = Pointers::At({area.x + area.width / 2, area.y + area.height / 2});
+  const Ref<UIBase> above = met ? met->GetAbove<UIBase>() : nullptr;
+  return above && above != panel && above->sortingOrder > panel->sortingOrder;
+}
+
 void PanelManager::PhysicalClosePanel() {
   std::vector<Ref<UIBase>> panels = OpenPanels();
   std::ranges::stable_sort(panels, std::greater(), &UIBase::sortingOrder);
   for (auto& panel : panels)
-    if (Ref<Node> button = FindShown(panel->node, "Close"); button && button->GetByName("TriggerListener"))
-      return Pointers::Click(button);
+    if (Ref<Node> button = FindCloseButton(panel); button && !IsBehindAnother(panel, button)) return Pointers::Click(button);
 }

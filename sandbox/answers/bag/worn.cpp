@@ -71,6 +71,7 @@ void Dress(Player& p) {
     for (auto& [property, amount] : StrengthOf(*piece)) strength[property] += int64_t(double(amount) * share);
     power += int64_t(piece->EquipScore * share);
   }
+  TellWhatPlacesAdd(p);
   const std::vector<int64_t> forged = ForgedGains(p);
   for (int64_t packed : forged)
     if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed))) strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
@@ -82,7 +83,7 @@ void Dress(Player& p) {
 ANSWERS {
   When(NewRole, [](Player& p) {  // nobody takes to the road with empty hands
     constexpr int hand = 1, sword = 20000001, fan = 20000002, fans = 2;
-    p.Bag(Worn).PutAt(hand, p.Int("Prof") == fans ? fan : sword);
+    if (Ref<Item> weapon = p.Bag(Worn).PutAt(hand, p.Int("Prof") == fans ? fan : sword)) ThingMade(p, *weapon);
     Dress(p);
   });
 

@@ -21,6 +21,22 @@ Thing* OwnerAt(Player& p, int slot) {
 
 static int64_t Pack(int property, int64_t amount) { return property < 100 || amount < 1 ? 0 : ParseLong(std::to_string(property) + std::to_string(amount)); }
 
+void TellWhatPlacesAdd(Player& p) {
+  constexpr std::string_view added[] = {"AddProp6", "AddProp7", "AddProp8"};
+  Records places = p.Record("part_level_rec");
+  auto tell = [&](Item& thing, int slot) {
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
+    if (!piece) return;
+    const int64_t own[] = {piece->AddProp0, piece->AddProp1, piece->AddProp2};
+    for (int k = 0; k < 3; ++k) {
+      const int64_t sum = slot > 0 ? Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places.Get(slot - 1, 4 + k).GetDouble())) : 0;
+      if (thing.Long(added[k]) != sum) thing.Set(added[k], sum);
+    }
+  };
+  for (auto& [slot, thing] : p.Bag(Worn).Items()) tell(*thing, slot);
+  for (auto& [slot, thing] : p.Bag().Items()) tell(*thing, 0);
+}
+
 enum Kind { Piece = 1, Gems };
 static double RefinedShare(const Thing& owner, int slot, Kind kind) {
   auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, kind);

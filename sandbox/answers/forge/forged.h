@@ -13,5 +13,6 @@ Thing* OwnerAt(Player& player, int slot);  // of gems, refining and soul casting
 // What all of it gives: levels of places, gems, suits, washed lines, and sums over all that is worn. Packed properties.
 std::vector<int64_t> ForgedGains(Player& player);
 double ForgedShare(Player& player, int slot);  // refining and soul casting: 0.1 is 10 % more of what the piece gives
+void TellWhatPlacesAdd(Player& player);  // to the pieces that are worn there, for their tips
 
 }  // namespace sandbox

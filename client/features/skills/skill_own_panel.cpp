@@ -1,6 +1,7 @@
 #include "features/skills/player_styles.h"
 #include "features/skills/skill_select_panel.h"
 #include "hud/skills/dual_touch_utils.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/items/things.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -75,6 +76,7 @@ class SkillOwnPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
+    ShowLocks(uiName);
     const std::vector<int> all = ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID(), active = PlayerStyles::Active();
     std::vector<int> others;
     for (int style : all) if (style != trial && std::ranges::find(active, style) == active.end()) others.push_back(style);

@@ -23,7 +23,7 @@ static const ChatModuleManager::Lines& Lines() { return ChatModuleManager::GetCh
 
 void ChatStrip::SetUp(const Manifest& widgets) {
   ui = widgets;
-  SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel"); }});
+  SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {int(CHAT_CHANNEL::Integrated)}); }});  // where he can answer
   SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
   SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
   ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});

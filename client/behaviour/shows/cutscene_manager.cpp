@@ -90,7 +90,7 @@ void CutsceneManager::PutIn(const Ref<Node>& placeholder) {
   actor->node->SetLocalRotation({1, 0, 0, 0});
   actor->SetLayer(Layer::Default);
   actor->ShadowMode(EntityShadowMode::None);  // it would stay where the entity is
-  if (Ref<PlayerEntity> player = actor.As<PlayerEntity>()) player->SetWeaponLayer("Default", false);
+  if (Ref<PlayerEntity> player = actor.As<PlayerEntity>()) player->SetWeaponLayer("Default", false), player->SetWingLayer("Default");
 
   Ref<Node> figure = animator->node;
   figure->SetLocalPosition(placeholder->LocalPosition());

@@ -32,6 +32,7 @@ class PlayerEntity : public BaseEntity {
   void EquipWing(int equipment);
   void UnequipWing() { EffectManager::Stop(equippedWing_); }
   void SetWingAnimState(bool runs);
+  void SetWingLayer(std::string_view layer) { if (equippedWing_) equippedWing_->SetLayerName(layer); }
   void ChangeHead(const std::string& skin) { head_.Want(skin), StartRoutine(Dress()); }
   void ChangeBody(const std::string& skin) { body_.Want(skin), StartRoutine(Dress()); }
   void ChangePlayerShader(const std::string& shader);

@@ -1,3 +1,4 @@
+#include "behaviour/shows/show_stage.h"
 #include "core/timers/object_life.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/players/player_entity.h"
@@ -7,6 +8,7 @@
 #include "ui/panel.h"
 
 struct TaskSectionPanelManifest {
+  WIDGET(Rect, card);
   WIDGET(Rect, bg);  // these four go first
   WIDGET(Rect, bg1);
   WIDGET(Rect, image);
@@ -25,6 +27,7 @@ struct TaskSectionPanelManifest {
 };
 
 // The card of a new chapter. It stands for two seconds, then folds up and is gone. Opened with the task that began it.
+// Shows and talks come first: it would lie on their words.
 class TaskSectionPanel : public UIBase {
   HANDLER(DestroyPanle);
   FIELD(Ref<SimpleTween>, m_tween);  // the end; it calls DestroyPanle
@@ -36,9 +39,15 @@ class TaskSectionPanel : public UIBase {
   std::array<Ref<Rect>, 4> Folding() const { return {ui.mask, ui.mask1, ui.line, ui.line1}; }
   std::array<Ref<Rect>, 2> Sliding() const { return {ui.left, ui.right}; }
 
+  static bool IsInTheWay() {
+    const auto talks = {"TaskChatPanel", "TaskCameraPanel", "TaskReceivePanel", "TaskChoosePanel", "ChaptersPromptPanel"};
+    return ShowStage::IsAny() || std::ranges::any_of(talks, PanelManager::IsOpen);
+  }
+
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     time = 0;
+    SetActive(ui.card, !IsInTheWay());
     Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Data().Count() > 0 ? Data().GetInt(0) : 0);
     if (!task || task->chapterInfo.size() < 3) return;
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
@@ -48,8 +57,11 @@ class TaskSectionPanel : public UIBase {
     for (auto& rect : Sliding()) rect->SetAnchoredPosition(rect->AnchoredPosition() + Vec2(aside, 0));
   }
   void OnUpdate() override {
+    if (time > shown + folds) return;
+    SetActive(ui.card, !IsInTheWay());
+    if (IsInTheWay()) return;
     const float before = std::exchange(time, time + FrameClock::FrameTime());
-    if (time < shown || before > shown + folds) return;
+    if (time < shown) return;
     if (before < shown) Begin();
     const float share = std::min(1.0f, (time - shown) / folds);
     for (auto& rect : Folding()) if (rect) rect->SetSize({sizes[rect.get()].x * (1 - share), sizes[rect.get()].y});

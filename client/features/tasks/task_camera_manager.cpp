@@ -50,6 +50,7 @@ struct TaskCameraPanelManifest {
 
 // What somebody says there, and the button that ends it. Opened with his config id; 0 is the player himself.
 class TaskCameraPanel : public UIBase {
+  HANDLER(GoOn);  // a tap on the words does the same
   TaskCameraPanelManifest ui;
   Ref<BaseEntity> cacheNpcEnt;
   int cacheTaskID = -1;
@@ -76,6 +77,7 @@ class TaskCameraPanel : public UIBase {
     if (row && !row->TalkList.empty())
       AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))], PanelManager::cachePanelMgrTransform());
   }
+  void GoOn() { OnClickSkipBtn(0, nullptr); }
   void OnClickSkipBtn(int, Ref<Node>) {
     const int task = cacheTaskID;
     const int64_t npc = cacheNpcEnt ? cacheNpcEnt->ID() : 0;

@@ -166,7 +166,7 @@ class LevelMaking {
       block.low += origin_.y, block.high += origin_.y;
     }
     bundle_.Add(plan_.name + "_ways", "NavMesh", NavMesh::Build(walk, {.step = 0.6f}));  // up to a pier from the shore
-    AddRoot("Surroundings").Components = {MakeComponent("Surroundings", place_.surroundings),
+    AddRoot("Surroundings").Components = {MakeComponent("Surroundings", plan_.hour.empty() ? place_.surroundings : plan_.hour),
                                           MakeComponent("NavMeshSource", {"mesh", bundle_.Find("NavMesh", plan_.name + "_ways")})};
   }
 

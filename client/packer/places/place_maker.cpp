@@ -20,6 +20,8 @@ class PlaceMaker : public Maker {
       for (auto& [name, from] : list.items()) {
         LevelPlan plan{.name = name, .place = from.at("place"), .spawn = from.value("spawn", ""), .small = from.value("small", ""), .debut = from.value("debut", "")};
         if (from.contains("at")) plan.at = {from["at"].at(0), from["at"].at(1), from["at"].at(2)};
+        const Json hour = from.value("hour", Json::object());
+        for (auto& [field, value] : hour.items()) plan.hour.insert(plan.hour.end(), {field, value.get<std::string>()});
         PlanLevel(packer, plan, from.dump());
       }
     } catch (const Json::exception& error) {

@@ -2,6 +2,7 @@
 
 // content/cutscenes/NAME.txt is the template "NAME" in "cutscenes/name.bundle".
 class CutsceneMaker : public Maker {
+  int Version() const override { return 2; }
   void Plan(Packer& packer) override {
     for (const std::string& file : packer.Files("cutscenes", ".txt")) {
       const std::string name = StemOf(file), flight = CutsceneText::FlightOf(name);

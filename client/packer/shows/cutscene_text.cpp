@@ -85,7 +85,7 @@ ComponentData CutsceneText::ReadShot(const SheetLine& line) {
 
 static ComponentData MakeCamera() {  // sees what the cut-scene has brought along, and nobody else
   return MakeComponent("Camera", {"depth", "1", "fieldOfView", "45", "cullingMask",
-                                  "all;-UI;-UIModel;-HideLayer;-FacadeLayer;-Player;-NPC;-TaskNPC;-Pet;-Mount;-Weapon"});
+                                  "all;-UI;-UIModel;-HideLayer;-FacadeLayer;-Player;-NPC;-TaskNPC;-Pet;-Mount;-Weapon;-Effect"});
 }
 
 void CutsceneText::TakeCamera(const SheetLine& line) {

@@ -3,7 +3,7 @@
 #include "platform/draw/camera.h"
 
 CloseUp::CloseUp(const Ref<BaseEntity>& who) {
-  constexpr float distance = 1.7320508f, above = 0.5176381f, lower = 0.2f;
+  constexpr float distance = 1.7320508f, above = 0.5176381f, lower = 0.05f;  // hats fit in
   Ref<Camera> main = Camera::Main();
   if (!who || !main) return;
   const Vec3 forward = who->node->Rotation() * Vec3(0, 0, 1);

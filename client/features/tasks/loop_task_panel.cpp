@@ -82,8 +82,15 @@ class LoopTaskPanel : public UIBase {
     SetActive(ui.content, isThere), SetActive(ui.award, isThere);
     ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
     ui.immediately->disabled = !(isThere && info.loopStatus == 0);
+    ui.go->disabled = !isThere;
     if (isThere) ShowTaskContent();
-    else SetText(ui.headline, GetLanguageText("loop_not_yet")), SetText(ui.accomplish, "");
+    else SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_77", {FirstLevel()})), SetText(ui.accomplish, "");
+  }
+  int FirstLevel() const {
+    int first = 0;
+    for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
+      if (task.Line == int(loop_.line) && (first == 0 || task.MinJoinLevel < first)) first = task.MinJoinLevel;
+    return first;
   }
   void ShowTaskContent() {
     const auto task = TaskBook::Find(info.taskID);

@@ -231,7 +231,7 @@ static Ref<Node> FindNode(const Ref<Node>& node, bool onlyShown, auto fits) {
 }
 
 static bool IsCloseButton(const Ref<Node>& node) {
-  static constexpr std::string_view names[] = {"close", "closebtn", "exit", "cancel", "cancelbtn", "no", "nobtn"};
+  static constexpr std::string_view names[] = {"close", "closebtn", "esc", "exit", "return", "cancel", "cancelbtn", "no", "nobtn"};
   Ref<TriggerListener> button = node->Get<TriggerListener>();
   if (!button) return false;
   const std::string name = LowerCase(node->name);

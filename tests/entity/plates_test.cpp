@@ -77,6 +77,26 @@ TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
   EXPECT_EQ(Seen(), "Li|");
 }
 
+TEST_F(PlatesTest, NamesOfPeopleWhoStandTogetherNeverLieOnOneAnother) {
+  std::vector<Ref<PlayerEntity>> others;
+  for (int i = 0; i < 12; ++i) others.push_back(AddPlayer(20 + i, start + Vec3(float(i % 4) * 0.4f, 0, float(i / 4) * -0.5f), {{"Name", "Wanderer"}}));
+  for (auto& other : others) Stand(other);
+  for (int i = 0; i < 20; ++i) Draw();
+  const Ref<Node> panel = PanelManager::GetPanelTransform("ModelTopPanel");
+  std::vector<Box2> read;
+  for (auto& text : panel->GetAllBelow<Text>()) {
+    Ref<CanvasGroup> group = text->node->GetAbove<CanvasGroup>();
+    if (!text->node->IsActive() || text->text.Get().empty() || (group && group->opacity == 0)) continue;
+    const Vec3 middle = panel->ToLocal(text->node->Position());
+    const Vec2 size = text->PreferredSize();
+    for (const Box2& other : read)
+      EXPECT_FALSE(std::abs(other.x - middle.x) < (other.width + size.x) / 2 - 1 && std::abs(other.y - middle.y) < size.y / 2) << text->Caption();
+    read.push_back({middle.x, middle.y, size.x, size.y});
+  }
+  EXPECT_GT(read.size(), 1u);
+  EXPECT_LT(read.size(), 13u) << "there was room for all";
+}
+
 TEST_F(PlatesTest, NamesGiveWayToWhatIsReadOnTheScreen) {
   Stand(player);
   auto opacity = [] {

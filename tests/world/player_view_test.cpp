@@ -25,10 +25,9 @@ struct PlayerViewTest : EntityTest {
   Vec3 Head() const { return player->CameraAimPosition() + Vec3(0, view->lookAtHeight, 0); }
 };
 
-TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWalls) {
+TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWallsOrBehindTheHouse) {
   const unsigned solid = Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default});
-  constexpr float nearest = 6.05f;
-  int nearer = 0;
+  int nearer = 0, behind = 0;
   std::vector<Vec3> spots;
   for (auto& spot : Scene::Find("Spawns")->Children()) spots.push_back(spot->Position());
   for (float x = 20; x < 110; x += 15)  // and all over the village, houses among them
@@ -37,17 +36,35 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWalls) {
     player->SetPosition(spot);
     for (float yaw = 0; yaw < 360; yaw += 45) {
       view->targetXRotation = 10, view->targetYRotation = yaw;
-      Run(2);
-      const Vec3 way = camera->node->Position() - Head();
-      if (glm::length(way) < nearest) {  // close to a wall it looks through that one, and sees all of him
-        EXPECT_GT(glm::length(way), 5.95f) << spot.x << " " << spot.z << " " << yaw;
-        continue;
-      }
-      EXPECT_FALSE(Physics::Ray(Head(), glm::normalize(way), glm::length(way), solid)) << spot.x << " " << spot.z << " " << yaw;
+      Run(3);
+      const Vec3 eye = camera->node->Position(), way = eye - Head();
+      EXPECT_GT(glm::length(way), 2) << "he fills the picture";
       nearer += glm::length(way) < 9;
+      auto wall = Physics::Ray(Head(), glm::normalize(way), glm::length(way), solid);
+      if (!wall || glm::length(way) < 2.75f) continue;  // he stands at the wall: it comes no nearer
+      ++behind;
+      EXPECT_LT(wall->distance, 8) << spot.x << " " << spot.z << " " << yaw;
+      EXPECT_FALSE(Physics::Ray(eye, {0, 1, 0}, 30, solid)) << "in a house: " << spot.x << " " << spot.z << " " << yaw;
     }
   }
   EXPECT_GT(nearer, 0) << "no wall stood in its way";
+  EXPECT_GT(behind, 0) << "it never looked through a house";
+}
+
+TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
+  view->UseValueResetCamera(12, 270, false);
+  auto thin = [](const Ref<BaseEntity>& entity) { return entity->Renderers().front()->GetValues().GetFloat("_Thin"); };
+  const Vec3 toCamera = glm::normalize((camera->node->Position() - Head()) * Vec3(1, 0, 1));
+  Ref<BaseEntity> aunt = Add(8, 5002, player->Position() + toCamera * 1.5f);
+  Until([&] { return aunt->Ready(); });
+  Run(0.5f);
+  EXPECT_GT(thin(aunt), 0.5f);
+  EXPECT_EQ(thin(player), 0);
+  for (const Vec3 place : {toCamera * -1.5f, camera->node->Right() * 1.5f}) {  // behind him, beside him
+    aunt->SetPosition(player->Position() + place);
+    Frame();
+    EXPECT_EQ(thin(aunt), 0);
+  }
 }
 
 TEST_F(PlayerViewTest, AxesWalkThePlayerAsTheCameraLooks) {

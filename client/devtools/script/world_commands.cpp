@@ -12,6 +12,7 @@
 #include "net/subscriptions.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/toggle.h"
+#include "play/cameras/free_cam_third_person_controller.h"
 #include "scenes/streaming/scene_trunk_mgr.h"
 #include "world/scene_manager.h"
 
@@ -137,6 +138,20 @@ struct WalkCommand : ScriptCommand {
   bool arrived_ = false;
 };
 REGISTER_AS(WalkCommand, "script walk");
+
+// look YAW [PITCH] [DISTANCE]: turns the player's view; 0 looks from the east to him, 90 from the north.
+struct LookCommand : ScriptCommand {
+  Routine Run() override {
+    Ref<FreeCamThirdPersonController> view = FreeCamThirdPersonController::OfMainPlayer();
+    if (!view) throw ScriptError("there is no player yet");
+    view->targetYRotation = view->NormalizeAngle(float(Number(1, view->targetYRotation)));
+    view->targetXRotation = float(Number(2, view->targetXRotation));
+    view->SetTargetDistance(float(Number(3, view->targetDistance)));
+    Callback<bool()> isThere{this, [view] { return std::abs(std::remainder(view->targetYRotation - view->realYRotation, 360.0f)) < 0.5f; }};
+    co_await WaitFor("the view does not turn", 10, isThere);
+  }
+};
+REGISTER_AS(LookCommand, "script look");
 
 // watch NAME moves|stands [SECONDS]: until somebody around the player does; where that is, and how much health he has.
 struct WatchCommand : ScriptCommand {

@@ -57,6 +57,7 @@ void EntityLook::OnRendererChange() {
   for (auto& renderer : renderers_) renderer->castsShadow = shadowMode_ == EntityShadowMode::High;
   if (perObjectLighting_) for (auto& renderer : renderers_) Light(*renderer);
   if (!entityColorStack_.empty() && SearchMaterials()) Tint(Multiply(entityColorStack_));
+  if (thin_ > 0) ApplyThin();
 }
 
 void EntityLook::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) {
@@ -117,6 +118,18 @@ void EntityLook::UpdateFlashColor() {
   flashRemain_ = std::max(0.0f, flashRemain_ - FrameClock::FrameTime());
   const float left = flashRemain_ / FLASH_TIME;
   for (auto& tinted : materialsCache_) tinted.material->SetFloat("_FlashIntensity", left * left);
+}
+
+void EntityLook::SetThin(float share) { if (std::exchange(thin_, share) != share) ApplyThin(); }
+void EntityLook::ApplyThin() {
+  static const ValueName name = "_Thin";
+  for (auto& renderer : renderers_) {
+    if (!renderer) continue;
+    ShaderValues values = renderer->GetValues();
+    std::erase_if(values.entries, [](auto& entry) { return entry.name == name; });
+    if (thin_ > 0) values.SetFloat(name, thin_);
+    renderer->SetValues(std::move(values));
+  }
 }
 
 // ---- shadow

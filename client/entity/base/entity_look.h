@@ -39,6 +39,8 @@ class EntityLook : public EntityBody {
   void RevertColor() { Tint({1, 1, 1, 1}); }  // until the next change
   void Flash(Color color = {1, 1, 1, 1});     // fades within half a second
 
+  void SetThin(float share);  // so much of it is left out, so that one sees through it
+
   EntityShadowMode ShadowMode() const { return shadowMode_; }
   void ShadowMode(EntityShadowMode mode);
   void RefreshShadowSettings() { OnSetupShadowQuality(); }
@@ -65,6 +67,7 @@ class EntityLook : public EntityBody {
   void SetVisible(bool visible);
   void ApplyLayer(int layer);
   void Tint(Color tint);
+  void ApplyThin();
   bool SearchMaterials();
 
   int hideCount_ = 0;
@@ -78,7 +81,7 @@ class EntityLook : public EntityBody {
   std::vector<Color> entityColorStack_;
   struct Tinted { Ref<Material> material; Color own; };
   std::vector<Tinted> materialsCache_;  // the entity's own copies, made when they are first needed
-  float flashRemain_ = -1;
+  float flashRemain_ = -1, thin_ = 0;
 
   EntityShadowMode shadowMode_ = EntityShadowMode::Default;
   Ref<Node> fakeShadowPlane_;

@@ -3,11 +3,11 @@
 #include "ui/widgets/widget_of.h"
 
 // Keeps its node where a node of the world is on the screen. What it lists hides while the entity there is
-// hidden or no camera sees it.
+// hidden or no camera sees it. What is read at its foot gives way to the main screen, and to the plates of who is nearer.
 class UIFollowTarget : public Component {
  public:
   FIELD(Vec2, offsetPosition, 0.0f, 0.0f);  // from there, in canvas units
-  FIELD(Vec2, words, 0.0f, 0.0f);  // about as much room as is read at its foot: it gives way to the main screen. 0: it stays
+  FIELD(Vec2, words, 0.0f, 0.0f);  // about as much room as is read there. 0: it never gives way
   Ref<Rect> range;  // the rectangle that it moves in
 
   void FollowTransform(Ref<Node> target);  // lists what is shown in its node; without a target it expires
@@ -21,14 +21,25 @@ class UIFollowTarget : public Component {
 
  private:
   enum class FollowState { None, Active, Expired };  // Expired: the target is gone
+  void OnEnable() override { all_.push_back(this); }
+  void OnDisable() override { std::erase(all_, this); }
   void OnLateUpdate() override;
   void EntityVisibleCam();
   bool IsSeen() const { return !entity_ || (entity_->visibleCam() && entity_->IsVisible()); }
   void ChildActive(bool show);
   void GiveWay();
+  Box2 Words(Vec2 size) const;  // where they are read, in the node's own space
+
+  static void ShareRoom();
+  bool GoesBefore(const UIFollowTarget& other) const;
+  static inline std::vector<UIFollowTarget*> all_;  // who goes first has his place, others move up or fade
 
   Ref<Node> target_;
   Ref<BaseEntity> entity_;  // that the target belongs to, if any
   std::vector<Ref<Node>> children_;
   FollowState state_ = FollowState::None;
+  Vec2 place_{0}, read_{0};              // where it belongs in its range; the size of what is read
+  float depth_ = 0;                      // metres from the camera
+  float raised_ = 0, raise_ = 0;         // above its place: now, and soon
+  bool isSeen_ = false, hasRoom_ = true;
 };

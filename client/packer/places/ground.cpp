@@ -119,9 +119,10 @@ Ref<Mesh> Solids::FloorMesh() const {
   return mesh;
 }
 
-static bool IsWide(const WalkGround::Block& block) {
-  constexpr float width = 3.5f;
-  return std::max(glm::distance(block.corners[0], block.corners[1]), glm::distance(block.corners[1], block.corners[2])) >= width;
+static bool IsWide(const WalkGround::Block& block) {  // no railing
+  constexpr float width = 3.5f, depth = 0.5f;
+  const auto [less, more] = std::minmax({glm::distance(block.corners[0], block.corners[1]), glm::distance(block.corners[1], block.corners[2])});
+  return more >= width && less >= depth;
 }
 
 Ref<Mesh> Solids::WallMesh(bool wide) const {

@@ -96,22 +96,31 @@ VARY vec2 at;
 #define ALPHA 1.0
 #endif
 
+#ifndef VERTEX
+float Grain() { return fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))); }
+#endif
 #ifdef DISSOLVES
-uniform float _NearFade;  // what hangs into the view, nearer than so many metres, gets thin
-uniform vec4 _ClearView;  // and what would hide the player: his middle and the room around it in pixels, how far he is
+uniform vec4 _NearFade;   // what hangs into the view, nearer than so many metres, gets thin; below which height floors
+                          // do not; how many metres around the player are cleared of what hides him
+uniform vec4 _ClearView;  // his middle on the screen, the pixels of a metre there, how far he is
+FACE float floorHeight;
 #ifndef VERTEX
 float Kept() {
-  float depth = 1.0 / gl_FragCoord.w;
-  float kept = depth < _NearFade ? smoothstep(0.7, 1.0, depth / _NearFade) : 1.0;
-  if (depth >= _ClearView.w) return kept;
-  return min(kept, max(0.15, smoothstep(0.6, 1.0, distance(gl_FragCoord.xy, _ClearView.xy) / _ClearView.z)));
+  float depth = 1.0 / gl_FragCoord.w, before = _ClearView.w - depth;
+  float aside = distance(gl_FragCoord.xy, _ClearView.xy) / _ClearView.z;
+  if (!gl_FrontFacing && aside > _NearFade.z * 1.3) return 0.0;  // insides are seen where houses are opened
+  if (floorHeight < _NearFade.y) return 1.0;
+  float kept = depth < _NearFade.x ? smoothstep(0.7, 1.0, depth / _NearFade.x) : 1.0;
+  if (before < 0.3) return kept;
+  float room = min(0.5 + 1.2 * before, _NearFade.z);  // little in what he stands beside
+  return min(kept, smoothstep(0.8, 1.0, aside / room));
 }
 #endif
 #endif
 
 #ifdef FIGURE
 uniform vec4 _FlashColor;
-uniform float _FlashIntensity;
+uniform float _FlashIntensity, _Thin;  // how much of who stands before the player is left out
 uniform vec4 _CharacterLightDir, _CharacterLightColor, _CharacterLightDir2, _CharacterLightColor2;
 #endif
 
@@ -154,6 +163,9 @@ void main() {
 #endif
   tint = color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a);
   haze = Fog(Depth(world));
+#ifdef DISSOLVES
+  floorHeight = facing.y > 0.7 ? world.y : 1e6;
+#endif
 #ifdef SHADOWED
   shade = color.rgb * _Color.rgb * mix(vec3(1.0), Around(facing), color.a);
   inShadow = (toShadow * vec4(world + facing * 0.04, 1.0)).xyz;
@@ -173,7 +185,9 @@ void main() {
 #else
 void main() {
 #ifdef DISSOLVES
-  if (fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) > Kept()) discard;
+  if (Grain() > Kept()) discard;
+#elif defined(FIGURE)
+  if (_Thin > 0.0 && Grain() < _Thin) discard;
 #endif
   vec3 seen = tint;
 #ifdef SHADOWED

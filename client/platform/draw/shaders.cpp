@@ -21,7 +21,7 @@ static const Shader shaders[] = {
     {"Plain", plain},
     {"Sky", sky, "", farAway},
     {"World/Solid", solid},
-    {"World/Piece", solid, "DISSOLVES"},
+    {"World/Piece", solid, "DISSOLVES", {.opens = "_Opened"}},
     {"World/Ridges", ridges, "", farAway},
     {"World/Shadow", shadow, "", onGround},
     {"World/Circle Warning", warning, "", onGround},

@@ -14,7 +14,7 @@ REGISTER(FreeCamThirdPersonController);
 static constexpr const char* preference = "ViewDistance";
 static constexpr float cameraRadius = 0.4f, nearClipPlane = 0.5f, FlyNearClipPlane = 2;
 static constexpr float zeroMinDistance = 2, zeroDistance = 0.2f;  // as near as that, it looks out of the player's eyes
-static constexpr float nearestByWalls = 6;  // a wall brings it no nearer than that: what then stands between gets thin
+static constexpr float nearestByWalls = 7.5f;  // through a nearer wall it looks, if it can stand behind it
 static constexpr float zoomSpeed = 4, zoomDampSpeed = 2;
 static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;     // from so far below it comes close
 static constexpr float minXRotation = 5, maxXRotation = 80;
@@ -124,6 +124,7 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
 
 void FreeCamThirdPersonController::OnLateUpdate() {
   if (!entity_ || !camera_) return;
+  peopleBefore_.ThinOut(*camera_, *entity_);
   if (!entity_->DodgeFly) hasHit_ = false;
   else if (StartHit && !hasHit_) OnFlyHitEvent();
 
@@ -149,42 +150,56 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   View view = CalcCamera(pitch, yaw, distance);
   camera_->nearClip = entity_->DodgeFly && !view.isClose ? FlyNearClipPlane : nearClipPlane;
   if (!view.isClose && !entity_->DodgeFly) {
-    if (auto nearer = InFrontOfWalls(view)) view = *nearer, distance = glm::distance(view.position, LookAtPoint());
+    if (StayInFront(view)) distance = glm::distance(view.position, LookAtPoint());
   }
   if (view.isClose) distance = zeroDistance;
   Take(view, pitch, yaw, distance);
   EntityState(!view.isClose);
-  ThinOut(view.isClose ? 0 : distance * std::max(view.thin, clearViews_ > 0 ? 0.95f : 0.0f));
+  constexpr float small = 1.8f, wide = 3.4f, opening = 6;  // metres round his middle, and a second
+  const float change = opening * time, wanted = view.looksThrough || clearViews_ > 0 ? wide : small;
+  room_ = glm::clamp(wanted, room_ - change, room_ + change);
+  view.isClose ? ThinNothing() : ThinOut(std::min(distance * 0.6f, 2.2f), room_ > small);
+  if (room_ != wanted) IsHeightChange = true;  // goes on
 }
 
-// What hangs into the picture or hides the player gets thin.
-void FreeCamThirdPersonController::ThinOut(float near) {
+// What hangs into the picture, nearer than so, or hides the player gets thin. Floors stay.
+void FreeCamThirdPersonController::ThinOut(float near, bool isOpened) {
+  const Vec3 feet = entity_->CameraAimPosition(), middle = feet + Vec3(0, 1, 0), seen = camera_->WorldToScreen(middle);
+  const float pixels = glm::distance(Vec2(seen), Vec2(camera_->WorldToScreen(middle + camera_->node->Right())));
   ShaderValues& shared = GraphicsDevice::Current().globals;
-  shared.SetFloat("_NearFade", near);
-  if (near == 0) return shared.SetVector("_ClearView", Vec4(0));
-  constexpr float room = 1.4f, before = 0.9f;  // metres round his middle, and in front of him
-  const Vec3 middle = entity_->CameraAimPosition() + Vec3(0, 1, 0), seen = camera_->WorldToScreen(middle);
-  const float pixels = glm::distance(Vec2(seen), Vec2(camera_->WorldToScreen(middle + camera_->node->Right() * room)));
-  shared.SetVector("_ClearView", {seen.x, seen.y, pixels, seen.z - before});
+  shared.SetVector("_NearFade", {near, feet.y + 0.5f, room_, 0});
+  shared.SetVector("_ClearView", {seen.x, seen.y, pixels, seen.z});
+  shared.SetFloat("_Opened", isOpened ? 1 : 0);
+}
+void FreeCamThirdPersonController::ThinNothing() {
+  for (const char* name : {"_NearFade", "_ClearView", "_Opened"}) GraphicsDevice::Current().globals.SetVector(name, Vec4(0));
 }
 
 void FreeCamThirdPersonController::OnDisable() {  // others take the view
-  ThinOut(0);
+  ThinNothing();
+  peopleBefore_.End();
   IsHeightChange = true;  // it looks anew
 }
 
-// None when nothing stands between the player and the camera.
-std::optional<FreeCamThirdPersonController::View> FreeCamThirdPersonController::InFrontOfWalls(const View& wanted) const {
-  const Vec3 from = LookAtPoint(), way = wanted.position - from;
+// Walls are as high as their house: whoever stands in it, or under its eaves, has its top near above him.
+static bool IsInHouse(Vec3 place) {
+  constexpr float eaves = 1.5f;
+  return Physics::SweepSphere(place, eaves, {0, 1, 0}, 30, Obstacles()).has_value();
+}
+
+// Moves a view in front of what stands between it and the player. Through a near house it looks if it can stand behind it.
+bool FreeCamThirdPersonController::StayInFront(View& view) const {
+  const Vec3 from = LookAtPoint(), way = view.position - from, back = glm::normalize(way);
   const unsigned solid = Layer::Set(Obstacles(), Layer::Terrain);  // a slope behind him would cover the view too
-  auto hit = Physics::SweepSphere(from, cameraRadius, glm::normalize(way), glm::length(way), solid);
-  if (!hit) return std::nullopt;
+  auto hit = Physics::SweepSphere(from, cameraRadius, back, glm::length(way), solid);
+  if (!hit) return false;
   const Vec3 place = hit->point + hit->normal * cameraRadius;
-  const bool isGround = hit->node()->layer == Layer::Terrain;
-  const float least = std::min(glm::length(way), isGround ? zeroMinDistance + 0.1f : nearestByWalls);
-  if (glm::distance(place, from) >= least) return View{place, LookRotation(from - place), false};
-  const Vec3 there = glm::normalize(way) * least;
-  return View{from + there, LookRotation(-there), false, isGround ? 0.6f : 1.1f};
+  const float distance = glm::distance(place, from);
+  view.looksThrough = hit->node()->layer != Layer::Terrain && distance < nearestByWalls && !IsInHouse(from + back * targetDistance);
+  if (view.looksThrough) return false;
+  view.position = distance >= minDistance ? place : from + back * std::min(glm::length(way), minDistance);  // not into his head
+  view.rotation = LookRotation(from - view.position);
+  return true;
 }
 
 static void ShowOrHideDeal(const Ref<BaseEntity>& entity, bool shown) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_event_manager.h"
 #include "platform/draw/camera.h"
+#include "play/cameras/people_before_player.h"
 
 class BaseEntity;
 class PlayerEntity;
@@ -47,19 +48,19 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   struct View {
     Vec3 position;
     Quat rotation;
-    bool isClose;
-    float thin = 0.6f;  // the share of the way to the player on which things get thin
+    bool isClose, looksThrough = false;
   };
   View CalcCamera(float pitch, float yaw, float distance) const;
   Vec3 LookAtPoint() const;
   float BehindPlayer() const;
   void Take(const View& view, float pitch, float yaw, float distance);
-  std::optional<View> InFrontOfWalls(const View& wanted) const;
+  bool StayInFront(View& view) const;
 
   void OnUpdate() override;
   void OnLateUpdate() override;
   void OnDisable() override;
-  void ThinOut(float near);
+  void ThinOut(float near, bool isOpened);
+  static void ThinNothing();
   void MovePlayer();
   void Turn(float distance, Vec2 drag);
   void EntityState(bool shown);  // the player is out of sight while the camera stands in him
@@ -71,6 +72,8 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   Vec3 lastEntityPosition_{0};
   bool isInPathFind_ = false, lastFrameMove_ = false, hasHit_ = false, lastState_ = true;
   int loans_ = 0, clearViews_ = 0;
+  float room_ = 0;  // in what stands before him
+  PeopleBeforePlayer peopleBefore_;
 };
 
 // While somebody speaks with the player, what stands between them and the camera gets thin.

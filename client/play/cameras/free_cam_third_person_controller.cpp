@@ -14,7 +14,8 @@ REGISTER(FreeCamThirdPersonController);
 static constexpr const char* preference = "ViewDistance";
 static constexpr float cameraRadius = 0.4f, nearClipPlane = 0.5f, FlyNearClipPlane = 2;
 static constexpr float zeroMinDistance = 2, zeroDistance = 0.2f;  // as near as that, it looks out of the player's eyes
-static constexpr float nearestByWalls = 7.5f;  // through a nearer wall it looks, if it can stand behind it
+static constexpr float throughWalls = 7.5f;    // it looks through a house whose wall is nearer than that, if it can stand behind it;
+static constexpr float nearestByWalls = 4.5f;  // else the wall brings it no nearer than that
 static constexpr float zoomSpeed = 4, zoomDampSpeed = 2;
 static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;     // from so far below it comes close
 static constexpr float minXRotation = 5, maxXRotation = 80;
@@ -158,7 +159,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   constexpr float small = 1.8f, wide = 3.4f, opening = 6;  // metres round his middle, and a second
   const float change = opening * time, wanted = view.looksThrough || clearViews_ > 0 ? wide : small;
   room_ = glm::clamp(wanted, room_ - change, room_ + change);
-  view.isClose ? ThinNothing() : ThinOut(std::min(distance * 0.6f, 2.2f), room_ > small);
+  view.isClose ? ThinNothing() : ThinOut(std::min(distance * 0.6f, 2.2f), room_ > small && distance > throughWalls);
   if (room_ != wanted) IsHeightChange = true;  // goes on
 }
 
@@ -195,9 +196,10 @@ bool FreeCamThirdPersonController::StayInFront(View& view) const {
   if (!hit) return false;
   const Vec3 place = hit->point + hit->normal * cameraRadius;
   const float distance = glm::distance(place, from);
-  view.looksThrough = hit->node()->layer != Layer::Terrain && distance < nearestByWalls && !IsInHouse(from + back * targetDistance);
+  view.looksThrough = hit->node()->layer != Layer::Terrain && distance < throughWalls && !IsInHouse(from + back * targetDistance);
   if (view.looksThrough) return false;
-  view.position = distance >= minDistance ? place : from + back * std::min(glm::length(way), minDistance);  // not into his head
+  const float least = std::min(glm::length(way), hit->node()->layer == Layer::Terrain ? minDistance : nearestByWalls);  // not into his head
+  view.position = distance >= least ? place : from + back * least;
   view.rotation = LookRotation(from - view.position);
   return true;
 }

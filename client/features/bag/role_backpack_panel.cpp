@@ -35,7 +35,7 @@ class RoleBackpackPanel : public UIBase {
     worn = New<ViewChanges>(VIEW_ID_EQUIP);
   }
   void OnStart() override {
-    ui.model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer()));
+    ui.model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
     ShowName();
     isShown = false;
     ShowPieces();

@@ -26,7 +26,7 @@ class WeaponsCartridgePanel : public UIBase {
     worn = New<ViewChanges>(VIEW_ID_EQUIP), kept = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
   }
   void OnStart() override {
-    ui.Model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer()));
+    ui.Model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
     ShowWeapons();
   }
   void OnLateUpdate() override {

@@ -2,6 +2,7 @@
 
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/pointer.h"
+#include "ui/panels/panel_manager.h"
 
 bool CanBeTapped(const Ref<Node>& widget) {
   if (!widget || !widget->IsActive() || !widget->GetRect()) return false;
@@ -41,6 +42,15 @@ static Box2 AreaOf(const Rect& rect, const Node& overlay) {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+// On the main screen, hints for what stands beside the small map leave the map free.
+static void LeaveMap(Box2& room, const Box2& target, const Node& overlay) {
+  constexpr float gap = 16;
+  Ref<UIBase> panel = PanelManager::GetPanel("MapNavigationUIPanel");
+  Ref<Node> map = panel ? panel->node->FindBelow("map") : nullptr;
+  const float left = map && map->IsActive() ? AreaOf(*map->GetRect(), overlay).x : room.Right();
+  if (target.Right() <= left) room.width = std::min(room.width, left - gap - room.x);
+}
+
 GuideWay GuideHint::Follow(const Node& overlay) const {
   constexpr int frame = 1;
   const GuideWay wanted = GuideWay(step->is_rotate & 3);
@@ -51,7 +61,9 @@ GuideWay GuideHint::Follow(const Node& overlay) const {
   const Box2 area = AreaOf(*target->GetRect(), overlay);
   if (step->show_type == frame) return holder->SetLocalPosition({area.x + area.width / 2, area.y + area.height / 2, 0}), wanted;
   constexpr float edge = 24;  // of the screen
-  const Box2 whole = overlay.GetRect()->Area(), room{whole.x + edge, whole.y + edge, whole.width - 2 * edge, whole.height - 2 * edge};
+  const Box2 whole = overlay.GetRect()->Area();
+  Box2 room{whole.x + edge, whole.y + edge, whole.width - 2 * edge, whole.height - 2 * edge};
+  if (step->guidePanelName().starts_with("City")) LeaveMap(room, area, overlay);
   const Vec2 size = holder->GetRect()->Size();
   const GuidePlace place = PlaceBeside(room, area, size, wanted, Vec2(step->offset_right, step->offset_up));
   holder->SetLocalPosition(Vec3(place.center, 0));

@@ -2,7 +2,7 @@
 #include "platform/scene/rect.h"
 
 // On what is read over the open world without a ground of its own, such as the buttons of the main screen: names that
-// float over heads give way to its rectangle.
+// float over heads give way to its rectangle. Of a text only as much counts as its words take, from the left.
 class KeepsClear : public Component {
  public:
   static bool Meets(const Box2& area);  // in the world of the interface
@@ -12,6 +12,8 @@ class KeepsClear : public Component {
   void OnDisable() override { std::erase(all_, this); }
 
  private:
+  Box2 Area() const;  // in the world of the interface
+
   static inline std::vector<KeepsClear*> all_;  // that are shown
 };
 

@@ -38,11 +38,21 @@ static std::string TextOf(const Amounts& things) {
   return text;
 }
 
+// What he eats and drinks, and what it has done to him.
+static void Refresh(Player& p, const std::string& property, int64_t amount) {
+  constexpr int Floats = 2;
+  const int64_t before = p.Long(property);
+  if (property == "HP") Gain(p, amount);
+  else p.Set(property, std::min(before + amount, int64_t(Total(p, "MaxMP"))));
+  const int64_t gained = p.Long(property) - before;
+  if (gained > 0) p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, "refreshed_" + property, std::to_string(gained)});
+  else p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, "refreshed"});
+}
+
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   constexpr int isChoice = 12;
   if (thing.CapitalType > 0) Give(p, {{-thing.CapitalType, thing.CapitalValue * count}});
-  if (thing.PropName == "HP") Gain(p, int64_t(thing.PropValue) * count);
-  else if (thing.PropName == "MP") p.Set("MP", std::min<int64_t>(p.Long("MP") + thing.PropValue * count, int64_t(Total(p, "MaxMP"))));
+  if (thing.PropName == "HP" || thing.PropName == "MP") Refresh(p, thing.PropName, int64_t(thing.PropValue) * count);
   else if (!thing.PropName.empty()) p.Add(thing.PropName, int64_t(thing.PropValue) * count);
   if (thing.OfferExp > 0) GainExperience(p, int64_t(thing.OfferExp) * count);
   if (Ref<RuleCfg> buff = thing.BufferID > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(thing.BufferID) : nullptr)

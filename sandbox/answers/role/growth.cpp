@@ -100,6 +100,9 @@ struct Growth {  // in his properties already; others add to them too
   FIELD(int, AtkMul);  // hundredths of a percent
   FIELD(int, DefMul);
   FIELD(int, MaxHPMul);
+  FIELD(int, Hit);
+  FIELD(int, Dodge);
+  FIELD(float, AtkSpeed);
 };
 }  // namespace
 
@@ -118,11 +121,12 @@ void Grow(Player& p) {
     const int now = int(sums[name]), more = now - std::exchange(*before, now);
     if (more != 0) p.Set(name, p.Real(name) + more / 10000.0);
   }
-  for (auto [name, before] : {std::pair("Atk", &given.Atk), {"Def", &given.Def}, {"MaxHP", &given.MaxHP}, {"MaxMP", &given.MaxMP}}) {
+  for (auto [name, before] : {std::pair("Atk", &given.Atk), {"Def", &given.Def}, {"MaxHP", &given.MaxHP}, {"MaxMP", &given.MaxMP}, {"Hit", &given.Hit}, {"Dodge", &given.Dodge}}) {
     const int now = int(sums[name]), more = now - std::exchange(*before, now);
     if (more != 0) p.Add(std::string(name) + "Add", more);
     if (more > 0 && before == &given.MaxMP) p.Add("MP", more);
   }
+  if (const float more = sums["AtkSpeed"] - std::exchange(given.AtkSpeed, sums["AtkSpeed"]); more != 0) p.Set("AtkSpeedAdd", p.Real("AtkSpeedAdd") + more);
   const int64_t health = int64_t(Total(p, "MaxHP")) - healthBefore;
   if (health > 0) Gain(p, health);
   if (health < 0 && p.Long("HP") > 1) p.Set("HP", std::max<int64_t>(1, p.Long("HP") + health));

@@ -63,6 +63,7 @@ void Quests::SetProgress(int task, int count) {
   if (step < 0 || row < 0) return;
   const int required = steps.Get(step, RequiredColumn).GetInt();
   steps.Set(step, CountColumn, std::clamp(count, 0, required));
+  if (IsInside(p, task)) TellInside(p, task);
   const int status = count >= required ? QuestStatus::Done : 0;
   if (accepted.Get(row, StatusColumn).GetInt() == status) return;
   accepted.Set(row, StatusColumn, status);

@@ -71,6 +71,7 @@ void BringAlong(Player& player, int task);  // whoever this task has him bring s
 // ---- inside.cpp: tasks that are fought out in a scene of the player's own
 
 bool IsInside(Player& player, int task);
+void TellInside(Player& player, int task);  // how far he is with it
 void EndInside(Player& player, int task);  // handed in there; he has a moment before he is back
 
 // ---- loops.cpp: tasks of the guild, bounties and spying

@@ -1,0 +1,18 @@
+#pragma once
+#include <set>
+#include <string>
+
+class RuleCfg;
+
+// What an instance says over itself while the player is in it: the title and the lines of an "exe_clone_text" of its
+// rule. In braces stands what is filled in:
+//
+//   {exp}               the player's own column of the scene's "clone_prop_rec"
+//   {%Level}            a property of the player
+//   {&PlayerCount * 2}  one of the scene, which may be reckoned with
+//   {3}                 the scene's "Temp3"
+struct CloneText {
+  std::string title, lines;
+  std::set<std::string> playerProperties, sceneProperties;  // whose changes change it
+};
+CloneText ReadCloneText(const RuleCfg& node);

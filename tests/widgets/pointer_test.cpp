@@ -1,4 +1,5 @@
 #include "platform/widgets/canvas_group.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "tests/widgets/screen.h"
 
 using Phase = Input::Phase;
@@ -69,6 +70,32 @@ TEST_F(PointerTest, UpGoesToThePressedNodeUnderAPanelThatHasCoveredIt) {
   Listen(AddImage("Panel", root, {0, 0, 1920, 1080})->node, {Up, Click});
   Touch(Phase::Up, {150, 150});
   EXPECT_EQ(Trace(), "Button:Down Button:Up");
+}
+
+TEST_F(PointerTest, TheSecondTapOnWhatHasGoneReachesNothingForAMoment) {
+  auto skip = AddImage("Skip", root, {100, 100, 200, 100}), close = AddImage("Close", root, {100, 100, 200, 100});
+  Listen(skip->node, {Down, Click});
+  Listen(close->node, {Click})->then = {close.get(), [&](PointerKind, PointerEvent&) { close->node->SetActive(false); }};
+  Tap({150, 150});
+  Tap({150, 150});
+  EXPECT_EQ(Trace(), "Close:Click");
+  Tap({280, 190});
+  EXPECT_EQ(Trace(), "Skip:Down Skip:Click") << "another place is another tap";
+  Frame(UnmeantTaps::moment);
+  Tap({150, 150});
+  EXPECT_EQ(Trace(), "Skip:Down Skip:Click");
+}
+
+TEST_F(PointerTest, WhatHasJustOpenedTakesNoTapsYet) {
+  Listen(AddImage("Button", root, {100, 100, 200, 100})->node, {Down, Click});
+  Ref<Node> panel = AddBox("Panel", root, {0, 0, 1920, 1080});
+  Listen(AddImage("Store", panel, {100, 100, 200, 100})->node, {Down, Click});
+  UnmeantTaps::IgnoreOn(panel);
+  Tap({150, 150});
+  EXPECT_EQ(Trace(), "") << "neither it nor what lies behind it";
+  Frame(UnmeantTaps::moment);
+  Tap({150, 150});
+  EXPECT_EQ(Trace(), "Store:Down Store:Click");
 }
 
 TEST_F(PointerTest, EnterReachesOtherNodesDuringADragAndTheDropFindsItsTarget) {

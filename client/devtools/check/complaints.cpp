@@ -73,13 +73,12 @@ class Judge {
       return Say(button.node, button.text, "is " + button.obstacle);
     }
     const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : thumb;
-    for (bool across : {true, false})
-      for (float side : {-1.0f, 1.0f}) {
-        const Vec2 way = Vec2(across, !across) * side * (least / 2 - 1) * unit_;
-        if (IsReached(button.node, button.Middle() + way)) continue;
-        Say(button.node, button.text, Format("is less than {0} units {1}", {int(least), across ? "wide" : "high"}));
-        break;
-      }
+    const Vec2 middle = button.Middle(), words(button.area.x + button.area.width / 4, middle.y);  // a row may end with them
+    for (bool across : {true, false}) {
+      const Vec2 way = Vec2(across, !across) * (least / 2 - 1) * unit_;
+      auto hasRoom = [&](Vec2 at) { return IsReached(button.node, at - way) && IsReached(button.node, at + way); };
+      if (!hasRoom(middle) && !hasRoom(words)) Say(button.node, button.text, Format("is less than {0} units {1}", {int(least), across ? "wide" : "high"}));
+    }
   }
 
   // ---- pictures

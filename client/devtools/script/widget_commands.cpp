@@ -7,6 +7,7 @@
 #include "platform/input/input.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "ui/items/things.h"
 #include "world/scene_manager.h"
 
@@ -74,6 +75,7 @@ struct PointerCommand : ScriptCommand {
     const std::string path = PathAfterPanel();
     WidgetNote note = DescribeWidget(FindIn(panel, path));
     if (!note.obstacle.empty()) throw ScriptError(path + " is " + note.obstacle);
+    if (UnmeantTaps::Ignores(note.node, note.Middle())) throw ScriptError(path + " has only just come");
     return note.Middle();
   }
 };

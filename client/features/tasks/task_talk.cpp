@@ -1,6 +1,7 @@
 #include "features/tasks/task_talk.h"
 
 #include "core/texts/language.h"
+#include "services/tasks/task_book.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
 
@@ -8,6 +9,11 @@ static bool IsSaidByPlayer(int task) {  // over his head, to get it done: the ot
   constexpr int speaks = 5;
   Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task);
   return step && step->TalkType == speaks;
+}
+
+static bool IsGivenBySomebody(int task) {
+  Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+  return row && row->AcceptNPC > 0;
 }
 
 TaskTalk::TaskTalk(int task) {
@@ -21,10 +27,15 @@ TaskTalk::TaskTalk(int task) {
   }
   nextIsMine_ = !m_mTask_[1].empty();
   openingIsMine_ = IsSaidByPlayer(task);
+  const auto known = TaskBook::Find(task);
+  if (!known || !IsGivenBySomebody(task) || (m_mTask_[1].empty() && m_nTask_[1].empty())) return;
+  asks_ = !known->IsDone();
+  if (!asks_) opening_.clear();
 }
 
 bool TaskTalk::Next(Line& line) {
   if (!opening_.empty()) return line = {openingIsMine_, std::exchange(opening_, ""), false}, true;
+  if (asks_) return false;
   const size_t at = size_t(m_curIndex_);
   if (m_curIndex_ >= Slots || (m_mTask_[at].empty() && m_nTask_[at].empty())) return false;
   const bool mine = nextIsMine_ ? !m_mTask_[at].empty() : m_nTask_[at].empty();  // a gap of one is the other's turn

@@ -5,6 +5,9 @@
 #include "figures/ui_model.h"
 #include "hud/guide/guide_hint.h"
 #include "hud/guide/guide_mask.h"
+#include "platform/input/input.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/guides.h"
 #include "ui/motion/simple_tween.h"
@@ -221,15 +224,18 @@ class GuidePanel : public UIBase {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     return !player || player->IsMoving() || player->IsAutoMoving() || player->IsFighting() || player->HasSmart() || SliderBarPanel::IsSliding();
   }
-  bool IsWaiting(const Ref<Node>& widget) const { return shownSince > 0 && !IsBusy() && CanBeTapped(widget); }
+  bool IsWaiting(const Ref<Node>& widget) const { return shownSince > 0 && !IsBusy() && Input::Touches().empty() && CanBeTapped(widget); }
+  // Whoever was about to tap there himself doesn't undo it, nor reach what has opened.
   Routine AutoExitClick() {
-    constexpr float patience = 5;
+    constexpr float patience = 5, late = 2;
     Ref<Node> widget;
     for (float waited = 0; waited < patience; waited = IsWaiting(widget) ? waited + FrameClock::FrameTime() : 0) {
       co_await NextFrame();
       widget = FindWidget(FinishingPath());
     }
-    if (widget->Get<TriggerListener>()) Pointers::Click(widget);
+    if (!widget->Get<TriggerListener>()) co_return;
+    UnmeantTaps::IgnoreIn(ScreenArea(*widget->GetRect()), late);
+    Pointers::Click(widget);
   }
 };
 REGISTER(GuidePanel);

@@ -5,6 +5,7 @@
 #include "login/roles/shown_level.h"
 #include "login/servers/server_tabs.h"
 #include "net/network_manager.h"
+#include "net/wire/server_messages.h"
 #include "platform/device/credential_store.h"
 #include "platform/device/preferences.h"
 #include "platform/text/input_field.h"
@@ -40,7 +41,6 @@ REGISTER(ServerItemCell);
 struct LoginPanelManifest {
   WIDGET(LoopVerticalScrollView, m_serverView, ServerTabCell);
   WIDGET(LoopVerticalScrollView, m_detailedView, ServerItemCell);
-  WIDGET(Text, noServer);  // instead of an empty list
   WIDGET(SImage, sign);
   WIDGET(Text, m_servername);
   WIDGET(TriggerListener, m_loginbtn);
@@ -50,6 +50,7 @@ struct LoginPanelManifest {
   WIDGET(TriggerListener, m_AccountBtn);
   WIDGET(InputField, m_account);
   WIDGET(InputField, m_password);
+  WIDGET(Text, refusal);  // why the server has not let him in
   WIDGET(Rect, m_loginEffect);
   WIDGET(Rect, m_enterEffect);
   WIDGET(Text, accountName);
@@ -95,10 +96,13 @@ class LoginPanel : public UIBase {
     WelcomePlayer();
   }
 
+  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused}, Hears::WhileShown); }
+
   static void Greet(const Ref<Rect>& place) { PlayUIEffect(8000042, place, SortTypeEnum::FRONT, true); }
 
   // Where the player types name and password, both are needed.
   void OnTyped(const std::string&) {
+    SetText(ui.refusal, "");
     ui.m_loginbtn->disabled = PlatformManager::defaultAccount() && (ui.m_account->text->empty() || ui.m_password->text->empty());
   }
 
@@ -122,6 +126,17 @@ class LoginPanel : public UIBase {
       CredentialStore::Set("password", password);
     }
     PlatformManager::Login();
+  }
+  // The server has looked at name and password only now: what is wrong with them is mended where they are typed.
+  void OnRefused(GameEventTypes, QuickVarList& args) {
+    constexpr int wrongPassword = 1;
+    Ref<NetReceiver> message = args.GetObject<NetReceiver>(0);
+    if (!message || !PlatformManager::defaultAccount() || !message->Seek(0) || Read<ErrorCodeMessage>(*message).code != wrongPassword) return;
+    ShowView("Account");
+    ui.m_password->SetText("");
+    OnTyped("");
+    SetText(ui.refusal, GetLanguageText("LoginRefused"));
+    ui.m_password->Focus();
   }
   void DoSwtichAccount(int, Ref<Node>) {
     ShowView("Account");
@@ -178,9 +193,7 @@ class LoginPanel : public UIBase {
   void CloseServer(int, Ref<Node>) { SetActive({node, "Patientia/server"}, false); }
 
   void ShowTab() {
-    const int count = int(tabs.Servers(m_selectList).size());
-    ui.m_detailedView->Resume(count);
-    SetActive(ui.noServer, count == 0);
+    ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size()));
   }
   void ServerListChoose(int, Ref<Node> button) {
     m_selectList = button->Get<TriggerListener>()->custom;

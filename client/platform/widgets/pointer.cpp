@@ -4,6 +4,7 @@
 #include "platform/input/input.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/unmeant_taps.h"
 
 namespace {
 constexpr float kDragFrom = 10;  // pixels that a finger may tremble before it drags
@@ -80,6 +81,7 @@ void Press(Finger& finger) {
   event.pressCamera = event.camera;
   event.dragging = false;
   Ref<Node> under = event.under;
+  if (UnmeantTaps::Ignores(under, event.position)) return;
   if (Now().selected && Pointers::Receiver(under, PointerKind::Select) != state.selected) Pointers::Select(nullptr);
   finger.clickable = Pointers::Receiver(under, PointerKind::Click);
   event.pressed = Pointers::Receiver(under, PointerKind::Down);
@@ -104,12 +106,19 @@ void DragOn(Finger& finger) {
   Pointers::Send(event.dragged, PointerKind::Drag, event);
 }
 
+// What has gone with the first tap doesn't hand the second one to whatever lay behind it.
+void Click(const Ref<Node>& target, PointerEvent& event) {
+  constexpr float near = 60;
+  Pointers::Send(target, PointerKind::Click, event);
+  if (!target || !target->IsActive()) UnmeantTaps::IgnoreIn({event.position.x - near, event.position.y - near, 2 * near, 2 * near});
+}
+
 void Lift(Finger& finger, bool cancelled) {
   PointerEvent& event = *finger.event;
   finger.down = false;
   Pointers::Send(event.pressed, PointerKind::Up, event);
   Ref<Node> target = Pointers::Receiver(event.under, PointerKind::Click);
-  if (!cancelled && finger.clickable && finger.clickable == target) Pointers::Send(target, PointerKind::Click, event);
+  if (!cancelled && finger.clickable && finger.clickable == target) Click(target, event);
   if (event.dragging) {
     if (!cancelled) Pointers::Send(Pointers::Receiver(event.under, PointerKind::Drop), PointerKind::Drop, event);
     Pointers::Send(event.dragged, PointerKind::EndDrag, event);

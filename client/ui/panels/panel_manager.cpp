@@ -11,6 +11,7 @@
 #include "net/net_object_manager.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "ui/panels/side_insets.h"
 #include "ui/panels/ui_system.h"
 
@@ -111,6 +112,7 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
     open_.push_back(panel);
     panel->uiLayer = layer;
     panel->node->SetActive(true);
+    UnmeantTaps::IgnoreOn(panel->node);
     try {
       panel->Refresh(args);
     } catch (...) {

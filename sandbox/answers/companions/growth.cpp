@@ -5,7 +5,9 @@
 #include "sandbox/world/errors.h"
 #include "tables/companion_gear.h"
 #include "tables/companions.h"
+#include "tables/functions.h"
 #include "tables/growth.h"
+#include "tables/new_functions.h"
 #include "tables/skills.h"
 
 namespace sandbox {
@@ -83,6 +85,17 @@ void Learn(Item& companion, int64_t experience) {
   companion.Set("Exp", has);
 }
 
+// The pet that the player is just shown, since the pets have opened to him, comes along for nothing.
+bool IsPresent(Player& p, const Item& pet) {
+  constexpr int pets = 10;
+  auto show = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(pets);
+  if (!show || ParseInt(show->OpenTypeArg) != pet.configId || pet.Int("Level") > 1) return false;
+  Records shown = p.Record("NewFunctionRecord");
+  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
+    if (const int row = function.NewFunID == pets ? shown.Find(0, id) : -1; row >= 0 && shown.Get(row, 1).GetInt() == 0) return true;
+  return false;
+}
+
 void Raise(Player& p, Args a) {  // its container and place; 1: the first ally comes along for nothing
   constexpr int64_t step = 10;
   Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
@@ -91,7 +104,7 @@ void Raise(Player& p, Args a) {  // its container and place; 1: the first ally c
   if (!row || model->IsAddTime == 1 || row->UpgradeType == 0 || row->MaxLevel == 1) return p.Error(NotPossibleNow);
   const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && p.Bag(Fighting).Items().empty() &&
                        std::ranges::none_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
-  if (isFirst) Learn(*companion, row->UpgradeExp);
+  if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
   else if (Pay(p, CostOf(row->ConsumeID))) Learn(*companion, step);
   else return p.Error(NotPossibleNow);
   Grow(p);

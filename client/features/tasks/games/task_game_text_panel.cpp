@@ -39,7 +39,7 @@ class UIEraserTexture : public Component, public PointerReceiver {
   }
   uint8_t& Alpha(int x, int y) { return cover_->pixels[size_t(y * width + x) * 4 + 3]; }
   void Erase(Vec2 centre) {
-    const int radius = int(brushScale), cx = int(centre.x), cy = height - 1 - int(centre.y);
+    const int radius = int(brushScale), cx = int(centre.x), cy = int(centre.y);
     for (int y = std::max(0, cy - radius); y < std::min(height, cy + radius); ++y)
       for (int x = std::max(0, cx - radius); x < std::min(width, cx + radius); ++x)
         if ((x - cx) * (x - cx) + (y - cy) * (y - cy) <= radius * radius) Alpha(x, y) = 0;

@@ -19,10 +19,12 @@ struct TaskThirdGameManifes {
 };
 
 // Four lights are to be joined by one line, in their order. Each dot and line has a child that is shown once it is lit.
+// `points` has places for several pictures, one after the other; tasks take turns with them.
 class TaskThirdGamesPanel : public TaskGame {
   HANDLER(Close_Btn);
   FIELD(int, autoCloseTime, 10);
   FIELD(float, waittime, 3.0f);
+  FIELD(std::vector<Vec2>, points);  // from the middle, upwards positive
   static constexpr int dots = 4;
   TaskThirdGameManifes ui;
   int joined = 0;  // so many dots
@@ -35,11 +37,30 @@ class TaskThirdGamesPanel : public TaskGame {
   Parts GetParts() override { return {ui.text, ui.efc_tra, ui.hand}; }
   Ref<Node> Part(const std::string& name, int number) const { return ui.games->node->FindChild(name + std::to_string(number)); }
 
+  static void Put(const Ref<Node>& part, Vec2 at, Vec2 way) {  // turned to where that way leads
+    if (!part) return;
+    part->GetRect()->SetAnchoredPosition(at);
+    part->SetLocalEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))});
+  }
+  void Arrange() {
+    const size_t pictures = points.size() / dots;
+    if (pictures == 0) return;
+    const Vec2* places = &points[size_t(Data().GetInt(0)) % pictures * dots];
+    for (int i = 1; i <= dots; ++i) Put(Part("bot", i), places[i - 1], {1, 0});
+    for (int i = 1; i < dots; ++i) {
+      const Vec2 way = places[i] - places[i - 1];
+      Put(Part("line", i), (places[i - 1] + places[i]) / 2.0f, way);
+      if (Ref<Node> line = Part("line", i)) line->GetRect()->SetWidth(glm::length(way));
+    }
+    const Vec2 first = places[1] - places[0];
+    Put(ui.hand ? ui.hand->node : nullptr, places[0] + glm::normalize(first) * 90.0f, first);
+  }
+
   void Show() {
     auto light = [](const Ref<Node>& part, bool on) { if (part && part->ChildCount() > 0) part->Children()[0]->SetActive(on); };
     for (int i = 1; i <= dots; ++i) light(Part("bot", i), i <= joined), light(Part("line", i), i < joined);
   }
-  void Reset() override { joined = 0, Show(); }
+  void Reset() override { joined = 0, Arrange(), Show(); }
   void Solve() override { joined = dots, Show(); }
 
   bool Reaches(int dot, Vec2 position) const {

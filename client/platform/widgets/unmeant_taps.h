@@ -1,0 +1,13 @@
+#pragma once
+#include "platform/scene/node.h"
+
+// Fingers aim at what was there a moment ago. A tap on something that has just opened, or where something has just
+// gone, was meant for what the player saw before: for that moment such taps reach nothing. Clicks from code do.
+class UnmeantTaps {
+ public:
+  static constexpr float moment = 0.4f;  // seconds: nobody has seen, understood and tapped earlier
+
+  static void IgnoreOn(const Ref<Node>& node, float seconds = moment);       // and all below it
+  static void IgnoreIn(const Box2& area, float seconds = moment);            // pixels of the screen
+  static bool Ignores(const Ref<Node>& under, Vec2 position);
+};

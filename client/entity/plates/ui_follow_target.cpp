@@ -58,7 +58,7 @@ void UIFollowTarget::GiveWay() {
   constexpr float fading = 6, rising = 300;  // a second
   const float way = rising * FrameClock::FrameTime();
   raised_ = glm::clamp(raise_, raised_ - way, raised_ + way);
-  const bool isCovered = !hasRoom_ || KeepsClear::Meets(WorldAreaOf(*node, Words(words)));
+  const bool isCovered = !hasRoom_ || KeepsClear::Meets(WorldAreaOf(*node, Words({std::max(words.x, read_.x), words.y})));
   Ref<CanvasGroup> group = isCovered ? node->GetOrAdd<CanvasGroup>() : node->Get<CanvasGroup>();
   const float goal = isCovered ? 0.0f : 1.0f;
   if (!group || group->opacity == goal) return;

@@ -1,5 +1,7 @@
 #include "tables/items.h"
 
+#include "tables/rules.h"
+
 REGISTER(ItemMainCfgLoader);
 REGISTER(CapitalCfgLoader);
 REGISTER(CommonConsumeLoader);
@@ -9,6 +11,18 @@ Row<ItemMainCfg> ItemMainCfgLoader::FindItemByTypeMaxLevel(int type, int level) 
   for (auto& [id, row] : GetData())
     if (row.Type == type && row.NeedLevel <= level && (!best || row.NeedLevel > best->NeedLevel)) best = &row;
   return best;
+}
+
+// Lists can't be written in a rule.
+void ItemMainCfgLoader::AddConfigByConfig(const RuleCfg& rule) {
+  ItemMainCfg row;
+  for (const Field& field : Members::Of<ItemMainCfg>().declared) {
+    const std::string& text = rule.GetProp(field.name);
+    if (text.empty()) continue;
+    if (field.In(row) == &row.ExpJadeInfoList || field.In(row) == &row.DecomposeItems) UnsupportedField(*field.type->type);
+    else field.type->parse(text, field.In(row));
+  }
+  if (!GetConfig(row.ID)) ReadRow(row);
 }
 
 void CommonConsumeLoader::ReadRow(ConsumeInfo& row) {

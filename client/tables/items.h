@@ -2,6 +2,8 @@
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
 
+class RuleCfg;
+
 struct ExpJadeInfo {  // a way to use a jade of experience
   FIELD(int, several);  // times what it holds
   FIELD(int, cost);     // gold; 0: free
@@ -73,6 +75,7 @@ class ItemMainCfgLoader : public LoaderOf<ItemMainCfg, "item_main_cfg", &ItemMai
   // The best of a kind that one may use at that level; the first of several.
   Row<ItemMainCfg> FindItemByTypeMaxLevel(int type, int level) const;
   int GetCapitalIdByType(int currency) const;  // the item that stands for a currency; 0: none does
+  void AddConfigByConfig(const RuleCfg& rule);  // a thing that is defined by a rule, unless the table has its id
 };
 
 struct DropItem {  // one entry of a list of rewards

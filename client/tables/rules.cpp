@@ -4,6 +4,7 @@
 
 #include "core/config/document.h"
 #include "net/server_time_manager.h"
+#include "tables/items.h"
 
 REGISTER(RuleConfigCfgLoader);
 
@@ -135,6 +136,10 @@ void RuleConfigCfgLoader::Read(const std::string& document, const std::string& b
     rules_.emplace(rule->ID, rule);
     if (!rule->Script.empty()) scripts_[rule->Script].push_back(rule);
   }
+}
+
+void RuleConfigCfgLoader::SetRuleItems() const {
+  for (auto& rule : GetRuleCfgsByScript("RuleItem")) ConfigManager::Get<ItemMainCfgLoader>()->AddConfigByConfig(*rule);
 }
 
 // ---- look-ups

@@ -77,6 +77,7 @@ class RuleConfigCfgLoader : public ConfigLoaderBase {
   Ref<RuleCfg> GetRuleCfgByName(std::string_view clientName) const;  // any node
   const RuleList& GetRuleCfgsByScript(std::string_view script) const;
   RuleList GetRuleEventByScene(int scene) const;
+  void SetRuleItems() const;  // gives the things that rules define to the table of things; whoever wants them asks for it
   bool IsEventOutOfTime(int event) const;  // closed now, or unknown
   Ref<RuleCfg> GetRuleExecute(int rule, int execute) const;
   std::string GetExecutePropertyValue(int rule, int execute, std::string_view key, std::string_view fallback) const;  // fallback: there is no such node

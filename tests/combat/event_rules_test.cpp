@@ -1,5 +1,6 @@
 #include "services/events/event_checks.h"
 #include "tables/event_rules.h"
+#include "tables/items.h"
 #include "tests/combat/rules.h"
 
 struct EventRulesTest : RulesTest {
@@ -41,6 +42,23 @@ TEST_F(EventRulesTest, EventsTellWhoMayEnterAndWhatTheyGive) {
   EXPECT_EQ(chosen(RuleUtils::Switch(*nodes[1], 15)), 2);
   EXPECT_EQ(chosen(RuleUtils::Switch(*nodes[1], 35)), 0);
   EXPECT_EQ(chosen(RuleUtils::OpRankingList(*nodes[2], 7)), 13);
+}
+
+TEST_F(EventRulesTest, ARuleMayDefineAThing) {
+  auto things = ConfigManager::Get<ItemMainCfgLoader>();
+  const int known = things->GetData().front().key;
+  const std::string name = things->GetValue(known)->Photo;
+  AddRules(Format(R"(<r ID="990001" Script="RuleItem" Photo="lamp" NeedLevel="12" Color="blue" PickupRange="1.5" DecomposeItems="1,2"/>
+                     <r ID="990002" Script="Event" Photo="lamp"/><r ID="{0}" Script="RuleItem" Photo="lamp"/>)", {known}));
+  EXPECT_FALSE(things->GetValue(990001)) << "nobody has asked for it yet";
+  ResetLogCounts();
+  ConfigManager::Get<RuleConfigCfgLoader>()->SetRuleItems();
+  Row<ItemMainCfg> thing = things->GetValue(990001);
+  ASSERT_TRUE(thing);
+  EXPECT_TRUE(thing->Photo == "lamp" && thing->NeedLevel == 12 && thing->Color == 0 && thing->PickupRange == 1.5f && thing->DecomposeItems.empty());
+  EXPECT_TRUE(CountedLogs().lastError.starts_with("Unsupported config type "));
+  EXPECT_FALSE(things->GetValue(990002));
+  EXPECT_EQ(things->GetValue(known)->Photo, name) << "the table goes first";
 }
 
 TEST_F(EventRulesTest, TextsOfEventsCountWithPropertiesOfTheScene) {

@@ -109,6 +109,7 @@ TEST_F(VoiceManagerTest, MusicComesBackAfterWhateverHasFailed) {
   EXPECT_TRUE(VoiceManager::AudioToolsIsRecording());
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), -80);
   VoiceManager::AudioToolsStopRecord();
+  EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before) << "whatever becomes of the recording";
   for (int i = 0; i < 1000 && VoiceManager::AudioToolsIsRecording(); ++i) Scene::Frame(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(3));
   EXPECT_FALSE(VoiceManager::AudioToolsIsRecording());
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before);

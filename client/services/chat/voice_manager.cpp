@@ -58,12 +58,16 @@ void VoiceManager::AudioToolsStartRecord() {
   static const std::vector<std::string> permissions{"android.permission.READ_PHONE_STATE", "android.permission.RECORD_AUDIO", "android.permission.WRITE_EXTERNAL_STORAGE"};
   if (!std::ranges::all_of(permissions, [](auto& name) { return HostBridge::Call("CheckSelfPermission", {name}); })) HostBridge::Call("RequestPermissions", {permissions});
   AudioManager::SetMusicVolume(0);
-  LogInfo(Format("start record:{0}", {voice->kit_->StartRecord()}));
+  const int status = voice->kit_->StartRecord();
+  LogInfo(Format("start record:{0}", {status}));
+  if (status != VoiceDone) AudioManager::RestoreSettings();  // nobody listens
 }
 void VoiceManager::AudioToolsStopRecord() {
   Ref<VoiceManager> voice = Instance();
   LogInfo("stop record");
-  if (voice->isRecordVoice) voice->kit_->StopRecord({voice.get(), &VoiceManager::OnRecorded});
+  if (!voice->isRecordVoice) return;
+  voice->kit_->StopRecord({voice.get(), &VoiceManager::OnRecorded});
+  AudioManager::RestoreSettings();  // the service may take its time
 }
 void VoiceManager::AudioToolsCancelRecord() {
   Ref<VoiceManager> voice = Instance();
@@ -75,7 +79,6 @@ void VoiceManager::AudioToolsCancelRecord() {
 }
 void VoiceManager::OnRecorded(const VoiceRecording& recording) {
   isRecordVoice = false;
-  AudioManager::RestoreSettings();
   LogInfo(Format("recorded: {0}, {1} bytes, {2}, {3}", {recording.status, int64_t(recording.size), recording.address, recording.path}));
   if (recording.status != VoiceDone) return;
   PooledList args{recording.path, recording.seconds, recording.text, recording.address};

@@ -17,7 +17,7 @@ class VoiceManager : public ManagerTemplate<VoiceManager> {
   static void Logout();
   static bool IsLoginVocice() { return Instance()->isLoginVoice_; }  // a login has been asked for in this run
 
-  static void AudioToolsStartRecord();  // without music, which comes back when it ends
+  static void AudioToolsStartRecord();  // without music, which comes back as soon as nobody listens any more
   static void AudioToolsStopRecord();
   static void AudioToolsCancelRecord();
   static bool AudioToolsIsRecording() { return Instance()->isRecordVoice; }

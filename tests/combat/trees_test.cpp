@@ -158,6 +158,20 @@ TEST_F(TreeTest, OneFightsByOneself) {
   EXPECT_TRUE(player->HasSmart());
 }
 
+TEST_F(TreeTest, TheFallenFightOnceTheyStand) {
+  constexpr int autoBattle = 100001;
+  player->netObject->SetProperty("Dead", 1);
+  player->RunningSmart(autoBattle);
+  EXPECT_FALSE(player->HasSmart());
+  player->netObject->SetProperty("Dead", 0);
+  EXPECT_TRUE(player->SameSmart(autoBattle));
+  player->StopSmart();
+  player->netObject->SetProperty("Dead", 1);
+  player->RunningSmart(autoBattle), player->StopSmart();
+  player->netObject->SetProperty("Dead", 0);
+  EXPECT_FALSE(player->HasSmart()) << "he has thought better of it";
+}
+
 TEST_F(TreeTest, HeGoesWithTheCartThatHeEscorts) {
   constexpr int escort = 100002;
   player->netObject->SetProperty("EscortID", wolf->ID());

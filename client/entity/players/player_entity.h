@@ -54,7 +54,7 @@ class PlayerEntity : public BaseEntity {
   Ref<PetEntity> GetPetEntity() const { return petEntity_; }
 
   // ---- what it does by itself: a behaviour tree by its id, 100001 to fight
-  bool RunningSmart(int tree);  // false without such a tree
+  bool RunningSmart(int tree);  // false without such a tree. The fallen begin once they stand
   void StopSmart();
   bool HasSmart() const { return bool(currentSmart_); }
   bool SameSmart(int tree) const;
@@ -133,6 +133,7 @@ class PlayerEntity : public BaseEntity {
 
   Ref<SmartBase> currentSmart_;
   Ref<SmartArgs> smartArgs_;
+  int smartOnceUp_ = 0;  // 0: none waits
   std::optional<PlayerDrugs> drugs_;  // the main player drinks by itself
   Ref<EffectObject> warningEffectObject_;
   int updateTargetCount_ = 0;

@@ -59,6 +59,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     if (IsFBScene() && value == 0 && !Target())
       CallManager("SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
     RequestSelectTarget(0, false);
+    if (value == 0 && smartOnceUp_) RunningSmart(smartOnceUp_);
   } else if (is("marri_state") && value == 3) {
     if (isMain) GameItemUtil::CloseAllUnusePanel(), CallPanel("DualTouchPanel", "HideSkillUI");
     SetMovementMode(MovementMode::Marriage);
@@ -114,7 +115,10 @@ void PlayerEntity::SetFightState(bool fights) {
 // ---- behaviour trees
 
 bool PlayerEntity::RunningSmart(int tree) {
-  currentSmart_ = ConfigManager::Get<SmartCfgLoader>()->GetSmart(tree);
+  const Ref<SmartBase> wanted = ConfigManager::Get<SmartCfgLoader>()->GetSmart(tree);
+  smartOnceUp_ = wanted && IsDead() ? tree : 0;
+  if (smartOnceUp_) return true;
+  currentSmart_ = wanted;
   if (!currentSmart_) return false;
   smartArgs_ = New<SmartArgs>(this);
   currentSmart_->OnEntry(*smartArgs_);
@@ -123,6 +127,7 @@ bool PlayerEntity::RunningSmart(int tree) {
   return true;
 }
 void PlayerEntity::StopSmart() {
+  smartOnceUp_ = 0;
   if (!currentSmart_) return;
   PooledList args{Ref<BaseEntity>(this)};
   GameEventManager::RaiseEvent(GameEventTypes::StopSmart, args);

@@ -1,8 +1,8 @@
-#include "combat/requests/behavior_buffer_manager.h"
 #include "core/config/system_cfg.h"
 #include "core/managers.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
+#include "hud/fight/auto_fight.h"
 #include "hud/fight/auto_sale.h"
 #include "hud/fight/fight_music.h"
 #include "hud/fight/style_switch.h"
@@ -15,7 +15,6 @@
 #include "net/network_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "tables/escort.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skills.h"
@@ -62,22 +61,19 @@ class DualTouchPanel : public UIBase {
   FIELD(Ref<Text>, time1);
   FIELD(Ref<Node>, guard);  // below the skill buttons: touches that just miss one mean nothing
 
-  static constexpr int autoBattle = 100001;
   static constexpr int roleCreationScene = 809;
 
   DualTouchPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   std::vector<Ref<DualTouchSkillCell>> skillCells;
   Ref<DualTouchNormalSkillCell> normalCell;
+  AutoFight autoFight;
   StyleSwitch styles;
   TargetSwitch targets;
   FightMusic music;
   Ref<AddSkillInfo> info;
   Ref<NetView> skills, bag;     // that it follows
-  int escortSmartID = 0;
-  double m_enterArenaTime = 0;  // he fights by himself three seconds later; 0: no
-  bool stopsByHand = false;     // the player knows why he no longer fights by himself
-  double hiddenTime = -10;      // of the skill buttons and of the styles in their place
+  double hiddenTime = -10;   // of the skill buttons and of the styles in their place
   double showLinkKillTime = 0;
   struct GiveEquipInfo { int id, count; };
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
@@ -105,7 +101,9 @@ class DualTouchPanel : public UIBase {
     styles.icons = m_factionIcon, styles.times = {time, time1};
     styles.signs = {ui.icon->node, ui.icon1->node};
     styles.pictures = {ui.image1->node, ui.image2->node, ui.image11->node, ui.image12->node};
-    if (auto row = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) escortSmartID = row->PlayerSmartID;
+    autoFight.begin = GetTargetNode("right/automation/image"), autoFight.cancel = GetTargetNode("right/automation/cancel");
+    autoFight.runs = ui.autoLabel->node, autoFight.interrupted = ui.momentHandLabel->node;
+    autoFight.fights = autoAttack, autoFight.escorts = escortAttack;
     if (PlatformManager::Instance()->IsNotchScreen)
       for (auto& child : ui.right_buttons->node->Children()) child->GetRect()->SetAnchoredPosition(child->GetRect()->AnchoredPosition() - Vec2(50, 0));
   }
@@ -148,7 +146,7 @@ class DualTouchPanel : public UIBase {
   }
 
   void OnUpdate() override {
-    if (m_enterArenaTime > 0 && FrameClock::Now() - m_enterArenaTime >= 3) m_enterArenaTime = 0, FightByHimself();
+    if (autoFight.Update()) Turn();
     styles.Update();
     music.Update();
     if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
@@ -253,71 +251,27 @@ class DualTouchPanel : public UIBase {
     Ref<NetObject> scene = NetObjectManager::Scene();
     if (scene->GetPropInt("_PrepareScene") != 0) return;
     const EventDefine kind = GameItemUtil::GetCloneCommon();
-    if (kind == EventDefine::PVP_ARENA) FightByHimself();
-    if (int(kind) == 21) m_enterArenaTime = FrameClock::Now();
+    if (kind == EventDefine::PVP_ARENA) AutoFight::Begin();
+    if (int(kind) == 21) autoFight.BeginLater();
   }
-  static void FightByHimself() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(autoBattle); }
 
   HANDLER(OnAutoMation);
   void OnAutoMation(int, Ref<Node>) { Turn(); }
   void Turn() {
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!player || DualTouchUtils::IsNoClickState()) return;
+    if (!EntityManager::MainPlayer() || DualTouchUtils::IsNoClickState()) return;
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
-    if (player->HasSmart()) {  // and whatever he was about to do
-      StopByHand(*player);
-      BehaviorBufferManager::ClearCurrentBehavior();
-      return player->StopMove();
-    }
-    player->StopAutoMove();
-    player->RunningSmart(autoBattle);
+    autoFight.Turn();
   }
-  void ShowAuto(bool runs, bool isInterrupted) {
-    SetActive({node, "right/automation/image"}, !runs);
-    SetActive({node, "right/automation/cancel"}, runs);
-    SetActive(ui.autoLabel, !isInterrupted);
-    SetActive(ui.momentHandLabel, isInterrupted);
-  }
-  static bool IsMainPlayer(QuickVarList& args) { return args.GetObject<BaseEntity>(0) == EntityManager::MainPlayer(); }
-  void OnStartSmart(GameEventTypes, QuickVarList& args) {
-    StopRoutine("Resume");
-    if (!IsMainPlayer(args)) return;
-    const bool escorts = escortSmartID > 0 && EntityManager::MainPlayer()->SameSmart(escortSmartID);
-    ShowAuto(true, false);
-    SetActive(escortAttack, escorts), SetActive(autoAttack, !escorts);
-  }
-  void OnStopSmart(GameEventTypes, QuickVarList& args) {
-    if (!IsMainPlayer(args)) return;
-    ShowAuto(false, false);
-    SetActive(escortAttack, false), SetActive(autoAttack, false);
-    if (!stopsByHand) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_ended");
-  }
-  void StopByHand(PlayerEntity& player) {
-    stopsByHand = true;
-    player.StopSmart();
-    stopsByHand = false;
-  }
+  void OnStartSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStart(args); }
+  void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStop(args); }
 
   OPERATION(ChangeAutoToTemporary);  // the player takes a hand for a moment
-  void ChangeAutoToTemporary() {
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!player || !player->HasSmart()) return;
-    StopByHand(*player);
-    ShowAuto(true, true);
-    StopRoutine("Resume");
-    StartRoutine(Resume(), "Resume");
-  }
-  Routine Resume() {
-    co_await Seconds(3);
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && !player->HasSmart()) Turn();
-  }
   OPERATION(SetAutoMationLabelChange);  // he steers meanwhile
   OPERATION(ResetAutoLabelText);
-  void SetAutoMationLabelChange() {
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->HasSmart()) ShowAuto(true, true);
-  }
-  void ResetAutoLabelText() { SetActive(ui.autoLabel, true), SetActive(ui.momentHandLabel, false); }
+  void ChangeAutoToTemporary() { autoFight.TakeHand(); }
+  void SetAutoMationLabelChange() { autoFight.ShowHand(true); }
+  void ResetAutoLabelText() { autoFight.ShowHand(false); }
 
   void OnBagChanged(Ref<NetView> view, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
@@ -343,7 +297,7 @@ class DualTouchPanel : public UIBase {
   void OnChangeFaction(int, Ref<Node> slot) {
     if (IsRoleCreation()) {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH);
-      CallLater(1, {this, [] { FightByHimself(); }});
+      CallLater(1, {this, [] { AutoFight::Begin(); }});
     } else if (styles.Choose(KeyOf(slot))) {
       ShowStyles(false);
     }

@@ -52,7 +52,7 @@ class GraphicsDevice {
   int Width() const { return IsTooWide() ? maxWidth : width_; }
   int Height() const { return IsTooWide() ? std::max(1, height_ * maxWidth / width_) : height_; }
 
-  virtual void WarmUp() {}  // makes all shaders now rather than when they are first seen
+  virtual void WarmUp() {}  // the next frames make the shaders that are missing, one by one, before anything is seen that needs them
 
   // What a weaker device may do with less of.
   int samples = 1;            // a pixel of the player's picture: 4 are smooth, 1 is fast

@@ -1,0 +1,70 @@
+#include "hud/fight/auto_fight.h"
+
+#include "combat/requests/behavior_buffer_manager.h"
+#include "core/texts/language.h"
+#include "entity/registry/entity_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/escort.h"
+
+static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
+static bool IsDue(double& time) {
+  const bool isDue = time > 0 && FrameClock::Now() >= time;
+  if (isDue) time = 0;
+  return isDue;
+}
+
+void AutoFight::Begin() { if (Player()) Player()->RunningSmart(SceneDataManager::AutoBattle); }
+
+void AutoFight::Turn() {
+  Ref<PlayerEntity> player = Player();
+  if (player->HasSmart()) {  // and whatever he was about to do
+    StopByHand();
+    BehaviorBufferManager::ClearCurrentBehavior();
+    return player->StopMove();
+  }
+  player->StopAutoMove();
+  Begin();
+}
+void AutoFight::TakeHand() {
+  if (!Player() || !Player()->HasSmart()) return;
+  StopByHand();
+  Show(true, true);
+  resumeTime_ = FrameClock::Now() + 3;
+}
+bool AutoFight::Update() {
+  if (IsDue(beginTime_)) Begin();
+  return IsDue(resumeTime_) && Player() && !Player()->HasSmart();
+}
+void AutoFight::StopByHand() {
+  stopsByHand_ = true;
+  Player()->StopSmart();
+  stopsByHand_ = false;
+}
+
+// ---- what the button shows
+
+void AutoFight::Show(bool isOn, bool isInterrupted) {
+  SetActive(begin, !isOn), SetActive(cancel, isOn);
+  SetActive(runs, !isInterrupted), SetActive(interrupted, isInterrupted);
+}
+void AutoFight::ShowHand(bool has) {
+  if (!has) SetActive(runs, true), SetActive(interrupted, false);
+  else if (Player() && Player()->HasSmart()) Show(true, true);
+}
+
+static bool IsOfPlayer(QuickVarList& args) { return args.GetObject<BaseEntity>(0) == Player(); }
+
+void AutoFight::OnStart(QuickVarList& args) {
+  resumeTime_ = 0;
+  if (!IsOfPlayer(args)) return;
+  auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
+  const bool isEscorting = escort && escort->PlayerSmartID > 0 && Player()->SameSmart(escort->PlayerSmartID);
+  Show(true, false);
+  SetActive(escorts, isEscorting), SetActive(fights, !isEscorting);
+}
+void AutoFight::OnStop(QuickVarList& args) {
+  if (!IsOfPlayer(args)) return;
+  Show(false, false);
+  SetActive(escorts, false), SetActive(fights, false);
+  if (!stopsByHand_) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_ended");
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "core/game_event_manager.h"
+#include "ui/widgets/shortcuts.h"
+
+// The player fights by himself: when that begins, how he takes a hand, and what the button for it shows.
+class AutoFight {
+ public:
+  Ref<Node> begin, cancel;      // pictures of the button
+  Ref<Node> runs, interrupted;  // words beside it
+  Ref<Node> fights, escorts;    // shown while he does
+
+  static void Begin();
+  void BeginLater() { beginTime_ = FrameClock::Now() + 3; }
+  void Turn();       // on, or off
+  void TakeHand();   // off for three seconds, if he fights by himself
+  bool Update();     // whether these seconds are over
+  void ShowHand(bool has);
+
+  void OnStart(QuickVarList& args);  // of the events StartSmart and StopSmart
+  void OnStop(QuickVarList& args);
+
+ private:
+  void Show(bool isOn, bool isInterrupted);
+  void StopByHand();
+  double beginTime_ = 0, resumeTime_ = 0;  // 0: no
+  bool stopsByHand_ = false;               // he knows why it ends
+};

@@ -2,6 +2,7 @@
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 #include "tests/sandbox/played.h"
@@ -18,13 +19,18 @@ TEST_F(PlayedTest, KeepsakesGoOntoAnAllyAndComeBack) {
   Say("item " + std::to_string(tiara));
   Until([&] { return SlotOf(6, tiara) > 0 && SlotOf(allies, mapmaker) > 0; });
   Ref<NetObject> ally = Bag(allies)->GetViewObjectByID(mapmaker);
+  auto attack = [&] { double now = 0; With([&](sandbox::Player& p) { now = sandbox::Total(p, "Atk"); }); return now; };
+  With(sandbox::Grow);
+  const double before = attack();
   Command(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {allies, SlotOf(allies, mapmaker), SlotOf(6, tiara)});
   Until([&] { return ally->GetRecordRowNum("EquipRec") == 1; });
   EXPECT_EQ(ally->GetRecordValue("EquipRec", 0, 0).GetInt(), 2);
   EXPECT_EQ(SlotOf(6, tiara), -1);
+  EXPECT_GT(attack(), before);
   Command(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {allies, SlotOf(allies, mapmaker), tiara});
   Until([&] { return SlotOf(6, tiara) > 0; });
   EXPECT_EQ(ally->GetRecordRowNum("EquipRec"), 0);
+  EXPECT_EQ(attack(), before);
 
   // A dress lies in a container of its own, and a small number takes it off.
   Say("item " + std::to_string(dress));

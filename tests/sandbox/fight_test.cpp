@@ -3,6 +3,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
+#include "tables/skills.h"
 #include "tests/sandbox/client.h"
 #include "tests/sandbox/played.h"
 
@@ -128,6 +129,36 @@ TEST_F(FightTest, OnGuardHardlyAnythingComesThroughUntilOneLetsGo) {
   Command(CLIENT_CUSTOMMSG_STOP_HOLD);
   Until([] { return MainPlayer()->GetRecordRowNum("buffer_rec") == 0; });
   EXPECT_GT(hurt(), open / 2);
+}
+
+// Two Shores, Stone and Mist, Four Winds.
+TEST_F(FightTest, HeartMethodsDoWhatTheySay) {
+  constexpr int rest = 120001, harm = 120002, fatal = 120003, skill = 110112;
+  double rested = 0;
+  Meet("ridge_wolf");
+  Say("fight off");
+  With([&](Player& p) {
+    struct Blows { double damage = 0, fatal = 0; };
+    auto average = [](sandbox::SceneObject& from, sandbox::SceneObject& to) {
+      constexpr int many = 20000;
+      Blows blows;
+      for (int i = 0; i < many; ++i) {
+        const sandbox::Blow blow = sandbox::Measure(from, to, 100);
+        blows.damage += double(blow.damage) / many, blows.fatal += double(blow.isCritical) / many;
+      }
+      return blows;
+    };
+    sandbox::SceneObject& wolf = *p.scene->Find(monster);
+    const double bites = average(wolf, p).damage, fatalBlows = average(p, wolf).fatal;
+    for (int method : {rest, harm, fatal}) p.Record("faction_combination_set_rec").Add({method});
+    EXPECT_NEAR(average(wolf, p).damage / bites, 0.92, 0.02);
+    EXPECT_NEAR(average(p, wolf).fatal - fatalBlows, 0.1, 0.02);
+    rested = 0.95 * ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill)->CoolDownTime;
+  });
+  Use(skill);
+  Until([] { return MainPlayer()->GetRecordRowNum("cooldown_rec") == 1; });
+  const int64_t wait = MainPlayer()->GetRecordValue("cooldown_rec", 0, 2).GetInt64() - MainPlayer()->GetRecordValue("cooldown_rec", 0, 1).GetInt64();
+  EXPECT_NEAR(double(wait), rested, 1);
 }
 
 TEST_F(FightTest, BuffsAndAttackSpeedChangeHowFastOneIs) {

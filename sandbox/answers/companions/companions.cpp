@@ -6,6 +6,7 @@
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
+#include "tables/items.h"
 #include "tables/mounts.h"
 #include "tables/properties.h"
 #include "tables/skills.h"
@@ -74,6 +75,12 @@ std::vector<PropInfo> GainsOfCompanions(Player& p) {
   for (int view : {OfMount, OfAllies})
     for (auto& [slot, worn] : p.Bag(view).Items())
       if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId)) add(Unpack({piece->AddProp0, piece->AddProp1, piece->AddProp2}));
+  for (int view : {16, 17})
+    for (auto& [slot, ally] : p.Bag(view).Items()) {
+      Records keepsakes = ally->Record("EquipRec");
+      for (int row = 0; row < keepsakes.Count(); ++row)
+        if (auto keepsake = GameItemUtil::GetItemMainCfg(keepsakes.Get(row, 1).GetInt())) add(Unpack({keepsake->AddProp0}));
+    }
   Records fed = p.Record("FosterRec"), looks = p.Record("ActiveSkinRec");
   for (int row = 0; row < fed.Count(); ++row)
     if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(fed.Get(row, 0).GetInt())) add(Unpack(food->propLong), fed.Get(row, 1).GetFloat());

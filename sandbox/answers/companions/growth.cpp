@@ -137,6 +137,7 @@ void TakeOff(Player& p, Item& companion, int what) {  // a place of clothes, or 
   if (row < 0) return;
   keepsakes.Remove(row);
   Give(p, {{what, 1}});
+  Grow(p);
 }
 void PutOn(Player& p, Item& companion, int slot) {
   Ref<Item> thing = p.Bag().At(slot);
@@ -148,6 +149,7 @@ void PutOn(Player& p, Item& companion, int slot) {
   Records keepsakes = companion.Record("EquipRec");
   if (const int worn = keepsakes.Find(0, row->EquipPos); worn >= 0) TakeOff(p, companion, keepsakes.Get(worn, 1).GetInt());
   keepsakes.Add({row->EquipPos, id});
+  Grow(p);
 }
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "core/helpers/formula.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/role/heart_methods.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 #include "tables/npcs.h"
@@ -33,13 +34,13 @@ Blow Measure(SceneObject& from, SceneObject& to, double share) {
   Fights& fights = FightsIn(*from.scene.Get());
   const double hit = from.Real("Hit") + from.Real("HitAdd"), dodge = to.Real("Dodge") + to.Real("DodgeAdd");
   if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
-  Blow blow{.isCritical = fights.Share() < 0.1};
+  Blow blow{.isCritical = fights.Share() < 0.1 + FromMethods(from, "Fatal")};
   const bool isGuarded = Has(to, GuardBuff);
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
   if (isGuarded) share *= 0.2, blow.isCritical = false;
   const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
   const double damage = Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
-  blow.damage = std::max(1.0, damage * (blow.isCritical ? 1.6 : blow.isParried ? 0.5 : 1));
+  blow.damage = std::max(1.0, damage * (1 - FromMethods(to, "Harm")) * (blow.isCritical ? 1.6 : blow.isParried ? 0.5 : 1));
   return blow;
 }
 

@@ -7,6 +7,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/heart_methods.h"
 #include "tables/npcs.h"
 #include "tables/tricks.h"
 
@@ -33,7 +34,7 @@ bool CoolsDown(Player& p, const SkillMainCfg& skill) {
 void BeginCoolDown(Player& p, const SkillMainCfg& skill, double later = 0) {
   if (skill.CoolDownTime <= 0) return;
   Records cooling = p.Record("cooldown_rec");
-  const int64_t now = p.world.Now() + int64_t(later * 1000), end = now + skill.CoolDownTime;
+  const int64_t now = p.world.Now() + int64_t(later * 1000), end = now + std::lround(skill.CoolDownTime * (1 - FromMethods(p, "Rest")));
   const int row = cooling.Find(Category, skill.CoolDownCategory);
   if (row < 0) cooling.Add({skill.CoolDownCategory, now, end});
   else cooling.Set(row, Begin, now), cooling.Set(row, End, end);

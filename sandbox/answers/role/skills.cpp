@@ -1,12 +1,12 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/role/heart_methods.h"
 #include "sandbox/world/errors.h"
-#include "tables/heart_methods.h"
 #include "tables/style_growth.h"
 
 namespace sandbox {
 
-// Fighting styles that players learn, their skills, the places of the skill bar, and heart methods.
+// Fighting styles that players learn, their skills, and the places of the skill bar.
 
 namespace {
 constexpr int PointsOfLevel = 10;  // that a skill needs for the next one
@@ -38,14 +38,6 @@ void Equip(Player& p) {
         const bool isLearned = !skill.passive || p.Record("faction_skill_rec").Find(1, skill.SkillID) >= 0;
         if (isLearned && !known.Find(skill.SkillID)) known.Put(skill.SkillID);
       }
-}
-
-// Methods whose styles the player knows are his.
-void FindMethods(Player& p) {
-  Records known = p.Record("faction_combination_active_rec");
-  for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData())
-    if (known.Find(0, id) < 0 && std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || p.Record("faction_active_rec").Find(0, style) >= 0; }))
-      known.Add({id});
 }
 
 int64_t SumOf(const std::vector<std::pair<int, int>>& things, int thing) {
@@ -124,19 +116,6 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, [](Player& p, Args a) {
     p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | int64_t(1) << a.Int(0) % 1000 % 64);
-  });
-
-  On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, [](Player& p, Args a) {  // on or off, and a method
-    Records inUse = p.Record("faction_combination_set_rec");
-    const int row = inUse.Find(0, a.Int(1));
-    if (a.Int(0) == 0) return inUse.Remove(row);
-    if (row >= 0 || p.Record("faction_combination_active_rec").Find(0, a.Int(1)) < 0 || inUse.Count() >= p.Int("FactionCombinationNum")) return p.Error(NotPossibleNow);
-    inUse.Add({a.Int(1)});
-  });
-  On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE, [](Player& p, Args) {
-    auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(p.Int("FactionCombinationNum"));
-    if (!price || !Pay(p, {{price->ItemID, 1}})) return p.Error(NotPossibleNow);
-    p.Add("FactionCombinationNum", 1);
   });
 
   Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {

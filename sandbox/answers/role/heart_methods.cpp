@@ -1,0 +1,42 @@
+#include "sandbox/answers/role/heart_methods.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/world/errors.h"
+#include "tables/heart_methods.h"
+#include "tables/skills.h"
+
+namespace sandbox {
+
+void FindMethods(Player& p) {
+  Records known = p.Record("faction_combination_active_rec");
+  for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData())
+    if (known.Find(0, id) < 0 && std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || p.Record("faction_active_rec").Find(0, style) >= 0; }))
+      known.Add({id});
+}
+
+double FromMethods(SceneObject& who, std::string_view gain) {
+  auto* player = dynamic_cast<Player*>(&who);
+  if (!player) return 0;
+  double sum = 0;
+  Records inUse = player->Record("faction_combination_set_rec");
+  for (int row = 0; row < inUse.Count(); ++row)
+    if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(inUse.Get(row, 0).GetInt(), 1); gives && gives->SkillProperty1 == gain) sum += gives->SkillValue1;
+  return sum;
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, [](Player& p, Args a) {  // on or off, and a method
+    Records inUse = p.Record("faction_combination_set_rec");
+    const int row = inUse.Find(0, a.Int(1));
+    if (a.Int(0) == 0) return inUse.Remove(row);
+    if (row >= 0 || p.Record("faction_combination_active_rec").Find(0, a.Int(1)) < 0 || inUse.Count() >= p.Int("FactionCombinationNum")) return p.Error(NotPossibleNow);
+    inUse.Add({a.Int(1)});
+  });
+  On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE, [](Player& p, Args) {
+    auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(p.Int("FactionCombinationNum"));
+    if (!price || !Pay(p, {{price->ItemID, 1}})) return p.Error(NotPossibleNow);
+    p.Add("FactionCombinationNum", 1);
+  });
+}
+
+}  // namespace sandbox

@@ -20,7 +20,7 @@ class FactionShowPanel : public UIBase {
 
   static constexpr float CDTime = 5;
   FactionShowPanelManifest ui;
-  std::unique_ptr<PlayerPreview> preview;
+  std::optional<PlayerPreview> preview;
   Ref<StyleShow> show;
   std::vector<int> skillList;
   double skillStartTime = -CDTime;
@@ -33,7 +33,7 @@ class FactionShowPanel : public UIBase {
     if (Data().Count() != 1) return;
     const int style = Data().GetInt(0);
     PanelManager::HideOtherPanel(uiName);
-    preview = std::make_unique<PlayerPreview>();
+    preview.emplace();  // one that was there ends before
     preview->Show(style);
     show = New<StyleShow>(EntityManager::MainPlayer());
     ShowSkills(style);

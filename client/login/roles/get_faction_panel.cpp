@@ -30,7 +30,7 @@ class GetFactionPanel : public UIBase {
   GetFactionPanelManifest ui;
   int m_index = -1;  // of the style that is shown
   Ref<ObjectLife> m_life = ObjectLife::CreateLeft();
-  std::unique_ptr<PlayerPreview> preview;
+  std::optional<PlayerPreview> preview;
   Ref<StyleShow> show;
 
   void Init() override {
@@ -41,7 +41,7 @@ class GetFactionPanel : public UIBase {
     m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false, nullptr, true);
   }
   void OnStart() override {
-    preview = std::make_unique<PlayerPreview>();
+    preview.emplace();  // one that was there ends before
     m_index = -1;
     Show(0);
   }

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/net_object.h"
 #include "platform/scene/manager.h"
 #include "tables/red_points.h"
 

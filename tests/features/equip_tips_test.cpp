@@ -1,4 +1,5 @@
 // What tips say of a piece: of the player's own ones, of a kind alone, and of one that is described in XML.
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "tables/equipment.h"
 #include "tests/core/tables.h"

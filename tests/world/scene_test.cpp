@@ -3,6 +3,7 @@
 
 #include "effects/sounds/audio_manager.h"
 #include "net/disconnected_manager.h"
+#include "play/cameras/free_cam_third_person_controller.h"
 #include "tables/scenes.h"
 #include "tests/world/game.h"
 

@@ -1,6 +1,7 @@
 #include "behaviour/shows/cutscene_manager.h"
 
 #include "core/helpers/layer.h"
+#include "core/panels.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"

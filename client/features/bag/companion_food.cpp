@@ -1,5 +1,6 @@
 #include "features/bag/companion_food.h"
 
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "tables/companions.h"

@@ -1,5 +1,6 @@
 #include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
+#include "tables/skills.h"
 #include "tables/style_growth.h"
 #include "ui/drag/drag_and_drop.h"
 #include "ui/lists/loop_scroll_view.h"

@@ -1,6 +1,7 @@
 #include "features/skills/player_styles.h"
 #include "features/skills/skill_select_panel.h"
 #include "hud/skills/dual_touch_utils.h"
+#include "tables/property_texts.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/items/things.h"
 #include "ui/panel.h"

@@ -2,9 +2,9 @@
 #include <vector>
 
 #include "effects/effect_manager.h"
+#include "entity/base/base_entity.h"
 #include "net/subscriptions.h"
 
-class BaseEntity;
 class DroppedItemPanel;
 
 // Who may pick a drop up.

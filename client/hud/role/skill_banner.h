@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "platform/scene/node.h"
 
 // What crosses the screen when the player begins one of his great skills: a band that fills, signs, and the name of

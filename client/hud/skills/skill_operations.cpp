@@ -3,6 +3,7 @@
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/config/system_cfg.h"
 #include "core/texts/language.h"
+#include "entity/registry/entity_manager.h"
 #include "hud/skills/dual_touch_utils.h"
 #include "hud/skills/skill_cells.h"
 #include "net/network_manager.h"

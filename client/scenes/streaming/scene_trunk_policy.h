@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "base/math.h"
 #include "base/object.h"
 

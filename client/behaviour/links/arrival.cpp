@@ -22,10 +22,10 @@ void HyperlinkManager::Arrive() {
   std::exchange(m_AutoHrefPathCallBack, {})();
 }
 
-// Whoever is in his bag, reads or watches a show is not to be surprised by a talk, a game or a fight: they wait for its end.
+// Whoever is in his bag, chooses a gift, reads or watches a show is not to be surprised by a talk, a game or a fight: they wait for its end.
 static bool IsBusy() {
   auto isScreen = [](const Ref<UIBase>& panel) { return panel && panel.As<TabHost>() && panel->node->IsActive(); };
-  return ShowStage::IsAny() || PanelManager::HasPanelLevelOne() || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
+  return ShowStage::IsAny() || PanelManager::HasPanelLevelOne() || PanelManager::IsOpen("ItemSelectPanel") || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
 }
 
 bool HyperlinkManager::Act() {

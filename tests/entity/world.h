@@ -44,8 +44,9 @@ struct EntityTest : testing::Test {
     while (!done() && std::chrono::steady_clock::now() < end) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
     ASSERT_TRUE(done());
   }
-  static void LoadVillage() {
-    Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
+  static void LoadVillage() { LoadPlace("willow_ford"); }
+  static void LoadPlace(const std::string& name) {
+    Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_" + name + ".bundle", name, false);
     Until([&] { return level->IsDone(); });
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   }

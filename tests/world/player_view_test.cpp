@@ -12,11 +12,11 @@ struct PlayerViewTest : EntityTest {
   Ref<PlayerEntity> player;
   Ref<FreeCamThirdPersonController> view;
   Ref<Camera> camera;
-  PlayerViewTest() {
+  explicit PlayerViewTest(const char* place = "willow_ford") {
     InputManager::CreateInstance();
-    LoadVillage();
+    LoadPlace(place);
     NetObjectManager::SetMainPlayerID(7);
-    player = AddPlayer(7, Scene::Find("Spawns/start")->Position());
+    player = AddPlayer(7, Scene::Find("Spawns")->Children().front()->Position());
     Until([&] { return player->Ready(); });
     camera = Camera::Main();
     view = player->node->Add<FreeCamThirdPersonController>();
@@ -50,6 +50,38 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWallsOrBehindTheHouse) {
   EXPECT_GT(nearer, 0) << "no wall stood in its way";
   EXPECT_GT(behind, 0) << "it never looked through a house";
 }
+
+// Turns the view once round at every few steps of a place, and walks on between them: past its houses, under roofs, along
+// fences and over bridges.
+static void ExpectToGlide(PlayerViewTest& test, int size) {
+  constexpr float frame = 1 / 60.0f, most = 0.35f;  // metres a frame
+  Vec3 before{0};
+  auto distance = [&] { return glm::distance(test.camera->node->Position(), test.Head()); };
+  auto expect = [&](float last) {
+    test.Frame(frame);
+    EXPECT_LT(std::abs(distance() - last), most) << "at " << before.x << " " << before.z << ", yaw " << test.view->realYRotation;
+  };
+  int turns = 0;
+  for (int z = 10; z < size - 8; z += 6) {
+    for (int step = 80; step < (size - 8) * 10; ++step) {
+      const auto ground = Navigation::Nearest({float(step) / 10, 1, float(z)}, 0.5f);
+      if (!ground) continue;
+      const bool isNear = glm::distance(std::exchange(before, *ground), *ground) < 1;  // else something lay between
+      const float last = distance();
+      test.player->SetPosition(*ground);
+      isNear ? expect(last) : test.Frame(frame);
+      for (int i = 0; i < 90 && step % 50 == 0; ++i) {
+        test.view->targetYRotation = test.view->NormalizeAngle(test.view->targetYRotation + 4);
+        expect(distance());
+        ++turns;
+      }
+    }
+  }
+  EXPECT_GT(turns, 10000);
+}
+TEST_F(PlayerViewTest, TheViewGlidesThroughTheVillage) { ExpectToGlide(*this, 128); }
+struct MeadowViewTest : PlayerViewTest { MeadowViewTest() : PlayerViewTest("heron_meadow") {} };
+TEST_F(MeadowViewTest, TheViewGlides) { ExpectToGlide(*this, 192); }
 
 TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   view->UseValueResetCamera(12, 270, false);
@@ -99,7 +131,7 @@ TEST_F(PlayerViewTest, ALookFromBelowComesCloseAndGoesBack) {
   view->targetXRotation = 7.5f;
   InputManager::UpdateAxis(InputManager::touchYAxisName, 30);
   Frame();
-  EXPECT_FLOAT_EQ(view->targetDistance, 2.7f);
+  EXPECT_FLOAT_EQ(view->targetDistance, 4.5f);
   EXPECT_FLOAT_EQ(FreeCamThirdPersonController::PreferredDistance(0), 10) << "for this look alone";
   for (int i = 0; i < 100; ++i) Frame();
   EXPECT_FLOAT_EQ(view->targetXRotation, 5);
@@ -115,7 +147,7 @@ TEST_F(PlayerViewTest, WhoIsLedOnAfterALookFromBelowIsSeenFromAfarAgain) {
   view->targetXRotation = 7.5f;
   InputManager::UpdateAxis(InputManager::touchYAxisName, 30);
   Frame();
-  ASSERT_FLOAT_EQ(view->targetDistance, 2.7f);
+  ASSERT_FLOAT_EQ(view->targetDistance, 4.5f);
   InputManager::UpdateAxis(InputManager::touchYAxisName, 0);
   player->StartAutoMove(player->Position() + Vec3(5, 0, 0), {});
   for (int i = 0; i < 5; ++i) Frame();

@@ -66,16 +66,17 @@ class TaskChatPanel : public UIBase {
   int m_CountDown = m_mainTime;
   bool m_startDown = false;
   float m_timeAdd = 0;             // seconds since the line began
-  std::unique_ptr<ClearView> view;
+  std::unique_ptr<TalkView> view;
 
   void Init() override { ReadManifest(ui); }
 
   void OnStart() override {
     if (Data().Count() < 2) return;
     ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words
-    if (!view) view = std::make_unique<ClearView>();
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();  // a walk begun before would carry him away from the reward
     m_curNpcConfig = Data().GetInt(0), m_curTaskID = Data().GetInt(1);
+    view.reset();
+    view = std::make_unique<TalkView>(Npc());
     if (IsRoleCreation()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
     m_isdouble = pack && pack->CanExpDouble == 1;

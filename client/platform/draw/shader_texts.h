@@ -110,10 +110,10 @@ float Kept() {
   float aside = distance(gl_FragCoord.xy, _ClearView.xy) / _ClearView.z;
   if (!gl_FrontFacing && aside > _NearFade.z * 1.3) return 0.0;  // insides are seen where houses are opened
   if (floorHeight < _NearFade.y) return 1.0;
-  float kept = depth < _NearFade.x ? smoothstep(0.7, 1.0, depth / _NearFade.x) : 1.0;
+  float kept = depth < _NearFade.x ? smoothstep(0.92, 1.0, depth / _NearFade.x) : 1.0;
   if (before < 0.3) return kept;
   float room = min(0.5 + 1.2 * before, _NearFade.z);  // little in what he stands beside
-  return min(kept, smoothstep(0.8, 1.0, aside / room));
+  return min(kept, smoothstep(0.95, 1.0, aside / room));
 }
 #endif
 #endif

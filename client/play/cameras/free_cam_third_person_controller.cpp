@@ -14,14 +14,20 @@ REGISTER(FreeCamThirdPersonController);
 static constexpr const char* preference = "ViewDistance";
 static constexpr float cameraRadius = 0.4f, nearClipPlane = 0.5f, FlyNearClipPlane = 2;
 static constexpr float zeroMinDistance = 2, zeroDistance = 0.2f;  // as near as that, it looks out of the player's eyes
-static constexpr float throughWalls = 7.5f;    // it looks through a house whose wall is nearer than that, if it can stand behind it;
-static constexpr float nearestByWalls = 4.5f;  // else the wall brings it no nearer than that
+static constexpr float throughWalls = 7.5f;  // it looks through a house whose wall is nearer than that, if it can stand behind it
 static constexpr float zoomSpeed = 4, zoomDampSpeed = 2;
 static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;     // from so far below it comes close
+static constexpr float carried = 5;  // metres in a frame: nobody walks so fast, and the view need not glide
 static constexpr float minXRotation = 5, maxXRotation = 80;
 static constexpr float rotateSpeed = 2, rotateDampSpeed = 10, rotatePathSpeed = 1;
 
 static unsigned Obstacles() { return Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default}); }
+
+// Walls are as high as their house: whoever stands in it, or under its eaves, has its top near above him.
+static bool IsInHouse(Vec3 place) {
+  constexpr float eaves = 1.5f;
+  return Physics::SweepSphere(place, eaves, {0, 1, 0}, 30, Obstacles()).has_value();
+}
 
 // ---- angles
 
@@ -64,11 +70,12 @@ void FreeCamThirdPersonController::ResetCamera(float distance, bool immediate, b
 
 void FreeCamThirdPersonController::UseValueResetCamera(float distance, float yaw, bool reset) {
   if (!entity_ || !camera_) return;
-  View view = CalcCamera(defaultXRotation, yaw, distance);
-  if (reset) view.rotation = FromEuler({defaultXRotation, yaw, 0});
   targetXRotation = defaultXRotation, targetYRotation = yaw, zoomFastDistance = 0;
   SetTargetDistance(distance);
-  Take(view, defaultXRotation, yaw, distance);
+  const float free = RoomAt(defaultXRotation, yaw).reach;
+  View view = CalcCamera(defaultXRotation, yaw, free);
+  if (reset) view.rotation = FromEuler({defaultXRotation, yaw, 0});
+  Take(view, defaultXRotation, yaw, free);
 }
 
 Vec3 FreeCamThirdPersonController::LookAtPoint() const { return entity_->CameraAimPosition() + Vec3(0, lookAtHeight, 0); }
@@ -112,7 +119,7 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   const float before = targetXRotation, time = FrameClock::FrameTime();
   const float pitch = std::clamp(before - drag.y * rotateSpeed / camera_->Aspect() * time, minXRotation, maxXRotation);
   if (pitch < zoomXFastAngle && before >= zoomXFastAngle) {
-    zoomFastDistance = targetDistance, targetDistance = distance = minDistance;  // for this look alone: the player's own stays stored
+    zoomFastDistance = targetDistance, targetDistance = distance = std::min(targetDistance, Nearest());  // for this look alone: the player's own stays stored
   } else if (pitch >= zoomXFastAngle && before < zoomXFastAngle && zoomFastDistance > 0) {
     distance = std::exchange(zoomFastDistance, 0.0f);
   }
@@ -130,36 +137,36 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   else if (StartHit && !hasHit_) OnFlyHitEvent();
 
   const Vec3 aim = entity_->CameraAimPosition();
-  const bool hasMoved = std::exchange(lastEntityPosition_, aim) != aim;
+  const float moved = glm::distance(std::exchange(lastEntityPosition_, aim), aim);
   const bool hasArrived = FloatEqual(realXRotation, targetXRotation) && FloatEqual(realYRotation, targetYRotation) &&
                           FloatEqual(realDistance, targetDistance);
-  if (!std::exchange(IsHeightChange, false) && hasArrived && !hasMoved) return;
+  if (!std::exchange(IsHeightChange, false) && hasArrived && moved == 0) return;
 
   if (crateRoleTrigger) targetYRotation = BehindPlayer();
   const float time = FrameClock::FrameTime(), turn = time * (isInPathFind_ ? rotatePathSpeed : rotateDampSpeed);
-  const float pitch = Turned(realXRotation, targetXRotation, turn);
   const float yaw = NormalizeAngle(Turned(realYRotation, targetYRotation, turn));
+  const float pitch = AboveGround(Turned(realXRotation, targetXRotation, turn), yaw);
   if (targetYRotation - realYRotation < 0.1f) crateRoleTrigger = false;
+  const Room room = RoomAt(pitch, yaw);
   float distance;
   if (realDistance <= zeroMinDistance) {  // it leaps over what is too near
     distance = targetDistance <= zeroMinDistance ? zeroDistance : zeroMinDistance + 0.1f;
+  } else if (moved > carried) {
+    distance = room.reach;
   } else {
     const float share = std::min(1.0f, time * (pitch < zoomXFastAngle ? zoomFastSpeed : zoomDampSpeed));
-    distance = glm::mix(realDistance, targetDistance, share);
+    distance = glm::mix(realDistance, room.reach, share);  // past walls, too: a view that leaps makes one dizzy
   }
 
-  View view = CalcCamera(pitch, yaw, distance);
+  const View view = CalcCamera(pitch, yaw, distance);
   camera_->nearClip = entity_->DodgeFly && !view.isClose ? FlyNearClipPlane : nearClipPlane;
-  if (!view.isClose && !entity_->DodgeFly) {
-    if (StayInFront(view)) distance = glm::distance(view.position, LookAtPoint());
-  }
   if (view.isClose) distance = zeroDistance;
   Take(view, pitch, yaw, distance);
   EntityState(!view.isClose);
   constexpr float small = 1.8f, wide = 3.4f, opening = 6;  // metres round his middle, and a second
-  const float change = opening * time, wanted = view.looksThrough || clearViews_ > 0 ? wide : small;
+  const float change = opening * time, wanted = distance > room.wall || talks_ > 0 ? wide : small;
   room_ = glm::clamp(wanted, room_ - change, room_ + change);
-  view.isClose ? ThinNothing() : ThinOut(std::min(distance * 0.6f, 2.2f), room_ > small && distance > throughWalls);
+  view.isClose ? ThinNothing() : ThinOut(std::min(distance * 0.6f, 2.2f), distance > room.wall && !IsInHouse(view.position));
   if (room_ != wanted) IsHeightChange = true;  // goes on
 }
 
@@ -182,26 +189,39 @@ void FreeCamThirdPersonController::OnDisable() {  // others take the view
   IsHeightChange = true;  // it looks anew
 }
 
-// Walls are as high as their house: whoever stands in it, or under its eaves, has its top near above him.
-static bool IsInHouse(Vec3 place) {
-  constexpr float eaves = 1.5f;
-  return Physics::SweepSphere(place, eaves, {0, 1, 0}, 30, Obstacles()).has_value();
+// Wings and mount fit into the picture from there. Only the player himself brings the camera nearer.
+float FreeCamThirdPersonController::Nearest() const { return entity_->GetMountEntity() ? 6.5f : 4.5f; }
+
+// The camera stands in front of walls, and behind a near house where there is room, about as far away as it should be.
+FreeCamThirdPersonController::Room FreeCamThirdPersonController::RoomAt(float pitch, float yaw) const {
+  const Room free{targetDistance};
+  if (entity_->DodgeFly || targetDistance <= zeroMinDistance) return free;
+  const Vec3 from = LookAtPoint(), back = Offset(pitch, yaw, 1);
+  auto hit = Physics::SweepSphere(from, cameraRadius, back, targetDistance, Obstacles());
+  if (!hit) return free;
+  const float wall = hit->distance + cameraRadius, least = std::min(targetDistance, Nearest());
+  if (hit->distance >= throughWalls) return {hit->distance, wall};
+  for (float more : {0, 1, -1, 2, -2, 3, -3, -4})
+    if (const float behind = targetDistance + more; behind > std::max(wall, least) && !IsInHouse(from + back * behind)) return {behind, wall};
+  return {std::max(hit->distance, least), wall};
 }
 
-// Moves a view in front of what stands between it and the player. Through a near house it looks if it can stand behind it.
-bool FreeCamThirdPersonController::StayInFront(View& view) const {
-  const Vec3 from = LookAtPoint(), way = view.position - from, back = glm::normalize(way);
-  const unsigned solid = Layer::Set(Obstacles(), Layer::Terrain);  // a slope behind him would cover the view too
-  auto hit = Physics::SweepSphere(from, cameraRadius, back, glm::length(way), solid);
-  if (!hit) return false;
-  const Vec3 place = hit->point + hit->normal * cameraRadius;
-  const float distance = glm::distance(place, from);
-  view.looksThrough = hit->node()->layer != Layer::Terrain && distance < throughWalls && !IsInHouse(from + back * targetDistance);
-  if (view.looksThrough) return false;
-  const float least = std::min(glm::length(way), hit->node()->layer == Layer::Terrain ? minDistance : nearestByWalls);  // not into his head
-  view.position = distance >= least ? place : from + back * least;
-  view.rotation = LookRotation(from - view.position);
-  return true;
+// The least pitch from that one on at which no slope covers the player. What was built is seen through.
+float FreeCamThirdPersonController::AboveGround(float pitch, float yaw) const {
+  if (entity_->DodgeFly) return pitch;
+  const Vec3 from = LookAtPoint();
+  auto isCovered = [&](float pitch) {
+    const Vec3 way = Offset(pitch, yaw, std::min(realDistance, targetDistance) + cameraRadius) - Vec3(0, cameraRadius, 0);
+    auto isGround = [](const Physics::Hit& hit) { return hit.node()->name != "floors"; };
+    return std::ranges::any_of(Physics::RayAll(from, way, glm::length(way), LayerMask(Layer::Terrain)), isGround);
+  };
+  if (!isCovered(pitch)) return pitch;
+  float covered = pitch, free = maxXRotation;
+  while (free - covered > 0.05f) {
+    const float middle = (covered + free) / 2;
+    (isCovered(middle) ? covered : free) = middle;
+  }
+  return free;
 }
 
 static void ShowOrHideDeal(const Ref<BaseEntity>& entity, bool shown) {
@@ -231,8 +251,35 @@ void FreeCamThirdPersonController::FlyHitInvoke(float value) {
   GameEventManager::RaiseEvent(GameEventTypes::FlyHitEvent, args);
 }
 
-ClearView::ClearView() { if (controller_) ++controller_->clearViews_, controller_->IsHeightChange = true; }
-ClearView::~ClearView() { if (controller_) --controller_->clearViews_, controller_->IsHeightChange = true; }
+// ---- talks
+
+// Over the player's shoulder, so that neither hides the other. On the right there is more room for who speaks.
+void FreeCamThirdPersonController::LookAtBoth(Vec3 other) {
+  constexpr float aside = 55, pitch = 20, nearby = 8;
+  const Vec3 fromOther = (entity_->CameraAimPosition() - other) * Vec3(1, 0, 1);
+  if (fromOther == Vec3(0) || glm::length(fromOther) > nearby) return;
+  targetDistance = std::min(targetDistance, Nearest() + 3), targetXRotation = pitch;
+  const float behind = glm::degrees(std::atan2(fromOther.z, fromOther.x)), left = behind - aside, right = behind + aside;
+  auto turn = [&](float yaw) { return std::abs(std::remainder(yaw - realYRotation, 360.0f)); };
+  const bool isWalled = RoomAt(pitch, right).wall < targetDistance && RoomAt(pitch, left).wall >= targetDistance;
+  targetYRotation = NormalizeAngle(isWalled || turn(left) + 60 < turn(right) ? left : right);
+  isInPathFind_ = true;
+}
+
+TalkView::TalkView(const Ref<BaseEntity>& other) {
+  if (!controller_ || !controller_->entity_) return;
+  before_ = *controller_;
+  ++controller_->talks_, ++controller_->loans_;
+  if (other) controller_->LookAtBoth(other->Position());
+  controller_->IsHeightChange = true;
+}
+TalkView::~TalkView() {
+  if (!controller_ || !before_) return;
+  --controller_->talks_, --controller_->loans_;
+  controller_->targetDistance = before_->targetDistance, controller_->zoomFastDistance = before_->zoomFastDistance;
+  controller_->targetXRotation = before_->targetXRotation, controller_->targetYRotation = before_->targetYRotation;
+  controller_->isInPathFind_ = controller_->IsHeightChange = true;
+}
 
 // ---- lent to a screen
 

@@ -44,17 +44,24 @@ class FreeCamThirdPersonController : public Component, public Orbit {
 
  private:
   friend class CameraLoan;
-  friend class ClearView;
+  friend class TalkView;
   struct View {
     Vec3 position;
     Quat rotation;
-    bool isClose, looksThrough = false;
+    bool isClose;
+  };
+  struct Room {  // in one direction
+    float reach;        // so far away the camera may stand
+    float wall = 1e6f;  // and there it is behind one
   };
   View CalcCamera(float pitch, float yaw, float distance) const;
   Vec3 LookAtPoint() const;
   float BehindPlayer() const;
   void Take(const View& view, float pitch, float yaw, float distance);
-  bool StayInFront(View& view) const;
+  Room RoomAt(float pitch, float yaw) const;
+  float AboveGround(float pitch, float yaw) const;
+  float Nearest() const;
+  void LookAtBoth(Vec3 other);
 
   void OnUpdate() override;
   void OnLateUpdate() override;
@@ -71,20 +78,22 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   Ref<Camera> camera_;
   Vec3 lastEntityPosition_{0};
   bool isInPathFind_ = false, lastFrameMove_ = false, hasHit_ = false, lastState_ = true;
-  int loans_ = 0, clearViews_ = 0;
+  int loans_ = 0, talks_ = 0;
   float room_ = 0;  // in what stands before him
   PeopleBeforePlayer peopleBefore_;
 };
 
-// While somebody speaks with the player, what stands between them and the camera gets thin.
-class ClearView {
+// While somebody speaks with the player, the camera shows both, and what stands between them and it gets thin. Then it
+// goes back to where it was.
+class TalkView {
  public:
-  ClearView();
-  ~ClearView();
-  ClearView(const ClearView&) = delete;
+  explicit TalkView(const Ref<BaseEntity>& other);  // none: he is not here
+  ~TalkView();
+  TalkView(const TalkView&) = delete;
 
  private:
   Ref<FreeCamThirdPersonController> controller_ = FreeCamThirdPersonController::OfMainPlayer();
+  std::optional<Orbit> before_;
 };
 
 // For screens that use the player's camera for a while. At its end everything is as it was, and nothing

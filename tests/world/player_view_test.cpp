@@ -53,35 +53,45 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWallsOrBehindTheHouse) {
 
 // Turns the view once round at every few steps of a place, and walks on between them: past its houses, under roofs, along
 // fences and over bridges.
-static void ExpectToGlide(PlayerViewTest& test, int size) {
-  constexpr float frame = 1 / 60.0f, most = 0.35f;  // metres a frame
-  Vec3 before{0};
-  auto distance = [&] { return glm::distance(test.camera->node->Position(), test.Head()); };
-  auto expect = [&](float last) {
-    test.Frame(frame);
-    EXPECT_LT(std::abs(distance() - last), most) << "at " << before.x << " " << before.z << ", yaw " << test.view->realYRotation;
+static void ExpectToGlide(PlayerViewTest& test, int size, float pitch) {
+  constexpr float frame = 1 / 60.0f, nearer = 0.35f, higher = 2.5f;  // metres and degrees a frame, at most
+  struct Place { float distance, pitch; };
+  auto camera = [&] {
+    const Vec3 way = test.camera->node->Position() - test.Head();
+    return Place{glm::length(way), glm::degrees(std::asin(way.y / glm::length(way)))};
   };
+  Vec3 before{0};
+  auto expect = [&](Place last) {
+    test.Frame(frame);
+    const Place now = camera();
+    if (std::abs(now.distance - last.distance) < nearer && std::abs(now.pitch - last.pitch) < higher) return;
+    ADD_FAILURE() << "at " << before.x << " " << before.z << ", yaw " << test.view->realYRotation << ": from " << last.distance << " m, "
+                  << last.pitch << " degrees to " << now.distance << " m, " << now.pitch;
+  };
+  test.view->targetXRotation = pitch;
+  test.Run(1);
   int turns = 0;
   for (int z = 10; z < size - 8; z += 6) {
     for (int step = 80; step < (size - 8) * 10; ++step) {
-      const auto ground = Navigation::Nearest({float(step) / 10, 1, float(z)}, 0.5f);
+      const auto below = Physics::Ray({float(step) / 10, 50, float(z)}, {0, -1, 0}, 60, LayerMask(Layer::Terrain));
+      const auto ground = below ? Navigation::Nearest(below->point, 0.5f) : std::nullopt;
       if (!ground) continue;
       const bool isNear = glm::distance(std::exchange(before, *ground), *ground) < 1;  // else something lay between
-      const float last = distance();
+      const Place last = camera();
       test.player->SetPosition(*ground);
       isNear ? expect(last) : test.Frame(frame);
       for (int i = 0; i < 90 && step % 50 == 0; ++i) {
         test.view->targetYRotation = test.view->NormalizeAngle(test.view->targetYRotation + 4);
-        expect(distance());
+        expect(camera());
         ++turns;
       }
     }
   }
   EXPECT_GT(turns, 10000);
 }
-TEST_F(PlayerViewTest, TheViewGlidesThroughTheVillage) { ExpectToGlide(*this, 128); }
+TEST_F(PlayerViewTest, TheViewGlidesThroughTheVillage) { for (float pitch : {30, 8}) ExpectToGlide(*this, 128, pitch); }
 struct MeadowViewTest : PlayerViewTest { MeadowViewTest() : PlayerViewTest("heron_meadow") {} };
-TEST_F(MeadowViewTest, TheViewGlides) { ExpectToGlide(*this, 192); }
+TEST_F(MeadowViewTest, TheViewGlides) { for (float pitch : {30, 8}) ExpectToGlide(*this, 192, pitch); }
 
 TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   view->UseValueResetCamera(12, 270, false);
@@ -97,6 +107,22 @@ TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
     Frame();
     EXPECT_EQ(thin(aunt), 0);
   }
+}
+
+TEST_F(PlayerViewTest, ATalkShowsBoth) {
+  view->UseValueResetCamera(12, 270, false);
+  const float preferred = view->PreferredDistance(0);
+  Ref<BaseEntity> aunt = Add(8, 5002, player->Position() + Vec3(0, 0, -2));  // before him, so that she hides him
+  Until([&] { return aunt->Ready(); });
+  {
+    TalkView talk(aunt);
+    Run(6);
+    EXPECT_GT(std::abs(glm::dot(aunt->Position() - player->Position(), camera->node->Right())), 1);  // metres beside him
+    EXPECT_EQ(aunt->Renderers().front()->GetValues().GetFloat("_Thin"), 0);
+  }
+  Run(8);
+  EXPECT_NEAR(view->realYRotation, 270, 1);
+  EXPECT_EQ(view->PreferredDistance(0), preferred);
 }
 
 TEST_F(PlayerViewTest, AxesWalkThePlayerAsTheCameraLooks) {

@@ -209,11 +209,11 @@ FreeCamThirdPersonController::Room FreeCamThirdPersonController::RoomAt(float pi
 // The least pitch from that one on at which no slope covers the player. What was built is seen through.
 float FreeCamThirdPersonController::AboveGround(float pitch, float yaw) const {
   if (entity_->DodgeFly) return pitch;
-  const Vec3 from = LookAtPoint();
+  const Vec3 knees = entity_->CameraAimPosition() + Vec3(0, 0.5f, 0), eye = LookAtPoint() - Vec3(0, cameraRadius, 0);
   auto isCovered = [&](float pitch) {
-    const Vec3 way = Offset(pitch, yaw, std::min(realDistance, targetDistance) + cameraRadius) - Vec3(0, cameraRadius, 0);
+    const Vec3 way = eye + Offset(pitch, yaw, realDistance) - knees;
     auto isGround = [](const Physics::Hit& hit) { return hit.node()->name != "floors"; };
-    return std::ranges::any_of(Physics::RayAll(from, way, glm::length(way), LayerMask(Layer::Terrain)), isGround);
+    return std::ranges::any_of(Physics::RayAll(knees, way, glm::length(way), LayerMask(Layer::Terrain)), isGround);
   };
   if (!isCovered(pitch)) return pitch;
   float covered = pitch, free = maxXRotation;
@@ -258,7 +258,7 @@ void FreeCamThirdPersonController::LookAtBoth(Vec3 other) {
   constexpr float aside = 55, pitch = 20, nearby = 8;
   const Vec3 fromOther = (entity_->CameraAimPosition() - other) * Vec3(1, 0, 1);
   if (fromOther == Vec3(0) || glm::length(fromOther) > nearby) return;
-  targetDistance = std::min(targetDistance, Nearest() + 3), targetXRotation = pitch;
+  targetDistance = Nearest() + 3, targetXRotation = pitch;
   const float behind = glm::degrees(std::atan2(fromOther.z, fromOther.x)), left = behind - aside, right = behind + aside;
   auto turn = [&](float yaw) { return std::abs(std::remainder(yaw - realYRotation, 360.0f)); };
   const bool isWalled = RoomAt(pitch, right).wall < targetDistance && RoomAt(pitch, left).wall >= targetDistance;

@@ -55,7 +55,7 @@ TEST_F(ScreensTest, OpenWithTheirWidgetsAndClose) {
   ASSERT_TRUE(panel);
   ASSERT_TRUE(panel->ui.story);
   EXPECT_EQ(panel->ui.story->text.Get(), "The evening boat has not come back. Ask Old Peng, then walk the bank to the second bend.");
-  Frame(1);
+  Frame(30);
   ScreenTest::Tap({1756, 964});
   EXPECT_FALSE(PanelManager::IsOpen("ErrandPanel"));
 }

@@ -16,7 +16,8 @@ static void Next(Player& p) {
   if (Row<GuideMainCfg> done = FindGuide(p.Int("GuideID"))) Begin(p, done->NextID);
 }
 
-// One that no click ends is about walking or fighting: it takes a few steps, and a moment to read it.
+// One that no click ends, and no task that the player has, is about walking or fighting: it takes a few steps, and a moment
+// to read it.
 static void WaitForSteps(Ref<Player> p, int guide, Vec3 from, double seconds = 0) {
   constexpr double pause = 0.5, toRead = 4;
   constexpr float enough = 3;
@@ -34,8 +35,9 @@ ANSWERS {
     if (Row<GuideMainCfg> due = FindGuide(p.Int("GuideID")); due && due->CompleteTaskSkip == task) Next(p);
   });
   On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player& p, Args) {  // he sees it
-    const int guide = p.Int("GuideID");
-    if (!ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide)) WaitForSteps(&p, guide, p.at);
+    Row<GuideMainCfg> guide = FindGuide(p.Int("GuideID"));
+    const bool isAboutTask = guide && p.Record("TaskAccepted").Find(0, guide->CompleteTaskSkip) >= 0;
+    if (guide && !isAboutTask && !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID)) WaitForSteps(&p, guide->ID, p.at);
   });
   On(CLIENT_CUSTOMMSG_COMPLETE_GUIDE, [](Player& p, Args) { Next(p); });
   On(CLIENT_CUSTOMMSG_SKIP_GUIDE, [](Player& p, Args) {

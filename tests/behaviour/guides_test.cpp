@@ -32,16 +32,16 @@ struct GuidesTest : FightTest {
     GuideManager::CreateInstance();
     ConfigManager::Get<SmartCfgLoader>()->Read(R"(
       <root>
-        <SmartNodeSequence id="101">
+        <SmartNodeSequence id="103">
           <SmartConditionOpenPanel panel_name="NpcDialogPanel"/>
           <SmartActionOpenGuide/>
-          <SmartActionGuideShow guide_id="101" show_type="3" guide_obj_type="2" guide_obj_args="NpcDialogPanel/m_sure" content="guide_map" is_need_skip="1"/>
+          <SmartActionGuideShow guide_id="103" show_type="3" guide_obj_type="2" guide_obj_args="NpcDialogPanel/m_sure" content="guide_map" is_need_skip="1"/>
           <SmartActionStopGuide/>
         </SmartNodeSequence>
       </root>)");
-    const_cast<ConditionCfg&>(*ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(101)).ClickWidgetName = "NpcDialogPanel/m_sure";
+    const_cast<ConditionCfg&>(*ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(103)).ClickWidgetName = "NpcDialogPanel/m_sure";
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
-    player->netObject->SetProperty("GuideID", 101);
+    player->netObject->SetProperty("GuideID", 103);
     Play(0.5f);
     EXPECT_FALSE(GetPanel("GuidePanel"));
     OpenPanel("NpcDialogPanel");
@@ -64,7 +64,7 @@ TEST_F(GuidesTest, EndWithTheRightClickOnceTheyHaveBeenSeen) {
   EXPECT_FALSE(GetPanel("GuidePanel"));
 
   player->netObject->SetProperty("GuideID", 0);
-  player->netObject->SetProperty("GuideID", 101);
+  player->netObject->SetProperty("GuideID", 103);
   OpenPanel("NpcDialogPanel");
   Play(1);
   Pointers::Click(Button("m_sure"));

@@ -119,6 +119,14 @@ TEST_F(LinksTest, SayWhyTheyCannotLead) {
   player->netObject->SetPropByte("CantMove", 1);
   Run(4);
   EXPECT_EQ(told(), GameItemUtil::GetLanguage("led_walk_held_up"));
+
+  player->netObject->SetPropByte("CantMove", 0);
+  HyperlinkManager::BeginHyperlink(921);
+  Run(0.3f);
+  HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING);
+  Run(0.3f);
+  EXPECT_TRUE(player->IsAutoMoving());
+  EXPECT_FALSE(GetPanel("SystemMessagePanel")) << "nothing is in the way of who goes elsewhere";
 }
 
 TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {

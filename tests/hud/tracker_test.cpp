@@ -68,6 +68,18 @@ TEST_F(TrackerTest, ATapDoesWhatTheStepAsksFor) {
   EXPECT_TRUE(player->IsAutoMoving()) << "now there is a step";
 }
 
+TEST_F(TrackerTest, AFightEndsWithTheTaskItWasBegunFor) {
+  constexpr int wolves = 106, thistlebacks = 110, strayWolf = 6001;
+  ASSERT_TRUE(player->RunningSmart(100001));
+  TaskRunner::EndItsHunt(wolves);
+  EXPECT_TRUE(player->HasSmart()) << "nobody but the player has begun it";
+  player->hunted = strayWolf;
+  TaskRunner::EndItsHunt(thistlebacks);
+  EXPECT_TRUE(player->HasSmart());
+  TaskRunner::EndItsHunt(wolves);
+  EXPECT_FALSE(player->HasSmart());
+}
+
 TEST_F(TrackerTest, LinksRestWhileATaskIsBoughtOff) {
   EXPECT_FALSE(TaskFlow::IsFinishImmediately());
   TaskFlow::FinishImmediately();

@@ -87,8 +87,18 @@ void HyperlinkManager::Gather() {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {0});
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});
 }
+
+// What he has found, called out while he goes on.
+static void SayOverHead(const std::string& words) { ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, words, !words.empty()); }
+static Routine CallOut(std::string words) {
+  SayOverHead(words);
+  co_await Seconds(4);
+  SayOverHead("");
+}
+
 void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
+    if (const std::string found = GameItemUtil::GetLanguage(Format("event_found_{0}", {m_taskID})); !found.empty()) StartRoutine(CallOut(found), "found");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {1});
     Send_EndDraw();
   } else {
@@ -121,6 +131,7 @@ bool HyperlinkManager::Speak() {
   if (!GetPanel("ModelTopPanel")) return false;
   Row<TaskMainCfg> task = FindTask(m_taskID);
   const std::string words = GameItemUtil::GetLanguage(Format("event_test_{0}", {task && task->Relation >= 1 ? task->Relation : m_taskID}));
+  StopRoutine("found");
   ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, words, true);
   isSpeaking_ = true;
   OpenSlider({this, &HyperlinkManager::DiaOverCallBack});

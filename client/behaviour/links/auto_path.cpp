@@ -89,6 +89,7 @@ void HyperlinkManager::MoveToNpc() {
   if (!player || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
   if (m_objPos == Vec3(0)) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_nobody");
   BehaviorBufferManager::ClearCurrentBehavior();
+  LedWalk::StopAny();
   player->StopSmart();
   const Vec3 stop = StopPoint();
   const float distance = glm::distance(player->Position(), stop);

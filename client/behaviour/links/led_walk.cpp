@@ -1,13 +1,19 @@
 #include "behaviour/links/led_walk.h"
 
+#include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/input/input_manager.h"
 
+static Weak<LedWalk> present;
+void LedWalk::StopAny() { if (Ref<LedWalk> walk = present.Get()) walk->Stop(); }
+
 void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
+  StopAny();
+  present = this;
   InputManager::IsMoveByClickScreen = false;
   player->StartAutoMove(point, {this, &LedWalk::OnPathFindingCallBack});
   if (!player->IsAutoMoving()) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_no_way");
@@ -22,7 +28,8 @@ void LedWalk::Stop() {
 static bool HasOtherPlans(PlayerEntity& player) {
   using Input = InputManager;
   return Input::GetAxis(Input::horizontalAxisName) != 0 || Input::GetAxis(Input::verticalAxisName) != 0 || Input::GetButtonDown(Input::clickButtonName) ||
-         player.IsUsingSkillAction || player.IsFighting() || player.HasSmart() || player.IsDead();
+         player.IsUsingSkillAction || player.IsFighting() || player.HasSmart() || player.IsDead() || BehaviorBufferManager::BehaviorBuffer() ||
+         GetPanel("TaskChatPanel");
 }
 
 void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {

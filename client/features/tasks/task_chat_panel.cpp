@@ -197,7 +197,12 @@ class TaskChatPanel : public UIBase {
     const std::string text = GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {std::max(seconds, 0)});
     for (auto& place : {ui.timeText, ui.acceptTaskTime, ui.timeTextNoCommitL, ui.timeTextNoCommitR}) SetText(place, text);
   }
+  void LookAtPlayer() const {
+    Ref<BaseEntity> npc = Npc(), player = EntityManager::MainPlayer();
+    if (npc && player) npc->SetOrient((player->Position() - npc->Position()) * Vec3(1, 0, 1), false);
+  }
   void OnUpdate() override {
+    LookAtPlayer();
     m_timeAdd += FrameClock::FrameTime();
     const bool isOnButton = ui.singleAward && ui.singleAward->node->IsActiveSelf(), isBeside = m_noTask && !isOnButton;
     SetActive(ui.timeTextNoCommitL, isBeside && m_curIsMine);

@@ -28,6 +28,7 @@ TaskTalk::TaskTalk(int task) {
   nextIsMine_ = !m_mTask_[1].empty();
   openingIsMine_ = IsSaidByPlayer(task);
   const auto known = TaskBook::Find(task);
+  isUnderWay_ = known && known->Status() == TaskStatus::Running;
   if (!known || !IsGivenBySomebody(task) || (m_mTask_[1].empty() && m_nTask_[1].empty())) return;
   asks_ = !known->IsDone();
   if (!asks_) opening_.clear();

@@ -15,12 +15,12 @@ class TaskTalk {
   };
   explicit TaskTalk(int task = 0);  // a task without texts, or none, has nothing to say
   bool Next(Line& line);            // false: the talk is over
-  bool BeginsWithReward() const { return !asks_ && showIndex_ == 0 && !nextIsMine_; }  // nobody will come to a last word
+  bool BeginsWithReward() const { return !asks_ && !isUnderWay_ && showIndex_ == 0 && !nextIsMine_; }  // nobody will come to a last word
 
  private:
   static constexpr int Slots = 10;
   std::string opening_;
   std::array<std::string, Slots + 1> m_mTask_, m_nTask_;  // the player's, the other's; nothing behind the last slot
   int m_curIndex_ = 1, showIndex_ = 0;
-  bool nextIsMine_ = false, openingIsMine_ = false, asks_ = false;
+  bool nextIsMine_ = false, openingIsMine_ = false, asks_ = false, isUnderWay_ = false;
 };

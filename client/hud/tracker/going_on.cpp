@@ -76,6 +76,7 @@ void CityTaskUIPanel::OnAccepted(int id) {
 void CityTaskUIPanel::OnReached(int id) {
   Row<TaskMainCfg> task = RowOf(id);
   TaskRunner::CloseItsWindow(id);
+  TaskRunner::EndItsHunt(id);
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
   if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);

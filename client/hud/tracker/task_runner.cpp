@@ -1,6 +1,7 @@
 #include "hud/tracker/task_runner.h"
 
 #include "behaviour/links/hyperlink_manager.h"
+#include "behaviour/shows/cutscene_manager.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -113,6 +114,7 @@ void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
+  if (CutsceneManager::IsPlaying()) return;  // the main task goes on after it
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() || player->GetPropLong("StartGoFishingTime") > 0) return;
   if (WaitsForFunctionShow(id) && !isTapped) return;
   HyperlinkManager::ClearData();
@@ -132,6 +134,15 @@ void TaskRunner::CloseItsWindow(int id) {
   auto step = RowFor<TaskDefineCfgLoader>(id);
   Row<HyperlinkEventCfg> link = step ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(step->ProcessHrefevent) : nullptr;
   if (link && HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) ClosePanel(std::string(Split(link->Args, ',')[0]));
+}
+
+void TaskRunner::EndItsHunt(int id) {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || player->hunted == 0) return;
+  auto hunt = RowFor<TaskHuntCfgLoader>(id);
+  auto collect = RowFor<TaskCollectCfgLoader>(id);
+  const int prey = hunt && !hunt->monsterID.empty() ? ParseInt(hunt->monsterID[0]) : collect ? DropperOf(collect->needItem) : 0;
+  if (player->hunted == prey) player->StopSmart();
 }
 
 // ---- flying shoes

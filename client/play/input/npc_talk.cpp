@@ -7,6 +7,7 @@
 #include "platform/device/random.h"
 #include "services/tasks/task_book.h"
 #include "tables/npcs.h"
+#include "tables/task_steps.h"
 #include "tables/tasks.h"
 #include "ui/panels/panel_manager.h"
 
@@ -82,11 +83,32 @@ static void Chat(int npc) {
   if (!words.empty()) PanelManager::OpenPanel("NPCTalkPanel", UILAYER::LOW, {npc, words});
 }
 
+// What is to be done with him, or right beside him.
+static bool IsStepOf(const BaseEntity& npc, int task) {
+  constexpr int gathers = 2;
+  constexpr float beside = 15;
+  Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task);
+  if (!step || step->NPCID != npc.ConfigID() || step->SubmitScene != NetObjectManager::Scene()->ConfigID()) return false;
+  return step->TalkType != gathers || glm::distance(Vec3(step->pos), npc.Position()) < beside;
+}
+
+// The last words of a task, and its reward, come when its goal is reached. Until then a tap does its step; whoever has
+// given it asks once more, and everybody else speaks of other things.
+static bool IsTooEarly(const Ref<BaseEntity>& npc, const TaskMes& known) {
+  Row<TaskMainCfg> task = TaskRow(known.taskID);
+  if (!task || known.status == TaskStatus::Done || known.status == TaskStatus::Acceptable) return false;
+  if (known.status == TaskStatus::Running && task->AcceptNPC > 0) return false;
+  if (known.status == TaskStatus::Running && IsStepOf(*npc, task->ID)) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task->ID});
+  else Chat(npc->ConfigID());
+  return true;
+}
+
 void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
   if (const auto known = TaskBook::MarkOf(npc->ConfigID())) {
+    if (IsTooEarly(npc, *known)) return;
     const bool opened = OpenChat(npc, known->taskID);
     if ((known->status == 1 || known->status == -2) && known->taskID == trial) CallPanel("TaskChatPanel", "SpecailDeal");
     else if (opened) CallPanel("TaskChatPanel", "TimeFalse", {true});

@@ -55,6 +55,7 @@ static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
 }
 
 void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);  // on a long way he loses sight of him, and only who is meant stands still
   AskLeagueQuestion(npc);
   if (!IsServed(row)) return npc->SetOrient((self->Position() - npc->Position()) * Vec3(1, 0, 1), false);
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(), player->IsFighting(false);

@@ -3,64 +3,79 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/task_steps.h"
 
-// Somebody whom the player of a task brings to a place: he walks behind him, and not one step while there is a fight.
+// Somebody whom the player of a task brings to a place. He stands somewhere while the player is at the task before, then
+// walks beside him, as fast as he does, and stays at the goal until the player leaves.
 namespace sandbox {
 namespace {
-constexpr int BroughtGoal = 31;  // in the table task_define_cfg: the name in npcs.tsv, and where to: "ox,48.5,90"
+constexpr int BroughtGoal = 31;  // in the table task_define_cfg: the name in npcs.tsv, where to, and where he waits: "ox,48.5,90,46,113"
 
 struct Charge {
+  int task = 0;
   std::string name;
-  Vec3 goal{0};
+  Vec3 goal{0}, waits{0};
 };
 std::optional<Charge> ChargeOf(int task) {
   auto row = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
   if (!row || row->DefineType != BroughtGoal) return std::nullopt;
   const auto parts = Split(row->Argments, ',');
-  if (parts.size() != 3) return LogWarning(Format("task_define_cfg {0}: who, x, z", {task})), std::nullopt;
-  return Charge{std::string(parts[0]), Vec3(ParseDouble(parts[1]), 0, ParseDouble(parts[2]))};
+  if (parts.size() != 5) return LogWarning(Format("task_define_cfg {0}: who, x, z, and where he waits", {task})), std::nullopt;
+  auto place = [&](size_t at) { return Vec3(ParseDouble(parts[at]), 0, ParseDouble(parts[at + 1])); };
+  return Charge{task, std::string(parts[0]), place(1), place(3)};
 }
+
+struct Company {  // who is with the player, or waits for him
+  Ref<SceneObject> who;
+};
 
 // Beasts that he comes by go for whoever is with him.
-bool IsHunted(SceneObject& who, Player& player) {
+void DrawBeasts(SceneObject& who, Player& player) {
   constexpr float smells = 9;
-  bool isHunted = false;
-  for (auto& [id, monster] : FightsIn(*who.scene.Get()).monsters) {
-    if (monster.who->Int("Dead") || !monster.who->scene) continue;
-    if (!monster.IsFighting() && !monster.goesHome && glm::distance(monster.who->at, who.at) < smells) {
-      if (!isHunted) player.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {"charge_stops"});
-      Anger(*monster.who, player, 1);
-    }
-    isHunted |= monster.anger.contains(player.id);
+  auto& monsters = FightsIn(*who.scene.Get()).monsters;
+  auto isAfterHim = [&](auto& entry) { return entry.second.anger.contains(player.id); };
+  bool isHunted = std::ranges::any_of(monsters, isAfterHim);
+  for (auto& [id, monster] : monsters) {
+    if (monster.who->Int("Dead") || !monster.who->scene || monster.IsFighting() || monster.goesHome || glm::distance(monster.who->at, who.at) >= smells) continue;
+    if (!std::exchange(isHunted, true)) player.Send(SERVER_CUSTOMMSG_SERVER_MESSAGE, {"charge_stops"});
+    Anger(*monster.who, player, 1);
   }
-  return isHunted;
 }
 
-void Bring(const Ref<SceneObject>& who, const Charge& charge, int task, const Ref<Player>& player) {
-  constexpr double stays = 30;
-  constexpr float there = 7, beside = 2, lost = 25;
+void GoWith(SceneObject& who, const Player& player) {
+  constexpr float beside = 3.2f, behind = 6, lost = 40;  // metres
+  constexpr double walks = 5.5, runs = 14;
+  const float distance = glm::distance(player.at, who.at);
+  const double pace = distance > behind ? runs : walks;
+  if (who.Real("MoveSpeed") != pace) who.Set("MoveSpeed", pace);
+  if (distance > lost) who.Relocate(who.scene->FreePlace(player.at), player.orient);
+  else if (distance > beside + 0.5f) Step(who, player.at, beside);
+}
+
+void Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Player>& player) {
+  constexpr float there = 9;
   Ref<Scene> here = who->scene.Get();
   if (!here) return;
-  if (player->scene.Get() != here || !Quests(*player).IsAccepted(task)) return here->Remove(who);
-  const Vec3 way = (charge.goal - who->at) * Vec3(1, 0, 1);
-  if (glm::length(way) < there) {
-    Quests(*player).SetProgress(task, 1);
-    return here->After(stays, [who](Scene& later) { later.Remove(who); });
+  if (player->scene.Get() != here) return here->Remove(who);
+  Quests quests(*player);
+  const float left = glm::length((charge.goal - who->at) * Vec3(1, 0, 1));
+  if (quests.IsCompleted(charge.task) || quests.IsDone(charge.task)) {
+    if (left > 0.5f) Step(*who, charge.goal, 0);
+  } else if (quests.IsAccepted(charge.task)) {
+    DrawBeasts(*who, *player), GoWith(*who, *player);
+    if (left < there) quests.SetProgress(charge.task, 1);
   }
-  if (!IsHunted(*who, *player)) {
-    const float distance = glm::distance(player->at, who->at);
-    if (distance > lost) who->Relocate(here->FreePlace(player->at), player->orient);
-    else if (distance > beside + 1) Step(*who, player->at, beside);
-  }
-  here->After(Beat, [=](Scene&) { Bring(who, charge, task, player); });
+  here->After(Beat, [=](Scene&) { Accompany(who, charge, player); });
 }
 }  // namespace
 
 void BringAlong(Player& p, int task) {
-  const std::optional<Charge> charge = ChargeOf(task);
+  auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
   Ref<Scene> here = p.scene.Get();
-  if (!charge || !here || Quests(p).IsDone(task)) return;
-  if (Ref<SceneObject> who = here->Add(charge->name, here->FreePlace(p.at), p.orient, {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"CantBeAttack", 1}}))
-    Bring(who, *charge, task, &p);
+  const std::optional<Charge> own = ChargeOf(task), charge = own || !row ? own : ChargeOf(row->NectTask);
+  Company& company = p.State<Company>();
+  if (!charge || !here || row->SubmitScene != here->row.id || Quests(p).IsDone(charge->task) || (company.who && company.who->scene.Get() == here)) return;
+  const Vec3 at = own ? here->FreePlace(p.at) : here->place.OnGround(charge->waits.x, charge->waits.z);
+  company.who = here->Add(charge->name, at, p.orient, {{"Master", p.name}, {"CantBeAttack", 1}});
+  if (company.who) Accompany(company.who, *charge, &p);
 }
 
 ANSWERS {
@@ -68,8 +83,7 @@ ANSWERS {
     Records steps = p.Record("TaskRecord");
     std::vector<int> tasks;
     for (int row = 0; row < steps.Count(); ++row) tasks.push_back(steps.Get(row, 0).GetInt());
-    for (int task : tasks)
-      if (auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); row && row->SubmitScene == p.scene->row.id) BringAlong(p, task);
+    for (int task : tasks) BringAlong(p, task);
   });
 }
 

@@ -2,13 +2,15 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/answers/bag/worn.h"
 #include "tables/drops.h"
+#include "tables/equipment.h"
 #include "tables/npcs.h"
 
 // What counts for a task: kills, things, talks, and the goals of the table task_define_cfg.
 namespace sandbox {
 namespace {
-enum Goal { Level = 14, Power = 19, ThingUsedGoal = 24 };  // of that table, with what it says
+enum Goal { Level = 14, Power = 19, ThingUsedGoal = 24, WornGoal = 32 };  // of that table, with what it says
 
 template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
 int Number(const auto& parts, size_t at) { return at < parts.size() ? ParseInt(parts[at]) : 0; }
@@ -21,7 +23,20 @@ void ForSteps(Player& p, TaskType kind, const std::function<void(int task)>& ste
   for (int task : tasks) step(task);
 }
 
-int CountOfCustom(Player& p, const TaskDefineCfg& goal) { return goal.DefineType == Level ? p.Int("Level") : goal.DefineType == Power ? int(p.Long("FightPower")) : 0; }
+// Whether he wears that piece, or another one in its place.
+bool Wears(Player& p, int piece) {
+  auto typeOf = [](int id) { auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(id); return row ? row->EquipType : ""; };
+  return std::ranges::any_of(p.Bag(Worn).Items(), [&](auto& worn) { return typeOf(worn.second->configId) == typeOf(piece); });
+}
+
+int CountOfCustom(Player& p, const TaskDefineCfg& goal) {
+  switch (goal.DefineType) {
+    case Level: return p.Int("Level");
+    case Power: return int(p.Long("FightPower"));
+    case WornGoal: return Wears(p, ParseInt(goal.Argments));
+    default: return 0;
+  }
+}
 void CountAgain(Player& p, Goal goal) {
   ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
     auto row = RowFor<TaskDefineCfgLoader>(task);
@@ -53,7 +68,7 @@ TaskStep StepOf(const TaskMainCfg& task) {
   } else if (TaskType(task.Type) == TaskType::TASKTYPE_CUSTOM) {
     if (auto row = RowFor<TaskDefineCfgLoader>(task.ID)) {
       step.type = row->DefineType;
-      step.required = row->DefineType == ThingUsedGoal ? std::max(1, Number(Split(row->Argments, ','), 1)) : ParseInt(row->Argments);
+      step.required = row->DefineType == ThingUsedGoal ? std::max(1, Number(Split(row->Argments, ','), 1)) : row->DefineType == WornGoal ? 1 : ParseInt(row->Argments);
     }
   }
   step.required = std::max(step.required, 1);
@@ -95,7 +110,7 @@ ANSWERS {
       if (row && row->DefineType == ThingUsedGoal && Number(Split(row->Argments, ','), 0) == thing) Quests(p).Advance(task, count);
     });
   });
-  When(PowerChanged, [](Player& p) { CountAgain(p, Power); });
+  When(PowerChanged, [](Player& p) { CountAgain(p, Power), CountAgain(p, WornGoal); });
   When(LevelReached, [](Player& p, int) { CountAgain(p, Level), Quests(p).Offer(); });
   When(SceneEntered, [](Player& p) { Quests(p).Offer(); });
 

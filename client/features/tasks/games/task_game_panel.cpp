@@ -1,10 +1,11 @@
 #include "features/tasks/games/task_game.h"
 #include "platform/widgets/canvas.h"
 
-// A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is where it stands upright,
-// and whoever lets go before begins again.
+// A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is where it stands upright, or
+// nearly so, and whoever lets go before begins again.
 class TaskSlide : public Component, public PointerReceiver {
  public:
+  FIELD(float, range, 9.0f);     // degrees: so near it is home
   FIELD(float, speed, 1.0f);
   FIELD(float, minAngle, 5.0f);  // degrees an event
   FIELD(float, maxAngle, 10.0f);
@@ -25,7 +26,7 @@ class TaskSlide : public Component, public PointerReceiver {
     const bool isClockwise = now.x * from_.y - now.y * from_.x > 0;
     from_ = now;
     Turn(std::remainder(angle_ + (isClockwise ? -step : step), 360.0f));
-    if (angle_ >= 0) Home(), onFinish();
+    if (angle_ > -range) Home(), onFinish();
   }
 
  private:

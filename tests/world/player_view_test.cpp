@@ -102,6 +102,10 @@ TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   Run(0.5f);
   EXPECT_GT(thin(aunt), 0.5f);
   EXPECT_EQ(thin(player), 0);
+  player->SelectTarget(aunt);
+  Frame();
+  EXPECT_EQ(thin(aunt), 0) << "he means her";
+  player->UnTarget();
   for (const Vec3 place : {toCamera * -1.5f, camera->node->Right() * 1.5f}) {  // behind him, beside him
     aunt->SetPosition(player->Position() + place);
     Frame();
@@ -140,6 +144,19 @@ TEST_F(PlayerViewTest, AxesWalkThePlayerAsTheCameraLooks) {
     EXPECT_GT(glm::dot(glm::normalize(Vec3(way.x, 0, way.z)), walked), 2) << right << " " << ahead;
     EXPECT_FALSE(player->IsMoving());
   }
+}
+
+TEST_F(PlayerViewTest, NobodyWalksThroughPeople) {
+  view->UseValueResetCamera(12, 270, false);
+  const Vec3 start = player->Position(), ahead = glm::normalize(camera->node->Forward() * Vec3(1, 0, 1));
+  Ref<BaseEntity> aunt = Add(8, 5002, start + ahead * 2.0f);
+  Until([&] { return aunt->Ready(); });
+  InputManager::UpdateAxis(InputManager::verticalAxisName, 1);
+  float nearest = 2;
+  for (int i = 0; i < 60; ++i) Frame(), nearest = std::min(nearest, glm::distance(player->Position(), aunt->Position()));
+  InputManager::UpdateAxis(InputManager::verticalAxisName, 0);
+  EXPECT_GT(nearest, 0.5f);
+  EXPECT_GT(glm::dot(player->Position() - start, ahead), 3) << "he goes round her";
 }
 
 TEST_F(PlayerViewTest, ANearCameraLooksOutOfThePlayersEyes) {

@@ -32,6 +32,7 @@ class PlayerEntity : public BaseEntity {
   void EquipWing(int equipment);
   void UnequipWing() { EffectManager::Stop(equippedWing_); }
   void SetWingAnimState(bool runs);
+  void SetWingThin(float share);  // from 0, solid, to 1: its owner is seen through it
   void SetWingLayer(std::string_view layer) { if (equippedWing_) equippedWing_->SetLayerName(layer); }
   void ChangeHead(const std::string& skin) { head_.Want(skin), StartRoutine(Dress()); }
   void ChangeBody(const std::string& skin) { body_.Want(skin), StartRoutine(Dress()); }

@@ -92,7 +92,7 @@ class GuidePanel : public UIBase {
     ui.m_guideBg->rests = IsBusy();
     SetActive(ui.m_skip_button, ui.m_guideBg->IsNeeded());
     for (const GuideHint& hint : hints) hint.Follow(*node);
-    if (areWaiting && !SliderBarPanel::IsSliding()) ShowSteps();  // work goes first
+    if (areWaiting && !SliderBarPanel::IsSliding() && !GetPanel("TaskSectionPanel")) ShowSteps();  // work goes first, and the card of a chapter
     else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();
   }
 

@@ -32,12 +32,13 @@ class PlaceMaker : public Maker {
   // ---- the pieces, which all levels share, and what everything is made of
 
   void PlanKit(Packer& packer) {
-    std::vector<AssetName> assets{{"paper", "Material"}, {"pieces", "Material"}, {"ridges", "Material"}, {"shadow", "Material"}};
+    std::vector<AssetName> assets{{"paper", "Material"}, {"pieces", "Material"}, {"posts", "Material"}, {"ridges", "Material"}, {"shadow", "Material"}};
     for (auto& [name, piece] : Piece::ReadAll(kitFile, packer.Read(kitFile))) assets.push_back({"kit_" + name, "Mesh"});
     packer.Add(kitBundle, assets, [](NewBundle& bundle) {
       auto material = [&](const char* name, MaterialData data) { bundle.Add(name, "Material", Packed(data)); };
       material("paper", {.Shader = "World/Solid"});
       material("pieces", {.Shader = "World/Piece"});
+      material("posts", {.Shader = "World/Post"});
       material("ridges", {.Shader = "World/Ridges"});
       material("shadow", {.Shader = "World/Shadow", .Values = {{.Name = "_Color", .Numbers = {0.149f, 0.173f, 0.227f, 0.42f}}}});
       for (auto& [name, piece] : Piece::ReadAll(kitFile, bundle.Read(kitFile)))

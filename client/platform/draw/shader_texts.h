@@ -90,7 +90,9 @@ VARY float haze;  // the share of fog
 #ifdef TEXTURED
 VARY vec2 at;
 #endif
-#ifdef SEE_THROUGH
+#if defined(SEE_THROUGH) && defined(FIGURE)
+#define ALPHA (_Color.a * (1.0 - _Thin))
+#elif defined(SEE_THROUGH)
 #define ALPHA _Color.a
 #else
 #define ALPHA 1.0
@@ -104,14 +106,19 @@ uniform vec4 _NearFade;   // what hangs into the view, nearer than so many metre
                           // do not; how many metres around the player are cleared of what hides him
 uniform vec4 _ClearView;  // his middle on the screen, the pixels of a metre there, how far he is
 FACE float floorHeight;
-#ifndef VERTEX
+VARY float height;
+#ifdef SLENDER
+FACE float shown;  // a post hides nobody: it goes as a whole, and only right before the camera
+#elif !defined(VERTEX)
 float Kept() {
   float depth = 1.0 / gl_FragCoord.w, before = _ClearView.w - depth;
-  float aside = distance(gl_FragCoord.xy, _ClearView.xy) / _ClearView.z;
+  vec2 apart = (gl_FragCoord.xy - _ClearView.xy) / _ClearView.z;
+  if (apart.y < 0.0) apart.y *= 1.6 * smoothstep(1.0, 3.0, before);  // a post beside him goes down to its foot
+  float aside = length(apart);
   if (!gl_FrontFacing && aside > _NearFade.z * 1.3) return 0.0;  // insides are seen where houses are opened
-  if (floorHeight < _NearFade.y) return 1.0;
+  if (floorHeight < _NearFade.y + 0.25 * max(before, 0.0)) return 1.0;  // bridges rise
   float kept = depth < _NearFade.x ? smoothstep(0.92, 1.0, depth / _NearFade.x) : 1.0;
-  if (before < 0.3) return kept;
+  if (before < 0.3 || height < _NearFade.y - 0.45) return kept;  // what is below his feet does not hide him
   float room = min(0.5 + 1.2 * before, _NearFade.z);  // little in what he stands beside
   return min(kept, smoothstep(0.95, 1.0, aside / room));
 }
@@ -120,7 +127,7 @@ float Kept() {
 
 #ifdef FIGURE
 uniform vec4 _FlashColor;
-uniform float _FlashIntensity, _Thin;  // how much of who stands before the player is left out
+uniform float _FlashIntensity, _Thin;  // how clear who stands before the player is
 uniform vec4 _CharacterLightDir, _CharacterLightColor, _CharacterLightDir2, _CharacterLightColor2;
 #endif
 
@@ -165,6 +172,10 @@ void main() {
   haze = Fog(Depth(world));
 #ifdef DISSOLVES
   floorHeight = facing.y > 0.7 ? world.y : 1e6;
+  height = world.y;
+#endif
+#ifdef SLENDER
+  shown = smoothstep(0.85, 1.0, Depth(vec3(place[0].w, place[1].w + 1.2, place[2].w)) / max(_NearFade.x, 0.001));
 #endif
 #ifdef SHADOWED
   shade = color.rgb * _Color.rgb * mix(vec3(1.0), Around(facing), color.a);
@@ -184,10 +195,10 @@ void main() {
 }
 #else
 void main() {
-#ifdef DISSOLVES
+#ifdef SLENDER
+  if (Grain() > shown) discard;
+#elif defined(DISSOLVES)
   if (Grain() > Kept()) discard;
-#elif defined(FIGURE)
-  if (_Thin > 0.0 && Grain() < _Thin) discard;
 #endif
   vec3 seen = tint;
 #ifdef SHADOWED

@@ -22,6 +22,7 @@ static const Shader shaders[] = {
     {"Sky", sky, "", farAway},
     {"World/Solid", solid},
     {"World/Piece", solid, "DISSOLVES", {.opens = "_Opened"}},
+    {"World/Post", solid, "DISSOLVES SLENDER"},
     {"World/Ridges", ridges, "", farAway},
     {"World/Shadow", shadow, "", onGround},
     {"World/Circle Warning", warning, "", onGround},
@@ -43,14 +44,21 @@ const std::vector<const Shader*>& AllShaders() {
   static const std::vector<const Shader*> all = [] {
     std::vector<const Shader*> list{&missingShader};
     for (const Shader& shader : shaders) list.push_back(&shader);
+    list.push_back(SeeThrough(*FindShader("Rivi03/Player")));  // people who stand before the player
     return list;
   }();
   return all;
 }
 
+static constexpr std::string_view mark = "/Alternative/See Through/";
+const Shader* SeeThrough(const Shader& solid) {
+  const size_t slash = solid.name.rfind('/');
+  if (slash == solid.name.npos) return nullptr;
+  return FindShader(std::string(solid.name.substr(0, slash)).append(mark).append(solid.name.substr(slash + 1)));
+}
+
 // The see-through twin of a solid shader, made when it is first asked for.
 static const Shader* FindTwin(std::string_view name) {
-  static constexpr std::string_view mark = "/Alternative/See Through/";
   struct Twin {
     std::string name, with;
     Shader shader;

@@ -25,6 +25,7 @@ struct Shader {
 
 // None when there is no such shader: materials keep theirs then, or are drawn as missing.
 const Shader* FindShader(std::string_view name);
+const Shader* SeeThrough(const Shader& solid);  // the same one see-through; none: it has no such twin
 extern const Shader missingShader;
 
 // What else decides the text of a shader, beside its name.

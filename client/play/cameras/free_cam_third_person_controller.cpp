@@ -5,6 +5,7 @@
 #include "core/helpers/layer.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "platform/device/preferences.h"
 #include "platform/physics/physics.h"
 #include "play/input/input_manager.h"
@@ -19,7 +20,7 @@ static constexpr float zoomSpeed = 4, zoomDampSpeed = 2;
 static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;     // from so far below it comes close
 static constexpr float carried = 5;  // metres in a frame: nobody walks so fast, and the view need not glide
 static constexpr float minXRotation = 5, maxXRotation = 80;
-static constexpr float rotateSpeed = 2, rotateDampSpeed = 10, rotatePathSpeed = 1;
+static constexpr float rotateSpeed = 2, rotateDampSpeed = 10, rotatePathSpeed = 1, rotateTalkSpeed = 2;
 
 static unsigned Obstacles() { return Layer::Make({Layer::SmallBuild, Layer::MiddleBuild, Layer::LargeBuild, Layer::Default}); }
 
@@ -102,6 +103,19 @@ void FreeCamThirdPersonController::OnUpdate() {
   Turn(std::clamp(zoomed, minDistance, maxDistance), drag);
 }
 
+// Whoever walks into somebody goes round him.
+static Vec3 PastPeople(const PlayerEntity& player, Vec3 way) {
+  const float room = player.GetMountEntity() ? 1.3f : 0.8f;
+  for (auto& [id, entity] : EntityManager::Entities()) {
+    const Vec3 apart = entity ? entity->Position() - player.CameraAimPosition() : Vec3(0);
+    const float distance = glm::length(apart);
+    if (distance >= room || distance < 0.01f || !entity->IsNeutrality() || !entity->IsVisible()) continue;
+    const Vec3 there = glm::normalize(apart * Vec3(1, 0, 1)), aside = way - there * glm::dot(way, there);
+    if (glm::dot(way, there) > 0) way = glm::length(aside) > 0.1f ? glm::normalize(aside) : Vec3(there.z, 0, -there.x);
+  }
+  return way;
+}
+
 void FreeCamThirdPersonController::MovePlayer() {
   const float right = InputManager::GetAxis(InputManager::horizontalAxisName), ahead = InputManager::GetAxis(InputManager::verticalAxisName);
   if (right == 0 && ahead == 0) {
@@ -109,7 +123,7 @@ void FreeCamThirdPersonController::MovePlayer() {
     return;
   }
   const Vec3 way = camera_->node->Forward() * Vec3(1, 0, 1) * ahead + camera_->node->Right() * right;
-  if (way != Vec3(0)) entity_->MoveTo(entity_->CameraAimPosition() + glm::normalize(way));
+  if (way != Vec3(0)) entity_->MoveTo(entity_->CameraAimPosition() + PastPeople(*entity_, glm::normalize(way)));
   lastFrameMove_ = true;
 }
 
@@ -143,7 +157,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   if (!std::exchange(IsHeightChange, false) && hasArrived && moved == 0) return;
 
   if (crateRoleTrigger) targetYRotation = BehindPlayer();
-  const float time = FrameClock::FrameTime(), turn = time * (isInPathFind_ ? rotatePathSpeed : rotateDampSpeed);
+  const float time = FrameClock::FrameTime(), turn = time * (!isInPathFind_ ? rotateDampSpeed : talks_ > 0 ? rotateTalkSpeed : rotatePathSpeed);
   const float yaw = NormalizeAngle(Turned(realYRotation, targetYRotation, turn));
   const float pitch = AboveGround(Turned(realXRotation, targetXRotation, turn), yaw);
   if (targetYRotation - realYRotation < 0.1f) crateRoleTrigger = false;
@@ -164,10 +178,18 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   Take(view, pitch, yaw, distance);
   EntityState(!view.isClose);
   constexpr float small = 1.8f, wide = 3.4f, opening = 6;  // metres round his middle, and a second
-  const float change = opening * time, wanted = distance > room.wall || talks_ > 0 ? wide : small;
+  const float change = opening * time, wanted = distance > room.wall ? wide + Filled(view.position) : talks_ > 0 ? wide : small;
   room_ = glm::clamp(wanted, room_ - change, room_ + change);
   view.isClose ? ThinNothing() : ThinOut(std::min(distance * 0.6f, 2.2f), distance > room.wall && !IsInHouse(view.position));
   if (room_ != wanted) IsHeightChange = true;  // goes on
+}
+
+// The nearer the house before the camera is, the more of the picture it would fill: so many metres more of it open.
+float FreeCamThirdPersonController::Filled(Vec3 eye) const {
+  constexpr float near = 5, most = 6;
+  const Vec3 way = LookAtPoint() - eye;
+  const auto house = Physics::Ray(eye, way, glm::length(way), Obstacles());
+  return house ? most * std::max(0.0f, 1 - house->distance / near) : 0;
 }
 
 // What hangs into the picture, nearer than so, or hides the player gets thin. Floors stay.
@@ -253,16 +275,16 @@ void FreeCamThirdPersonController::FlyHitInvoke(float value) {
 
 // ---- talks
 
-// Over the player's shoulder, so that neither hides the other. On the right there is more room for who speaks.
+// Over the player's shoulder, so that neither hides the other. The other stands on the right, where his large figure
+// beside his words does not cover him; on the left only when a wall wants it.
 void FreeCamThirdPersonController::LookAtBoth(Vec3 other) {
   constexpr float aside = 55, pitch = 20, nearby = 8;
   const Vec3 fromOther = (entity_->CameraAimPosition() - other) * Vec3(1, 0, 1);
   if (fromOther == Vec3(0) || glm::length(fromOther) > nearby) return;
   targetDistance = Nearest() + 3, targetXRotation = pitch;
   const float behind = glm::degrees(std::atan2(fromOther.z, fromOther.x)), left = behind - aside, right = behind + aside;
-  auto turn = [&](float yaw) { return std::abs(std::remainder(yaw - realYRotation, 360.0f)); };
   const bool isWalled = RoomAt(pitch, right).wall < targetDistance && RoomAt(pitch, left).wall >= targetDistance;
-  targetYRotation = NormalizeAngle(isWalled || turn(left) + 60 < turn(right) ? left : right);
+  targetYRotation = NormalizeAngle(isWalled ? left : right);
   isInPathFind_ = true;
 }
 
@@ -270,12 +292,13 @@ TalkView::TalkView(const Ref<BaseEntity>& other) {
   if (!controller_ || !controller_->entity_) return;
   before_ = *controller_;
   ++controller_->talks_, ++controller_->loans_;
-  if (other) controller_->LookAtBoth(other->Position());
+  if (other) controller_->LookAtBoth(other->Position()), controller_->peopleBefore_.partner = other;
   controller_->IsHeightChange = true;
 }
 TalkView::~TalkView() {
   if (!controller_ || !before_) return;
   --controller_->talks_, --controller_->loans_;
+  controller_->peopleBefore_.partner = nullptr;
   controller_->targetDistance = before_->targetDistance, controller_->zoomFastDistance = before_->zoomFastDistance;
   controller_->targetXRotation = before_->targetXRotation, controller_->targetYRotation = before_->targetYRotation;
   controller_->isInPathFind_ = controller_->IsHeightChange = true;

@@ -61,6 +61,7 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   Room RoomAt(float pitch, float yaw) const;
   float AboveGround(float pitch, float yaw) const;
   float Nearest() const;
+  float Filled(Vec3 eye) const;
   void LookAtBoth(Vec3 other);
 
   void OnUpdate() override;

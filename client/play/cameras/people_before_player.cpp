@@ -4,7 +4,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 
-static constexpr float width = 0.45f, height = 1;  // of anybody, from his middle
+static constexpr float width = 0.45f, height = 0.9f;  // of anybody, from his middle
 
 // From 0, beside him, to 1: seen from the camera, the other stands right before the player.
 static float Covers(const Camera& camera, Vec3 player, Vec3 other) {
@@ -12,19 +12,21 @@ static float Covers(const Camera& camera, Vec3 player, Vec3 other) {
   const float far = glm::dot(player - eye, ahead), near = glm::dot(other - eye, ahead);
   if (near <= 0.1f || near >= far) return 0;
   const Vec3 apart = (other - eye) - (player - eye) * (near / far);  // of the two in the picture, in metres at the other one
-  const float both = 1 + near / far, soft = 0.3f;
+  const float both = 1 + near / far, soft = 0.4f;
   const float aside = (width * both - std::abs(glm::dot(apart, camera.node->Right()))) / soft;
   const float above = (height * both - std::abs(glm::dot(apart, camera.node->Up()))) / soft;
   return glm::clamp(std::min({aside, above, (far - near) / soft}), 0.0f, 1.0f);
 }
 
-void PeopleBeforePlayer::ThinOut(const Camera& camera, const PlayerEntity& player) {
-  constexpr float most = 0.75f;
+void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {
+  constexpr float most = 0.7f, wings = 0.55f;
+  player.SetWingThin(wings * glm::smoothstep(0.0f, 0.7f, glm::dot(player.Forward(), camera.node->Forward())));
   const Vec3 middle = player.CameraAimPosition() + Vec3(0, height, 0);
   const float reach = glm::distance(camera.node->Position(), middle);
   std::vector<Ref<BaseEntity>> before = std::exchange(thin_, {});
   for (auto& [id, entity] : EntityManager::Entities()) {
     if (!entity || !entity->Ready() || entity.get() == &player || entity == player.GetMountEntity()) continue;
+    if (entity == partner || entity == player.Target()) continue;
     const Vec3 other = entity->Position() + Vec3(0, height, 0);
     if (glm::distance(other, middle) > reach) continue;
     const float share = Covers(camera, middle, other);

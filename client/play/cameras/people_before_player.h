@@ -4,10 +4,12 @@
 class BaseEntity;
 class PlayerEntity;
 
-// Whoever stands between the camera and the player gets thin, the more the better he covers him.
+// Whoever stands between the camera and the player gets thin, the more the better he covers him: but not whom the player
+// speaks with, nor whom he means. His own wings do while he is seen from behind.
 class PeopleBeforePlayer {
  public:
-  void ThinOut(const Camera& camera, const PlayerEntity& player);  // every frame
+  Ref<BaseEntity> partner;  // in a talk
+  void ThinOut(const Camera& camera, PlayerEntity& player);  // every frame
   void End();
 
  private:

@@ -14,9 +14,8 @@ void GeometrySeeThrough::OnCreate() {
   SetEnabled(meshRenderer && meshRenderer->WasSeen());
   material_ = meshRenderer ? meshRenderer->OwnMaterial() : nullptr;
   if (!material_) return;
-  const size_t slash = material_->shader.rfind('/');
-  const std::string twin = slash == std::string::npos ? "" : Format("{0}/Alternative/See Through/{1}", {material_->shader.substr(0, slash), material_->shader.substr(slash + 1)});
-  if (FindShader(twin)) material_->shader = twin;
+  const Shader* solid = FindShader(material_->shader);
+  if (const Shader* twin = solid ? SeeThrough(*solid) : nullptr) material_->shader = twin->name;
 }
 
 void GeometrySeeThrough::OnUpdate() {

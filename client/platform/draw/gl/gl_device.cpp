@@ -89,9 +89,9 @@ void GlDevice::DrawShadows(const View& view) {
   toShadow_ = Placement(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * view.toClip * view.toView;
   shadows_.Begin(SunView::pixels);
   SendView(view);
-  list_.onlySolid = true;
+  programs_.onlySolid = true;
   list_.Draw(view, globals);
-  list_.onlySolid = false;
+  programs_.onlySolid = false;
   shadows_.End();
 }
 

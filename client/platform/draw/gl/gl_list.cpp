@@ -42,7 +42,7 @@ void GlList::Sort(const View& view) {
   for (const DrawItem& item : view.items) {
     if (!item.mesh || item.mesh->positions.empty() || item.part >= int(item.mesh->parts.size())) continue;
     GlProgram& program = programs_.For(item);
-    if (onlySolid && program.shader.pass.queue != Shader::Solid) continue;
+    if (programs_.onlySolid && program.shader.pass.queue != Shader::Solid) continue;
     int queue = item.material && item.material->queue ? item.material->queue : program.shader.pass.queue;
     bool mirrored = glm::determinant(glm::mat3(item.bones.empty() ? item.world : item.bones[0])) < 0;
     ordered_.push_back({&item, &program, queue, KindOf(item, program), item.distance, mirrored, 0});

@@ -11,7 +11,6 @@ class GlList {
   ~GlList();
   void Draw(const View& view, const ShaderValues& globals);
   void Sweep() { meshes_.Sweep(); }
-  bool onlySolid = false;  // nothing that one can see through
   GraphicsDevice::Work work;  // since the start
 
  private:

@@ -86,6 +86,11 @@ const Texture* GlPrograms::TextureOf(const DrawItem& item) {
   return entry ? entry->texture.get() : nullptr;
 }
 
+static bool IsThin(const DrawItem& item) {
+  static const ValueName name = "_Thin";
+  return item.overrides && !item.overrides->entries.empty() && item.overrides->GetFloat(name) > 0;
+}
+
 GlProgram& GlPrograms::For(const DrawItem& item) {
   unsigned switches = (item.bones.empty() ? 0u : unsigned(Skinned)) | (item.mesh->hasFacets ? unsigned(Faceted) : 0u);
   const Material* material = item.material;
@@ -98,6 +103,8 @@ GlProgram& GlPrograms::For(const DrawItem& item) {
     if (!material->keywords.empty() && material->keywords.contains("PER_OBJECT_LIGHTING")) switches |= PerObjectLighting;
     if (detail < 300) switches |= Simpler;
     const Shader* shader = FindShader(material->shader);
+    if (shader && !onlySolid && IsThin(item) && shader->pass.queue == Shader::Solid)
+      if (const Shader* twin = SeeThrough(*shader)) shader = twin;
     if (shadows && shader && shader->pass.queue == Shader::Solid) switches |= Shadowed;
     if (!shader && unknown_.insert(material->shader).second)
       LogError("the material " + material->name + " wants the shader " + material->shader + ", which is not there");

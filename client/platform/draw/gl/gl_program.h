@@ -50,6 +50,7 @@ class GlPrograms {
   static const Texture* TextureOf(const DrawItem& item);
   int detail = 0;  // see GraphicsDevice::shaderDetail
   bool shadows = false;  // there are some in this view
+  bool onlySolid = false;  // nothing that one can see through; who is only thin is as solid as ever
 
  private:
   std::map<std::pair<const Shader*, unsigned>, std::unique_ptr<GlProgram>> all_;

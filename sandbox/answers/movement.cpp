@@ -10,14 +10,44 @@ static bool IsPlace(Vec3 at) {  // that can travel
   return std::abs(at.x) < 3000 && std::abs(at.y) < 3000 && std::abs(at.z) < 3000;
 }
 
-// Whoever comes near the end of a way goes on in the next place.
+struct Wayfarer {
+  int64_t at = 0;  // the way that he stands on, counted from 1
+};
+
+static bool IsAt(const Player& p, const Place::Way& way) { return std::hypot(way.at.x - p.at.x, way.at.z - p.at.z) <= way.radius; }
+
+static const SceneRow* Beyond(const Player& p, const Place::Way& way) {
+  for (auto& [id, row] : p.world.tables.scenes) if (row.place == way.to && row.kind == p.scene->row.kind) return &row;
+  return nullptr;
+}
+
+// Of the weakest beasts that live there; 0 without any.
+static int LevelOf(const Place& place) {
+  int level = 0;
+  for (const Place::Monsters& pack : place.monsters) level = level == 0 ? pack.level : std::min(level, pack.level);
+  return level;
+}
+
+// Whoever comes near the end of a way goes on in the next place. Where everybody is too strong for him, he is told so, and
+// only goes on if he stays there.
 static void FollowWay(Player& p) {
+  constexpr int bold = 3;  // levels that one can be below them
+  constexpr double toThink = 4;
   Ref<Scene> here = p.scene.Get();
-  for (const Place::Way& way : here->place.ways) {
-    if (std::hypot(way.at.x - p.at.x, way.at.z - p.at.z) > way.radius) continue;
-    for (auto& [id, row] : p.world.tables.scenes)
-      if (row.place == way.to && row.kind == here->row.kind) return p.Enter(id, way.spawn);
-  }
+  const std::vector<Place::Way>& ways = here->place.ways;
+  int64_t& at = p.State<Wayfarer>().at;
+  const auto way = std::ranges::find_if(ways, [&](const Place::Way& one) { return IsAt(p, one) && Beyond(p, one); });
+  const int64_t before = std::exchange(at, way == ways.end() ? 0 : way - ways.begin() + 1);
+  if (at == 0 || at == before) return;
+  const SceneRow& next = *Beyond(p, *way);
+  const int level = LevelOf(p.world.tables.places.at(next.place));
+  auto go = [&p, id = next.id, spawn = way->spawn, &at] { at = 0, p.Enter(id, spawn); };
+  if (p.Int("Level") + bold >= level) return go();
+  constexpr int floats = 2;
+  p.Send(SERVER_CUSTOMMSG_SYSINFO, {floats, "way_is_hard", "minmap_name_" + std::to_string(next.id), level});
+  here->After(toThink, [p = Ref<Player>(&p), stays = at, go](Scene& scene) {
+    if (p->scene.Get() == Ref<Scene>(&scene) && p->State<Wayfarer>().at == stays && !p->Int("Dead")) go();
+  });
 }
 
 ANSWERS {

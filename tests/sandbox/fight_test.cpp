@@ -1,5 +1,6 @@
 // Players and monsters fight on the server; what the clients know of it.
 #include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
@@ -66,6 +67,22 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   Meet("ridge_wolf");
   FightOn([&] { return MainPlayer()->GetPropInt("Level") == 2; });
   Until([&] { return MainPlayer()->GetPropLong("MaxHP") == MainPlayer()->GetPropLong("HP"); });
+}
+
+// Nobody is attacked where he arrives or wakes, before he has looked around, or in the light of a lantern.
+TEST_F(FightTest, BeastsBeginNoFightWithWhoHasJustCome) {
+  Say("scene 1007");
+  Until([] { return NetObjectManager::Scene()->ConfigID() == 1007; });
+  With([&](Player& p) { monster = p.scene->Add("trial_wolf", p.at + Vec3(0, 0, 7.5f), 0, {{"MoveSpeed", 0.0}})->id; });
+  auto isAngry = [&] {
+    bool angry = false;
+    With([&](Player& p) { angry = sandbox::IsAngryWith(*p.scene->Find(monster), p); });
+    return angry;
+  };
+  Say("clock 10");
+  EXPECT_FALSE(isAngry()) << "at the lantern";
+  With([&](Player& p) { p.Relocate(p.scene->Find(monster)->at + Vec3(0, 0, 1), 0); });
+  Until(isAngry);
 }
 
 TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {

@@ -95,6 +95,35 @@ TEST_F(WorldTest, AWayLeadsToTheNextPlace) {
   EXPECT_EQ(Read<EnterSceneMessage>(*entered).scene, 1002);
 }
 
+// At the gate of the Cloud Stair, a player of level 10 is told what lives there, and goes on only when he stays.
+TEST_F(WorldTest, WhoIsTooWeakForAPlaceIsToldBefore) {
+  auto enter = [&] {
+    Ref<NetReceiver> entered = li.Await(StocEnterScene);
+    li.Send(Write(ReadyRequest()));
+    return entered ? Read<EnterSceneMessage>(*entered).scene : 0;
+  };
+  auto stand = [&](float besideWay) {
+    Vec3 at(0);
+    With([&](Player& p) {
+      for (const Place::Way& way : p.scene->place.ways) if (way.to == "cloud_stair") at = way.at + Vec3(0, 0, besideWay);
+    });
+    li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, at.x, at.y, at.z, 0.0, true});
+  };
+  server.Say("set Level 10");
+  server.Say("scene 1002");
+  ASSERT_EQ(enter(), 1002);
+  const std::string told = "2 way_is_hard minmap_name_1007 14 ";
+  stand(0);
+  EXPECT_EQ(Await(SERVER_CUSTOMMSG_SYSINFO), told);
+  stand(-9);
+  server.Say("clock 10");
+  With([](Player& p) { EXPECT_EQ(p.scene->row.id, 1002); });
+  stand(0);
+  EXPECT_EQ(Await(SERVER_CUSTOMMSG_SYSINFO), told);
+  server.Say("clock 10");
+  EXPECT_EQ(enter(), 1007);
+}
+
 TEST_F(WorldTest, EveryWayHasItsSceneAndEverybodyHisRow) {
   server.With([](World& world) {
     auto& tables = world.tables;

@@ -85,14 +85,19 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
   Take("messages");
   GameItemUtil::ShowSystemMessage("four");
   EXPECT_EQ(lines(), "two three four ");
+  GameItemUtil::ShowSystemMessage("two");
+  EXPECT_EQ(lines(), "three four two ") << "nothing stands there twice";
   Frame(58);  // nearly two seconds
-  EXPECT_EQ(lines(), "four ");
+  EXPECT_EQ(lines(), "four two ");
   Frame(10);
   EXPECT_EQ(lines(), "");
 
   PanelManager::OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {2, "The ferry has left."});
   Take("error");
   Ref<Node> column = PanelManager::GetPanelTransform("ErrorMessagePanel")->FindBelow("MessageText")->Parent();
+  EXPECT_EQ(column->ChildCount(), 2);
+  PanelManager::OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {2, "The ferry has left."});
+  Frame(1);
   EXPECT_EQ(column->ChildCount(), 2);
   Frame(70);
   EXPECT_EQ(column->ChildCount(), 1);

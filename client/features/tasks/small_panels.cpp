@@ -58,6 +58,7 @@ class TaskRewardsPanel : public UIBase {
     SetText(ui.timeText, text);
   }
   void OnUpdate() override {
+    ClosePanel("ErrorMessagePanel");  // what was said in the fight would lie on it
     const int64_t left = std::max<int64_t>(0, (finish - ServerTimeManager::GetServerTime()) / 1000);
     SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("stringui_71", {left}));
     if (left < 1 && std::exchange(needQuit, false)) Leave();

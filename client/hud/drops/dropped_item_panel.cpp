@@ -4,6 +4,7 @@
 #include "platform/draw/camera.h"
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/widgets/keeps_clear.h"
 
 REGISTER(DroppedItemCell);
 REGISTER(DroppedItemPanel);
@@ -24,13 +25,19 @@ void DroppedItemPanel::ClearLabels() {
   while (!labels_.empty()) RemoveLabel(labels_.begin()->first);
 }
 
+// By something of the main screen that is read there, such as the small map.
+bool DroppedItemPanel::IsCovered(const Label& label, Vec2 at) const {
+  const Vec2 size(label.cell->ui.labelText->PreferredWidth(), label.cell->node->GetRect()->Height());
+  return KeepsClear::Meets(WorldAreaOf(*ui.content->node, {at.x - size.x / 2, at.y - size.y / 2, size.x, size.y}));
+}
+
 void DroppedItemPanel::OnLateUpdate() {
   Ref<Camera> world = Camera::Main();
   if (!world) return;
   for (auto& [key, label] : labels_) {
     const Vec3 seen = world->WorldToScreen(label.place + Vec3(0, 0.6f, 0));
     auto at = seen.z > 0 ? ScreenToLocal(*ui.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
-    label.cell->node->SetActive(bool(at));
+    label.cell->node->SetActive(at && !IsCovered(label, *at));
     if (at) label.cell->node->GetRect()->SetAnchoredPosition(*at);
   }
 }

@@ -15,6 +15,7 @@
 #include "tables/hyperlinks.h"
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
+#include "ui/pages/tab_host.h"
 
 namespace {
 template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
@@ -133,7 +134,10 @@ void TaskRunner::Run(int id, bool isTapped) {
 void TaskRunner::CloseItsWindow(int id) {
   auto step = RowFor<TaskDefineCfgLoader>(id);
   Row<HyperlinkEventCfg> link = step ? ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(step->ProcessHrefevent) : nullptr;
-  if (link && HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) ClosePanel(std::string(Split(link->Args, ',')[0]));
+  if (!link || HEventEnum(link->Type) != HEventEnum::OPEN_PANEL) return;
+  const std::string window(Split(link->Args, ',')[0]);
+  const Ref<TabHost> around = TabHost::Around(window);
+  around ? around->Close() : ClosePanel(window);
 }
 
 void TaskRunner::EndItsHunt(int id) {

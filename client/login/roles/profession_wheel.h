@@ -1,12 +1,13 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// The wheel of professions, of which three are seen at a time. Its pictures stay upright while it turns.
+// The wheel of professions, of which three are seen at a time. It is seen from its front: while it turns, its pictures
+// stay upright and below each other.
 // Places count from 0 over all professions; those before `first` stand beside the wheel.
 class ProfessionWheel {
  public:
   static constexpr int Seen = 3;
-  ProfessionWheel(Ref<Node> wheel, int first) : wheel_(std::move(wheel)), first_(first), top_(first), before_(first) {}
+  ProfessionWheel(Ref<Node> wheel, int first);
 
   bool IsTurning() const { return turning_; }
   int Top() const { return top_; }  // the uppermost that is seen, also while it still turns there
@@ -22,6 +23,7 @@ class ProfessionWheel {
   void Turn(float degrees);
 
   Ref<Node> wheel_;
+  std::vector<Vec2> places_;  // of its pictures, before it turns
   int first_, top_, before_;
   float turned_ = 0;  // degrees since it began
   bool turning_ = false;

@@ -15,6 +15,7 @@ class SystemMessagePanel : public UIBase {
 
   SystemMessagePanelManifest ui;
   std::map<const Node*, float> shownFor_;  // seconds, by line
+  std::map<const Node*, std::string> words_;
   std::deque<std::string> tips_;
   float tipTime_ = -1;  // since it began to scroll; below 0: none does
 
@@ -32,13 +33,14 @@ class SystemMessagePanel : public UIBase {
   OPERATION(ShowSystemMessage);
   void ShowSystemMessage(const std::string& text) { ShowLine(text); }
 
-  // The new line is the last one. When all are shown, the oldest makes room.
+  // The new line is the last one. When all are shown, the oldest makes room, and always the one that says the same.
   void ShowLine(const std::string& text) {
     if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
     if (text.find_first_not_of(" \n") == std::string::npos) return LogWarning("a notice without words");
+    for (auto& other : ui.lines->node->Children()) if (other->IsActiveSelf() && words_[&*other] == text) other->SetActive(false);
     Ref<Node> line = ui.lines->node->Child(0);
     for (auto& other : ui.lines->node->Children()) if (!other->IsActiveSelf()) line = other;
-    shownFor_[&*line] = 0;
+    shownFor_[&*line] = 0, words_[&*line] = text;
     SetText({line, "Text"}, text);
     line->SetAsLast();
     line->SetActive(true);

@@ -51,6 +51,12 @@ void TabHost::ClosePages() {
   for (const std::string& panel : std::exchange(opened_, {})) ::ClosePanel(panel);
 }
 
+Ref<TabHost> TabHost::Around(std::string_view page) {
+  for (auto& panel : PanelManager::OpenPanels())
+    if (Ref<TabHost> host = panel.As<TabHost>(); host && std::ranges::count(host->shown_, page)) return host;
+  return nullptr;
+}
+
 // Hidden and shown with the screen.
 void TabHost::TurnPages(bool on) {
   for (const std::string& panel : std::vector(shown_)) {

@@ -40,6 +40,7 @@ class TabHost : public UIBase {
   // Another panel in the place of one that is shown; false when that isn't. The next tab begins with its own again.
   bool Exchange(const std::string& page, const std::string& with);
   const std::vector<std::string>& Shown() const { return shown_; }
+  static Ref<TabHost> Around(std::string_view page);  // the screen that shows it now, if any
   bool MayLeavePage(Callback<void()> leave);  // see UIBase::MayLeave
 
   void OnCloseEvent() override;

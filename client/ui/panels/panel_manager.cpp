@@ -166,6 +166,18 @@ void PanelManager::ClosePanel(const std::string& uiName) {
   Instance()->TurnAllPreloadui(uiName, true);
 }
 
+// Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps,
+// and says nothing about where the finger goes.
+static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
+  constexpr float late = 0.6f, largest = 0.25f;  // seconds; of the screen
+  if (!panel->node->IsActive()) return;
+  const float screen = ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
+  for (auto& button : panel->node->GetAllBelow<TriggerListener>(false)) {
+    const Box2 area = button->node->GetRect() ? ScreenArea(*button->node->GetRect()) : Box2();
+    if (area.width * area.height < largest * screen) UnmeantTaps::IgnoreIn(area, late);
+  }
+}
+
 void PanelManager::PutPanel(const Ref<UIBase>& panel) {
   std::erase(open_, panel), std::erase(forced_, panel), std::erase(hidden_, panel);
   if (cached_.size() >= MAX_RESIDENT_COUNT) {
@@ -174,6 +186,7 @@ void PanelManager::PutPanel(const Ref<UIBase>& panel) {
     DestroyUI(oldest);
   }
   cached_.push_front(panel);
+  IgnoreTapsOnButtons(panel);
   panel->node->SetActive(false);
   Guarded([&] { panel->UIClose(); });
   RefreshSortingOrders();

@@ -1,5 +1,6 @@
 #include "sandbox/answers/bag/drops.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "sandbox/answers/answers.h"
@@ -24,8 +25,13 @@ struct Drops {
   FIELD(ById<Lying>, lying);
 };
 
-void Announce(auto& to, int key, const Lying& drop) {
-  to.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST, {int64_t(key), 0, drop.item, drop.owner, MivoPoint{.x = drop.x, .y = drop.y, .z = drop.z}, drop.owner ? ForOwner : ForAll});
+// Whoever has set so picks up by himself what is his.
+bool IsPickedUp(Scene& scene, const Lying& drop) {
+  return std::ranges::any_of(scene.Players(), [&](auto& player) { return player->guid == drop.owner && player->Int("OffLineAutoPickUP") == 1; });
+}
+
+void Announce(auto& to, Scene& scene, int key, const Lying& drop) {
+  to.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST, {int64_t(key), int(IsPickedUp(scene, drop)), drop.item, drop.owner, MivoPoint{.x = drop.x, .y = drop.y, .z = drop.z}, drop.owner ? ForOwner : ForAll});
 }
 
 // Clients take it away when its row in the scene's list goes.
@@ -56,7 +62,7 @@ void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   const int key = ++drops.last;
   const Lying& drop = drops.lying[key] = {.item = item, .count = count, .owner = owner, .x = at.x, .y = at.y, .z = at.z};
   scene.Record("npc_drop_rec").Add({int64_t(key)});
-  Announce(scene, key, drop);
+  Announce(scene, scene, key, drop);
   scene.After(Lifetime, [key](Scene& later) { if (later.State<Drops>().lying.contains(key)) Forget(later, key); });
 }
 
@@ -71,7 +77,7 @@ ANSWERS {
     here->Send(SERVER_CUSTOMMSG_GIVEUP_PICKUP_ITEM, {int64_t(found->first)});
   });
   When(SceneEntered, [](Player& p) {
-    for (auto& [key, drop] : p.scene->State<Drops>().lying) Announce(p, key, drop);
+    for (auto& [key, drop] : p.scene->State<Drops>().lying) Announce(p, *p.scene.Get(), key, drop);
   });
 
   // A monster leaves what its row says, in a circle around it, to whoever has felled it.

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <random>
+#include <set>
 
 #include "sandbox/answers/fight/cast.h"
 
@@ -28,6 +29,7 @@ struct Monster : Fighter {
 struct Fights {
   std::map<int64_t, Monster> monsters;
   std::map<int64_t, Ref<Cast>> casts;  // by who casts
+  std::set<int64_t> newcomers;         // who look around first: no beast begins with them
   bool isOn = true, isRunning = false;
   double Share() { return std::uniform_real_distribution<>()(dice_); }
 

@@ -49,6 +49,20 @@ void GoHome(Monster& monster) {
   who.Set({{"FightState", 0}, {"MoveSpeed", monster.walkSpeed}});
 }
 
+// Lanterns burn where people arrive and wake. No beast begins a fight in their light, but those who live there.
+bool IsAtLantern(const SceneObject& who, const Monster& monster, const Scene& scene) {
+  constexpr float light = 7;
+  if (scene.row.kind == SceneRow::Instance) return false;
+  return std::ranges::any_of(scene.place.spawns, [&](const Place::Spot& lantern) {
+    return glm::distance(lantern.at, who.at) < light && glm::distance(lantern.at, monster.home) > light;
+  });
+}
+bool MayBegin(Monster& monster, Player& player, float reach, Scene& scene) {
+  SceneObject& who = *monster.who;
+  return CanBeHurt(player) && glm::distance(player.at, who.at) < reach && IsEnemy(who, player) && !FightsIn(scene).newcomers.contains(player.id) &&
+         !IsAtLantern(player, monster, scene);
+}
+
 void Think(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
   auto kind = KindOf(who);
@@ -56,8 +70,7 @@ void Think(Monster& monster, Scene& scene) {
   if (!monster.IsFighting()) {
     if (monster.goesHome) return GoHome(monster);
     if (kind->SpringRange > 0)
-      for (auto& player : scene.Players())
-        if (CanBeHurt(*player) && glm::distance(player->at, who.at) < kind->SpringRange && IsEnemy(who, *player)) Anger(who, *player, 1);
+      for (auto& player : scene.Players()) if (MayBegin(monster, *player, kind->SpringRange, scene)) Anger(who, *player, 1);
     return;
   }
   Ref<SceneObject> target = AngriestWith(monster, scene);
@@ -129,6 +142,9 @@ ANSWERS {
     monster = {{&who}, who.at, who.orient, who.Real("MoveSpeed")};
   });
   When(SceneEntered, [](Player& p) {
+    constexpr double lookAround = 5;
+    FightsIn(*p.scene.Get()).newcomers.insert(p.id);
+    p.scene->After(lookAround, [id = p.id](Scene& here) { FightsIn(here).newcomers.erase(id); });
     if (std::exchange(FightsIn(*p.scene.Get()).isRunning, true)) return;
     Live(*p.scene.Get()), Recover(*p.scene.Get());
   });

@@ -20,6 +20,11 @@ static void Switch(Records record, Args a) {
 }
 
 ANSWERS {
+  When(NewRole, [](Player& p) {  // he picks up by himself what he has won, whatever it is
+    constexpr int kinds[] = {0, 1, 3, 4, 5, 6};
+    p.Set("OffLineAutoPickUP", 1);
+    for (int kind : kinds) p.Record("offline_pickup_rec").Add({kind, 1});
+  });
   KeepAs<CLIENT_CUSTOMMSG_OFFLINE_SET_HP>("OffLineHP");
   KeepAs<CLIENT_CUSTOMMSG_OFFLINE_SET_MP>("OffLineMP");
   KeepAs<CLIENT_CUSTOMMSG_OFFLINE_AUTO_PICKUP>("OffLineAutoPickUP");

@@ -83,6 +83,12 @@ TEST_F(FightTest, BeastsBeginNoFightWithWhoHasJustCome) {
   EXPECT_FALSE(isAngry()) << "at the lantern";
   With([&](Player& p) { p.Relocate(p.scene->Find(monster)->at + Vec3(0, 0, 1), 0); });
   Until(isAngry);
+
+  // Whoever falls and wakes at the lantern at once isn't followed there.
+  With([](Player& p) { p.Die(nullptr); });
+  Command(CLIENT_CUSTOMMSG_RELIVE_FREE);
+  Until([] { return MainPlayer()->GetPropByte("Dead") == 0; });
+  EXPECT_FALSE(isAngry());
 }
 
 TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {

@@ -131,6 +131,7 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
     if (!p.Int("Dead") || !p.scene) return;
+    LetGoOf(p);
     const Place::Spot& spot = p.scene->place.Spawn(p.scene->row.kind == SceneRow::Instance ? p.scene->row.spawn : "wake");
     p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
     StandUp(p, 0.5);

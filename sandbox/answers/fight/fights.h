@@ -41,6 +41,7 @@ Fights& FightsIn(Scene& scene);
 Ref<Cast> CastOf(SceneObject& who);  // none when nothing runs
 void Anger(SceneObject& monster, SceneObject& by, int64_t damage);
 void AwaitBeasts(Scene& scene, int config);  // those of a kind that have fallen come back at once
+void LetGoOf(const SceneObject& who);                 // nobody there follows him any more
 bool IsAngryWith(SceneObject& who, const SceneObject& with);
 void StandUp(Player& fallen, double share);          // with so much of his health
 void Step(SceneObject& who, Vec3 to, float until);  // as far as he gets between two thoughts, but no nearer than that

@@ -127,6 +127,11 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   ShowDamage(monster, by);
 }
 
+void LetGoOf(const SceneObject& who) {
+  for (auto& [id, monster] : FightsIn(*who.scene.Get()).monsters)
+    if (monster.anger.erase(who.id) > 0 && !monster.IsFighting()) CalmDown(monster);
+}
+
 bool IsAngryWith(SceneObject& who, const SceneObject& with) {
   auto& monsters = FightsIn(*who.scene.Get()).monsters;
   auto found = monsters.find(who.id);

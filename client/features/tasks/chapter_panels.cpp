@@ -40,7 +40,7 @@ class TaskSectionPanel : public UIBase {
   std::array<Ref<Rect>, 2> Sliding() const { return {ui.left, ui.right}; }
 
   static bool IsInTheWay() {
-    const auto talks = {"TaskChatPanel", "TaskCameraPanel", "TaskReceivePanel", "TaskChoosePanel", "ChaptersPromptPanel"};
+    const auto talks = {"TaskChatPanel", "TaskCameraPanel", "TaskReceivePanel", "TaskChoosePanel", "ChaptersPromptPanel", "CutStartEndPanel"};
     return ShowStage::IsAny() || std::ranges::any_of(talks, PanelManager::IsOpen);
   }
 

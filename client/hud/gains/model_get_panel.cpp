@@ -220,7 +220,8 @@ class ModelGetPanel : public UIBase {
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
     if (isFullScreen) exps.Clear();
-    const bool isCovered = GetPanel("FunctionShowUIPanel") || PanelManager::IsOpen("TaskSectionPanel") || PanelManager::HasPanelLevelOne();  // it would run over what the player reads
+    const auto titles = {"FunctionShowUIPanel", "TaskSectionPanel", "CutStartEndPanel"};  // it would run over what the player reads
+    const bool isCovered = std::ranges::any_of(titles, PanelManager::IsOpen) || PanelManager::HasPanelLevelOne();
     if (auto text = isCovered ? std::nullopt : exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
     if (auto item = isCovered ? std::nullopt : items.Next(passed)) Fly(*item);
     SumUp();

@@ -111,12 +111,13 @@ VARY float height;
 FACE float shown;  // a post hides nobody: it goes as a whole, and only right before the camera
 #elif !defined(VERTEX)
 float Kept() {
-  float depth = 1.0 / gl_FragCoord.w, before = _ClearView.w - depth;
+  float depth = 1.0 / gl_FragCoord.w, lower = max(_NearFade.y + 0.5 - height, -1.5);
+  float before = _ClearView.w + toView[1].z * lower - depth;  // his feet are farther away than his head
   vec2 apart = (gl_FragCoord.xy - _ClearView.xy) / _ClearView.z;
   if (apart.y < 0.0) apart.y *= 1.6 * smoothstep(1.0, 3.0, before);  // a post beside him goes down to its foot
   float aside = length(apart);
   if (!gl_FrontFacing && aside > _NearFade.z * 1.3) return 0.0;  // insides are seen where houses are opened
-  if (floorHeight < _NearFade.y + 0.25 * max(before, 0.0)) return 1.0;  // bridges rise
+  if (floorHeight < _NearFade.y + 0.13 * max(before, 0.0)) return 1.0;  // bridges rise
   float kept = depth < _NearFade.x ? smoothstep(0.92, 1.0, depth / _NearFade.x) : 1.0;
   if (before < 0.3 || height < _NearFade.y - 0.45) return kept;  // what is below his feet does not hide him
   float room = min(0.5 + 1.2 * before, _NearFade.z);  // little in what he stands beside

@@ -2,6 +2,7 @@
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/shows/cutscene_manager.h"
+#include "combat/requests/behavior_buffer_manager.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -146,7 +147,10 @@ void TaskRunner::EndItsHunt(int id) {
   auto hunt = RowFor<TaskHuntCfgLoader>(id);
   auto collect = RowFor<TaskCollectCfgLoader>(id);
   const int prey = hunt && !hunt->monsterID.empty() ? ParseInt(hunt->monsterID[0]) : collect ? DropperOf(collect->needItem) : 0;
-  if (player->hunted == prey) player->StopSmart();
+  if (player->hunted != prey) return;
+  player->StopSmart();
+  BehaviorBufferManager::ClearCurrentBehavior();  // and whatever he was about to do
+  player->StopMove();
 }
 
 // ---- flying shoes

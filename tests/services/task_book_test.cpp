@@ -130,7 +130,7 @@ TEST_F(TaskBookTest, ATaskIsHandedInWhereItWasFoughtOut) {
 
 TEST_F(TaskBookTest, SomebodyIsBroughtToAPlace) {
   constexpr int cousin = 93;
-  Say("put 50 95");
+  Say("put 62 102");
   Say("task 93 accept");
   Until([&] { return Status(cousin) == TaskStatus::Running; });
   Say("put 48 88");  // the ox comes after him

@@ -1,4 +1,6 @@
 #include "core/texts/language.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "tests/sheets/screens.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/dialogs/common_message_panel.h"
@@ -40,6 +42,18 @@ TEST_F(DialogTest, AskOneThingAtATime) {
   EXPECT_TRUE(PanelManager::IsOpen(question));
   Click(question, "Yes2Btn");
   EXPECT_EQ(Trace(), "sure ");
+}
+
+// It may go by itself just before the finger comes.
+TEST_F(DialogTest, ALateTapOnItReachesNothingBehind) {
+  GameItemUtil::CommonMessage(Says("yes"), "Leave?");
+  Frame(1);
+  const Box2 button = ScreenArea(*PanelManager::GetPanelTransform(question)->FindBelow("Yes2Btn")->GetRect());
+  const Vec2 middle(button.x + button.width / 2, button.y + button.height / 2);
+  EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, middle));
+  PanelManager::ClosePanel(question);
+  EXPECT_TRUE(UnmeantTaps::Ignores(nullptr, middle));
+  EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, {5, 5})) << "elsewhere the game goes on";
 }
 
 TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {

@@ -7,6 +7,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/device/preferences.h"
+#include "platform/nav/navigation.h"
 #include "platform/physics/physics.h"
 #include "play/input/input_manager.h"
 
@@ -110,8 +111,11 @@ static Vec3 PastPeople(const PlayerEntity& player, Vec3 way) {
     const Vec3 apart = entity ? entity->Position() - player.CameraAimPosition() : Vec3(0);
     const float distance = glm::length(apart);
     if (distance >= room || distance < 0.01f || !entity->IsNeutrality() || !entity->IsVisible()) continue;
-    const Vec3 there = glm::normalize(apart * Vec3(1, 0, 1)), aside = way - there * glm::dot(way, there);
-    if (glm::dot(way, there) > 0) way = glm::length(aside) > 0.1f ? glm::normalize(aside) : Vec3(there.z, 0, -there.x);
+    const Vec3 there = glm::normalize(apart * Vec3(1, 0, 1)), left{-there.z, 0, there.x}, from = player.CameraAimPosition();
+    if (glm::dot(way, there) <= 0) continue;
+    const float side = glm::dot(way, left);
+    const bool goesLeft = std::abs(side) > 0.2f ? side > 0 : Navigation::IsFree(from, from + left);  // straight at him: where there is room
+    way = goesLeft ? left : -left;
   }
   return way;
 }

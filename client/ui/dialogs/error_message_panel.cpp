@@ -6,7 +6,8 @@ struct ErrorMessagePanelManifest {
   WIDGET(Rect, MessageText);  // the pattern of all messages, with a text in it
 };
 
-// Messages that add up, each for a while; one that says the same as an older one takes its place. Opened with ErrorMessagePanelEnumMessage and a text, it shows it.
+// Messages that add up, each for a while; one that says the same as an older one takes its place. Opened with
+// ErrorMessagePanelEnumMessage and a text, it shows it.
 class ErrorMessagePanel : public UIBase {
   FIELD(float, shownFor, 2.0f);  // seconds
   ErrorMessagePanelManifest ui;

@@ -125,8 +125,8 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
     const float unit = screen.y / 1080, edge = 10 * unit;  // below the words
     for (auto& [name, a] : shown)
       for (auto& [other, b] : shown)
-        if (name < other)
-          EXPECT_FALSE(a.x + edge < b.Right() && b.x + edge < a.Right() && a.y + edge < b.Top() && b.y + edge < a.Top()) << name << " and " << other << " at " << screen.x;
+        EXPECT_FALSE(name < other && a.x + edge < b.Right() && b.x + edge < a.Right() && a.y + edge < b.Top() && b.y + edge < a.Top())
+            << name << " and " << other << " at " << screen.x;
   }
 }
 

@@ -1,5 +1,6 @@
 #include "hud/chat/news_bar.h"
 
+#include "core/config/panel_tables.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/sensitive_words.h"
@@ -30,8 +31,11 @@ void NewsBar::ShowCount(const Ref<TriggerListener>& button, const char* record) 
   if (button) SetText({button->node, "count/Text"}, count);
 }
 
-static bool IsScreenOpen() {
-  return std::ranges::any_of(PanelManager::OpenPanels(), [](auto& panel) { return panel && panel->uiLayer == UILAYER::NORMAL && panel->node->IsActive(); });
+static bool IsScreenOpen() {  // none of those that always stand there
+  auto always = ConfigManager::Get<PreloadPanelCfgLoader>();
+  return std::ranges::any_of(PanelManager::OpenPanels(), [&](auto& panel) {
+    return panel && panel->uiLayer == UILAYER::NORMAL && panel->node->IsActive() && !always->isPreloadPanel(panel->uiName);
+  });
 }
 
 // First the name comes in from the right; after a moment the line follows, and takes it along.

@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/guides.h"
 
 namespace sandbox {
@@ -6,18 +7,27 @@ namespace sandbox {
 // The tutorial: one guide after the other. The client says when the player has done, or skipped, the one that is due.
 static Row<GuideMainCfg> FindGuide(int id) { return ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(id); }
 
+static void SetGuide(Player& p, int guide) {
+  p.Set("GuideID", guide);
+  if (p.scene) Quests(p).Offer();  // tasks come once he can walk
+}
+
 static void Begin(Player& p, int guide) {
   Row<GuideMainCfg> row = FindGuide(guide);
   while (row && row->CompleteTaskSkip > 0 && p.Record("TaskCompleted").Find(0, row->CompleteTaskSkip) >= 0) row = FindGuide(row->NextID);
-  p.Set("GuideID", row ? row->ID : 0);
+  SetGuide(p, row ? row->ID : 0);
 }
 
 static void Next(Player& p) {
   if (Row<GuideMainCfg> done = FindGuide(p.Int("GuideID"))) Begin(p, done->NextID);
 }
 
-// One that no click ends, and no task that the player has, is about walking or fighting: it takes a few steps, and a moment
-// to read it.
+// One that no click ends is about the task that the player has, or about walking or fighting: then it takes a few steps,
+// and a moment to read it.
+static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
+  Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(guide.CompleteTaskSkip);
+  return task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && p.Record("TaskAccepted").Find(0, task->ID) >= 0;
+}
 static void WaitForSteps(Ref<Player> p, int guide, Vec3 from, double seconds = 0) {
   constexpr double pause = 0.5, toRead = 4;
   constexpr float enough = 3;
@@ -36,8 +46,7 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_TRIGGER_GUIDE, [](Player& p, Args) {  // he sees it
     Row<GuideMainCfg> guide = FindGuide(p.Int("GuideID"));
-    const bool isAboutTask = guide && p.Record("TaskAccepted").Find(0, guide->CompleteTaskSkip) >= 0;
-    if (guide && !isAboutTask && !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID)) WaitForSteps(&p, guide->ID, p.at);
+    if (guide && !EndsWithTask(p, *guide) && !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID)) WaitForSteps(&p, guide->ID, p.at);
   });
   On(CLIENT_CUSTOMMSG_COMPLETE_GUIDE, [](Player& p, Args) { Next(p); });
   On(CLIENT_CUSTOMMSG_SKIP_GUIDE, [](Player& p, Args) {
@@ -45,7 +54,7 @@ ANSWERS {
   });
   Word("guide ID: that part of the tutorial; 0 ends all of it", [](Player& p, Args a) {
     if (a.Int(0) != 0 && !FindGuide(a.Int(0))) throw std::runtime_error("there is no guide " + a.Text(0));
-    p.Set("GuideID", a.Int(0));
+    SetGuide(p, a.Int(0));
   });
 }
 

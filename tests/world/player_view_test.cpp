@@ -198,6 +198,20 @@ TEST_F(PlayerViewTest, WhoIsLedOnAfterALookFromBelowIsSeenFromAfarAgain) {
   EXPECT_FLOAT_EQ(view->targetDistance, 10);
 }
 
+TEST_F(PlayerViewTest, TurnsWhileTheFingerMovesAndRestsWithIt) {
+  Ref<ThirdRotateRole> surface = Scene::Add("turning")->Add<ThirdRotateRole>();
+  Frame();
+  const float before = view->targetYRotation;
+  PointerEvent drag;
+  drag.delta = {40, 0};
+  surface->OnPointer(PointerKind::Drag, drag);
+  Run(0.2f);
+  const float turned = view->targetYRotation;
+  EXPECT_NE(turned, before);
+  Run(1);
+  EXPECT_FLOAT_EQ(view->targetYRotation, turned);
+}
+
 TEST_F(PlayerViewTest, ALentCameraComesBackAsItWas) {
   view->SetTargetDistance(9);
   Run(3);

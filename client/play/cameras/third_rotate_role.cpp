@@ -11,10 +11,15 @@ static Ref<FreeCamThirdPersonController> CameraOf(const Ref<PlayerEntity>& playe
   return player ? player->node->Get<FreeCamThirdPersonController>() : nullptr;
 }
 
+void ThirdRotateRole::TurnBy(Vec2 way) {
+  InputManager::UpdateAxis(InputManager::touchXAxisName, way.x);
+  InputManager::UpdateAxis(InputManager::touchYAxisName, way.y);
+  turnedAt_ = way == Vec2(0) ? 0 : FrameClock::RealNow();
+}
+
 void ThirdRotateRole::OnPointer(PointerKind kind, PointerEvent& event) {
   const bool drags = kind == PointerKind::Drag;
-  InputManager::UpdateAxis(InputManager::touchXAxisName, drags ? event.delta.x : 0);
-  InputManager::UpdateAxis(InputManager::touchYAxisName, drags ? event.delta.y : 0);
+  TurnBy(drags ? event.delta : Vec2(0));
   if (!drags || !CameraOf(EntityManager::MainPlayer())) return;
   isDrag_ = true;
   StopAllRoutines();
@@ -37,6 +42,8 @@ bool ThirdRotateRole::IsLed(PlayerEntity& player) {
 }
 
 void ThirdRotateRole::OnUpdate() {
+  constexpr double rests = 0.1;  // seconds; a finger that moves is heard of more often
+  if (turnedAt_ > 0 && FrameClock::RealNow() - turnedAt_ > rests) TurnBy({0, 0});
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<FreeCamThirdPersonController> camera = CameraOf(player);
   if (!camera) return;

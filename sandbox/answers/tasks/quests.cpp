@@ -2,6 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
+#include "tables/guides.h"
 
 namespace sandbox {
 namespace {
@@ -24,7 +25,14 @@ bool Quests::IsDone(int task) const {
   return accepted.Get(accepted.Find(0, task), StatusColumn).GetInt() == QuestStatus::Done;
 }
 
+// Whoever has just come looks around and takes his first steps: that is the first part of the tutorial.
+static bool HasJustCome(const Player& p) {
+  const auto& guides = ConfigManager::Get<GuideMainCfgLoader>()->GetData();
+  return !guides.empty() && p.Int("GuideID") == guides.front().key;
+}
+
 void Quests::Offer() {
+  if (HasJustCome(p)) return;
   if (p.scene && p.scene->row.kind == SceneRow::Instance) return;  // what comes next waits for him outside
   Records prepared = p.Record("TaskPrepared");
   std::vector<int> begins;

@@ -26,6 +26,7 @@ struct TaskBookTest : PlayedTest {
     TaskBook::RegisterCallback({listener.get(), &Listener::Hear});
     PooledList scene{1001};
     GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
+    Say("guide 0");  // he can walk
   }
   ~TaskBookTest() { ConfigManager::SetSource(nullptr); }
 

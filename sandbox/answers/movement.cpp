@@ -43,8 +43,7 @@ static void FollowWay(Player& p) {
   const int level = LevelOf(p.world.tables.places.at(next.place));
   auto go = [&p, id = next.id, spawn = way->spawn, &at] { at = 0, p.Enter(id, spawn); };
   if (p.Int("Level") + bold >= level) return go();
-  constexpr int floats = 2;
-  p.Send(SERVER_CUSTOMMSG_SYSINFO, {floats, "way_is_hard", "minmap_name_" + std::to_string(next.id), level});
+  p.Notice("way_is_hard", {"minmap_name_" + std::to_string(next.id), level});
   here->After(toThink, [p = Ref<Player>(&p), stays = at, go](Scene& scene) {
     if (p->scene.Get() == Ref<Scene>(&scene) && p->State<Wayfarer>().at == stays && !p->Int("Dead")) go();
   });

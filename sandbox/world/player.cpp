@@ -58,6 +58,12 @@ void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Vari
   Send(world.write.Custom(message, values));
 }
 void Player::Error(int code) { Send(world.write.ErrorCode(code)); }
+void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
+  constexpr int floats = 2;
+  std::vector<Variant> all{floats, key};
+  all.insert(all.end(), values.begin(), values.end());
+  Send(world.write.Custom(SERVER_CUSTOMMSG_SYSINFO, all));
+}
 
 void Player::SendVirtualRecord(const std::string& record, const std::vector<RecordRow>& rows) {
   const int columns = rows.empty() ? 0 : int(rows.front().size());

@@ -37,6 +37,7 @@ class Player : public SceneObject, public HasState {
   void Send(const NetSender& message) { if (client) client->Send(message); }
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
   void Error(int code);  // shows the text "error_CODE"
+  void Notice(const std::string& key, const std::vector<Variant>& values = {});  // a line that floats by: its text, filled in
 
   // A record that is never declared, and belongs to the player's client alone.
   void SendVirtualRecord(const std::string& record, const std::vector<RecordRow>& rows);

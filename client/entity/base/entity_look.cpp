@@ -121,15 +121,14 @@ void EntityLook::UpdateFlashColor() {
 }
 
 void EntityLook::SetThin(float share) { if (std::exchange(thin_, share) != share) ApplyThin(); }
-void EntityLook::ApplyThin() {
+void EntityLook::ApplyThin() { for (auto& renderer : renderers_) if (renderer) MakeThin(*renderer, thin_); }
+void EntityLook::MakeThin(Renderer& renderer, float share) {
   static const ValueName name = "_Thin";
-  for (auto& renderer : renderers_) {
-    if (!renderer) continue;
-    ShaderValues values = renderer->GetValues();
-    std::erase_if(values.entries, [](auto& entry) { return entry.name == name; });
-    if (thin_ > 0) values.SetFloat(name, thin_);
-    renderer->SetValues(std::move(values));
-  }
+  if (renderer.GetValues().GetFloat(name) == share) return;
+  ShaderValues values = renderer.GetValues();
+  std::erase_if(values.entries, [](auto& entry) { return entry.name == name; });
+  if (share > 0) values.SetFloat(name, share);
+  renderer.SetValues(std::move(values));
 }
 
 // ---- shadow

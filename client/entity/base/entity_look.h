@@ -39,7 +39,7 @@ class EntityLook : public EntityBody {
   void RevertColor() { Tint({1, 1, 1, 1}); }  // until the next change
   void Flash(Color color = {1, 1, 1, 1});     // fades within half a second
 
-  void SetThin(float share);  // so much of it is left out, so that one sees through it
+  void SetThin(float share);  // from 0, solid, to 1: one sees through it
 
   EntityShadowMode ShadowMode() const { return shadowMode_; }
   void ShadowMode(EntityShadowMode mode);
@@ -53,6 +53,7 @@ class EntityLook : public EntityBody {
   void ChangeBufferState(bool show);
 
  protected:
+  static void MakeThin(Renderer& renderer, float share);
   virtual void OnSetupShadowQuality() { ShadowMode(BestShadow(true)); }
   // One of its own shape, where the device draws them: for whoever must have it, and for a few others.
   EntityShadowMode BestShadow(bool always) const;

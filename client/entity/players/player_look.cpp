@@ -109,14 +109,8 @@ void PlayerEntity::SetWingAnimState(bool runs) {
   if (Ref<Animator> animator = wing ? wing->GetBelow<Animator>() : nullptr) animator->SetBool("run", runs);
 }
 void PlayerEntity::SetWingThin(float share) {
-  static const ValueName name = "_Thin";
   Ref<Node> wing = equippedWing_ ? equippedWing_->Model() : nullptr;
-  for (auto& renderer : wing ? wing->GetAllBelow<Renderer>() : std::vector<Ref<Renderer>>()) {
-    ShaderValues values = renderer->GetValues();
-    if (values.GetFloat(name) == share) continue;
-    values.SetFloat(name, share);
-    renderer->SetValues(std::move(values));
-  }
+  if (wing) for (auto& renderer : wing->GetAllBelow<Renderer>()) MakeThin(*renderer, share);
 }
 
 Ref<Node> PlayerEntity::FindBindPoint(std::string_view name) {

@@ -15,8 +15,8 @@ struct CloneCommonPanelManifest {
   WIDGET(Text, cloneText);
 };
 
-// Stands over every instance: what is to be done, the way out, how long one may stay, and how long until it begins. The player fights by
-// himself two seconds after he has come.
+// Stands over every instance: what is to be done, the way out, how long one may stay, and how long until it begins. The
+// player fights by himself two seconds after he has come.
 class CloneCommonPanel : public UIBase {
   OPERATION(ShowView);
   OPERATION(SetBtnsActiveOrHide);

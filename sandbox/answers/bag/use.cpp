@@ -40,13 +40,12 @@ static std::string TextOf(const Amounts& things) {
 
 // What he eats and drinks, and what it has done to him.
 static void Refresh(Player& p, const std::string& property, int64_t amount) {
-  constexpr int Floats = 2;
   const int64_t before = p.Long(property);
   if (property == "HP") Gain(p, amount);
   else p.Set(property, std::min(before + amount, int64_t(Total(p, "MaxMP"))));
   const int64_t gained = p.Long(property) - before;
-  if (gained > 0) p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, "refreshed_" + property, std::to_string(gained)});
-  else p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, "refreshed"});
+  if (gained > 0) p.Notice("refreshed_" + property, {std::to_string(gained)});
+  else p.Notice("refreshed");
 }
 
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {

@@ -26,7 +26,7 @@ ANSWERS {
     constexpr std::array plain{20320001, 20320002};
     if (level < from || level % each != 0) return;
     const int soul = plain[size_t(level / each) % plain.size()];
-    if (p.Bag(SoulBag).Put(soul)) p.Send(SERVER_CUSTOMMSG_SYSINFO, {2, "soul_joins", "name_" + std::to_string(soul)});
+    if (p.Bag(SoulBag).Put(soul)) p.Notice("soul_joins", {"name_" + std::to_string(soul)});
   });
   On(CLIENT_CUSTOMMSG_RESOLVE_SOUL, [](Player& p, Args a) {  // the soul bag, and a place in it
     Ref<Item> thing = a.Int(0) == SoulBag ? p.Bag(SoulBag).At(a.Int(1)) : nullptr;

@@ -26,12 +26,7 @@ struct Talker {  // how fast somebody speaks
 struct To {  // the channels
   enum { Combined = 0, Near = 1, Everybody = 2, Whisper = 3, Team = 4, Guild = 6, WholeWorld = 7, Recruiting = 8, System = 9, Trumpet = 11, Fishing = 12 };
 };
-static constexpr int Floats = 2;
 static constexpr size_t Remembered = 30;
-
-static void Tell(Player& p, const char* key, const std::string& value = {}) {
-  value.empty() ? p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, key}) : p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, key, value});
-}
 
 static bool Hears(const Player& who, const Player& speaker, int channel) {
   auto shares = [&](const char* property) { return speaker.Long(property) > 0 && speaker.Long(property) == who.Long(property); };
@@ -71,22 +66,22 @@ static void AddRecent(Player& p, const Player& partner, bool isUnread) {
 static void Say(Player& p, int channel, const std::string& text, const std::string& to) {
   constexpr int mostLetters = 600;  // with the address of a recording
   if (Trim(text).empty() || CharCount(text) > mostLetters) return;
-  if (p.Long("SilentTm") > p.world.Now()) return Tell(p, "chat_silent");
-  if (IsFlood(p)) return Tell(p, "chat_too_fast");
-  if (channel == To::WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return Tell(p, "text_worldtalk_fail");
-  if (channel == To::Team && p.Int("TeamID") == 0) return Tell(p, "chat_no_team");
-  if (channel == To::Guild && p.Long("GuildGuid") == 0) return Tell(p, "chat_no_guild");
+  if (p.Long("SilentTm") > p.world.Now()) return p.Notice("chat_silent");
+  if (IsFlood(p)) return p.Notice("chat_too_fast");
+  if (channel == To::WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return p.Notice("text_worldtalk_fail");
+  if (channel == To::Team && p.Int("TeamID") == 0) return p.Notice("chat_no_team");
+  if (channel == To::Guild && p.Long("GuildGuid") == 0) return p.Notice("chat_no_guild");
   if (channel == To::Combined) channel = To::Everybody;
   if (channel == To::System || channel < To::Combined || channel > To::Fishing) return;
-  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {{-1, 20}})) return Tell(p, "chat_no_trumpet");
+  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {{-1, 20}})) return p.Notice("chat_no_trumpet");
 
   auto tell = [&](Player& who, const std::string& target) {
     who.Send(SERVER_CUSTOMMSG_CHAT, {channel, p.name, 0, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), target});
   };
   if (channel == To::Whisper) {
     Ref<Player> partner = p.world.accounts.Role(to);
-    if (!partner || partner == &p) return Tell(p, "chat_nobody", to);
-    if (partner->Record("blacklist_rec").Find(0, p.name) >= 0) return Tell(p, "chat_refused", to);
+    if (!partner || partner == &p) return p.Notice("chat_nobody", {to});
+    if (partner->Record("blacklist_rec").Find(0, p.name) >= 0) return p.Notice("chat_refused", {to});
     AddRecent(p, *partner, false);
     AddRecent(*partner, p, true);
     tell(p, to);

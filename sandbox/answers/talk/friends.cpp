@@ -41,7 +41,7 @@ static void Forget(Player& p, const char* record, const std::string& name) { p.R
 static void BecomeFriends(Player& one, Player& other) {
   constexpr int mostFriends = 100;
   for (auto& [p, who] : {std::pair(&one, &other), std::pair(&other, &one)})
-    if (p->Record("friend_rec").Count() >= mostFriends) return one.Send(SERVER_CUSTOMMSG_SYSINFO, {2, "friends_full"});
+    if (p->Record("friend_rec").Count() >= mostFriends) return one.Notice("friends_full");
   Put(one.Record("friend_rec"), other, true);
   Put(other.Record("friend_rec"), one, true);
 }
@@ -81,7 +81,7 @@ static void ReturnKiss(Player& p, int64_t to) {
   Records friends = p.Record("friend_rec");
   const int row = friends.Find(1, to);
   if (Ref<Player> who = row < 0 ? nullptr : p.world.accounts.Role(friends.Get(row, 0).GetString()); who && who->client)
-    who->Send(SERVER_CUSTOMMSG_SYSINFO, {2, "flowers_kiss", p.name});
+    who->Notice("flowers_kiss", {p.name});
 }
 
 static void TellFriends(Player& p) {  // whether he is there, and his level

@@ -45,8 +45,8 @@ void SetOut(World& world, const std::vector<Ref<Player>>& players, int event, co
 void BeginVote(Player& p, Team& team, int event) {
   auto players = PlayersOf(p.world, team);
   for (auto& player : players) {
-    if (!player->client || !player->scene) return Inform(p, "team_away", player->name);
-    if (player->scene->row.kind != SceneRow::World) return Inform(p, "team_busy", player->name);
+    if (!player->client || !player->scene) return p.Notice("team_away", {player->name});
+    if (player->scene->row.kind != SceneRow::World) return p.Notice("team_busy", {player->name});
   }
   team.vote = event;
   const int64_t began = team.voteBegan = p.world.Now();
@@ -67,8 +67,8 @@ void AcceptEvent(Player& p, int event) {
   auto target = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event);
   Team* team = FindTeam(p);
   if (!p.scene || p.scene->row.kind != SceneRow::World || (team && team->vote)) return;
-  if (target && p.Int("Level") < target->NeedLevel) return Inform(p, "Composite_3");
-  if (team && !Leads(p, *team)) return Inform(p, "public_35");
+  if (target && p.Int("Level") < target->NeedLevel) return p.Notice("Composite_3");
+  if (team && !Leads(p, *team)) return p.Notice("public_35");
   if (team && team->mates.size() > 1) BeginVote(p, *team, event);
   else SetOut(p.world, {&p}, event);
 }
@@ -81,7 +81,7 @@ void Vote(Player& p, int event, bool comes) {
   const auto players = PlayersOf(p.world, *team);
   if (!comes) {
     EndVote(p.world, *team);
-    for (auto& player : players) Inform(*player, "team_refused", p.name);
+    for (auto& player : players) player->Notice("team_refused", {p.name});
     return;
   }
   for (auto& player : players) player->Record("event_team_check_rec").Set(row, Comes, 1);
@@ -116,7 +116,7 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsOfTeams(*here) || who.configId != RuleUtils::GetCloneBossConfigID(RuleOfEvent(here->Int("EventID")))) return;
-    for (auto& player : here->Players()) Inform(*player, "team_won", std::to_string(int(LookAround)));
+    for (auto& player : here->Players()) player->Notice("team_won", {std::to_string(int(LookAround))});
     here->Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {here->world.Now() + int64_t(LookAround * 1000)});
     here->After(LookAround, SendHome);
   });

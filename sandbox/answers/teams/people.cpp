@@ -34,33 +34,33 @@ void ListPeople(Player& p, int level) {
 
 void Ask(Player& p, int id) {
   auto found = AllTeams(p.world).all.find(id);
-  if (FindTeam(p)) return Inform(p, "public_31");
-  if (found == AllTeams(p.world).all.end()) return Inform(p, "team_gone");
+  if (FindTeam(p)) return p.Notice("public_31");
+  if (found == AllTeams(p.world).all.end()) return p.Notice("team_gone");
   Team& team = found->second;
   if (team.takesAnybody || team.mates.size() >= FullTeam) return void(Join(p, id));
   Ref<Player> leader = RoleOf(p.world, team.mates.front());
-  if (!leader || !leader->client) return Inform(p, "team_leader_away");
-  if (leader->Record("blacklist_rec").Find(0, p.name) >= 0) return Inform(p, "chat_refused", leader->name);
+  if (!leader || !leader->client) return p.Notice("team_leader_away");
+  if (leader->Record("blacklist_rec").Find(0, p.name) >= 0) return p.Notice("chat_refused", {leader->name});
   Records requests = leader->Record("team_request_rec");
   if (requests.Find(1, p.name) < 0) requests.Add({0, p.name, p.Int("RoleKey"), p.Int("Level"), 0, p.Int("Prof"), p.Int("TransferProfessionLevel")});
-  Inform(p, "team_asked", leader->name), Inform(*leader, "team_asks", p.name);
+  p.Notice("team_asked", {leader->name}), leader->Notice("team_asks", {p.name});
 }
 
 void Invite(Player& p, Player& who) {
   if (&who == &p) return;
-  if (!who.client) return Inform(p, "team_away", who.name);
-  if (FindTeam(who)) return Inform(p, "team_has_one", who.name);
-  if (who.Record("blacklist_rec").Find(0, p.name) >= 0) return Inform(p, "chat_refused", who.name);
+  if (!who.client) return p.Notice("team_away", {who.name});
+  if (FindTeam(who)) return p.Notice("team_has_one", {who.name});
+  if (who.Record("blacklist_rec").Find(0, p.name) >= 0) return p.Notice("chat_refused", {who.name});
   if (!FindTeam(p) && !Found(p, 0)) return;
   Team& team = *FindTeam(p);
-  if (team.mates.size() >= FullTeam) return Inform(p, "team_full");
+  if (team.mates.size() >= FullTeam) return p.Notice("team_full");
   const int id = p.Int("TeamID");
   Records requests = p.Record("team_request_rec");
   if (Leads(p, team) && requests.Find(1, who.name) >= 0) return void(Join(who, id));
   Records invitations = who.Record("team_invite_rec");
   if (invitations.Find(0, id) < 0)
     invitations.Add({id, team.target, 0, p.name, 0, p.Int("Level"), 0, 0, p.Int("Prof"), p.Int("TransferProfessionLevel")});
-  Inform(p, "team_invited", who.name);
+  p.Notice("team_invited", {who.name});
 }
 Ref<Player> Named(World& world, const Variant& who) {
   return who.type() == VariantType::STRING ? world.accounts.Role(who.GetString()) : RoleOf(world, {who.GetInt64()});
@@ -92,7 +92,7 @@ void SearchAsTeam(Player& p) {
 void Search(Player& p, int event) {
   auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event);
   if (FindTeam(p) || event == 0 || !row || p.Int("TeamAutoMatch")) return;
-  if (p.Int("Level") < row->NeedLevel) return Inform(p, "Composite_3");
+  if (p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3");
   for (auto& [id, team] : AllTeams(p.world).all)
     if (team.target == event && team.searches && team.mates.size() < FullTeam) return void(Join(p, id));
   for (auto& [name, other] : p.world.accounts.AllRoles())

@@ -57,7 +57,7 @@ void Succeed(World& world, int id) {
   if (next == team.mates.end() || next == team.mates.begin()) return;
   if (Ref<Player> before = RoleOf(world, team.mates.front())) before->Record("team_request_rec").Clear();
   std::rotate(team.mates.begin(), next, next + 1);
-  if (Ref<Player> leader = RoleOf(world, team.mates.front())) Inform(*leader, "team_you_lead");
+  if (Ref<Player> leader = RoleOf(world, team.mates.front())) leader->Notice("team_you_lead");
 }
 
 void Drop(World& world, int id, int64_t guid) {
@@ -73,7 +73,7 @@ void Drop(World& world, int id, int64_t guid) {
   if (std::ranges::none_of(team.mates, IsReal)) return void(teams.erase(id));
   if (hasLed) Succeed(world, id);
   ShowTeam(world, team);
-  if (who) for (auto& mate : PlayersOf(world, team)) Inform(*mate, "team_left", who->name);
+  if (who) for (auto& mate : PlayersOf(world, team)) mate->Notice("team_left", {who->name});
 }
 
 int NumberOf(Player& p) {
@@ -113,11 +113,6 @@ void OnThere(Player& p) {
 }
 }  // namespace
 
-void Inform(Player& p, const char* key, const std::string& value) {
-  constexpr int Floats = 2;
-  value.empty() ? p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, key}) : p.Send(SERVER_CUSTOMMSG_SYSINFO, {Floats, key, value});
-}
-
 Team* FindTeam(Player& p) {
   const int id = NumberOf(p);
   return id ? &p.world.State<Teams>().all.at(id) : nullptr;
@@ -149,8 +144,8 @@ void ShowTeam(World& world, const Team& team) {
 
 bool Found(Player& p, int target) {
   auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(target);
-  if (FindTeam(p)) return Inform(p, "public_31"), false;
-  if (!row || p.Int("Level") < row->NeedLevel) return Inform(p, "Composite_3"), false;
+  if (FindTeam(p)) return p.Notice("public_31"), false;
+  if (!row || p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3"), false;
   Teams& teams = p.world.State<Teams>();
   Team& team = teams.all[++teams.last];
   team.target = target, team.mates = {{p.guid}};
@@ -162,13 +157,13 @@ bool Found(Player& p, int target) {
 
 bool Join(Player& p, int id) {
   auto& teams = p.world.State<Teams>().all;
-  if (FindTeam(p)) return Inform(p, "public_31"), false;
-  if (!teams.contains(id)) return Inform(p, "team_gone"), false;
+  if (FindTeam(p)) return p.Notice("public_31"), false;
+  if (!teams.contains(id)) return p.Notice("team_gone"), false;
   Team& team = teams.at(id);
   auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(team.target);
-  if (row && p.Int("Level") < row->NeedLevel) return Inform(p, "Composite_3"), false;
-  if (team.mates.size() >= FullTeam) return Inform(p, "team_full"), false;
-  for (auto& mate : PlayersOf(p.world, team)) Inform(*mate, "team_joined", p.name);
+  if (row && p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3"), false;
+  if (team.mates.size() >= FullTeam) return p.Notice("team_full"), false;
+  for (auto& mate : PlayersOf(p.world, team)) mate->Notice("team_joined", {p.name});
   EndVote(p.world, team);  // nobody has asked him
   team.mates.push_back({p.guid});
   if (team.mates.size() >= FullTeam) team.searches = 0;
@@ -196,7 +191,7 @@ ANSWERS {
     Ref<Player> who = RoleOf(p.world, {a.Long(0)});
     const bool isIn = std::ranges::find(team->mates, a.Long(0), &Mate::guid) != team->mates.end();
     Drop(p.world, NumberOf(p), a.Long(0));
-    if (who && isIn) Inform(*who, "team_sent_off");
+    if (who && isIn) who->Notice("team_sent_off");
   });
   On(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, [](Player& p, Args a) {
     if (Team* team = FindTeam(p); team && Leads(p, *team)) team->takesAnybody = int(a.Int(0) == 1), ShowTeam(p.world, *team);
@@ -205,13 +200,13 @@ ANSWERS {
     Team* team = FindTeam(p);
     auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(a.Int(0));
     if (!team || !Leads(p, *team) || !row) return;
-    for (auto& mate : PlayersOf(p.world, *team)) if (mate->Int("Level") < row->NeedLevel) return Inform(p, "team_too_low", mate->name);
+    for (auto& mate : PlayersOf(p.world, *team)) if (mate->Int("Level") < row->NeedLevel) return p.Notice("team_too_low", {mate->name});
     team->target = a.Int(0), team->searches = 0;
     ShowTeam(p.world, *team);
   });
   On(CLIENT_CUSTOMMSG_TEAM_HURRY_UP, [](Player& p, Args) {
     if (Team* team = FindTeam(p); team && !Leads(p, *team))
-      if (Ref<Player> leader = RoleOf(p.world, team->mates.front())) Inform(*leader, "team_hurry", p.name);
+      if (Ref<Player> leader = RoleOf(p.world, team->mates.front())) leader->Notice("team_hurry", {p.name});
   });
   When(WentAway, OnAway);
   When(SceneEntered, OnThere);

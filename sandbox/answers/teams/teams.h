@@ -36,7 +36,6 @@ bool Join(Player& p, int team);
 void Leave(Player& p);
 void ShowTeam(World& world, const Team& team);  // to all who are in it
 
-void Inform(Player& p, const char* key, const std::string& value = {});  // a line that floats by
 void LeaveEvent(Player& p);  // out of the instance of his team
 void EndVote(World& world, Team& team);
 void JoinSearchers(World& world, int team);  // those who look for such a team

@@ -159,6 +159,33 @@ TEST_F(PlayerViewTest, NobodyWalksThroughPeople) {
   EXPECT_GT(glm::dot(player->Position() - start, ahead), 3) << "he goes round her";
 }
 
+// Wherever he meets them, and whichever way the stick points: while there is a way on along the wall, he takes it.
+TEST_F(PlayerViewTest, NobodyIsCaughtAtHaystacksFencesAndSteps) {
+  view->UseValueResetCamera(12, 270, false);
+  Run(1);
+  const Vec3 right = camera->node->Right(), ahead = glm::normalize(camera->node->Forward() * Vec3(1, 0, 1));
+  int met = 0, caught = 0;
+  for (const Box2 area : {Box2{18, 23, 9, 9}, Box2{54, 62, 16, 10}})
+    for (float x = area.x; x < area.Right(); x += 1.5f)
+      for (float z = area.y; z < area.Top(); z += 1.5f)
+        for (float turn = 0; turn < 6; turn += 0.7854f) {
+          const auto ground = Navigation::Nearest({x, 1.5f, z}, 1);
+          const Vec3 way = right * std::cos(turn) + ahead * std::sin(turn);
+          if (!ground || Navigation::IsFree(*ground, *ground + way * 1.5f)) continue;
+          player->SetPosition(*ground);
+          InputManager::UpdateAxis(InputManager::horizontalAxisName, std::cos(turn));
+          InputManager::UpdateAxis(InputManager::verticalAxisName, std::sin(turn));
+          Run(0.6f);
+          const Vec3 before = player->Position();
+          Run(0.2f);
+          const auto further = Navigation::Move(player->Position(), way);
+          ++met;
+          caught += glm::distance(player->Position(), before) < 0.1f && further && glm::distance(*further, player->Position()) > 0.4f;
+        }
+  EXPECT_GT(met, 100);
+  EXPECT_LE(caught, met / 100);
+}
+
 TEST_F(PlayerViewTest, ANearCameraLooksOutOfThePlayersEyes) {
   view->minDistance = 1;
   for (float distance : {1.5f, 12.0f}) {

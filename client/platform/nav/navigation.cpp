@@ -74,6 +74,20 @@ bool Navigation::IsFree(Vec3 from, Vec3 to) {
   return reached > 1 || (1 - reached) * glm::distance(start.point, to) < 0.02f;  // places at the very edge are met as walls
 }
 
+Vec3 Navigation::Along(Vec3 from, Vec3 way) {
+  constexpr float least = 0.3f;  // a shorter slide gets nowhere: he walks straight at the wall
+  if (IsFree(from, from + way)) return way;
+  if (const auto end = Move(from, way)) {
+    const Vec3 slide = (*end - from) * Vec3(1, 0, 1);
+    if (glm::length(slide) > least) return slide;
+  }
+  for (float aside : {0.5f, -0.5f, 1.0f, -1.0f}) {
+    const Vec3 beside = Vec3(-way.z, 0, way.x) * aside;
+    if (IsFree(from, from + beside) && IsFree(from + beside, from + beside + way)) return glm::normalize(beside);
+  }
+  return way;
+}
+
 Navigation::Triangles Navigation::Triangulate() {
   Triangles all;
   if (!current) return all;

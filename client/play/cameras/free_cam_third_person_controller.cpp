@@ -127,7 +127,8 @@ void FreeCamThirdPersonController::MovePlayer() {
     return;
   }
   const Vec3 way = camera_->node->Forward() * Vec3(1, 0, 1) * ahead + camera_->node->Right() * right;
-  if (way != Vec3(0)) entity_->MoveTo(entity_->CameraAimPosition() + PastPeople(*entity_, glm::normalize(way)));
+  const Vec3 from = entity_->CameraAimPosition();
+  if (way != Vec3(0)) entity_->MoveTo(from + Navigation::Along(from, PastPeople(*entity_, glm::normalize(way))));
   lastFrameMove_ = true;
 }
 

@@ -56,6 +56,17 @@ TEST_F(DialogTest, ALateTapOnItReachesNothingBehind) {
   EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, {5, 5})) << "elsewhere the game goes on";
 }
 
+// A talk goes on wherever one taps; the finger goes to its words, and the chat lies behind them.
+TEST_F(DialogTest, OneTapTooManyOnATalkReachesNothingBehind) {
+  constexpr const char* talk = "TaskChatPanel";
+  ASSERT_TRUE(PanelManager::OpenPanel(talk));
+  const Box2 words = ScreenArea(*PanelManager::GetPanelTransform(talk)->FindBelow("m_taskDescribe")->GetRect());
+  const Vec2 middle(words.x + words.width / 2, words.y + words.height / 2);
+  PanelManager::ClosePanel(talk);
+  EXPECT_TRUE(UnmeantTaps::Ignores(nullptr, middle));
+  EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, {640, 500})) << "elsewhere the game goes on";
+}
+
 TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {
   auto panel = PanelManager::OpenPanel<CommonMessagePanel>(question);
   auto ask = [&](bool chosen) {

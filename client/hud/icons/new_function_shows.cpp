@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "services/new_functions.h"
 #include "tables/scene_kind.h"
+#include "ui/panels/main_panels.h"
 
 static constexpr const char* flight = "FunctionOpenUIPanel";
 
@@ -27,10 +28,13 @@ void CityFunctionIconUIPanel::OnStartFunction() {
 // ---- presented
 
 void CityFunctionIconUIPanel::UpdateFunction() {
+  m_waitsForWindows = false;
   if (m_isfuncShow) return;
   std::vector<int> pending = NewFunctions::Pending();
   std::erase_if(pending, [this](int function) { return m_reported.contains(function); });
   if (IsFBScene() || pending.empty()) return GetPanel(flight) ? DestroyPanel(flight) : void();
+  m_waitsForWindows = GameItemUtil::IsAnyWindowOpen();
+  if (m_waitsForWindows) return;
   auto function = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(pending[0]);
   if (!function) return;
   Ref<Node> button = GetTargetNode(function->Button);
@@ -74,6 +78,7 @@ void CityFunctionIconUIPanel::OnButtonControlCallBack(Ref<NetObject>, const std:
 }
 
 void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
+  if (m_waitsForWindows) UpdateFunction();
   if (!m_isInvokeShow) return;
   m_endTime += FrameClock::FrameTime();
   if (m_endTime < 1.5) return;

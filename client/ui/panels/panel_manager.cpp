@@ -12,6 +12,7 @@
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/side_insets.h"
 #include "ui/panels/ui_system.h"
 
@@ -166,16 +167,20 @@ void PanelManager::ClosePanel(const std::string& uiName) {
   Instance()->TurnAllPreloadui(uiName, true);
 }
 
-// Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps,
-// and says nothing about where the finger goes.
+// Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps:
+// there the finger goes to what it shows, such as the words of a talk.
 static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
   constexpr float late = 0.6f, largest = 0.25f;  // seconds; of the screen
   if (!panel->node->IsActive()) return;
   const float screen = ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
-  for (auto& button : panel->node->GetAllBelow<TriggerListener>(false)) {
-    const Box2 area = button->node->GetRect() ? ScreenArea(*button->node->GetRect()) : Box2();
-    if (area.width * area.height < largest * screen) UnmeantTaps::IgnoreIn(area, late);
-  }
+  auto ignore = [&](const Ref<Node>& node) {
+    const Box2 area = node->GetRect() && node->IsActiveSelf() ? ScreenArea(*node->GetRect()) : Box2();
+    const bool isPlace = area.width * area.height < largest * screen;
+    if (isPlace) UnmeantTaps::IgnoreIn(area, late);
+    return isPlace;
+  };
+  for (auto& button : panel->node->GetAllBelow<TriggerListener>(false))
+    if (!ignore(button->node)) for (auto& shown : button->node->Children()) ignore(shown);
 }
 
 void PanelManager::PutPanel(const Ref<UIBase>& panel) {
@@ -261,6 +266,10 @@ static Ref<Node> FindCloseButton(const Ref<UIBase>& panel) {
   if (Ref<Node> shown = FindNode(panel->node, true, isNamed)) return shown->Get<TriggerListener>() ? shown : nullptr;
   if (FindNode(panel->node, false, isNamed) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) return nullptr;
   return FindNode(panel->node, true, IsCloseButton);
+}
+
+bool GameItemUtil::IsAnyWindowOpen() {
+  return std::ranges::any_of(PanelManager::OpenPanels(), [](auto& panel) { return panel && panel->node->IsActive() && FindCloseButton(panel); });
 }
 
 // The back key of a device, and Escape, unless it opens the developers' console. While somebody writes, it ends that.

@@ -32,17 +32,26 @@ void UIFollowTarget::ChildActive(bool show) {
   for (auto& child : children_) if (child) child->SetActive(show);
 }
 
+// A bubble that the upper edge of the screen would cut off comes down, a long one moves up: it never lies on the name.
+static float LowerBy(const Node& bubble, float place, float aboveAnchor, float edge) {
+  constexpr float name = 44;
+  const Ref<Node> page = bubble.Child(0);
+  const float half = page ? Layouts::Preferred(*page, 1) / 2 : 0, room = aboveAnchor - half - name;
+  return room < 0 ? room : glm::clamp(place + half - edge, 0.0f, room);
+}
+
 void UIFollowTarget::OnLateUpdate() {
   if (state_ != FollowState::Active) return;
-  if (!target_) return void(state_ = FollowState::Expired);
-  const bool isSeen = isSeen_ = IsSeen();
-  ChildActive(isSeen);
+  if (!target_) return ChildActive(false), void(state_ = FollowState::Expired);
   Ref<Camera> world = Camera::Main(), screen = PanelManager::uiCamera();
+  const Vec3 point = world ? world->WorldToScreen(target_->Position()) : Vec3(0);
+  const bool isSeen = isSeen_ = IsSeen() && point.z >= 0;  // not behind the camera
+  ChildActive(isSeen);
   if (!isSeen || !world || !screen || !range) return;
-  const Vec3 point = world->WorldToScreen(target_->Position());
   if (auto place = ScreenToLocal(*range->node, {point.x, point.y}, *screen)) place_ = *place + offsetPosition;
   depth_ = point.z;
   if (words.x > 0) GiveWay();
+  else place_.y -= LowerBy(*node, place_.y, offsetPosition.y, range->Area().Top());
   node->SetLocalPosition(Vec3(place_ + Vec2(0, raised_), 0));
 }
 

@@ -13,6 +13,7 @@
 #include "services/tasks/task_flow.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
+#include "tables/event_rules.h"
 #include "tables/hyperlinks.h"
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
@@ -40,6 +41,12 @@ void Go(int task, const Place& place, bool flies) {
   else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});
 }
 
+// Where he is, if they live there too.
+int SceneOf(int monster, int scene) {
+  const int here = NetObjectManager::Scene()->ConfigID();
+  return monster > 0 && !GameItemUtil::FindNpcPos(here, monster).empty() ? here : scene;
+}
+
 int DropperOf(int item) {
   const int drop = ConfigManager::Get<DropMainCfgLoader>()->GetIdByItemID(item);
   const int npc = drop > 0 ? ConfigManager::Get<NpcCfgLoader>()->GetNpcID(drop) : 0;
@@ -63,11 +70,15 @@ bool PowerDeal(const TaskDefineCfg& step) {
 Place PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
   auto link = [&](const auto& row) { return flies ? row.ProcessTransmitHrefevent : row.ProcessHrefevent; };
   if (step == TaskType::TASKTYPE_HUNT) {
-    if (auto row = RowFor<TaskHuntCfgLoader>(task.ID))
-      return {link(*row), row->SubmitScene, row->monsterID.empty() ? 0 : ParseInt(row->monsterID[0]), HEventEnum::RUN_SMART, nullptr};
+    if (auto row = RowFor<TaskHuntCfgLoader>(task.ID)) {
+      const int prey = row->monsterID.empty() ? 0 : ParseInt(row->monsterID[0]);
+      return {link(*row), SceneOf(prey, row->SubmitScene), prey, HEventEnum::RUN_SMART, nullptr};
+    }
   } else if (step == TaskType::TASKTYPE_COLLECT) {
-    if (auto row = RowFor<TaskCollectCfgLoader>(task.ID))
-      return {link(*row), row->SubmitScene, link(*row) >= 1 ? 0 : DropperOf(row->needItem), HEventEnum::RUN_SMART, nullptr};
+    if (auto row = RowFor<TaskCollectCfgLoader>(task.ID)) {
+      const int prey = link(*row) >= 1 ? 0 : DropperOf(row->needItem);
+      return {link(*row), SceneOf(prey, row->SubmitScene), prey, HEventEnum::RUN_SMART, nullptr};
+    }
   } else if (step == TaskType::TASKTYPE_INTERACTIVE) {
     auto row = RowFor<TaskTalkCfgLoader>(task.ID);
     if (!row) return {};

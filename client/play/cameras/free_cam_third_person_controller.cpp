@@ -80,7 +80,7 @@ void FreeCamThirdPersonController::UseValueResetCamera(float distance, float yaw
   Take(view, defaultXRotation, yaw, free);
 }
 
-Vec3 FreeCamThirdPersonController::LookAtPoint() const { return entity_->CameraAimPosition() + Vec3(0, lookAtHeight, 0); }
+Vec3 FreeCamThirdPersonController::LookAtPoint() const { return entity_->CameraAimPosition() + aside_ + Vec3(0, lookAtHeight, 0); }
 
 FreeCamThirdPersonController::View FreeCamThirdPersonController::CalcCamera(float pitch, float yaw, float distance) const {
   const bool isClose = distance <= zeroMinDistance;
@@ -166,6 +166,8 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   const float yaw = NormalizeAngle(Turned(realYRotation, targetYRotation, turn));
   const float pitch = AboveGround(Turned(realXRotation, targetXRotation, turn), yaw);
   if (targetYRotation - realYRotation < 0.1f) crateRoleTrigger = false;
+  aside_ = moved > carried ? targetAside_ : glm::mix(aside_, targetAside_, std::min(1.0f, time * rotateTalkSpeed));
+  if (glm::distance(aside_, targetAside_) > 0.001f) IsHeightChange = true;  // goes on
   const Room room = RoomAt(pitch, yaw);
   float distance;
   if (realDistance <= zeroMinDistance) {  // it leaps over what is too near
@@ -199,7 +201,7 @@ float FreeCamThirdPersonController::Filled(Vec3 eye) const {
 
 // What hangs into the picture, nearer than so, or hides the player gets thin. Floors stay.
 void FreeCamThirdPersonController::ThinOut(float near, bool isOpened) {
-  const Vec3 feet = entity_->CameraAimPosition(), middle = feet + Vec3(0, 1, 0), seen = camera_->WorldToScreen(middle);
+  const Vec3 feet = entity_->CameraAimPosition(), middle = feet + aside_ + Vec3(0, 1, 0), seen = camera_->WorldToScreen(middle);
   const float pixels = glm::distance(Vec2(seen), Vec2(camera_->WorldToScreen(middle + camera_->node->Right())));
   ShaderValues& shared = GraphicsDevice::Current().globals;
   shared.SetVector("_NearFade", {near, feet.y + 0.5f, room_, 0});
@@ -281,15 +283,18 @@ void FreeCamThirdPersonController::FlyHitInvoke(float value) {
 // ---- talks
 
 // Over the player's shoulder, so that neither hides the other. The other stands on the right, where his large figure
-// beside his words does not cover him; on the left only when a wall wants it.
+// beside his words does not cover him; on the left, or more behind or beside them, only when a wall wants it.
 void FreeCamThirdPersonController::LookAtBoth(Vec3 other) {
-  constexpr float aside = 55, pitch = 20, nearby = 8;
-  const Vec3 fromOther = (entity_->CameraAimPosition() - other) * Vec3(1, 0, 1);
-  if (fromOther == Vec3(0) || glm::length(fromOther) > nearby) return;
+  constexpr float pitch = 20, nearby = 8, words = 0.7f;  // metres that the words would cover
+  const Vec3 apart = (other - entity_->CameraAimPosition()) * Vec3(1, 0, 1);
+  if (apart == Vec3(0) || glm::length(apart) > nearby) return;
   targetDistance = Nearest() + 3, targetXRotation = pitch;
-  const float behind = glm::degrees(std::atan2(fromOther.z, fromOther.x)), left = behind - aside, right = behind + aside;
-  const bool isWalled = RoomAt(pitch, right).wall < targetDistance && RoomAt(pitch, left).wall >= targetDistance;
-  targetYRotation = NormalizeAngle(isWalled ? left : right);
+  targetAside_ = (other - entity_->CameraAimPosition()) / 2.0f - Vec3(0, words, 0);
+  const float behind = glm::degrees(std::atan2(-apart.z, -apart.x)), usual = 55;
+  auto isFree = [&](float aside) { return RoomAt(pitch, behind + aside).wall >= targetDistance; };
+  const float asides[] = {usual, -usual, 35, -35, 80, -80};
+  const auto free = std::ranges::find_if(asides, isFree);
+  targetYRotation = NormalizeAngle(behind + (free == std::end(asides) ? usual : *free));
   isInPathFind_ = true;
 }
 
@@ -306,6 +311,7 @@ TalkView::~TalkView() {
   controller_->peopleBefore_.partner = nullptr;
   controller_->targetDistance = before_->targetDistance, controller_->zoomFastDistance = before_->zoomFastDistance;
   controller_->targetXRotation = before_->targetXRotation, controller_->targetYRotation = before_->targetYRotation;
+  controller_->targetAside_ = Vec3(0);
   controller_->isInPathFind_ = controller_->IsHeightChange = true;
 }
 

@@ -81,6 +81,7 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   bool isInPathFind_ = false, lastFrameMove_ = false, hasHit_ = false, lastState_ = true;
   int loans_ = 0, talks_ = 0;
   float room_ = 0;  // in what stands before him
+  Vec3 aside_{0}, targetAside_{0};  // it looks at the middle between him and whom he speaks with
   PeopleBeforePlayer peopleBefore_;
 };
 

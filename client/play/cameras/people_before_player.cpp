@@ -29,7 +29,7 @@ void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {
     if (entity == partner || entity == player.Target()) continue;
     const Vec3 other = entity->Position() + Vec3(0, height, 0);
     if (glm::distance(other, middle) > reach) continue;
-    const float share = Covers(camera, middle, other);
+    const float share = std::max(Covers(camera, middle, other), partner ? Covers(camera, partner->Position() + Vec3(0, height, 0), other) : 0);
     if (share > 0) entity->SetThin(share * most), thin_.push_back(entity);
   }
   for (auto& entity : before) if (entity && std::ranges::count(thin_, entity) == 0) entity->SetThin(0);

@@ -37,10 +37,6 @@ static const char* LayerOf(const Piece& piece) {
   return piece.height >= 4 ? "LargeBuild" : IsSmall(piece) ? "SmallBuild" : "MiddleBuild";
 }
 bool IsSmall(const Piece& piece) { return piece.height < 1.2f; }
-static bool IsPost(const Piece& piece) {  // lanterns, signposts, banners
-  constexpr float width = 0.4f;
-  return !piece.blocks.empty() && std::ranges::all_of(piece.blocks, [](auto& block) { return std::max(block.width, block.depth) <= width; });
-}
 
 NodeData DrawnPieces(NewBundle& bundle, const Kit& kit, const Place::Pieces& pieces) {
   std::string spots;
@@ -49,7 +45,7 @@ NodeData DrawnPieces(NewBundle& bundle, const Kit& kit, const Place::Pieces& pie
   NodeData node = MakeNode(pieces.kind);
   node.Layer = LayerOf(kit.at(pieces.kind));
   node.Components = {MakeComponent("RepeatedMesh", {"mesh", bundle.Find("Mesh", "kit_" + pieces.kind), "materials",
-                                                    bundle.Find("Material", IsPost(kit.at(pieces.kind)) ? "kit|posts" : "kit|pieces"), "spots", spots})};
+                                                    bundle.Find("Material", "kit|pieces"), "spots", spots})};
   return node;
 }
 

@@ -8,7 +8,7 @@ using Json = nlohmann::ordered_json;
 // The levels of the world, from the layouts in content/places. levels.json says which place becomes
 // which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
-  int Version() const override { return 5; }
+  int Version() const override { return 6; }
   static constexpr const char* levels = "places/levels.json";
   static constexpr const char* kitBundle = "scenes/kit.bundle";
 
@@ -32,13 +32,12 @@ class PlaceMaker : public Maker {
   // ---- the pieces, which all levels share, and what everything is made of
 
   void PlanKit(Packer& packer) {
-    std::vector<AssetName> assets{{"paper", "Material"}, {"pieces", "Material"}, {"posts", "Material"}, {"ridges", "Material"}, {"shadow", "Material"}};
+    std::vector<AssetName> assets{{"paper", "Material"}, {"pieces", "Material"}, {"ridges", "Material"}, {"shadow", "Material"}};
     for (auto& [name, piece] : Piece::ReadAll(kitFile, packer.Read(kitFile))) assets.push_back({"kit_" + name, "Mesh"});
     packer.Add(kitBundle, assets, [](NewBundle& bundle) {
       auto material = [&](const char* name, MaterialData data) { bundle.Add(name, "Material", Packed(data)); };
       material("paper", {.Shader = "World/Solid"});
       material("pieces", {.Shader = "World/Piece"});
-      material("posts", {.Shader = "World/Post"});
       material("ridges", {.Shader = "World/Ridges"});
       material("shadow", {.Shader = "World/Shadow", .Values = {{.Name = "_Color", .Numbers = {0.149f, 0.173f, 0.227f, 0.42f}}}});
       for (auto& [name, piece] : Piece::ReadAll(kitFile, bundle.Read(kitFile)))

@@ -90,7 +90,8 @@ VARY float haze;  // the share of fog
 #ifdef TEXTURED
 VARY vec2 at;
 #endif
-#if defined(SEE_THROUGH) && defined(FIGURE)
+uniform float _Thin;  // how clear is what stands before the player
+#if defined(SEE_THROUGH) && (defined(FIGURE) || defined(PIECE))
 #define ALPHA (_Color.a * (1.0 - _Thin))
 #elif defined(SEE_THROUGH)
 #define ALPHA _Color.a
@@ -101,34 +102,23 @@ VARY vec2 at;
 #ifndef VERTEX
 float Grain() { return fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))); }
 #endif
-#ifdef DISSOLVES
-uniform vec4 _NearFade;   // what hangs into the view, nearer than so many metres, gets thin; below which height floors
-                          // do not; how many metres around the player are cleared of what hides him
-uniform vec4 _ClearView;  // his middle on the screen, the pixels of a metre there, how far he is
+#ifdef PIECE
+uniform vec4 _PlayerPlace;  // the height of his feet, and how far he is
+uniform float _Kept;        // above 0: only what stays of a piece that hides him, its floors and what is behind him
 FACE float floorHeight;
 VARY float height;
-#ifdef SLENDER
-FACE float shown;  // a post hides nobody: it goes as a whole, and only right before the camera
-#elif !defined(VERTEX)
+#ifndef VERTEX
 float Kept() {
-  float depth = 1.0 / gl_FragCoord.w, lower = max(_NearFade.y + 0.5 - height, -1.5);
-  float before = _ClearView.w + toView[1].z * lower - depth;  // his feet are farther away than his head
-  vec2 apart = (gl_FragCoord.xy - _ClearView.xy) / _ClearView.z;
-  if (apart.y < 0.0) apart.y *= 1.6 * smoothstep(1.0, 3.0, before);  // a post beside him goes down to its foot
-  float aside = length(apart);
-  if (!gl_FrontFacing && aside > _NearFade.z * 1.3) return 0.0;  // insides are seen where houses are opened
-  if (floorHeight < _NearFade.y + 0.13 * max(before, 0.0)) return 1.0;  // bridges rise
-  float kept = depth < _NearFade.x ? smoothstep(0.92, 1.0, depth / _NearFade.x) : 1.0;
-  if (before < 0.3 || height < _NearFade.y - 0.45) return kept;  // what is below his feet does not hide him
-  float room = min(0.5 + 1.2 * before, _NearFade.z);  // little in what he stands beside
-  return min(kept, smoothstep(0.95, 1.0, aside / room));
+  float behind = 1.0 / gl_FragCoord.w - _PlayerPlace.y;
+  if (floorHeight < _PlayerPlace.x + 0.13 * max(-behind, 0.0)) return 1.0;  // bridges rise
+  return smoothstep(0.3, 1.3, behind) * (1.0 - smoothstep(2.3, 2.6, height - _PlayerPlace.x));  // without a roof
 }
 #endif
 #endif
 
 #ifdef FIGURE
 uniform vec4 _FlashColor;
-uniform float _FlashIntensity, _Thin;  // how clear who stands before the player is
+uniform float _FlashIntensity;
 uniform vec4 _CharacterLightDir, _CharacterLightColor, _CharacterLightDir2, _CharacterLightColor2;
 #endif
 
@@ -171,12 +161,9 @@ void main() {
 #endif
   tint = color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a);
   haze = Fog(Depth(world));
-#ifdef DISSOLVES
+#ifdef PIECE
   floorHeight = facing.y > 0.7 ? world.y : 1e6;
   height = world.y;
-#endif
-#ifdef SLENDER
-  shown = smoothstep(0.85, 1.0, Depth(vec3(place[0].w, place[1].w + 1.2, place[2].w)) / max(_NearFade.x, 0.001));
 #endif
 #ifdef SHADOWED
   shade = color.rgb * _Color.rgb * mix(vec3(1.0), Around(facing), color.a);
@@ -196,10 +183,8 @@ void main() {
 }
 #else
 void main() {
-#ifdef SLENDER
-  if (Grain() > shown) discard;
-#elif defined(DISSOLVES)
-  if (Grain() > Kept()) discard;
+#if defined(PIECE) && !defined(SEE_THROUGH)
+  if (_Kept > 0.0 && Grain() > Kept()) discard;
 #endif
   vec3 seen = tint;
 #ifdef SHADOWED

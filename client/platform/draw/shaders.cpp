@@ -21,8 +21,7 @@ static const Shader shaders[] = {
     {"Plain", plain},
     {"Sky", sky, "", farAway},
     {"World/Solid", solid},
-    {"World/Piece", solid, "DISSOLVES", {.opens = "_Opened"}},
-    {"World/Post", solid, "DISSOLVES SLENDER"},
+    {"World/Piece", solid, "PIECE"},
     {"World/Ridges", ridges, "", farAway},
     {"World/Shadow", shadow, "", onGround},
     {"World/Circle Warning", warning, "", onGround},
@@ -44,7 +43,7 @@ const std::vector<const Shader*>& AllShaders() {
   static const std::vector<const Shader*> all = [] {
     std::vector<const Shader*> list{&missingShader};
     for (const Shader& shader : shaders) list.push_back(&shader);
-    list.push_back(SeeThrough(*FindShader("Rivi03/Player")));  // people who stand before the player
+    for (const char* name : {"Rivi03/Player", "World/Piece"}) list.push_back(SeeThrough(*FindShader(name)));  // before the player
     return list;
   }();
   return all;

@@ -13,7 +13,6 @@ struct Shader {
     int queue = Solid;
     Blend blend = Blend::None;
     bool testsDepth = true, writesDepth = true, bothSides = false;
-    const char* opens = nullptr;  // while this shared value is above 0, both sides are drawn
     bool sorts = false;  // from far to near; otherwise things are drawn in the order that is fastest
   };
 

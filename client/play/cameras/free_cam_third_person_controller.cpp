@@ -149,9 +149,17 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
 
 // ---- and when everybody has moved: the camera follows
 
+void FreeCamThirdPersonController::ThinOut() {
+  if (realDistance <= zeroMinDistance) return sceneryBefore_.End(), peopleBefore_.End();
+  peopleBefore_.ThinOut(*camera_, *entity_);
+  std::vector<Vec3> shown{entity_->CameraAimPosition()};
+  if (peopleBefore_.partner) shown.push_back(peopleBefore_.partner->Position());
+  sceneryBefore_.ThinOut(*camera_, shown);
+}
+
 void FreeCamThirdPersonController::OnLateUpdate() {
   if (!entity_ || !camera_) return;
-  peopleBefore_.ThinOut(*camera_, *entity_);
+  ThinOut();
   if (!entity_->DodgeFly) hasHit_ = false;
   else if (StartHit && !hasHit_) OnFlyHitEvent();
 
@@ -184,37 +192,10 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   if (view.isClose) distance = zeroDistance;
   Take(view, pitch, yaw, distance);
   EntityState(!view.isClose);
-  constexpr float small = 1.8f, wide = 3.4f, opening = 6;  // metres round his middle, and a second
-  const float change = opening * time, wanted = distance > room.wall ? wide + Filled(view.position) : talks_ > 0 ? wide : small;
-  room_ = glm::clamp(wanted, room_ - change, room_ + change);
-  view.isClose ? ThinNothing() : ThinOut(std::min(distance * 0.6f, 2.2f), distance > room.wall && !IsInHouse(view.position));
-  if (room_ != wanted) IsHeightChange = true;  // goes on
-}
-
-// The nearer the house before the camera is, the more of the picture it would fill: so many metres more of it open.
-float FreeCamThirdPersonController::Filled(Vec3 eye) const {
-  constexpr float near = 5, most = 6;
-  const Vec3 way = LookAtPoint() - eye;
-  const auto house = Physics::Ray(eye, way, glm::length(way), Obstacles());
-  return house ? most * std::max(0.0f, 1 - house->distance / near) : 0;
-}
-
-// What hangs into the picture, nearer than so, or hides the player gets thin. Floors stay.
-void FreeCamThirdPersonController::ThinOut(float near, bool isOpened) {
-  const Vec3 feet = entity_->CameraAimPosition(), middle = feet + aside_ + Vec3(0, 1, 0), seen = camera_->WorldToScreen(middle);
-  const float pixels = glm::distance(Vec2(seen), Vec2(camera_->WorldToScreen(middle + camera_->node->Right())));
-  ShaderValues& shared = GraphicsDevice::Current().globals;
-  shared.SetVector("_NearFade", {near, feet.y + 0.5f, room_, 0});
-  shared.SetVector("_ClearView", {seen.x, seen.y, pixels, seen.z});
-  shared.SetFloat("_Opened", isOpened ? 1 : 0);
-}
-void FreeCamThirdPersonController::ThinNothing() {
-  for (const char* name : {"_NearFade", "_ClearView", "_Opened"}) GraphicsDevice::Current().globals.SetVector(name, Vec4(0));
 }
 
 void FreeCamThirdPersonController::OnDisable() {  // others take the view
-  ThinNothing();
-  peopleBefore_.End();
+  peopleBefore_.End(), sceneryBefore_.End();
   IsHeightChange = true;  // it looks anew
 }
 

@@ -2,6 +2,7 @@
 #include "core/game_event_manager.h"
 #include "platform/draw/camera.h"
 #include "play/cameras/people_before_player.h"
+#include "play/cameras/scenery_before_player.h"
 
 class BaseEntity;
 class PlayerEntity;
@@ -61,14 +62,12 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   Room RoomAt(float pitch, float yaw) const;
   float AboveGround(float pitch, float yaw) const;
   float Nearest() const;
-  float Filled(Vec3 eye) const;
   void LookAtBoth(Vec3 other);
 
   void OnUpdate() override;
   void OnLateUpdate() override;
   void OnDisable() override;
-  void ThinOut(float near, bool isOpened);
-  static void ThinNothing();
+  void ThinOut();
   void MovePlayer();
   void Turn(float distance, Vec2 drag);
   void EntityState(bool shown);  // the player is out of sight while the camera stands in him
@@ -80,9 +79,9 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   Vec3 lastEntityPosition_{0};
   bool isInPathFind_ = false, lastFrameMove_ = false, hasHit_ = false, lastState_ = true;
   int loans_ = 0, talks_ = 0;
-  float room_ = 0;  // in what stands before him
   Vec3 aside_{0}, targetAside_{0};  // it looks at the middle between him and whom he speaks with
   PeopleBeforePlayer peopleBefore_;
+  SceneryBeforePlayer sceneryBefore_;
 };
 
 // While somebody speaks with the player, the camera shows both, and what stands between them and it gets thin. Then it

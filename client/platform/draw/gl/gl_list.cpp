@@ -139,7 +139,7 @@ void GlList::SetState(const Ordered& first, const ShaderValues& globals) {
   Switch(GL_DEPTH_TEST, pass.testsDepth);
   glDepthFunc(pass.queue == Shader::FarAway ? GL_LEQUAL : GL_LESS);
   glDepthMask(pass.writesDepth);
-  Switch(GL_CULL_FACE, !pass.bothSides && !(pass.opens && globals.GetFloat(pass.opens) > 0));
+  Switch(GL_CULL_FACE, !pass.bothSides);
   glFrontFace(first.mirrored ? GL_CCW : GL_CW);
   Switch(GL_BLEND, pass.blend != Shader::Blend::None);
   GLenum onto = pass.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;

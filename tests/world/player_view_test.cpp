@@ -113,6 +113,21 @@ TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   }
 }
 
+TEST_F(PlayerViewTest, WhatHidesThePlayerIsSeenThroughAsAWhole) {
+  const Vec3 square = player->Position(), behindHouse{83.7f, 1.2f, 63.7f};
+  for (const Vec3 place : {behindHouse, square}) {
+    player->SetPosition(place);
+    view->UseValueResetCamera(12, place == square ? 270 : 120, false);
+    Run(2);
+    const Vec3 middle = player->Position() + Vec3(0, 1.2f, 0);
+    std::vector<DrawItem> items;
+    DrawSource::CollectAll(*camera, items);
+    const auto isThin = [](const DrawItem& item) { return item.overrides && item.overrides->GetFloat("_Thin") > 0.8f; };
+    EXPECT_EQ(RepeatedMesh::Between(camera->node->Position(), {&middle, 1}).empty(), place == square);
+    EXPECT_EQ(std::ranges::none_of(items, isThin), place == square);
+  }
+}
+
 TEST_F(PlayerViewTest, ATalkShowsBoth) {
   view->UseValueResetCamera(12, 270, false);
   const float preferred = view->PreferredDistance(0);

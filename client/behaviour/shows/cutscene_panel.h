@@ -35,7 +35,6 @@ class CutscenePanel : public UIBase {
  private:
   void Init() override;
   void OnStart() override;
-  void OnClose() override;
   void OnClickSkipBtn(int, Ref<Node>);
 
   CutscenePanelManifest ui;

@@ -159,6 +159,9 @@ class TaskChatPanel : public UIBase {
   void SetAwardState(bool state) {
     SetActive(ui.singleAward, state);
     SetActive(ui.doubleAward, state && m_isdouble);
+    ShowPrizes(state);
+  }
+  void ShowPrizes(bool state) {
     SetActive(ui.m_horizontalScrollView, state);
     if (state) prizes->Show(ui.m_horizontalScrollView, TaskPrizes(m_curTaskID, "RoleKey").value_or(std::vector<ItemPrizeInfo>()));
   }
@@ -175,7 +178,7 @@ class TaskChatPanel : public UIBase {
     auto offer = [&](const std::string& text) {
       SetText(ui.m_taskDescribe, text);
       SetText(ui.acceptTask, GetLanguageText(isEscort ? "start_expressage_001" : "accept_task_001"));
-      ShowAcceptRow(true);
+      ShowAcceptRow(true), ShowPrizes(true);
     };
     switch (LineOf(m_curTaskID)) {
       case TaskLineType::TASK_LINE_GUILDLINE: offer(GetLanguageText("event_test_guild")); break;

@@ -7,6 +7,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/input/npc_touch.h"
 #include "scenes/scene_ground.h"
+#include "services/tasks/task_flow.h"
 
 REGISTER(InputManager);
 
@@ -52,6 +53,7 @@ static Ref<BaseEntity> Picked(Vec2 screen) {
 }
 
 void InputManager::OnUpdate() {
+  if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) TaskFlow::State().led = 0;
   if (GetButtonDown(clickButtonName)) Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
@@ -63,6 +65,7 @@ void InputManager::TapOnSomebody(Vec2 screen) {
 }
 
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
+  TaskFlow::State().led = 0;
   if (GetPanel("FacadePanel") || GetPanel("FactionShowPanel")) return;
   if (CantClickNpc && picked && picked->ConfigID() != igConfigID) return;
   if (!picked || !self || picked->IsMainPlayer()) return MainPlayerMoveByRay();

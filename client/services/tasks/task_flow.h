@@ -12,6 +12,9 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   // Tasks of one line only go on by themselves; 0: of any. It is the line of the task that the player chose last.
   int lineType = 1;
   bool Serves(int line) const { return lineType == 0 || lineType == line; }
+  // The task that the player has set off on by a tap. It may take him on, as far as it goes in this scene; any other one
+  // waits for a tap of its own. Whoever steers, or taps on the world, has taken over himself.
+  int led = 0;
   bool guildIDChange = false;   // guild tasks go on by themselves: the player, or the server, has begun with them
 
   // The hint that the tracker gives at a task.

@@ -97,7 +97,7 @@ void EntityAnimation::SetPaused(bool paused) {
 // ---- every frame
 
 void EntityAnimation::UpdateFreeStand() {
-  if (!CanAskAnimator() || (timeCount_ += FrameClock::FrameTime()) <= freeStandTime_) return;
+  if (keepsStill_ || !CanAskAnimator() || (timeCount_ += FrameClock::FrameTime()) <= freeStandTime_) return;
   timeCount_ = 0;
   if (!HaveParameterName("freestand")) return;
   static std::minstd_rand dice(std::random_device{}());

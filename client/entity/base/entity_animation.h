@@ -59,6 +59,7 @@ class EntityAnimation : public EntityLook {
   void EnableAnimationCulling() { if (animator_) animator_->culling = AnimatorCulling::WhileSeen; }
   void DisableAnimationCulling() { if (animator_) animator_->culling = AnimatorCulling::Always; }
   void SetFreeStandTime(float seconds) { freeStandTime_ = seconds; }  // between idle variations
+  void LetFreeStand(bool let) { keepsStill_ = !let, timeCount_ = 0; }   // without them for a while
 
   // ---- the figure follows another node, such as a saddle
   virtual void BindAvatarTo(Ref<Node> target, bool bindPosition, bool bindRotation);
@@ -98,6 +99,7 @@ class EntityAnimation : public EntityLook {
   bool paused_ = false;
   float additiveHitTime_ = -1;  // -1: none plays
   float freeStandTime_ = 20, timeCount_ = 0;
+  bool keepsStill_ = false;
 
   Ref<Node> avatarBindingTarget_;
   bool bindPosition_ = true, bindRotation_ = true;

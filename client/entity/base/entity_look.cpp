@@ -120,9 +120,7 @@ void EntityLook::UpdateFlashColor() {
   for (auto& tinted : materialsCache_) tinted.material->SetFloat("_FlashIntensity", left * left);
 }
 
-void EntityLook::SetThin(float share) { if (std::exchange(thin_, share) != share) ApplyThin(); }
-void EntityLook::ApplyThin() { for (auto& renderer : renderers_) if (renderer) MakeThin(*renderer, thin_); }
-void EntityLook::MakeThin(Renderer& renderer, float share) {
+static void MakeThin(Renderer& renderer, float share) {
   static const ValueName name = "_Thin";
   if (renderer.GetValues().GetFloat(name) == share) return;
   ShaderValues values = renderer.GetValues();
@@ -130,6 +128,8 @@ void EntityLook::MakeThin(Renderer& renderer, float share) {
   if (share > 0) values.SetFloat(name, share);
   renderer.SetValues(std::move(values));
 }
+void EntityLook::SetThin(float share) { if (std::exchange(thin_, share) != share) ApplyThin(); }
+void EntityLook::ApplyThin() { for (auto& renderer : renderers_) if (renderer) MakeThin(*renderer, thin_); }
 
 // ---- shadow
 

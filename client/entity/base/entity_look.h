@@ -53,7 +53,6 @@ class EntityLook : public EntityBody {
   void ChangeBufferState(bool show);
 
  protected:
-  static void MakeThin(Renderer& renderer, float share);
   virtual void OnSetupShadowQuality() { ShadowMode(BestShadow(true)); }
   // One of its own shape, where the device draws them: for whoever must have it, and for a few others.
   EntityShadowMode BestShadow(bool always) const;

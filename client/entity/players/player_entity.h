@@ -25,14 +25,13 @@ class PlayerEntity : public BaseEntity {
   // ---- clothes, weapons and wings, from rows of the equipment table
   void EquipWeapon(int equipment);
   void UnequipWeapon() { weapons_.Remove(); }
-  void SetWeaponState(bool show) { weapons_.Show(show); }
+  void SetWeaponState(bool show) { isArmed_ = show, ShowWeapons(); }
   void SetWeaponLayer(std::string_view layer, bool reset) { weapons_.SetLayer(layer, reset); }
   void SetWeaponColor(Color color) { weapons_.AddTint(color); }
   void UnsetWeaponColor(Color color) { weapons_.RemoveTint(color); }
   void EquipWing(int equipment);
   void UnequipWing() { EffectManager::Stop(equippedWing_); }
   void SetWingAnimState(bool runs);
-  void SetWingThin(float share);  // from 0, solid, to 1: its owner is seen through it
   void SetWingLayer(std::string_view layer) { if (equippedWing_) equippedWing_->SetLayerName(layer); }
   void ChangeHead(const std::string& skin) { head_.Want(skin), StartRoutine(Dress()); }
   void ChangeBody(const std::string& skin) { body_.Want(skin), StartRoutine(Dress()); }
@@ -61,6 +60,7 @@ class PlayerEntity : public BaseEntity {
   bool SameSmart(int tree) const;
 
   // ---- states
+  void Speaks(bool does);           // with somebody: its hands are empty and keep still
   bool IsFighting() const { return isFightState_; }
   void IsFighting(bool fights) { isFightState_ = fights; }
   void SetFightState(bool fights);  // shown, too
@@ -100,6 +100,7 @@ class PlayerEntity : public BaseEntity {
   void OnBodyChange();
   Routine Dress();
   void ShowGear();
+  void ShowWeapons() { weapons_.Show(isArmed_ && !speaks_); }
   void PlaySkillEffect();
   void LeaveTrail();
   void SetBodyShader(const std::string& shader);
@@ -117,6 +118,7 @@ class PlayerEntity : public BaseEntity {
   Skin body_{"body"}, head_{"head"};
   std::string controller_;  // the one that was loaded
   WornGear weapons_{this};
+  bool isArmed_ = true, speaks_ = false;
   Ref<EffectObject> equippedWing_;
   EffectSet clothEffects_, skillEffects_;
   std::string clothEffectList_;

@@ -80,7 +80,7 @@ void PlayerEntity::EquipWeapon(int equipment) {
   auto born = role ? Equipment(ParseInt(role->ShowWeapon)) : nullptr;
   const bool atBest = netObject->GetPropBool("ShowWeaponMaxEffect") || WeaponLevel() >= row->MaxPartValue;
   weapons_.Wear(*row, born ? &*born : nullptr, atBest);
-  if (mountEntity_ || isDefense_) weapons_.Show(false);
+  ShowWeapons();
 }
 
 // Rows of "part_level_rec": a part of the equipment, and its level.
@@ -107,10 +107,6 @@ void PlayerEntity::EquipWing(int equipment) {
 void PlayerEntity::SetWingAnimState(bool runs) {
   Ref<Node> wing = equippedWing_ ? equippedWing_->Model() : nullptr;
   if (Ref<Animator> animator = wing ? wing->GetBelow<Animator>() : nullptr) animator->SetBool("run", runs);
-}
-void PlayerEntity::SetWingThin(float share) {
-  Ref<Node> wing = equippedWing_ ? equippedWing_->Model() : nullptr;
-  if (wing) for (auto& renderer : wing->GetAllBelow<Renderer>()) MakeThin(*renderer, share);
 }
 
 Ref<Node> PlayerEntity::FindBindPoint(std::string_view name) {

@@ -112,6 +112,12 @@ void PlayerEntity::SetFightState(bool fights) {
   SetAnimationBool("fight_state", fights);
 }
 
+void PlayerEntity::Speaks(bool does) {
+  speaks_ = does;
+  LetFreeStand(!does);
+  ShowWeapons();
+}
+
 // ---- behaviour trees
 
 bool PlayerEntity::RunningSmart(int tree) {

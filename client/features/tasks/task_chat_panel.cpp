@@ -119,6 +119,8 @@ class TaskChatPanel : public UIBase {
   void ShowConversation() {
     RenderTextureManager::ClearMultiRender(node->name);
     m_mRo = RenderTextureManager::RenderMultiEntity(MainPlayer(), Vec3(0), Vec3(0), node->name, true, true);
+    if (auto shown = m_mRo.As<NetObjectRenderObject>())
+      if (auto player = shown->Entity().As<PlayerEntity>()) player->Speaks(true);
     Ref<NetObject> figure = MakeNpcFigure(m_curNpcConfig);
     const Vec3 vec = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(m_curNpcConfig);
     m_nRo = figure ? RenderTextureManager::RenderMultiEntity(figure, vec, Vec3(0), node->name, true, true) : nullptr;

@@ -283,12 +283,14 @@ TalkView::TalkView(const Ref<BaseEntity>& other) {
   if (!controller_ || !controller_->entity_) return;
   before_ = *controller_;
   ++controller_->talks_, ++controller_->loans_;
+  controller_->entity_->Speaks(true);
   if (other) controller_->LookAtBoth(other->Position()), controller_->peopleBefore_.partner = other;
   controller_->IsHeightChange = true;
 }
 TalkView::~TalkView() {
   if (!controller_ || !before_) return;
   --controller_->talks_, --controller_->loans_;
+  if (controller_->entity_) controller_->entity_->Speaks(false);
   controller_->peopleBefore_.partner = nullptr;
   controller_->targetDistance = before_->targetDistance, controller_->zoomFastDistance = before_->zoomFastDistance;
   controller_->targetXRotation = before_->targetXRotation, controller_->targetYRotation = before_->targetYRotation;

@@ -19,14 +19,13 @@ static float Covers(const Camera& camera, Vec3 player, Vec3 other) {
 }
 
 void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {
-  constexpr float most = 0.7f, wings = 0.55f;
-  player.SetWingThin(wings * glm::smoothstep(0.0f, 0.7f, glm::dot(player.Forward(), camera.node->Forward())));
+  constexpr float most = 0.7f;
   const Vec3 middle = player.CameraAimPosition() + Vec3(0, height, 0);
   const float reach = glm::distance(camera.node->Position(), middle);
   std::vector<Ref<BaseEntity>> before = std::exchange(thin_, {});
   for (auto& [id, entity] : EntityManager::Entities()) {
     if (!entity || !entity->Ready() || entity.get() == &player || entity == player.GetMountEntity()) continue;
-    if (entity == partner || entity == player.Target()) continue;
+    if (entity == partner || (entity == player.Target() && !entity->IsNeutrality())) continue;
     const Vec3 other = entity->Position() + Vec3(0, height, 0);
     if (glm::distance(other, middle) > reach) continue;
     const float share = std::max(Covers(camera, middle, other), partner ? Covers(camera, partner->Position() + Vec3(0, height, 0), other) : 0);

@@ -5,7 +5,7 @@ class BaseEntity;
 class PlayerEntity;
 
 // Whoever stands between the camera and the player gets thin, the more the better he covers him: but not whom the player
-// speaks with, nor whom he means. His own wings do while he is seen from behind.
+// speaks with, nor whom he fights.
 class PeopleBeforePlayer {
  public:
   Ref<BaseEntity> partner;  // in a talk

@@ -104,7 +104,12 @@ TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   EXPECT_EQ(thin(player), 0);
   player->SelectTarget(aunt);
   Frame();
-  EXPECT_EQ(thin(aunt), 0) << "he means her";
+  EXPECT_GT(thin(aunt), 0.5f) << "he has only spoken with her";
+  Ref<BaseEntity> wolf = Add(9, 6001, aunt->Position());
+  Until([&] { return wolf->Ready(); });
+  player->SelectTarget(wolf);
+  Frame();
+  EXPECT_EQ(thin(wolf), 0) << "he fights it";
   player->UnTarget();
   for (const Vec3 place : {toCamera * -1.5f, camera->node->Right() * 1.5f}) {  // behind him, beside him
     aunt->SetPosition(player->Position() + place);

@@ -143,6 +143,10 @@ TEST_F(PlayerViewTest, ATalkShowsBoth) {
     Run(6);
     EXPECT_GT(std::abs(glm::dot(aunt->Position() - player->Position(), camera->node->Right())), 1);  // metres beside him
     EXPECT_EQ(aunt->Renderers().front()->GetValues().GetFloat("_Thin"), 0);
+    Ref<BaseEntity> passer = Add(9, 5003, glm::mix(player->Position(), aunt->Position(), 0.5f));
+    Until([&] { return passer->Ready(); });
+    Frame();
+    EXPECT_GT(passer->Renderers().front()->GetValues().GetFloat("_Thin"), 0.5f) << "he walks between the two";
   }
   Run(8);
   EXPECT_NEAR(view->realYRotation, 270, 1);

@@ -74,20 +74,21 @@ static bool IsTaken(Vec3 place) {  // somebody stands there
   return false;
 }
 
-// The nearest place to the wanted one, as far from its master, that is on his ground and free.
+// The nearest place to the wanted one that is on its master's ground and free: as far from him, or closer where it is narrow.
 std::optional<Vec3> PetEntity::FreePlace(Vec3 wanted) const {
   const Vec3 master = petMaster_->Position();
-  for (float turn : {0, 40, -40, 80, -80, 120, -120, 160, -160}) {
-    const Vec3 place = master + FromEuler({0, turn, 0}) * (wanted - master);
-    if (Navigation::IsFree(master, place) && !IsTaken(place)) return place;
-  }
+  for (float share : {1.0f, 0.6f})
+    for (float turn : {0, 40, -40, 80, -80, 120, -120, 160, -160}) {
+      const Vec3 place = master + FromEuler({0, turn, 0}) * (wanted - master) * share;
+      if (Navigation::IsFree(master, place) && !IsTaken(place)) return place;
+    }
   return std::nullopt;
 }
 
 void PetEntity::RefreshPetPosition() {
   if (!petMaster_) return;
   const Vec3 master = petMaster_->Position(), beside = master - Vec3(2.1f, 0, 0);
-  SetPosition(petMaster_->IsFacadeClone() ? master : EntityMovementController::SnapTerrain(FreePlace(beside).value_or(beside), 4));
+  SetPosition(petMaster_->IsFacadeClone() ? master : EntityMovementController::SnapTerrain(FreePlace(beside).value_or(master), 4));
   aside_.reset();
 }
 

@@ -22,13 +22,19 @@ void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {
   constexpr float most = 0.7f;
   const Vec3 middle = player.CameraAimPosition() + Vec3(0, height, 0);
   const float reach = glm::distance(camera.node->Position(), middle);
+  std::vector<Vec3> shown{middle};
+  if (partner) {  // and nobody steps between the two
+    const Vec3 theirs = partner->Position() + Vec3(0, height, 0);
+    shown.push_back(theirs), shown.push_back(glm::mix(middle, theirs, 0.5f) + camera.node->Forward());
+  }
   std::vector<Ref<BaseEntity>> before = std::exchange(thin_, {});
   for (auto& [id, entity] : EntityManager::Entities()) {
     if (!entity || !entity->Ready() || entity.get() == &player || entity == player.GetMountEntity()) continue;
     if (entity == partner || (entity == player.Target() && !entity->IsNeutrality())) continue;
     const Vec3 other = entity->Position() + Vec3(0, height, 0);
     if (glm::distance(other, middle) > reach) continue;
-    const float share = std::max(Covers(camera, middle, other), partner ? Covers(camera, partner->Position() + Vec3(0, height, 0), other) : 0);
+    float share = 0;
+    for (const Vec3 place : shown) share = std::max(share, Covers(camera, place, other));
     if (share > 0) entity->SetThin(share * most), thin_.push_back(entity);
   }
   for (auto& entity : before) if (entity && std::ranges::count(thin_, entity) == 0) entity->SetThin(0);

@@ -65,6 +65,9 @@ TEST_F(DialogTest, OneTapTooManyOnATalkReachesNothingBehind) {
   PanelManager::ClosePanel(talk);
   EXPECT_TRUE(UnmeantTaps::Ignores(nullptr, middle));
   EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, {640, 500})) << "elsewhere the game goes on";
+  EXPECT_TRUE(UnmeantTaps::IgnoresGround()) << "but nobody walks away";
+  Frame(40);
+  EXPECT_FALSE(UnmeantTaps::IgnoresGround());
 }
 
 TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {

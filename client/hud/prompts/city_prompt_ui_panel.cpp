@@ -3,6 +3,8 @@
 #include "hud/prompts/prompt_actions.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
 #include "services/open_functions.h"
 #include "tables/boss_info.h"
@@ -83,6 +85,8 @@ class CityPromptUIPanel : public UIBase {
     ShowBasicUI();
   }
   void RemoveAt(size_t place) {
+    if (place == 0 && ui.promitTransform && ui.promitTransform->node->IsActive())  // it may go just before the finger comes
+      UnmeantTaps::IgnoreIn(ScreenArea(*ui.promitTransform));
     showList.erase(showList.begin() + long(place));
     if (place == 0) ShowFirst();
   }

@@ -49,7 +49,7 @@ std::string Headline(int id, const TaskMainCfg& row) {
   headline += TaskTexts::Name(id);
   if (!isLoop) return headline;
   const TaskLoopInfo loop = TaskBook::Loop(row.Line).value_or(TaskLoopInfo());
-  return headline + Format("({0}/{1})", {loop.loop, loop.loops});
+  return headline + Format(" ({0}/{1})", {loop.loop, loop.loops});
 }
 
 // Goals of their own have texts of their own.
@@ -76,6 +76,9 @@ std::string CustomStep(const TaskRecordInfo& step) {
 std::string StepText(const TaskProInfo& task, const TaskMainCfg& row) {
   if (task.Status() == TaskStatus::WaitsForLevel) return GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(row)});
   if (task.Status() == TaskStatus::Acceptable) return TaskTexts::ComingStep(row.ID, TaskTexts::OnCloth, false);
+  constexpr int gathers = 2;
+  const bool hasGathered = task.IsDone() && task.taskTarget && TaskType(task.taskTarget->taskType) == TaskType::TASKTYPE_INTERACTIVE && task.taskTarget->taskSubType == gathers;
+  if (hasGathered && row.SubmitNPC > 0) return GameItemUtil::GetLanguageThenFormat("task_back", {TaskTexts::NameOf(std::to_string(row.SubmitNPC), TaskTexts::OnCloth)});
   const bool isCustom = task.taskTarget && TaskType(task.taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM;
   return isCustom ? CustomStep(*task.taskTarget) : TaskTexts::Step(task, TaskTexts::OnCloth);
 }

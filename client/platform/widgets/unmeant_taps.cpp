@@ -10,10 +10,11 @@ struct Pause {
   Box2 area;
 };
 std::vector<Pause> pauses;
+double groundRests = 0;  // until then
 int run = 0;
 
 std::vector<Pause>& Now() {
-  if (std::exchange(run, Scene::Run()) != run) pauses.clear();
+  if (std::exchange(run, Scene::Run()) != run) pauses.clear(), groundRests = 0;
   std::erase_if(pauses, [](const Pause& pause) { return FrameClock::RealNow() >= pause.end; });
   return pauses;
 }
@@ -23,6 +24,8 @@ void UnmeantTaps::IgnoreOn(const Ref<Node>& node, float seconds) {
   if (node) Now().push_back({FrameClock::RealNow() + seconds, node, {}});
 }
 void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) { Now().push_back({FrameClock::RealNow() + seconds, nullptr, area}); }
+void UnmeantTaps::IgnoreOnGround(float seconds) { Now(), groundRests = std::max(groundRests, FrameClock::RealNow() + seconds); }
+bool UnmeantTaps::IgnoresGround() { return Now(), FrameClock::RealNow() < groundRests; }
 
 bool UnmeantTaps::Ignores(const Ref<Node>& under, Vec2 position) {
   return std::ranges::any_of(Now(), [&](const Pause& pause) {

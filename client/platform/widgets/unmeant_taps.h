@@ -9,5 +9,7 @@ class UnmeantTaps {
 
   static void IgnoreOn(const Ref<Node>& node, float seconds = moment);       // and all below it
   static void IgnoreIn(const Box2& area, float seconds = moment);            // pixels of the screen
+  static void IgnoreOnGround(float seconds = moment);  // what took taps everywhere has gone: the world behind it rests, buttons don't
+  static bool IgnoresGround();
   static bool Ignores(const Ref<Node>& under, Vec2 position);
 };

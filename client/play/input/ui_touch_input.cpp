@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "platform/input/input.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "play/input/input_manager.h"
 
 REGISTER(UITouchInput);
@@ -19,7 +20,7 @@ void UITouchInput::Press(const PointerEvent& event) {
   InputManager::Released(InputManager::clickButtonName);  // the last tap may have ended on something else
   InputManager::Pressed(InputManager::touchScreenName);
   InputManager::lastScreenTouchPosition = event.position;
-  isHeld_ = !fingers_.empty();  // two fingers zoom
+  isHeld_ = !fingers_.empty() || UnmeantTaps::IgnoresGround();  // two fingers zoom
   if (fingers_.size() == 2) fingers_.erase(fingers_.begin());
   fingers_.push_back(event.finger);
   StopRoutine("DoPointerDown");

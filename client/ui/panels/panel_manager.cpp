@@ -168,9 +168,9 @@ void PanelManager::ClosePanel(const std::string& uiName) {
 }
 
 // Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps:
-// there the finger goes to what it shows, such as the words of a talk.
+// there the finger goes to what it shows, such as the words of a talk, and the ground behind it rests for a moment.
 static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
-  constexpr float late = 0.6f, largest = 0.25f;  // seconds; of the screen
+  constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   if (!panel->node->IsActive()) return;
   const float screen = ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
   auto ignore = [&](const Ref<Node>& node) {
@@ -180,7 +180,10 @@ static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
     return isPlace;
   };
   for (auto& button : panel->node->GetAllBelow<TriggerListener>(false))
-    if (!ignore(button->node)) for (auto& shown : button->node->Children()) ignore(shown);
+    if (!ignore(button->node)) {
+      for (auto& shown : button->node->Children()) ignore(shown);
+      UnmeantTaps::IgnoreOnGround(lateOnGround);
+    }
 }
 
 void PanelManager::PutPanel(const Ref<UIBase>& panel) {
@@ -204,6 +207,7 @@ void PanelManager::DestroyPanel(const std::string& uiName) {
   Raise(GameEventTypes::ClosePanelEvent, uiName);
   auto& self = *Instance();
   std::erase(self.open_, panel), std::erase(self.forced_, panel), std::erase(self.hidden_, panel);
+  IgnoreTapsOnButtons(panel);
   self.DestroyUI(panel);
   self.TurnAllPreloadui(uiName, true);
   RefreshSortingOrders();

@@ -63,12 +63,12 @@ void Gain(SceneObject& who, int64_t health) {
   if (!who.Int("Dead") && who.Long("HP") < most) SetHealth(who, std::min(who.Long("HP") + health, most));
 }
 
-static void Strengthen(SceneObject& who, int type, int level) {
+static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth = 0) {
   auto power = ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(type, level);
   auto value = [&](const std::string& formula) { return int64_t(StringToFormula::Eval(ReplaceAll(formula, "@Level", std::to_string(level)))); };
   if (!power) return LogWarning(Format("npc_powertype_cfg has no {0} for {1}", {type, who.configId}));
   const int64_t health = value(power->MaxHP);
-  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"MaxHP", health}, {"HP", health}, {"HPRatio", 100}});
+  who.Set({{"Level", level}, {"Atk", value(power->Atk)}, {"Def", value(power->Def)}, {"MaxHP", health}, {"HP", std::max(health, hasHealth)}, {"HPRatio", 100}});
 }
 void Strengthen(SceneObject& monster) {
   auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(monster.configId);
@@ -76,8 +76,10 @@ void Strengthen(SceneObject& monster) {
 }
 void StrengthenPlayer(Player& player) {
   constexpr int Players = 100;  // and their profession
-  Strengthen(player, Players + player.Int("Prof"), player.Int("Level"));
-  Gain(player, int64_t(Total(player, "MaxHP")));  // what he wears and has learned counts, too
+  Strengthen(player, Players + player.Int("Prof"), player.Int("Level"), player.Long("HP"));
+  const auto most = int64_t(Total(player, "MaxHP"));  // what he wears and has learned counts, too
+  if (player.Long("HP") > most) SetHealth(player, most);
+  Gain(player, most);
   player.Set("PlayerUpgradeExp", ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Int("Level")));
 }
 

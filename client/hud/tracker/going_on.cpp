@@ -229,7 +229,7 @@ void CityTaskUIPanel::OnMovieEvent(GameEventTypes, QuickVarList&) {
   const int main = TrackedTasks::MainTask();
   if (IsInInstance() || main == 0) return;
   HyperlinkManager::IsTaskTalkMovie(false);
-  TaskRunner::Run(main, false);
+  TaskRunner::Run(main, TaskFlow::State().led == main);  // he has tapped on it just before
 }
 void CityTaskUIPanel::OnExecuteMainEvent(GameEventTypes, QuickVarList&) {
   if (const int main = TrackedTasks::MainTask(); main && !IsInInstance()) TaskRunner::Run(main, false);

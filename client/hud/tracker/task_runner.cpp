@@ -140,12 +140,12 @@ void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
+  if (isTapped) TaskFlow::State().led = id;
   if (CutsceneManager::IsPlaying()) return;  // the main task goes on after it
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() || player->GetPropLong("StartGoFishingTime") > 0) return;
   Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
   if (!row) return;
-  if (isTapped) TaskFlow::State().led = id;
-  else if (TaskFlow::State().led != id) return void(EndsByItself(*task, *row));
+  if (TaskFlow::State().led != id) return void(EndsByItself(*task, *row));
   if (!isTapped && WaitsForFunctionShow(id)) return;
   HyperlinkManager::ClearData();
   const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;

@@ -1,4 +1,5 @@
 // Players and monsters fight on the server; what the clients know of it.
+#include "net/subscriptions.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
@@ -67,6 +68,22 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   Meet("ridge_wolf");
   FightOn([&] { return MainPlayer()->GetPropInt("Level") == 2; });
   Until([&] { return MainPlayer()->GetPropLong("MaxHP") == MainPlayer()->GetPropLong("HP"); });
+}
+
+TEST_F(FightTest, ANewLevelCostsNoHealth) {
+  With([](Player& p) { p.Set("MaxHPAdd", 2000), sandbox::Gain(p, 9000); });  // as pieces do that he wears
+  Until([] { return MainPlayer()->GetPropLong("HP") > 2000; });
+  struct Ear : Object {
+    int losses = 0;
+    void Hear(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) { losses += name == "HP" && now.GetInt64() < before.GetInt64(); }
+  };
+  Ref<Ear> ear = New<Ear>();
+  Subscriptions health;
+  health.Listen(MainPlayer(), {ear.get(), &Ear::Hear});
+  const int64_t before = MainPlayer()->GetPropLong("HP");
+  Say("set Level 5");
+  Until([&] { return MainPlayer()->GetPropLong("HP") > before; });
+  EXPECT_EQ(ear->losses, 0);
 }
 
 // Nobody is attacked where he arrives or wakes, before he has looked around, or in the light of a lantern.

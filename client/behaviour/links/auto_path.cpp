@@ -6,6 +6,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "scenes/ways/path_finding_manager.h"
+#include "services/tasks/task_flow.h"
 #include "tables/event_rules.h"
 #include "tables/scenes.h"
 
@@ -43,6 +44,7 @@ void HyperlinkManager::SearchTarget(int scene) {
 
 void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   m_sceneID = scene, m_type = type, m_fly = fly, m_AutoHrefPathCallBack = std::move(callback);
+  takeovers_ = TaskFlow::State().takeovers;
   m_isSwitchScene = scene > 0 && scene != NetObjectManager::Scene()->ConfigID();
   if (scene <= 0) LogError(Format("场景id为0 task_id{0}", {m_taskID}));
   else if (m_isSwitchScene) NetworkManager::SendSwitchScene(scene);

@@ -113,7 +113,7 @@ void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
   if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
   m_playMovie.clear();
-  if (m_isSwitchScene && NetObjectManager::Scene()->ConfigID() == m_sceneID) MoveToNpc();
+  if (m_isSwitchScene && takeovers_ == TaskFlow::State().takeovers && NetObjectManager::Scene()->ConfigID() == m_sceneID) MoveToNpc();
 }
 
 void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {

@@ -102,6 +102,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   HEventEnum m_type = HEventEnum::OTHER;
   bool m_fly = false, m_isSwitchScene = false;
   Row<TaskTalkCfg> m_talkCfg;
+  int takeovers_ = 0;  // when he set out: whoever has steered since then is not led on in the next scene
   Vec3 m_objPos{0};  // zero: none
   AutoHrefPathCallBack m_AutoHrefPathCallBack;
   Way way_ = Way::None;  // how he is getting there

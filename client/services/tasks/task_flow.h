@@ -14,7 +14,8 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   bool Serves(int line) const { return lineType == 0 || lineType == line; }
   // The task that the player has set off on by a tap. It may take him on, as far as it goes in this scene; any other one
   // waits for a tap of its own. Whoever steers, or taps on the world, has taken over himself.
-  int led = 0;
+  int led = 0, takeovers = 0;
+  static void TakeOver() { State().led = 0, ++State().takeovers; }
   bool guildIDChange = false;   // guild tasks go on by themselves: the player, or the server, has begun with them
 
   // The hint that the tracker gives at a task.

@@ -1,4 +1,4 @@
-// Tasks go on by themselves: from what was accepted to its step, from its goal to whoever waits, and to the next one.
+// The task that the player has tapped on goes on by itself, from its step to whoever waits at its end. All others wait for him.
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/managers.h"
 #include "entity/npcs/npc_kind.h"

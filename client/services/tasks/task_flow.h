@@ -1,8 +1,8 @@
 #pragma once
 #include "net/subscriptions.h"
 
-// How tasks go on by themselves: what the tracker, the panels of tasks and the links of the game tell each other
-// about it. A new role begins anew.
+// How a task goes on once the player has tapped on it: what the tracker, the panels of tasks and the links of
+// the game tell each other about it. A new role begins anew.
 //
 //   if (TaskFlow::IsFinishImmediately()) return;  // one is being bought off: nobody sets out for it now
 class TaskFlow : public ManagerTemplate<TaskFlow> {

@@ -8,7 +8,7 @@ using Json = nlohmann::ordered_json;
 // The levels of the world, from the layouts in content/places. levels.json says which place becomes
 // which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
-  int Version() const override { return 6; }
+  int Version() const override { return 7; }
   static constexpr const char* levels = "places/levels.json";
   static constexpr const char* kitBundle = "scenes/kit.bundle";
 
@@ -40,9 +40,33 @@ class PlaceMaker : public Maker {
       material("pieces", {.Shader = "World/Piece"});
       material("ridges", {.Shader = "World/Ridges"});
       material("shadow", {.Shader = "World/Shadow", .Values = {{.Name = "_Color", .Numbers = {0.149f, 0.173f, 0.227f, 0.42f}}}});
-      for (auto& [name, piece] : Piece::ReadAll(kitFile, bundle.Read(kitFile)))
-        bundle.Add("kit_" + name, "Mesh", Mesh::Save(*ReadMesh(bundle, piece.file, name)));
+      for (auto& [name, piece] : Piece::ReadAll(kitFile, bundle.Read(kitFile))) {
+        Ref<Mesh> mesh = ReadMesh(bundle, piece.file, name);
+        MarkFloors(*mesh, piece);
+        bundle.Add("kit_" + name, "Mesh", Mesh::Save(*mesh));
+      }
     });
+  }
+
+  // What people walk on never gets thin: the shader "World/Piece" knows it by its u.
+  static void MarkFloors(Mesh& mesh, const Piece& piece) {
+    constexpr float step = 0.25f;  // stairs are walked on as slopes
+    auto isOn = [&](const std::array<Vec3, 4>& floor, Vec3 point) {
+      for (size_t i = 0; i < 4; ++i) {
+        const Vec3 side = floor[(i + 1) % 4] - floor[i], way = point - floor[i];
+        if (side.z * way.x - side.x * way.z < -0.01f) return false;
+      }
+      const Vec3 up = glm::cross(floor[1] - floor[0], floor[2] - floor[0]);
+      return std::abs(glm::dot(point - floor[0], up) / up.y) < step;
+    };
+    if (piece.floors.empty()) return;
+    mesh.uvs.assign(mesh.positions.size(), Vec2(0));
+    for (auto& part : mesh.parts)
+      for (size_t i = 0; i + 2 < part.size(); i += 3) {
+        const Vec3 middle = (mesh.positions[part[i]] + mesh.positions[part[i + 1]] + mesh.positions[part[i + 2]]) / 3.0f;
+        if (mesh.normals[part[i]].y < 0.7f || std::ranges::none_of(piece.floors, [&](auto& floor) { return isOn(floor, middle); })) continue;
+        for (size_t k = 0; k < 3; ++k) mesh.uvs[part[i + k]].x = 1;
+      }
   }
 
   // ---- a level

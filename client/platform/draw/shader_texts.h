@@ -91,7 +91,9 @@ VARY float haze;  // the share of fog
 VARY vec2 at;
 #endif
 uniform float _Thin;  // how clear is what stands before the player
-#if defined(SEE_THROUGH) && (defined(FIGURE) || defined(PIECE))
+#if defined(SEE_THROUGH) && defined(PIECE)
+#define ALPHA mix(1.0 - _Thin, 1.0, Kept())
+#elif defined(SEE_THROUGH) && defined(FIGURE)
 #define ALPHA (_Color.a * (1.0 - _Thin))
 #elif defined(SEE_THROUGH)
 #define ALPHA _Color.a
@@ -99,19 +101,16 @@ uniform float _Thin;  // how clear is what stands before the player
 #define ALPHA 1.0
 #endif
 
-#ifndef VERTEX
-float Grain() { return fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))); }
-#endif
 #ifdef PIECE
 uniform vec4 _PlayerPlace;  // the height of his feet, and how far he is
 uniform float _Kept;        // above 0: only what stays of a piece that hides him, its floors and what is behind him
-FACE float floorHeight;
+FACE float isFloor;
 VARY float height;
 #ifndef VERTEX
 float Kept() {
-  float behind = 1.0 / gl_FragCoord.w - _PlayerPlace.y;
-  if (floorHeight < _PlayerPlace.x + 0.13 * max(-behind, 0.0)) return 1.0;  // bridges rise
-  return smoothstep(0.3, 1.3, behind) * (1.0 - smoothstep(2.3, 2.6, height - _PlayerPlace.x));  // without a roof
+  float behind = 1.0 / gl_FragCoord.w - _PlayerPlace.y, above = height - _PlayerPlace.x;
+  if (isFloor > 0.5 && above < 1.6) return 1.0;  // as high as a bridge rises
+  return smoothstep(0.3, 1.3, behind) * (1.0 - smoothstep(2.8, 3.1, above));  // without a roof
 }
 #endif
 #endif
@@ -162,7 +161,7 @@ void main() {
   tint = color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a);
   haze = Fog(Depth(world));
 #ifdef PIECE
-  floorHeight = facing.y > 0.7 ? world.y : 1e6;
+  isFloor = uv.x;
   height = world.y;
 #endif
 #ifdef SHADOWED
@@ -184,7 +183,7 @@ void main() {
 #else
 void main() {
 #if defined(PIECE) && !defined(SEE_THROUGH)
-  if (_Kept > 0.0 && Grain() > Kept()) discard;
+  if (_Kept > 0.0 && Kept() < 1.0) discard;
 #endif
   vec3 seen = tint;
 #ifdef SHADOWED

@@ -32,7 +32,7 @@ void SceneryBeforePlayer::ThinOut(const Camera& camera, std::span<const Vec3> sh
     return !thin.piece.mesh || thin.share <= 0;
   });
   const float distance = glm::dot(shown[0] + Vec3(0, 1, 0) - eye, camera.node->Forward());
-  GraphicsDevice::Current().globals.SetVector("_PlayerPlace", {shown[0].y + 0.5f, distance, 0, 0});
+  GraphicsDevice::Current().globals.SetVector("_PlayerPlace", {shown[0].y, distance, 0, 0});
 }
 
 void SceneryBeforePlayer::End() {

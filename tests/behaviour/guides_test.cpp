@@ -71,7 +71,7 @@ TEST_F(GuidesTest, EndWithTheRightClickOnceTheyHaveBeenSeen) {
   EXPECT_EQ(Said(), "TRIGGER_GUIDE; COMPLETE_GUIDE");
 }
 
-TEST_F(GuidesTest, LeaveOneWayOpenAndGoAfterAWhile) {
+TEST_F(GuidesTest, LeaveOneWayOpenAndClickForWhoeverWaits) {
   Play(2);
   EXPECT_EQ(Under("m_dialogName"), "m_guideBg");
   EXPECT_NE(Under("m_sure"), "m_guideBg");
@@ -80,9 +80,8 @@ TEST_F(GuidesTest, LeaveOneWayOpenAndGoAfterAWhile) {
   EXPECT_NE(Under("m_dialogName"), "m_guideBg") << "nobody is locked in";
   Button("m_sure")->SetActive(true);
   EXPECT_EQ(Said(), "TRIGGER_GUIDE");
-  Play(10.2f);
+  Play(5.2f);
   EXPECT_EQ(Said(), "COMPLETE_GUIDE");
-  EXPECT_TRUE(GetPanel("NpcDialogPanel")) << "nobody has answered for the player";
   player->netObject->SetProperty("GuideID", 0);
   EXPECT_FALSE(GetPanel("GuidePanel"));
 }

@@ -57,7 +57,7 @@ TEST_F(TrackerTest, ATapDoesWhatTheStepAsksFor) {
   constexpr int fromElsewhere = 109, endsByItself = 123, byTheWay = 201, talks = 102, hunts = 106;
   Accepted(endsByItself, 1, 1), Accepted(fromElsewhere, 1, 1), Prepared(byTheWay, 2), Accepted(talks, 1, 1), Accepted(hunts, 1);
   struct Case { int task; std::string said; bool walks; } cases[] = {
-      {endsByItself, "TASK_CONFIRM_SUBMIT 123 0", false}, {byTheWay, "", false}, {fromElsewhere, "", false}, {hunts, "", false}, {talks, "", true}};
+      {endsByItself, "TASK_CONFIRM_SUBMIT 123 0", false}, {byTheWay, "", false}, {fromElsewhere, "SWITCH_SCENE 1002", false}, {hunts, "", false}, {talks, "", true}};
   for (auto& [task, said, walks] : cases) {
     TaskRunner::Run(task, true);
     EXPECT_EQ(Said().substr(0, 25), said) << task;
@@ -66,26 +66,6 @@ TEST_F(TrackerTest, ATapDoesWhatTheStepAsksFor) {
   Step(hunts, 1);
   TaskRunner::Run(hunts, true);
   EXPECT_TRUE(player->IsAutoMoving()) << "now there is a step";
-}
-
-TEST_F(TrackerTest, OnlyATapSetsHimOff) {
-  constexpr int fromElsewhere = 109, talks = 102;
-  Accepted(fromElsewhere, 1, 1), Accepted(talks, 1, 1);
-  TaskFlow::State().led = 0;
-  TaskRunner::Run(talks, false);
-  EXPECT_FALSE(player->IsAutoMoving()) << "he was at something else";
-  TaskFlow::State().led = talks;
-  TaskRunner::Run(talks, false);
-  EXPECT_TRUE(player->IsAutoMoving()) << "that is what he wanted";
-  player->StopMove();
-
-  TaskFlow::State().led = fromElsewhere;
-  TaskRunner::Run(fromElsewhere, false);
-  EXPECT_FALSE(PanelManager::IsOpen("CommonMessagePanel")) << "another place takes a tap of its own";
-  TaskRunner::Run(fromElsewhere, true);
-  EXPECT_EQ(Said(), "") << "and a question";
-  Click("CommonMessagePanel", "Yes1Btn");
-  EXPECT_EQ(Said().substr(0, 17), "SWITCH_SCENE 1002");
 }
 
 TEST_F(TrackerTest, AFightEndsWithTheTaskItWasBegunFor) {

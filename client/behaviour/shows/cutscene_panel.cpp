@@ -50,3 +50,9 @@ void CutscenePanel::ShowSubTitle(const std::string& text, bool middle, bool clea
 void CutscenePanel::SetConPos(bool middle) {
   if (const size_t place = middle ? 0 : 1; ui.subtitleToggle && place < m_pos.size()) ui.subtitleToggle->SetAnchoredPosition(m_pos[place]);
 }
+
+// The first task begins with a cut-scene, and goes on by itself after it.
+void CutscenePanel::OnClose() {
+  constexpr int FirstTask = 101;
+  if (!GameItemUtil::TaskIsComplete(FirstTask)) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {FirstTask});
+}

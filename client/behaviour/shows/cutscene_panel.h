@@ -35,6 +35,7 @@ class CutscenePanel : public UIBase {
  private:
   void Init() override;
   void OnStart() override;
+  void OnClose() override;
   void OnClickSkipBtn(int, Ref<Node>);
 
   CutscenePanelManifest ui;

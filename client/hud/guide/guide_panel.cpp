@@ -14,8 +14,7 @@
 #include "ui/panel.h"
 
 // The tutorial's hints, over all other panels. A guide ends when the player has clicked the widget that its table
-// names; the server then says so, and this goes. Whoever leaves it alone for a while is left alone, too: no
-// screen opens that he has not asked for.
+// names; the server then says so, and this goes. Whoever waits for five seconds sees the click done for him.
 
 struct GuidePanelManifest {
   WIDGET(Rect, m_hand);
@@ -226,14 +225,17 @@ class GuidePanel : public UIBase {
     return !player || player->IsMoving() || player->IsAutoMoving() || player->IsFighting() || player->HasSmart() || SliderBarPanel::IsSliding();
   }
   bool IsWaiting(const Ref<Node>& widget) const { return shownSince > 0 && !IsBusy() && Input::Touches().empty() && CanBeTapped(widget); }
+  // Whoever was about to tap there himself doesn't undo it, nor reach what has opened.
   Routine AutoExitClick() {
-    constexpr float patience = 10;
+    constexpr float patience = 5, late = 2;
     Ref<Node> widget;
     for (float waited = 0; waited < patience; waited = IsWaiting(widget) ? waited + FrameClock::FrameTime() : 0) {
       co_await NextFrame();
       widget = FindWidget(FinishingPath());
     }
-    Finish();
+    if (!widget->Get<TriggerListener>()) co_return;
+    UnmeantTaps::IgnoreIn(ScreenArea(*widget->GetRect()), late);
+    Pointers::Click(widget);
   }
 };
 REGISTER(GuidePanel);

@@ -44,9 +44,8 @@ struct CityTaskUIPanelManifest {
   WIDGET(TriggerListener, bossExitBtn);
 };
 
-// The tracker at the side of the screen: what the player is at, and a tap on a task sets him off. It takes him
-// on to whoever waits at its end, if that is in this scene; the next task waits for the next tap. Other pages have the
-// members of his team and the bosses of the scene.
+// The tracker at the side of the screen: what the player is at, and a tap on a task sets him off. It goes on by
+// itself from one task to the next. Other pages have the members of his team and the bosses of the scene.
 //
 // Files: city_task_ui_panel.cpp has the list, going_on.cpp what happens by itself, tabs.cpp the pages, team_page.cpp
 // and boss_page.cpp two of them, ring_block.cpp the chain of rings. What a step sets off stands in task_runner.h.

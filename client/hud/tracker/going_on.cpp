@@ -1,4 +1,4 @@
-// The task that the player has tapped on goes on by itself, from its step to whoever waits at its end. All others wait for him.
+// Tasks go on by themselves: from what was accepted to its step, from its goal to whoever waits, and to the next one.
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/managers.h"
 #include "entity/npcs/npc_kind.h"
@@ -68,7 +68,7 @@ void CityTaskUIPanel::OnAccepted(int id) {
   if (!task || MoviePlays(*task)) return;
   if (id == joinsFaction) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {factionActivity});
   ShowList(false);
-  if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line) || TaskFlow::State().led != id) return;
+  if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
   if (task->AcceptHrefevent >= 1) return HyperlinkManager::BeginHyperlink(task->AcceptHrefevent);
   m_caId = id, caIdSince_ = FrameClock::Now();
 }
@@ -79,7 +79,7 @@ void CityTaskUIPanel::OnReached(int id) {
   TaskRunner::EndItsHunt(id);
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
-  if (waits && IsInInstance() && TaskFlow::State().led == id) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
+  if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
   m_caId = id, m_comID = 0, caIdSince_ = FrameClock::Now();
 }
 
@@ -90,7 +90,7 @@ void CityTaskUIPanel::OnStepBegun(int id) {
   const bool holds = OnGuildDeal(task->Line);
   if (MoviePlays(*task)) return;
   auto goOn = [&](const auto& step) {
-    if (!step || step->IsProcessHrefevent != 1 || holds || !TaskFlow::State().Serves(task->Line) || TaskFlow::State().led != id) return;
+    if (!step || step->IsProcessHrefevent != 1 || holds || !TaskFlow::State().Serves(task->Line)) return;
     if (IsInInstance()) return TaskFlow::State().Defer(id, step->ProcessHrefevent);
     curSelectTaskID = m_comID = id;
     TaskRunner::Run(id, false);
@@ -133,10 +133,7 @@ void CityTaskUIPanel::OnLateUpdate() {
   m_caId = m_comID = 0;
 }
 
-void CityTaskUIPanel::ExecuteTaskTraceTalk(int task) {
-  TaskFlow::State().led = task;
-  TaskRunner::Run(task, false);
-}
+void CityTaskUIPanel::ExecuteTaskTraceTalk(int task) { TaskRunner::Run(task, false); }
 void CityTaskUIPanel::GoOnWithMain() {
   const auto task = TaskBook::Find(TrackedTasks::MainTask());
   if (!task || !task->taskTarget) return;
@@ -229,7 +226,7 @@ void CityTaskUIPanel::OnMovieEvent(GameEventTypes, QuickVarList&) {
   const int main = TrackedTasks::MainTask();
   if (IsInInstance() || main == 0) return;
   HyperlinkManager::IsTaskTalkMovie(false);
-  TaskRunner::Run(main, TaskFlow::State().led == main);  // he has tapped on it just before
+  TaskRunner::Run(main, false);
 }
 void CityTaskUIPanel::OnExecuteMainEvent(GameEventTypes, QuickVarList&) {
   if (const int main = TrackedTasks::MainTask(); main && !IsInInstance()) TaskRunner::Run(main, false);

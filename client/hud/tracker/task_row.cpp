@@ -49,7 +49,7 @@ std::string Headline(int id, const TaskMainCfg& row) {
   headline += TaskTexts::Name(id);
   if (!isLoop) return headline;
   const TaskLoopInfo loop = TaskBook::Loop(row.Line).value_or(TaskLoopInfo());
-  return headline + Format(" ({0}/{1})", {loop.loop, loop.loops});
+  return headline + Format("({0}/{1})", {loop.loop, loop.loops});
 }
 
 // Goals of their own have texts of their own.
@@ -76,9 +76,6 @@ std::string CustomStep(const TaskRecordInfo& step) {
 std::string StepText(const TaskProInfo& task, const TaskMainCfg& row) {
   if (task.Status() == TaskStatus::WaitsForLevel) return GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(row)});
   if (task.Status() == TaskStatus::Acceptable) return TaskTexts::ComingStep(row.ID, TaskTexts::OnCloth, false);
-  constexpr int talks = 1;  // to whom he goes anyway
-  const bool hasWorked = task.IsDone() && task.taskTarget && TaskType(task.taskTarget->taskType) == TaskType::TASKTYPE_INTERACTIVE && task.taskTarget->taskSubType != talks;
-  if (hasWorked && row.SubmitNPC > 0) return GameItemUtil::GetLanguageThenFormat("task_goes_back", {TaskTexts::NameOf(std::to_string(row.SubmitNPC), TaskTexts::OnCloth)});
   const bool isCustom = task.taskTarget && TaskType(task.taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM;
   return isCustom ? CustomStep(*task.taskTarget) : TaskTexts::Step(task, TaskTexts::OnCloth);
 }

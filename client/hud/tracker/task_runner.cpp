@@ -30,27 +30,15 @@ struct Place {
   HEventEnum act = HEventEnum::OPEN_PANEL;
   Row<TaskTalkCfg> talk;  // a point of its own
 };
-// Nobody finds himself in another scene without having been asked.
-void AskForWay(int scene, Callback<void()> go) {
-  if (scene <= 0 || scene == NetObjectManager::Scene()->ConfigID()) return go();
-  const std::string place = GameItemUtil::GetLanguage("minmap_name_" + std::to_string(scene));
-  GameItemUtil::CommonMessage(std::move(go), {}, GameItemUtil::GetLanguageThenFormat("task_elsewhere", {place}));
-}
-
-enum class Way { Walk, Fly };
-void SetOut(int task, const Place& place, Way way) {
-  if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, way == Way::Fly, {});
-  else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, way == Way::Fly, {});
-}
-void Go(int task, const Place& place, Way way, bool isTapped) {
+void Go(int task, const Place& place, bool flies) {
   Ref<NetObject> here = NetObjectManager::Scene();
   if (SceneDataManager::IsFBScene(here) && place.scene == here->ConfigID()) {  // ways begin outside; he is there already
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART) player->RunningSmart(SceneDataManager::AutoBattle);
     return;
   }
-  if (place.link >= 1) return Follow(place.link);
-  const int scene = place.talk ? place.talk->SubmitScene : place.npc > 0 ? place.scene : 0;
-  if (isTapped || scene == here->ConfigID()) AskForWay(scene, {TaskFlow::Instance().get(), [=] { SetOut(task, place, way); }});
+  if (place.link >= 1) Follow(place.link);
+  else if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, flies, {});
+  else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});
 }
 
 // Where he is, if they live there too.
@@ -119,7 +107,7 @@ bool WaitsForFunctionShow(int task) {
   constexpr const char* icons = "CityFunctionIconUIPanel";
   PooledList answer;
   if (!CallPanel(icons, "IsInvokeShow", answer) || !answer->GetBool(0)) return false;
-  const Callback<void()> later{TaskFlow::Instance().get(), [task] { if (TaskFlow::State().led == task) TaskRunner::Run(task, true); }};
+  const Callback<void()> later{TaskFlow::Instance().get(), [task] { TaskRunner::Run(task, true); }};
   CallPanel(icons, "InvokeEvent", {Ref<Object>(New<Box<Callback<void()>>>(later))});
   return true;
 }
@@ -132,30 +120,27 @@ bool EndsByItself(const TaskProInfo& task, const TaskMainCfg& row) {
 }  // namespace
 
 void TaskRunner::GoToGiver(int id) {
-  auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
-  if (task) AskForWay(task->AcceptScene, {TaskFlow::Instance().get(), [task] { HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL); }});
+  if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id)) HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
 }
 
 void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
-  if (isTapped) TaskFlow::State().led = id;
   if (CutsceneManager::IsPlaying()) return;  // the main task goes on after it
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() || player->GetPropLong("StartGoFishingTime") > 0) return;
+  if (WaitsForFunctionShow(id) && !isTapped) return;
+  HyperlinkManager::ClearData();
   Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
   if (!row) return;
-  if (TaskFlow::State().led != id) return void(EndsByItself(*task, *row));
-  if (!isTapped && WaitsForFunctionShow(id)) return;
-  HyperlinkManager::ClearData();
   const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
   if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() && player->GetPropLong("GuildGuid") <= 0)
     return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
   if (task->Status() == TaskStatus::WaitsForLevel) return void(OpenPanel("FunctionGuidePanel", UILAYER::NORMAL, {id}));
   if (EndsByItself(*task, *row)) return;
-  if (task->IsDone()) return Go(id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, Way::Walk, isTapped);
+  if (task->IsDone()) return Go(id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, false);
   if (TaskLineType(row->Line) == TaskLineType::TASK_LINE_ESCORT) return Escort(*row);
-  if (task->Status() == TaskStatus::Running && task->taskTarget) Go(id, PlaceOf(*row, step, false), Way::Walk, isTapped);
+  if (task->Status() == TaskStatus::Running && task->taskTarget) Go(id, PlaceOf(*row, step, false), false);
 }
 
 void TaskRunner::CloseItsWindow(int id) {
@@ -204,5 +189,5 @@ void TaskRunner::Fly(int id) {
   Place place;
   if (task->IsDone()) place = {row->SubmitTransmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr};
   else if (task->Status() == TaskStatus::Running && task->taskTarget) place = PlaceOf(*row, TaskType(task->taskTarget->taskType), true);
-  if (place.link < 1 || !IsNearWithShoes(place.link)) Go(id, place, Way::Fly, true);
+  if (place.link < 1 || !IsNearWithShoes(place.link)) Go(id, place, true);
 }

@@ -4,8 +4,7 @@
 // Runs the present step of a task: sets the player off to whoever waits for him, to the monsters, to the place where
 // something is to be done, or opens what he needs. The server decides what comes of it.
 namespace TaskRunner {
-// Without a tap only the task that he has tapped on last goes on, within this scene, and not while a new function is presented.
-void Run(int task, bool isTapped);
+void Run(int task, bool isTapped);  // an automatic run waits while a new function is being presented
 void Fly(int task);                 // the same by flying shoes, at once
 void GoToGiver(int task);           // who has it, to talk to him
 void CloseItsWindow(int task);      // the one that the step has opened, now that all is done there

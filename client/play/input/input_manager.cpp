@@ -53,7 +53,7 @@ static Ref<BaseEntity> Picked(Vec2 screen) {
 }
 
 void InputManager::OnUpdate() {
-  if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) TaskFlow::TakeOver();
+  if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) ++TaskFlow::State().takeovers;
   if (GetButtonDown(clickButtonName)) Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
@@ -65,7 +65,7 @@ void InputManager::TapOnSomebody(Vec2 screen) {
 }
 
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
-  TaskFlow::TakeOver();
+  ++TaskFlow::State().takeovers;
   if (GetPanel("FacadePanel") || GetPanel("FactionShowPanel")) return;
   if (CantClickNpc && picked && picked->ConfigID() != igConfigID) return;
   if (!picked || !self || picked->IsMainPlayer()) return MainPlayerMoveByRay();

@@ -21,6 +21,6 @@ void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
   role_ = role;
   lineType = 1;
   guildIDChange = isStopPromit = needPromitMain = false;
-  promitTaskID = mainTaskID = led = 0;
+  promitTaskID = mainTaskID = 0;
   deferred_ = {};
 }

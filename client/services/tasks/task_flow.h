@@ -1,8 +1,8 @@
 #pragma once
 #include "net/subscriptions.h"
 
-// How a task goes on once the player has tapped on it: what the tracker, the panels of tasks and the links of
-// the game tell each other about it. A new role begins anew.
+// How tasks go on by themselves: what the tracker, the panels of tasks and the links of the game tell each other
+// about it. A new role begins anew.
 //
 //   if (TaskFlow::IsFinishImmediately()) return;  // one is being bought off: nobody sets out for it now
 class TaskFlow : public ManagerTemplate<TaskFlow> {
@@ -12,10 +12,7 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   // Tasks of one line only go on by themselves; 0: of any. It is the line of the task that the player chose last.
   int lineType = 1;
   bool Serves(int line) const { return lineType == 0 || lineType == line; }
-  // The task that the player has set off on by a tap. It may take him on, as far as it goes in this scene; any other one
-  // waits for a tap of its own. Whoever steers, or taps on the world, has taken over himself.
-  int led = 0, takeovers = 0;
-  static void TakeOver() { State().led = 0, ++State().takeovers; }
+  int takeovers = 0;            // whoever steers, or taps on the world, goes his own way from then on
   bool guildIDChange = false;   // guild tasks go on by themselves: the player, or the server, has begun with them
 
   // The hint that the tracker gives at a task.

@@ -153,7 +153,10 @@ void FreeCamThirdPersonController::ThinOut() {
   if (realDistance <= zeroMinDistance) return sceneryBefore_.End(), peopleBefore_.End();
   peopleBefore_.ThinOut(*camera_, *entity_);
   std::vector<Vec3> shown{entity_->CameraAimPosition()};
-  if (peopleBefore_.partner) shown.push_back(peopleBefore_.partner->Position());
+  if (entity_->GetMountEntity()) shown.push_back(shown[0] + Vec3(0, 1.4f, 0));  // he sits so high
+  constexpr float nearby = 12;
+  for (const Ref<BaseEntity>& other : {peopleBefore_.partner, entity_->Target()})
+    if (other && glm::distance(other->Position(), shown[0]) < nearby) shown.push_back(other->Position());
   sceneryBefore_.ThinOut(*camera_, shown);
 }
 

@@ -173,15 +173,15 @@ static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   if (!panel->node->IsActive()) return;
   const float screen = ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
-  auto ignore = [&](const Ref<Node>& node) {
+  auto ignore = [&](const Ref<Node>& node, float seconds) {
     const Box2 area = node->GetRect() && node->IsActiveSelf() ? ScreenArea(*node->GetRect()) : Box2();
     const bool isPlace = area.width * area.height < largest * screen;
-    if (isPlace) UnmeantTaps::IgnoreIn(area, late);
+    if (isPlace) UnmeantTaps::IgnoreIn(area, seconds);
     return isPlace;
   };
   for (auto& button : panel->node->GetAllBelow<TriggerListener>(false))
-    if (!ignore(button->node)) {
-      for (auto& shown : button->node->Children()) ignore(shown);
+    if (!ignore(button->node, late)) {
+      for (auto& shown : button->node->Children()) ignore(shown, lateOnGround);
       UnmeantTaps::IgnoreOnGround(lateOnGround);
     }
 }

@@ -133,6 +133,14 @@ TEST_F(PlayerViewTest, WhatHidesThePlayerIsSeenThroughAsAWhole) {
   }
 }
 
+TEST_F(PlayerViewTest, OfAHallOnlyTheFloorNeverGetsThin) {
+  const Mesh& hall = *Scene::Find("Pieces")->FindChild("hall")->Get<RepeatedMesh>()->mesh;
+  float highest = 0;
+  for (size_t i = 2; i < hall.parts[0].size(); i += 3)  // the last corner of a facet speaks for it
+    if (const uint32_t corner = hall.parts[0][i]; hall.uvs[corner].x > 0.5f) highest = std::max(highest, hall.positions[corner].y);
+  EXPECT_NEAR(highest, 0.9f, 0.1f) << "what stands on it may be in the way";
+}
+
 TEST_F(PlayerViewTest, ATalkShowsBoth) {
   view->UseValueResetCamera(12, 270, false);
   const float preferred = view->PreferredDistance(0);

@@ -8,7 +8,7 @@ using Json = nlohmann::ordered_json;
 // The levels of the world, from the layouts in content/places. levels.json says which place becomes
 // which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
-  int Version() const override { return 7; }
+  int Version() const override { return 8; }
   static constexpr const char* levels = "places/levels.json";
   static constexpr const char* kitBundle = "scenes/kit.bundle";
 
@@ -50,14 +50,14 @@ class PlaceMaker : public Maker {
 
   // What people walk on never gets thin: the shader "World/Piece" knows it by its u.
   static void MarkFloors(Mesh& mesh, const Piece& piece) {
-    constexpr float step = 0.25f;  // stairs are walked on as slopes
+    constexpr float step = 0.25f, plank = 0.05f;  // stairs are walked on as slopes
     auto isOn = [&](const std::array<Vec3, 4>& floor, Vec3 point) {
       for (size_t i = 0; i < 4; ++i) {
         const Vec3 side = floor[(i + 1) % 4] - floor[i], way = point - floor[i];
         if (side.z * way.x - side.x * way.z < -0.01f) return false;
       }
-      const Vec3 up = glm::cross(floor[1] - floor[0], floor[2] - floor[0]);
-      return std::abs(glm::dot(point - floor[0], up) / up.y) < step;
+      const Vec3 up = glm::normalize(glm::cross(floor[1] - floor[0], floor[2] - floor[0]));
+      return std::abs(glm::dot(point - floor[0], up) / up.y) < (std::abs(up.y) > 0.99f ? plank : step);
     };
     if (piece.floors.empty()) return;
     mesh.uvs.assign(mesh.positions.size(), Vec2(0));

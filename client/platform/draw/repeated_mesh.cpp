@@ -40,12 +40,12 @@ void RepeatedMesh::AddItems(const Camera& camera, std::vector<DrawItem>& items) 
   PlaceAll();
   const bool isSolid = thin_.empty() || SunView::Now() == SunView::Step::Taking;  // its shadow stays
   for (int part = 0; part < int(mesh->parts.size()); ++part) {
-    DrawItem item = ItemFor(camera, *mesh, part);
+    const DrawItem pattern = ItemFor(camera, *mesh, part);
     for (const Placed& placed : placed_) {
       if (!camera.Sees(placed.bounds, node->layer)) continue;
+      DrawItem item = pattern;
       item.world = placed.world;
       item.distance = glm::distance(camera.Eye(), placed.bounds.center);
-      item.overrides = nullptr;
       if (const Thin* thin = isSolid ? nullptr : ThinAt(size_t(&placed - placed_.data()))) {
         item.overrides = &thin->clear;
         items.push_back(item);

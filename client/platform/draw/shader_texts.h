@@ -92,7 +92,7 @@ VARY vec2 at;
 #endif
 uniform float _Thin;  // how clear is what stands before the player
 #if defined(SEE_THROUGH) && defined(PIECE)
-#define ALPHA mix(1.0 - _Thin, 1.0, Kept())
+#define ALPHA (_Color.a * mix(1.0 - _Thin, 1.0, Kept()))
 #elif defined(SEE_THROUGH) && defined(FIGURE)
 #define ALPHA (_Color.a * (1.0 - _Thin))
 #elif defined(SEE_THROUGH)

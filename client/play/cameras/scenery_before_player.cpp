@@ -27,8 +27,8 @@ void SceneryBeforePlayer::ThinOut(const Camera& camera, std::span<const Vec3> sh
   }
 
   std::erase_if(thin_, [&](Thin& thin) {
-    thin.share = std::clamp(thin.share + (thin.since < patience ? speed : -speed) * time, 0.0f, most);
-    if (thin.piece.mesh) thin.piece.mesh->SetThin(thin.piece.spot, thin.share);
+    const float share = std::clamp(thin.share + (thin.since < patience ? speed : -speed) * time, 0.0f, most);
+    if (std::exchange(thin.share, share) != share && thin.piece.mesh) thin.piece.mesh->SetThin(thin.piece.spot, share);
     return !thin.piece.mesh || thin.share <= 0;
   });
   const float distance = glm::dot(shown[0] + Vec3(0, 1, 0) - eye, camera.node->Forward());

@@ -70,6 +70,27 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   Until([&] { return MainPlayer()->GetPropLong("MaxHP") == MainPlayer()->GetPropLong("HP"); });
 }
 
+TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {
+  std::vector<int64_t> pack;
+  With([&](Player& p) {
+    for (int k = 0; k < 3; ++k) {
+      Ref<sandbox::SceneObject> wolf = p.scene->Add("ridge_wolf", p.at);
+      pack.push_back(wolf->id);
+      sandbox::Anger(*wolf, p, 1);
+    }
+  });
+  Until([&] {
+    float nearest = 9;
+    With([&](Player& p) {
+      std::vector<Vec3> places{p.at};
+      for (int64_t id : pack) if (auto wolf = p.scene->Find(id)) places.push_back(wolf->at);
+      for (size_t i = 0; i < places.size(); ++i) for (size_t k = 0; k < i; ++k) nearest = std::min(nearest, glm::distance(places[i], places[k]));
+      EXPECT_EQ(places.size(), pack.size() + 1);
+    });
+    return nearest > 0.6f;
+  });
+}
+
 TEST_F(FightTest, ANewLevelCostsNoHealth) {
   With([](Player& p) { p.Set("MaxHPAdd", 2000), sandbox::Gain(p, 9000); });  // as pieces do that he wears
   Until([] { return MainPlayer()->GetPropLong("HP") > 2000; });

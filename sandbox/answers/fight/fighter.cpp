@@ -22,6 +22,18 @@ static int ChooseSkill(const Fighter& fighter, int everyDay, int others) {
   return everyDay;
 }
 
+// The way out of all those in whose bodies he stands; a very short one isn't worth a step.
+static Vec3 WayOut(const SceneObject& who) {
+  Vec3 way(0);
+  for (auto& other : who.scene->Objects()) {
+    if (other.get() == &who || !CanBeHurt(*other)) continue;
+    const float x = who.at.x - other->at.x, z = who.at.z - other->at.z, distance = std::hypot(x, z), room = RadiusOf(who) + RadiusOf(*other);
+    if (distance >= room) continue;
+    way += (distance > 0.05f ? Vec3(x, 0, z) / distance : Vec3(std::cos(who.id), 0, std::sin(who.id))) * (room - distance);
+  }
+  return std::hypot(way.x, way.z) < 0.2f ? Vec3(0) : way;
+}
+
 void Fighter::Fight(SceneObject& target, int everyDay, int others) {
   const int64_t now = who->world.Now();
   const int choice = ChooseSkill(*this, everyDay, others);
@@ -29,7 +41,10 @@ void Fighter::Fight(SceneObject& target, int everyDay, int others) {
   if (!skill) return;
   const float reach = skill->ShapeX + RadiusOf(*who);
   if (glm::distance(who->at, target.at) > reach) return Step(*who, target.at, reach * 0.8f);
-  if (readyAt[0] > now) return;
+  if (readyAt[0] > now) {  // he breathes between two blows, and makes room
+    if (const Vec3 way = WayOut(*who); way != Vec3(0)) Step(*who, who->at + way, 0);
+    return;
+  }
   who->orient = OrientTowards(who->at, target.at);
   if (!Cast::Begin(*who, choice, {&target})) return;
   constexpr int Breath = 700;

@@ -102,13 +102,13 @@ uniform float _Thin;  // how clear is what stands before the player
 #endif
 
 #ifdef PIECE
-uniform vec4 _PlayerPlace;  // the height of his feet, and how far he is
+uniform vec4 _PlayerPlace;  // the height of his feet; the way the camera looks over the ground, and how far along it he is
 uniform float _Kept;        // above 0: only what stays of a piece that hides him, its floors and what is behind him
 FACE float isFloor;
-VARY float height;
+VARY vec2 beside;  // how far behind him, and how high above his feet
 #ifndef VERTEX
 float Kept() {
-  float behind = 1.0 / gl_FragCoord.w - _PlayerPlace.y, above = height - _PlayerPlace.x;
+  float behind = beside.x, above = beside.y;
   if (isFloor > 0.5 && above < 1.6) return 1.0;  // as high as a bridge rises
   return smoothstep(0.3, 1.3, behind) * (1.0 - smoothstep(2.8, 3.1, above));  // without a roof
 }
@@ -162,7 +162,7 @@ void main() {
   haze = Fog(Depth(world));
 #ifdef PIECE
   isFloor = uv.x;
-  height = world.y;
+  beside = vec2(dot(world.xz, _PlayerPlace.yz) - _PlayerPlace.w, world.y - _PlayerPlace.x);
 #endif
 #ifdef SHADOWED
   shade = color.rgb * _Color.rgb * mix(vec3(1.0), Around(facing), color.a);

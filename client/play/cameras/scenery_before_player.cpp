@@ -31,8 +31,8 @@ void SceneryBeforePlayer::ThinOut(const Camera& camera, std::span<const Vec3> sh
     if (std::exchange(thin.share, share) != share && thin.piece.mesh) thin.piece.mesh->SetThin(thin.piece.spot, share);
     return !thin.piece.mesh || thin.share <= 0;
   });
-  const float distance = glm::dot(shown[0] + Vec3(0, 1, 0) - eye, camera.node->Forward());
-  GraphicsDevice::Current().globals.SetVector("_PlayerPlace", {shown[0].y, distance, 0, 0});
+  const Vec3 ahead = camera.node->Forward(), along = glm::normalize(Vec3(ahead.x, 0, ahead.z) + Vec3(0, 0, 1e-5f));
+  GraphicsDevice::Current().globals.SetVector("_PlayerPlace", {shown[0].y, along.x, along.z, glm::dot(shown[0], along)});
 }
 
 void SceneryBeforePlayer::End() {

@@ -152,14 +152,17 @@ void MessageHandlers::HandleViewChange(NetReceiver& message) {
 
 static const QXRecordTableEntry* Declared(int record) { return NetObjectManager::Instance()->names.Record(record); }
 
+static void CheckRoom(const QXRecordTableEntry& record, int64_t rows) {
+  constexpr int64_t MostCells = 1 << 20;  // each takes far more room here than on the wire
+  if (rows * record.ColumnCount() > MostCells) throw WireError("too many cells for " + record.RecordName);
+}
+
 void MessageHandlers::HandleRecordAddRow(NetReceiver& message) {
   auto added = Read<RecordAddRowMessage>(message);
   Ref<NetObject> object = NetObjectManager::GetNetObject(added.object);
   const QXRecordTableEntry* record = Declared(added.record);
   if (!object || !record) return;
-  constexpr int64_t MostCells = 1 << 20;  // each takes far more room here than on the wire
-  const size_t present = object->GetRecordRowNum(record->RecordName);
-  if (int64_t(present + added.rowCount) * record->ColumnCount() > MostCells) throw WireError("too many cells for " + record->RecordName);
+  CheckRoom(*record, int64_t(object->GetRecordRowNum(record->RecordName)) + added.rowCount);
   object->AddServerRows(record->RecordName, added.row, ReadRows(message, *record, added.rowCount));
 }
 void MessageHandlers::HandleRecordRemoveRow(NetReceiver& message) {
@@ -175,6 +178,7 @@ void MessageHandlers::HandleRecordSetValue(NetReceiver& message) {
   if (!object || !record) return;
   for (int i = 0; i < changed.cellCount && !message.IsEnd(); ++i) {
     int row = message.ReadUInt16(), column = message.ReadByte();
+    CheckRoom(*record, row + 1);
     object->SetServerValue(*record, row, column, ReadCell(message, *record, column));
   }
 }

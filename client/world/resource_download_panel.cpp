@@ -18,6 +18,7 @@ struct ResourceDownloadPanelManifest {
 // on without the panel.
 class ResourceDownloadPanel : public UIBase {
   ResourceDownloadPanelManifest ui;
+  bool asks = false;  // what there is, anew
 
   void Init() override {
     ReadManifest(ui);
@@ -27,28 +28,34 @@ class ResourceDownloadPanel : public UIBase {
     SetBtnClick(ui.CloseBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
 
-  void OnStart() override { Show(DownLoadManager::State()); }
+  void OnStart() override {
+    asks = DownLoadManager::State() == UpdaterState::None && GameInfoManager::IsSmallClient();
+    if (asks) DownLoadManager::DownLoadSubAssets();  // the server didn't answer when the game began
+    Show(DownLoadManager::State());
+  }
   void OnUpdate() override {
     const UpdaterState state = DownLoadManager::State();
+    if (state == UpdaterState::None && asks) GameItemUtil::ShowSystemMessageByLanguage("new_parts_unknown");
     if (state == UpdaterState::None || state == UpdaterState::Complete) Close();
     else Show(state);
   }
   void Show(UpdaterState state) {
     using enum UpdaterState;
-    const bool ready = state == ResReady, loads = state == DownLoading, waits = state == DownLoadPause, unpacks = state == UnPacking;
-    if (!ready && !loads && !waits && !unpacks) return;
+    const bool looks = state == LoadPatches, ready = state == ResReady, loads = state == DownLoading, waits = state == DownLoadPause, unpacks = state == UnPacking;
+    if (!looks && !ready && !loads && !waits && !unpacks) return;
 
     const int64_t total = DownLoadManager::totalSize();
     SetSlider(ui.ProgressSlider, DownLoadManager::Progress());
     SetTextFormat(ui.ProgressText, "{0}KB/{1}KB", {HttpRequestManager::loadedSize() / 1024, total});
     if (unpacks) SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_2");
+    else if (looks) SetLanguageTextFormat(ui.MessageText, "new_parts_asked");
     else SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_1", {total});
     SetLanguageTextFormat(ui.SubMessageText, "ResourceDownloadPanel_3", {ZipManager::message()});
 
     SetActive(ui.StartBtn, ready);
     SetActive(ui.PauseBtn, loads);
     SetActive(ui.ContinueBtn, waits);
-    SetActive(ui.ProgressSlider, !ready);
+    SetActive(ui.ProgressSlider, !ready && !looks);
     SetActive(ui.ProgressText, loads);
     SetActive(ui.SubMessageText, unpacks);
   }

@@ -200,6 +200,10 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
       {"half a saved configuration", [](Updates& t) { Files::Write(t.files + "/clientConfig.json", "{\"pack_version\": \"1\", \"patch_v"); }, "started"},
       {"a list of archives that is none", [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<html>"); }, "the patch list", false},
       {"an archive that is not in the list", [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"/>"); }, "lacks 0-1.zip", false},
+      {"an archive far longer than listed", [](Updates& t) {
+         Files::Write(t.site + "/patches/0-1.zip", Noise(3'000'000));
+         Files::Write(t.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"><file name=\"0-1.zip\" crc=\"1\" size=\"99\"/></patches>");
+       }, "far longer than 0-1.zip", false},
       {"an entry that climbs out", [](Updates& t) { Evil(t, "../../evil"); }, "outside its folder: ../../evil", false},
       {"an entry at an absolute place", [](Updates& t) { Evil(t, "/tmp/evil"); }, "outside its folder: /tmp/evil", false},
       {"no packaged server list", [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", ""); }, "server_list.json is empty", true,

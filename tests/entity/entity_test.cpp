@@ -100,7 +100,7 @@ TEST_F(EntityLifeTest, ARimShowsWhoStandsBehindAHouse) {
 }
 
 TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
-  Ref<PlayerEntity> player = AddPlayer(1, start, {{"Controller", "1001_boy"}});
+  Ref<PlayerEntity> player = AddPlayer(1, start, {{"Controller", "1001_boy"}, {"Faction", 1001}});
   Until([&] { return player->Ready() && player->GetAnimator()->IsInitialised(); });
   Run(0.3f);
   const Ref<AnimatorController> before = player->GetAnimator()->Controller();
@@ -111,6 +111,8 @@ TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
   Run(1);
   EXPECT_NE(player->GetAnimator()->Controller()->name.find("1003"), std::string::npos) << player->GetAnimator()->Controller()->name;
   EXPECT_TRUE(player->GetAnimator()->GetBool("run"));
+  auto own = [](const Ref<AnimationClip>& clip) { return clip && clip->name.find("dummy") == std::string::npos && clip->name.find("skill") != std::string::npos; };
+  Until([&] { return std::ranges::any_of(player->GetAnimator()->Clips(), own); });  // its skills are shown as before
 }
 
 TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {

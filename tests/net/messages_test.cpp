@@ -76,6 +76,7 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
       {body(StocSceneProperty, {1, 0, 4, 0, 5}), "_RefreshProperty prop:Odd type not define:8"},
       {body(StocSceneProperty, {2, 0, 0, 0, 5, 0, 0, 0, 5}), "ReadInt16 message:108 is read end:8 length:9"},
       {body(StocRecordAddRow, {0, 7, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0}), "record odd_rec column 0 type not define:8"},
+      {write.RecordSetValues(player, "wide_rec", {{60'000, 0, 9}}), "too many cells for wide_rec"},
       {body(Opcodes(150), {1}), "Msg redirecting not defined 150"},
       {body(StocCpCustom, {1, 2, 3}), "message 204 cannot be decompressed"},
       {body(StocCustom, {4, 13}), "read unkown type: MSG_NUMBER_UINT64"},

@@ -94,7 +94,7 @@ class SmartActionChangeScene : public SmartActionBase {
   FIELD(std::string, tar_scene);
   bool Act(Owner owner, SmartArgs&) override {
     const int where = prop.empty() || !owner->IsPlayer() ? 0 : owner->netObject->GetPropInt(prop);
-    if (where > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_SCENE, {where, owner->netObject->GetPropInt(tar_scene)});
+    if (where > 0) NetworkManager::SendSwitchScene(where, owner->netObject->GetPropInt(tar_scene));
     return where > 0;
   }
 };

@@ -86,12 +86,15 @@ void HttpRequest::Fetch(const Rules& rules) {
   total_ = stream.ContentLength() < 0 ? file_.size : offset + stream.ContentLength();
   status_ = RequestStatus::DownLoading;
 
-  const int64_t most = file_.size > 0 ? 2 * file_.size + (1 << 20) : INT64_MAX;  // an endless answer must not fill the disk
+  const int64_t most = file_.size > 0 ? 2 * file_.size + (1 << 20) : UINT32_MAX;  // an endless answer must not fill the disk
   std::vector<char> block(blockSize);
   size_t sinceRest = 0;
   try {
     while (size_t count = stream.Read(block.data(), block.size())) {
-      if (loaded_ + int64_t(count) > most) throw HttpError("the answer is far longer than the file");
+      if (loaded_ + int64_t(count) > most) {
+        Files::Delete(path_);
+        throw std::runtime_error("the answer is far longer than " + file_.name);  // another attempt would end the same way
+      }
       Files::Append(path_, {block.data(), count});
       loaded_ += int64_t(count);
       errors_ = 0;

@@ -26,6 +26,7 @@ void DownLoadManager::DownLoadSubAssets() { Instance()->StartRoutine(Instance()-
 Routine DownLoadManager::LoadsubAssetsJson() {
   remotePath_ = GameInfoManager::GetAttibute("patch_url");
   localPath_ = GameInfoManager::GetAttibute("patch_cache");
+  SetState(LoadPatches);
   const std::string address = remotePath_ + "/SubAssets.json?" + std::to_string(WallClock::LocalTicks());
   LogInfo("DownLoad SubAssets:" + address);
   Ref<WebRequest> answer = WebRequest::Get(address);

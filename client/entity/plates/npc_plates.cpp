@@ -194,7 +194,7 @@ void ModelTopPanel::TargetChanged(int64_t target) {
   if (target < 1) {
     HideTargetBar();
     if (!PanelManager::IsOpen("TargetInfoPanel")) return;
-    if (!IsFBScene()) CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton");  // the folded icons come back
+    if (!IsFBScene()) CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {true, false});  // the folded icons come back
     return PanelManager::ClosePanel("TargetInfoPanel");
   }
   Entity entity = EntityManager::GetEntity(target);

@@ -61,6 +61,7 @@ Routine PlayerEntity::OnSetupController() {
     if (wanted != controller_) co_return;  // whoever wanted the other one sees to it
     DestroyAnimatorController();
     SetAnimatorController(load->GetAsset<AnimatorController>());
+    ShowSkillsAnew();
   }
 }
 

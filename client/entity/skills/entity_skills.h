@@ -72,6 +72,7 @@ class EntitySkills : public EntityMovement {
   virtual void OnStartSkill() {}
   virtual void OnEndSkill() {}
 
+  void ShowSkillsAnew() { clips_.ApplyAgain(); }  // it has got another controller
   void UpdateSkillActions();
   void UpdateSkill();  // ends what the server has forgotten
   void SetNoSkillActions() { skillActionLoaded_ = true; }

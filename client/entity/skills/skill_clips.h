@@ -21,6 +21,7 @@ class SkillClips {
   std::string Pending() const;  // what has not
   bool HasChanged() const { return changed_; }
   void Apply(OverrideController& controller, const Ref<AnimationClip>& stand);
+  void ApplyAgain() { changed_ = true; }
   void Release();
 
  private:

@@ -38,9 +38,9 @@ class GetFactionPanel : public UIBase {
     SetBtnClick(ui.trigger, {this, [this](int, Ref<Node>) { Show(0); }});
     SetBtnClick(ui.trigger1, {this, [this](int, Ref<Node>) { Show(1); }});
     SetBtnClick(ui.click, {this, [this](int, Ref<Node>) { SendInfo(); }});
-    m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false, nullptr, true);
   }
   void OnStart() override {
+    m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false, nullptr, true);
     preview.emplace();  // one that was there ends before
     m_index = -1;
     Show(0);

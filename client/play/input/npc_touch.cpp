@@ -49,6 +49,7 @@ static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
   if (question.npc != npc->ConfigID() || GetPanel("TaskChatPanel")) return;  // one thing after the other
   auto panel = PanelManager::OpenPanel<NpcDialogPanel>("NpcDialogPanel");
   if (!panel) return;
+  panel->SpokenBy(npc);
   panel->InitButtonAction({npc.get(), [question, id = npc->ID()] {
     NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_EVENT_RAISE, {question.event, question.dialog, id});
   }}, {});

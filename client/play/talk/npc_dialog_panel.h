@@ -1,4 +1,5 @@
 #pragma once
+#include "play/cameras/free_cam_third_person_controller.h"
 #include "ui/panel.h"
 
 struct NpcDialogPanelManifest {
@@ -13,10 +14,12 @@ struct NpcDialogPanelManifest {
 class NpcDialogPanel : public UIBase {
  public:
   using Action = Callback<void()>;
+  void SpokenBy(const Ref<BaseEntity>& who) { view_ = std::make_unique<TalkView>(who); }
   void InitButtonAction(Action confirm, Action cancel) { m_confirm_ = std::move(confirm), m_abolish_ = std::move(cancel); }
 
  private:
   void Init() override;
+  void OnClose() override { view_.reset(); }
   void Destroy() override { m_confirm_ = m_abolish_ = {}; }
   void DoClick(int, Ref<Node>) { Answer(m_confirm_); }
   void DoExit(int, Ref<Node>) { Answer(m_abolish_); }
@@ -24,4 +27,5 @@ class NpcDialogPanel : public UIBase {
 
   NpcDialogPanelManifest ui;
   Action m_confirm_, m_abolish_;
+  std::unique_ptr<TalkView> view_;
 };

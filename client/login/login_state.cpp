@@ -32,6 +32,7 @@ void LoginState::Enter() {
 }
 
 void LoginState::Exit() {
+  entered_.clear();  // the world has taken him
   GameEventManager::UnregisterEvent(GameEventTypes::EngineLoginSuccess, {this, &LoginState::OnLoginSuccess});
   GameEventManager::UnregisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});
   GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnEnterScene});

@@ -7,7 +7,7 @@ static std::vector<Vec3> PointsToSee(const Camera& camera, std::span<const Vec3>
   const Vec3 eye = camera.node->Position(), right = camera.node->Right(), up = camera.node->Up();
   std::vector<Vec3> points;
   for (const Vec3 feet : shown)
-    for (const float height : {0.7f, 1.2f, 1.7f})
+    for (const float height : {0.2f, 0.7f, 1.2f, 1.7f})
       for (const float aside : {-0.4f, 0.0f, 0.4f}) points.push_back(feet + Vec3(0, height, 0) + right * aside);
   const float near = std::min(4.0f, glm::distance(eye, shown[0]) / 3), high = std::tan(glm::radians(camera.fieldOfView / 2)) * near * 0.7f;
   for (const float x : {-1, 0, 1})
@@ -16,7 +16,7 @@ static std::vector<Vec3> PointsToSee(const Camera& camera, std::span<const Vec3>
 }
 
 void SceneryBeforePlayer::ThinOut(const Camera& camera, std::span<const Vec3> shown) {
-  constexpr float most = 0.85f, speed = 4, patience = 0.25f;  // a second, and seconds
+  constexpr float most = 0.92f, speed = 4, patience = 0.25f;  // a second, and seconds
   const float time = FrameClock::FrameTime();
   const Vec3 eye = camera.node->Position();
   for (Thin& thin : thin_) thin.since += time;

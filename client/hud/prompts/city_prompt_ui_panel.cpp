@@ -85,8 +85,8 @@ class CityPromptUIPanel : public UIBase {
     ShowBasicUI();
   }
   void RemoveAt(size_t place) {
-    if (place == 0 && ui.promitTransform && ui.promitTransform->node->IsActive())  // it may go just before the finger comes
-      UnmeantTaps::IgnoreIn(ScreenArea(*ui.promitTransform));
+    constexpr float late = 1;  // it may go just before the finger comes
+    if (place == 0 && ui.promitTransform && ui.promitTransform->node->IsActive()) UnmeantTaps::IgnoreIn(ScreenArea(*ui.promitTransform), late);
     showList.erase(showList.begin() + long(place));
     if (place == 0) ShowFirst();
   }

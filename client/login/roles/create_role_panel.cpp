@@ -73,6 +73,7 @@ class CreateRolePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    ui.m_roleNameInput->submit.Add({this, [this](const std::string&) { DoCreateRole(); }});
     SetBtnClick(ui.manBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::man); }});
     SetBtnClick(ui.womanBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::woman); }});
     for (int isBase : {1, 0})  // those that one can begin with come first

@@ -24,6 +24,7 @@ TEST(ChatMarkup, PlayersBringNoneOfTheirOwn) {
   const std::tuple<int, std::string, std::string> cases[] = {
       {7, "<size=900>big</size>", "＜size=900>big＜/size>"},
       {7, "two\nlines", "two lines"},
+      {7, "I <3 pears <", "I <3 pears ＜"}, {7, "<<href color=CC00FFFF content=10,1>b</href>>", "＜b>"},
       {8, "We go. " + team, "We go. " + team}, {2, team, "Join"},
       {6, escort + "!", escort + "!"}, {7, escort, "Help"},
       {8, "<href color=CC00FFFF content=10,1_2_3>there</href>", "＜href color=CC00FFFF content=10,1_2_3>there＜/href>"},

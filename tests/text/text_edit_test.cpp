@@ -59,3 +59,27 @@ TEST(TextEdit, TakesWhatIsAllowed) {
   full.MoveTo(0), full.MoveTo(2, true), full.Insert("xyz");  // what is selected makes room
   EXPECT_EQ(Look(full), "xy|c");
 }
+
+// ".01." is shown as a face, and so it is edited.
+TEST(TextEdit, ASignIsOneCharacter) {
+  using Step = TextEdit::Step;
+  TextEdit edit;
+  edit.findSigns = [](const std::string& text) {
+    std::vector<TextSign> signs;
+    for (size_t at = text.find(".01."); at != text.npos; at = text.find(".01.", at + 4)) signs.push_back({int(at), int(at) + 4, "<>"});
+    return signs;
+  };
+  auto shows = [&](const char* expected) { EXPECT_EQ(Look(edit), expected); };
+  edit.SetText("a.01.b.01.");
+  EXPECT_EQ(WithSigns(edit.Text(), edit.findSigns(edit.Text())), "a<>b<>");
+  const std::pair<int, int> places[] = {{0, 0}, {1, 1}, {5, 3}, {6, 4}, {10, 6}};  // in the text, and in what is shown
+  for (auto& [place, shown] : places) {
+    EXPECT_EQ(edit.ToShown(place), shown);
+    EXPECT_EQ(edit.FromShown(shown), place);
+  }
+  edit.MoveTo(3), shows("a|.01.b.01.");
+  edit.MoveBy(1, Step::Character, false), shows("a.01.|b.01.");
+  edit.Erase(-1, Step::Character), shows("a|b.01.");
+  edit.Erase(1, Step::Character), edit.Erase(1, Step::Character), shows("a|");
+  edit.Insert(".01"), edit.Insert("."), edit.MoveBy(-1, Step::Character, false), shows("a|.01.");  // typed by hand
+}

@@ -197,6 +197,11 @@ TEST_F(ListTest, HistoriesKeepTheirLatestMessages) {
   EXPECT_EQ(shown(), "21 22 24 25 26 27 28 29 29 ");
   history->Resume(0);
   EXPECT_EQ(shown(), "");
+
+  // One that is short rests only about at its place: still the next one is followed.
+  history->Resume(1);
+  area->content->SetAnchoredPosition(area->content->AnchoredPosition() - Vec2(0, 0.005f));
+  EXPECT_EQ(area->NormalizedPosition(1), 0);
 }
 
 TEST_F(ListTest, PlainRowsMayHoldOthers) {

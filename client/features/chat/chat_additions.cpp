@@ -40,7 +40,7 @@ void ChatUIPanel::AddPlace() {
   if (row->IsSendLocation != 1) return GameItemUtil::ShowSystemMessageByLanguage("Send_location_information");
   if (SceneDataManager::IsFBScene(scene)) return;
   const Vec3 at = player->Position();
-  AppendToLine(ui.chatInput, Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->GetPropInt("SceneID"), at.x, at.y, at.z}));
+  AppendToLine(ui.chatInput, Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->GetPropInt("SceneID"), at.x, at.y, at.z}), wordLimit, "chat_place_no_room");
 }
 
 // ---- ready phrases: the player's own, or those of the game by their keys

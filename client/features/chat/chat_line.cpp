@@ -5,9 +5,9 @@
 
 REGISTER(FaceCell);
 
-bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most) {
+bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most, const char* refusal) {
   const std::string longer = line->text.Get() + addition;
-  if (CharCount(longer) > most) return GameItemUtil::ShowSystemMessageByLanguage("system_92002121"), false;
+  if (CharCount(longer) > most) return GameItemUtil::ShowSystemMessageByLanguage(refusal), false;
   line->text = longer;
   return true;
 }

@@ -5,7 +5,8 @@
 // The line that a player writes in a talk, and what is put into it at a tap.
 constexpr int wordLimit = 40;
 
-bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most = wordLimit);  // false, and a word to the player, when it has no room
+// False, and a word to the player, when it has no room.
+bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most = wordLimit, const char* refusal = "system_92002121");
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most = wordLimit);  // a tap puts one into the line
 
 class FaceCell : public LoopViewPoolCell {};

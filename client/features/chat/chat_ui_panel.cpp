@@ -78,7 +78,8 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
   const bool isReadOnly = channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) || channel == int(CHAT_CHANNEL::Paid);
   SetActive(ui.InputObj, !isReadOnly), SetActive(ui.Promit, isReadOnly);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
-  ui.chatInput->placeholder = GetLanguageText("chat_to_" + std::to_string(channel));
+  const bool isTooEarly = channel == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
+  ui.chatInput->placeholder = GetLanguageText(isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(channel));
   ui.tabscrollview->Resume(int(m_chatTabList.size()));
   Refill();
 }

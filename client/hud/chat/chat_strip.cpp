@@ -57,6 +57,33 @@ void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   row.cellmanifest.text->SetText((isSystem ? "" : ChatMarkup::Speaker(line.speakerName) + " ") + line.text);
 }
 
+// How high a text is from one of its lines on.
+static float HeightFrom(Text& text, int line) {
+  const TextLayout& layout = text.Arranged();
+  float height = 0;
+  for (int i = line; i < int(layout.Lines().size()); ++i) height += layout.LineHeight(i);
+  return height / text.PixelsPerUnit();
+}
+
+void ChatStrip::ShowWholeLines() {
+  Ref<Rect> view = ui.chatView->node->GetRect();
+  const float room = view->node->Parent()->GetRect()->Height() - 2 * Edge;
+  if (room <= 0) return;
+  float seen = 0;
+  bool isFull = false;
+  const auto rows = ui.chatView->rect->content->node->Children();
+  for (auto row = rows.rbegin(); row != rows.rend() && !isFull; ++row) {
+    if (!(*row)->IsActiveSelf()) continue;
+    Text& text = *(*row)->Get<ChatInCityCell>()->cellmanifest.text;
+    int first = 0;
+    isFull = seen + HeightFrom(text, first) > room;
+    while (isFull && seen == 0 && HeightFrom(text, first) > room) ++first;  // of one that is too long, the end
+    if (!isFull || first > 0) seen += HeightFrom(text, first);
+  }
+  const float spare = Edge + (isFull ? (room - seen) / 2 : 0);
+  view->SetOffsets({view->OffsetMin().x, spare}, {view->OffsetMax().x, -spare});
+}
+
 void ChatStrip::ChangeChatArea(bool expand) {
   if (std::exchange(isExpanded_, expand) == expand) return;
   ui.chatbg->SetSizeDelta(ui.chatbg->SizeDelta() + Vec2(0, expand ? Step : -Step));

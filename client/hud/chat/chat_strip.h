@@ -37,7 +37,7 @@ class ChatStrip : public Component {
     WIDGET(TriggerListener, expandChatBtn);
     WIDGET(TriggerListener, shrinkChatBtn);
   };
-  static constexpr float Step = 110;  // canvas units
+  static constexpr float Step = 110, Edge = 2;  // canvas units
 
   void SetUp(const Manifest& widgets);
   void Follow();
@@ -50,6 +50,8 @@ class ChatStrip : public Component {
   void OnChatData(GameEventTypes, QuickVarList& args);
   void OnChatItem(Ref<LoopViewPoolCell> cell, int index);
   void ChangeChatArea(bool expand);
+  void OnLateUpdate() override { ShowWholeLines(); }
+  void ShowWholeLines();  // what has been said last, as far as there is room for all of it
 
   Manifest ui;
   bool isExpanded_ = false;

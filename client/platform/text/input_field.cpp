@@ -15,6 +15,7 @@ std::string InputField::Accept(std::string wanted) {
   edit_.content = content;
   edit_.limit = limit;
   edit_.multiline = multiline;
+  if (!edit_.findSigns) edit_.findSigns = [this](const std::string& edited) { return FindSigns(edited); };
   edit_.SetText(wanted);
   return edit_.Text();
 }
@@ -44,7 +45,7 @@ std::string InputField::Masked() const {
 std::string_view InputField::Shown() {
   if (IsEmpty()) return placeholder.Get();
   shown_ = Caption();
-  if (!composing_.empty()) shown_ = SubText(shown_, 0, edit_.Caret()) + composing_ + SubText(shown_, edit_.Caret(), 1 << 30);
+  if (const int caret = edit_.ToShown(edit_.Caret()); !composing_.empty()) shown_ = SubText(shown_, 0, caret) + composing_ + SubText(shown_, caret, 1 << 30);
   return shown_;
 }
 
@@ -98,6 +99,15 @@ static void CutTo(const Box2& area, GraphicMesh::Corner* corners) {
   }
 }
 
+void InputField::BuildSigns(GraphicMesh& mesh, const TextLayout& layout) {
+  const float unit = mesh.pixelsPerUnit;
+  for (const TextSign& sign : FindSigns(text)) {
+    const int first = edit_.ToShown(sign.first) + (sign.first >= edit_.Caret() ? CharCount(composing_) : 0);
+    for (const Box2& box : layout.Boxes(first, first + CharCount(sign.shown)))
+      BuildSign(mesh, SubText(text.Get(), sign.first, sign.end - sign.first), {box.x / unit, box.y / unit, box.width / unit, box.height / unit});
+  }
+}
+
 void InputField::Build(GraphicMesh& mesh) {
   const TextLayout& layout = Arranged();
   float unit = mesh.pixelsPerUnit;
@@ -110,10 +120,11 @@ void InputField::Build(GraphicMesh& mesh) {
     mesh.AddQuad({{{{low.x, high.y}, {0, 0}, packed}, {high, {0, 0}, packed}, {{high.x, low.y}, {0, 0}, packed}, {low, {0, 0}, packed}}});
   };
   if (focused_ && composing_.empty())
-    for (const Box2& box : layout.Boxes(edit_.SelectionStart(), edit_.SelectionEnd())) add(box, selectionColor);
+    for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.SelectionStart()), edit_.ToShown(edit_.SelectionEnd()))) add(box, selectionColor);
   Text::Build(mesh);
+  BuildSigns(mesh, layout);
   if (!composing_.empty())
-    for (const Box2& box : layout.Boxes(edit_.Caret(), ShownCaret())) add({box.x, box.y + 2, box.width, 2}, caretColor);
+    for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.Caret()), ShownCaret())) add({box.x, box.y + 2, box.width, 2}, caretColor);
   if (caretShown_) {
     const TextLayout::Pen& pen = layout.At(ShownCaret());
     float height = std::round(layout.Lines()[size_t(pen.line)].size * 1.15f);
@@ -151,7 +162,7 @@ void InputField::OnPointer(PointerKind kind, PointerEvent& event) {
 
 int InputField::PlaceAt(const PointerEvent& event) {
   std::optional<Vec2> point = event.pressCamera ? ScreenToLocal(*node, event.position, *event.pressCamera) : std::nullopt;
-  return point && !IsEmpty() ? Arranged().LetterNear(*point * PixelsPerUnit() - scroll_) : 0;
+  return point && !IsEmpty() ? edit_.FromShown(Arranged().LetterNear(*point * PixelsPerUnit() - scroll_)) : 0;
 }
 
 void InputField::Focus() {
@@ -255,8 +266,8 @@ void InputField::PassOn(int direction) {
 
 void InputField::MoveLine(int direction, bool select) {
   const TextLayout& layout = Arranged();
-  const TextLayout::Pen& pen = layout.At(edit_.Caret());
+  const TextLayout::Pen& pen = layout.At(edit_.ToShown(edit_.Caret()));
   int line = pen.line + direction;
   if (line < 0 || line >= int(layout.Lines().size())) return edit_.MoveTo(direction < 0 ? 0 : edit_.Length(), select);
-  edit_.MoveTo(layout.LetterNear({pen.x, layout.LineTop(line) - 1}), select);
+  edit_.MoveTo(edit_.FromShown(layout.LetterNear({pen.x, layout.LineTop(line) - 1})), select);
 }

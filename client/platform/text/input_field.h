@@ -36,11 +36,13 @@ class InputField : public Text, public PointerReceiver {
   std::string Selected() const { return edit_.Selected(); }
 
   void Build(GraphicMesh& mesh) override;
-  std::string Caption() const override { return content == InputContent::Password ? Masked() : text.Get(); }
+  std::string Caption() const override { return content == InputContent::Password ? Masked() : WithSigns(text.Get(), FindSigns(text)); }
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:
+  virtual std::vector<TextSign> FindSigns(const std::string&) const { return {}; }  // parts that are shown as something else
+  virtual void BuildSign(GraphicMesh&, const std::string& /*written*/, const Box2& /*room*/) {}  // what one shows besides its letters
   std::string Accept(std::string wanted) override;
   void TextChanged() override;
   std::string_view Shown() override;
@@ -52,8 +54,9 @@ class InputField : public Text, public PointerReceiver {
   std::string Masked() const;
   bool IsEmpty() const { return text->empty() && composing_.empty(); }
   Box2 InnerArea() const;
-  int ShownCaret() const { return IsEmpty() ? 0 : edit_.Caret() + CharCount(composing_); }
+  int ShownCaret() const { return IsEmpty() ? 0 : edit_.ToShown(edit_.Caret()) + CharCount(composing_); }
   int PlaceAt(const PointerEvent& event);
+  void BuildSigns(GraphicMesh& mesh, const TextLayout& layout);
   void ScrollToCaret(const TextLayout& layout, float pixelsPerUnit);
 
   void Enter();

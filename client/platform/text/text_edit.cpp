@@ -36,8 +36,12 @@ static int Room(int limit) { return limit > 0 ? limit : std::numeric_limits<int>
 void TextEdit::SetText(std::string_view text) {
   std::u16string allowed = Allowed(text, Room(limit));
   if (allowed == text_) return;
-  text_ = std::move(allowed);
+  Take(std::move(allowed));
   MoveTo(caret_);
+}
+void TextEdit::Take(std::u16string text) {
+  text_ = std::move(text);
+  if (findSigns) signs_ = findSigns(Text());
 }
 
 void TextEdit::SelectAll() {
@@ -46,12 +50,13 @@ void TextEdit::SelectAll() {
 }
 
 bool TextEdit::IsWithinCharacter(int place) const {
-  return place > 0 && place < Length() && IsSecondHalf(text_[size_t(place)]);
+  if (place <= 0 || place >= Length()) return false;
+  return IsSecondHalf(text_[size_t(place)]) || std::ranges::any_of(signs_, [&](auto& sign) { return sign.first < place && place < sign.end; });
 }
 
 void TextEdit::MoveTo(int place, bool select) {
   caret_ = std::clamp(place, 0, Length());
-  if (IsWithinCharacter(caret_)) --caret_;
+  while (IsWithinCharacter(caret_)) --caret_;
   if (!select) anchor_ = caret_;
   anchor_ = std::min(anchor_, Length());
 }
@@ -60,7 +65,7 @@ int TextEdit::Beside(int place, int direction, Step step) const {
   auto isBlankAt = [&](int at) { return text_[size_t(at)] == ' ' || text_[size_t(at)] == '\n'; };
   auto go = [&] {
     place = std::clamp(place + direction, 0, Length());
-    if (IsWithinCharacter(place)) place += direction;
+    while (IsWithinCharacter(place)) place += direction;
   };
   auto ahead = [&] { return direction > 0 ? place : place - 1; };
   auto hasMore = [&] { return direction > 0 ? place < Length() : place > 0; };
@@ -81,11 +86,43 @@ void TextEdit::MoveBy(int direction, Step step, bool select) {
 void TextEdit::Insert(std::string_view typed) {
   int start = SelectionStart(), end = SelectionEnd();
   std::u16string added = Allowed(typed, Room(limit) - Length() + end - start);
-  text_.replace(size_t(start), size_t(end - start), added);
+  std::u16string longer = text_;
+  Take(longer.replace(size_t(start), size_t(end - start), added));
   MoveTo(start + int(added.size()));
 }
 
 void TextEdit::Erase(int direction, Step step) {
   if (!HasSelection()) MoveTo(Beside(caret_, direction, step), true);
   Insert("");
+}
+
+// ---- signs
+
+std::string WithSigns(std::string_view text, const std::vector<TextSign>& signs) {
+  std::string shown;
+  int at = 0;
+  for (const TextSign& sign : signs) {
+    shown += SubText(text, at, sign.first - at) + sign.shown;
+    at = sign.end;
+  }
+  return shown + SubText(text, at, CharCount(text));
+}
+
+int TextEdit::ToShown(int place) const {
+  int longer = 0;  // what is shown before it
+  for (const TextSign& sign : signs_) {
+    if (place < sign.end) return std::min(place, sign.first) + longer;
+    longer += CharCount(sign.shown) - (sign.end - sign.first);
+  }
+  return place + longer;
+}
+int TextEdit::FromShown(int place) const {
+  int longer = 0;
+  for (const TextSign& sign : signs_) {
+    const int first = sign.first + longer, end = first + CharCount(sign.shown);
+    if (place <= first) break;
+    if (place < end) return place - first < end - place ? sign.first : sign.end;
+    longer = end - sign.end;
+  }
+  return place - longer;
 }

@@ -74,7 +74,8 @@ void ScrollRect::ShiftContent(Vec2 by) {
 float ScrollRect::NormalizedPosition(int axis) {
   UpdateBounds(false);
   float hidden = Extent(contentBox_)[axis] - Extent(view_)[axis], before = Low(view_)[axis] - Low(contentBox_)[axis];
-  return hidden > 0.001f ? before / hidden : before > 0 ? 1 : 0;
+  constexpr float noticed = 0.5f;  // less than a pixel: a short content rests only about at its place
+  return hidden > noticed ? before / hidden : before > noticed ? 1 : 0;
 }
 
 void ScrollRect::SetNormalizedPosition(float position, int axis) {

@@ -10,7 +10,7 @@
 
 static constexpr const char* chatItemFormat = "<href color={0} content=3,{1}><color={2}>{3}</color></href>";
 static constexpr const char* positionFormat = "<href color=7FFF00FF content=10,{0}_{1}_{2}><color=#7FFF00>{3}</color></href>";
-static constexpr std::string_view yen = "¥";
+using ChatMarkup::yen;
 
 static std::string ColorOf(int quality) { return GameItemUtil::GetLanguage("color_light_" + std::to_string(std::max(quality, 1))); }
 
@@ -46,15 +46,28 @@ static std::string ItemLink(int item) {
   return Format(chatItemFormat, {(color.empty() ? "FFFFFF" : color.substr(1)) + "FF", item, color.empty() ? "white" : color, GameItemUtil::GetLanguage("name_" + std::to_string(item))});
 }
 
+static std::string NameOfPlace(int scene) { return GameItemUtil::GetLanguage("minmap_name_" + std::to_string(scene)); }
+
+using Fields = std::vector<std::string_view>;
+static bool IsThing(const Fields& token) { return token.size() == 2 && token[0] == "cit"; }
+static bool IsPlace(const Fields& token) {
+  if (token.size() != 6 || token[0] != "psi") return false;
+  return std::all_of(token.begin() + 3, token.end(), [](auto field) { auto number = ToNumber<double>(field); return number && std::isfinite(*number); });
+}
+
 static std::string LinkFor(std::string_view token) {  // "" for none
-  const auto fields = Split(token, '_');
-  if (fields.size() == 2 && fields[0] == "cit") return ItemLink(ParseInt(fields[1]));
-  if (fields.size() != 6 || fields[0] != "psi") return "";
-  for (size_t i = 3; i < 6; ++i) if (auto number = ToNumber<double>(fields[i]); !number || !std::isfinite(*number)) return "";
+  const Fields fields = Split(token, '_');
+  if (IsThing(fields)) return ItemLink(ParseInt(fields[1]));
+  if (!IsPlace(fields)) return "";
   const std::string x(fields[3]), y(fields[4]), z(fields[5]);
   const int scene = ParseInt(fields[1]);
-  const std::string label = GameItemUtil::GetLanguage("minmap_name_" + std::to_string(scene)) + "(" + x + "," + z + ")";
-  return Format(positionFormat, {scene, ParseInt(fields[2]), x + "_" + y + "_" + z, label});
+  return Format(positionFormat, {scene, ParseInt(fields[2]), x + "_" + y + "_" + z, NameOfPlace(scene) + "(" + x + "," + z + ")"});
+}
+
+std::string ChatMarkup::NameOf(std::string_view token) {
+  const Fields fields = Split(token, '_');
+  if (IsThing(fields)) return GameItemUtil::GetLanguage("name_" + std::string(fields[1]));
+  return IsPlace(fields) ? Format("{0} ({1:F0}, {2:F0})", {NameOfPlace(ParseInt(fields[1])), ParseDouble(fields[3]), ParseDouble(fields[5])}) : "";
 }
 
 std::string ChatMarkup::FormatSpecial(std::string_view content) {

@@ -57,9 +57,12 @@ bool ChatModuleManager::CheckChatData(int channel, const std::string& speaker) {
   return MainPlayer()->GetPropInt(setting->second) <= 0;
 }
 
-bool ChatModuleManager::MayTalkToWorld() {
+bool ChatModuleManager::IsHeardByWorld() {
   constexpr int fromLevel = 90;
-  if (MainPlayer() && (MainPlayer()->GetPropInt("Level") >= fromLevel || GameItemUtil::IsTrueVIP(1))) return true;
+  return MainPlayer() && (MainPlayer()->GetPropInt("Level") >= fromLevel || GameItemUtil::IsTrueVIP(1));
+}
+bool ChatModuleManager::MayTalkToWorld() {
+  if (IsHeardByWorld()) return true;
   return GameItemUtil::ShowSystemMessageByLanguage("text_worldtalk_fail"), false;
 }
 

@@ -56,7 +56,8 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static std::string PaidText(const PaidChat& paid);
   static inline bool PaidChatStatus = false;  // one is shown just now
 
-  static bool MayTalkToWorld();  // from level 90 on, or as a VIP; tells the player if not
+  static bool IsHeardByWorld();  // from level 90 on, or as a VIP
+  static bool MayTalkToWorld();  // the same; tells the player if not
   static void SendToServerChat(std::initializer_list<Variant> args) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHAT, args); }
   static void SendToServerChat(const std::string& paid) { SendToServerChat({int(CHAT_CHANNEL::Paid), 0, paid}); }
   static void SendToServerCheckChat(int channel) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHECK_CHAT, {channel}); }

@@ -36,7 +36,7 @@ static void LoadEmoji(const TextAsset& asset) {
   }
 }
 
-static const EmojiInfo* FindEmoji(std::string_view source, size_t at) {
+const EmojiInfo* UGUIRichText::FindEmoji(std::string_view source, size_t at) {
   auto& byCode = EmojiIndex().byCode;
   if (source[at] != '.' || at + 3 >= source.size() || source[at + 3] != '.') return nullptr;
   auto found = byCode.find(source.substr(at, 4));

@@ -146,19 +146,46 @@ TEST_F(PlayerViewTest, ATalkShowsBoth) {
   const float preferred = view->PreferredDistance(0);
   Ref<BaseEntity> aunt = Add(8, 5002, player->Position() + Vec3(0, 0, -2));  // before him, so that she hides him
   Until([&] { return aunt->Ready(); });
+  Ref<BaseEntity> passer;
   {
-    TalkView talk(aunt);
+    TalkView talk(aunt, {0.3f, 0.4f, 0.4f, 0.6f});
     Run(6);
     EXPECT_GT(std::abs(glm::dot(aunt->Position() - player->Position(), camera->node->Right())), 1);  // metres beside him
-    EXPECT_EQ(aunt->Renderers().front()->GetValues().GetFloat("_Thin"), 0);
-    Ref<BaseEntity> passer = Add(9, 5003, glm::mix(player->Position(), aunt->Position(), 0.5f));
+    passer = Add(9, 5003, glm::mix(player->Position(), aunt->Position(), 0.5f));
     Until([&] { return passer->Ready(); });
-    Frame();
-    EXPECT_GT(passer->Renderers().front()->GetValues().GetFloat("_Thin"), 0.5f) << "he walks between the two";
+    Run(1);
+    EXPECT_FALSE(passer->IsVisible()) << "he walks between the two";
+    EXPECT_TRUE(aunt->IsVisible());
   }
   Run(8);
+  EXPECT_TRUE(passer->IsVisible());
   EXPECT_NEAR(view->realYRotation, 270, 1);
   EXPECT_EQ(view->PreferredDistance(0), preferred);
+}
+
+TEST_F(PlayerViewTest, WhoSpeaksStandsInTheFreePartOfThePicture) {
+  struct Screen { float aspect; Box2 free; };
+  const Vec3 square = player->Position();
+  Ref<BaseEntity> aunt = Add(8, 5002, square);
+  Until([&] { return aunt->Ready(); });
+  for (const bool rides : {false, true}) {
+    player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
+    player->netObject->SetPropInt("MountFacadeState", rides);
+    if (rides) Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
+    for (const Screen& screen : {Screen{1024 / 768.0f, {0.26f, 0.38f, 0.48f, 0.62f}}, {1280 / 720.0f, {0.32f, 0.38f, 0.36f, 0.62f}},
+                                 {2436 / 1125.0f, {0.35f, 0.38f, 0.3f, 0.62f}}})
+      for (const float apart : {0.8f, 2.0f, 3.5f, 5.0f}) {
+        camera->SetAspect(screen.aspect);
+        aunt->SetPosition(*Navigation::Nearest(player->Position() + Vec3(-apart, 0, 0), 2));
+        TalkView talk(aunt, screen.free);
+        Run(6);
+        for (const Ref<BaseEntity>& who : {aunt, Ref<BaseEntity>(player)})
+          for (const float height : {0.0f, rides && who == player ? 3.0f : 1.9f}) {
+            const Vec3 seen = camera->WorldToViewport(who->CameraAimPosition() + Vec3(0, height, 0));
+            EXPECT_TRUE(screen.free.Contains(seen)) << seen.x << " " << seen.y << ", " << height << " m up, " << apart << " m apart, " << screen.aspect;
+          }
+      }
+  }
 }
 
 TEST_F(PlayerViewTest, AxesWalkThePlayerAsTheCameraLooks) {

@@ -14,6 +14,7 @@
 #include "tables/bosses.h"
 #include "tables/task_steps.h"
 #include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
 
 struct TaskChatPanelManifest {
   WIDGET(Text, m_npcName);
@@ -76,7 +77,7 @@ class TaskChatPanel : public UIBase {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();  // a walk begun before would carry him away from the reward
     m_curNpcConfig = Data().GetInt(0), m_curTaskID = Data().GetInt(1);
     view.reset();
-    view = std::make_unique<TalkView>(Npc());
+    view = std::make_unique<TalkView>(Npc(), FreeMiddle());
     if (IsRoleCreation()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
     m_isdouble = pack && pack->CanExpDouble == 1;
@@ -125,14 +126,21 @@ class TaskChatPanel : public UIBase {
     const Vec3 vec = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(m_curNpcConfig);
     m_nRo = figure ? RenderTextureManager::RenderMultiEntity(figure, vec, Vec3(0), node->name, true, true) : nullptr;
   }
-  void ShowSpeaker(bool isMine) {
+  static void Put(const WidgetOf<Node>& widget, const std::vector<SpeechPlace>& places, bool isMine) {
     const size_t side = isMine ? 1 : 0;
-    auto put = [&](WidgetOf<Node> widget, const std::vector<SpeechPlace>& places) {
-      if (Ref<Rect> rect = widget ? widget->Get<Rect>() : nullptr; rect && places.size() > side) rect->SetAnchoredPosition({places[side].x, places[side].y});
-    };
-    put(ui.m_npcName ? ui.m_npcName->node->Parent() : nullptr, m_TitlePos);
-    put(ui.m_taskDescribe, m_TextPos);
-    put(ui.m_uiModelTra, m_IconPos);
+    if (Ref<Rect> rect = widget ? widget->Get<Rect>() : nullptr; rect && places.size() > side) rect->SetAnchoredPosition({places[side].x, places[side].y});
+  }
+  // Of the picture: between the places of both figures, above words and rewards.
+  Box2 FreeMiddle() {
+    if (!ui.m_uiModelTra || !ui.m_horizontalScrollView) return {0, 0, 1, 1};
+    auto place = [&](bool isMine) { return Put(ui.m_uiModelTra, m_IconPos, isMine), ShareOfScreen(*ui.m_uiModelTra->node); };
+    const float left = place(false).Right(), right = place(true).x, low = ShareOfScreen(*ui.m_horizontalScrollView->node->Parent()).Top();
+    return {left, low, right - left, 1 - low};
+  }
+  void ShowSpeaker(bool isMine) {
+    Put(ui.m_npcName ? ui.m_npcName->node->Parent() : nullptr, m_TitlePos, isMine);
+    Put(ui.m_taskDescribe, m_TextPos, isMine);
+    Put(ui.m_uiModelTra, m_IconPos, isMine);
     SetText(ui.m_npcName, isMine ? MainPlayer()->GetPropString("Name") : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
     Ref<RenderObject> figure = isMine ? m_mRo : m_nRo;
     SetActive(ui.uiModel, bool(figure));

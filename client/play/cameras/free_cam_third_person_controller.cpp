@@ -9,6 +9,7 @@
 #include "platform/device/preferences.h"
 #include "platform/nav/navigation.h"
 #include "platform/physics/physics.h"
+#include "play/cameras/talk_stage.h"
 #include "play/input/input_manager.h"
 
 REGISTER(FreeCamThirdPersonController);
@@ -29,6 +30,17 @@ static unsigned Obstacles() { return Layer::Make({Layer::SmallBuild, Layer::Midd
 static bool IsInHouse(Vec3 place) {
   constexpr float eaves = 1.5f;
   return Physics::SweepSphere(place, eaves, {0, 1, 0}, 30, Obstacles()).has_value();
+}
+
+static bool IsSlopeBetween(Vec3 from, Vec3 to) {
+  auto isGround = [](const Physics::Hit& hit) { return hit.node()->name != "floors"; };
+  return std::ranges::any_of(Physics::RayAll(from, to - from, glm::distance(from, to), LayerMask(Layer::Terrain)), isGround);
+}
+
+static bool IsSeenFrom(Vec3 eye, Vec3 feet) {
+  const Vec3 knees = feet + Vec3(0, 0.5f, 0), chest = feet + Vec3(0, 1.3f, 0), way = eye - chest;
+  return !IsInHouse(eye) && !IsSlopeBetween(knees, eye - Vec3(0, cameraRadius, 0)) &&
+         !Physics::SweepSphere(chest, 0.2f, glm::normalize(way), glm::length(way), Obstacles());
 }
 
 // ---- angles
@@ -155,7 +167,7 @@ void FreeCamThirdPersonController::ThinOut() {
   std::vector<Vec3> shown{entity_->CameraAimPosition()};
   if (entity_->GetMountEntity()) shown.push_back(shown[0] + Vec3(0, 1.4f, 0));  // he sits so high
   constexpr float nearby = 12;
-  for (const Ref<BaseEntity>& other : {peopleBefore_.partner, entity_->Target()})
+  for (const Ref<BaseEntity>& other : {peopleBefore_.Partner(), entity_->Target()})
     if (other && glm::distance(other->Position(), shown[0]) < nearby) shown.push_back(other->Position());
   sceneryBefore_.ThinOut(*camera_, shown);
 }
@@ -223,11 +235,7 @@ FreeCamThirdPersonController::Room FreeCamThirdPersonController::RoomAt(float pi
 float FreeCamThirdPersonController::AboveGround(float pitch, float yaw) const {
   if (entity_->DodgeFly) return pitch;
   const Vec3 knees = entity_->CameraAimPosition() + Vec3(0, 0.5f, 0), eye = LookAtPoint() - Vec3(0, cameraRadius, 0);
-  auto isCovered = [&](float pitch) {
-    const Vec3 way = eye + Offset(pitch, yaw, realDistance) - knees;
-    auto isGround = [](const Physics::Hit& hit) { return hit.node()->name != "floors"; };
-    return std::ranges::any_of(Physics::RayAll(knees, way, glm::length(way), LayerMask(Layer::Terrain)), isGround);
-  };
+  auto isCovered = [&](float pitch) { return IsSlopeBetween(knees, eye + Offset(pitch, yaw, realDistance)); };
   if (!isCovered(pitch)) return pitch;
   float covered = pitch, free = maxXRotation;
   while (free - covered > 0.05f) {
@@ -266,35 +274,45 @@ void FreeCamThirdPersonController::FlyHitInvoke(float value) {
 
 // ---- talks
 
-// Over the player's shoulder, so that neither hides the other. The other stands on the right, where his large figure
-// beside his words does not cover him; on the left, or more behind or beside them, only when a wall wants it.
-void FreeCamThirdPersonController::LookAtBoth(Vec3 other) {
-  constexpr float pitch = 20, nearby = 8, words = 0.7f;  // metres that the words would cover
-  const Vec3 apart = (other - entity_->CameraAimPosition()) * Vec3(1, 0, 1);
+// Over the player's shoulder, so that neither hides the other, the other on the right. The nearer they are, the more from
+// the side; on the left, or from higher up, only when a wall or a slope wants it.
+void FreeCamThirdPersonController::LookAtBoth(const BaseEntity& other, const Box2& free) {
+  constexpr float nearby = 8, beside = 1.6f;  // metres; so far beside one another they shall stand
+  const Vec3 apart = (other.Position() - entity_->CameraAimPosition()) * Vec3(1, 0, 1);
   if (apart == Vec3(0) || glm::length(apart) > nearby) return;
-  targetDistance = Nearest() + 3, targetXRotation = pitch;
-  targetAside_ = (other - entity_->CameraAimPosition()) / 2.0f - Vec3(0, words, 0);
-  const float behind = glm::degrees(std::atan2(-apart.z, -apart.x)), usual = 55;
-  auto isFree = [&](float aside) { return RoomAt(pitch, behind + aside).wall >= targetDistance; };
-  const float asides[] = {usual, -usual, 35, -35, 80, -80};
-  const auto free = std::ranges::find_if(asides, isFree);
-  targetYRotation = NormalizeAngle(behind + (free == std::end(asides) ? usual : *free));
+  const float behind = glm::degrees(std::atan2(-apart.z, -apart.x));
+  const float usual = std::clamp(glm::degrees(std::asin(std::min(1.0f, beside / glm::length(apart)))), 35.0f, 75.0f);
+  std::vector<Vec3> points = RoomOf(*entity_);
+  for (const Vec3 point : RoomOf(other)) points.push_back(point);
+
+  int mostSeen = -1;
+  for (const float pitch : {20, 35, 50})
+    for (const float aside : {usual, -usual, usual - 20, 20 - usual, usual + 20, -usual - 20}) {
+      const Vec3 back = Offset(pitch, behind + aside, 1);
+      const Vec3 eye = EyeThatShows(*camera_, LookRotation(-back), points, free, Nearest() + 0.5f);
+      const int seen = IsSeenFrom(eye, entity_->CameraAimPosition()) + IsSeenFrom(eye, other.Position());
+      if (seen <= mostSeen) continue;
+      mostSeen = seen;
+      const Vec3 middle = glm::mix(entity_->CameraAimPosition(), other.Position(), 0.5f);
+      targetDistance = glm::dot(eye - middle, back), targetXRotation = pitch, targetYRotation = NormalizeAngle(behind + aside);
+      targetAside_ = eye - back * targetDistance - entity_->CameraAimPosition() - Vec3(0, lookAtHeight, 0);
+    }
   isInPathFind_ = true;
 }
 
-TalkView::TalkView(const Ref<BaseEntity>& other) {
+TalkView::TalkView(const Ref<BaseEntity>& other, const Box2& free) {
   if (!controller_ || !controller_->entity_) return;
   before_ = *controller_;
   ++controller_->talks_, ++controller_->loans_;
   controller_->entity_->Speaks(true);
-  if (other) controller_->LookAtBoth(other->Position()), controller_->peopleBefore_.partner = other;
+  if (other) controller_->LookAtBoth(*other, free), controller_->peopleBefore_.Speak(other, free);
   controller_->IsHeightChange = true;
 }
 TalkView::~TalkView() {
   if (!controller_ || !before_) return;
   --controller_->talks_, --controller_->loans_;
   if (controller_->entity_) controller_->entity_->Speaks(false);
-  controller_->peopleBefore_.partner = nullptr;
+  controller_->peopleBefore_.Speak(nullptr, {});
   controller_->targetDistance = before_->targetDistance, controller_->zoomFastDistance = before_->zoomFastDistance;
   controller_->targetXRotation = before_->targetXRotation, controller_->targetYRotation = before_->targetYRotation;
   controller_->targetAside_ = Vec3(0);

@@ -62,7 +62,7 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   Room RoomAt(float pitch, float yaw) const;
   float AboveGround(float pitch, float yaw) const;
   float Nearest() const;
-  void LookAtBoth(Vec3 other);
+  void LookAtBoth(const BaseEntity& other, const Box2& free);
 
   void OnUpdate() override;
   void OnLateUpdate() override;
@@ -84,11 +84,11 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   SceneryBeforePlayer sceneryBefore_;
 };
 
-// While somebody speaks with the player, the camera shows both, and what stands between them and it gets thin. Then it
-// goes back to where it was.
+// While somebody speaks with the player, the camera shows both in the free part of the picture, see ShareOfScreen, and
+// nobody else is in their way. Then it goes back to where it was.
 class TalkView {
  public:
-  explicit TalkView(const Ref<BaseEntity>& other);  // none: he is not here
+  TalkView(const Ref<BaseEntity>& other, const Box2& free);  // no other: he is not here
   ~TalkView();
   TalkView(const TalkView&) = delete;
 

@@ -1,6 +1,7 @@
 #include "play/cameras/people_before_player.h"
 
 #include "entity/companions/mount_entity.h"
+#include "entity/companions/pet_entity.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 
@@ -18,28 +19,62 @@ static float Covers(const Camera& camera, Vec3 player, Vec3 other) {
   return glm::clamp(std::min({aside, above, (far - near) / soft}), 0.0f, 1.0f);
 }
 
-void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {
+// Somebody who comes before the two or between them, or whom the words cut off.
+bool PeopleBeforePlayer::DisturbsTalk(const Camera& camera, Vec3 player, Vec3 other) const {
+  const Vec3 aside = camera.node->Right() * 0.6f;
+  auto from = [&](Vec3 feet) { return camera.WorldToViewport(feet - aside); };
+  auto to = [&](Vec3 feet) { return camera.WorldToViewport(feet + aside).x; };
+  const Vec3 his = from(other), one = from(player), two = from(partner_->Position());
+  if (his.z < 0.1f || his.z > std::max(one.z, two.z)) return false;
+  const bool isBeside = to(other) < std::min(one.x, two.x) || his.x > std::max(to(player), to(partner_->Position()));
+  return !isBeside || his.y < free_.y;
+}
+
+float PeopleBeforePlayer::Wanted(const Camera& camera, const PlayerEntity& player, const BaseEntity& other) const {
   constexpr float most = 0.7f;
-  const Vec3 middle = player.CameraAimPosition() + Vec3(0, height, 0);
-  const float reach = glm::distance(camera.node->Position(), middle);
-  std::vector<Vec3> shown{middle};
-  if (partner) {  // and nobody steps between the two
-    const Vec3 theirs = partner->Position() + Vec3(0, height, 0);
-    shown.push_back(theirs), shown.push_back(glm::mix(middle, theirs, 0.5f) + camera.node->Forward());
-  }
-  std::vector<Ref<BaseEntity>> before = std::exchange(thin_, {});
+  if (partner_) return DisturbsTalk(camera, player.CameraAimPosition(), other.Position());
+  const Vec3 middle = player.CameraAimPosition() + Vec3(0, height, 0), his = other.Position() + Vec3(0, height, 0);
+  return glm::distance(his, middle) > glm::distance(camera.node->Position(), middle) ? 0 : Covers(camera, middle, his) * most;
+}
+
+// A pet may sit at its master's feet.
+bool PeopleBeforePlayer::IsSeenWhole(const Camera& camera, const BaseEntity& pet) const {
+  const Vec3 aside = camera.node->Right() * 0.5f;
+  return std::ranges::all_of(std::array{pet.Position() - aside, pet.Position() + aside}, [&](Vec3 end) { return free_.Contains(camera.WorldToViewport(end)); });
+}
+
+void PeopleBeforePlayer::Thin::Show(float now) {
+  share = now;
+  who->SetThin(share);
+  if (const bool goes = share >= 1; std::exchange(isGone, goes) != goes) goes ? who->Hide() : who->Show();  // with shadow and name
+}
+
+void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {
+  const float step = FrameClock::FrameTime() * 4;
+  const std::vector<Thin> before = std::exchange(thin_, {});
+  auto show = [&](const Ref<BaseEntity>& who, float wanted) {
+    if (!who || !who->Ready()) return;
+    auto known = std::ranges::find(before, who, &Thin::who);
+    if (wanted == 0 && known == before.end()) return;
+    Thin thin = known == before.end() ? Thin{who} : *known;
+    thin.fades |= bool(partner_);
+    thin.Show(thin.fades ? std::clamp(wanted, thin.share - step, thin.share + step) : wanted);
+    if (thin.share == wanted && !partner_) thin.fades = false;
+    if (thin.share > 0) thin_.push_back(thin);
+  };
   for (auto& [id, entity] : EntityManager::Entities()) {
-    if (!entity || !entity->Ready() || entity.get() == &player || entity == player.GetMountEntity()) continue;
-    if (entity == partner || (entity == player.Target() && !entity->IsNeutrality())) continue;
-    const Vec3 other = entity->Position() + Vec3(0, height, 0);
-    if (glm::distance(other, middle) > reach) continue;
-    float share = 0;
-    for (const Vec3 place : shown) share = std::max(share, Covers(camera, place, other));
-    if (share > 0) entity->SetThin(share * most), thin_.push_back(entity);
+    if (!entity || !entity->Ready()) continue;
+    const bool isMeant = entity.get() == &player || entity == partner_ || entity == player.GetMountEntity() ||
+                         (entity == player.Target() && !entity->IsNeutrality());
+    const float wanted = isMeant ? 0 : Wanted(camera, player, *entity);
+    show(entity, wanted);
+    if (auto master = entity.As<PlayerEntity>()) {
+      show(master->GetMountEntity(), partner_ ? wanted : 0);
+      if (Ref<BaseEntity> pet = master->GetPetEntity()) show(pet, partner_ && !IsSeenWhole(camera, *pet) ? 1 : 0);
+    }
   }
-  for (auto& entity : before) if (entity && std::ranges::count(thin_, entity) == 0) entity->SetThin(0);
 }
 
 void PeopleBeforePlayer::End() {
-  for (auto& entity : std::exchange(thin_, {})) if (entity) entity->SetThin(0);
+  for (Thin& thin : std::exchange(thin_, {})) if (thin.who) thin.Show(0);
 }

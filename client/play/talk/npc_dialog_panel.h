@@ -14,7 +14,7 @@ struct NpcDialogPanelManifest {
 class NpcDialogPanel : public UIBase {
  public:
   using Action = Callback<void()>;
-  void SpokenBy(const Ref<BaseEntity>& who) { view_ = std::make_unique<TalkView>(who); }
+  void SpokenBy(const Ref<BaseEntity>& who);
   void InitButtonAction(Action confirm, Action cancel) { m_confirm_ = std::move(confirm), m_abolish_ = std::move(cancel); }
 
  private:

@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "platform/widgets/canvas.h"
+#include "ui/widgets/keeps_clear.h"
+
 std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
   while (row->ChildCount() > 0 && row->ChildCount() < count) Scene::Copy(row->Children()[0], row);
   std::vector<Ref<Node>> shown;
@@ -10,6 +13,15 @@ std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
     if (int(shown.size()) < count) shown.push_back(child);
   }
   return shown;
+}
+
+Box2 ShareOfScreen(const Node& widget) {
+  const Ref<Canvas> canvas = Canvas::Of(widget);
+  const Box2 own = WorldAreaOf(widget, widget.GetRect()->Area());
+  if (!canvas) return {0, 0, 1, 1};
+  const Node& root = *canvas->Outermost()->node;
+  const Box2 all = WorldAreaOf(root, root.GetRect()->Area());
+  return {(own.x - all.x) / all.width, (own.y - all.y) / all.height, own.width / all.width, own.height / all.height};
 }
 
 namespace GameItemUtil {

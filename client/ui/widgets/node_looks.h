@@ -7,6 +7,9 @@
 // Shows the first `count` children of a row and hides the others; those that are missing are made like the first.
 std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count);
 
+// The part of the screen that a widget takes: from 0 to 1, from the lower left corner.
+Box2 ShareOfScreen(const Node& widget);
+
 namespace GameItemUtil {
 void SetOrient(const Ref<Node>& node, float radians);  // an orientation as entities have it
 // The slider grows from one value to the other; when that is lower, past its end and on from the beginning.

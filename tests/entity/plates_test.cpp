@@ -97,6 +97,37 @@ TEST_F(PlatesTest, NamesOfPeopleWhoStandTogetherNeverLieOnOneAnother) {
   EXPECT_LT(read.size(), 13u) << "there was room for all";
 }
 
+// One neighbour behind him would be read above his own name; a crowd leaves no free place.
+TEST_F(PlatesTest, ABubbleOfSpeechCoversNoNameThatIsRead) {
+  Stand(player);
+  const Ref<Node> panel = PanelManager::GetPanelTransform("ModelTopPanel");
+  auto areaOf = [&](const Ref<Node>& node, Vec2 size) {
+    const Vec3 middle = panel->ToLocal(node->Position());
+    return Box2{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+  };
+  int id = 20;
+  for (int neighbours : {1, 32}) {
+    std::vector<Ref<PlayerEntity>> others;
+    for (int i = 0; i < neighbours; ++i)
+      others.push_back(AddPlayer(id++, start + Vec3(float(i % 8) * 0.9f - (neighbours > 1 ? 3 : 0), 0, -1.5f - float(i / 8)), {{"Name", "Wanderer"}}));
+    for (auto& other : others) Until([&] { return other->Ready(); });
+    ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, "Resin! It sticks to every finger.", true);
+    for (int i = 0; i < 30; ++i) Draw();
+    const Ref<Node> page = panel->FindBelow("diaCell")->Child(0)->Child(0);
+    const Box2 bubble = areaOf(page, page->GetRect()->Size());
+    int read = 0, faded = 0;
+    for (auto& text : panel->GetAllBelow<Text>()) {
+      if (!text->node->IsActive() || text->text.Get().empty() || text->node->IsBelow(page.get())) continue;
+      Ref<CanvasGroup> group = text->node->GetAbove<CanvasGroup>();
+      const bool isRead = !group || group->opacity > 0;
+      ++(isRead ? read : faded);
+      EXPECT_FALSE(isRead && Overlap(bubble, areaOf(text->node, text->PreferredSize() - 8.0f))) << text->Caption() << " of " << neighbours;
+    }
+    EXPECT_GE(read, 2);
+    EXPECT_EQ(faded > 0, neighbours > 1);
+  }
+}
+
 TEST_F(PlatesTest, NamesGiveWayToWhatIsReadOnTheScreen) {
   Stand(player);
   auto opacity = [] {

@@ -1,5 +1,6 @@
 #include "entity/plates/ui_follow_target.h"
 
+#include "entity/plates/bubble_room.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/layout.h"
@@ -10,6 +11,7 @@ REGISTER(UIFollowTarget);
 
 void UIFollowTarget::FollowTransform(Ref<Node> target) {
   if (!target) return void(state_ = FollowState::Expired);
+  if (target_ != target || state_ != FollowState::Active) moved_.reset();
   target_ = std::move(target);
   state_ = FollowState::Active;
   EntityVisibleCam();
@@ -32,14 +34,6 @@ void UIFollowTarget::ChildActive(bool show) {
   for (auto& child : children_) if (child) child->SetActive(show);
 }
 
-// A bubble that the upper edge of the screen would cut off comes down, a long one moves up: it never lies on the name.
-static float LowerBy(const Node& bubble, float place, float aboveAnchor, float edge) {
-  constexpr float name = 44;
-  const Ref<Node> page = bubble.Child(0);
-  const float half = page ? Layouts::Preferred(*page, 1) / 2 : 0, room = aboveAnchor - half - name;
-  return room < 0 ? room : glm::clamp(place + half - edge, 0.0f, room);
-}
-
 void UIFollowTarget::OnLateUpdate() {
   if (state_ != FollowState::Active) return;
   if (!target_) return ChildActive(false), void(state_ = FollowState::Expired);
@@ -50,9 +44,46 @@ void UIFollowTarget::OnLateUpdate() {
   if (!isSeen || !world || !screen || !range) return;
   if (auto place = ScreenToLocal(*range->node, {point.x, point.y}, *screen)) place_ = *place + offsetPosition;
   depth_ = point.z;
-  if (words.x > 0) GiveWay();
-  else place_.y -= LowerBy(*node, place_.y, offsetPosition.y, range->Area().Top());
+  if (words.x <= 0) return FindRoom(*world, *screen);
+  GiveWay();
   node->SetLocalPosition(Vec3(place_ + Vec2(0, raised_), 0));
+}
+
+static Box2 Inside(const Node& node, const Box2& area) {  // that is given in the world
+  const Vec3 low = node.ToLocal({area.x, area.y, 0}), high = node.ToLocal({area.Right(), area.Top(), 0});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// The head of who is followed, or all of him, in the range.
+Box2 UIFollowTarget::Figure(bool isWhole, const Camera& world, const Camera& screen) const {
+  constexpr float head = 0.7f, whole = 2.2f;  // metres below where his plate hangs
+  const Vec2 top = place_ - offsetPosition;
+  const Vec3 below = world.WorldToScreen(target_->Position() - Vec3(0, isWhole ? whole : head, 0));
+  const auto low = ScreenToLocal(*range->node, {below.x, below.y}, screen);
+  const float height = low ? std::max(0.0f, top.y - low->y) : 0, width = isWhole ? height / 3 : height;
+  return {top.x - width / 2, top.y - height, width, height};
+}
+
+void UIFollowTarget::FindRoom(const Camera& world, const Camera& screen) {
+  constexpr float quick = 9;  // a second
+  const Ref<Node> page = node->Child(0);
+  if (!page) return;
+  const Vec2 size(Layouts::Preferred(*page, 0), Layouts::Preferred(*page, 1));
+  const Box2 home{place_.x - size.x / 2, place_.y, size.x, size.y};
+  BubbleRoom room{.screen = range->Area(), .heads = {Figure(true, world, screen)}};
+  for (const Box2& area : KeepsClear::Taken()) room.main.push_back(Inside(*range->node, area));
+  for (UIFollowTarget* other : all_) {
+    if (other == this || !other->IsShown()) continue;
+    const bool isBubble = other->words.x <= 0, isOwn = other->entity_ == entity_;
+    if (isBubble && other < this) room.heads.push_back(other->page_);  // of two bubbles one goes first
+    if (isBubble) continue;
+    if (other->hasRoom_) (isOwn ? room.heads : room.names).push_back(other->Read());
+    if (!isOwn) room.heads.push_back(other->Figure(false, world, screen));
+  }
+  move_ = FindBubbleRoom(home, move_, room);
+  moved_ = moved_ ? *moved_ + (move_ - *moved_) * (1 - std::exp(-quick * FrameClock::FrameTime())) : move_;
+  page_ = {home.x + moved_->x, home.y + moved_->y, size.x, size.y};
+  node->SetLocalPosition(Vec3(page_.x + size.x / 2, page_.y + size.y / 2, 0));
 }
 
 Box2 UIFollowTarget::Words(Vec2 size) const {
@@ -60,14 +91,30 @@ Box2 UIFollowTarget::Words(Vec2 size) const {
   return {own.x + (own.width - size.x) / 2, own.y, size.x, size.y};
 }
 
-// It fades where the main screen or a nearer plate has something to read, and comes again behind it.
+Box2 UIFollowTarget::Read() const {
+  Box2 area = Words(glm::max(read_, Vec2(1)));
+  return area.x += place_.x, area.y += place_.y + raise_, area;
+}
+
+bool UIFollowTarget::IsSpokenOver() const {
+  constexpr float edge = 4;  // of a page
+  const Box2 own = Read();
+  return std::ranges::any_of(all_, [&](const UIFollowTarget* other) {
+    const Box2& page = other->page_;
+    return other->words.x <= 0 && other->IsShown() && other->entity_ != entity_ &&
+           Overlap(own, {page.x + edge, page.y + edge, page.width - 2 * edge, page.height - 2 * edge});
+  });
+}
+
+// It fades where the main screen, a nearer plate or a bubble has something to read, and comes again behind it.
 void UIFollowTarget::GiveWay() {
   static int frame = -1;
   if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) ShareRoom();
-  constexpr float fading = 6, rising = 300;  // a second
+  constexpr float fading = 12, rising = 300;  // a second
+  constexpr float early = 32;  // canvas units: it is gone before it gets there
   const float way = rising * FrameClock::FrameTime();
   raised_ = glm::clamp(raise_, raised_ - way, raised_ + way);
-  const bool isCovered = !hasRoom_ || KeepsClear::Meets(WorldAreaOf(*node, Words({std::max(words.x, read_.x), words.y})));
+  const bool isCovered = !hasRoom_ || IsSpokenOver() || KeepsClear::Meets(WorldAreaOf(*node, Words({std::max(words.x, read_.x) + early, words.y})));
   Ref<CanvasGroup> group = isCovered ? node->GetOrAdd<CanvasGroup>() : node->Get<CanvasGroup>();
   const float goal = isCovered ? 0.0f : 1.0f;
   if (!group || group->opacity == goal) return;
@@ -91,16 +138,14 @@ void UIFollowTarget::ShareRoom() {
   for (size_t i = 1; i < all_.size(); ++i) if (all_[i]->GoesBefore(*all_[i - 1])) std::swap(all_[i], all_[i - 1]);
   for (size_t i = 0; i < all_.size(); ++i) {
     UIFollowTarget& plate = *all_[i];
-    if (plate.words.x <= 0 || plate.state_ != FollowState::Active || !plate.isSeen_ || plate.depth_ <= 0) continue;
+    if (plate.words.x <= 0 || !plate.IsShown()) continue;
     if (const Ref<Node> lines = plate.node->Child(0); lines && (plate.read_ == Vec2(0) || (FrameClock::Frame() + int(i)) % rests == 0))
       plate.read_ = {Layouts::Preferred(*lines, 0), Layouts::Preferred(*lines, 1)};
     Box2 area = plate.Words(glm::max(plate.read_, Vec2(1)));
     area.x += plate.place_.x, area.y += plate.place_.y;
     const float aside = plate.raise_ > 0 || !plate.hasRoom_ ? between : 0.0f, low = area.y;
     area.x -= aside, area.width += 2 * aside;
-    auto meets = [&area](const Box2& other) {
-      return area.x < other.x + other.width && other.x < area.x + area.width && area.y < other.y + other.height && other.y < area.y + area.height;
-    };
+    auto meets = [&area](const Box2& other) { return Overlap(area, other); };
     for (auto other = taken.begin(); area.y <= low + highest && (other = std::ranges::find_if(taken, meets)) != taken.end();)
       area.y = other->y + other->height;
     plate.hasRoom_ = area.y <= low + highest;

@@ -4,6 +4,7 @@
 
 // Keeps its node where a node of the world is on the screen. What it lists hides while the entity there is
 // hidden or no camera sees it. What is read at its foot gives way to the main screen, and to the plates of who is nearer.
+// A bubble of speech moves to where it covers nobody's head or name; names that it covers all the same fade.
 class UIFollowTarget : public Component {
  public:
   FIELD(Vec2, offsetPosition, 0.0f, 0.0f);  // from there, in canvas units
@@ -28,7 +29,12 @@ class UIFollowTarget : public Component {
   bool IsSeen() const { return !entity_ || (entity_->visibleCam() && entity_->IsVisible()); }
   void ChildActive(bool show);
   void GiveWay();
+  void FindRoom(const Camera& world, const Camera& screen);  // for a bubble
+  Box2 Figure(bool isWhole, const Camera& world, const Camera& screen) const;
+  bool IsShown() const { return state_ == FollowState::Active && isSeen_ && depth_ > 0; }
   Box2 Words(Vec2 size) const;  // where they are read, in the node's own space
+  bool IsSpokenOver() const;    // a bubble of somebody else lies on it
+  Box2 Read() const;            // as much as is written there, in its range
 
   static void ShareRoom();
   bool GoesBefore(const UIFollowTarget& other) const;
@@ -41,5 +47,8 @@ class UIFollowTarget : public Component {
   Vec2 place_{0}, read_{0};              // where it belongs in its range; the size of what is read
   float depth_ = 0;                      // metres from the camera
   float raised_ = 0, raise_ = 0;         // above its place: now, and soon
+  std::optional<Vec2> moved_;            // a bubble, from its place
+  Vec2 move_{0};                         // and soon
+  Box2 page_;                            // where it is in its range
   bool isSeen_ = false, hasRoom_ = true;
 };

@@ -18,20 +18,30 @@ Vec2 DirectionOf(GuideWay way) {
   return directions[int(way) & 3];
 }
 
-GuidePlace PlaceBeside(const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset) {
+// The side that the step wants, the one across, and then rather below the widget than above it.
+static std::array<GuideWay, 4> WaysFrom(GuideWay wanted) {
+  using enum GuideWay;
+  const GuideWay across = GuideWay((int(wanted) + 2) & 3);
+  if (wanted == Left || wanted == Right) return {wanted, across, Up, Down};
+  return {wanted, across, Left, Right};
+}
+
+GuidePlace PlaceBeside(const Box2& room, const Box2& target, Vec2 size, GuideWay wanted, Vec2 offset, const Box2& kept) {
   constexpr float gap = 16;
   const Vec2 middle(target.x + target.width / 2, target.y + target.height / 2), reach = (Vec2(target.width, target.height) + size) / 2.0f;
   const Vec2 low = Vec2(room.x, room.y) + size / 2.0f, high = Vec2(room.Right(), room.Top()) - size / 2.0f;
+  const Vec2 keptMiddle(kept.x + kept.width / 2, kept.y + kept.height / 2), keptReach = (Vec2(kept.width, kept.height) + size) / 2.0f;
+  constexpr float free = 1, covers = 0;
   GuidePlace best;
   float most = -std::numeric_limits<float>::max();
-  for (int turn : {0, 2, 1, 3}) {
-    const GuideWay way = GuideWay((int(wanted) + turn) & 3);
+  for (const GuideWay way : WaysFrom(wanted)) {
     const Vec2 beside = middle - DirectionOf(way) * (reach + gap) + offset;
     const Vec2 center = glm::clamp(beside, glm::min(low, high), high);
-    const Vec2 apart = glm::abs(center - middle) - reach;
+    const Vec2 apart = glm::abs(center - middle) - reach, fromKept = glm::abs(center - keptMiddle) - keptReach;
     const float clear = std::max(apart.x, apart.y);  // below 0: it would lie on the widget
-    if (clear > most) most = clear, best = {center, way};
-    if (clear >= 0) break;
+    const float worth = clear < 0 ? clear : kept.width <= 0 || std::max(fromKept.x, fromKept.y) >= 0 ? free : covers;
+    if (worth > most) most = worth, best = {center, way};
+    if (worth == free) break;
   }
   return best;
 }
@@ -51,6 +61,12 @@ static void LeaveMap(Box2& room, const Box2& target, const Node& overlay) {
   if (target.Right() <= left) room.width = std::min(room.width, left - gap - room.x);
 }
 
+// Where the view keeps the player's figure and his name.
+static Box2 FigureArea(const Box2& screen) {
+  constexpr float width = 190, foot = 0.3f, top = 0.76f;  // canvas units; parts of the screen's height
+  return {screen.x + (screen.width - width) / 2, screen.y + foot * screen.height, width, (top - foot) * screen.height};
+}
+
 GuideWay GuideHint::Follow(const Node& overlay) const {
   constexpr int frame = 1;
   const GuideWay wanted = GuideWay(step->is_rotate & 3);
@@ -63,9 +79,11 @@ GuideWay GuideHint::Follow(const Node& overlay) const {
   constexpr float edge = 24;  // of the screen
   const Box2 whole = overlay.GetRect()->Area();
   Box2 room{whole.x + edge, whole.y + edge, whole.width - 2 * edge, whole.height - 2 * edge};
-  if (step->guidePanelName().starts_with("City")) LeaveMap(room, area, overlay);
+  const bool isOnMainScreen = step->guidePanelName().starts_with("City");
+  if (isOnMainScreen) LeaveMap(room, area, overlay);
   const Vec2 size = holder->GetRect()->Size();
-  const GuidePlace place = PlaceBeside(room, area, size, wanted, Vec2(step->offset_right, step->offset_up));
+  const GuidePlace place = PlaceBeside(room, area, size, wanted, Vec2(step->offset_right, step->offset_up),
+                                       isOnMainScreen ? FigureArea(whole) : Box2());
   holder->SetLocalPosition(Vec3(place.center, 0));
   if (Ref<Node> tip = holder->FindBelow("tip")) {  // on the side of the widget, turned to it
     constexpr float overhang = 14;

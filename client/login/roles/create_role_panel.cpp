@@ -99,6 +99,7 @@ class CreateRolePanel : public UIBase {
     SetActive(ui.choose_this_hint, false);
   }
 
+  void OnSizeChanged() override { if (wheel) PlaceIntroduction(); }
   void OnUpdate() override {
     if (wheel->Step()) PlaceIntroduction();
     Row<RoleKeyCfg> role = RowOf(m_selectSex);

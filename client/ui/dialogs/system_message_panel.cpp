@@ -1,6 +1,8 @@
 #include <deque>
 
+#include "platform/widgets/layout.h"
 #include "ui/panel.h"
+#include "ui/widgets/keeps_clear.h"
 
 struct SystemMessagePanelManifest {
   WIDGET(Rect, lines);  // holds three of them, each with its text in "Text"
@@ -19,8 +21,11 @@ class SystemMessagePanel : public UIBase {
   std::deque<std::string> tips_;
   float tipTime_ = -1;  // since it began to scroll; below 0: none does
 
+  float under_ = 0;  // where the lines stand below what the main screen has at the top
+
   void Init() override {
     ReadManifest(ui);
+    if (ui.lines) under_ = ui.lines->AnchoredPosition().y;
     if (ui.lines) for (auto& line : ui.lines->node->Children()) line->SetActive(false);
     SetActive(ui.tipBox, false);
   }
@@ -38,12 +43,28 @@ class SystemMessagePanel : public UIBase {
     if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
     if (text.find_first_not_of(" \n") == std::string::npos) return LogWarning("a notice without words");
     for (auto& other : ui.lines->node->Children()) if (other->IsActiveSelf() && words_[&*other] == text) other->SetActive(false);
+    const bool isFirst = std::ranges::none_of(ui.lines->node->Children(), [](auto& other) { return other->IsActiveSelf(); });
+    const std::vector<Box2> taken = KeepsClear::Taken();
     Ref<Node> line = ui.lines->node->Child(0);
     for (auto& other : ui.lines->node->Children()) if (!other->IsActiveSelf()) line = other;
     shownFor_[&*line] = 0, words_[&*line] = text;
     SetText({line, "Text"}, text);
     line->SetAsLast();
     line->SetActive(true);
+    if (isFirst) PlaceLines(taken);
+  }
+  // At the very top where that is free, and nobody's name is below them.
+  void PlaceLines(const std::vector<Box2>& taken) {
+    constexpr float edge = -24;
+    Rect& lines = *ui.lines;
+    for (float y : {edge, under_}) {
+      lines.SetAnchoredPosition({lines.AnchoredPosition().x, y});
+      Layouts::Now(lines.node);
+      const Box2 room = lines.Area();
+      const float width = Layouts::Preferred(*lines.node, 0);
+      const Box2 there = WorldAreaOf(*lines.node, {room.x + (room.width - width) / 2, room.y, width, room.height});
+      if (std::ranges::none_of(taken, [&](const Box2& other) { return Overlap(other, there); })) break;
+    }
   }
   void UpdateLines() {
     if (!ui.lines) return;

@@ -16,14 +16,20 @@ Box2 KeepsClear::Area() const {
   return WorldAreaOf(*node, area);
 }
 
-bool KeepsClear::Meets(const Box2& area) {
+const std::vector<Box2>& KeepsClear::Taken() {
   static int frame = -1;
   static std::vector<Box2> taken;  // many ask in every frame
   if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) {
     taken.clear();
     for (const KeepsClear* one : all_) taken.push_back(one->Area());
   }
-  return std::ranges::any_of(taken, [&](const Box2& other) {
-    return area.x < other.x + other.width && other.x < area.x + area.width && area.y < other.y + other.height && other.y < area.y + area.height;
-  });
+  return taken;
+}
+
+bool KeepsClear::Meets(const Box2& area) {
+  return std::ranges::any_of(Taken(), [&](const Box2& other) { return Overlap(area, other); });
+}
+
+bool Overlap(const Box2& one, const Box2& other) {
+  return one.x < other.Right() && other.x < one.Right() && one.y < other.Top() && other.y < one.Top();
 }

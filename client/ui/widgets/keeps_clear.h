@@ -6,6 +6,7 @@
 class KeepsClear : public Component {
  public:
   static bool Meets(const Box2& area);  // in the world of the interface
+  static const std::vector<Box2>& Taken();  // there, too
 
  protected:
   void OnEnable() override { all_.push_back(this); }
@@ -18,3 +19,4 @@ class KeepsClear : public Component {
 };
 
 Box2 WorldAreaOf(const Node& node, const Box2& area);  // a part of the node's own space
+bool Overlap(const Box2& one, const Box2& other);

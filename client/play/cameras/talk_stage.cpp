@@ -6,7 +6,7 @@
 std::vector<Vec3> RoomOf(const BaseEntity& entity) {
   auto player = dynamic_cast<const PlayerEntity*>(&entity);
   const bool rides = player && player->GetMountEntity();
-  const float radius = rides ? 1.2f : player ? 0.7f : 0.5f, height = rides ? 3.1f : BaseEntity::Height;
+  const float radius = rides ? 1.2f : player ? 0.7f : 0.5f, height = rides ? 3.2f : BaseEntity::Height + 0.2f;  // and some air
   std::vector<Vec3> corners;
   for (const Vec3 side : {Vec3(1, 0, 0), Vec3(-1, 0, 0), Vec3(0, 0, 1), Vec3(0, 0, -1)})
     for (const float above : {0.0f, height}) corners.push_back(entity.CameraAimPosition() + side * radius + Vec3(0, above, 0));

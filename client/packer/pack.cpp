@@ -1,6 +1,7 @@
 #include "packer/pack.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "core/config/config_manager.h"
 #include "packer/parallel.h"
@@ -131,6 +132,8 @@ int PackAll(const PackOptions& options) {
 
   if (!mistakes) guarded([&] { CheckCircles(after); });
   guarded([&] { CopyPackaged(options); });
+  const bool isAsBefore = !mistakes && made == 0 && std::ranges::equal(std::views::keys(before), std::views::keys(after)) && Files::Exists(PathOf(options, "Windows"));
+  if (isAsBefore) return LogInfo(std::to_string(names.size()) + " bundles, 0 made anew"), 0;  // others may be reading them
   if (!mistakes) {
     WriteManifest(options, after);
     for (auto& [name, bundle] : before)

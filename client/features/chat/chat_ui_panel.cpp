@@ -77,6 +77,7 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
   m_channelType = channel;
   const bool isReadOnly = channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) || channel == int(CHAT_CHANNEL::Paid);
   SetActive(ui.InputObj, !isReadOnly), SetActive(ui.Promit, isReadOnly);
+  if (isReadOnly) SetActive(ui.FunctionTrans, false);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
   const bool isTooEarly = channel == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
   ui.chatInput->placeholder = GetLanguageText(isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(channel));

@@ -109,7 +109,8 @@ VARY vec2 beside;  // how far behind him, and how high above his feet
 #ifndef VERTEX
 float Kept() {
   float behind = beside.x, above = beside.y;
-  if (isFloor > 0.5 && above < 1.6) return 1.0;  // as high as a bridge rises
+  float floors = mix(0.3, 1.6, smoothstep(-0.5, 0.5, behind));  // behind him as high as a bridge rises
+  if (isFloor > 0.5) return 1.0 - smoothstep(floors, floors + 0.3, above);
   return smoothstep(0.3, 1.3, behind) * (1.0 - smoothstep(2.8, 3.1, above));  // without a roof
 }
 #endif

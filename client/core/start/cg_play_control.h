@@ -21,6 +21,7 @@ class CGPlayControl : public Component {
   void OnEnable() override;
   void OnDisable() override;
   void OnFirstFrame() override;
+  void OnUpdate() override;
   void OnMediaPlayerEvent(Ref<VideoPlayer> player, VideoEvent event, int error);
   void OnMediaPlayerStarted();
   void OnMediaPlayerFinished();

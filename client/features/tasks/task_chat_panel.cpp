@@ -73,7 +73,8 @@ class TaskChatPanel : public UIBase {
 
   void OnStart() override {
     if (Data().Count() < 2) return;
-    ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words
+    ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words,
+    ClosePanel("NpcDialogPanel");       // and what he has just asked below them
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();  // a walk begun before would carry him away from the reward
     m_curNpcConfig = Data().GetInt(0), m_curTaskID = Data().GetInt(1);
     view.reset();

@@ -30,13 +30,20 @@ struct Place {
   HEventEnum act = HEventEnum::OPEN_PANEL;
   Row<TaskTalkCfg> talk;  // a point of its own
 };
+// A link that only walks knows no other scene: there the way leads to who waits for the task.
+bool IsElsewhere(const TaskMainCfg& task, int link) {
+  auto row = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(link);
+  return row && HEventEnum(row->Type) == HEventEnum::PURE_PATHFINDING && task.SubmitNPC > 0 && task.SubmitScene != NetObjectManager::Scene()->ConfigID();
+}
 void Go(int task, const Place& place, bool flies) {
   Ref<NetObject> here = NetObjectManager::Scene();
   if (SceneDataManager::IsFBScene(here) && place.scene == here->ConfigID()) {  // ways begin outside; he is there already
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART) player->RunningSmart(SceneDataManager::AutoBattle);
     return;
   }
-  if (place.link >= 1) Follow(place.link);
+  auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+  if (row && IsElsewhere(*row, place.link)) HyperlinkManager::AutoHrefevent(task, row->SubmitScene, row->SubmitNPC, HEventEnum::OTHER, flies, {});
+  else if (place.link >= 1) Follow(place.link);
   else if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, flies, {});
   else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});
 }

@@ -45,14 +45,14 @@ Vec3 Aside(const Player& player, const SceneObject& who) {
   return glm::length(way) > 0.1f ? glm::normalize(way) : Vec3(std::cos(player.orient + 1.6f), 0, std::sin(player.orient + 1.6f));
 }
 void GoWith(SceneObject& who, const Player& player) {
-  constexpr float near = 1.6f, beside = 3.2f, behind = 6, lost = 40;  // metres
+  constexpr float near = 2.8f, beside = 3.2f, behind = 6, lost = 40;  // metres
   constexpr double walks = 5.5, runs = 14;
   const float distance = glm::distance(player.at, who.at);
   const double pace = distance > behind ? runs : walks;
   if (who.Real("MoveSpeed") != pace) who.Set("MoveSpeed", pace);
   if (distance > lost) who.Relocate(who.scene->FreePlace(player.at), player.orient);
   else if (distance > beside + 0.5f) Step(who, player.at, beside);
-  else if (distance < near) Step(who, who.at + Aside(player, who) * beside, 0);  // out of his way, and of his mount
+  else if (distance < near) Step(who, player.at + Aside(player, who) * beside, 0);  // out of his way, and of his mount
 }
 
 void Accompany(const Ref<SceneObject>& who, const Charge& charge, const Ref<Player>& player) {

@@ -62,6 +62,7 @@ room(login client/login)          # from the start to a chosen role
 room(world client/world)          # from scene to scene
 room(behaviour client/behaviour)  # what runs by itself: trees, guides, "go there"
 room(hud client/hud)              # what a player sees while he plays
+room(kits client/kits)            # what several features share, a folder a subject
 room(features client/features)    # the screens, a folder a feature; they meet by names, not by headers
 room(devtools client/devtools)    # the console and the scripted player
 

@@ -1,6 +1,5 @@
 #include "tables/skills.h"
 
-
 REGISTER(SkillMainCfgLoader);
 REGISTER(SkillActionCfgLoader);
 REGISTER(SkillSphereLoader);
@@ -99,3 +98,9 @@ Row<SkillUpdateCfg> SkillUpdateCfgLoader::GetSkillOther(int skill, int level) co
 template class SkillDocuments<SkillMainCfg>;
 template class SkillDocuments<SkillActionCfg>;
 template class SkillDocuments<SkillSphereCfg>;
+
+Row<SkillMainCfg> SkillOf(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
+std::string SkillIcon(int skill) {
+  const Row<SkillMainCfg> row = SkillOf(skill);
+  return row ? row->SkillIcon : "";
+}

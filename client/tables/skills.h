@@ -158,3 +158,6 @@ class ComboSkillRecLoader : public ConfigLoaderBase {
   void ReadRecord(const std::string& id, Records& rows) { records_.Set(id, rows); }
   TableOf<std::string, Records> records_;
 };
+
+Row<SkillMainCfg> SkillOf(int skill);  // none without such a skill
+std::string SkillIcon(int skill);      // the name of its picture, or ""

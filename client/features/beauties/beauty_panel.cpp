@@ -1,4 +1,4 @@
-#include "features/companions/growth_panel.h"
+#include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
 #include "tables/companion_gear.h"
 #include "ui/items/item_slot.h"

@@ -1,5 +1,5 @@
-#include "features/companions/companion.h"
-#include "features/companions/taught_skills.h"
+#include "kits/companions/companion.h"
+#include "kits/companions/taught_skills.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "ui/panel.h"

@@ -1,4 +1,4 @@
-#include "features/companions/companion.h"
+#include "kits/companions/companion.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "ui/items/bag_requests.h"

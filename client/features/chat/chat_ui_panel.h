@@ -1,6 +1,6 @@
 #pragma once
-#include "features/chat/chat_content_cell.h"
-#include "features/chat/chat_line.h"
+#include "kits/talk/chat_content_cell.h"
+#include "kits/talk/chat_line.h"
 #include "hud/chat/chat_control.h"
 #include "services/chat/hold_to_talk.h"
 #include "tables/chat.h"

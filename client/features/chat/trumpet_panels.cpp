@@ -1,5 +1,5 @@
 #include "core/config/system_cfg.h"
-#include "features/chat/chat_line.h"
+#include "kits/talk/chat_line.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
 #include "services/chat/chat_markup.h"

@@ -1,4 +1,4 @@
-#include "features/companions/feeding.h"
+#include "kits/companions/feeding.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"

@@ -1,5 +1,5 @@
 #include "features/forge/forge_page.h"
-#include "tables/forging.h"
+#include "tables/forge.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "ui/effects/ui_effect.h"

@@ -2,7 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "features/forge/forge_page.h"
-#include "tables/forging.h"
+#include "tables/forge.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"

@@ -1,5 +1,5 @@
 #include "features/forge/forge_page.h"
-#include "tables/forging.h"
+#include "tables/forge.h"
 #include "tables/items.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"

@@ -1,5 +1,5 @@
-#include "features/chat/chat_content_cell.h"
-#include "features/chat/chat_line.h"
+#include "kits/talk/chat_content_cell.h"
+#include "kits/talk/chat_line.h"
 #include "features/friends/contacts.h"
 #include "hud/chat/chat_control.h"
 #include "net/network_manager.h"

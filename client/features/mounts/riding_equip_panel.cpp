@@ -1,4 +1,4 @@
-#include "features/companions/gear_panel.h"
+#include "kits/companions/gear_panel.h"
 #include "net/network_manager.h"
 #include "tables/companion_gear.h"
 #include "ui/dialogs/text_panels.h"

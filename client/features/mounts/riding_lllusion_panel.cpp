@@ -1,6 +1,6 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/numbers.h"
-#include "features/companions/companion_figure.h"
+#include "kits/companions/companion_figure.h"
 #include "features/mounts/mount_skin_cell.h"
 #include "features/mounts/mounts.h"
 #include "net/network_manager.h"

@@ -1,5 +1,5 @@
 #include "core/texts/numbers.h"
-#include "features/companions/feeding.h"
+#include "kits/companions/feeding.h"
 #include "features/mounts/exteriors.h"
 #include "net/network_manager.h"
 #include "tables/formula_parser.h"

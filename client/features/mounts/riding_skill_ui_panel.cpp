@@ -1,4 +1,4 @@
-#include "features/companions/taught_skills.h"
+#include "kits/companions/taught_skills.h"
 #include "features/mounts/mounts.h"
 #include "net/network_manager.h"
 #include "tables/items.h"

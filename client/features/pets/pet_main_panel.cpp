@@ -1,5 +1,5 @@
 #include "behaviour/links/hyperlink_manager.h"
-#include "features/companions/growth_panel.h"
+#include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
 #include "ui/panel.h"
 

@@ -1,5 +1,5 @@
 #include "features/skills/player_styles.h"
-#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
 #include "net/network_manager.h"
 #include "tables/heart_methods.h"
 #include "ui/effects/ui_effect.h"
@@ -90,7 +90,7 @@ class CittaPanel : public UIBase {
     const bool owned = Is(activeRec, method), inUse = Is(activeSetRec, method);
     auto& its = cell.As<CittaCell>()->ui;
     cell->node->name = std::to_string(method);
-    SetPhoto(its.m_ranking_1, DualTouchUtils::GetSkillIconName(method));
+    SetPhoto(its.m_ranking_1, SkillIcon(method));
     SetGrey(its.m_ranking_1, !owned);
     SetText(its.m_name_text, SkillFactionUtil::SkillName(method));
     SetActive(its.m_reward, !owned);
@@ -105,7 +105,7 @@ class CittaPanel : public UIBase {
     const bool owned = Is(activeRec, curIndex), inUse = Is(activeSetRec, curIndex);
     SetActive(ui.wear, !inUse);
     SetActive(ui.unWear, inUse);
-    SetPhoto(ui.m_factionIcon, DualTouchUtils::GetSkillIconName(curIndex));
+    SetPhoto(ui.m_factionIcon, SkillIcon(curIndex));
     SetGrey(ui.m_factionIcon, !owned);
     if (owned) PlayUIEffect(lit, ui.eft_tra);
     else StopUIEffect(lit, ui.eft_tra);
@@ -117,7 +117,7 @@ class CittaPanel : public UIBase {
       const int style = row->TrickList[i];
       Ref<Node> place = ui.members->node->Children()[i];
       SetActive(place, style > 0);
-      SetPhoto({place, "icon"}, DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(style)));
+      SetPhoto({place, "icon"}, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
       SetGrey({place, "icon"}, !PlayerStyles::Has(style));
       SetText({place, "name"}, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
       SetActive({place, "have"}, PlayerStyles::Has(style));

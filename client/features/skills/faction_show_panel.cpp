@@ -1,7 +1,7 @@
 #include "core/helpers/layer.h"
 #include "entity/looks/player_preview.h"
 #include "entity/registry/entity_manager.h"
-#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
 #include "login/roles/style_introduction.h"
 #include "login/roles/style_show.h"
 #include "tables/roles.h"
@@ -48,7 +48,7 @@ class FactionShowPanel : public UIBase {
     for (int i = 0; ui.skills && i < buttons; ++i) {
       Ref<Node> button = ui.skills->node->FindChild(std::to_string(i));
       SetActive(button, i < int(skillList.size()));
-      if (i < int(skillList.size())) SetPhoto({button, "icon"}, DualTouchUtils::GetSkillIconName(skillList[size_t(i)]));
+      if (i < int(skillList.size())) SetPhoto({button, "icon"}, SkillIcon(skillList[size_t(i)]));
     }
     if (!skillList.empty()) StartRoutine(Begin(skillList.back()), "Begin");
   }

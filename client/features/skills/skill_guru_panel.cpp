@@ -1,5 +1,5 @@
 #include "features/skills/player_styles.h"
-#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -90,7 +90,7 @@ class SkillGuruPanel : public UIBase {
     const int style = styles.at(size_t(index));
     const bool has = PlayerStyles::Has(style);
     auto& its = cell.As<GuruCell>()->ui;
-    SetPhoto(its.skillImage, DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(style)));
+    SetPhoto(its.skillImage, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
     SetText(its.Name, has ? SkillFactionUtil::StyleName(style) : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     SetText(its.now, GainsOf(style, 1));
     SetText(its.next, GainsOf(style, 2));

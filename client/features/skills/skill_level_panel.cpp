@@ -1,4 +1,3 @@
-#include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "tables/companions.h"
 #include "tables/growth.h"
@@ -56,10 +55,10 @@ class SkillLevelPanel : public UIBase {
   }
 
   void Show() {
-    auto skill = DualTouchUtils::GetSkillMainCfg(m_curSkillID);
+    auto skill = SkillOf(m_curSkillID);
     if (!skill) return;
     const bool learned = IsLearned();
-    auto next = learned ? DualTouchUtils::GetSkillMainCfg(skill->NextSkill) : skill;
+    auto next = learned ? SkillOf(skill->NextSkill) : skill;
     if (!next) return Close();
     SetPhoto(ui.curSkill, skill->SkillIcon);
     SetPhoto(ui.nextSkill, next->SkillIcon);

@@ -1,4 +1,3 @@
-#include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "tables/skills.h"
 #include "tables/style_growth.h"
@@ -82,7 +81,7 @@ class SkillMainPanel : public UIBase {
     auto& its = cell.As<SkillListCell>()->ui;
     cell->node->name = std::to_string(skill);
     LetPull(its.skill_ico->node)->allowDrag = IsActiveKind() && owned.contains(skill);
-    SetPhoto(Ref<Node>(its.skill_ico->node), DualTouchUtils::GetSkillIconName(skill));
+    SetPhoto(Ref<Node>(its.skill_ico->node), SkillIcon(skill));
     SetGrey(its.skill_ico, !owned.contains(skill));
     SetText(its.name, SkillFactionUtil::SkillName(skill));
     SetText(its.output, GetLanguageText(Format("esoterica_{0}", {skill})));
@@ -93,7 +92,7 @@ class SkillMainPanel : public UIBase {
 
   void UpdateSkillPanel(int skill) {
     SetActive(ui.costs, IsActiveKind());
-    auto row = DualTouchUtils::GetSkillMainCfg(skill);
+    auto row = SkillOf(skill);
     if (!row) return;
     SetText(ui.consume, row->ExpendMP);
     SetText(ui.cd, std::to_string(row->CoolDownTime / 1000) + " " + GetLanguageText("system_91000009"));
@@ -122,7 +121,7 @@ class SkillMainPanel : public UIBase {
       const int skill = isOpen ? SkillAt(place) : 0;
       SetActive(icon, isOpen);
       SetActive({icon->Parent(), "closed"}, !isOpen);
-      SetPhoto(icon, skill > 0 ? DualTouchUtils::GetSkillIconName(skill) : "clear");
+      SetPhoto(icon, skill > 0 ? SkillIcon(skill) : "clear");
       SetText({icon->Parent(), "skill_name"}, skill > 0 ? SkillFactionUtil::SkillName(skill) : "");
       icon->GetOrAdd<Dragme>()->allowDrag = skill > 0;
     }

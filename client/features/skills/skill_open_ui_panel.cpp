@@ -1,5 +1,5 @@
 #include "hud/skills/add_skill_info.h"
-#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
 #include "tables/rules.h"
 #include "tables/style_growth.h"
 #include "ui/effects/ui_effect.h"
@@ -38,7 +38,7 @@ class SkillOpenUIPanel : public UIBase {
     if (!info) return;
     Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(info->skillID);
     const std::string ownIcon = rule ? rule->GetProp("SkillIcon") : "";
-    const std::string icon = ownIcon.empty() ? DualTouchUtils::GetSkillIconName(info->skillID) : ownIcon;
+    const std::string icon = ownIcon.empty() ? SkillIcon(info->skillID) : ownIcon;
     if (icon.empty()) return;
     SetPhoto(ui.skillImage, icon);
     SetText(ui.skillNameText, SkillFactionUtil::SkillName(info->skillID));

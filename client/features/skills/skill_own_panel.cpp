@@ -1,6 +1,6 @@
 #include "features/skills/player_styles.h"
 #include "features/skills/skill_select_panel.h"
-#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/items/things.h"
@@ -36,7 +36,7 @@ class FactionCell : public LoopViewPoolCell {
     const std::string look = GameItemUtil::GetProp(style.TricksProp);  // "Attack,168,51,37"
     const auto kind = Split(look, ',');
     if (kind.size() == 4) SetTextColor(ui.type, {float(ParseInt(kind[1])) / 255, float(ParseInt(kind[2])) / 255, float(ParseInt(kind[3])) / 255, 1});
-    SetPhoto(ui.skillIcon, DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(style.TricksID)));
+    SetPhoto(ui.skillIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style.TricksID)));
     if (ui.level) ShowChildren(ui.level->node, style.TricksStar);
 
     const auto slots = PlayerStyles::InSlots();

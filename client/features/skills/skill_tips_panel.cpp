@@ -1,5 +1,4 @@
 #include "features/skills/player_styles.h"
-#include "hud/skills/dual_touch_utils.h"
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
 #include "ui/panel.h"
@@ -46,7 +45,7 @@ class SkillTipsPanel : public UIBase {
     auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
     if (!main || !skills || place < 0 || place >= int(skills->size())) return;
     const TricksPropCfg& row = (*skills)[size_t(place)];
-    auto skill = DualTouchUtils::GetSkillMainCfg(row.SkillID);
+    auto skill = SkillOf(row.SkillID);
     if (!skill) return;
     SetPhoto(ui.SkillImage, skill->SkillIcon);
     SetText(ui.SkillName, SkillFactionUtil::SkillName(row.SkillID));
@@ -64,7 +63,7 @@ class SkillTipsPanel : public UIBase {
   }
 
   void ShowHeart(int method, bool isActive) {
-    auto skill = DualTouchUtils::GetSkillMainCfg(method);
+    auto skill = SkillOf(method);
     if (!skill) return;
     SetPhoto(ui.CittaImage, skill->SkillIcon);
     SetText(ui.CittaName, SkillFactionUtil::SkillName(method));

@@ -1,5 +1,5 @@
 #include "features/skills/player_styles.h"
-#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
 #include "net/network_manager.h"
 #include "tables/property_texts.h"
 #include "ui/items/tips_util.h"
@@ -72,7 +72,7 @@ class SkillUpgradePanel : public UIBase {
       const int skill = place == 0 ? SkillFactionUtil::GetNormalSkillIcon(style) : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 1);
       const std::string name = std::to_string(place + 1);
       Ref<Node> button = ui.skillTrans->node->FindChild(name);
-      SetPhoto({button, "icon"}, DualTouchUtils::GetSkillIconName(skill));
+      SetPhoto({button, "icon"}, SkillIcon(skill));
       SetLanguageTextFormat({button, "level"}, "heart_level_01", {levels[size_t(place)]});
       SetActive({button, "chosen"}, place == m_pos);
       SetActive({button, "redPoint"}, std::ranges::find(lit, place + 1) != lit.end());

@@ -4,7 +4,7 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
-#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
 
@@ -66,7 +66,7 @@ class SkillWithRecruitPanel : public UIBase {
       SetActive({place, "add"}, there == 0);
       SetActive({place, "icon"}, there > 0);
       SetActive({place, "chosen"}, slot == m_pos);
-      if (there > 0) SetPhoto({place, "icon"}, DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(there)));
+      if (there > 0) SetPhoto({place, "icon"}, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(there)));
     }
     if (styles[size_t(m_pos)] > 0) ShowStyle(styles[size_t(m_pos)]);
   }
@@ -84,7 +84,7 @@ class SkillWithRecruitPanel : public UIBase {
     for (int place = 1; ui.skills && place <= 5; ++place) {
       Ref<Node> button = ui.skills->node->FindChild(std::to_string(place));
       const int level = std::max(1, player->GetRecordValue("skill_slot_rec", place - 1, 1).GetInt());
-      SetPhoto({button, "icon"}, DualTouchUtils::GetSkillIconName(SkillAt(place)));
+      SetPhoto({button, "icon"}, SkillIcon(SkillAt(place)));
       SetLanguageTextFormat({button, "level"}, "heart_level_01", {level});
     }
     auto digits = node->GetOrAdd<NewNumberTrunViewParent>();

@@ -1,6 +1,6 @@
 #include "features/skills/talent_point_cell.h"
 
-#include "hud/skills/dual_touch_utils.h"
+#include "tables/skills.h"
 #include "ui/items/consume_helper.h"
 
 REGISTER(TalentPointCell);
@@ -8,7 +8,7 @@ REGISTER(SkillResetCell);
 
 void TalentPointCell::SetInfo(const FactionInfo& skill, const TricksPropCfg& row) {
   node->name = std::to_string(row.SkillID);
-  SetPhoto(ui.icon, DualTouchUtils::GetSkillIconName(row.SkillID));
+  SetPhoto(ui.icon, SkillIcon(row.SkillID));
   SetText(ui.Name, SkillFactionUtil::SkillName(row.SkillID));
   SetLanguageTextFormat(ui.level, "heart_level_01", {std::max(1, skill.curLevel)});
   const bool isFull = skill.curLevel >= PlayerStyles::MostLevel(row);

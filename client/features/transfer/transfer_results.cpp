@@ -1,7 +1,6 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
-#include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "net/player_records.h"
 #include "tables/property_texts.h"
@@ -61,7 +60,7 @@ class TransferSucceedPanel : public UIBase {
     for (const char* key : {"transfer_ui_02", "transfer_ui_03", "transfer_ui_04", "transfer_ui_05", "transfer_ui_06"}) texts += (texts.empty() ? "" : "\n") + GetLanguageText(key);
     SetText(ui.introduce, texts);
     auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
-    auto skill = after ? DualTouchUtils::GetSkillMainCfg(after->GivenSkill) : nullptr;
+    auto skill = after ? SkillOf(after->GivenSkill) : nullptr;
     given_skill_id = skill ? after->GivenSkill : 0;
     SetActive(ui.GivenSkill, bool(skill));
     if (skill) SetPhoto(ui.skill_icon, skill->SkillIcon);

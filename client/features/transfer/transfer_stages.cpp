@@ -1,7 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
-#include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "net/player_records.h"
 #include "tables/property_texts.h"
@@ -136,7 +135,7 @@ class TransferFirstPanel : public TransferStage {
     auto before = stages->GetTransferProfessionCfg(0), after = stages->GetTransferProfessionCfg(1);
     if (!before || !after || before->GetAttackSkillList.empty() || after->GetAttackSkillList.empty()) return;
     auto show = [&](const TransferProfessionSkill& skill, const Ref<SImage>& icon, const Ref<Text>& name) {
-      SetPhoto(icon, DualTouchUtils::GetSkillIconName(skill.skillID));
+      SetPhoto(icon, SkillIcon(skill.skillID));
       SetText(name, GetLanguageText(Format("skill_name_{0}", {skill.skillID})));
     };
     show(before->GetAttackSkillList.front(), attacks.skill_1, attacks.skill_1_name);
@@ -188,7 +187,7 @@ class TransferFourthPanel : public TransferStage {
     const bool isOfSoul = m_player->GetPropInt("TransferProfessionLevel") >= 4 || GameItemUtil::TaskIsAccepted(awakening);
     SetActive(soul.taskparent, !isOfSoul);
     SetActive(soul.parent, isOfSoul);
-    if (auto row = Cfg()) SetPhoto(soul.m_skillicon, DualTouchUtils::GetSkillIconName(row->GivenSkill));
+    if (auto row = Cfg()) SetPhoto(soul.m_skillicon, SkillIcon(row->GivenSkill));
     isOfSoul ? ShowSoul() : TransferStage::Show();
   }
   void ShowSoul() {

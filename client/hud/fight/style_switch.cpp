@@ -19,7 +19,7 @@ void StyleSwitch::ShowSlots() {
     const int style = styles_[slot];
     if (style > 0 && style == player->GetPropInt("Faction")) lastSlot_ = int(slot);
     SetActive(icons[slot], style > 0);
-    if (style > 0) SetPhoto(icons[slot], DualTouchUtils::GetSkillIconName(SkillFactionUtil::GetNormalSkillIcon(style)));
+    if (style > 0) SetPhoto(icons[slot], SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
     SetText({icons[slot]->node->Parent(), "name"}, style > 0 ? GameItemUtil::GetLanguage(Format("Skill_{0}", {style})) : "");
   }
 }

@@ -9,12 +9,6 @@
 #include "tables/skills.h"
 
 namespace DualTouchUtils {
-Row<SkillMainCfg> GetSkillMainCfg(int skill) { return ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill); }
-std::string GetSkillIconName(int skill) {
-  const Row<SkillMainCfg> row = GetSkillMainCfg(skill);
-  return row ? row->SkillIcon : "";
-}
-
 Ref<SkillOperationBase> CreateSkillOperation(SkillOperationType type) {
   using Type = SkillOperationType;
   switch (type) {

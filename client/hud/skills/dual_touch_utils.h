@@ -3,8 +3,6 @@
 
 // What skill buttons share.
 namespace DualTouchUtils {
-Row<SkillMainCfg> GetSkillMainCfg(int skill);
-std::string GetSkillIconName(int skill);  // "" without such a skill
 Ref<SkillOperationBase> CreateSkillOperation(SkillOperationType type);  // none for others
 
 // Where the skill axes point in the world, as the camera sees it, and the angle of that: atan2(z, x). While they

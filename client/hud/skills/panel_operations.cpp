@@ -32,7 +32,7 @@ void SkillUIOperationBase::InitOperation(Ref<BaseEntity> caster, Ref<UIBase> pan
 std::string SkillUIOperationBase::GetSkillIconName(const Node& button) const {
   if (button.name.find("skill_") == std::string::npos) return "";
   const int slot = ParseInt(std::string_view(button.name).substr(button.name.find('_') + 1));
-  return DualTouchUtils::GetSkillIconName(owner->netObject->GetRecordValue("ShortcutRec", 0, slot - 1).GetInt());
+  return SkillIcon(owner->netObject->GetRecordValue("ShortcutRec", 0, slot - 1).GetInt());
 }
 
 void SkillUIOperationBase::OnEntry() { owner->netObject->RegisterRecordChange("cooldown_rec", {this, &SkillUIOperationBase::OnCooldown}); }
@@ -72,7 +72,7 @@ void SkillUIOperationClick::OnEntry() {
 void SkillUIOperationClick::OnTouch(PointerKind, PointerEvent&) { BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {skillID}); }
 
 std::string SkillUIOperationMultiClick::GetCommonSkillName() const {
-  return multiList.empty() ? "none" : DualTouchUtils::GetSkillIconName(multiList.front());
+  return multiList.empty() ? "none" : SkillIcon(multiList.front());
 }
 void SkillUIOperationMultiClick::OnEntry() {
   SkillUIOperationBase::OnEntry();

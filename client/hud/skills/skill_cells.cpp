@@ -28,8 +28,8 @@ void DualTouchSkillCell::InitCell(int skill, bool isOpen, int style) {
   UnInitCell();
   faction = style;
   owner = EntityManager::MainPlayer(), player = MainPlayer();
-  cfg = DualTouchUtils::GetSkillMainCfg(skill);
-  SetPhoto(ui.skillIcon, DualTouchUtils::GetSkillIconName(skill));
+  cfg = SkillOf(skill);
+  SetPhoto(ui.skillIcon, SkillIcon(skill));
   SetActive(ui.locakButton, isOpen);
   player->RegisterRecordChange("cooldown_rec", {this, &DualTouchSkillCell::OnEventChange});
   if (!cfg) return;
@@ -165,7 +165,7 @@ void DualTouchSkillCancelCell::OnPointer(PointerKind kind, PointerEvent& event) 
 void DualTouchNormalSkillCell::InitCell(const std::vector<int>& skills, int style) {
   skillList = skills, m_skillFaction = style;
   owner = EntityManager::MainPlayer();
-  SetPhoto(ui.skillIcon, skills.empty() ? "" : DualTouchUtils::GetSkillIconName(skills.front()));
+  SetPhoto(ui.skillIcon, skills.empty() ? "" : SkillIcon(skills.front()));
 }
 void DualTouchNormalSkillCell::Reset() {
   activate = false;

@@ -5,7 +5,7 @@
 #include "net/net_object_manager.h"
 #include "tables/companion_gear.h"
 #include "tables/equipment.h"
-#include "tables/forging.h"
+#include "tables/forge.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"

@@ -5,7 +5,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
-#include "tables/forging.h"
+#include "tables/forge.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"

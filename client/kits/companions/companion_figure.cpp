@@ -1,4 +1,4 @@
-#include "features/companions/companion_figure.h"
+#include "kits/companions/companion_figure.h"
 
 #include "entity/registry/entity_default_prop_manager.h"
 #include "figures/render_texture_manager.h"

@@ -1,8 +1,7 @@
-#include "features/companions/growth_panel.h"
+#include "kits/companions/growth_panel.h"
 
 #include "core/texts/numbers.h"
-#include "features/companions/companion_figure.h"
-#include "hud/skills/dual_touch_utils.h"
+#include "kits/companions/companion_figure.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
@@ -172,7 +171,7 @@ void GrowthPanel::ShowSkills(const Companion& whom) {
   skills.insert(skills.end(), whom.model->skillBagArray.begin(), whom.model->skillBagArray.end());
   const auto icons = ShowChildren(ui.skill->node, int(skills.size()));
   for (size_t i = 0; i < icons.size(); ++i) {
-    auto skill = DualTouchUtils::GetSkillMainCfg(ParseInt(skills[i]));
+    auto skill = SkillOf(ParseInt(skills[i]));
     const bool isOpen = whom.IsActive() && (i < active || i - active < open);
     icons[i]->name = skills[i];
     SetPhoto({icons[i], "icon"}, skill ? skill->SkillIcon : "");
@@ -183,7 +182,7 @@ void GrowthPanel::ShowSkills(const Companion& whom) {
 void GrowthPanel::OnSkillClick(int, Ref<Node> icon) {
   const Companion whom = Chosen();
   const int skill = whom.SkillNow(KeyOf(icon));
-  auto row = DualTouchUtils::GetSkillMainCfg(skill);
+  auto row = SkillOf(skill);
   if (!row) return;
   if (row->NextSkill == 0 || IsGrey({icon, "icon"})) return TipsUtil::OnlyShowTipsByID(skill);
   TipsUtil::ShowTipsByOneCallback(skill, BUTTON_CONTENT::Upgrade, {this, [whom, skill] {

@@ -1,6 +1,6 @@
 #pragma once
-#include "features/companions/feeding.h"
-#include "features/companions/growth_steps.h"
+#include "kits/companions/feeding.h"
+#include "kits/companions/growth_steps.h"
 #include "figures/render_rotation.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/lists/loop_scroll_view.h"

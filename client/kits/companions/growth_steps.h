@@ -1,5 +1,5 @@
 #pragma once
-#include "features/companions/companion.h"
+#include "kits/companions/companion.h"
 #include "ui/buttons/auto_buy_item.h"
 #include "ui/buttons/auto_repeat.h"
 

@@ -1,4 +1,4 @@
-#include "features/companions/feeding.h"
+#include "kits/companions/feeding.h"
 
 #include "net/network_manager.h"
 #include "ui/items/item_slot.h"

@@ -1,4 +1,4 @@
-#include "features/companions/growth_steps.h"
+#include "kits/companions/growth_steps.h"
 
 #include "net/network_manager.h"
 #include "ui/items/consume_helper.h"

@@ -1,6 +1,5 @@
-#include "features/companions/taught_skills.h"
+#include "kits/companions/taught_skills.h"
 
-#include "hud/skills/dual_touch_utils.h"
 #include "tables/skills.h"
 #include "ui/items/consume_helper.h"
 #include "ui/red_points/red_points.h"
@@ -25,7 +24,7 @@ void TaughtSkillsPanel::Register() {
 
 void TaughtSkillsPanel::Show() {
   skills_ = Skills();
-  std::erase_if(skills_, [](const TaughtSkill& each) { return !DualTouchUtils::GetSkillMainCfg(each.skill); });
+  std::erase_if(skills_, [](const TaughtSkill& each) { return !SkillOf(each.skill); });
   chosen_ = std::clamp(chosen_, 0, std::max(0, int(skills_.size()) - 1));
   SetTextFormat(ui.skill_Count, "{0}/{1}", {int(std::ranges::count_if(skills_, [](const TaughtSkill& each) { return each.level > 0; })), int(skills_.size())});
   if (ui.m_scrollView->totalCount == int(skills_.size())) ui.m_scrollView->Refresh();
@@ -37,7 +36,7 @@ void TaughtSkillsPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
   const TaughtSkill& skill = skills_.at(size_t(index));
   auto& its = cell.As<TaughtSkillCell>()->ui;
   cell->node->name = std::to_string(index);
-  SetPhoto(its.skill_icon, DualTouchUtils::GetSkillMainCfg(skill.skill)->SkillIcon);
+  SetPhoto(its.skill_icon, SkillOf(skill.skill)->SkillIcon);
   SetGrey(its.skill_icon, skill.level < 1);
   SetText(its.skill_name, GetLanguageText("skill_name_" + std::to_string(skill.skill)));
   SetText(its.describe, skill.needs);
@@ -50,7 +49,7 @@ void TaughtSkillsPanel::ShowChosen() {
   if (skills_.empty()) return;
   const TaughtSkill& skill = skills_[size_t(chosen_)];
   const std::string id = std::to_string(skill.skill);
-  SetPhoto(ui.skill_icon, DualTouchUtils::GetSkillMainCfg(skill.skill)->SkillIcon);
+  SetPhoto(ui.skill_icon, SkillOf(skill.skill)->SkillIcon);
   SetText(ui.skill_name, GetLanguageText("skill_name_" + id));
   SetTextFormat(ui.skillLevel, "{0}/{1}", {skill.level, skill.highest});
   SetText(ui.curSkillDesText, GetLanguageText("skill_description_" + id));

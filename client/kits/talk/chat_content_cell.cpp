@@ -1,4 +1,4 @@
-#include "features/chat/chat_content_cell.h"
+#include "kits/talk/chat_content_cell.h"
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "services/chat/social.h"

@@ -1,4 +1,4 @@
-#include "features/chat/chat_line.h"
+#include "kits/talk/chat_line.h"
 
 #include "tables/chat.h"
 #include "ui/widgets/shortcuts.h"

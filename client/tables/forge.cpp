@@ -1,4 +1,4 @@
-#include "tables/forging.h"
+#include "tables/forge.h"
 
 REGISTER(RefineMainCfgLoader);
 REGISTER(RefinePropCfgLoader);

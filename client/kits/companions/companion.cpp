@@ -1,4 +1,4 @@
-#include "features/companions/companion.h"
+#include "kits/companions/companion.h"
 
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"

@@ -1,4 +1,4 @@
-#include "features/companions/gear_panel.h"
+#include "kits/companions/gear_panel.h"
 
 #include "ui/items/item_slot.h"
 

@@ -19,11 +19,14 @@ static void SetState(Player& p, const ButtonControl& function, int state) { SetR
 static bool IsDue(Player& p, const ButtonControl& function) {
   return function.UnlockType == 1 ? p.Int("Level") >= function.UnlockNum : p.Record("TaskCompleted").Find(0, function.UnlockNum) >= 0;
 }
-// Functions that are new in the table since yesterday come to old roles too.
+// Functions that are new in the table since yesterday, or that open earlier now, come to old roles too.
 static void AddFunctions(Player& p) {
-  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
-    if (p.Record("ButtonControlRecord").Find(0, id) < 0)
-      SetState(p, function, IsDue(p, function) ? Open : function.UnlockStatus == Hidden ? Hidden : Locked);
+  Records states = p.Record("ButtonControlRecord");
+  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
+    const int row = states.Find(0, id), state = row < 0 ? -1 : states.Get(row, 1).GetInt();
+    if (IsDue(p, function) && (row < 0 || state == Locked || state == Hidden)) SetState(p, function, Open);
+    else if (row < 0) SetState(p, function, function.UnlockStatus == Hidden ? Hidden : Locked);
+  }
 }
 
 // By its number or the name of its button, or all.
@@ -74,7 +77,7 @@ ANSWERS {
   Word("open FUNCTION|all: opens a function, by its number or its button", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, Open); });
   });
-  Word("lock FUNCTION|all [STATE]: closes it until its level comes; 2 locks its button, 1 hides it", [](Player& p, Args a) {
+  Word("lock FUNCTION|all [STATE]: closes it until the next scene, or until its level comes; 2 locks its button, 1 hides it", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, a.Int(1, Locked)); });
   });
   Word("shield FUNCTION|all [ON]: switches it off, or on again with 0", [](Player& p, Args a) {

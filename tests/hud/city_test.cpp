@@ -54,12 +54,12 @@ TEST_F(CityTest, TheNearestBossShowsItsHealth) {
 }
 
 TEST_F(CityTest, ANoticeLeadsToWhatRunsAndIsClosedOnce) {
-  auto& row = const_cast<ActiveTimeCfg&>(*ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(8001001));
+  auto& row = const_cast<ActiveTimeCfg&>(*ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(8001051));
   row.Type = 4;
-  object->AddRecordRow("ActiveTime", 0, {8001001, 0, 0, 0, 0, 0});
+  object->AddRecordRow("ActiveTime", 0, {8001051, 0, 0, 0, 0, 0});
   EXPECT_TRUE(IsShown(city, "m_bossGo"));
   Click(city, "m_bossBtn");
-  EXPECT_EQ(Said(), "ACTIVE_CLOSE_NOTICE 8001001; QUESTION_CLONE_APPLY");
+  EXPECT_EQ(Said(), "ACTIVE_CLOSE_NOTICE 8001051; QUESTION_CLONE_APPLY");
   Click(city, "m_bossBtn");
   EXPECT_EQ(Said(), "");
   row.Type = 1;

@@ -67,6 +67,8 @@ TEST_F(People, AndBeastsKnowTheStatesOfTheGame) {
   for (auto& bundle : open) {
     const std::string name = bundle->name.substr(bundle->name.find('/') + 1, bundle->name.rfind('.') - bundle->name.find('/') - 1);
     if (!bundle->name.starts_with("controllers/") || name.ends_with("_login") || name.starts_with("wings_")) continue;
+    const bool isThing = name.starts_with("relic_") || name.starts_with("shield_") || name.starts_with("vessel_");  // these only float
+    if (isThing) continue;
     auto controller = Load<AnimatorController>("controllers/" + name + ".bundle", name);
     ASSERT_EQ(controller->layers.size(), 3u);
     for (size_t layer = 0; layer < 3; ++layer)

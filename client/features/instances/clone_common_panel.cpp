@@ -20,6 +20,7 @@ struct CloneCommonPanelManifest {
 class CloneCommonPanel : public UIBase {
   OPERATION(ShowView);
   OPERATION(SetBtnsActiveOrHide);
+  OPERATION(GetCloneProp);  // what the player has gained here: a column of "clone_prop_rec"
   CloneCommonPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
   int64_t m_finishTime = 0;  // by the server's clock; 0: nobody has to leave yet
@@ -102,6 +103,7 @@ class CloneCommonPanel : public UIBase {
     }}, GetLanguageText(question));
   }
   void ShowView(bool isShow) { SetActive(ui.exitBtn, isShow && btnsAndExitActive); }
+  std::string GetCloneProp(int column, bool inWords) { return OwnCount(column, inWords); }
   void SetBtnsActiveOrHide(bool active) {
     btnsAndExitActive = active;
     SetActive(ui.exitBtn, active);

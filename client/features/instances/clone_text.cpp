@@ -5,19 +5,22 @@
 #include "net/net_object_manager.h"
 #include "tables/rules.h"
 
-namespace {
 // The last row of the player counts.
-std::string OwnColumn(std::string_view name) {
-  static const std::vector<std::string> columns{"rguid", "exp", "inspire_global", "inspire_exp", "inspire_capital0", "inspire_capital1"};
+std::string OwnCount(int column, bool inWords) {
   constexpr int inspired = 2;
-  const int column = int(std::ranges::find(columns, LowerCase(name)) - columns.begin());
-  if (column == int(columns.size())) return "{" + std::string(name) + "}";
   Ref<NetObject> scene = NetObjectManager::Scene();
   int64_t value = 0;
   for (int row = 0; row < scene->GetRecordRowNum("clone_prop_rec"); ++row)
     if (scene->GetRecordValue("clone_prop_rec", row, 0).GetInt64() == MainPlayer()->GetPropLong("RGuid")) value = scene->GetRecordValue("clone_prop_rec", row, column).GetInt64();
-  if (column == inspired) return value == 0 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_16") : std::to_string(value) + "0%";
+  if (inWords && column == inspired) return value == 0 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_16") : std::to_string(value) + "0%";
   return GameItemUtil::FormatMoneyToString(value, 0);
+}
+
+namespace {
+std::string OwnColumn(std::string_view name) {
+  static const std::vector<std::string> columns{"rguid", "exp", "inspire_global", "inspire_exp", "inspire_capital0", "inspire_capital1"};
+  const int column = int(std::ranges::find(columns, LowerCase(name)) - columns.begin());
+  return column == int(columns.size()) ? "{" + std::string(name) + "}" : OwnCount(column, true);
 }
 
 std::string OfPlayer(const std::string& name) {

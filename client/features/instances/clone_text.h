@@ -16,3 +16,4 @@ struct CloneText {
   std::set<std::string> playerProperties, sceneProperties;  // whose changes change it
 };
 CloneText ReadCloneText(const RuleCfg& node);
+std::string OwnCount(int column, bool inWords);  // a column of the player's own row, which "{exp}" shows as well

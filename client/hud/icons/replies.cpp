@@ -65,10 +65,7 @@ void IconBarReplies::ShowAskCoupleBuyCountPanel(Message, QuickVarList&) {
   CommonMessage(answer(1), answer(0), GameItemUtil::GetLanguageThenFormat("system_91000211", {"50"}));
 }
 void IconBarReplies::OnBeginCurse(Message, QuickVarList& args) {
-  constexpr int GATHER_LEAGUE = 1;
-  if (!OpenPanel("SliderBarPanel")) return;
-  CallPanel("SliderBarPanel", "StartArticel", {double(args.GetInt(0) / 1000)});
-  CallPanel("SliderBarPanel", "GetSliderLabel", {GATHER_LEAGUE});
+  if (OpenPanel("SliderBarPanel")) CallPanel("SliderBarPanel", "StartArticel", {double(args.GetInt(0) / 1000)});
 }
 void IconBarReplies::OnEndCurse(Message, QuickVarList&) { if (GetPanel("SliderBarPanel")) ClosePanel("SliderBarPanel"); }
 

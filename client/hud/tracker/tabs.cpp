@@ -44,7 +44,7 @@ void CityTaskUIPanel::OnSelectPromptTab() { Show(Page::Prompt); }
 
 void CityTaskUIPanel::DoTaskTrackerHide() {
   PooledList answer;
-  if (CallPanel("GuidePanel", "ShownPanel", answer) && answer->GetString(0).starts_with("City")) return;  // it points at something here
+  if (CallPanel("GuidePanel", "is_have_city_guide", answer) && answer->GetBool(0)) return;  // it points at something here
   isFolded_ = true;
   SetActive(ui.m_taskTrackerShow, true), SetActive(ui.m_taskTrackerHide, false);
   Show(page_);

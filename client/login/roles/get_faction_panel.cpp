@@ -76,7 +76,7 @@ class GetFactionPanel : public UIBase {
     End();
     CallPanel("DualTouchPanel", "ShowSkillUI");
     if (IsCreateRole()) GoOnWithStory();
-    CallPanel("CloneCommonPanel", "ShowButtons");
+    CallPanel("CloneCommonPanel", "ShowView", {true});
     CallManager("HyperlinkManager", "NoClickState", {false});
   }
   void Destroy() override { End(); }

@@ -53,12 +53,12 @@ void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> but
 static int GoldOfPlayer(std::string_view name) { return MainPlayer() ? MainPlayer()->GetPropInt(name) : 0; }
 
 // What a shop sells and the player can pay.
-struct Offer {
+struct Affordable {
   Row<StoreCfg> row;
   int currency = 0;
   explicit operator bool() const { return bool(row); }
 };
-static Offer FindOffer(int item, int count) {
+static Affordable FindOffer(int item, int count) {
   auto store = ConfigManager::Get<StoreCfgLoader>();
   auto canPay = [&](const Row<StoreCfg>& offer, std::string_view gold) {
     return offer && offer->SellValue > 0 && GoldOfPlayer(gold) / offer->SellValue >= count;
@@ -67,11 +67,11 @@ static Offer FindOffer(int item, int count) {
   if (auto offer = store->GetValueWithItemIDAndShopType(item, forBoundGold); canPay(offer, "BindGoldCoin")) return {offer, -2};
   auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
   if (!offer) offer = store->GetValueWithItemIDAndShopType(item, alsoForGold);
-  return canPay(offer, "GoldCoin") ? Offer{offer, -1} : Offer{};
+  return canPay(offer, "GoldCoin") ? Affordable{offer, -1} : Affordable{};
 }
-static void Buy(const Offer& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
+static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
 
-static void AskToBuy(const Offer& offer, int count) {
+static void AskToBuy(const Affordable& offer, int count) {
   const std::string text = GameItemUtil::GetLanguageThenFormat("buy_missing", {count, GameItemUtil::GetItemName(offer.row->ItemID),
                                                                int64_t(count) * offer.row->SellValue, GameItemUtil::GetItemName(offer.currency)});
   GameItemUtil::CommonMessage({MainPlayer().get(), [offer, count] { Buy(offer, count); }}, {}, text);
@@ -92,7 +92,7 @@ bool ConsumeHelper::AskFor(const Things& cost) {
   if (missing->thing == gold) return OfferGold(), false;
   if (missing->thing < 0) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing)), false;
   const int lacking = int(missing->count - CountOf(missing->thing));
-  if (const Offer offer = FindOffer(missing->thing, lacking)) return AskToBuy(offer, lacking), false;
+  if (const Affordable offer = FindOffer(missing->thing, lacking)) return AskToBuy(offer, lacking), false;
   TipsUtil::OnlyShowTipsByID(missing->thing);
   GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {GameItemUtil::GetItemName(missing->thing)});
   return false;
@@ -123,7 +123,7 @@ bool ifNeedPopupRecharge(int gold, bool boundFirst) {
 bool TryAutoBuyItem(int item, int count) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (bag && bag->CountViewObjectConfigID(item) >= count) return false;
-  if (const Offer offer = FindOffer(item, count)) return Buy(offer, count), true;
+  if (const Affordable offer = FindOffer(item, count)) return Buy(offer, count), true;
   OfferGold();
   return false;
 }

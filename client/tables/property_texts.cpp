@@ -65,6 +65,22 @@ std::optional<std::string> GetPropertyFullFormat(int64_t packed, std::string_vie
   return Format(format, {GetLanguage(row->Property), Fixed(float(value) / 100, decimals)}) + "%";
 }
 
+std::vector<Gain> GainsOf(const Ref<NetObject>& thing, std::string_view record, int decimals) {
+  std::vector<Gain> gains;
+  for (int row = 0; thing && row < thing->GetRecordRowNum(record); ++row) {
+    const std::string property = thing->GetRecordValue(record, row, 0).GetString();
+    const float value = thing->GetRecordValue(record, row, 1).GetFloat();
+    const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1;
+    gains.push_back({property, GetLanguage(property), isPercent ? Fixed(value * 100, decimals) + "%" : std::to_string(int64_t(value))});
+  }
+  return gains;
+}
+std::string GainLines(const Ref<NetObject>& thing, std::string_view between) {
+  std::string lines;
+  for (const Gain& gain : GainsOf(thing)) lines += (lines.empty() ? "" : std::string(between)) + gain.Line();
+  return lines;
+}
+
 std::map<int, int> GetDicTotalFromPropList(const std::vector<int64_t>& packed) {
   std::map<int, int> totals;
   for (int64_t each : packed) totals[GetPropertyType(each)] += GetPropertyValue(each);

@@ -41,6 +41,14 @@ std::string GetProStr(int64_t packed);
 // "{0} +{1}" with the name and the amount.
 std::optional<std::string> GetPropertyFullFormat(int64_t packed, std::string_view format, int decimals);
 
+// ---- what a thing gives by itself, as its record says: one line, "Attack" and "250" or "5.00%"
+struct Gain {
+  std::string property, name, amount;  // the property's key comes first
+  std::string Line() const { return name + "+" + amount; }
+};
+std::vector<Gain> GainsOf(const Ref<NetObject>& thing, std::string_view record = "AddPropRec", int decimals = 2);
+std::string GainLines(const Ref<NetObject>& thing, std::string_view between = "\n");
+
 std::map<int, int> GetDicTotalFromPropList(const std::vector<int64_t>& packed);  // by property
 std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, int part);  // a row of "part_level_rec"
 void GetNextPropInfo(std::vector<Prop_Info>& lines, int64_t packed, float part, float next);

@@ -64,3 +64,6 @@ class ChangeHeadCfgLoader : public LoaderOf<ChangeHeadCfg, "change_head_cfg"> {
  public:
   Row<ChangeHeadCfg> GetChangeHeadCfgById(int id) const { return GetConfig(id); }
 };
+
+// "Lv.12", of whatever has a level. Of people above the top level of their kind only what is above it, after a star.
+std::string LevelText(int level, int roleKey = 0);

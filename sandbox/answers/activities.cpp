@@ -18,7 +18,6 @@ struct Part {  // columns of "NewActRecord"
 // Where the documents of a template have the target and the rewards of a row: the attribute, and for the target its
 // place among several values.
 struct Form { int type; const char* target; size_t place; const char* rewards; };
-constexpr int leftOver = 12;  // the view of what did not fit into the bag
 constexpr int forLevels = 57;  // its targets are levels
 constexpr Form forms[] = {{7, "b", 1, "c"}, {forLevels, "c", 0, "b"}};
 const Form& FormOf(int type) {
@@ -83,8 +82,7 @@ static void GiveRewards(Player& p, int activity, int type, int key, Args picked)
   for (const ItemInfo& item : rewards) {
     const bool isHis = item.jobChoose == 99 || item.jobChoose == p.Int("Sex");
     const bool isPicked = std::ranges::any_of(picked.All(), [&](auto& id) { return id.GetInt() == item.configid; });
-    if (isHis && (isPicked || picked.Count() == 0) && !p.Bag().Put(item.configid, item.number))
-      p.Bag(leftOver).Put(item.configid, item.number);
+    if (isHis && (isPicked || picked.Count() == 0)) Give(p, {{item.configid, item.number}});
   }
 }
 

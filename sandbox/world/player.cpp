@@ -5,6 +5,7 @@
 #include "sandbox/world/parts.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
+#include "tables/homes.h"
 
 namespace sandbox {
 
@@ -23,7 +24,7 @@ Player::Player(World& world, std::string account, std::string name, int slot, in
 
 void Player::GiveFirstThings() {
   for (const RoleRow* row : Beginnings(world.tables, Int("RoleKey")))
-    for (auto [config, amount] : row->things) Bag().Put(config, amount);
+    for (auto [config, amount] : row->things) HomeOf(config).Put(config, amount);
 }
 
 void Player::OnChanged(std::string_view property, const Variant& before) {
@@ -44,6 +45,8 @@ View& Player::Bag(int view) {
   if (found == views_.end()) throw std::runtime_error("content/sandbox/views.tsv has no " + std::to_string(view));
   return *found->second;
 }
+
+View& Player::HomeOf(int thing) { return Bag(::HomeOf(thing)); }
 
 // ---- to the client
 

@@ -32,6 +32,7 @@ class Player : public SceneObject, public HasState {
   RoleInfo Info() const;  // for the list of roles
 
   View& Bag(int view = 6);  // of content/sandbox/views.tsv; throws for any other
+  View& HomeOf(int thing);  // the container where things of that kind lie
   const std::map<int, Ref<View>>& Views() const { return views_; }
 
   void Send(const NetSender& message) { if (client) client->Send(message); }

@@ -31,16 +31,16 @@ bool Pay(Player& p, const Amounts& price) {
   std::map<int, int> sums;
   for (auto [thing, count] : price) sums[thing] += count;
   for (auto [thing, count] : sums)
-    if ((thing < 0 ? p.Long(PurseOf(-thing)) : p.Bag().Count(thing)) < count) return false;
-  for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakeThings(p.Bag(), thing, count);
+    if ((thing < 0 ? p.Long(PurseOf(-thing)) : p.HomeOf(thing).Count(thing)) < count) return false;
+  for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakeThings(p.HomeOf(thing), thing, count);
   return true;
 }
 
 void Give(Player& p, const Amounts& things) {
-  constexpr int Bag = 6, LeftOver = 12, Store = 26;  // nothing is lost as long as one of them has room
+  constexpr int LeftOver = 12, Store = 26;  // nothing is lost as long as one of them has room
   for (auto [thing, count] : things) {
     if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
-    count -= p.Bag(Bag).PutSome(thing, count);
+    count -= p.HomeOf(thing).PutSome(thing, count);
     if (count > 0) p.Error(WaitsBeside);
     for (int view : {LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, count);
     if (count > 0) LogWarning(Format("sandbox: {0} has no room for {1} of {2}", {p.name, count, thing}));

@@ -7,6 +7,7 @@
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
 #include "tables/equipment.h"
+#include "tables/runes.h"
 #include "tables/souls.h"
 
 namespace sandbox {
@@ -43,9 +44,10 @@ int View::FreeSlot() const {
 static int StackOf(int configId) {
   auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(configId);
   if (item && item->MaxAmount > 0) return item->MaxAmount;
-  constexpr int powder = 2080;  // of souls
+  constexpr int powder = 2080;  // of souls and runes
   auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(configId);
-  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(configId) || (soul && soul->Type != powder) ? 1 : INT_MAX;
+  auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(configId);
+  return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(configId) || (soul && soul->Type != powder) || (rune && rune->Type != powder) ? 1 : INT_MAX;
 }
 int View::Room(int configId) const {
   const int64_t most = StackOf(configId);

@@ -27,7 +27,7 @@ static std::string PropertiesOf(NetObject& thing, int count, std::string_view fo
       if (auto line = GameItemUtil::GetPropertyFullFormat(packed, format, 1)) lines.push_back(*line);
   return Joined(lines);
 }
-static std::string LevelText(int level) {
+static std::string NeededLevel(int level) {
   if (level < 1) return "";
   const std::string text = GetLanguage("text_ui_uselevel") + std::to_string(level);
   return MainPlayer()->GetPropInt("Level") < level ? Colored(false, text) : text;
@@ -77,7 +77,7 @@ static std::string NoteOf(const ItemMainCfg& item, const Tips& tips) {
 static void AddItem(const ItemMainCfg& item, const Tips& tips, NetObject& thing, TipsTexts& texts) {
   const auto kinds = Split(item.ItemBaseTips, ',');
   if (!item.ItemBaseTips.empty() && kinds.size() < 3) texts.kind = GetLanguage(kinds[0]);
-  texts.level = LevelText(item.NeedLevel);
+  texts.level = NeededLevel(item.NeedLevel);
   texts.properties = PropertiesOf(thing, 3);
   texts.note = NoteOf(item, tips);
   if (item.ID == jadeOfExperience) texts.story = {JadeStory(item, thing)};
@@ -101,14 +101,7 @@ static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing,
     if (!isPowder) texts.properties = PropertiesOf(thing, 2, "{0}+{1}");
     return;
   }
-  std::vector<std::string> lines;
-  for (int row = 0; row < thing.GetRecordRowNum("AddPropRec"); ++row) {
-    const std::string property = thing.GetRecordValue("AddPropRec", row, 0).ToString();
-    const double value = thing.GetRecordValue("AddPropRec", row, 1).GetDouble();
-    const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1;
-    lines.push_back(GetLanguage(property) + "+" + (isPercent ? Format("{0:F2}%", {value * 100}) : std::to_string(int64_t(value))));
-  }
-  texts.properties = Joined(lines);
+  texts.properties = GameItemUtil::GainLines(tips.thing);
 }
 
 static std::string SkillStory(int id, const SkillMainCfg& skill) {
@@ -134,7 +127,7 @@ TipsTexts TextsOf(const Tips& tips) {
   if (auto item = GameItemUtil::GetItemMainCfg(tips.id)) AddItem(*item, tips, *thing, texts);
   else if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id)) {
     texts.kind = GetLanguage(piece->ItemBaseTips);
-    texts.level = LevelText(piece->NeedLevel);
+    texts.level = NeededLevel(piece->NeedLevel);
     texts.story = {GetLanguage(piece->ItemFunctionTips)};
   } else if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(tips.id)) AddSoul(*soul, tips, *thing, texts);
   else if (tips.kind == ITEM_CLASSIFY::Skill && ConfigManager::Get<SkillMainCfgLoader>()->Has(tips.id)) {

@@ -1,11 +1,8 @@
 #include <array>
 
-#include "effects/effect_manager.h"
 #include "features/forge/recipe_page.h"
-#include "figures/render_rotation.h"
-#include "figures/render_texture_manager.h"
+#include "figures/show_models.h"
 #include "net/network_manager.h"
-#include "tables/effects.h"
 #include "tables/equipment.h"
 #include "tables/wing_making.h"
 #include "ui/dialogs/text_panels.h"
@@ -110,12 +107,7 @@ class CompoundWingUIPanel : public RecipePage {
     Things things;
     for (std::string_view id : wings) things.emplace_back(ParseInt(id), 1);
     ShowItems(ui.m_wingGetRandom, things);
-    auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(things[0].thing);
-    auto effect = row ? ConfigManager::Get<EffectCfgLoader>()->GetConfig(row->WingEffects) : nullptr;
-    if (wings.size() > 1 || !effect) return;
-    const Vec3 shoulders = {0, 0.95f, 0};  // the stage is made for people
-    ui.m_render->SetRenderObject(RenderTextureManager::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {effect->AssetName}), effect->AssetName,
-                                                                          shoulders + effect->ShowPositionVec3, effect->ShowRotationVec3, uiName, true, false));
+    if (wings.size() == 1) ShowWing(ui.m_render, things[0].thing, uiName);
   }
 
   // ---- what goes into it

@@ -32,9 +32,3 @@ std::vector<Friend_Info> Contacts(SELECT_TYPE kind) {
     std::ranges::stable_sort(contacts, [](auto& a, auto& b) { return std::pair(a.m_isOnline == 1, a.m_level) > std::pair(b.m_isOnline == 1, b.m_level); });
   return contacts;
 }
-
-std::string LevelText(int level, int roleKey) {
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey);
-  const bool isAbove = role && role->TopLevel > 0 && level > role->TopLevel;
-  return Format(isAbove ? "★ Lv.{0}" : "Lv.{0}", {isAbove ? level - role->TopLevel : level});
-}

@@ -17,6 +17,3 @@ struct Friend_Info {
   int m_whirsper = 0;  // what he has written and nobody has read
 };
 std::vector<Friend_Info> Contacts(SELECT_TYPE kind);  // friends who are there come first, then the higher levels
-
-// "Lv.12"; of those above the top level of their kind only what is above it, after a star.
-std::string LevelText(int level, int roleKey);

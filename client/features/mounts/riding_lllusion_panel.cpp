@@ -167,14 +167,9 @@ class RidingLllusionPanel : public UIBase {
 
   void SetTotalProp() {
     if (!ui.prompt_list) return;
-    const auto lines = ShowChildren(ui.prompt_list->node, m_player->GetRecordRowNum("mount_skin_prop_rec"));
-    for (size_t row = 0; row < lines.size(); ++row) {
-      const std::string property = m_player->GetRecordValue("mount_skin_prop_rec", int(row), 0).GetString();
-      const float value = m_player->GetRecordValue("mount_skin_prop_rec", int(row), 1).GetFloat();
-      const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1;
-      SetText({lines[row], "name"}, GetLanguageText(property));
-      SetText({lines[row], "num"}, isPercent ? Format("+{0}%", {value * 100}) : Format("+{0}", {int(value)}));
-    }
+    const auto gains = GameItemUtil::GainsOf(m_player, "mount_skin_prop_rec");
+    const auto lines = ShowChildren(ui.prompt_list->node, int(gains.size()));
+    for (size_t row = 0; row < lines.size(); ++row) SetText({lines[row], "name"}, gains[row].name), SetText({lines[row], "num"}, "+" + gains[row].amount);
   }
 };
 REGISTER(RidingLllusionPanel);

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "ui/buttons/keypad.h"
 #include "ui/panel.h"
 
 enum class REDPACKET_INPUTFIELD_TYPE { All = 0, TOTALMONEY = 1, TOTALNUM = 2 };
@@ -6,31 +7,27 @@ enum class REDPACKET_INPUTFIELD_TYPE { All = 0, TOTALMONEY = 1, TOTALNUM = 2 };
 struct RedPacketGivePanelManifest {
   WIDGET(Text, totalMoney);
   WIDGET(Text, totalNum);
-  WIDGET(Rect, keypad);
+  WIDGET(Keypad, keypad);
   WIDGET(Rect, moneyChosen);  // which of them the keys write
   WIDGET(Rect, numChosen);
 };
 
-// A red packet for the guild: how much is in it, and for how many. Digits come from keys of its own.
+// A red packet for the guild: how much is in it, and for how many.
 class RedPacketGivePanel : public UIBase {
   HANDLER(Edit);
   HANDLER(Increase);
   HANDLER(Reduce);
-  HANDLER(PressDigit);
-  HANDLER(PressClear);
-  HANDLER(HideKeypad);
   HANDLER(Give);
 
   RedPacketGivePanelManifest ui;
   int totalMoney = 100, totalNum = 1;
   REDPACKET_INPUTFIELD_TYPE m_InputType = REDPACKET_INPUTFIELD_TYPE::All;
-  std::string typed_;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     totalMoney = 100, totalNum = 1;
     m_InputType = REDPACKET_INPUTFIELD_TYPE::All;
-    HideKeypad(), Show();
+    ui.keypad->Close(), Show();
   }
   void Show() {
     totalMoney = std::max(0, totalMoney), totalNum = std::max(0, totalNum);
@@ -47,15 +44,11 @@ class RedPacketGivePanel : public UIBase {
 
   void Edit(int field) {
     m_InputType = REDPACKET_INPUTFIELD_TYPE(field);
-    typed_.clear();
-    SetActive(ui.keypad, true);
+    ui.keypad->Open({this, &RedPacketGivePanel::Set});
     Show();
   }
   void Increase(int field) { m_InputType = REDPACKET_INPUTFIELD_TYPE(field), Set(Value() < INT_MAX ? Value() + 1 : Value()); }
   void Reduce(int field) { m_InputType = REDPACKET_INPUTFIELD_TYPE(field), Set(Value() - 1); }
-  void PressDigit(int digit) { typed_ += std::to_string(digit), Set(ParseInt(typed_)); }
-  void PressClear() { typed_.clear(), Set(0); }
-  void HideKeypad() { SetActive(ui.keypad, false); }
 
   void Give() {
     if (MainPlayer()->GetPropInt("GoldCoin") < totalMoney) return void(OpenPanel("RechargePromptUIPanel"));

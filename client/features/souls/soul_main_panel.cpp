@@ -1,5 +1,7 @@
 #include "features/souls/worn_souls.h"
 #include "net/network_manager.h"
+#include "tables/property_texts.h"
+#include "tables/roles.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -51,7 +53,7 @@ class SoulMainPanel : public UIBase {
 
   // ---- shown
 
-  static std::string LevelOf(const Ref<NetObject>& soul) { return Format("Lv.{0}", {soul->GetPropInt("Level")}); }
+  static std::string LevelOf(const Ref<NetObject>& soul) { return LevelText(soul->GetPropInt("Level")); }
   static int OpensAt(int place) {
     auto row = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(place);
     return row ? row->OpenLevel : 0;
@@ -74,7 +76,7 @@ class SoulMainPanel : public UIBase {
 
   void OnAttributeAdd() {
     std::string text;
-    for (const SoulAt& worn : SoulsIn(VIEW_ID_SOUL_BOX)) text += SoulGains(worn.soul) + "\n";
+    for (const SoulAt& worn : SoulsIn(VIEW_ID_SOUL_BOX)) text += GameItemUtil::GainLines(worn.soul) + "\n";
     SetText(ui.propAddText, text.empty() ? GetLanguageText("soul_none") : text);
     SetActive(ui.panel, true);
   }

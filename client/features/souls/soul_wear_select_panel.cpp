@@ -1,5 +1,7 @@
 #include "features/souls/worn_souls.h"
 #include "net/network_manager.h"
+#include "tables/property_texts.h"
+#include "tables/roles.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 
@@ -37,9 +39,9 @@ class SoulWearSelectPanel : public UIBase {
   void ShowSoul(Ref<LoopViewPoolCell> cell, int index) {
     const SoulAt& soul = souls[size_t(index)];
     auto& its = cell.As<SoulWearSelectCell>()->ui;
-    ShowItem(its.slot, FindLook(soul.soul), Format("Lv.{0}", {soul.soul->GetPropInt("Level")}));
+    ShowItem(its.slot, FindLook(soul.soul), LevelText(soul.soul->GetPropInt("Level")));
     SetText(its.nameText, GameItemUtil::GetItemName(soul.config->ID));
-    SetText(its.m_prop, ReplaceAll(SoulGains(soul.soul), "\n", "   "));
+    SetText(its.m_prop, GameItemUtil::GainLines(soul.soul, "   "));
     SetActive(its.existingTran, IsKindWorn(soul.config->MSType));
   }
   void OnCellClick(int, Ref<Node> cell) {

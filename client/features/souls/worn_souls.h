@@ -16,4 +16,3 @@ struct SoulAt {
 std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF view);  // by their slots
 Ref<NetObject> WornSoul(int place);
 bool IsKindWorn(int kind);
-std::string SoulGains(const Ref<NetObject>& soul);  // "Attack+12", line by line

@@ -1,6 +1,6 @@
 #include "core/texts/numbers.h"
 #include "figures/render_texture_manager.h"
-#include "hud/icons/show_models.h"
+#include "figures/show_models.h"
 #include "net/network_manager.h"
 #include "tables/companions.h"
 #include "tables/growth.h"

@@ -1,7 +1,7 @@
 // Functions that have just opened are presented one after the other; the next one to come stands beside the icons.
 #include "figures/render_texture_manager.h"
 #include "hud/icons/icon_bar.h"
-#include "hud/icons/show_models.h"
+#include "figures/show_models.h"
 #include "net/network_manager.h"
 #include "services/new_functions.h"
 #include "tables/scene_kind.h"

@@ -144,19 +144,13 @@ void GrowthPanel::Celebrate(const Companion& whom) {
 
 void GrowthPanel::ShowGains(const Companion& whom) {
   const std::vector<int64_t> gains = whom.Gains();
-  const int given = whom.IsActive() ? whom.object->GetRecordRowNum("AddPropRec") : 0;
+  const auto given = whom.IsActive() ? GameItemUtil::GainsOf(whom.object, "AddPropRec", 1) : std::vector<GameItemUtil::Gain>();
   const bool rises = !whom.IsHighest() && !(whom.IsTimed() && whom.IsActive());
-  const auto lines = ShowChildren(ui.attribute->node, std::max(given, int(gains.size())));
+  const auto lines = ShowChildren(ui.attribute->node, int(std::max(given.size(), gains.size())));
   for (size_t row = 0; row < lines.size(); ++row) {
     std::string name, has = "0";
-    if (int(row) < given) {
-      const std::string property = whom.object->GetRecordValue("AddPropRec", int(row), 0).GetString();
-      const float value = whom.object->GetRecordValue("AddPropRec", int(row), 1).GetFloat();
-      name = GetLanguageText(property);
-      has = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1 ? FormatNumber(value * 100, "F1") + "%" : std::to_string(int64_t(value));
-    } else {
-      name = GameItemUtil::GetPropertyLanguage(gains[row]).value_or("");
-    }
+    if (row < given.size()) name = given[row].name, has = given[row].amount;
+    else name = GameItemUtil::GetPropertyLanguage(gains[row]).value_or("");
     SetText({lines[row], "attribute_name"}, name);
     SetText({lines[row], "value"}, has);
     SetText({lines[row], "increase"}, rises && row < gains.size() ? "+" + GameItemUtil::GetProStr(gains[row]) : "");

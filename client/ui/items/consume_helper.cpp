@@ -4,6 +4,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "tables/shops.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/tips_util.h"
 
 // ---- shown
@@ -112,6 +113,18 @@ bool ConsumeHelper::CheckConsume(int consume) {
 
 // ---- gold and the shop
 
+// The purchase that is under way, until the shop answers.
+class Purchases : public ManagerTemplate<Purchases> {
+ public:
+  OneRequest open{10};
+
+ private:
+  void InitManager() override {
+    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_STORE_BUY, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { open.End(); }});
+  }
+};
+REGISTER(Purchases);
+
 namespace GameItemUtil {
 bool ifNeedPopupRecharge(int gold, bool boundFirst) {
   if (!MainPlayer()) return true;
@@ -125,6 +138,16 @@ bool TryAutoBuyItem(int item, int count) {
   if (bag && bag->CountViewObjectConfigID(item) >= count) return false;
   if (const Affordable offer = FindOffer(item, count)) return Buy(offer, count), true;
   OfferGold();
+  return false;
+}
+
+bool BuyMissing(int item, int need) {
+  const int lacking = int(need - CountOf(item));
+  if (lacking <= 0) return true;
+  if (Purchases::Instance()->open.IsWaiting()) return false;
+  const Offer offer = FindOffer(item, lacking);
+  if (offer && Purchases::Instance()->open.Begin()) Buy(offer, lacking);
+  else ConsumeHelper::AskFor({{item, need}});
   return false;
 }
 }  // namespace GameItemUtil

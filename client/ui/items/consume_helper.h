@@ -36,4 +36,6 @@ namespace GameItemUtil {
 bool ifNeedPopupRecharge(int gold, bool boundFirst);
 // Buys so many when the bag has fewer; true when the server has been asked.
 bool TryAutoBuyItem(int item, int count);
+// Buys what the player lacks of so many, one purchase at a time; false when it is being bought, or can't be.
+bool BuyMissing(int item, int need);
 }  // namespace GameItemUtil

@@ -3,6 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "tables/homes.h"
 #include "tables/equipment.h"
 #include "tables/runes.h"
 #include "tables/skills.h"
@@ -26,6 +27,7 @@ ItemLook FindLook(const Ref<NetObject>& thing) {
   return {thing->ConfigID(), thing->GetPropString("Photo"), thing->GetPropInt("Color"), thing->GetPropInt("Star"), thing->GetPropInt("Rank")};
 }
 
+int64_t CountOf(int thing) { return CountOf(thing, thing < 0 ? VIEW_ID_EQUIP_BAG : HomeOf(thing)); }
 int64_t CountOf(int thing, E_VIEW_ID_DEF bag) {
   if (thing < 0) {
     auto row = GameItemUtil::GetCapitalCfg(-thing);

@@ -32,7 +32,8 @@ struct Things : std::vector<ThingCount> {
   Things(const ConsumeInfo& cost) : Things(cost.capitals) { insert(end(), cost.items.begin(), cost.items.end()); }
 };
 
-int64_t CountOf(int thing, E_VIEW_ID_DEF bag = VIEW_ID_EQUIP_BAG);  // that the player has
+int64_t CountOf(int thing);  // that the player has, in the container of its kind
+int64_t CountOf(int thing, E_VIEW_ID_DEF container);
 
 namespace GameItemUtil {
 std::string GetItemName(int thing);      // in its colour, when it has one

@@ -50,8 +50,8 @@ void PanelRedPoints::OnRefresh(GameEventTypes, QuickVarList& args) {
   if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
 }
 
-void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, int part) { ShowRedPoint(cell, std::vector{part}); }
-void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, const std::vector<int>& parts) { cell->node->GetOrAdd<CellRedPoint>()->Show(parts); }
+void ShowRedPoint(WidgetOf<Node> cell, int part) { ShowRedPoint(cell, std::vector{part}); }
+void ShowRedPoint(WidgetOf<Node> cell, const std::vector<int>& parts) { if (cell) cell->GetOrAdd<CellRedPoint>()->Show(parts); }
 
 static Ref<Node> MakeDot(const Ref<Node>& cell) {
   Ref<Node> dot = Scene::AddRect("redPoint", cell);

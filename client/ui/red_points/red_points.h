@@ -2,6 +2,7 @@
 #include "net/subscriptions.h"
 #include "tables/red_points.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/widgets/widget_of.h"
 
 struct redPoint {
   int redPointId = 0;
@@ -38,12 +39,12 @@ class PanelRedPoints : public Component {
 };
 inline void FollowRedPoints(const Ref<Node>& panel) { panel->GetOrAdd<PanelRedPoints>(); }  // for Init
 
-// For handlers that fill cells: the cell has a dot as long as a red point of its panel is about this part of the list.
-// A cell without a node "redPoint" gets one.
+// A cell, or any other node, has a dot as long as a red point of its panel is about this part of the list, or of the
+// places. One without a node "redPoint" gets one.
 //
 //   void ShowActivity(Ref<LoopViewPoolCell> cell, int index) { ShowRedPoint(cell, activities[index].ID); }
-void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, int part);
-void ShowRedPoint(const Ref<LoopViewPoolCell>& cell, const std::vector<int>& parts);  // about any of them
+void ShowRedPoint(WidgetOf<Node> cell, int part);
+void ShowRedPoint(WidgetOf<Node> cell, const std::vector<int>& parts);  // about any of them
 
 class CellRedPoint : public Component {
  public:

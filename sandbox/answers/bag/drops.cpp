@@ -50,7 +50,7 @@ void PickUp(Player& p, Args a) {
   const Lying drop = found->second;
   constexpr float Reach = 12;  // clients ask for what they have seen, too, when its time runs out
   if (std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach || (drop.owner && drop.owner != p.guid)) return;
-  if (!p.Bag().Put(drop.item, drop.count)) return p.Error(BagFull);  // it stays where it is
+  if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return p.Error(BagFull);  // it stays where it is
   here->Send(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {int64_t(key)});
   Forget(*here, key);
   p.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {drop.item, drop.count, int(std::lround(drop.x)), int(std::lround(drop.y)), int(std::lround(drop.z))});

@@ -25,8 +25,9 @@ static void Move(Player& p, Args a) {
 static void TakeLeftOver(Player& p, int slot) {
   Ref<Item> thing = p.Bag(LeftOver).At(slot);
   if (!thing) return;
-  if (const int free = p.Bag().FreeSlot()) return p.Bag(LeftOver).Exchange(slot, p.Bag(), free);
-  if (const int moved = p.Bag().PutSome(thing->configId, thing->Amount())) p.Bag(LeftOver).Take(slot, moved);
+  View& home = p.HomeOf(thing->configId);
+  if (const int free = home.FreeSlot()) return p.Bag(LeftOver).Exchange(slot, home, free);
+  if (const int moved = home.PutSome(thing->configId, thing->Amount())) p.Bag(LeftOver).Take(slot, moved);
 }
 
 ANSWERS {
@@ -39,8 +40,8 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) { TakeLeftOver(p, a.Int(0)); });
 
-  Word("item CONFIG [COUNT] [VIEW]: a thing for the bag, or for another container", [](Player& p, Args a) {
-    if (!p.Bag(a.Int(2, Bag)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");
+  Word("item CONFIG [COUNT] [VIEW]: a thing for the bag of its kind, or for another container", [](Player& p, Args a) {
+    if (!p.Bag(a.Int(2, p.HomeOf(a.Int(0)).id)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");
   });
   Word("wear CONFIG: the player wears that piece, whatever speaks against it", [](Player& p, Args a) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(a.Int(0));

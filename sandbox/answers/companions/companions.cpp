@@ -15,27 +15,6 @@ namespace sandbox {
 
 // Feeding, and what all who go with a player do for him.
 
-std::vector<PropInfo> Unpack(const std::vector<int64_t>& packed) {
-  std::vector<PropInfo> gains;
-  for (int64_t each : packed)
-    if (each > 0) gains.push_back({GameItemUtil::GetPropertyType(each), float(GameItemUtil::GetPropertyValue(each))});
-  return gains;
-}
-
-void SetGains(Item& companion, const std::vector<PropInfo>& gains) {
-  Records given = companion.Record("AddPropRec");
-  for (size_t row = 0; row < gains.size(); ++row) {
-    auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(gains[row].propName);
-    if (int(row) == given.Count()) given.Add({property ? property->Property : "", gains[row].propValue});
-    else given.Set(int(row), 1, gains[row].propValue);
-  }
-}
-
-static int NumberOf(std::string_view property) {
-  for (auto& [name, row] : ConfigManager::Get<RolePropCfgLoader>()->GetData()) if (name == property) return row.ID;
-  return 0;
-}
-
 // ---- their skills
 
 static Ref<Item> WhoGoesAlong(Player& p, const char* property, std::initializer_list<int> views) {
@@ -64,10 +43,8 @@ std::vector<PropInfo> GainsOfCompanions(Player& p) {
   };
   for (int view : {15, 16, 17, 18})
     for (auto& [slot, companion] : p.Bag(view).Items()) {
-      Records given = companion->Record("AddPropRec");
       const float lore = 1 + companion->Record("SelfAddPropRec").Get(0, 1).GetFloat();
-      for (int row = 0; row < given.Count(); ++row)
-        if (const int property = NumberOf(given.Get(row, 0).GetString())) gains.push_back({property, given.Get(row, 1).GetFloat() * lore});
+      add(GainsOf(*companion), lore);
     }
   AddSkills(p, gains);
   constexpr int FirstMount = 20401001;  // what everybody begins with doesn't count

@@ -58,13 +58,13 @@ Result Raise(Player& p, Item& mount) {
 
 void TellLooks(Player& p) {  // what all of them give
   std::map<int, float> sums;
-  Records looks = p.Record("ActiveSkinRec"), given = p.Record("mount_skin_prop_rec");
+  Records looks = p.Record("ActiveSkinRec");
   for (int row = 0; row < looks.Count(); ++row)
     if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt()))
       for (const PropInfo& gain : Unpack({look->AddProp0, look->AddProp1, look->AddProp2})) sums[gain.propName] += gain.propValue;
-  given.Clear();
-  for (auto [property, sum] : sums)
-    if (auto row = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(property)) given.Add({row->Property, sum});
+  std::vector<PropInfo> gains;
+  for (auto [property, sum] : sums) gains.push_back({property, sum});
+  SetGains(p, gains, "mount_skin_prop_rec");
   Grow(p);
 }
 void EndLooks(Player& p) {  // whose time is over

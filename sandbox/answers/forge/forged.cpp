@@ -4,11 +4,11 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/gains.h"
 #include "tables/equipment.h"
 #include "tables/forge.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
-#include "tables/souls.h"
 #include "tables/suits.h"
 
 namespace sandbox {
@@ -19,7 +19,7 @@ Thing* OwnerAt(Player& p, int slot) {
   return slot == 1 ? static_cast<Thing*>(&p.Bag(Weapons)) : piece.get();
 }
 
-static int64_t Pack(int property, int64_t amount) { return property < 100 || amount < 1 ? 0 : ParseLong(std::to_string(property) + std::to_string(amount)); }
+static int64_t Pack(int property, int64_t amount) { return Pack({property, float(amount)}); }
 
 void TellWhatPlacesAdd(Player& p) {
   constexpr std::string_view added[] = {"AddProp6", "AddProp7", "AddProp8"};
@@ -75,9 +75,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
     for (int row = 0; row < luck.Count(); ++row) gains.push_back(luck.Get(row, 1).GetInt64());
     if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];
   }
-  for (auto& [place, thing] : p.Bag(SoulBox).Items())
-    if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->configId))
-      for (int packed : {soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}) gains.push_back(packed);
+  for (auto& [place, soul] : p.Bag(SoulBox).Items()) for (const PropInfo& gain : GainsOf(*soul)) gains.push_back(Pack(gain));
   for (auto& [suit, count] : suits)
     if (auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit.first, suit.second))
       for (const EquipSuit& row : *rows) if (row.SuitCount <= count) for (int64_t packed : row.Props()) gains.push_back(packed);

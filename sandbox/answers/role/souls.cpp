@@ -2,9 +2,8 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/gains.h"
 #include "sandbox/world/errors.h"
-#include "tables/properties.h"
-#include "tables/property_texts.h"
 
 namespace sandbox {
 
@@ -17,9 +16,7 @@ ANSWERS {
     auto soul = SoulOf(thing);
     if (!soul || thing.Record("AddPropRec").Count() > 0) return;
     thing.Set("Level", std::max(1, soul->Level));
-    for (int packed : {soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3})
-      if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed)))
-        thing.Record("AddPropRec").Add({property->Property, float(GameItemUtil::GetPropertyValue(packed))});
+    SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
   });
   When(LevelReached, [](Player& p, int level) {
     constexpr int from = 12, each = 3;

@@ -1,4 +1,4 @@
-#include "hud/icons/show_models.h"
+#include "figures/show_models.h"
 
 #include "base/text.h"
 #include "core/assets/asset_load_manager.h"
@@ -8,12 +8,24 @@
 #include "tables/bosses.h"
 #include "tables/companions.h"
 #include "tables/effects.h"
+#include "tables/equipment.h"
 #include "ui/widgets/shortcuts.h"
 
 using Stages = RenderTextureManager;
 
 void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel) {
   view->SetRenderObject(Stages::RenderMultiEntity(figure, Vec3(0), Vec3(0), panel, true, true));
+}
+
+static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 place, bool isWhole) {
+  if (auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfig(id))
+    view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {effect->AssetName}), effect->AssetName,
+                                                      place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
+}
+void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) { ShowEffect(view, effect, panel, Vec3(0), true); }
+void ShowWing(const Ref<RenderRotation>& view, int equipment, const std::string& panel) {
+  constexpr Vec3 shoulders{0, 0.95f, 0};  // the stage is made for people
+  if (auto wing = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment)) ShowEffect(view, wing->WingEffects, panel, shoulders, false);
 }
 
 // "4500001@dance"
@@ -42,11 +54,7 @@ void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& arg
     case ShowKind::Model:
       view->SetRenderObject(Stages::RenderMultiTemplate(Format("models/mdl_{0}.bundle", {argument}), argument, Vec3(0), Vec3(0), panel, true, false, true));
       break;
-    case ShowKind::Effect:
-      if (auto effect = ConfigManager::Get<EffectCfgLoader>()->GetConfig(ParseInt(argument)))
-        view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {effect->AssetName}), effect->AssetName,
-                                                          effect->ShowPositionVec3, effect->ShowRotationVec3, panel, false, true, true));
-      break;
+    case ShowKind::Effect: ShowEffect(view, ParseInt(argument), panel); break;
     case ShowKind::Player: ShowFigure(view, MainPlayer(), panel); break;
     case ShowKind::Figure: ShowSomebody(view, ParseInt(argument), panel, seen, animation); break;
     default: break;

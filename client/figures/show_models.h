@@ -1,0 +1,12 @@
+#pragma once
+#include "figures/render_rotation.h"
+#include "tables/new_functions.h"
+
+// What stands on a stage of a panel: a model, an effect, the player or somebody else, by the kinds that tables name.
+// Figures are seen whole in `Whole` pictures, and to the waist in small ones.
+enum class Seen { Whole, Half };
+void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel, Seen seen,
+               const std::string& animation = {});
+void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel);
+void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
+void ShowWing(const Ref<RenderRotation>& view, int equipment, const std::string& panel);  // by itself, as high as shoulders

@@ -1,0 +1,22 @@
+#pragma once
+#include <climits>
+
+#include "ui/buttons/trigger_listener.h"
+
+// Digits for a number that stands in a panel: the part `keypad`, hidden until it is asked for.
+//
+//   WIDGET(Keypad, keypad);
+//   void EditCount(int, Ref<Node>) { ui.keypad->Open({this, [this](int count) { SetCount(count); }}, 999); }
+//
+// Each key tells the number so far, which is never more than `most`; "C" empties it, and OK hides the keys. Each Open
+// begins with an empty number.
+class Keypad : public Component {
+ public:
+  void Open(Callback<void(int)> onNumber, int most = INT_MAX);
+  void Close();
+
+ private:
+  void Press(int, Ref<Node> key);
+  Callback<void(int)> onNumber_;
+  int64_t number_ = 0, most_ = INT_MAX;
+};

@@ -145,7 +145,7 @@ bool BuyMissing(int item, int need) {
   const int lacking = int(need - CountOf(item));
   if (lacking <= 0) return true;
   if (Purchases::Instance()->open.IsWaiting()) return false;
-  const Offer offer = FindOffer(item, lacking);
+  const Affordable offer = FindOffer(item, lacking);
   if (offer && Purchases::Instance()->open.Begin()) Buy(offer, lacking);
   else ConsumeHelper::AskFor({{item, need}});
   return false;

@@ -49,6 +49,7 @@ set(PLATFORM ${ROOMS})
 # The game.
 room(core client/core PkgConfig::PUGIXML)  # start, updates, tables and texts as such, events, timers
 room(net client/net)              # the connection, and what the server tells
+room(records client/records)      # what the server keeps in rows of a player, a scene or a thing, a file a subject
 room(tables client/tables)        # what each config table says, a file a subject: rows, loader, look-ups
 room(effects client/effects)      # effects, flights, sounds, loaded models, picture quality
 room(scenes client/scenes)        # levels: ground, scenery, streaming, ways

@@ -5,7 +5,7 @@ room(sandbox_answers sandbox/answers)
 room(sandbox_server sandbox/server)
 room(sandbox_update sandbox/update)
 set(ROOMS ${CLIENT_ROOMS})
-set(GAME_SANDBOX ${PLATFORM} core net tables sandbox_world sandbox_answers sandbox_server)
+set(GAME_SANDBOX ${PLATFORM} core net records tables sandbox_world sandbox_answers sandbox_server)
 
 add_executable(sandbox sandbox/sandbox.cpp)
 target_link_libraries(sandbox ${GAME_SANDBOX})

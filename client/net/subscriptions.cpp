@@ -23,6 +23,12 @@ void Subscriptions::Listen(Ref<NetObject> object, const std::string& record, Net
   endings_.push_back([=] { object->UnregisterRecordChange(record, callback); });
 }
 
+void Subscriptions::ListenToRecord(Ref<NetObject> object, const std::string& record, Callback<void()> callback) {
+  Ref<Object> owner = callback.Target();
+  NetObject::RecordCallback any{owner.get(), [callback](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { callback(); }};
+  Listen(std::move(object), record, std::move(any));
+}
+
 void Subscriptions::Listen(Ref<NetView> view, NetView::ViewCallback callback) {
   if (!view) return;
   view->RegisterViewChange(callback);

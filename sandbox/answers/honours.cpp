@@ -1,3 +1,4 @@
+#include "records/honours.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/honours.h"
@@ -6,13 +7,7 @@ namespace sandbox {
 
 // Titles: things give them, and the player chooses which ones count.
 
-static bool Has(Player& p, int title) { return p.Record("title_rec").Find(0, title) >= 0; }
-static void Give(Player& p, int title, int64_t until) {
-  Records titles = p.Record("title_rec");
-  if (const int row = titles.Find(0, title); row >= 0) titles.Set(row, 1, until);
-  else titles.Add({title, until});
-  Grow(p);
-}
+static void Give(Player& p, int title, int64_t until) { Titles::Of(p).Put({.title = title, .until = until}), Grow(p); }
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, [](Player& p, Args a) {  // title, container and place of what gives it
@@ -20,8 +15,8 @@ ANSWERS {
     Ref<Item> thing = p.Bag(a.Int(1)).At(a.Int(2));
     if (title && thing && thing->configId == title->ActiveItemID && p.Bag(a.Int(1)).Take(a.Int(2))) Give(p, title->TitleID, 0);
   });
-  On(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, [](Player& p, Args a) { if (Has(p, a.Int(0))) p.Set("UsePropTitleID", a.Int(0)), Grow(p); });
-  On(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, [](Player& p, Args a) { if (Has(p, a.Int(0))) p.Set("ShowTitleID", a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, [](Player& p, Args a) { if (Titles::Has(p, a.Int(0))) p.Set("UsePropTitleID", a.Int(0)), Grow(p); });
+  On(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, [](Player& p, Args a) { if (Titles::Has(p, a.Int(0))) p.Set("ShowTitleID", a.Int(0)); });
 
   Word("title ID [DAYS]: the player has that title, for good or for so long", [](Player& p, Args a) {
     constexpr int64_t Day = 86'400'000;

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "records/rows.h"
 #include "sandbox/world/rows.h"
 
 namespace sandbox {
@@ -39,6 +40,7 @@ Tables::Tables(const std::string& content) {
   names.DeclareProperties(std::move(properties));
 
   std::vector<QXRecordTableEntry> records;
+  std::string mistakes;  // client and server would read other columns
   ReadRows(folder, "records", [&](const TextRow& row) {
     recordNames.Add(row.Text("name"), row);
     QXRecordTableEntry record{std::string(row.Text("name")), {}};
@@ -47,9 +49,11 @@ Tables::Tables(const std::string& content) {
       names.emplace_back(Trim(column));
       record.ColumnTypes.push_back(TypeNamed(Split(names.back(), ' ').front()));
     }
+    if (const std::string mistake = record_columns::Mistake(record.RecordName, names); !mistake.empty()) mistakes += "\n" + row.place + ": " + mistake;
     records.push_back(std::move(record));
     seen(row);
   });
+  if (!mistakes.empty()) throw std::runtime_error("records that are something else in the code:" + mistakes);
   names.DeclareRecords(std::move(records));
   CheckSize("properties.tsv", ServerMessages(names).PropertyTable());
   CheckSize("records.tsv", ServerMessages(names).RecordTable());

@@ -27,7 +27,7 @@ class Thing : public Object {
   void Set(const std::vector<std::pair<std::string, std::string>>& properties);
   void Add(std::string_view property, int64_t amount) { Set(property, Long(property) + amount); }
 
-  Records Record(std::string_view name);  // player.Record("friend_rec").Add({"Li", 7})
+  Records Record(std::string_view name);  // those of client/records by their names: Titles::Of(player).Put({.title = 101})
 
   enum Audience { Owner, Others };
   PropertyList Properties(Audience audience) const;
@@ -74,5 +74,8 @@ class Records {
   Thing& thing_;
   const QXRecordTableEntry& record_;
 };
+// For Titles::Of(player), see client/records/rows.h.
+inline Records RecordIn(Thing& thing, const char* record) { return thing.Record(record); }
+template <std::derived_from<Thing> T> Records RecordIn(const Ref<T>& thing, const char* record) { return thing->Record(record); }
 
 }  // namespace sandbox

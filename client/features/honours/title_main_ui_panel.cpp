@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/honours.h"
 #include "tables/honours.h"
 #include "ui/panel.h"
 
@@ -23,7 +24,7 @@ struct TitleMainUIPanelManifest {
 };
 
 // The titles that the player has, and all that there are, by kind. Of his own he chooses one whose properties count
-// and one that others see over his head; the server decides. The record "title_rec" has the titles and until when.
+// and one that others see over his head; the server decides.
 class TitleMainUIPanel : public UIBase {
   HANDLER(ClickTitle);  // for the buttons of each title
   HANDLER(FixUsePropTitle);
@@ -45,23 +46,16 @@ class TitleMainUIPanel : public UIBase {
   }
   void OnStart() override { ShowTitles(); }
   void Register() override {
-    Listen(player, {this, &TitleMainUIPanel::OnPlayerChanged});
-  }
-  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-    if (name == "UsePropTitleID" || name == "ShowTitleID") ShowTitles();
+    Listen<Titles>(player, {this, &TitleMainUIPanel::ShowTitles});
+    for (const char* choice : {"UsePropTitleID", "ShowTitleID"}) Listen(player, choice, {this, &TitleMainUIPanel::ShowTitles});
   }
 
   std::array<Ref<TriggerListener>, 4> Tabs() const { return {ui.m_have_button, ui.m_activity_button, ui.m_vip_button, ui.m_achievement_button}; }
-  std::vector<int> Owned() const {
-    std::vector<int> owned;
-    for (int row = 0; row < player->GetRecordRowNum("title_rec"); ++row) owned.push_back(player->GetRecordValue("title_rec", row, 0).GetInt());
-    return owned;
-  }
 
   void ShowTitles() {
     shown.clear();
     if (curSelectShowType == 0) {
-      for (int id : Owned()) if (auto title = titles->GetConfig(id)) shown.push_back(title);
+      for (const Titles& own : Titles::Of(player)) if (auto title = titles->GetConfig(own.title)) shown.push_back(title);
     } else {
       for (auto& [id, title] : titles->GetData()) if (title.TitleType == curSelectShowType) shown.push_back(&title);
     }
@@ -80,7 +74,7 @@ class TitleMainUIPanel : public UIBase {
     SetActive(widgets.m_no_acquire, !isOwn);
     SetActive(widgets.m_property_button, isOwn);
     SetActive(widgets.m_display_button, isOwn);
-    widgets.m_no_acquire->SetText(GameItemUtil::GetLanguage(std::ranges::count(Owned(), title.TitleID) ? "already_get_1" : "not_get_1"));
+    widgets.m_no_acquire->SetText(GameItemUtil::GetLanguage(Titles::Has(player, title.TitleID) ? "already_get_1" : "not_get_1"));
     SetActive({widgets.m_property_button->node, "Image"}, player->GetPropInt("UsePropTitleID") == title.TitleID);
     SetActive({widgets.m_display_button->node, "Image"}, player->GetPropInt("ShowTitleID") == title.TitleID);
   }

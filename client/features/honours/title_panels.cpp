@@ -1,5 +1,6 @@
 #include "ui/items/property_lines.h"
 #include "net/network_manager.h"
+#include "records/honours.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -30,16 +31,9 @@ class TitleDetailedUIPanel : public UIBase {
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
     worn->Show(title->UsePropID), owned->Show(title->ActivePropID);
 
-    const int64_t end = EndOf(title->TitleID);
-    if (end > 0) ShowTimeLeft(ui.m_permanent_text, end, {.form = TimeForm::Units, .text = "TitleDetailedUIPanel_3"});
-    else ui.m_permanent_text->SetText(GameItemUtil::GetLanguage(end == 0 ? "TitleDetailedUIPanel_1" : "TitleDetailedUIPanel_2"));
-  }
-
-  static int64_t EndOf(int title) {  // 0: he has it for good; -1: he has not
-    Ref<NetObject> player = MainPlayer();
-    for (int row = 0; row < player->GetRecordRowNum("title_rec"); ++row)
-      if (player->GetRecordValue("title_rec", row, 0).GetInt() == title) return player->GetRecordValue("title_rec", row, 1).GetInt64();
-    return -1;
+    const auto own = Titles::Find(MainPlayer(), title->TitleID);
+    if (own && own->until > 0) ShowTimeLeft(ui.m_permanent_text, own->until, {.form = TimeForm::Units, .text = "TitleDetailedUIPanel_3"});
+    else ui.m_permanent_text->SetText(GameItemUtil::GetLanguage(own ? "TitleDetailedUIPanel_1" : "TitleDetailedUIPanel_2"));
   }
 };
 REGISTER(TitleDetailedUIPanel);

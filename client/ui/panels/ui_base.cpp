@@ -56,6 +56,7 @@ static Callback<void(Args...)> Heard(UIBase* panel, Callback<void(Args...)> call
   if (!onlyWhileShown) return callback;
   return {panel, [=](Args... args) { if (panel->IsShown()) callback(args...); }};
 }
+Callback<void()> UIBase::WhenHeard(Callback<void()> callback, Hears when) { return Heard(this, std::move(callback), when == Hears::WhileShown); }
 void UIBase::Listen(GameEventTypes event, GameEventCallback callback, Hears when) {
   subscriptions_.Listen(event, Heard(this, std::move(callback), when == Hears::WhileShown));
 }

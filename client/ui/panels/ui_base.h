@@ -93,6 +93,14 @@ class UIBase : public Component {
   void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when = Hears::Always);
   void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback, Hears when = Hears::Always);
   void Listen(E_VIEW_ID_DEF view, Callback<void()> callback, Hears when = Hears::Always) { Listen(view, 0, std::move(callback), when); }
+  // Any change of a record of client/records: Listen<Titles>(player, {this, &TitlePanel::ShowTitles}). Who has to know
+  // which row and column takes them as arguments.
+  template <class Record> void Listen(Ref<NetObject> object, Callback<void()> callback, Hears when = Hears::Always) {
+    subscriptions_.Listen<Record>(std::move(object), WhenHeard(std::move(callback), when));
+  }
+  template <class Record> void Listen(Ref<NetObject> object, NetObject::RecordCallback callback, Hears when = Hears::Always) {
+    Listen(std::move(object), Record::Record, std::move(callback), when);
+  }
 
   // Widgets that follow an object by themselves, from now to the end of the panel. Values are written as
   // BoundValue says: BindingPropsToText(ui.power, player, "{0}/{1}", {"@Power", "100"}).
@@ -104,6 +112,7 @@ class UIBase : public Component {
 
  private:
   void OnDestroy() final { UIDestroy(); }
+  Callback<void()> WhenHeard(Callback<void()> callback, Hears when);
   void EndRegistration();
 
   Ref<QuickVarList> data_;

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "core/config/system_cfg.h"
+#include "records/honours.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
@@ -76,8 +77,7 @@ Gains GainsOf(Player& p) {
   Gains gains;
   if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID"))) AddList(gains, grade->GradePropID);
   auto titles = ConfigManager::Get<TitleMainCfgLoader>();
-  Records owned = p.Record("title_rec");
-  for (int row = 0; row < owned.Count(); ++row) if (auto title = titles->GetConfig(owned.Get(row, 0).GetInt())) AddList(gains, title->ActivePropID);
+  for (const Titles& own : Titles::Of(p)) if (auto title = titles->GetConfig(own.title)) AddList(gains, title->ActivePropID);
   if (auto title = titles->GetConfig(p.Int("UsePropTitleID"))) AddList(gains, title->UsePropID);
   for (int stage = 1; stage <= p.Int("TransferProfessionLevel"); ++stage)
     if (auto row = ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(stage)) for (int packed : row->PropAddList) Add(gains, packed);

@@ -1,0 +1,9 @@
+#pragma once
+#include "records/rows.h"
+
+// The titles that the player has.
+struct Titles : RecordOf<Titles> {
+  int32_t title = 0;
+  int64_t until = 0;  // 0: for good
+  RECORD("title_rec", title, until);
+};

@@ -1,0 +1,185 @@
+#pragma once
+#include <array>
+#include <optional>
+
+#include "net/net_object.h"
+#include "net/wire/fields.h"
+
+// What the server keeps in rows of a player, a scene or a thing. Each record is a struct that names its columns once,
+// in their order, for client and server, in a file for its subject:
+//
+//   struct Titles : RecordOf<Titles> {
+//     int32_t title = 0;
+//     int64_t until = 0;  // 0: for good
+//     RECORD("title_rec", title, until);
+//   };
+//
+//   for (const Titles& title : Titles::Of(player)) ...
+//   if (auto title = Titles::Find(player, 101)) Show(title->until);  // by the first column
+//   Listen<Titles>(player, {this, &TitlePanel::ShowTitles});         // in Register
+//   Titles::Of(p).Put({.title = 101});                               // on the server
+//
+// The server compares them with content/sandbox/records.tsv as it starts, and doesn't when they differ: there "title"
+// is "int title". A column that nobody reads is called unused, and - there; an array is so many columns of that name.
+#define RECORD(name, ...)                              \
+  static constexpr const char* Record = name;          \
+  static constexpr const char* Columns = #__VA_ARGS__; \
+  static bool IsKnown() { return isKnown; }            \
+  WIRE(__VA_ARGS__)
+
+namespace record_columns {
+template <class T> constexpr int Width = 1;
+template <class T, size_t N> constexpr int Width<std::array<T, N>> = int(N);
+
+inline void Read(const Variant& cell, std::string& field) { field = cell.GetString(); }
+inline void Read(const Variant& cell, std::floating_point auto& field) { field = std::remove_reference_t<decltype(field)>(cell.GetDouble()); }
+inline void Read(const Variant& cell, std::integral auto& field) { field = std::remove_reference_t<decltype(field)>(cell.GetInt64()); }
+
+inline const char* TypeOf(const std::string&) { return "string"; }
+inline const char* TypeOf(float) { return "float"; }
+inline const char* TypeOf(double) { return "double"; }
+inline const char* TypeOf(uint8_t) { return "byte"; }
+inline const char* TypeOf(int16_t) { return "short"; }
+inline const char* TypeOf(int32_t) { return "int"; }
+inline const char* TypeOf(int64_t) { return "long"; }
+
+// step(column, field) for each column of the row.
+template <class Row> void ForEach(Row& row, const auto& step) {
+  int column = 0;
+  auto each = [&]<class Field>(Field& field) {
+    if constexpr (Width<Field> > 1) for (auto& part : field) step(column++, part);
+    else step(column++, field);
+  };
+  std::apply([&](auto&... field) { (each(field), ...); }, row.WireFields());
+}
+
+struct Field { const char* type; int width; };
+template <class T> Field FieldOf(const T& field) {
+  if constexpr (Width<T> > 1) return {TypeOf(field[0]), Width<T>};
+  else return {TypeOf(field), 1};
+}
+template <class Row> std::vector<Field> FieldsOf() {
+  Row row;
+  return std::apply([](auto&... field) { return std::vector{FieldOf(field)...}; }, row.WireFields());
+}
+bool Describe(const char* record, std::vector<Field> (*fields)(), const char* names);
+// Where a record is not what the code says of it: "int until, and the code has long until"; else "".
+std::string Mistake(const std::string& record, const std::vector<std::string>& columns);
+}  // namespace record_columns
+
+// The rows of one record, of a client's object or of a thing of the server; whoever has records offers RecordIn.
+// What changes them tells the clients on the server; at the client it changes rows of its own, for previews and tests.
+template <class Row, class Cells>
+class RecordRows {
+ public:
+  explicit RecordRows(Cells cells) : cells_(std::move(cells)) {}
+
+  int Count() const { return cells_.Count(); }
+  Row operator[](int row) const {  // one that is not there has the values of an empty row
+    Row read;
+    record_columns::ForEach(read, [&](int column, auto& field) {
+      if (const Variant& cell = cells_.Get(row, column); !cell.IsEmpty()) record_columns::Read(cell, field);
+    });
+    return read;
+  }
+  int IndexOf(const auto& key) const { return IndexIn(0, key); }  // by the first column; -1: there is none
+  template <class Field> int IndexOf(Field Row::*column, const std::type_identity_t<Field>& value) const { return IndexIn(Row::Column(column), value); }
+  bool Has(const auto&... what) const { return IndexOf(what...) >= 0; }
+  std::optional<Row> Find(const auto&... what) const {
+    const int row = IndexOf(what...);
+    return row < 0 ? std::nullopt : std::optional((*this)[row]);
+  }
+
+  int Add(const Row& row) { return cells_.Add(row.Cells()); }
+  void Set(int index, const Row& row) {  // nothing for a row that is not there; tells only what is new
+    const RecordRow values = row.Cells();
+    for (int column = 0; column < int(values.size()); ++column) cells_.Set(index, column, values[size_t(column)]);
+  }
+  template <class Field> void Set(int index, Field Row::*column, const std::type_identity_t<Field>& value) { cells_.Set(index, Row::Column(column), value); }
+  void Put(const Row& row) {  // in place of the one with the same first column, or at the end
+    if (const int index = IndexOf(row.Cells()[0]); index >= 0) Set(index, row);
+    else Add(row);
+  }
+  void Remove(int index) { cells_.Remove(index); }
+  void RemoveOf(const auto& key) { if (const int index = IndexOf(key); index >= 0) Remove(index); }
+  void Clear() { cells_.Clear(); }
+
+  // Gaps are left out.
+  struct Iterator {
+    const RecordRows& rows;
+    int index;
+    Row operator*() const { return rows[index]; }
+    Iterator& operator++() { return ++index, Skip(); }
+    Iterator& Skip() {
+      while (index < rows.Count() && rows.cells_.Get(index, 0).IsEmpty()) ++index;
+      return *this;
+    }
+    bool operator!=(std::nullptr_t) const { return index < rows.Count(); }
+  };
+  Iterator begin() const { return Iterator{*this, 0}.Skip(); }
+  std::nullptr_t end() const { return nullptr; }
+
+ private:
+  int IndexIn(int column, const Variant& value) const {
+    for (int row = 0; row < Count(); ++row) if (cells_.Get(row, column) == value) return row;
+    return -1;
+  }
+  Cells cells_;
+};
+
+// Base of each record.
+template <class Row>
+struct RecordOf {
+  static auto Of(auto&& owner) { return Rows(RecordIn(owner, Row::Record)); }
+  static std::optional<Row> Find(auto&& owner, const auto&... what) { return Of(owner).Find(what...); }
+  static bool Has(auto&& owner, const auto&... what) { return Of(owner).Has(what...); }
+
+  // For those who follow a record cell by cell.
+  template <class Field> static int Column(Field Row::*member) {
+    Row row;
+    int found = -1;
+    record_columns::ForEach(row, [&](int column, auto& field) { if (found < 0 && static_cast<void*>(&field) == &(row.*member)) found = column; });
+    return found;
+  }
+  static Row From(const RecordRow& values) {
+    Row row;
+    record_columns::ForEach(row, [&](int column, auto& field) { if (column < int(values.size())) record_columns::Read(values[size_t(column)], field); });
+    return row;
+  }
+  RecordRow Cells() const {
+    RecordRow values;
+    Row row = static_cast<const Row&>(*this);
+    record_columns::ForEach(row, [&](int, auto& field) { values.emplace_back(field); });
+    return values;
+  }
+
+ protected:
+  static inline const bool isKnown = record_columns::Describe(Row::Record, &record_columns::FieldsOf<Row>, Row::Columns);
+
+ private:
+  template <class Cells> static auto Rows(Cells cells) { return RecordRows<Row, Cells>(std::move(cells)); }
+};
+
+// The records that a client knows. None: an object that is not there.
+class ClientRecord {
+ public:
+  ClientRecord(Ref<NetObject> object, const char* record) : object_(std::move(object)), record_(record) {}
+  int Count() const { return object_ ? object_->GetRecordRowNum(record_) : 0; }
+  const Variant& Get(int row, int column) const { return object_ ? object_->GetRecordValue(record_, row, column) : Variant::None; }
+  int Add(RecordRow row) {
+    const int index = Count();
+    object_->AddRecordRow(record_, index, std::move(row));
+    return index;
+  }
+  void Set(int row, int column, const Variant& value) {
+    if (row >= 0 && row < Count() && !(Get(row, column) == value)) object_->SetRecordValue(record_, row, column, value);
+  }
+  void Remove(int row) { object_->RemoveRecordRow(record_, row); }
+  void Clear() { object_->ClearRecord(record_); }
+
+ private:
+  Ref<NetObject> object_;
+  std::string record_;
+};
+inline ClientRecord RecordIn(const Ref<NetObject>& object, const char* record) { return {object, record}; }
+inline ClientRecord RecordIn(NetObject& object, const char* record) { return {&object, record}; }

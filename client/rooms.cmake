@@ -10,6 +10,7 @@ pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET pugixml)
+pkg_check_modules(LUA REQUIRED IMPORTED_TARGET lua5.4-c++)
 find_package(Freetype REQUIRED)
 find_package(PNG REQUIRED)
 find_package(ZLIB REQUIRED)
@@ -65,6 +66,6 @@ room(behaviour client/behaviour)  # what runs by itself: trees, guides, "go ther
 room(hud client/hud)              # what a player sees while he plays
 room(kits client/kits)            # what several features share, a folder a subject
 room(features client/features)    # the screens, a folder a feature; they meet by names, not by headers
-room(devtools client/devtools)    # the console and the scripted player
+room(devtools client/devtools PkgConfig::LUA)  # the console, scripts, and the scripted player
 
 room(packer client/packer PkgConfig::RSVG PNG::PNG ZLIB::ZLIB astcenc::astcenc)

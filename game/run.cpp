@@ -27,6 +27,7 @@ int RunGame(const GameOptions& options) {
   if (options.pack) return PackAll({.content = options.content, .out = options.bundles});
   Engine::Start({.title = "长路", .width = options.width ? options.width : 1280, .height = options.height ? options.height : 720,
                  .headless = options.headless, .fast = options.fast});
+  GameInfoManager::Override("lua_scripts", "0");  // whatever an update server says: only --set begins scripts
   for (auto& [name, value] : options.settings) GameInfoManager::Override(name, value);
   HostBridge::SetHost(New<ChannelHost>());
   Begin();

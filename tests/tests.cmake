@@ -47,6 +47,7 @@ tests(packer ${ROOMS})
 tests(sheets ${ROOMS})
 tests(hud ${ROOMS})
 tests(game ${ROOMS})
+tests(devtools ${ROOMS})
 
 # The built game itself, played by the scripts in tests/play.
 add_test(NAME pack COMMAND game --pack content ${CMAKE_BINARY_DIR}/packaged WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -1,6 +1,7 @@
 #include "core/managers.h"
 #include "core/start/state_controller_manager.h"
 #include "devtools/console/console.h"
+#include "devtools/console/jump_command.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/device/files.h"
@@ -29,6 +30,7 @@ struct ChatPanelManifest {
 //   client              tells where the player is and what the game is about, here
 //   play_movie NAME     also plays that film here, after Return
 //   @TEXT               for the part of the server that talks to clients
+//   /COMMAND ...        runs here; /help lists them, and Tab completes their names
 //   anything else       a command of the game master
 class ChatPanel : public UIBase {
   using enum SERVER_CUSTOM_MESSAGE_ENUM;
@@ -36,6 +38,7 @@ class ChatPanel : public UIBase {
   ChatPanelManifest ui;
   Ref<Text> log_;     // the one that is written to now
   std::string path_;  // of the chosen file
+  std::string prefix_, completed_;  // of a command
 
   void Init() override {
     ReadManifest(ui);
@@ -47,6 +50,11 @@ class ChatPanel : public UIBase {
     SetBtnClick(ui.m_closebatch, {this, [this](int, Ref<Node>) { SetActive(ui.Batch, false); }});
     SetBtnClick(ui.m_importBtn, {this, [this](int, Ref<Node>) { DoImport(); }});
     SetBtnClick(ui.m_executeBtn, {this, [this](int, Ref<Node>) { DoExecue(); }});
+    JumpCommand::Init();
+  }
+  void Destroy() override {
+    JumpCommand::Deinit();
+    UIBase::Destroy();
   }
   void OnStart() override {
     SetActive(ui.Batch, false);
@@ -64,6 +72,15 @@ class ChatPanel : public UIBase {
     if (!ui.m_input->HasFocus()) return;
     if (Input::WentDown("Up")) ui.m_input->text = Console::Instance()->Earlier();
     if (Input::WentDown("Down")) ui.m_input->text = Console::Instance()->Later();
+    if (Input::WentDown("Tab")) Complete();
+  }
+  // Tab again: the next name that begins so.
+  void Complete() {
+    const std::string typed = ui.m_input->text;
+    if (!typed.starts_with('/')) return;
+    if (typed != "/" + completed_) prefix_ = typed.substr(1);
+    completed_ = JumpCommand::GetAutoCompletionCommand(prefix_, typed.substr(1));
+    if (!completed_.empty()) ui.m_input->text = "/" + completed_;
   }
   void OnReturn(const std::string& typed) {
     const std::string line = typed;
@@ -81,7 +98,20 @@ class ChatPanel : public UIBase {
 
   static void SendClientGM(const std::string& text) { NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_CLIENT_GM, {text}); }
   void Send(const std::string& line) { line.starts_with('@') ? SendClientGM(line.substr(1)) : Read(line); }
-  void Read(const std::string& line) { line == "client" ? TellState() : NetworkManager::SendGMCommand(line); }
+  void Read(const std::string& line) {
+    if (line.starts_with('/')) Run(line.substr(1));
+    else if (line == "client") TellState();
+    else NetworkManager::SendGMCommand(line);
+  }
+  void Run(const std::string& command) {
+    SetLogListener([this](LogLevel, std::string_view text) { AddInfo(std::string(text)); });
+    try {
+      JumpCommand::Execute(command);
+    } catch (const std::exception& error) {
+      AddInfo(Colored("red", error.what()));
+    }
+    SetLogListener({});
+  }
 
   void DoImport() {
     path_ = ui.m_import->text;

@@ -1,8 +1,10 @@
 #include "devtools/console/console.h"
 
 #include "core/managers.h"
+#include "core/start/state_controller_manager.h"
 #include "core/update/client_config.h"
 #include "devtools/console/gm_short_cut.h"
+#include "devtools/lua/lua_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "platform/input/input.h"
@@ -12,6 +14,8 @@ REGISTER(Console);
 REGISTER(GmShortCutLoader);
 
 void Console::OnUpdate() {
+  if (!StateControllerManager::Existing()) return;  // updates first: panels would look for what has not come yet
+  if (!std::exchange(hasBegun_, true) && GameInfoManager::GetAttibuteBool("lua_scripts")) LuaManager::Begin();
   if (!GameInfoManager::GetAttibuteBool("gm_console")) return;
   const bool isOpen = PanelManager::IsOpen("ChatPanel"), writes = Input::TextArea().has_value();
   const bool wrote = std::exchange(writes_, writes);  // Return ends a text, and the field has gone by now

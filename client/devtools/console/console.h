@@ -16,5 +16,5 @@ class Console : public ManagerTemplate<Console> {
   void LogCounts();
   std::vector<std::string> history_;
   size_t place_ = 0;
-  bool showsChat_ = false, writes_ = false;
+  bool showsChat_ = false, writes_ = false, hasBegun_ = false;  // hasBegun_: the tables are there
 };

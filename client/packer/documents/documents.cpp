@@ -4,13 +4,14 @@
 // text "rule_list" in the bundle "rule/rule.bundle". Names may have folders: "System/intro".
 class DocumentMaker : public Maker {
   void Plan(Packer& packer) override {
-    for (const char* ending : {".json", ".xml", ".txt"})
+    for (const char* ending : {".json", ".xml", ".txt", ".lua.bytes"})
       for (const std::string& file : packer.Files("documents", ending)) {
         const std::string path = file.substr(std::string_view("documents/").size());
         const size_t end = path.find(".bundle/");
         if (end == path.npos) throw ContentError(file, 0, "a document stands in a folder named after its bundle, such as rule/rule.bundle");
         const size_t start = end + std::string_view(".bundle/").size();
-        const std::string name = path.substr(start, path.rfind('.') - start);
+        const bool isScript = path.ends_with(".bytes");  // asked for by its whole name
+        const std::string name = path.substr(start, isScript ? path.npos : path.rfind('.') - start);
         packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}},
                    [=](NewBundle& bundle) { bundle.Add(name, "TextAsset", bundle.Read(file)); });
       }

@@ -1,0 +1,50 @@
+#include "devtools/lua/lua_manager.h"
+
+#include "base/text.h"
+#include "devtools/lua/custom_gen_config.h"
+#include "devtools/lua/lua_const.h"
+#include "devtools/lua/lua_file_utils.h"
+
+REGISTER(LuaManager);
+
+void LuaManager::Begin() {
+  Guarded([] {
+    luaenv = New<LuaEnvironment>([](const std::string& name) { return LuaFileUtils::Instance()->ReadFile(name); });
+    Instance()->LoadLuaFiles();
+    Instance()->StartLuaEnv();
+  });
+}
+
+void LuaManager::LoadLuaFiles() { LuaConst::beBundle ? LoadLuaBundles() : LoadLuaCodes(); }
+void LuaManager::LoadLuaCodes() { AddSearchPath(LuaConst::luaDir()); }
+void LuaManager::LoadLuaBundles() { AddSearchBundle("lua.bundle"); }
+
+void LuaManager::AddSearchPath(const std::string& fullPath) {
+  if (!fullPath.starts_with('/')) throw LuaException(fullPath + " is not a full path");
+  LuaFileUtils::Instance()->AddSearchPath(ToPackagePath(fullPath), false);
+}
+void LuaManager::AddSearchBundle(const std::string& bundleName) {
+  const std::string path = LuaConst::GetLuaAssetBundlePath(bundleName);
+  const Ref<Bundle> bundle = Files::Exists(path) ? Bundle::Open(bundleName, path) : nullptr;
+  if (bundle) LuaFileUtils::Instance()->AddSearchBundle(LuaConst::Lower(ReplaceAll(bundleName, ".bundle", "")), bundle);
+}
+std::string LuaManager::ToPackagePath(std::string path) {
+  path = ReplaceAll(path, "\\", "/");
+  if (!path.empty() && !path.ends_with('/')) path += '/';
+  return path + "?.lua";
+}
+
+void LuaManager::StartLuaEnv() {
+  if (!luaenv) return LogError("There is no environment for scripts.");
+  luaenv->DoString("require 'main'", "chunk");
+  luaStart = luaenv->GetAction(CustomGenConfig::HostCallLua[0]);
+  luaDispose = luaenv->GetAction(CustomGenConfig::HostCallLua[1]);
+  if (luaStart) luaStart();
+}
+void LuaManager::OnDestroy() {
+  if (luaDispose) Guarded(luaDispose);
+  luaStart = luaDispose = nullptr;
+  luaenv = nullptr;
+  isDispose = true;
+  LuaFileUtils::Instance()->Dispose();
+}

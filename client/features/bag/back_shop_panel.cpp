@@ -1,6 +1,6 @@
 #include "net/network_manager.h"
 #include "tables/shops.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -9,6 +9,7 @@ struct BackShopItemCellManifest {
   WIDGET(Text, nameText);
   WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
+  WIDGET(TriggerListener, Purchase_Button);
 };
 class BackShopItemCell : public CellOf<BackShopItemCellManifest> {};
 REGISTER(BackShopItemCell);
@@ -19,7 +20,7 @@ struct BackShopPanelManifest {
 
 // The pedlar, whom one meets everywhere: a page of the bag. Everything comes in packs.
 class BackShopPanel : public UIBase {
-  HANDLER(OnclickEvent);  // on the goods, and on their button "Purchase_Button"
+  HANDLER(OnclickEvent);  // on the goods
   BackShopPanelManifest ui;
   std::vector<Row<BackShopCfg>> goods;
 
@@ -42,16 +43,14 @@ class BackShopPanel : public UIBase {
     ShowItem(its.item, FindLook(offer.ItemID), std::to_string(offer.Number));
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
-    SetText(its.valueText, PriceOf(offer));
+    SpendOnClick(its.Purchase_Button, its.valueText, {{-offer.CapitalType, PriceOf(offer)}}, {this, [&offer] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer.ID, offer.Number});
+    }});
   }
 
   void OnclickEvent(int, Ref<Node> button) {
     const int index = ui.goods->GetIndex(button);
-    if (index < 0) return;
-    const BackShopCfg& offer = *goods.at(size_t(index));
-    if (button->name != "Purchase_Button") return TipsUtil::OnlyShowTipsByID(offer.ItemID);
-    if (GameItemUtil::GetCapitalNum(offer.CapitalType) < PriceOf(offer)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer.ID, offer.Number});
+    if (index >= 0) TipsUtil::OnlyShowTipsByID(goods.at(size_t(index))->ItemID);
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("system_91000018", {args.GetInt(1), GetLanguageText("name_" + std::to_string(args.GetInt(0)))}));

@@ -30,13 +30,11 @@ void ForgePage::OnLateUpdate() {
   if (std::ranges::find(changes, true) != std::end(changes)) Show();
 }
 
-// Whatever the server does about it changes something here.
 void ForgePage::Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args) {
-  if (request_.Begin()) NetworkManager::SendCustom(command, args);
+  if (requests_[command].Begin()) NetworkManager::SendCustom(command, args);
 }
 
 void ForgePage::Show() {
-  request_.End();
   const int slot = Chosen() ? Chosen()->slot : 0;
   const Ref<NetObject> thing = Chosen() ? Chosen()->thing : nullptr;
   const size_t count = worn_.size();

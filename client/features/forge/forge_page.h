@@ -64,6 +64,6 @@ class ForgePage : public UIBase {
   std::vector<WornPiece> worn_;
   size_t chosen_ = 0;
   bool changed_ = false;
-  OneRequest request_;
+  std::map<CLIENT_CUSTOM_MESSAGE_ENUM, OneRequest> requests_;
   Ref<ViewChanges> wornView_, boxView_;
 };

@@ -69,13 +69,13 @@ class RecipePage : public UIBase {
   virtual void OnMade() {}                    // the success has stood there long enough
   virtual void OnFailed() {}
   virtual void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result);  // 1, the group and the recipe, or 0 and a failure
-  void Answered() { making_.End(), ShowAgain(); }
+  void Answered() { ShowAgain(); }
   void ShowMade();
 
   void Init() override;
   void Register() override;
   void OnUpdate() override;
-  void OnDisable() override { making_.End(), madeAt_ = 0; }
+  void OnDisable() override { madeAt_ = 0; }
 
   void Select(size_t group, int recipe);      // -1: the group, which opens or closes
   bool SelectProduct(int thing);              // the first recipe that makes it
@@ -100,6 +100,6 @@ class RecipePage : public UIBase {
   int open_ = -1;                // the group
   Line chosen_;
   bool changed_ = false;
-  OneRequest making_{3};
+  OneRequest making_;
   double madeAt_ = 0;
 };

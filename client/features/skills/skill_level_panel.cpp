@@ -42,7 +42,6 @@ class SkillLevelPanel : public UIBase {
     if (!companion) return;
     Listen(companion, "PassiveSkillRec", NetObject::RecordCallback{this, [this](Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
       if (change != NetObjectRecordChangeTypes::AddRow && change != NetObjectRecordChangeTypes::SetValue) return;
-      learning_.End();
       m_curSkillID = object->GetRecordValue(record, row, 0).GetInt();
       Show();
     }}, Hears::WhileShown);

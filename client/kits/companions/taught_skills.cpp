@@ -18,7 +18,7 @@ void TaughtSkillsPanel::Init() {
   SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) { LearnChosen(); }});
 }
 void TaughtSkillsPanel::Register() {
-  Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, [this] { learning_.End(), Show(); }}, Hears::WhileShown);
+  Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, [this] { Show(); }}, Hears::WhileShown);
   Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }}, Hears::WhileShown);
 }
 

@@ -9,6 +9,10 @@ Ref<AutoRepeat> AutoRepeat::On(const Ref<TriggerListener>& button, Callback<bool
   return repeat;
 }
 
+void AutoRepeat::OnTap(int, Ref<Node>) {
+  if (Repeats()) Stop();
+  else if (starts_.Begin()) Start();
+}
 void AutoRepeat::Start() {
   if (Repeats()) return;
   subscriptions_.Listen(GameEventTypes::EngineServerErrorCode, {this, &AutoRepeat::OnRefused});
@@ -30,8 +34,9 @@ void AutoRepeat::Stop() {
 }
 
 void AutoRepeat::Send() {
-  if (!Repeats()) return;
+  if (!Repeats() || !ServerAnswers::HaveCome(asked_)) return;
   state_ = State::Asked, since_ = 0;
+  asked_ = ServerAnswers::Expect();
   bool sent = false;
   Guarded(*this, [&] { sent = send_(); });
   if (!sent) Stop();

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/subscriptions.h"
+#include "ui/buttons/one_request.h"
 #include "ui/buttons/trigger_listener.h"
 
 // A button that repeats a request until it is tapped again: upgrades, compounding, draws.
@@ -35,7 +36,7 @@ class AutoRepeat : public Component {
   enum class State { Off, Asked, Answered };
   void OnUpdate() override;
   void OnDisable() override { Stop(); }
-  void OnTap(int, Ref<Node>) { Repeats() ? Stop() : Start(); }
+  void OnTap(int, Ref<Node>);
   void OnRefused(GameEventTypes, QuickVarList&) { Stop(); }
   void Send();
 
@@ -43,6 +44,8 @@ class AutoRepeat : public Component {
   RepeatLook look_;
   State state_ = State::Off;
   double since_ = 0;  // seconds in this state
+  OneRequest starts_;
+  int asked_ = 0;     // the server, see ServerAnswers
   std::string ownCaption_;
   Subscriptions subscriptions_;
 };

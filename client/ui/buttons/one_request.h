@@ -1,25 +1,25 @@
 #pragma once
 #include "base/clock.h"
+#include "net/server_answers.h"
 
-// Two quick taps on a button ask the server once:
+// Quick taps on a button ask the server once, however slow the line is:
 //
-//   if (learning_.Begin()) NetworkManager::SendCustom(...);  // false while there is no answer
-//   learning_.End();                                         // at whatever comes of it
+//   if (learning_.Begin()) NetworkManager::SendCustom(...);  // false while the last one has no answer
 //
-// When the server says nothing, the player can soon try again.
+// Whatever the server does about it is an answer, and so is the loss of the connection. It waits at least as long as a
+// double tap takes. What costs something says SpendOnClick instead, see ui/items/spend_on_click.h.
 class OneRequest {
  public:
-  explicit OneRequest(double patience = 1.5) : patience_(patience) {}  // seconds
-
-  bool IsWaiting() const { return FrameClock::Now() < until_; }
+  bool IsWaiting() const { return FrameClock::Now() < until_ || !ServerAnswers::HaveCome(request_); }
   bool Begin() {
+    constexpr double doubleTap = 0.5;  // seconds
     if (IsWaiting()) return false;
-    until_ = FrameClock::Now() + patience_;
+    until_ = FrameClock::Now() + doubleTap;
+    request_ = ServerAnswers::Expect();
     return true;
   }
-  void End() { until_ = 0; }
 
  private:
-  const double patience_;
   double until_ = 0;
+  int request_ = 0;
 };

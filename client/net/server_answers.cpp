@@ -1,0 +1,32 @@
+#include "net/server_answers.h"
+
+#include "net/network_manager.h"
+#include "platform/device/wall_clock.h"
+
+REGISTER(ServerAnswers);
+
+void ServerAnswers::InitManager() {
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {this, &ServerAnswers::OnAnswer});
+  GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, &ServerAnswers::OnDisconnected});
+}
+
+int ServerAnswers::Expect() { return NetworkManager::Connected() ? ++Instance()->expected_ : 0; }
+
+void ServerAnswers::OnLateUpdate() {
+  if (asked_ == expected_ || !NetworkManager::Connected()) return;
+  const int64_t now = WallClock::UtcMilliseconds();
+  questions_.push_back({questions_.empty() ? now : std::max(now, questions_.back().time + 1), asked_ = expected_});
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {questions_.back().time});
+}
+
+void ServerAnswers::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  auto question = std::ranges::find(questions_, args.GetLong(0), &Question::time);
+  if (question == questions_.end()) return;  // somebody else's
+  answered_ = question->requests;
+  questions_.erase(questions_.begin(), question + 1);
+}
+
+void ServerAnswers::OnDisconnected(GameEventTypes, QuickVarList&) {
+  answered_ = asked_ = expected_;
+  questions_.clear();
+}

@@ -1,0 +1,37 @@
+#include "ui/items/spend_on_click.h"
+
+#include "core/texts/language.h"
+#include "ui/buttons/one_request.h"
+
+// On the button, where it outlives the next row that a cell shows.
+class SpendingButton : public Component {
+ public:
+  void Show(const Things& cost, Callback<void()> spend, const std::string& obstacle) {
+    cost_ = cost, spend_ = std::move(spend), obstacle_ = obstacle;
+    ShowLack();
+  }
+
+ private:
+  void OnCreate() override { TriggerListener::Get(node)->AddEventListener(PointerKind::Click, {this, &SpendingButton::OnTap}); }
+  void OnUpdate() override { if (Lacks() != lacks_) ShowLack(); }
+  bool Lacks() const { return !obstacle_.empty() || !ConsumeHelper::Has(cost_); }
+  void ShowLack() { SetGrey(Ref<Node>(node), lacks_ = Lacks()); }
+
+  void OnTap(int, Ref<Node>) {
+    if (request_.IsWaiting()) return;
+    if (!obstacle_.empty()) return GameItemUtil::ShowSystemMessage(obstacle_);
+    if (ConsumeHelper::AskFor(cost_) && request_.Begin()) spend_();
+  }
+
+  Things cost_;
+  Callback<void()> spend_;
+  std::string obstacle_;
+  bool lacks_ = false;
+  OneRequest request_;
+};
+REGISTER(SpendingButton);
+
+void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend, const std::string& obstacle) {
+  ShowCost(price, cost);
+  if (button) button->node->GetOrAdd<SpendingButton>()->Show(cost, std::move(spend), obstacle);
+}

@@ -113,15 +113,9 @@ bool ConsumeHelper::CheckConsume(int consume) {
 
 // ---- gold and the shop
 
-// The purchase that is under way, until the shop answers.
 class Purchases : public ManagerTemplate<Purchases> {
  public:
-  OneRequest open{10};
-
- private:
-  void InitManager() override {
-    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_STORE_BUY, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { open.End(); }});
-  }
+  OneRequest open;
 };
 REGISTER(Purchases);
 

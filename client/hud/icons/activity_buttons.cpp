@@ -118,8 +118,7 @@ void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
 void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
   for (auto& [position, button] : activityTrDic) {
     const bool tellsNews = position == ActivityPos::Welfare || position == ActivityPos::TimeLimteLocal;
-    const bool leadsNowhere = position == ActivityPos::Welfare && !FindClass("ActivityUIPanel");  // its screen is still to come
-    SetActive({button->node, "redPoint"}, !leadsNowhere && (Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position))));
+    SetActive({button->node, "redPoint"}, Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
   }
 }
 

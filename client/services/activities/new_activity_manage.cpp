@@ -94,6 +94,7 @@ void NewActivityManage::OnOpened(Ref<NetObject> player, const std::string&, Chan
   if (removed && !removed->value.empty()) OnDeleteNewActivity(removed->value[0].GetInt());
 }
 void NewActivityManage::OnAddNewActivity(int activity) {
+  RegistrationRewardType = player_->GetPropInt("SignInLoopCount");
   ForRows(player_, recordOfParts, [&](const RecordRow& row) { if (row[ColumnID].GetInt() == activity) AddNewActivity(row); });
   Notify(ActivityUpdateType::Add, activity);
   Tell();
@@ -105,11 +106,13 @@ void NewActivityManage::OnDeleteNewActivity(int activity) {
   Tell();
 }
 
-// New rows belong to an activity that opens with its row of "NewActOpened".
+// New rows of an activity that isn't open yet wait for its row of "NewActOpened".
 void NewActivityManage::OnRecord(Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant&) {
   RecordRow values;
-  if (change != Changes::SetValue || !player->GetRecordRow(recordOfParts, row, values) || values.size() < RecordColumns) return;
+  const bool isNew = change == Changes::AddRow;
+  if ((!isNew && change != Changes::SetValue) || !player->GetRecordRow(recordOfParts, row, values) || values.size() < RecordColumns) return;
   const int activity = values[ColumnID].GetInt();
+  if (isNew) return IsActivityOpen(activity) ? OnAddNewActivity(activity) : void();
   if (!IsActivityOpen(activity)) return LogError(Format("this activity is not have activityID is:{0}", {activity}));
   Ref<INewActvity> part = Find(Of(activity), values[ColumnKey].GetInt());
   if (!part) return;

@@ -1,0 +1,84 @@
+// Gifts that belong to no activity: what the player is owed, and what a code brings.
+#include "core/config/parse_util.h"
+#include "net/network_manager.h"
+#include "platform/text/input_field.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+
+struct SpecialAwardCellManifest {
+  WIDGET(Text, desText);
+  WIDGET(Rect, item);
+  WIDGET(TriggerListener, exchangeBtn);
+  WIDGET(Rect, reachTrans);
+};
+class SpecialAwardCell : public CellOf<SpecialAwardCellManifest> {};
+REGISTER(SpecialAwardCell);
+
+struct SpecialAwardUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_loopVertical, SpecialAwardCell);
+};
+class SpecialAwardUIPanel : public UIBase {
+  HANDLER(OnClickExchange);
+
+  struct SpecialAward {
+    int awardIndex = 0;
+    bool isTaken = false;
+    std::string content;  // a key
+    Things itemList;
+  };
+  SpecialAwardUIPanelManifest ui;
+  std::vector<SpecialAward> awards_;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_loopVertical->SetHandler({this, &SpecialAwardUIPanel::ShowAward});
+  }
+  void OnStart() override {
+    ui.m_loopVertical->Resume(int(awards_.size()));
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_SPECIAL_AWARD_INFO);
+  }
+  void Register() override { Listen(SERVER_CUSTOMMSG_SPECIAL_AWARD_INFO, {this, &SpecialAwardUIPanel::OnAwards}); }
+
+  // "1-0-key-20210001-5": its number, whether it is taken, what for, and what it gives.
+  void OnAwards(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    awards_.clear();
+    for (int i = 0; i < args.Count(); ++i) {
+      const auto parts = Split(args.GetString(i), '-');
+      if (parts.size() < 3) continue;
+      SpecialAward& award = awards_.emplace_back(SpecialAward{ParseInt(parts[0]), ParseInt(parts[1]) >= 1, std::string(parts[2]), {}});
+      for (size_t part = 3; part + 1 < parts.size(); part += 2) award.itemList.emplace_back(ParseInt(parts[part]), ParseInt(parts[part + 1]));
+    }
+    ui.m_loopVertical->Resume(int(awards_.size()));
+  }
+  void ShowAward(Ref<LoopViewPoolCell> cell, int index) {
+    const SpecialAward& award = awards_.at(size_t(index));
+    auto& row = cell.As<SpecialAwardCell>()->ui;
+    SetText(row.desText, GetLanguageText(award.content));
+    ShowItems(row.item, award.itemList);
+    SetActive(row.exchangeBtn, !award.isTaken), SetActive(row.reachTrans, award.isTaken);
+  }
+  void OnClickExchange(int, Ref<Node> button) {
+    const int row = ui.m_loopVertical->GetIndex(button);
+    if (row >= 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SPECIAL_AWARD, {awards_.at(size_t(row)).awardIndex});
+  }
+};
+REGISTER(SpecialAwardUIPanel);
+
+struct GiftExchangeUIPanelManifest {
+  WIDGET(InputField, giftText);
+  WIDGET(TriggerListener, recieveBtn);
+};
+class GiftExchangeUIPanel : public UIBase {
+  GiftExchangeUIPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.recieveBtn, {this, &GiftExchangeUIPanel::GetGift});
+  }
+  void GetGift(int, Ref<Node>) {
+    const std::string code = ui.giftText->text;
+    if (code.empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_code");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_GIFT_CARD, {code});
+  }
+};
+REGISTER(GiftExchangeUIPanel);

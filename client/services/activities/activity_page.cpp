@@ -1,0 +1,76 @@
+#include "services/activities/activity_page.h"
+
+#include "core/config/config_manager.h"
+#include "ui/text/time_left.h"
+
+static constexpr const char* isOver = "system_91000062";
+
+void ShowActivityTime(WidgetOf<Text> text, int activity) {
+  const auto info = INewActvity::GetOpenInfo(activity);
+  if (info && info->startTime < ServerTimeManager::GetCurrDateTime()) return ShowTimeLeft(text, info->endTime, ActivityTime);
+  StopTime(text);
+  SetText(text, GameItemUtil::GetLanguage(isOver));
+}
+
+void ActivityPageBase::Init() {
+  ReadManifest(head_);
+  list_ = node->GetBelow<LoopScrollView>();
+  if (list_) list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    const bool isThere = size_t(index) < parts_.size();
+    SetActive(cell, isThere);
+    if (isThere) Fill(cell, *parts_[size_t(index)]);
+  }});
+}
+
+void ActivityPageBase::OnStart() {
+  activity_ = Chosen();
+  menu_ = activity_ > 0 ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity_) : nullptr;
+  Follow(activity_);
+  if (menu_) {
+    SetPhoto(head_.bg, menu_->Photo);
+    SetText(head_.label1, menu_->TextWord.empty() ? "" : menu_->TextWord[0]);
+  }
+  parts_.clear();
+  if (list_) list_->Resume(0);
+  ShowRows();
+}
+
+void ActivityPageBase::Follow(int activity) {
+  const NewActivityManage::ActivityUpdateCallBack callback{this, &ActivityPageBase::OnActivity};
+  if (followed_ > 0) NewActivityManage::UnRegActivityUpdateCallBack(followed_, callback);
+  if (activity > 0) NewActivityManage::RegActivityUpdateCallBack(activity, callback);
+  followed_ = activity;
+}
+
+void ActivityPageBase::ShowRows() {
+  const size_t before = parts_.size();
+  parts_.clear();
+  if (NewActivityManage::IsActivityOpen(activity_)) {
+    auto parts = NewActivityManage::GetSubActivityInfoS(activity_);
+    std::ranges::copy_if(*parts, std::back_inserter(parts_), [&](auto& part) { return HasRow(*part); });
+  }
+  std::ranges::stable_sort(parts_, [&](auto& a, auto& b) { return ComesBefore(*a, *b); });
+  if (list_ && parts_.size() == before) list_->Refresh();
+  else if (list_) list_->Resume(int(parts_.size()));
+  ShowTime();
+  ShowMore();
+}
+
+void ActivityPageBase::ShowTime() {
+  if (activity_ > 0) ShowActivityTime(head_.m_time, activity_);
+}
+
+Ref<INewActvity> ActivityPageBase::PartOf(const Ref<Node>& inCell) const {
+  const int row = list_ ? list_->GetIndex(inCell) : -1;
+  return row >= 0 && size_t(row) < parts_.size() ? parts_[size_t(row)] : nullptr;
+}
+
+void ActivityPageBase::ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken) {
+  SetActive(button, part.Status != NewActivityStatus::Completed);
+  SetActive(taken, part.Status == NewActivityStatus::Completed);
+  SetGrey(button, part.Status != NewActivityStatus::Suc);
+}
+void ActivityPageBase::ClaimRow(const Ref<Node>& inCell) const {
+  Ref<INewActvity> part = PartOf(inCell);
+  if (part && part->Status == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(activity_, part->ActivityKey);
+}

@@ -1,0 +1,99 @@
+#pragma once
+#include "services/activities/new_activity_manage.h"
+#include "ui/panel.h"
+
+// A page that shows one activity: what it is about, how long it lasts, its rows, and what there is to claim. A page
+// only says what its rows look like:
+//
+//   class ConsumeCell : public CellOf<ConsumeCellManifest> {};
+//   REGISTER(ConsumeCell);
+//
+//   class ProductConsumeUIPanel : public ActivityPage<activity_template_4Loader, ConsumeCell> {
+//     void ShowRow(ConsumeCell& cell, const INewActvity& part, const ActivityRow& row) override {
+//       SetText(cell.ui.desText, row.consumeDescription);
+//       ShowItems(cell.ui.item, ForPlayer(row.itemInfoList));
+//       ShowClaim(part, cell.ui.exchangeBtn, cell.ui.reachTrans);
+//     }
+//   };
+//   REGISTER(ProductConsumeUIPanel);
+//
+// Its sheet has an "activity_head", the part of content/look/activities.txt, and a list; a button in a cell with
+// click=Claim claims the row:
+//
+//   book "Spending"
+//     column
+//       activity_head
+//       list cell=ConsumeCell grow
+//
+// A hub opens it with the activity's number, and so do scripts: open ProductConsumeUIPanel 10024. One that no hub
+// opens finds its activity itself, see Chosen. Everything is shown anew whenever the server changes anything. When
+// the activity ends while the page is open, no rows are left. Who overrides a step of the panel's life calls the one
+// here, too.
+class ActivityPageBase : public UIBase {
+ protected:
+  using Parts = std::vector<Ref<INewActvity>>;
+
+  virtual int Chosen() { return Data().GetInt(0); }  // the activity; 0: none
+  virtual void ShowMore() {}                         // what stands beside the rows
+  virtual void ShowTime();                           // until when it is open
+  virtual bool ComesBefore(const INewActvity&, const INewActvity&) const { return false; }  // else in the server's order
+
+  int Activity() const { return activity_; }
+  const Ref<INewActivityXmlLoader>& Menu() const { return menu_; }  // none: no client knows the activity
+  const Parts& Shown() const { return parts_; }                     // row by row
+  Ref<INewActvity> PartOf(const Ref<Node>& inCell) const;           // of the row that something stands in
+  const Ref<Text>& TimeText() const { return head_.m_time; }
+  void ClaimRow(const Ref<Node>& inCell) const;                     // when there is something to claim in it
+
+  // The button of a row is grey until there is something to claim; afterwards a mark stands in its place.
+  static void ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken);
+
+  void Init() override;
+  void OnStart() override;
+  void UnRegister() override { Follow(0); }
+
+  virtual bool HasRow(const INewActvity& part) const = 0;
+  virtual void Fill(const Ref<LoopViewPoolCell>& cell, const INewActvity& part) = 0;
+
+ private:
+  struct Head {
+    WIDGET(SImage, bg);
+    WIDGET(Text, label1);
+    WIDGET(Text, m_time);
+  };
+  void Follow(int activity);
+  void OnActivity(ActivityUpdateType, Ref<INewActvity>, int) { ShowRows(); }
+  void ShowRows();
+
+  Head head_;
+  Ref<LoopScrollView> list_;
+  Ref<INewActivityXmlLoader> menu_;
+  int activity_ = 0, followed_ = 0;
+  Parts parts_;
+};
+
+// With the rows of a template, and the class of the cells that show them.
+template <class Loader, class Cell>
+class ActivityPage : public ActivityPageBase {
+ protected:
+  HANDLER(Claim);
+  virtual void Claim(int, Ref<Node> button) { ClaimRow(button); }  // for the buttons of rows
+  using ActivityRow = typename Loader::activity_row;
+
+  virtual void ShowRow(Cell& cell, const INewActvity& part, const ActivityRow& row) = 0;
+  virtual bool IsListed(const ActivityRow&) const { return true; }
+  Ref<Loader> Table() const { return Menu().template As<Loader>(); }  // none when the menu has another template for it
+  Row<ActivityRow> RowOf(const INewActvity& part) const { return Table() ? Table()->GetActivityRow(part.ActivityKey) : nullptr; }
+
+ private:
+  bool HasRow(const INewActvity& part) const override {
+    auto row = RowOf(part);
+    return row && IsListed(*row);
+  }
+  void Fill(const Ref<LoopViewPoolCell>& cell, const INewActvity& part) override {
+    if (Ref<Cell> own = cell.As<Cell>()) ShowRow(*own, part, *RowOf(part));
+  }
+};
+
+// How long an activity is still open.
+void ShowActivityTime(WidgetOf<Text> text, int activity);

@@ -1,0 +1,183 @@
+#include "sandbox/answers/activities/activities.h"
+
+#include <set>
+
+#include "core/config/config_manager.h"
+#include "core/config/parse_util.h"
+#include "tables/activities.h"
+
+namespace sandbox {
+
+static std::map<int, ActivityTemplate>& Templates() {
+  static std::map<int, ActivityTemplate> templates;
+  return templates;
+}
+void AddActivities(const ActivityTemplate& activities) {
+  if (!Templates().emplace(activities.type, activities).second) throw std::logic_error("a template is declared twice");
+}
+static const ActivityTemplate& TemplateOf(int type) {
+  static const ActivityTemplate other;
+  auto found = Templates().find(type);
+  return found == Templates().end() ? other : found->second;
+}
+
+// ---- the menu and the documents
+
+static Ref<Document> DocumentOf(int activity) { return ConfigManager::GetDocument(std::to_string(activity), "configbin.bundle"); }
+
+struct Days { int first = 0, last = 0; };  // of the server
+static Days DaysOf(const INewActivityXmlLoader& activity) {
+  return activity.CloseDay > 0 ? Days{activity.GoingDay, activity.CloseDay} : Days{activity.GoingDayShop, activity.CloseDayShop};
+}
+static void ForMenu(const std::function<void(const INewActivityXmlLoader&)>& step) {
+  auto menu = ConfigManager::Get<PloyMenuLoader>();
+  for (auto* activities : {&menu->GetData(), &menu->GetOpenServerActInfo()})
+    for (auto& activity : *activities) step(*activity);
+}
+
+// ---- a part
+
+ActivityPart::ActivityPart(Player& player, int row, const Ref<Document>& document) : player(player), row_(row), document_(document) {
+  if (document) text_ = document->xml.child("Table").find_child_by_attribute("Row", "a", std::to_string(Key()).c_str());
+}
+std::string ActivityPart::Text(const char* letter, size_t place) const {
+  const auto values = Split(text_.attribute(letter).value(), ',');
+  return place < values.size() ? std::string(values[place]) : "";
+}
+void ActivityPart::Set(int column, const Variant& value) {
+  Records parts = player.Record("NewActRecord");
+  if (!(parts.Get(row_, column) == value)) parts.Set(row_, column, value);
+}
+void ActivityPart::Step(int steps) {  // they change before what follows from them
+  Set(5, std::clamp(steps, 0, Target()));
+  if (Steps() == Target() && GetStatus() == NotReached) SetStatus(Reached);
+}
+
+// What is for him, and of that what he has picked.
+void ActivityPart::Claim(const char* letter, Args picked, int times) {
+  std::vector<ItemInfo> rewards;
+  ConfigParseUtil::SplitItemInfo(text_.attribute(letter).value(), rewards);
+  Amounts things;
+  for (const ItemInfo& item : rewards) {
+    const bool isHis = item.jobChoose == 99 || item.jobChoose == player.Int("Sex");
+    const bool isPicked = std::ranges::any_of(picked.All(), [&](auto& id) { return id.GetInt() == item.configid; });
+    if (isHis && (isPicked || picked.Count() == 0)) things.emplace_back(item.configid, item.number * times);
+  }
+  SetStatus(Claimed);
+  Give(player, things);
+}
+
+// ---- open and closed
+
+// Those with that value in a column.
+static std::vector<ActivityPart> PartsWith(Player& p, int column, int value) {
+  std::vector<ActivityPart> parts;
+  std::map<int, Ref<Document>> documents;
+  Records rows = p.Record("NewActRecord");
+  for (int row = 0; row < rows.Count(); ++row) {
+    if (rows.Get(row, column).GetInt() != value) continue;
+    const int activity = rows.Get(row, 0).GetInt();
+    auto [document, isNew] = documents.try_emplace(activity);
+    if (isNew) document->second = DocumentOf(activity);
+    parts.emplace_back(p, row, document->second);
+  }
+  return parts;
+}
+std::vector<ActivityPart> PartsOfActivity(Player& p, int activity) { return PartsWith(p, 0, activity); }
+std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, 1, type); }
+
+// Rows of the document that the player does not have yet. Clients read an activity when its row of "NewActOpened" comes.
+static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
+  Ref<Document> document = DocumentOf(activity.ActivityId);
+  if (!document) return;
+  std::set<int> known;
+  for (const ActivityPart& part : PartsOfActivity(p, activity.ActivityId)) known.insert(part.Key());
+  const ActivityTemplate& its = TemplateOf(activity.ModelStyle);
+  const int first = p.Record("NewActRecord").Count();
+  std::vector<RecordRow> parts;
+  for (pugi::xml_node row : document->xml.child("Table").children("Row")) {
+    if (!known.insert(row.attribute("a").as_int()).second) continue;
+    const auto targets = Split(row.attribute(its.target).value(), ',');
+    const int target = std::max(1, its.place < targets.size() ? ParseInt(targets[its.place]) : 0);
+    parts.push_back({activity.ActivityId, activity.ModelStyle, ParseInt(targets[0]), row.attribute("a").as_int(), "", 0, target, int(ActivityPart::NotReached)});
+  }
+  if (parts.empty()) return;
+  const int count = int(parts.size());
+  p.Record("NewActRecord").AddRows(std::move(parts));
+  for (int row = first; its.begin && row < first + count; ++row) {
+    ActivityPart part(p, row, document);
+    its.begin(part);
+  }
+}
+
+void CloseActivity(Player& p, int activity) {
+  for (const char* name : {"NewActRecord", "NewActivityRec", "NewActNewAdd", "NewActOpened"})
+    for (Records rows = p.Record(name); rows.Find(0, activity) >= 0;) rows.Remove(rows.Find(0, activity));
+}
+
+static double Today(Player& p) { return int(DaysOf(p.world.Now())); }
+static void Open(Player& p, const INewActivityXmlLoader& activity) {
+  CloseActivity(p, activity.ActivityId);
+  const Days days = DaysOf(activity);
+  const double today = Today(p), end = today + std::max(1, days.last - std::max(days.first, p.world.DaysOpen()) + 1);
+  p.Record("NewActivityRec").Add({activity.ActivityId, int(activity.openType), today, end, end + 1, 1});
+  AddParts(p, activity);
+  p.Record("NewActNewAdd").Add({activity.ActivityId});
+  p.Record("NewActOpened").Add({activity.ActivityId, 1, 0, "", 1});
+}
+void OpenActivity(Player& p, int activity) {
+  auto known = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
+  if (!known) throw std::runtime_error(Format("the menu has no activity {0}", {activity}));
+  Open(p, *known);
+}
+
+struct EndedActivities { FIELD(std::vector<int>, byWord); };
+
+// What the menu allows on this day, for whoever made his role long ago, too.
+static void FollowMenu(Player& p) {
+  Records open = p.Record("NewActivityRec");
+  for (int row = open.Count() - 1; row >= 0; --row)
+    if (open.Get(row, 4).GetDouble() <= Today(p)) CloseActivity(p, open.Get(row, 0).GetInt());
+  ForMenu([&](const INewActivityXmlLoader& activity) {
+    const Days days = DaysOf(activity);
+    const bool isDue = days.first <= p.world.DaysOpen() && p.world.DaysOpen() <= days.last;
+    if (p.Record("NewActivityRec").Find(0, activity.ActivityId) >= 0) AddParts(p, activity);
+    else if (isDue && !std::ranges::count(p.State<EndedActivities>().byWord, activity.ActivityId)) Open(p, activity);
+  });
+}
+
+static ActivityPart FindPart(Player& p, int activity, int key) {
+  for (const ActivityPart& part : PartsOfActivity(p, activity)) if (part.Key() == key) return part;
+  throw std::runtime_error(Format("activity {0} is not open, or has no part {1}", {activity, key}));
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, [](Player& p, Args a) {
+    ActivityPart part = FindPart(p, a.Int(0), a.Int(1));
+    const ActivityPart::Status before = part.GetStatus();
+    const int steps = part.Steps();
+    const ActivityTemplate& its = TemplateOf(part.Type());
+    if (its.claim) its.claim(part, a.From(2));
+    else if (before == ActivityPart::Reached && *its.rewards) part.Claim(its.rewards, a.From(2));
+    if (part.GetStatus() != before || part.Steps() != steps) p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_GIFT_SUC, {a.Int(0), a.Int(1)});
+  });
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, [](Player& p, Args a) {
+    Records news = p.Record("NewActNewAdd");
+    news.Remove(news.Find(0, a.Int(0)));
+  });
+
+  When(NewRole, FollowMenu);
+  When(SceneEntered, FollowMenu);
+  When(Midnight, [](World& w) { for (auto& [name, player] : w.accounts.AllRoles()) FollowMenu(*player); });
+
+  Word("activity open|close ID, or step ID KEY N: so far is the player with a part of it", [](Player& p, Args a) {
+    std::vector<int>& ended = p.State<EndedActivities>().byWord;
+    std::erase(ended, a.Int(1));
+    if (a.Text(0) == "open") OpenActivity(p, a.Int(1));
+    else if (a.Text(0) == "close") CloseActivity(p, a.Int(1)), ended.push_back(a.Int(1));
+    else if (a.Text(0) == "step") FindPart(p, a.Int(1), a.Int(2)).Step(a.Int(3));
+    else throw std::runtime_error("open, close or step");
+  });
+}
+
+}  // namespace sandbox

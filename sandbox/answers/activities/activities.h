@@ -1,0 +1,63 @@
+#pragma once
+#include "core/config/document.h"
+#include "sandbox/answers/answers.h"
+
+// Activities that come and go by the calendar: the menu in content/tables/activities/localMenu.tsv says from which day
+// of the server to which, and each has a document of rows. What players have to do for a row, its target, and what it
+// gives them depends on the template. A page's file of answers declares its own in a line:
+//
+//   ANSWERS {
+//     AddActivities({.type = 4, .target = "b", .rewards = "c"});            // the letters of its document
+//     When(MoneySpent, [](Player& p, int currency, int64_t amount) {
+//       if (currency == gold) for (ActivityPart& part : PartsOf(p, 4)) part.Step(part.Steps() + int(amount));
+//     });
+//   }
+//
+// A row whose target is reached can be claimed, once. Templates on which it is otherwise say so by `begin` and `claim`.
+namespace sandbox {
+
+// A row of an activity that is open for a player: one of his record "NewActRecord", and one of the document.
+class ActivityPart {
+ public:
+  enum Status { NotReached = -1, Reached, Claimed };
+  ActivityPart(Player& player, int row, const Ref<Document>& document);
+  Player& player;
+
+  int Activity() const { return Column(0); }
+  int Type() const { return Column(1); }
+  int Key() const { return Column(3); }
+  int Steps() const { return Column(5); }
+  int Target() const { return Column(6); }
+  Status GetStatus() const { return Status(Column(7)); }
+  std::string Text(const char* letter, size_t place = 0) const;  // of the document, among several values there
+  int Number(const char* letter, size_t place = 0) const { return ParseInt(Text(letter, place)); }
+
+  void SetData(const std::string& data) { Set(4, data); }
+  void Step(int steps);          // so far is the player; with the target it can be claimed
+  void SetStatus(Status status) { Set(7, int(status)); }
+  void Claim(const char* rewards, Args picked = Args({}), int times = 1);  // gives them, or what was picked of them; then it is claimed
+
+ private:
+  int Column(int column) const { return player.Record("NewActRecord").Get(row_, column).GetInt(); }
+  void Set(int column, const Variant& value);
+  int row_;
+  Ref<Document> document_;
+  pugi::xml_node text_;
+};
+
+struct ActivityTemplate {
+  int type = 0;
+  const char* target = "";    // the letter that says how many steps a row takes; none: one
+  size_t place = 0;           // of it among several values
+  const char* rewards = "";
+  void (*begin)(ActivityPart&) = nullptr;               // when it opens: how far the player is already
+  void (*claim)(ActivityPart&, Args picked) = nullptr;  // instead of giving what has been reached
+};
+void AddActivities(const ActivityTemplate& activities);
+
+std::vector<ActivityPart> PartsOf(Player& player, int type);               // of all open activities of a template
+std::vector<ActivityPart> PartsOfActivity(Player& player, int activity);  // none when it isn't open
+void OpenActivity(Player& player, int activity);                          // anew, when it is open already
+void CloseActivity(Player& player, int activity);
+
+}  // namespace sandbox

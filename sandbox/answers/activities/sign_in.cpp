@@ -1,0 +1,58 @@
+#include "sandbox/answers/activities/activities.h"
+
+namespace sandbox {
+
+// Signing in: each day has a gift, and so have many days together. A day that was missed can be made up for, after the
+// one before it. When all days are over, they begin anew.
+
+static constexpr int signIn = 53;
+static bool IsDay(const ActivityPart& part) { return part.Number("t") < 1; }
+
+static void Begin(ActivityPart& part) {
+  part.SetData(IsDay(part) ? "1" : "extra total");
+  if (IsDay(part) && part.Number("b") == 1) part.SetStatus(ActivityPart::Reached);
+}
+
+static void Claim(ActivityPart& part, Args) {
+  Player& p = part.player;
+  std::vector<ActivityPart> parts = PartsOfActivity(p, part.Activity());
+  if (!IsDay(part)) {
+    if (part.GetStatus() == ActivityPart::Reached) part.Claim(p.Int("SignInLoopCount") < 1 ? "f" : "n");
+    return;
+  }
+  const int day = part.Number("b"), today = ParseInt(p.Record("NewActRecord").Get(p.Record("NewActRecord").Find(3, part.Key()), 4).GetString());
+  const bool isNext = std::ranges::none_of(parts, [&](auto& other) {
+    return IsDay(other) && other.Number("b") == day - 1 && other.GetStatus() != ActivityPart::Claimed;
+  });
+  const bool isMissed = part.GetStatus() == ActivityPart::NotReached && day <= today && isNext;
+  if (part.GetStatus() != ActivityPart::Reached && !(isMissed && Pay(p, {{-1, part.Number("r")}}))) return;
+
+  const int vip = part.Number("c"), times = std::max(1, part.Number("c", 1));
+  part.Claim("n", Args({}), vip > 0 && p.Int("VIPLevel") >= vip ? times : 1);
+  const auto signedIn = std::ranges::count_if(parts, [](auto& other) { return IsDay(other) && other.GetStatus() == ActivityPart::Claimed; });
+  for (ActivityPart& total : parts) if (!IsDay(total)) total.Step(int(signedIn));
+}
+
+static void NextDay(Player& p) {
+  std::vector<ActivityPart> parts = PartsOf(p, signIn);
+  if (parts.empty()) return;
+  const int activity = parts[0].Activity();
+  const double began = p.Record("NewActivityRec").Get(p.Record("NewActivityRec").Find(0, activity), 2).GetDouble();
+  const int today = 1 + int(DaysOf(p.world.Now())) - int(began);
+  if (today > std::ranges::count_if(parts, IsDay)) return p.Add("SignInLoopCount", 1), OpenActivity(p, activity);
+  for (ActivityPart& part : parts) {
+    if (!IsDay(part)) continue;
+    const int day = part.Number("b");
+    if (part.GetStatus() == ActivityPart::Reached && day < today) part.SetStatus(ActivityPart::NotReached);
+    if (part.GetStatus() == ActivityPart::NotReached && day == today) part.SetStatus(ActivityPart::Reached);
+    part.SetData(std::to_string(today));
+  }
+}
+
+ANSWERS {
+  AddActivities({.type = signIn, .target = "t", .begin = Begin, .claim = Claim});
+  When(SceneEntered, NextDay);
+  When(Midnight, [](World& w) { for (auto& [name, player] : w.accounts.AllRoles()) NextDay(*player); });
+}
+
+}  // namespace sandbox

@@ -35,14 +35,17 @@ struct ActivitiesTest : PlayedTest {
 };
 
 TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
-  EXPECT_FALSE(Manage::IsActivityOpen(1002));
+  Until([] { return Manage::IsActivityOpen(1002); });  // by the calendar
+  Say("activity close 1002");
+  Until([&] { return heard == "1 "; });
+  heard = "";
   Say("activity open 1002");
   Until([&] { return heard == "0 "; });
   EXPECT_TRUE(Manage::IsNewActivity(1002) && Manage::HaveNewActivity(ActivityPos::Welfare));
   EXPECT_FALSE(RedPoint(1002));
   auto info = INewActvity::GetOpenInfo(1002);
   EXPECT_TRUE(info->startTime <= ServerTimeManager::GetCurrDateTime() && info->endTime < info->GetAwardTime);
-  EXPECT_FALSE(INewActvity::GetOpenInfo(1003));
+  EXPECT_FALSE(INewActvity::GetOpenInfo(77));
 
   auto parts = Manage::GetSubActivityInfoS(1002);
   ASSERT_EQ(parts->size(), 7u);
@@ -61,6 +64,10 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   Until([&] { return heard == "2:1002001 3:1002001 "; });
   EXPECT_EQ(Bag()->GetViewObjectByID(20210001)->GetPropInt("Amount"), 5);
   EXPECT_FALSE(RedPoint(1002));
+
+  heard = "";
+  MainPlayer()->AddRecordRow("NewActRecord", 0, {1002, 7, 1, 1002008, "", 0, 1, 0});
+  EXPECT_EQ(heard + std::to_string(parts->size()), "0 8") << "a row that comes later";
 
   heard = "";
   Say("activity close 1002");

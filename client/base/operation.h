@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To let others call your panel by its name: OPERATION(ShowGift)
 #include "base/registry.h"
 #include "base/variant.h"
 

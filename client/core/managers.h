@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To ask a manager something that your room doesn't know: CallManager
 #include <string_view>
 
 #include "base/operation.h"

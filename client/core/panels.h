@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To open a panel, or ask one something, that your room doesn't know: OpenPanel, CallPanel
 #include <string_view>
 
 #include "base/enum_names.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show a model, an effect, a wing, the player or somebody else on a stage: ShowModel, ShowEffect, ShowWing, ShowFigure
 #include "figures/render_rotation.h"
 #include "tables/new_functions.h"
 

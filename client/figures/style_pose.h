@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show the player as a figure in any fighting style, in its pose or with one of its skills: FigureInStyle, StylePose, PlaySkill; the part figure
 #include "figures/figure_widget.h"
 
 class NetObject;

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know how many seconds an activity has left: GameItemUtil::GetRemainTimeByActID; and of the player's records his tasks, friends, VIP
 #include <string_view>
 
 // Short answers from what the server has told about the main player. Without a player: false, and 0.

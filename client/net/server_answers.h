@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know whether the server has dealt with a request, whatever came of it: ServerAnswers
 #include <deque>
 
 #include "core/game_event_manager.h"

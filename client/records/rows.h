@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To read, follow and write what a player has in rows, by the names of its columns: Titles::Of(player), for screen and server
 #include <array>
 #include <optional>
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know which functions have just opened, and which one is next: NewFunctions
 #include <vector>
 
 // What the player's records say about functions that have just opened, and about the next one to come. Their

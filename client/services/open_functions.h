@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know whether a function is open where there is no button, by its number or name: CheckFunctionOpenByID, IsButtonUnlock
 #include "net/subscriptions.h"
 #include "tables/functions.h"
 

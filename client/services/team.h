@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know whether the player has a team and leads it, where its members are, what it sets out for: Team
 #include "net/net_object_manager.h"
 #include "ui/widgets/shortcuts.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what the player's VIP level allows, and whether it is valid: VipInfoManager::Allowed, IsVipVaild
 #include <optional>
 
 #include "net/subscriptions.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what an activity consists of, its name, its rows and rewards: PloyMenuLoader::GetActivityXMLLoader
 #include <set>
 
 #include "core/config/loader.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To give activities a new template
 #include <map>
 
 #include "core/config/parse_util.h"

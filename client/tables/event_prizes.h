@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what an event costs, drops and gives by rank
 #include "net/net_object.h"
 #include "tables/items.h"
 #include "tables/rules.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know who stands where in an event
 #include "base/math.h"
 #include "tables/rules.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To reckon an amount that a table writes as a formula: FormulaParserManager::CalcFormula
 #include <map>
 
 #include "net/net_object.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To explain a button to a newcomer: a part of the tutorial, a row each in the tables of content/tables/guides, and a tree in smart.xml, where others stand
 #include "core/config/loader_of.h"
 
 // The tutorials by their ids. What each shows, and when, stands in the behaviour tree of the same id.

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the container in which things of a kind lie: HomeOf
 #include "net/net_view.h"
 
 // The container in which things of a kind lie, wherever they come from: souls, runes, what great beasts wear and torn

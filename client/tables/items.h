@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To read rows of items and currencies, and lists such as "1001,2;1002,5"
 #include "core/config/loader_of.h"
 #include "core/config/parse_util.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To write bonuses such as "Attack +250", line by line, and the power of a fighter: GainsOf, GainLines
 #include <map>
 #include <optional>
 #include <vector>

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what can be made of what: the recipes
 #include "tables/items.h"
 
 // What can be made of what: tickets, gems and shards, equipment, souls. Some recipes fail; the rate says how often not.

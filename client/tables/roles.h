@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To write a level as players read it, "Lv.12": LevelText
 #include "core/config/loader_of.h"
 
 // One kind of player character: a profession and a sex.

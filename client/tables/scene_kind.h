@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know which kind of instance this is
 #include "net/net_object_manager.h"
 
 // The kinds of instances: the attribute "EventDefine" of the event that runs in the scene.

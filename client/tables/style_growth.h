@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what a fighting style and its skills are called and do, and what raises them
 #include "tables/tricks.h"
 
 // How fighting styles grow: what their skills cost level by level, what the styles give to whoever has them, and what

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To enter an instance, alone or as a team
 #include <string>
 
 #include "base/callback.h"

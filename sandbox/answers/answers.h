@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To answer a command of the client: On(CLIENT_CUSTOMMSG_..., ...); to add a text command for scripts and tests: Word("gift ID: what it does", ...)
 #include "sandbox/answers/table.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/prices.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To read the game's own tables: ConfigManager::Get<ItemMainCfgLoader>()
 #include <string>
 
 #include "core/config/own_tables.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To do something at a new role, a level, midnight: When(LevelReached, ...)
 #include <cstdint>
 #include <vector>
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To take a price, give rewards: Pay(p, {{-3, 200}}), Give(p, {{20210001, 5}})
 #include <utility>
 #include <vector>
 

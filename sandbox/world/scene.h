@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To do something later: p.scene->After(10, ...), p.world.After(10, ...)
 #include "sandbox/world/scene_object.h"
 #include "sandbox/world/state.h"
 #include "sandbox/world/tables.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To remember something of a feature's own, of a player, a scene or the world: p.State<Gifts>()
 #include <map>
 #include <memory>
 #include <string>

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To change what clients see of a player, a scene, a bag: p.Set("Level", 5), p.Record("gift_rec"), p.Bag()
 #include <functional>
 #include <map>
 

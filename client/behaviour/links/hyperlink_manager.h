@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To send the player somewhere: to a link of the tables, HyperlinkManager::BeginHyperlink; up to somebody, to talk, gather or fight, AutoHrefevent
 #include "behaviour/links/led_walk.h"
 #include "behaviour/links/link_action.h"
 #include "platform/scene/manager.h"

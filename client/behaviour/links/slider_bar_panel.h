@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To fill a bar while the player works at something: SliderBarPanel
 #include "ui/panel.h"
 
 struct SliderBarPanelManifest {

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the events that run around the player: MissionEventManager
 #include "behaviour/missions/mission_event.h"
 #include "entity/registry/entity_manager.h"
 #include "net/subscriptions.h"

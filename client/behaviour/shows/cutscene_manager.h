@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To play a cut-scene, or let something of the screen rest during one: CutsceneManager; how one is written, content/cutscenes/README.md tells
 #include <memory>
 
 #include "behaviour/shows/show_stage.h"

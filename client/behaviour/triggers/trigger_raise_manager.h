@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know when the player comes near a place that the server has marked: TriggerRaiseManager::RegisterTriggerIn
 #include "behaviour/missions/mission_event.h"
 #include "core/game_event_manager.h"
 #include "entity/registry/entity_manager.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a text by its key, a message that floats, a question: GameItemUtil::GetLanguage, ShowSystemMessageByLanguage, CommonMessage
 #include <string>
 #include <vector>
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To write amounts and durations as players read them: GameItemUtil::FormatMoneyToString, FormatSecondToString
 #include <chrono>
 #include <string>
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show words over somebody's head that cover nobody's face or name: UIFollowTarget without words in the sheet, as in NPCTalkPanel.sheet
 #include "entity/base/base_entity.h"
 #include "ui/widgets/widget_of.h"
 

@@ -1,3 +1,4 @@
+// To show what the player has just received, or what is in a gift: BoxOpenUIPanel, BoxPreviewPanel, called by name
 #include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To build a page for something that can be made of what one wears: ForgePage, the part forge_page
 #include "features/forge/worn_pieces.h"
 #include "net/network_manager.h"
 #include "ui/bindings/view_changes.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To build a page on which things are made of others, with recipes, parts, chance and price: RecipePage, the part recipe_page
 #include "tables/recipes.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/buttons/one_request.h"

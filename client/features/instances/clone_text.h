@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have an instance say what is to be done in it, with a count: an exe_clone_text in its rule
 #include <set>
 #include <string>
 

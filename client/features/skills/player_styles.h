@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what the player has of fighting styles and their skills: PlayerStyles
 #include "tables/style_growth.h"
 
 // What the player has of fighting styles and their skills, as his records say.

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show a row with somebody's face, or a page over another one to choose somebody on: ShowPortrait, the parts person_row and people_page
 #include "services/team.h"
 #include "tables/roles.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what works on somebody, and how long it still does: BuffIn, BuffTimeText
 #include <string>
 
 #include "net/net_object_manager.h"

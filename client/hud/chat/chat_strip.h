@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show the last lines of the chat in a small window: ChatStrip, the part chat_strip
 #include "hud/chat/chat_control.h"
 #include "net/subscriptions.h"
 #include "services/chat/voice_bubble.h"

@@ -1,3 +1,4 @@
+// To let a thing that the player has just gained fly over the screen: CallPanel("ModelGetPanel", "AddItemShow", {thing})
 #include <deque>
 #include <set>
 

@@ -1,3 +1,4 @@
+// To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem", {item})
 #include "core/config/system_cfg.h"
 #include "hud/prompts/better_equipment.h"
 #include "hud/prompts/prompt_actions.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show the health of a boss, cut into sections: BossBar
 #include "platform/widgets/image.h"
 #include "ui/widgets/shortcuts.h"
 

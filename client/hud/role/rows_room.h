@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a short list that is as high as what it shows: FitToCells
 #include "ui/lists/loop_scroll_view.h"
 
 // A short list in a frame that is as large as what it shows: room for its cells, but for no more than `most`.

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show health and strength of a player, as bars and numbers: ShowHealth, ShowStrength
 #include "net/net_object.h"
 #include "ui/widgets/shortcuts.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To let the player go on with a task, as if he had tapped on it: CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task})
 #include "hud/tracker/cells.h"
 #include "hud/tracker/tracked_tasks.h"
 #include "tables/boss_info.h"

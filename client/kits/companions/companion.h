@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know whether a pet or an ally is active, its rank, what its next step takes: Companion
 #include "net/net_object.h"
 #include "tables/companions.h"
 #include "tables/growth.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To feed mounts, pets or allies with what makes them stronger: FeedingStrip, the part food
 #include "tables/growth.h"
 #include "ui/widgets/widget_of.h"
 

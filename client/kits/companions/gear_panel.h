@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To build a screen on which somebody other than the player is dressed: GearPanel
 #include "ui/items/back_item_cell.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/ui_base.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To build a screen about those who grow like mounts, such as wings: GrowthPanel, the part growth_page
 #include "kits/companions/feeding.h"
 #include "kits/companions/growth_steps.h"
 #include "figures/render_rotation.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To offer faces to put into a line that is written: ShowFaces
 #include "platform/text/input_field.h"
 #include "ui/lists/loop_scroll_view.h"
 

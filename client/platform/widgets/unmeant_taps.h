@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To let taps that were meant for what stood there before reach nothing; panels and vanished buttons do it by themselves: UnmeantTaps
 #include "platform/scene/node.h"
 
 // Fingers aim at what was there a moment ago. A tap on something that has just opened, or where something has just

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show both who speak in a talk in the world, in the part of the picture that the panel leaves free: TalkView, with ShareOfScreen
 #include "core/game_event_manager.h"
 #include "platform/draw/camera.h"
 #include "play/cameras/people_before_player.h"

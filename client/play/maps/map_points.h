@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know points on maps, and the colours of names
 #include "base/math.h"
 
 // Where places of a scene lie on the picture of its map. Two points of the one and the same two of the

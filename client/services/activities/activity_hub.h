@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To build a screen with a tab for each activity that is open at a place: ActivityHub
 #include "tables/activities.h"
 #include "ui/pages/tab_host.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To build a page that shows an activity, its rows, what to claim, how long it lasts: ActivityPage, the parts activity_head and activity_row
 #include "services/activities/new_activity_manage.h"
 #include "ui/panel.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know whether an activity is open, until when, how far the player is with it, and whether there is something to claim: NewActivityManage
 #include <map>
 
 #include "net/server_time_manager.h"

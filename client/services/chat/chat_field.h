@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a field for a line that others will read, with faces, things and places in it: ChatField, the part talk_field
 #include "platform/assets/kinds.h"
 #include "platform/text/input_field.h"
 

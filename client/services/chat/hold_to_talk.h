@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a button that is held to talk: HoldToTalk, the part talk_button
 #include "net/subscriptions.h"
 #include "platform/text/text.h"
 #include "platform/widgets/pointer.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show what somebody has said in a line: VoiceBubble, the part voice_bubble
 #include "platform/text/text.h"
 #include "platform/widgets/pointer.h"
 #include "services/chat/chat_module_manager.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know whether the player may enter an event of the day, and how often he still may: EventChallenge, GetEventFinishCountStr
 #include "tables/event_prizes.h"
 #include "tables/scene_kind.h"
 

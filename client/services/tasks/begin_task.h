@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a task taken or handed in
 #include <cstdint>
 
 // The player takes a task from somebody. Of the guild's, of bounties and of spying he gets whichever is next, and an

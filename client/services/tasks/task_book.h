@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the player's tasks, how far he is with them, what the mark over somebody's head says, and to hear of each change: TaskBook
 #include <map>
 #include <optional>
 #include <string>

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show what a task pays, in a row of slots: TaskPrizes, TaskPrizeList
 #include <optional>
 
 #include "ui/items/item_slot.h"

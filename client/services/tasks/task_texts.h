@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To say what a task is called and asks for: TaskTexts
 #include "services/tasks/task_book.h"
 
 // What players read about a task, in the tracker as well as in the panels of tasks.

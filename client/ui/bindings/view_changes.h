@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know once a frame that anything in a bag or another container has changed: ViewChanges
 #include "net/subscriptions.h"
 
 // Whether anything in a container has changed: its things, their places and their properties. A panel asks once a frame,

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a switch that lets the shop help out: AutoBuyItem, the part auto_buy
 #include "ui/buttons/trigger_listener.h"
 
 // The switch of panels that spend things: whether what is missing is bought. The panel reads its state

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a button that repeats a request until it is tapped again: AutoRepeat
 #include "net/subscriptions.h"
 #include "ui/buttons/one_request.h"
 #include "ui/buttons/trigger_listener.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a number typed on keys of the screen: Keypad, the part keypad
 #include <climits>
 
 #include "ui/buttons/trigger_listener.h"

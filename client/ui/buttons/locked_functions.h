@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know whether the function of a button is open yet, and to tell why not: IsLocked
 #include <string_view>
 
 // Whether the game still keeps a button of a panel from the player, by the button's name. With `tell` he reads

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To ask the server once when a button that costs nothing is tapped quickly: OneRequest
 #include "base/clock.h"
 #include "net/server_answers.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a button that only opens a screen: OpenOnClick
 #include "core/panels.h"
 #include "ui/buttons/trigger_listener.h"
 

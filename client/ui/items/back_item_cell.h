@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show places of a bag, with marks for better and worse: BackItemCell, the part bag_slot
 #include "net/net_object.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/motion/simple_tween.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To let the player choose things from a bag, and send them at once: BagChoice
 #include <climits>
 #include <functional>
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know how many of the parts of a recipe the player has: CompoundUtils
 #include "net/net_view.h"
 #include "tables/recipes.h"
 

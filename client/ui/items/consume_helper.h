@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show a price, what something costs, "12/20", and make its button grey: ShowCost; to ask for what is missing, or offer to buy it: ConsumeHelper::AskFor; to let the shop add what is missing: BuyMissing
 #include "ui/items/item_slot.h"
 
 // Have and need: what something costs, whether the player has it, and what he is asked when he hasn't.

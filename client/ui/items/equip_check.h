@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know whether the player can wear a piece of equipment, what it would replace, what he lacks for it; to put it on: EquipCheck
 #include "net/net_object.h"
 
 // Whether the player can wear a piece of equipment, what it would replace, and putting it on.

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show all that there is to say about a piece of equipment: DescribeEquip, EquipTips, the part equip_tips
 #include "net/net_object.h"
 #include "ui/widgets/widget_of.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show a thing, or a row of prizes; a tap tells about it: ShowItem, ShowItems
 #include "ui/items/things.h"
 #include "ui/widgets/shortcuts.h"
 

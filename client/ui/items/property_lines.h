@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show what a grade or a title gives, line by line: PropertyLines
 #include "tables/honours.h"
 #include "ui/lists/loop_scroll_view.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have a button that costs something: its price, one purchase a tap, what is said and offered when something is lacking: SpendOnClick
 #include "ui/buttons/trigger_listener.h"
 #include "ui/items/consume_helper.h"
 

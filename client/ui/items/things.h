@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the name of a thing or currency, its look, and how many the player has: GameItemUtil::GetItemName, FindLook, CountOf
 #include "net/net_view.h"
 #include "tables/items.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show the tips of a thing, with buttons: TipsUtil
 #include "net/object_info.h"
 #include "ui/panels/panel_manager.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the kinds of equipment and where it is worn; to take it off
 #include "net/net_object.h"
 
 // Equipment: which kind a piece is, where it is worn, and how it comes off.

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To fill a list; to know the row that a button in it stands in: list->GetIndex(button)
 #include "platform/widgets/scroll_rect.h"
 #include "ui/lists/loop_view_pool.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To have tabs that each show a panel of their own: TabHost; over one list, tab "Today" select=ShowShop(101) in the sheet does
 #include "ui/panels/ui_base.h"
 
 class TabHost;

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show or hide the panels of the city, all at once
 
 // The panels that a player sees while he plays, switched all at once.
 namespace GameItemUtil {

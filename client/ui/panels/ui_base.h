@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To follow one property, or how many of a thing the player has: Listen; to do more when a panel closes: OnCloseEvent; to ask before a page is left: MayLeave
 #include "core/panels.h"
 #include "net/net_object_manager.h"
 #include "net/subscriptions.h"

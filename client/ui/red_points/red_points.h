@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show red points on a panel, the cells of its list or any node: FollowRedPoints, ShowRedPoint; the state of one: RedPoints::Find
 #include "net/subscriptions.h"
 #include "tables/red_points.h"
 #include "ui/lists/loop_scroll_view.h"

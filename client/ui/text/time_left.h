@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To show a text that counts down to a time of the server, or up from one: ShowTimeLeft, ShowTimePassed. To have a button that has to wait, "Again in 04:59": ShowAgainIn
 #include <functional>
 
 #include "net/server_time_manager.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To keep names over heads from running through a text or button on the open world: + KeepsClear in the sheet
 #include "platform/scene/rect.h"
 
 // On what is read over the open world without a ground of its own, such as the buttons of the main screen: names that

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know which part of the screen a widget takes, show so many children of a row, turn a node, move a slider slowly: small things done with nodes
 #include "core/timers/object_timer.h"
 #include "platform/widgets/slider.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To fill widgets: SetText, SetPhoto, SetActive, SetGrey; what players have typed goes through PlainText
 #include "core/texts/language.h"
 #include "platform/text/text.h"
 #include "platform/widgets/slider.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To open an activity by the calendar, count what players do for it, let them claim it: AddActivities, PartsOf
 #include "core/config/document.h"
 #include "sandbox/answers/answers.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To roll what is in a box or a drop of the tables: OpenBox
 #include "sandbox/world/prices.h"
 
 namespace sandbox {

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To leave something on the ground: Drop
 #include <cstdint>
 
 #include "base/math.h"

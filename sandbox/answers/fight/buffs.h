@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To put a buff on somebody: AddBuff
 
 namespace sandbox {
 class SceneObject;

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To let somebody use a skill: Cast::Begin; how skills are written, content/documents/README.md tells
 #include <optional>
 
 #include "sandbox/world/scene.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To hurt or cure somebody, give experience: Lose, Gain, GainExperience
 #include <cstdint>
 #include <string>
 

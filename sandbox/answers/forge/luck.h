@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To let something fail or succeed, as the word "fortune" may have decided: Succeeds
 
 namespace sandbox {
 class Player;

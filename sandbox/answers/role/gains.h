@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To write what a thing gives into its "AddPropRec", and read it: SetGains, GainsOf
 #include <string_view>
 #include <vector>
 

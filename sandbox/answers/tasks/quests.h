@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To give, count and hand in tasks; let the story part, somebody be brought to a place, a task be fought out in a scene of its own: Quests(p).Accept(102)
 #include "sandbox/world/player.h"
 #include "tables/tasks.h"
 

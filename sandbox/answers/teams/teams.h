@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know a player's team: FindTeam. To send one into an instance of its own: a row in content/tables/teams/game_target_cfg.tsv, a rule in team_events.xml, a scene
 #include "sandbox/answers/answers.h"
 
 // Up to three players who want the same. The leader is the first; whoever loses his connection keeps his place for a while.

@@ -10,6 +10,12 @@ namespace sandbox {
 static void Give(Player& p, int title, int64_t until) { Titles::Of(p).Put({.title = title, .until = until}), Grow(p); }
 
 ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {
+    auto titles = ConfigManager::Get<TitleMainCfgLoader>();
+    for (const Titles& own : Titles::Of(p)) if (auto title = titles->GetConfig(own.title)) gains.AddGrade(title->ActivePropID);
+    if (auto title = titles->GetConfig(p.Int("UsePropTitleID"))) gains.AddGrade(title->UsePropID);
+  });
+
   On(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, [](Player& p, Args a) {  // title, container and place of what gives it
     auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(a.Int(0));
     Ref<Item> thing = p.Bag(a.Int(1)).At(a.Int(2));

@@ -22,7 +22,7 @@ static Ref<Item> WhoGoesAlong(Player& p, const char* property, std::initializer_
   return nullptr;
 }
 // Of the pet and the ally who go with him, of his mounts, and what allies have been taught.
-static void AddSkills(Player& p, std::vector<PropInfo>& gains) {
+static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
   for (auto& companion : {WhoGoesAlong(p, "CutePet", {18}), WhoGoesAlong(p, "FightPet", {16})})
     for (int row = 0; companion && row < companion->Record("PassiveSkillRec").Count(); ++row) skills.push_back(companion->Record("PassiveSkillRec").Get(row, 1).GetInt());
@@ -31,42 +31,39 @@ static void AddSkills(Player& p, std::vector<PropInfo>& gains) {
     auto main = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
     auto gives = main ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, main->Level) : nullptr;
     if (!gives) continue;
-    gains.push_back({NumberOf(gives->SkillProperty1), gives->SkillValue1});
-    if (!gives->SkillProperty2.empty()) gains.push_back({NumberOf(gives->SkillProperty2), gives->SkillValue2});
+    gains.Add(gives->SkillProperty1, gives->SkillValue1);
+    gains.Add(gives->SkillProperty2, gives->SkillValue2);
   }
 }
 
-std::vector<PropInfo> GainsOfCompanions(Player& p) {
-  std::vector<PropInfo> gains;
-  auto add = [&](const std::vector<PropInfo>& more, float times = 1) {
-    for (PropInfo gain : more) gain.propValue *= times, gains.push_back(gain);
-  };
+// What makes mounts, pets and allies strong is in the player's own strength too.
+static void AddCompanions(Player& p, Gains& gains) {
   for (int view : {15, 16, 17, 18})
     for (auto& [slot, companion] : p.Bag(view).Items()) {
       const float lore = 1 + companion->Record("SelfAddPropRec").Get(0, 1).GetFloat();
-      add(GainsOf(*companion), lore);
+      gains.Add(GainsOf(*companion), lore);
     }
   AddSkills(p, gains);
   constexpr int FirstMount = 20401001;  // what everybody begins with doesn't count
-  if (auto first = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(FirstMount); first && p.Bag(15).At(1)) add(Unpack({first->AddProp0, first->AddProp1, first->AddProp2}), -1);
+  if (auto first = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(FirstMount); first && p.Bag(15).At(1)) gains.Add({first->AddProp0, first->AddProp1, first->AddProp2}, -1);
   for (int view : {OfMount, OfAllies})
     for (auto& [slot, worn] : p.Bag(view).Items())
-      if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId)) add(Unpack({piece->AddProp0, piece->AddProp1, piece->AddProp2}));
+      if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn->configId)) gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2});
   for (int view : {16, 17})
     for (auto& [slot, ally] : p.Bag(view).Items()) {
       Records keepsakes = ally->Record("EquipRec");
       for (int row = 0; row < keepsakes.Count(); ++row)
-        if (auto keepsake = GameItemUtil::GetItemMainCfg(keepsakes.Get(row, 1).GetInt())) add(Unpack({keepsake->AddProp0}));
+        if (auto keepsake = GameItemUtil::GetItemMainCfg(keepsakes.Get(row, 1).GetInt())) gains.Add(Unpack({keepsake->AddProp0}));
     }
   Records fed = p.Record("FosterRec"), looks = p.Record("ActiveSkinRec");
   for (int row = 0; row < fed.Count(); ++row)
-    if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(fed.Get(row, 0).GetInt())) add(Unpack(food->propLong), fed.Get(row, 1).GetFloat());
+    if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(fed.Get(row, 0).GetInt())) gains.Add(food->propLong, fed.Get(row, 1).GetFloat());
   for (int row = 0; row < looks.Count(); ++row)
-    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt())) add(Unpack({look->AddProp0, look->AddProp1, look->AddProp2}));
-  return gains;
+    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt())) gains.Add({look->AddProp0, look->AddProp1, look->AddProp2});
 }
 
 ANSWERS {
+  When(Growing, AddCompanions);
   On(CLIENT_CUSTOMMSG_GROWTH_FOSTER, [](Player& p, Args a) {  // a row of "growth_foster_cfg"
     auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(a.Int(0));
     Records fed = p.Record("FosterRec");

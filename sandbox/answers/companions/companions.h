@@ -6,9 +6,6 @@
 namespace sandbox {
 class Player;
 
-// What makes mounts, pets and allies strong is in the player's own strength too. Whoever changes any of it calls Grow.
-std::vector<PropInfo> GainsOfCompanions(Player& player);
-
 void BringAlly(Player& player);           // who fights with him, to his side
 void Teach(Player& player, int skill);    // to his allies: as they know it, or the first level of a new one
 void Ride(Player& player, bool rides);    // as fast as his mount goes

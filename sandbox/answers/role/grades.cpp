@@ -8,6 +8,9 @@ namespace sandbox {
 // Grades: a strong player gives what the next one asks for, and has it.
 
 ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {
+    if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID"))) gains.AddGrade(grade->GradePropID);
+  });
   On(CLIENT_CUSTOMMSG_PROMOTE_GRADE, [](Player& p, Args) {
     auto grades = ConfigManager::Get<GradeMainCfgLoader>();
     auto grade = grades->GetConfig(p.Int("GradeID"));

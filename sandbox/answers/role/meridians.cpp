@@ -28,6 +28,22 @@ void OpenMeridians(Player& p) {
 }
 }  // namespace
 
+static void AddMeridians(Player& p, Gains& gains) {
+  Records pulses = p.Record("pulse_rec");
+  for (int at = 0; at < pulses.Count(); ++at) {
+    auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(pulses.Get(at, 0).GetInt());
+    if (!row || !pulses.Get(at, IsOpen).GetInt()) continue;
+    gains.Add({row->AddProp1, row->AddProp2});
+    for (int level = 1; level < pulses.Get(at, Level).GetInt(); ++level)
+      if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level)) gains.Add({step->UpgradeProp1, step->UpgradeProp2});
+  }
+}
+static void AddTalents(Player& p, Gains& gains) {
+  Records talents = p.Record("GiftRec");
+  for (int row = 0; row < talents.Count(); ++row)
+    if (auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(talents.Get(row, 0).GetInt())) gains.Add(Unpack({ParseLong(talent->GeniusEffect)}));
+}
+
 // Points for talents: one every five levels. As long as he has some, the ways to become stronger lead there.
 static void GiveTalents(Player& p, int points) {
   constexpr int Talents = 206;
@@ -39,6 +55,8 @@ static void GiveTalents(Player& p, int points) {
 }
 
 ANSWERS {
+  When(Growing, AddMeridians);
+  When(Growing, AddTalents);
   When(LevelReached, [](Player& p, int level) { if (level >= 10 && level % 5 == 0) GiveTalents(p, 1); });
   When(NewRole, OpenMeridians);
   When(SceneEntered, OpenMeridians);

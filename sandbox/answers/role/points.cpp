@@ -3,12 +3,18 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/items.h"
+#include "tables/potential.h"
 
 namespace sandbox {
 
 // Points that players spend on themselves, and jades that keep experience for them.
 
 ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {
+    for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
+      if (gain.Prof == 0 || gain.Prof == p.Int("Prof")) gains.Add(gain.DesProp, gain.Mul * float(p.Int(gain.Base + "Add")));
+  });
+
   // Pairs of a value and how many points go into it.
   On(CLIENT_CUSTOMMSG_PROP_POINT, [](Player& p, Args a) {
     int sum = 0;

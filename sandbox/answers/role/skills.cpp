@@ -40,6 +40,16 @@ void Equip(Player& p) {
       }
 }
 
+void AddSkills(Player& p, Gains& gains) {  // without what everybody begins with
+  constexpr int FirstStyles = 3;
+  Records styles = p.Record("faction_active_rec"), places = p.Record("skill_slot_rec");
+  for (int row = FirstStyles; row < styles.Count(); ++row)
+    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(styles.Get(row, 0).GetInt(), 1)) gains.Add(master->PropList);
+  for (int place = 0; place < places.Count(); ++place)
+    if (const int level = places.Get(place, 1).GetInt(); level > 1)
+      if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level)) gains.Add({row->upProp1, row->upProp2});
+}
+
 int64_t SumOf(const std::vector<std::pair<int, int>>& things, int thing) {
   int64_t sum = 0;
   for (auto [id, count] : things) if (id == thing) sum += count;
@@ -48,6 +58,7 @@ int64_t SumOf(const std::vector<std::pair<int, int>>& things, int thing) {
 }  // namespace
 
 ANSWERS {
+  When(Growing, AddSkills);
   When(NewRole, Equip);
   When(SceneEntered, [](Player& p) { Equip(p), FindMethods(p); });
 

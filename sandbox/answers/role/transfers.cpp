@@ -44,6 +44,12 @@ void Rise(Player& p) {
 }  // namespace
 
 ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {
+    for (int stage = 1; stage <= p.Int("TransferProfessionLevel"); ++stage)
+      if (auto row = ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(stage)) gains.Add(std::vector<int64_t>(row->PropAddList.begin(), row->PropAddList.end()));
+    for (int step = 1; step <= p.Int("TransferSoul"); ++step) gains.Add(ConfigManager::Get<SoulAwakeCfgLoader>()->GetPropList(step));
+  });
+
   When(SceneEntered, BeginStage);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) BeginStage(p); });
   When(TaskFinished, [](Player& p, int task) {

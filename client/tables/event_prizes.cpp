@@ -70,15 +70,18 @@ Drops GetDropListFromRuleCfg(const RuleCfg& node) {
   for (auto& drop : node.RecursiveFindChildByExecute("exe_drop_list")) Add(drops, ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(Int(*drop, "config")));
   return drops;
 }
-Drops GetDropList(const RuleCfg& event) {
-  constexpr int instance = 3;
-  if (Int(event, "HostType") != instance) return {};
-  if (const Ref<RuleCfg> finish = First(event.FindChildByExecute("finish"))) return GetDropListFromRuleCfg(*finish);
+const RuleCfg* PrizesOf(const RuleCfg& event) {
+  if (const Ref<RuleCfg> finish = First(event.FindChildByExecute("finish"))) return finish.get();
   for (auto& finish : event.RecursiveFindChildByExecute("exe_finish"))
     if (finish->GetProp("success").empty())
       for (const RuleCfg* node = finish->Parent; node; node = node->Parent)
-        if (node->NodeName == "op_class_listener") return GetDropListFromRuleCfg(*node);
-  return {};
+        if (node->NodeName == "op_class_listener") return node;
+  return nullptr;
+}
+Drops GetDropList(const RuleCfg& event) {
+  constexpr int instance = 3;
+  const RuleCfg* prizes = Int(event, "HostType") == instance ? PrizesOf(event) : nullptr;
+  return prizes ? GetDropListFromRuleCfg(*prizes) : Drops();
 }
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {
   if (!event) return false;

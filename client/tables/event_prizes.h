@@ -14,6 +14,7 @@ int GetBlusterTempleBossCost(const RuleCfg& raise);  // in gold
 int GetPotionExpBonus(int item);                     // percent
 
 Drops GetDropList(const RuleCfg& event);             // of an instance that has been won
+const RuleCfg* PrizesOf(const RuleCfg& event);       // the node that holds them; none without any
 Drops GetDropListFromRuleCfg(const RuleCfg& node);   // all that its nodes may drop
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);
 

@@ -17,7 +17,7 @@ struct Wayfarer {
 static bool IsAt(const Player& p, const Place::Way& way) { return std::hypot(way.at.x - p.at.x, way.at.z - p.at.z) <= way.radius; }
 
 static const SceneRow* Beyond(const Player& p, const Place::Way& way) {
-  for (auto& [id, row] : p.world.tables.scenes) if (row.place == way.to && row.kind == p.scene->row.kind) return &row;
+  for (auto& [id, row] : p.world.tables.scenes) if (row.place == way.to && row.kind == p.scene->row.kind && row.isCross == p.scene->row.isCross) return &row;
   return nullptr;
 }
 

@@ -5,10 +5,15 @@ namespace sandbox {
 
 // From scene to scene.
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_SWITCH_SCENE, [](Player& p, Args a) { p.Enter(a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_SWITCH_SCENE, [](Player& p, Args a) {
+    constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
+    if (p.scene && p.scene->row.IsVisited() && (a.Int(0) == WayOut || a.Int(0) == p.scene->row.id)) return p.Back();
+    if (p.scene && p.scene->row.isCross && a.Int(0) == p.scene->row.id) return p.Back();
+    p.Enter(a.Int(0));
+  });
   On(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, [](Player& p, Args) { p.Back(); });
   On(CLIENT_CUSTOMMSG_CLONE_QUIT, [](Player& p, Args) {
-    if (!p.scene || p.scene->row.kind == SceneRow::World) return;  // a second tap comes when he is outside
+    if (!p.scene || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;  // a second tap comes when he is outside
     StandUp(p, 0.5);
     p.Back();
   });

@@ -14,6 +14,7 @@
 namespace sandbox {
 class Item;
 class Player;
+class Scene;
 class SceneObject;
 class World;
 
@@ -49,6 +50,13 @@ inline constinit Moment<SceneObject&, SceneObject*> Killed;
 inline constinit Moment<SceneObject&> Appeared;
 // The client has loaded it and shows it.
 inline constinit Moment<Player&> SceneEntered;
+// He goes from a scene to another one, and is still there. Who only loses his connection doesn't.
+inline constinit Moment<Player&, Scene&> SceneLeft;
+// With those who live in its place; nobody has come yet.
+inline constinit Moment<Scene&> SceneMade;
+inline constinit Moment<Scene&> SceneEnded;  // an instance that nobody is in any more
+// An event is over for him: its rule, and whether he has won. He has his prizes already.
+inline constinit Moment<Player&, int, bool> EventEnded;
 // Nobody plays the role any more.
 inline constinit Moment<Player&> WentAway;
 // Of the server's clock, once however far it was moved; also at the start, when the server has missed one.

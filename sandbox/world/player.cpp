@@ -91,10 +91,9 @@ void Player::Enter(int target, std::string_view spawn) {
   const SceneRow& row = world.Row(target);
   const Place::Spot& spot = world.tables.places.at(row.place).Spawn(spawn.empty() ? row.spawn : spawn);
   const Stay stay{target, spot.at, ToOrient(spot.turn)};
-  const bool toCross = row.kind == SceneRow::Cross;
-  if (client && client->IsOnCross() != toCross) {
-    (toCross ? cross_ : home_) = stay;
-    return BeginTransfer(toCross);
+  if (row.kind == SceneRow::World && IsElsewhere(row)) {
+    (row.isCross ? cross_ : home_) = stay;
+    return BeginTransfer(row.isCross);
   }
   Ref<Scene> there = world.SceneFor(target);
   Enter(*there, there->FreePlace(stay.at), stay.orient);
@@ -102,8 +101,13 @@ void Player::Enter(int target, std::string_view spawn) {
 
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
-  if (left && left->row.kind != SceneRow::Instance) before_ = {left->row.id, at, orient};
-  if (left) left->Leave(this);
+  if (IsElsewhere(next->row)) {
+    awaits_ = next, awaitedAt_ = newAt, awaitedOrient_ = newOrient;
+    next->LoseTouch(this);  // it waits for him
+    return BeginTransfer(next->row.isCross);
+  }
+  if (left && !left->row.IsVisited()) before_ = {left->row.id, at, orient};
+  if (left) SceneLeft(*this, *left), left->Leave(this);
   ready_ = false;
   at = newAt, orient = newOrient;
   next->Join(this);
@@ -119,10 +123,11 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
 
 void Player::Back() {
   Ref<Scene> here = scene.Get();
-  if (here && here->row.kind == SceneRow::Cross) return BeginTransfer(false);
+  if (here && here->row.isCross) return leaves_ = true, SceneLeft(*this, *here), BeginTransfer(false);
   if (before_.scene) Enter(*world.SceneFor(before_.scene), before_.at, before_.orient);
 }
 
+bool Player::IsElsewhere(const SceneRow& row) const { return client && client->IsOnCross() != row.isCross; }
 void Player::BeginTransfer(bool toCross) {
   if (toCross)
     Send(SERVER_CUSTOMMSG_CROSS_TRANSFER, {"127.0.0.1", world.crossPort, world.accounts.NewPass(account)});
@@ -135,9 +140,10 @@ void Player::BeginTransfer(bool toCross) {
 void Player::Begin(Client& newClient) {
   client = &newClient, cameAt = ++world.visits;
   const bool isOnCross = client->IsOnCross();
-  if (Ref<Scene> waiting = isOnCross ? nullptr : instance_.Get()) return Enter(*waiting, at, orient);
+  if (Ref<Scene> awaited = std::exchange(awaits_, nullptr); awaited && awaited->row.isCross == isOnCross) return Enter(*awaited, awaitedAt_, awaitedOrient_);
+  if (Ref<Scene> waiting = instance_.Get(); waiting && waiting->row.isCross == isOnCross) return Enter(*waiting, at, orient);
   const Stay& stay = isOnCross ? cross_ : home_;
-  if (stay.scene == 0) return Enter(world.FirstScene(isOnCross ? SceneRow::Cross : SceneRow::World));
+  if (stay.scene == 0) return Enter(world.FirstScene(isOnCross));
   Enter(*world.SceneFor(stay.scene), stay.at, stay.orient);
 }
 
@@ -150,19 +156,19 @@ void Player::Ready() {
 
 Player::Stay Player::Home() const {
   Ref<Scene> here = scene.Get();
-  if (!here || here->row.kind == SceneRow::Cross) return home_;
-  return here->row.kind == SceneRow::Instance ? before_ : Stay{here->row.id, at, orient};
+  if (!here || here->row.isCross) return home_;
+  return here->row.IsVisited() ? before_ : Stay{here->row.id, at, orient};
 }
 
 void Player::End() {
   if (Ref<Scene> here = scene.Get()) {
     home_ = Home();
-    if (here->row.kind == SceneRow::Cross) cross_ = {here->row.id, at, orient};
-    instance_ = here->row.kind == SceneRow::Instance ? here : nullptr;
+    if (here->row.isCross && !here->row.IsVisited()) cross_ = {here->row.id, at, orient};
+    instance_ = here->row.kind == SceneRow::Instance && !leaves_ ? here : nullptr;
     here->LoseTouch(this);
   }
   client = nullptr;
-  ready_ = knowsViews_ = false;
+  ready_ = knowsViews_ = leaves_ = false;
   WentAway(*this);
 }
 

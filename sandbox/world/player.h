@@ -5,6 +5,7 @@
 
 namespace sandbox {
 class Scene;
+struct SceneRow;
 
 // Who receives what a player's client should hear.
 class Client {
@@ -53,6 +54,7 @@ class Player : public SceneObject, public HasState {
   void SetHome(const Stay& stay) { home_ = stay; }
 
   void BeginTransfer(bool toCross);  // the client connects again, to the other port
+  bool IsElsewhere(const SceneRow& row) const;  // on the port where he isn't
 
   // Steps of the connection.
   void Begin(Client& newClient);  // chosen: into the world
@@ -69,7 +71,10 @@ class Player : public SceneObject, public HasState {
   Stay before_;         // where Back leads
   Stay home_, cross_;  // where the role goes on, on either server
   Weak<Scene> instance_;  // where its connection was lost
-  bool ready_ = false, knowsViews_ = false;
+  Ref<Scene> awaits_;     // an instance on the other port, until he is there
+  Vec3 awaitedAt_{0};
+  float awaitedOrient_ = 0;
+  bool ready_ = false, knowsViews_ = false, leaves_ = false;
 };
 
 }  // namespace sandbox

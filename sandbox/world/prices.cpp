@@ -27,11 +27,17 @@ static void TakeThings(View& bag, int thing, int count) {
   }
 }
 
-bool Pay(Player& p, const Amounts& price) {
+static std::map<int, int> SumsOf(const Amounts& price) {
   std::map<int, int> sums;
   for (auto [thing, count] : price) sums[thing] += count;
-  for (auto [thing, count] : sums)
-    if ((thing < 0 ? p.Long(PurseOf(-thing)) : p.HomeOf(thing).Count(thing)) < count) return false;
+  return sums;
+}
+bool CanPay(Player& p, const Amounts& price) {
+  return std::ranges::all_of(SumsOf(price), [&](auto& sum) { return (sum.first < 0 ? p.Long(PurseOf(-sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second; });
+}
+bool Pay(Player& p, const Amounts& price) {
+  if (!CanPay(p, price)) return false;
+  const std::map<int, int> sums = SumsOf(price);
   for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakeThings(p.HomeOf(thing), thing, count);
   return true;
 }

@@ -13,6 +13,7 @@ class Player;
 using Amounts = std::vector<std::pair<int, int>>;
 
 // Each thing lies in the container of its kind, from where prices are taken, too.
+bool CanPay(Player& player, const Amounts& price);
 bool Pay(Player& player, const Amounts& price);    // false when something is lacking: then nothing is taken
 void Give(Player& player, const Amounts& things);  // what the bag has no room for waits beside it
 

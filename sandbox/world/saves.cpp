@@ -129,7 +129,7 @@ void RestoreRole(World& world, const SavedJson& saved) {
   if (saved.contains("home")) Part(name, [&] {
     const SavedJson& home = saved.at("home");
     const SavedJson& at = home.at("at");
-    if (world.Row(home.at("scene")).kind == SceneRow::World)
+    if (const SceneRow& row = world.Row(home.at("scene")); !row.IsVisited() && !row.isCross)
       player->SetHome({home.at("scene"), Vec3(at.at(0), at.at(1), at.at(2)), home.at("orient")});
   });
   for (auto& [number, view] : In(saved, "views").items())

@@ -103,7 +103,7 @@ void Scene::Join(const Ref<Player>& player) {
 }
 
 static void EndIfEmpty(Scene& scene) {
-  if (scene.row.kind == SceneRow::Instance && scene.Players().empty()) scene.world.EndInstance(&scene);
+  if (scene.row.kind == SceneRow::Instance && scene.Players().empty()) scene.world.EndInstance(Ref<Scene>(&scene));
 }
 
 void Scene::Leave(const Ref<Player>& player) {

@@ -68,8 +68,9 @@ Tables::Tables(const std::string& content) {
     SceneRow scene{.id = row.Int("id"), .place = std::string(row.Text("place")), .spawn = std::string(row.Text("spawn"))};
     scene.properties = row.Pairs("properties");
     scene.lives = row.Pairs("lives");
-    if (row.Text("kind") == "instance") scene.kind = SceneRow::Instance;
-    if (row.Text("kind") == "cross") scene.kind = SceneRow::Cross;
+    scene.isCross = row.Text("kind").starts_with("cross");
+    if (row.Text("kind").ends_with("instance")) scene.kind = SceneRow::Instance;
+    if (row.Text("kind").ends_with("ground")) scene.kind = SceneRow::Ground;
     if (!places.contains(scene.place)) places[scene.place] = Place::Read(ReadFile(content + "/places/" + scene.place + ".json"));
     scenes[scene.id] = std::move(scene);
   });

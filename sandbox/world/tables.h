@@ -13,11 +13,13 @@ namespace sandbox {
 struct SceneRow {
   enum Kind {
     World,     // one for all players
+    Ground,    // the same, but one is only a guest there: whoever leaves it is where he was before
     Instance,  // a new one for each entry, gone with its last player
-    Cross,     // the same as World, on the second port: the server that several home servers share
   };
   int id = 0;
   Kind kind = World;
+  bool isCross = false;  // on the second port: the server that several home servers share
+  bool IsVisited() const { return kind != World; }
   std::string place, spawn;  // where one comes in
   std::vector<std::pair<std::string, std::string>> properties;
   std::vector<std::pair<std::string, std::string>> lives;  // only these beasts, before who comes in, and how many; empty: all of the place

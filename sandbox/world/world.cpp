@@ -47,8 +47,8 @@ const SceneRow& World::Row(int scene) const {
   return found->second;
 }
 
-int World::FirstScene(SceneRow::Kind kind) const {
-  for (auto& [id, row] : tables.scenes) if (row.kind == kind) return id;
+int World::FirstScene(bool isCross) const {
+  for (auto& [id, row] : tables.scenes) if (row.kind == SceneRow::World && row.isCross == isCross) return id;
   throw std::runtime_error("content/sandbox/scenes.tsv has no scene to begin in");
 }
 
@@ -58,7 +58,11 @@ Ref<Scene> World::SceneFor(int scene) {
   Ref<Scene> made = New<Scene>(*this, row);
   scenes_.push_back(made);
   Populate(*made);
+  SceneMade(*made);
   return made;
+}
+void World::EndInstance(const Ref<Scene>& scene) {
+  if (std::erase(scenes_, scene) > 0) SceneEnded(*scene);
 }
 
 }  // namespace sandbox

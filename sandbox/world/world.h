@@ -52,9 +52,9 @@ class World : public Object, public HasState {
   // ---- scenes
 
   const SceneRow& Row(int scene) const;  // throws when there is none
-  int FirstScene(SceneRow::Kind kind) const;
+  int FirstScene(bool isCross) const;
   Ref<Scene> SceneFor(int scene);  // the one for all, or a new instance
-  void EndInstance(Scene* scene) { std::erase(scenes_, Ref(scene)); }
+  void EndInstance(const Ref<Scene>& scene);
   const std::vector<Ref<Scene>>& Scenes() const { return scenes_; }
 
  private:

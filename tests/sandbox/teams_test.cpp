@@ -152,7 +152,7 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
   Does("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
   With("Mei", [&](Player& p) { EXPECT_TRUE(p.at == place) << "a second tap leads nowhere"; });
   Say("Li", "kill npc:6101");
-  server.Say("clock 16");
+  server.Say("clock 31");
   EXPECT_EQ(SceneOf("Li"), 1001);
   EXPECT_EQ(Team("Mei"), "Li Mei");
 }

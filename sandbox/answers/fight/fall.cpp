@@ -73,7 +73,7 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
     if (!who->Int("Dead")) return;  // woken again
     Show(*who, "finish");
     here.After(0.2, [who](Scene& now) { if (who->Int("Dead")) now.Remove(who); });
-    here.After(absence, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); });
+    if (FightsIn(here).comeBack) here.After(absence, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); });
   });
 }
 
@@ -132,7 +132,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
     if (!p.Int("Dead") || !p.scene) return;
     LetGoOf(p);
-    const Place::Spot& spot = p.scene->place.Spawn(p.scene->row.kind == SceneRow::Instance ? p.scene->row.spawn : "wake");
+    const Place::Spot& spot = p.scene->place.Spawn(p.scene->row.IsVisited() ? p.scene->row.spawn : "wake");
     p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
     StandUp(p, 0.5);
   });

@@ -52,7 +52,7 @@ void GoHome(Monster& monster) {
 // Lanterns burn where people arrive and wake. No beast begins a fight in their light, but those who live there.
 bool IsAtLantern(const SceneObject& who, const Monster& monster, const Scene& scene) {
   constexpr float light = 7;
-  if (scene.row.kind == SceneRow::Instance) return false;
+  if (scene.row.IsVisited()) return false;
   return std::ranges::any_of(scene.place.spawns, [&](const Place::Spot& lantern) {
     return glm::distance(lantern.at, who.at) < light && glm::distance(lantern.at, monster.home) > light;
   });

@@ -1,6 +1,4 @@
-#include "core/config/system_cfg.h"
-#include "sandbox/answers/answers.h"
-#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/rules.h"
 
@@ -27,14 +25,8 @@ void TellInside(Player& p, int task) {
 }
 
 void EndInside(Player& p, int task) {
-  const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
-  const int64_t end = p.world.Now() + stay * 1000;
-  p.scene->Set({{"FinishTime", end}});
-  p.scene->Send(SERVER_CUSTOMMSG_CLONE_END, {p.scene->Int("EventID"), 1, end, ""});
-  p.scene->Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {end});
+  EndEvent(*p.scene.Get(), true);
   Quests(p).Finish(task);
-  FightsIn(*p.scene.Get()).isOn = false;  // whoever is left lets him read what he has won
-  p.scene->After(stay, [](Scene& here) { for (auto& player : here.Players()) player->Back(); });
 }
 
 ANSWERS {

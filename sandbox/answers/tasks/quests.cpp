@@ -33,7 +33,7 @@ static bool HasJustCome(const Player& p) {
 
 void Quests::Offer() {
   if (HasJustCome(p)) return;
-  if (p.scene && p.scene->row.kind == SceneRow::Instance) return;  // what comes next waits for him outside
+  if (p.scene && p.scene->row.IsVisited()) return;  // what comes next waits for him outside
   Records prepared = p.Record("TaskPrepared");
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {

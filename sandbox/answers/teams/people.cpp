@@ -73,7 +73,7 @@ void StopSearch(Player& p) { p.Set("TeamAutoMatch", 0), p.Set("TeamAutoMatchTime
 void FillUp(World& world, Team& team) {
   Ref<Player> leader = RoleOf(world, team.mates.front());
   for (int i = 0; leader && team.mates.size() < FullTeam; ++i)
-    if (std::ranges::find(team.mates, int64_t(-1 - i), &Mate::guid) == team.mates.end()) team.mates.push_back(Wanderer(*leader, i));
+    if (std::ranges::find(team.mates, int64_t(-1 - i), &Mate::guid) == team.mates.end()) team.mates.push_back(MateLike(*leader, i));
   team.searches = 0;
   ShowTeam(world, team);
 }

@@ -216,7 +216,7 @@ ANSWERS {
     Leave(p);
     if (!Found(p, a.Int(0))) return;
     Team& team = *FindTeam(p);
-    for (int i = 0; team.mates.size() < FullTeam; ++i) team.mates.push_back(Wanderer(p, i));
+    for (int i = 0; team.mates.size() < FullTeam; ++i) team.mates.push_back(MateLike(p, i));
     ShowTeam(p.world, team);
   });
 }

@@ -28,8 +28,7 @@ Team* FindTeam(Player& p);  // none: he is alone
 Ref<Player> RoleOf(World& world, const Mate& mate);
 std::vector<Ref<Player>> PlayersOf(World& world, const Team& team);  // whose roles still exist
 bool Leads(Player& p, const Team& team);
-Mate Wanderer(const Player& like, int number);  // who fills a team up
-void BringWanderer(Scene& scene, const Mate& mate, int team, Vec3 at);
+Mate MateLike(const Player& p, int number);  // who fills a team up
 
 bool Found(Player& p, int target);  // these say why, when it can't be
 bool Join(Player& p, int team);
@@ -37,7 +36,9 @@ void Leave(Player& p);
 void ShowTeam(World& world, const Team& team);  // to all who are in it
 
 void LeaveEvent(Player& p);  // out of the instance of his team
+bool BeginVote(Player& leader, Team& team, int event);  // whether all can be asked
 void EndVote(World& world, Team& team);
+bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates);  // all of them, or nobody
 void JoinSearchers(World& world, int team);  // those who look for such a team
 
 }  // namespace sandbox

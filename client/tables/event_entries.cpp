@@ -1,0 +1,42 @@
+#include "tables/event_entries.h"
+
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "tables/vip.h"
+
+namespace RuleUtils {
+static int Attribute(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
+
+// What adds entries to the events of a kind.
+struct More {
+  EventDefine kind;
+  int activity = 0;
+  ActionType bought = ActionType::VIP_TYPE_MAX;
+  int things = 0;  // the row of "event_use_item_rec"
+};
+static constexpr More more[] = {{EventDefine::NanTian, 8001002, ActionType::VIP_TYPE_CLONE_EXP, 1},
+                                {EventDefine::PaoXiao, 8001005, ActionType::VIP_TYPE_CLONE_SOUL},
+                                {EventDefine::HeroChallenge, 0, ActionType::VIP_TYPE_MERIDIAN},
+                                {EventDefine::Ruin, 8001007, ActionType::VIP_TYPE_CLONE_GENIE}};
+
+int CountedAs(const RuleCfg& event) {
+  const int group = Attribute(event, "GroupEventID");
+  return group > 0 ? group : event.ID;
+}
+int EventsAllowed(const RuleCfg& event, const CellOfPlayer& cell) {
+  const int own = Attribute(event, "CompletedCount"), kind = Attribute(event, "EventDefine");
+  if (own <= 0) return NoLimit;
+  int allowed = own + cell("event_add_count_rec", kind, 1);
+  for (const More& row : more) {
+    if (row.kind != EventDefine(kind)) continue;
+    if (row.activity) allowed += cell("play_back_rec", row.activity, 5);
+    if (row.bought != ActionType::VIP_TYPE_MAX) allowed += cell("VIPLimitRec", int(row.bought), 1);
+    if (row.things) allowed += cell("event_use_item_rec", row.things, 1);
+  }
+  return allowed;
+}
+int EventsLeft(const RuleCfg& event, const CellOfPlayer& cell) {
+  const int allowed = EventsAllowed(event, cell);
+  return allowed == NoLimit ? NoLimit : std::max(0, allowed - cell("event_completed_rec", CountedAs(event), 1));
+}
+}  // namespace RuleUtils

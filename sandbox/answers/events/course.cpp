@@ -1,0 +1,244 @@
+#include "sandbox/answers/events/course.h"
+
+#include "core/config/system_cfg.h"
+#include "sandbox/answers/bag/boxes.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
+#include "tables/drops.h"
+#include "tables/event_prizes.h"
+#include "tables/event_rules.h"
+#include "tables/npcs.h"
+
+// What goes on in an event: the server does what the nodes of its rule say, and brings everybody home at the end.
+namespace sandbox {
+namespace {
+
+struct Victories_ {
+  FIELD(ById<int>, won);    // how often, by the event
+  FIELD(std::string, news);  // what was decided while he was away
+};
+
+// ---- the nodes of a rule
+
+int WhomItMeans(const Scene& scene, const RuleCfg& create) {  // "6101", or a property of the scene: "Scene.Temp0"
+  const RuleList objects = create.RecursiveFindChildByExecute("object_define_configid");
+  const std::string config = objects.empty() ? "" : objects.front()->GetProp("config");
+  const size_t point = config.find('.');
+  return point == config.npos ? ParseInt(config) : scene.Int(config.substr(point + 1));
+}
+void BringBeast(Scene& scene, const RuleCfg& create) {
+  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(WhomItMeans(scene, create));
+  if (!kind) return LogWarning(Format("event {0}: nobody has the number {1}", {scene.Int("EventID"), WhomItMeans(scene, create)}));
+  PropertyList more{{"Level", NumberIn(create, "Level", kind->Level)}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}};
+  if (const int camp = NumberIn(create, "Camp")) more.emplace_back("Camp", camp);
+  scene.Add(kind->ID, RuleUtils::PlaceOf(create), float(ParseDouble(create.GetProp("o"))), more);
+}
+
+void Do(Scene& scene, const RuleCfg& parent);
+
+void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
+  const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
+  if (!timer->FindChildByExecute("raise").empty()) scene.Record("timer_rec").Add({timer->ID, start, timer->GetProp("key")});
+  scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, [timer](Scene& later) {
+    if (!IsOver(later)) for (auto& then : timer->FindChildByExecute("finish")) Do(later, *then);
+  });
+}
+
+// The grade falls step by step; "levels" says after how many seconds.
+void BeginGrades(Scene& scene, const std::vector<int>& seconds, size_t grade) {
+  if (IsOver(scene) || grade >= seconds.size()) return;
+  const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
+  scene.Set({{"LCScoreLevel", int(grade)}, {"LCFinishTime", start + seconds[grade] * 1000}});
+  if (grade + 1 < seconds.size())
+    scene.After(double(start - scene.world.Now()) / 1000 + seconds[grade], [=](Scene& later) { BeginGrades(later, seconds, grade + 1); });
+}
+
+void Do(Scene& scene, const RuleCfg& parent) {
+  for (auto& node : parent.Childs()) {
+    const std::string& what = node->NodeName;
+    if (what == "exe_create_npc") {
+      if (const int wait = NumberIn(*node, "delay")) scene.After(wait, [node](Scene& later) { if (!IsOver(later)) BringBeast(later, *node); });
+      else BringBeast(scene, *node);
+    } else if (what == "exe_clone_text") {
+      if (scene.Int("CloneTextExeID") == 0 || &parent != scene.State<Course>().event.get()) scene.Set("CloneTextExeID", node->ID);
+    } else if (what == "exe_level_counter") {
+      BeginGrades(scene, node->GetPropInts("levels", ';'), 0);
+    } else if (what == "op_timer") {
+      BeginTimer(scene, node);
+    } else if (what == "op_class_listener") {
+      scene.State<Course>().awaited.emplace_back(node, NumberIn(*node, "count", 1));
+    } else if (what == "exe_finish") {
+      return EndEvent(scene, node->GetProp("success") != "0");
+    }
+  }
+}
+
+void OnFallen(Scene& scene, const SceneObject& who) {
+  Course& course = scene.State<Course>();
+  std::vector<Ref<RuleCfg>> happened;
+  for (auto& [listener, left] : course.awaited) {
+    if (left <= 0 || NumberIn(*listener, "config") != who.configId) continue;
+    --left;
+    if (const std::string& shown = listener->GetProp("shows"); !shown.empty()) scene.Set(shown, NumberIn(*listener, "count", 1) - left);
+    if (left == 0) happened.push_back(listener);
+  }
+  for (auto& listener : happened) if (!course.isOver) Do(scene, *listener);
+}
+
+// ---- the end
+
+std::string TextOf(const Amounts& things) {
+  std::string text;
+  for (auto [thing, count] : things) text += Format("{0}{1},{2}", {text.empty() ? "" : ";", thing, count});
+  return text;
+}
+
+void Settle(Scene& scene, Guest& guest, Player& p, bool won) {
+  const Ref<RuleCfg> event = scene.State<Course>().event;
+  const EventKind& kind = KindOfEvent(*event);
+  guest.isSettled = true, guest.hasWon = won;
+  const Amounts prizes = kind.prizes ? kind.prizes(p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
+  Give(p, prizes);
+  guest.prizes = TextOf(prizes);
+  if (won) ++p.State<Victories_>().won[event->ID];
+  if (won && kind.countsVictories) CountEntry(p, *event);
+  if (kind.ended) kind.ended(p, *event, won);
+  if (!p.client) p.State<Victories_>().news = won ? "event_won_away" : "event_lost_away";
+  EventEnded(p, event->ID, won);
+}
+void TellResult(Scene& scene, Player& p) {
+  const Course& course = scene.State<Course>();
+  auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
+  if (guest != course.guests.end()) p.Send(SERVER_CUSTOMMSG_CLONE_END, {course.event->ID, int(guest->hasWon), scene.Long("FinishTime"), guest->prizes});
+  p.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {scene.Long("FinishTime")});
+}
+Ref<Player> RoleOf(World& world, int64_t guid) {
+  for (auto& [name, role] : world.accounts.AllRoles()) if (role->guid == guid) return role;
+  return nullptr;
+}
+
+void SendHome(Scene& scene) {
+  Ref<Scene> kept = &scene;  // it ends with its last player
+  for (auto& player : scene.Players()) {
+    if (player->client) StandUp(*player, 0.5), player->Back();
+    else kept->Leave(player);
+  }
+  scene.world.EndInstance(kept);  // whoever has lost his connection wakes outside
+}
+
+bool IsDuel(const Course& course) { return course.event && KindOfEvent(*course.event).way == Way::Duel; }
+
+void OnLeft(Player& p, Scene& scene) {
+  Course& course = scene.State<Course>();
+  auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
+  if (guest == course.guests.end() || guest->isSettled) return;
+  Settle(scene, *guest, p, false);
+  if (IsDuel(course) && !course.isOver) return EndEvent(scene, [&](Player& other) { return &other != &p; });
+  const auto players = scene.Players();
+  const bool isAlone = std::ranges::none_of(players, [&](auto& other) { return other.get() != &p && other->client; });
+  const bool isAwaited = std::ranges::any_of(course.guests, [](auto& other) { return !other.isSettled; });
+  if (isAlone && !isAwaited) for (auto& other : players) if (!other->client) scene.Leave(other);  // whom the server leads
+}
+
+constexpr double Longest = 900;  // seconds, where the rule sets no time
+bool EndsByItself(const RuleCfg& event) {
+  for (auto& timer : event.RecursiveFindChildByExecute("op_timer")) if (!timer->RecursiveFindChildByExecute("exe_finish").empty()) return true;
+  return false;
+}
+}  // namespace
+
+Ref<RuleCfg> EventOf(Scene& scene) { return scene.State<Course>().event; }
+bool IsOver(Scene& scene) { return scene.State<Course>().isOver; }
+int Victories(Player& p, int event) { return p.State<Victories_>().won[event]; }
+
+void AddGuest(Scene& scene, Player& p) {
+  Course& course = scene.State<Course>();
+  auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
+  if (guest == course.guests.end()) course.guests.push_back({p.guid});
+  else *guest = {p.guid};  // he comes again
+}
+
+void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
+  scene.State<Course>().event = event;
+  const int wait = NumberIn(*event, "CountDownTime");  // milliseconds
+  scene.Set({{"EventID", event->ID}, {"StartTime", scene.world.Now() + wait}});
+  Fights& fights = FightsIn(scene);
+  fights.comeBack = false;
+  Do(scene, *event);
+  if (!EndsByItself(*event)) scene.After(Longest, [](Scene& later) { EndEvent(later, false); });
+  if (wait > 0) {
+    constexpr int threeTwoOne = 3000;
+    fights.isOn = false;
+    scene.After(wait / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isOn = true; });
+    scene.After(std::max(0, wait - threeTwoOne) / 1000.0, [](Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME); });
+  }
+  if (const EventKind& kind = KindOfEvent(*event); kind.began) kind.began(scene, *event, more);
+}
+
+Amounts PrizesOf(Player& p, const RuleCfg& event) {
+  std::map<int, int> won;
+  auto add = [&](const Amounts& things) { for (auto [thing, count] : things) won[thing] += count; };
+  auto pairs = [&](const std::vector<std::string>& texts, int sign) {
+    for (size_t i = 0; i + 1 < texts.size(); i += 2) won[sign * ParseInt(texts[i])] += ParseInt(texts[i + 1]);
+  };
+  const RuleCfg* prizes = RuleUtils::PrizesOf(event);
+  if (!prizes) return {};
+  for (auto& drop : prizes->RecursiveFindChildByExecute("exe_common_drop")) {
+    auto row = ConfigManager::Get<CommonEventDropCfgLoader>()->GetConfig(NumberIn(*drop, "common_id"));
+    if (!row) { LogWarning(Format("event {0}: common_eventdrop_cfg has no {1}", {event.ID, drop->GetProp("common_id")})); continue; }
+    if (row->DropID > 0) add(OpenBox(p, row->DropID));
+    pairs(row->dropItemList, 1), pairs(row->dropHuoBiList, -1);
+  }
+  for (auto& drop : prizes->RecursiveFindChildByExecute("exe_drop_list")) add(OpenBox(p, NumberIn(*drop, "config")));
+  return {won.begin(), won.end()};
+}
+
+void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
+  Course& course = scene.State<Course>();
+  if (!course.event) course.event = RuleOfEvent(scene.Int("EventID"));  // it has begun in another way, as a task does
+  if (!course.event || std::exchange(course.isOver, true)) return;
+  const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
+  scene.Set("FinishTime", scene.world.Now() + stay * 1000);
+  FightsIn(scene).isOn = false;  // whoever is left lets them read what they have won
+  for (auto& player : scene.Players())
+    if (player->client && std::ranges::find(course.guests, player->guid, &Guest::guid) == course.guests.end()) AddGuest(scene, *player);
+  for (size_t i = 0; i < course.guests.size(); ++i)
+    if (Ref<Player> p = RoleOf(scene.world, course.guests[i].guid); p && !course.guests[i].isSettled) Settle(scene, course.guests[i], *p, hasWon(*p));
+  for (auto& player : scene.Players()) if (player->client) StandUp(*player, 0.5), TellResult(scene, *player);
+  scene.After(stay, SendHome);
+}
+void EndEvent(Scene& scene, bool won) { EndEvent(scene, [won](Player&) { return won; }); }
+
+ANSWERS {
+  When(SceneMade, [](Scene& scene) {  // bosses of a place for all; what a place's own rule names lives there already
+    if (scene.row.kind != SceneRow::Ground) return;
+    for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
+      if (NumberIn(*event, "EventDefine") > 0) for (auto& create : event->FindChildByExecute("exe_create_npc")) BringBeast(scene, *create);
+  });
+  When(SceneEntered, [](Player& p) {
+    if (std::string& news = p.State<Victories_>().news; !news.empty()) p.Notice(std::exchange(news, ""));
+    Scene& here = *p.scene.Get();
+    const Ref<RuleCfg> event = EventOf(here);
+    if (!event) return;
+    if (const EventKind& kind = KindOfEvent(*event); kind.came) kind.came(p, *event);
+    if (IsOver(here)) TellResult(here, p);  // he was away when it ended
+  });
+  When(SceneLeft, OnLeft);
+  When(SceneEnded, [](Scene& scene) {
+    Course& course = scene.State<Course>();
+    if (!course.event || course.isWaiting) return;
+    for (Guest& guest : course.guests)
+      if (Ref<Player> p = RoleOf(scene.world, guest.guid); p && !guest.isSettled) Settle(scene, guest, *p, false);
+  });
+  When(Killed, [](SceneObject& who, SceneObject*) {
+    Ref<Scene> here = who.scene.Get();
+    if (!here || !EventOf(*here) || IsOver(*here)) return;
+    if (who.configId != 0) return OnFallen(*here, who);
+    Course& course = here->State<Course>();
+    if (IsDuel(course)) return EndEvent(*here, [&](Player& other) { return &other != &who; });
+    const int most = NumberIn(*course.event, "Falls");
+    if (dynamic_cast<Player&>(who).client && ++course.fallen >= most && most > 0) EndEvent(*here, false);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,31 @@
+#pragma once
+#include "sandbox/answers/events/events.h"
+
+// What the door and the course of an event know of each other.
+namespace sandbox {
+
+struct Guest {  // who has come, until the event is over for him
+  int64_t guid = 0;
+  bool isSettled = false, hasWon = false;
+  std::string prizes;
+};
+struct Course {  // of the event in a scene
+  Ref<RuleCfg> event;   // none: nothing has begun here
+  bool isOver = false, isWaiting = false;
+  int64_t whose = 0;
+  std::vector<Guest> guests;
+  std::vector<std::pair<Ref<RuleCfg>, int>> awaited;  // listeners, and how many of theirs have still to fall
+  int fallen = 0;       // of the players, and as often as they did
+};
+
+constexpr int RedCamp = 4, BlueCamp = 5;
+int SideFor(const Scene& scene, Sides sides);  // a camp, the smaller one; 0 without sides
+int TakeSide(Scene& scene, Player& p, Sides sides);  // until he leaves
+inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwise = 0) { return ParseInt(node.GetProp(attribute), otherwise); }
+const EventKind& KindOfEvent(const RuleCfg& event);
+Ref<RuleCfg> RuleOfEvent(int event);
+void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more);
+void AddGuest(Scene& scene, Player& p);
+void CountEntry(Player& p, const RuleCfg& event);
+
+}  // namespace sandbox

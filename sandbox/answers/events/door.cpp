@@ -1,0 +1,286 @@
+#include "base/date_time.h"
+#include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/teams/teams.h"
+#include "tables/event_entries.h"
+#include "tables/event_prizes.h"
+#include "tables/teams.h"
+
+// Who may come into an event, what he pays, and with whom he finds himself there.
+namespace sandbox {
+namespace {
+
+struct Kinds {
+  std::map<EventDefine, EventKind> kinds;
+  std::map<int, EventKind> events;
+  static Kinds& Instance() { static Kinds all; return all; }
+};
+
+// ---- may he?
+
+bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {}) { return p.Notice(why, values), false; }
+
+bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
+  const int config = NumberIn(node, "config"), count = NumberIn(node, "count");
+  if (node.NodeName == "condi_prop") {
+    const std::string& property = node.GetProp("prop_name");
+    if (RuleUtils::CompareInt(NumberIn(node, "operator_type"), p.Long(property), ParseLong(node.GetProp("compare_value")))) return true;
+    return No(p, property == "Level" ? "system_91000084" : property.ends_with("Count") ? "system_91000082" : "event_not_yet");
+  }
+  if (node.NodeName == "condi_has_item" || node.NodeName == "condi_need_item")
+    return p.HomeOf(config).Count(config) >= count || No(p, "system_91000085", {"", "name_" + std::to_string(config)});
+  if (node.NodeName == "condi_event_completed" && NumberIn(node, "event_id") != event.ID && NumberIn(node, "event_id") > 0)
+    return Victories(p, NumberIn(node, "event_id")) > 0 || No(p, "system_91000194");
+  return true;
+}
+
+Amounts PriceOf(const RuleCfg& event) {
+  Amounts price;
+  for (auto& items : {RuleUtils::GetItemCost(event), RuleUtils::GetPersonalBossItemCost(event)})
+    for (const DropItem& item : items) if (item.Count > 0) price.push_back({item.ItemID, item.Count});
+  return price;
+}
+bool HasPrice(Player& p, const Amounts& price) {
+  for (auto [thing, count] : price)
+    if (!CanPay(p, {{thing, count}})) return No(p, "system_91000085", {"", thing < 0 ? "capital_" + std::to_string(-thing) : "name_" + std::to_string(thing)});
+  return true;
+}
+
+bool MayCome(Player& p, const RuleCfg& event) {
+  if (p.Int("Dead")) return false;
+  if (!event.Times().IsOpen(DateTime(p.world.Now() + p.world.zone * 1000))) return No(p, "system_91000222");
+  for (auto& door : event.FindChildByExecute("condition")) {
+    const RuleList inner = door->RecursiveFindChildByExecute("conditions");
+    for (auto& node : (inner.empty() ? door : inner.front())->Childs()) if (!Fulfils(p, event, *node)) return false;
+  }
+  auto target = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event.ID);
+  if (target && p.Int("Level") < target->NeedLevel) return No(p, "Composite_3");
+  if (EventsLeft(p, event) == 0) return No(p, "system_91000082");
+  const EventKind& kind = KindOfEvent(event);
+  return HasPrice(p, PriceOf(event)) && (!kind.mayCome || kind.mayCome(p, event));
+}
+
+// ---- there
+
+int SceneOf(const RuleCfg& event, const char* attribute = "scene") { return NumberIn(event, attribute); }
+
+Ref<Scene> Make(World& world, const Ref<RuleCfg>& event, Args more) {
+  Ref<Scene> there = world.SceneFor(SceneOf(*event));
+  BeginCourse(*there, event, more);
+  return there;
+}
+
+const Place::Spot& SpotFor(const Scene& there, int camp) {
+  const char* name = camp == RedCamp ? "red" : camp == BlueCamp ? "blue" : there.row.spawn.c_str();
+  return there.place.Spawn(name);
+}
+
+void Arrive(Player& p, Scene& there, const RuleCfg& event) {
+  const EventKind& kind = KindOfEvent(event);
+  if (!kind.countsVictories) CountEntry(p, event);
+  AddGuest(there, p);
+  const int camp = TakeSide(there, p, kind.sides);
+  const Place::Spot& spot = SpotFor(there, camp);
+  p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
+}
+
+// Nobody pays when one of them can't come.
+bool SetOut(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, const std::function<Ref<Scene>()>& place) {
+  for (auto& p : players)
+    if (!MayCome(*p, *event)) {
+      for (auto& other : players) if (other != p) other->Notice("team_cannot", {p->name});
+      return false;
+    }
+  for (auto& p : players) Pay(*p, PriceOf(*event));
+  Ref<Scene> there = place();
+  for (auto& p : players) Arrive(*p, *there, *event);
+  return true;
+}
+
+// ---- with others
+
+Ref<Scene> Running(World& world, const RuleCfg& event, int64_t whose, bool isWaiting) {
+  for (auto& scene : world.Scenes()) {
+    const Course& course = scene->State<Course>();
+    if (course.event && course.event->ID == event.ID && course.whose == whose && course.isWaiting == isWaiting && !course.isOver) return scene;
+  }
+  return nullptr;
+}
+bool IsHis(Player& p, const EventKind& kind, int64_t& whose) {
+  whose = kind.whose ? kind.whose(p) : 0;
+  return !kind.whose || whose != 0 || No(p, "event_not_yours");
+}
+
+bool Join(Player& p, const Ref<RuleCfg>& event, Args more) {
+  int64_t whose = 0;
+  if (!IsHis(p, KindOfEvent(*event), whose)) return false;
+  return SetOut({&p}, event, [&] {
+    if (Ref<Scene> there = Running(p.world, *event, whose, false)) return there;
+    Ref<Scene> there = Make(p.world, event, more);
+    there->State<Course>().whose = whose;
+    return there;
+  });
+}
+
+// ---- who waits together
+
+enum Status { Prepares = 2 };
+void CountWaiting(Scene& scene) { scene.Set("PlayerCount", int(scene.Players().size())); }
+
+void BeginTogether(Scene& waiting) {
+  Ref<Scene> kept = &waiting;
+  const Ref<RuleCfg> event = waiting.State<Course>().event;
+  auto players = waiting.Players();
+  std::erase_if(players, [](auto& p) { return !p->client; });
+  waiting.State<Course>().isOver = true;
+  if (players.empty()) return;
+  Ref<Scene> there = Make(waiting.world, event, Args({}));
+  there->State<Course>().whose = waiting.State<Course>().whose;
+  const Sides sides = KindOfEvent(*event).sides;
+  for (auto& p : players) Arrive(*p, *there, *event);
+  for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
+    const int camp = SideFor(*there, sides);
+    Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, camp).at, camp);
+  }
+}
+
+bool Wait(Player& p, const Ref<RuleCfg>& event) {
+  int64_t whose = 0;
+  if (!IsHis(p, KindOfEvent(*event), whose) || !MayCome(p, *event)) return false;
+  Ref<Scene> there = Running(p.world, *event, whose, true);
+  if (!there) {
+    there = p.world.SceneFor(SceneOf(*event, event->GetProp("waits").empty() ? "scene" : "waits"));
+    Course& course = there->State<Course>();
+    course.event = event, course.isWaiting = true, course.whose = whose;
+    there->Set({{"EventID", event->ID}, {"_PrepareScene", 1}});
+    there->Record("event_info_rec").Add({event->ID, 0, int(Prepares), 0, p.world.Now()});
+    there->After(NumberIn(*event, "PrepareTime", 30), BeginTogether);
+  }
+  Pay(p, PriceOf(*event));
+  const Place::Spot& spot = SpotFor(*there, 0);
+  p.Enter(*there, there->FreePlace(spot.at), ToOrient(spot.turn));
+  CountWaiting(*there);
+  return true;
+}
+
+// ---- two against each other
+
+struct Seekers {  // by the event: who waits for a rival, and since when
+  std::map<int, std::pair<int64_t, int64_t>> all;
+};
+constexpr double Patience = 10;
+
+bool Meet(Player& p, const Ref<RuleCfg>& event, Args more, Player* other, const std::optional<Wanderer>& wanderer) {
+  std::vector<Ref<Player>> players{&p};
+  if (other) players.push_back(other);
+  return SetOut(players, event, [&] {
+    Ref<Scene> there = Make(p.world, event, more);
+    if (wanderer) Bring(*there, *wanderer, SpotFor(*there, BlueCamp).at, BlueCamp);
+    return there;
+  });
+}
+
+Ref<Player> WhoSeeks(World& world, int event) {
+  auto& all = world.State<Seekers>().all;
+  auto found = all.find(event);
+  if (found == all.end()) return nullptr;
+  for (auto& [name, role] : world.accounts.AllRoles())
+    if (role->guid == found->second.first && role->client && role->scene && !role->scene->row.IsVisited()) return role;
+  return nullptr;
+}
+
+bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
+  const EventKind& kind = KindOfEvent(*event);
+  if (!MayCome(p, *event)) return false;
+  if (kind.rival)
+    if (auto rival = kind.rival(p, more)) return Meet(p, event, more, nullptr, rival);
+  auto& all = p.world.State<Seekers>().all;
+  Ref<Player> other = WhoSeeks(p.world, event->ID);
+  if (other.get() == &p) return true;
+  if (other) return all.erase(event->ID), Meet(*other, event, more, &p, {});
+  const int64_t since = p.world.Now();
+  all[event->ID] = {p.guid, since};
+  p.Notice("event_seeks");
+  p.world.After(Patience, {&p, [&p, event, since] {
+    auto& all = p.world.State<Seekers>().all;
+    auto found = all.find(event->ID);
+    if (found == all.end() || found->second != std::pair(p.guid, since) || WhoSeeks(p.world, event->ID).get() != &p) return;
+    all.erase(found);
+    Meet(p, event, Args({}), nullptr, WandererLike(p, 0));
+  }});
+  return true;
+}
+}  // namespace
+
+void Event(EventDefine kind, EventKind special) { Kinds::Instance().kinds[kind] = special; }
+void Event(int event, EventKind special) { Kinds::Instance().events[event] = special; }
+const EventKind& KindOfEvent(const RuleCfg& event) {
+  static const EventKind plain;
+  const Kinds& all = Kinds::Instance();
+  if (auto own = all.events.find(event.ID); own != all.events.end()) return own->second;
+  auto kind = all.kinds.find(EventDefine(NumberIn(event, "EventDefine")));
+  return kind == all.kinds.end() ? plain : kind->second;
+}
+Ref<RuleCfg> RuleOfEvent(int event) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event); }
+
+int EventsLeft(Player& p, const RuleCfg& event) {
+  return RuleUtils::EventsLeft(event, [&](std::string_view record, int key, int column) {
+    Records rows = p.Record(record);
+    return rows.Get(rows.Find(0, key), column).GetInt();
+  });
+}
+void CountEntry(Player& p, const RuleCfg& event) {
+  Records done = p.Record("event_completed_rec");
+  for (int id : std::set{event.ID, RuleUtils::CountedAs(event)}) {
+    const int row = done.Find(0, id);
+    row < 0 ? void(done.Add({id, 1})) : done.Set(row, 1, done.Get(row, 1).GetInt() + 1);
+  }
+}
+
+bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates) {
+  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  return rule && SetOut(players, rule, [&] {
+    Ref<Scene> there = Make(players.front()->world, rule, Args({}));
+    for (const Mate& mate : mates)
+      if (mate.guid < 1) Bring(*there, {mate.name, mate.roleKey, mate.level, {{"TeamID", players.front()->Int("TeamID")}, {"RGuid", mate.guid}}}, SpotFor(*there, 0).at);
+    return there;
+  });
+}
+
+bool EnterEvent(Player& p, int event, Args more) {
+  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  if (!rule || !p.world.tables.scenes.contains(SceneOf(*rule))) return LogWarning(Format("the event {0} has no rule, or that no scene", {event})), false;
+  if (!p.scene) return false;
+  if (Ref<RuleCfg> here = EventOf(*p.scene.Get()); here && here->ID == event && !IsOver(*p.scene.Get())) return false;  // a second tap
+  Team* team = FindTeam(p);
+  if (team && team->vote) return false;
+  switch (KindOfEvent(*rule).way) {
+    case Way::Ground:
+      if (!MayCome(p, *rule)) return false;
+      Pay(p, PriceOf(*rule)), CountEntry(p, *rule), p.Enter(SceneOf(*rule));
+      return true;
+    case Way::Shared: return Join(p, rule, more);
+    case Way::Waiting: return Wait(p, rule);
+    case Way::Duel: return Seek(p, rule, more);
+    case Way::Own: break;
+  }
+  if (team && !Leads(p, *team)) return No(p, "public_35");
+  if (!team || team->mates.size() < 2) return SetOut({&p}, rule, [&] { return Make(p.world, rule, more); });
+  return MayCome(p, *rule) && BeginVote(p, *team, event);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_EVENT_ACCEPT, [](Player& p, Args a) { EnterEvent(p, a.Int(0), a); });
+  When(SceneLeft, [](Player&, Scene& scene) {
+    if (scene.State<Course>().isWaiting) scene.After(0, CountWaiting);
+  });
+  When(Midnight, [](World& world) {
+    for (auto& [name, role] : world.accounts.AllRoles()) {
+      Records done = role->Record("event_completed_rec");
+      for (int row = done.Count() - 1; row >= 0; --row)
+        if (Ref<RuleCfg> event = RuleOfEvent(done.Get(row, 0).GetInt()); !event || !KindOfEvent(*event).countsVictories) done.Remove(row);
+    }
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,72 @@
+#pragma once
+#include <optional>
+
+#include "sandbox/answers/answers.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+
+// To lead players into an event, through it, and home with their prizes. An event is a rule, as those of content/documents/rule/others.bundle/trials.xml: who may
+// come, what it costs, who waits there, what ends it and what one gains. content/documents/README.md has its words. Clients ask
+// for it with CLIENT_CUSTOMMSG_EVENT_ACCEPT, and nothing more is needed for players who come alone or as a team.
+//
+// What is special about a kind of event, or about a single one, its feature says among its answers:
+//
+//   ANSWERS {
+//     Event(EventDefine::BossHome, {.way = Way::Ground});
+//     Event(EventDefine::RuneTower, {.ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); }});
+//     Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .whose = [](Player& p) { return MatchOf(p); }});
+//   }
+//
+// Whoever only wants to know what was played says When(EventEnded, ...).
+namespace sandbox {
+
+enum class Way {
+  Own,      // a place for him alone, or for his team, once all have said yes
+  Ground,   // the scene of the rule is one for all (kind "ground"); nothing begins or ends there
+  Shared,   // one that lasts until it is over; whoever asks meanwhile comes there, too
+  Waiting,  // all who ask wait together first, for "PrepareTime" seconds; wanderers fill up to "PlayersMinNum"
+  Duel,     // a new one for him and his rival: whoever asks next, or soon a wanderer
+};
+enum class Sides {
+  One,     // all together, against whom the rule brings
+  Two,     // by turns camp 4 and 5; they arrive at "red" and "blue"
+  Nobody,  // each for himself
+};
+
+// A player whom the server leads: he fights beside those of his side, and against the others.
+struct Wanderer {
+  std::string name;
+  int roleKey = 1, level = 1;
+  PropertyList more;  // {{"FightPower", 5000}}
+};
+Wanderer WandererLike(const Player& p, int number);  // as strong as he is
+Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp = 0);  // 0: to those who are there
+
+struct EventKind {
+  Way way = Way::Own;
+  Sides sides = Sides::One;
+  bool countsVictories = false;  // what "event_completed_rec" holds: how often he has ever won it, not how often he went there today
+
+  // Each may be left out. `more` is what the client has asked with, the event first.
+  bool (*mayCome)(Player&, const RuleCfg&) = nullptr;          // beyond what the rule says; tells him why not
+  int64_t (*whose)(Player&) = nullptr;                         // Shared, Waiting: those with the same number meet, as a guild does
+  std::optional<Wanderer> (*rival)(Player&, Args more) = nullptr;  // Duel: whom he meets at once
+  void (*began)(Scene&, const RuleCfg&, Args more) = nullptr;  // made, with those whom the rule brings; no player is there yet
+  void (*came)(Player&, const RuleCfg&) = nullptr;             // his client shows the place; again after a lost connection
+  Amounts (*prizes)(Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
+  void (*ended)(Player&, const RuleCfg&, bool won) = nullptr;  // before he reads his result. Who leaves before the end has lost
+};
+void Event(EventDefine kind, EventKind special);
+void Event(int event, EventKind special);  // goes before its kind
+
+// For features that have doors or ends of their own.
+bool EnterEvent(Player& p, int event, Args more = Args({}));  // as if his client had asked; says why, when he can't
+void EndEvent(Scene& scene, bool won);                        // results, prizes, and the way home after a moment
+void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
+Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs
+bool IsOver(Scene& scene);
+int EventsLeft(Player& p, const RuleCfg& event);
+int Victories(Player& p, int event);  // in all his days
+Amounts PrizesOf(Player& p, const RuleCfg& event);  // rolled anew each time
+
+}  // namespace sandbox

@@ -1,0 +1,128 @@
+#include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/tricks.h"
+
+// Players whom the server leads fill up teams and fights. Beside others they keep near them, and go for whatever they fight;
+// where players fight each other, for the nearest of the other side.
+namespace sandbox {
+namespace {
+constexpr double Beat = 0.4;  // seconds between his thoughts
+enum Mode { Peace = 0, Everybody = 2, Camps = 5 };  // "PKMode"
+
+struct Led : Object {
+  explicit Led(const Ref<Player>& self) : self(self) {}
+  const Ref<Player> self;
+  size_t blows = 0;
+  int alone = 0, down = 0;  // for so many thoughts
+};
+
+Ref<SceneObject> NearestFoe(Player& p, Scene& here) {
+  Fights& fights = FightsIn(here);
+  const bool isContest = p.Int("PKMode") != Peace;
+  auto isFoe = [&](const Ref<SceneObject>& who) {
+    if (!CanBeHurt(*who) || fights.newcomers.contains(who->id) || !IsEnemy(p, *who)) return false;
+    auto monster = fights.monsters.find(who->id);
+    return isContest || (monster != fights.monsters.end() && monster->second.IsFighting());
+  };
+  Ref<SceneObject> nearest;
+  for (auto& who : here.Objects())
+    if (isFoe(who) && (!nearest || glm::distance(p.at, who->at) < glm::distance(p.at, nearest->at))) nearest = who;
+  return nearest;
+}
+void GoTo(Player& p, Vec3 to, float until) {
+  const float left = glm::distance(p.at, to), step = float(SpeedOf(p) * Beat);
+  if (left > until) p.Walk(p.at + (to - p.at) * (std::min(step, left - until) / left), left - step <= until);
+}
+void Fight(Led& who, SceneObject& foe) {
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(who.self->Int("Faction"));
+  if (!style || style->AttackList.empty()) return;
+  const int skill = style->AttackList[who.blows % style->AttackList.size()];
+  auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+  const float reach = (row ? row->ShapeX : 2) + RadiusOf(foe);
+  if (glm::distance(who.self->at, foe.at) > reach) return GoTo(*who.self, foe.at, reach * 0.8f);
+  who.self->orient = OrientTowards(who.self->at, foe.at);
+  if (Cast::Begin(*who.self, skill, {&foe})) ++who.blows;
+}
+
+void Think(const Ref<Led>& who) {
+  constexpr int Patience = int(150 / Beat), Breath = int(10 / Beat);
+  Player& self = *who->self;
+  Ref<Scene> here = self.scene.Get();
+  if (!here) return;
+  const auto players = here->Players();
+  const bool isAlone = std::ranges::none_of(players, [](auto& player) { return player->client; });
+  auto leader = std::ranges::find_if(players, [&](auto& player) { return player->client && player->Int("Camp") == self.Int("Camp"); });
+  who->alone = isAlone ? who->alone + 1 : 0;
+  if (who->alone > Patience) return here->Leave(who->self);  // nobody comes back any more
+  who->down = self.Int("Dead") ? who->down + 1 : 0;
+  if (who->down > Breath) StandUp(self, 0.5);
+  if (!self.Int("Dead") && !CastOf(self) && FightsIn(*here).isOn) {
+    if (Ref<SceneObject> foe = NearestFoe(self, *here)) Fight(*who, *foe);
+    else if (leader != players.end()) GoTo(self, (*leader)->at, 3);
+  }
+  here->After(Beat, [who](Scene&) { Think(who); });
+}
+
+struct Outside {  // his side before the event
+  FIELD(int, isChanged);
+  FIELD(int, camp);
+  FIELD(int, mode);
+};
+void TakeOldSide(Player& p) {
+  Outside& before = p.State<Outside>();
+  if (std::exchange(before.isChanged, 0)) p.Set({{"Camp", before.camp}, {"PKMode", before.mode}});
+}
+}  // namespace
+
+int SideFor(const Scene& scene, Sides sides) {
+  if (sides != Sides::Two) return 0;
+  int red = 0, blue = 0;
+  for (auto& player : scene.Players()) (player->Int("Camp") == BlueCamp ? blue : red) += 1;
+  return blue < red ? BlueCamp : RedCamp;
+}
+int TakeSide(Scene& scene, Player& p, Sides sides) {
+  if (sides == Sides::One) return 0;
+  const int camp = SideFor(scene, sides);
+  TakeOldSide(p);
+  p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode")};
+  p.Set("PKMode", int(sides == Sides::Two ? Camps : Everybody));
+  if (camp) p.Set("Camp", camp);
+  return camp;
+}
+
+Wanderer WandererLike(const Player& p, int number) {
+  const char* names[] = {"Shen Yue", "Gu Feng", "Bai Lu", "Tang Wei", "Ruan Qing", "Ji Hong", "Lin Zhou", "Mo Yan", "He Shu"};
+  const int keys[] = {6, 1, 5, 2}, faces = int(std::size(names));
+  constexpr double Weaker = 0.8;
+  Wanderer who{names[number % faces], keys[size_t(number) % std::size(keys)], p.Int("Level"), {}};
+  if (number >= faces) who.name += " " + std::to_string(number / faces + 1);
+  for (auto [property, added] : {std::pair("Atk", "AtkAdd"), {"Def", "DefAdd"}, {"MaxHP", "MaxHPAdd"}})
+    if (const auto more = int64_t((Total(p, property) - p.Real(property)) * Weaker); more > 0) who.more.emplace_back(added, more);
+  return who;
+}
+
+Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
+  Ref<Player> self = New<Player>(scene.world, "", who.name, 0, -1 - scene.world.NewId(), who.roleKey);
+  self->Set({{"Level", who.level}, {"CutePet", 0}, {"Head", scene.world.tables.roles.at(who.roleKey).heads.front()}});
+  const Ref<RuleCfg> event = EventOf(scene);
+  if (event && KindOfEvent(*event).sides == Sides::Nobody) self->Set("PKMode", int(Everybody));
+  if (camp) self->Set({{"Camp", camp}, {"PKMode", int(Camps)}});
+  self->Set(who.more);
+  self->Enter(scene, scene.FreePlace(at), 0);
+  self->Ready();
+  StrengthenPlayer(*self);
+  Think(New<Led>(self));
+  return self;
+}
+
+ANSWERS {
+  When(SceneLeft, [](Player& p, Scene&) { TakeOldSide(p); });
+  When(SceneEntered, [](Player& p) {  // he may have lost his connection there
+    const Ref<RuleCfg> event = EventOf(*p.scene.Get());
+    if (!event || KindOfEvent(*event).sides == Sides::One) TakeOldSide(p);
+  });
+}
+
+}  // namespace sandbox

@@ -23,3 +23,43 @@ class CardCloneMainCfgLoader : public LoaderOf<CardCloneMainCfg, "card_clone_mai
   };
   std::optional<CardClone> GetCardClone() const;  // of the first row; none without one
 };
+
+// What cards look like on a level of the game, and how the server deals them.
+struct CardCloneCfg {
+  FIELD(int, ID);                      // the level
+  FIELD(int, CardType);                // a CARD_TYPE, see records/cards.h
+  FIELD(std::string, CardPhoto);
+  FIELD(int, CardEffect);              // when it is turned
+  FIELD(int, OpenNeed);                // hammers to turn it
+  FIELD(int, CardNum);                 // of this kind on the board
+  FIELD(std::string, ClearNeedHammer); // "2,4": to beat it
+};
+class CardCloneCfgLoader : public ConfigLoaderBase {
+ public:
+  void OnLoad() override { ReadBinary<CardCloneCfg>("card_clone_view_cfg", {this, &CardCloneCfgLoader::ReadRow}); }
+  void OnUnload() { levels_.clear(), MaxLevel = 0; }
+  const CardCloneCfg* Find(int level, int card) const;
+  std::string GetPhoto(int level, int card) const;  // "" when there is none
+  int GetEffect(int level, int card) const;
+  const std::map<int, CardCloneCfg>& OfLevel(int level) const;  // by the type of card
+  int MaxLevel = 0;
+
+ private:
+  void ReadRow(CardCloneCfg& row);
+  std::map<int, std::map<int, CardCloneCfg>> levels_;
+};
+
+struct CardPrizeCfg {
+  FIELD(int, ID);
+  FIELD(std::string, BuyHuoBi);   // "3,200": a currency and how much of it; none: it is free
+  FIELD(int, MorePrizeNum);       // several at once,
+  FIELD(std::string, MoreHuoBi);  // and what they cost together
+  FIELD(int, CardType);           // the server deals it under cards of that type
+  FIELD(int, Level);
+  FIELD(int, RandomPrize);        // the thing
+  FIELD(int, MaxDropNum);         // and how many
+};
+class CardPrizeCfgLoader : public LoaderOf<CardPrizeCfg, "card_prize_view_cfg"> {
+ public:
+  bool GetNeedCapital(int prize, int& currency, int& amount) const;  // false when it has no price
+};

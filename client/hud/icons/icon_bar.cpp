@@ -119,6 +119,7 @@ void CityFunctionIconUIPanel::ButtonControl() {
   ShowLocks(uiName);
   OnStartFunction();
   if (Ref<FunctionIcon> icon = ui.Bubuwy->node->Get<FunctionIcon>()) icon->ChangeShowType(ChangeBuBuwy());
+  SetActive(ui.Bubuwy, ChangeBuBuwy() != FunctionIconShowType::AlwaysHide);
   SwitchHideTopButton(m_isTopInfoVisible, true);
   if (IsFBScene()) HideOrShowFunctionHint(false), HideTopFunctionIcon();
   GameItemUtil::SetPanelAllRedPoint(node);

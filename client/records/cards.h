@@ -1,0 +1,45 @@
+#pragma once
+#include "records/rows.h"
+
+// The game of cards: 36 of them on a board, and how far the player is with it.
+enum class CARD_STATE { CARD_STATE_DRAWED = 0, CARD_STATE_UNLOCK, CARD_STATE_LOCK, CARD_STATE_UNDRAWABLE };
+enum class CARD_TYPE {
+  CARD_TYPE_NONE = 0, CARD_TYPE_FREE_PRIZE, CARD_TYPE_PAID_PRIZE, CARD_TYPE_MONSTER, CARD_TYPE_BOSS, CARD_TYPE_TRAP, CARD_TYPE_EXIT, CARD_TYPE_MAX
+};
+
+struct BoardCards : RecordOf<BoardCards> {  // a row a card, by its place
+  int32_t state = 0;   // a CARD_STATE
+  int32_t card = 0;    // a CARD_TYPE; known before it is drawn
+  int32_t price = 0;   // hammers that a fight takes
+  int32_t prize = 0;   // of "card_prize_view_cfg"
+  std::string items;   // "id,count;..."
+  CARD_STATE State() const { return CARD_STATE(state); }
+  CARD_TYPE Type() const { return CARD_TYPE(card); }
+  RECORD("card_main_rec", state, card, price, prize, items);
+};
+
+struct BoardValues : RecordOf<BoardValues> {  // a row for each of CARD_ASSIST_REC
+  int32_t value = 0;
+  RECORD("card_assist_rec", value);
+};
+enum CARD_ASSIST_REC {
+  CARD_ASSIST_SERIAL, CARD_ASSIST_PASSED, CARD_ASSIST_LEVEL, CARD_ASSIST_REC_FIRST, CARD_ASSIST_BOSS_CLEAR, CARD_ASSIST_PRIZE_BOSS,
+  CARD_ASSIST_PRIZE_ALL_DRAW, CARD_ASSIST_PRIZE_ALL_PASSED, CARD_ASSIST_REC_REST, CARD_ASSIST_REC_TYPE_COUNT
+};
+enum class PRIZE_TYPE { BOSS_KILLED_PRIZE = 0, CARD_ALL_DRAWED_PRIZE, ALL_PASSED_PRIZE };  // the rows from CARD_ASSIST_PRIZE_BOSS on
+
+// What the player has earned of the three prizes of a board, taken or not.
+template <class Values> bool HasEarned(const Values& values, PRIZE_TYPE prize) {
+  switch (prize) {
+    case PRIZE_TYPE::BOSS_KILLED_PRIZE: return values[CARD_ASSIST_BOSS_CLEAR].value != 0;
+    case PRIZE_TYPE::CARD_ALL_DRAWED_PRIZE: return values.Count() > 0 && values[CARD_ASSIST_REC_REST].value < 1;
+    case PRIZE_TYPE::ALL_PASSED_PRIZE: return values[CARD_ASSIST_PASSED].value != 0;
+  }
+  return false;
+}
+template <class Values> bool HasTaken(const Values& values, PRIZE_TYPE prize) { return values[CARD_ASSIST_PRIZE_BOSS + int(prize)].value != 0; }
+
+struct BoardLog : RecordOf<BoardLog> {
+  std::string time, text, values;  // text: a key of the language packs; values: "5,20210001"
+  RECORD("card_info_rec", time, text, values);
+};

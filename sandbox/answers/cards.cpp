@@ -1,0 +1,227 @@
+#include <algorithm>
+
+#include "base/date_time.h"
+#include "core/config/system_cfg.h"
+#include "records/cards.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/forge/luck.h"
+#include "tables/card_clones.h"
+#include "tables/items.h"
+
+namespace sandbox {
+
+// The game of cards: a board of 36, anew each day. A card that is turned opens its neighbours; a foe opens them when
+// he is beaten. Hammers are spent on both, and come back with time.
+
+constexpr int Side = 6, Cards = Side * Side;
+
+static std::string Setting(const char* key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("cardclone", key); }
+static int MaxHammers() { return ParseInt(Setting("cardclone_maxhammer")); }
+static DateTime LocalTime(const World& world) { return DateTime(world.Now() + world.zone * 1000); }
+
+static bool IsOpen(Player& p) {
+  const auto game = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
+  return game && p.Int("Level") >= game->needLevel && game->IsOpen(LocalTime(p.world));
+}
+static void Note(Player& p, const char* text, const std::string& values) {
+  constexpr int Most = 30;
+  auto log = BoardLog::Of(p);
+  if (log.Count() >= Most) log.Remove(0);
+  log.Add({.time = LocalTime(p.world).ToString("HH:mm"), .text = text, .values = values});
+}
+
+// ---- hammers
+
+static int64_t Interval() { return int64_t(ParseInt(Setting("cardclone_Hammer_intervaltime"))) * 60'000; }
+static void SetHammers(Player& p, int count) {
+  const int64_t now = p.world.Now(), missing = MaxHammers() - count, running = std::max<int64_t>(0, p.Long("CardRecover") - now) % Interval();
+  p.Set("CardHammer", count);
+  p.Set("CardRecover", missing > 0 ? now + (running > 0 ? running + (missing - 1) * Interval() : missing * Interval()) : int64_t(0));
+}
+// Those that have come back since somebody looked last.
+static int Hammers(Player& p) {
+  const int64_t left = std::max<int64_t>(0, p.Long("CardRecover") - p.world.Now());
+  const int count = std::max(p.Int("CardHammer"), MaxHammers() - int((left + Interval() - 1) / Interval()));
+  if (count != p.Int("CardHammer")) p.Set("CardHammer", count);
+  return count;
+}
+struct Recovery { bool waits = false; };
+static void WaitForNext(Player& p) {
+  const int64_t left = p.Long("CardRecover") - p.world.Now();
+  if (left <= 0 || !p.client || std::exchange(p.State<Recovery>().waits, true)) return;
+  const int64_t next = left % Interval() ? left % Interval() : Interval();
+  p.world.After(double(next) / 1000 + 0.1, {&p, [&p] { p.State<Recovery>().waits = false, Hammers(p), WaitForNext(p); }});
+}
+static bool Spend(Player& p, int hammers) {
+  constexpr int NotEnoughHammers = 1;
+  if (Hammers(p) < hammers) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughHammers}), false;
+  SetHammers(p, p.Int("CardHammer") - hammers);
+  WaitForNext(p);
+  return true;
+}
+
+// ---- the board
+
+static void SetValue(Player& p, int which, int value) { BoardValues::Of(p).Set(which, {.value = value}); }
+static int BoardValue(Player& p, int which) { return BoardValues::Of(p)[which].value; }
+
+static BoardCards Dealt(int level, const CardCloneCfg& kind) {
+  BoardCards card{.state = int(CARD_STATE::CARD_STATE_LOCK), .card = kind.CardType};
+  int least = 0, most = 0;
+  if (GameItemUtil::SerializeItemString(kind.ClearNeedHammer, least, most)) card.price = Roll(least, most);
+  std::vector<const CardPrizeCfg*> prizes;
+  for (auto& [id, prize] : ConfigManager::Get<CardPrizeCfgLoader>()->GetData())
+    if (prize.CardType == kind.CardType && prize.Level == level) prizes.push_back(&prize);
+  if (prizes.empty()) return card;
+  const CardPrizeCfg& prize = *prizes[size_t(Roll(0, int(prizes.size()) - 1))];
+  card.prize = prize.ID;
+  card.items = std::to_string(prize.RandomPrize) + "," + std::to_string(prize.MaxDropNum);
+  return card;
+}
+static void CountRest(Player& p) {
+  int rest = 0;
+  for (const BoardCards& card : BoardCards::Of(p)) rest += card.State() != CARD_STATE::CARD_STATE_DRAWED;
+  SetValue(p, CARD_ASSIST_REC_REST, rest);
+}
+static void Deal(Player& p, int level, CARD_TYPE inCorner = CARD_TYPE::CARD_TYPE_FREE_PRIZE) {
+  std::vector<BoardCards> cards;
+  for (auto& [type, kind] : ConfigManager::Get<CardCloneCfgLoader>()->OfLevel(level))
+    for (int i = 0; i < kind.CardNum && int(cards.size()) < Cards; ++i) cards.push_back(Dealt(level, kind));
+  cards.resize(Cards, {.state = int(CARD_STATE::CARD_STATE_LOCK)});
+  for (int i = Cards - 1; i > 0; --i) std::swap(cards[size_t(i)], cards[size_t(Roll(0, i))]);
+  // One begins in a corner, with a prize, and not at the way on.
+  auto first = std::ranges::find(cards, int(inCorner), &BoardCards::card);
+  if (first != cards.end()) std::swap(cards.front(), *first);
+  cards.front().state = int(CARD_STATE::CARD_STATE_UNLOCK);
+
+  auto board = BoardCards::Of(p);
+  auto values = BoardValues::Of(p);
+  while (values.Count() < CARD_ASSIST_REC_TYPE_COUNT) values.Add({});
+  SetValue(p, CARD_ASSIST_LEVEL, level);
+  board.Clear();
+  for (const BoardCards& card : cards) board.Add(card);
+  CountRest(p);
+}
+static void Begin(Player& p) {  // a new game
+  BoardLog::Of(p).Clear(), BoardValues::Of(p).Clear();
+  Deal(p, 1);
+  SetValue(p, CARD_ASSIST_SERIAL, int(p.world.day));
+}
+static void OpenAround(Player& p, int index) {
+  auto board = BoardCards::Of(p);
+  const int x = index % Side, y = index / Side;
+  for (auto [dx, dy] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
+    const int nx = x + dx, ny = y + dy, next = ny * Side + nx;
+    if (nx < 0 || nx >= Side || ny < 0 || ny >= Side || board[next].State() != CARD_STATE::CARD_STATE_LOCK) continue;
+    board.Set(next, &BoardCards::state, int(CARD_STATE::CARD_STATE_UNLOCK));
+  }
+}
+static Amounts ItemsOf(const BoardCards& card, int times = 1) {
+  Amounts items = GameItemUtil::AnalyseItemString(card.items);
+  for (auto& [thing, count] : items) count *= times;
+  return items;
+}
+static void Empty(Player& p, int index) {  // nothing lies there any more; its face is empty
+  auto board = BoardCards::Of(p);
+  p.Send(SERVER_STEP_CARD_SUCCESS, {index});
+  board.Set(index, &BoardCards::card, int(CARD_TYPE::CARD_TYPE_NONE));
+}
+
+static void Draw(Player& p, int index) {
+  auto board = BoardCards::Of(p);
+  const BoardCards card = board[index];
+  if (index < 0 || index >= board.Count() || card.State() != CARD_STATE::CARD_STATE_UNLOCK) return;
+  const CardCloneCfg* kind = ConfigManager::Get<CardCloneCfgLoader>()->Find(BoardValue(p, CARD_ASSIST_LEVEL), card.card);
+  constexpr int TrapTakes = 1;
+  if (!Spend(p, kind ? kind->OpenNeed : 1)) return;
+  const bool isFoe = card.Type() == CARD_TYPE::CARD_TYPE_MONSTER || card.Type() == CARD_TYPE::CARD_TYPE_BOSS;
+  board.Set(index, &BoardCards::state, int(CARD_STATE::CARD_STATE_DRAWED));
+  if (!isFoe) OpenAround(p, index);
+  if (card.Type() == CARD_TYPE::CARD_TYPE_TRAP && Hammers(p) > 0) Spend(p, TrapTakes);
+  if (card.Type() == CARD_TYPE::CARD_TYPE_FREE_PRIZE) {
+    const Amounts items = ItemsOf(card);
+    Give(p, items);
+    if (!items.empty()) Note(p, "system_91000047", std::to_string(items.front().first));
+    Empty(p, index);
+  }
+  CountRest(p);
+}
+
+static void Buy(Player& p, int index, const BoardCards& card, bool several) {
+  constexpr int NotEnoughMoney = 0;
+  const auto prize = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(card.prize);
+  int currency = 0, amount = 0;
+  if (!prize || !GameItemUtil::SerializeItemString(several ? prize->MoreHuoBi : prize->BuyHuoBi, currency, amount)) return;
+  if (!Pay(p, {{-currency, amount}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughMoney});
+  const Amounts items = ItemsOf(card, several ? prize->MorePrizeNum : 1);
+  Give(p, items);
+  if (!items.empty()) Note(p, "system_91000048", std::to_string(amount) + "," + std::to_string(items.front().first));
+  Empty(p, index);
+}
+static void Step(Player& p, int index, bool several) {
+  const BoardCards card = BoardCards::Of(p)[index];
+  if (index < 0 || index >= BoardCards::Of(p).Count() || card.State() != CARD_STATE::CARD_STATE_DRAWED) return;
+  switch (card.Type()) {
+    case CARD_TYPE::CARD_TYPE_MONSTER:
+    case CARD_TYPE::CARD_TYPE_BOSS:
+      if (!Spend(p, card.price)) return;
+      if (card.Type() == CARD_TYPE::CARD_TYPE_BOSS) SetValue(p, CARD_ASSIST_BOSS_CLEAR, 1);
+      Empty(p, index);
+      return OpenAround(p, index);
+    case CARD_TYPE::CARD_TYPE_PAID_PRIZE: return Buy(p, index, card, several);
+    case CARD_TYPE::CARD_TYPE_EXIT: {
+      const int next = BoardValue(p, CARD_ASSIST_LEVEL) + 1;
+      if (next > ConfigManager::Get<CardCloneCfgLoader>()->MaxLevel) SetValue(p, CARD_ASSIST_PASSED, 1), Empty(p, index);
+      else Deal(p, next);
+      return p.Send(SERVER_STEP_CARD_RESPONSE, {1});
+    }
+    default: return;
+  }
+}
+
+ANSWERS {
+  When(NewRole, [](Player& p) { p.Set("CardHammer", MaxHammers()); });
+  When(SceneEntered, [](Player& p) {
+    if (BoardValues::Of(p).Count() == 0 && p.Long("CardRecover") == 0) p.Set("CardHammer", MaxHammers());  // a role from before the game
+    Hammers(p), WaitForNext(p);
+  });
+  When(Midnight, [](World& world) {
+    for (auto& [name, role] : world.accounts.AllRoles()) {
+      if (BoardCards::Of(*role).Count() == 0) continue;
+      BoardCards::Of(*role).Clear();
+      role->Send(SERVER_STEP_CARD_FINISH);
+    }
+  });
+  On(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE, [](Player& p, Args) {
+    if (IsOpen(p) && BoardCards::Of(p).Count() == 0) Begin(p);
+    p.Send(SERVER_STEP_CARD_RESPONSE, {int(IsOpen(p))});
+  });
+  On(CLIENT_CUSTOMMSG_DRAW_CARD, [](Player& p, Args a) { if (IsOpen(p)) Draw(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, [](Player& p, Args a) { if (IsOpen(p)) Step(p, a.Int(0), a.Int(1) == 1); });
+  On(CLIENT_CUSTOMMSG_BUY_HAMMER, [](Player& p, Args a) {
+    const int missing = MaxHammers() - Hammers(p), count = a.Int(0) == 1 ? missing : std::min(1, missing);
+    int currency = 0, amount = 0;
+    GameItemUtil::SerializeItemString(Setting("cardclone_hammer_huobi"), currency, amount);
+    if (count < 1) return;
+    if (!Pay(p, {{-currency, amount * count}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {0});
+    SetHammers(p, p.Int("CardHammer") + count);
+  });
+  On(CLIENT_CUSTOMMSG_SEEK_PRIZE, [](Player& p, Args a) {
+    const int type = a.Int(0);
+    if (type < 0 || type > int(PRIZE_TYPE::ALL_PASSED_PRIZE)) return;
+    const auto values = BoardValues::Of(p);
+    if (!HasEarned(values, PRIZE_TYPE(type)) || HasTaken(values, PRIZE_TYPE(type))) return;
+    SetValue(p, CARD_ASSIST_PRIZE_BOSS + type, 1);
+    const std::string prize = Setting(("prize_" + std::to_string(type)).c_str());
+    Give(p, GameItemUtil::AnalyseItemString(prize));
+    p.Send(SERVER_STEP_CARD_PRIZE, {type, prize});
+  });
+
+  Word("cards [LEVEL] [TYPE]: a new board of cards, with one of that type in the first corner", [](Player& p, Args a) {
+    Begin(p);
+    if (a.Int(0) > 0) Deal(p, a.Int(0), CARD_TYPE(a.Int(1, 1)));
+    p.Send(SERVER_STEP_CARD_RESPONSE, {1});
+  });
+}
+
+}  // namespace sandbox

@@ -6,6 +6,7 @@
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "tables/equipment.h"
+#include "tables/formula_parser.h"
 #include "tables/formulas.h"
 #include "tables/properties.h"
 #include "tables/roles.h"
@@ -65,13 +66,25 @@ std::optional<std::string> GetPropertyFullFormat(int64_t packed, std::string_vie
   return Format(format, {GetLanguage(row->Property), Fixed(float(value) / 100, decimals)}) + "%";
 }
 
+static bool IsPercent(const std::string& property) { return ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1; }
+std::string GainAmount(const std::string& property, float value, int decimals) {
+  return IsPercent(property) ? Fixed(value * 100, decimals) + "%" : std::to_string(int64_t(value));
+}
 std::vector<Gain> GainsOf(const Ref<NetObject>& thing, std::string_view record, int decimals) {
   std::vector<Gain> gains;
   for (int row = 0; thing && row < thing->GetRecordRowNum(record); ++row) {
     const std::string property = thing->GetRecordValue(record, row, 0).GetString();
     const float value = thing->GetRecordValue(record, row, 1).GetFloat();
-    const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) == 1;
-    gains.push_back({property, GetLanguage(property), isPercent ? Fixed(value * 100, decimals) + "%" : std::to_string(int64_t(value))});
+    gains.push_back({property, GetLanguage(property), GainAmount(property, value, decimals), value});
+  }
+  return gains;
+}
+std::vector<Gain> NextGains(std::vector<Gain> gains, std::span<const std::string> formulas, int level) {
+  constexpr float whole = 10'000;
+  for (size_t i = 0; i < gains.size() && i < formulas.size(); ++i) {
+    const float more = FormulaParserManager::CalcFormula({{"Level", float(level)}}, formulas[i]);
+    gains[i].value += IsPercent(gains[i].property) ? more / whole : more;
+    gains[i].amount = GainAmount(gains[i].property, gains[i].value);
   }
   return gains;
 }

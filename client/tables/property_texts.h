@@ -1,6 +1,7 @@
 #pragma once  // To write bonuses such as "Attack +250", line by line, and the power of a fighter: GainsOf, GainLines
 #include <map>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "base/members.h"
@@ -44,9 +45,13 @@ std::optional<std::string> GetPropertyFullFormat(int64_t packed, std::string_vie
 // ---- what a thing gives by itself, as its record says: one line, "Attack" and "250" or "5.00%"
 struct Gain {
   std::string property, name, amount;  // the property's key comes first
+  float value = 0;                     // as the record has it: 5 % are 0.05
   std::string Line() const { return name + "+" + amount; }
 };
 std::vector<Gain> GainsOf(const Ref<NetObject>& thing, std::string_view record = "AddPropRec", int decimals = 2);
+// The same at that level, to which each formula over "Level" adds as much as it says, as tables pack it.
+std::vector<Gain> NextGains(std::vector<Gain> gains, std::span<const std::string> formulas, int level);
+std::string GainAmount(const std::string& property, float value, int decimals = 2);
 std::string GainLines(const Ref<NetObject>& thing, std::string_view between = "\n");
 
 std::map<int, int> GetDicTotalFromPropList(const std::vector<int64_t>& packed);  // by property

@@ -31,6 +31,11 @@ class Args {
   const std::string& Text(int index) const { return (*this)[index].GetString(); }
   Args From(int index) const { return Args(values_.subspan(std::min(size_t(index), values_.size()))); }
   std::span<const Variant> All() const { return values_; }
+  std::vector<int> Ints() const {
+    std::vector<int> ints;
+    for (int i = 0; i < Count(); ++i) ints.push_back(Int(i));
+    return ints;
+  }
 
  private:
   std::span<const Variant> values_;

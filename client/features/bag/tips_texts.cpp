@@ -6,6 +6,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
+#include "tables/roles.h"
 #include "tables/runes.h"
 #include "tables/skills.h"
 #include "tables/souls.h"
@@ -104,6 +105,21 @@ static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing,
   texts.properties = GameItemUtil::GainLines(tips.thing);
 }
 
+static void AddRune(const RuneMainCfg& rune, const Tips& tips, TipsTexts& texts) {
+  constexpr int chips = 2080;
+  texts.kind = GetLanguage("kind_rune");
+  texts.story = {GetLanguage(rune.ItemFunctionTips)};
+  if (!rune.HrefEvent.empty()) for (std::string_view link : Split(rune.HrefEvent, ',')) texts.ways.push_back(ParseInt(link));
+  int64_t worth = rune.DecomposeValue;
+  if (tips.thing) worth = worth * std::max(1, tips.thing->GetPropInt("Amount")) + tips.thing->GetPropInt("UpgradeCoin");
+  texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
+  if (rune.Type == chips) return;
+  texts.level = LevelText(tips.thing ? tips.thing->GetPropInt("Level") : rune.Level);
+  std::vector<std::string> lines;
+  for (int64_t packed : RuneMainCfgLoader::GetPropList(rune)) if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 2)) lines.push_back(*line);
+  texts.properties = tips.thing ? GameItemUtil::GainLines(tips.thing) : Joined(lines);
+}
+
 static std::string SkillStory(int id, const SkillMainCfg& skill) {
   auto description = [](int of) { return GetLanguage("skill_description_" + std::to_string(of)); };
   if (skill.BaseSkill > 0) {
@@ -130,6 +146,7 @@ TipsTexts TextsOf(const Tips& tips) {
     texts.level = NeededLevel(piece->NeedLevel);
     texts.story = {GetLanguage(piece->ItemFunctionTips)};
   } else if (auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(tips.id)) AddSoul(*soul, tips, *thing, texts);
+  else if (auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(tips.id)) AddRune(*rune, tips, texts);
   else if (tips.kind == ITEM_CLASSIFY::Skill && ConfigManager::Get<SkillMainCfgLoader>()->Has(tips.id)) {
     texts.name = GetLanguage("skill_name_" + std::to_string(tips.id));
     texts.story = {ReplaceAll(SkillStory(tips.id, *ConfigManager::Get<SkillMainCfgLoader>()->GetValue(tips.id)), "\\n", "\n")};

@@ -64,6 +64,7 @@ class SoulMainPanel : public UIBase {
       const int number = KeyOf(place);
       Ref<NetObject> soul = WornSoul(number);
       soul ? ShowItem({place, "slot"}, FindLook(soul), LevelOf(soul)) : ShowItem({place, "slot"}, soul);
+      ShowRedPoint(place, number);
       SetActive({place, "lock"}, !soul && !IsOpen(number));
       SetText({place, "open"}, soul ? GameItemUtil::GetItemName(soul->ConfigID()) : IsOpen(number) ? "" : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {OpensAt(number)}));
     }

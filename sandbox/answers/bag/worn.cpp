@@ -3,10 +3,13 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/treasures/treasures.h"
 #include "tables/companion_gear.h"
+#include "tables/homes.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
+#include "tables/runes.h"
 #include "tables/souls.h"
 #include "tables/tricks.h"
 
@@ -16,12 +19,18 @@ static Row<EquipMainCfg> PieceOf(const Item& thing) { return ConfigManager::Get<
 
 bool Fits(Player& p, const Item& thing, int view, int slot) {
   if (view == OfMount) return GetEquipPos<MountEquipType>(thing.configId) == slot;
+  auto isAlone = [&](auto kindOf) {  // no other there shares a bit of its kind
+    return kindOf(thing) > 0 && std::ranges::none_of(p.Bag(view).Items(), [&](auto& worn) { return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing)); });
+  };
   if (view == SoulBox) {
+    constexpr int placeOfStar = 7;
     auto place = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(slot);
-    auto kindOf = [](const Item& soul) { auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul.configId); return row ? row->MSType : 0; };
-    const bool isAlone = std::ranges::none_of(p.Bag(SoulBox).Items(), [&](auto& worn) { return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing)); });
-    return kindOf(thing) > 0 && place && p.Int("Level") >= place->OpenLevel && isAlone;
+    auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId);
+    return place && p.Int("Level") >= place->OpenLevel && row && (row->Position == placeOfStar) == (slot == placeOfStar) &&
+           isAlone([](const Item& soul) { auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul.configId); return row ? row->MSType : 0; });
   }
+  if (view == RuneBox) return slot <= OpenRunePlaces(p) && isAlone([](const Item& rune) { auto row = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(rune.configId); return row ? row->MSType : 0; });
+  if (std::ranges::count(std::array<int, 4>{SoulBag, RuneBag, OfBeasts, Pictures}, view)) return HomeOf(thing.configId) == view;
   if (view != Worn && view != Weapons) return true;
   auto piece = PieceOf(thing);
   if (!piece || p.Int("Level") < piece->NeedLevel || (piece->Prof != 99 && piece->Prof != p.Int("Prof"))) return false;

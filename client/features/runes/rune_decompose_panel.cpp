@@ -1,0 +1,50 @@
+#include "features/runes/runes.h"
+#include "kits/treasures/dissolve_panel.h"
+#include "platform/widgets/toggle.h"
+#include "ui/effects/ui_effect.h"
+
+struct RuneDecomposePanelManifest {
+  WIDGET(Toggle, m_quality1);
+  WIDGET(Toggle, m_quality2);
+  WIDGET(Toggle, m_quality3);
+  WIDGET(Toggle, m_quality4);
+};
+
+// Runes turn into coins that others grow with. Chips go at once; which runes are chosen say their colours, and whoever
+// wants to part with the best has to choose them himself.
+class RuneDecomposePanel : public DissolvePanel {
+ public:
+  RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG, CLIENT_CUSTOMMSG_RESOLVE_MS) {}
+
+ private:
+  RuneDecomposePanelManifest ui;
+  std::array<Ref<Toggle>, 4> qualities;
+
+  void Init() override {
+    DissolvePanel::Init();
+    ReadManifest(ui);
+    qualities = {ui.m_quality1, ui.m_quality2, ui.m_quality3, ui.m_quality4};
+    for (auto& quality : qualities) quality->changed.Add({this, [this](bool) { ChooseAgain(); }});
+  }
+  void OnStart() override {
+    for (int quality = 1; quality <= 4; ++quality) qualities[size_t(quality - 1)]->SetSilently(quality <= 2);
+    DissolvePanel::OnStart();
+  }
+  void Register() override {
+    constexpr int resolved = 8000050;
+    Listen(SERVER_CUSTOMMSG_RUNE_RESOLVE_SUCCEED, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+      PlayUIEffect(resolved, dissolving().effect, SortTypeEnum::FRONT, true);
+    }}, Hears::WhileShown);
+  }
+
+  bool Offers(const Thing& thing) const override { return bool(RuneOf(thing)); }
+  bool Chooses(const Thing& thing) const override {
+    auto row = RuneOf(thing);
+    return row->Type != stampedRune || (row->Color >= 1 && row->Color <= 4 && qualities[size_t(row->Color - 1)]->isOn);
+  }
+  Things WorthOf(const Thing& thing) const override {
+    auto row = RuneOf(thing);
+    return {{-row->DecomposeCapitalType, thing->GetPropInt("UpgradeCoin") + int64_t(row->DecomposeValue) * std::max(1, thing->GetPropInt("Amount"))}};
+  }
+};
+REGISTER(RuneDecomposePanel);

@@ -1,0 +1,101 @@
+#include "features/runes/runes.h"
+#include "kits/treasures/raise_panel.h"
+#include "services/tasks/task_texts.h"
+#include "tables/roles.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/pages/tab_host.h"
+#include "ui/red_points/red_points.h"
+
+class RunestonesSelectPanel : public TabHost {
+  PAGE(rune_tab, RunestonesPanel);
+  PAGE(rune_decompose_tab, RuneDecomposePanel);
+};
+REGISTER(RunestonesSelectPanel);
+
+struct RunestonesPanelManifest {
+  WIDGET(Rect, show);      // the places "1" to "8"
+  WIDGET(Text, open_prompt);
+  WIDGET(Rect, Detailed);  // the chosen rune
+  WIDGET(Rect, without);   // instead of it
+};
+
+// The runes that the player has set, and the next level of the chosen one.
+class RunestonesPanel : public RaisePanel {
+  HANDLER(OnClickPlace);
+  HANDLER(Replace);
+  HANDLER(Preview);
+
+ public:
+  RunestonesPanel() : RaisePanel(VIEW_ID_STAMP_BOX, CLIENT_CUSTOMMSG_UPDATE_MS, SERVER_CUSTOMMSG_MS_UPGRADE_RESULT) {}
+
+ private:
+  RunestonesPanelManifest ui;
+  Ref<ViewChanges> box;
+  int chosen = 1;
+
+  void Init() override {
+    RaisePanel::Init();
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    box = New<ViewChanges>(VIEW_ID_STAMP_BOX);
+  }
+  void OnStart() override {
+    for (int place = 1; !SetRune(chosen) && place <= places; ++place) if (SetRune(place)) chosen = place;
+    treasure = SetRune(chosen);
+    Show();
+  }
+  void OnLateUpdate() override {
+    if (!box->Take()) return;
+    if (Ref<NetObject> now = SetRune(chosen); now && now != treasure) PlayUIEffect(isSet, {ui.show->node->FindChild(std::to_string(chosen)), "slot"}, SortTypeEnum::FRONT, true);
+    Show();
+  }
+  static constexpr int places = 8, isSet = 8000032;
+
+  Level LevelOf(const Ref<NetObject>& rune) const override {
+    auto row = RuneOf(rune);
+    auto more = row ? ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(row->FormulaID) : nullptr;
+    if (!more) return {};
+    const auto formulas = more->UpgradeAddProp();
+    return {row->MaxLevel, row->UpCapitalType, row->UpgradeExp, {formulas.begin(), formulas.end()}, 8000064};
+  }
+  std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& rune) const override { return RuneGains(rune); }
+
+  void Show() {
+    const int open = OpenRunePlaces();
+    for (auto& place : ui.show->node->Children()) {
+      const int number = KeyOf(place);
+      Ref<NetObject> rune = SetRune(number);
+      if (rune) ShowItem({place, "slot"}, FindLook(rune), LevelText(rune->GetPropInt("Level")));
+      else ShowItem({place, "slot"}, rune);
+      SetActive({place, "lock"}, !rune && number > open);
+      SetActive({place, "chosen"}, rune && number == chosen);
+      SetText({place, "open"}, rune ? KindOf(rune) : number > open ? "" : GetLanguageText("rune_place_free"));
+      ShowRedPoint(place, number);
+    }
+    SetText(ui.open_prompt, open >= places ? "" : NextPlace(open + 1));
+    ShowTreasure(SetRune(chosen));
+    SetActive(ui.Detailed, bool(treasure)), SetActive(ui.without, !treasure);
+  }
+  static std::string KindOf(const Ref<NetObject>& rune) {  // what it is about; its name is too long for a place
+    const auto gains = RuneGains(rune);
+    return gains.empty() ? "" : gains[0].name;
+  }
+  static std::string NextPlace(int place) {
+    std::pair<int, int> next{INT_MAX, 0};
+    for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData()) if (row.MsBoxCap >= place) next = std::min(next, {row.MsBoxCap, task});
+    return next.second ? GameItemUtil::GetLanguageThenFormat("RunestonesPanel_1", {GameItemUtil::GetLanguage("FuwentaPanel_" + std::to_string(place)), TaskTexts::Name(next.second)}) : "";
+  }
+
+  void OnClickPlace(int, Ref<Node> place) {
+    const int number = KeyOf(place);
+    if (number > OpenRunePlaces()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000010");
+    chosen = number;
+    if (SetRune(number)) return Show();
+    Replace();
+  }
+  void Replace() { OpenPanel("SelectPublicPanel", UILAYER::NORMAL, {chosen, int(VIEW_ID_STAMP_BAG)}); }
+  void Preview() { OpenPanel("SoulAttributePanel", UILAYER::NORMAL, {0}); }
+};
+REGISTER(RunestonesPanel);

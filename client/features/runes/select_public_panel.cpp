@@ -1,0 +1,27 @@
+#include "features/runes/runes.h"
+#include "kits/treasures/choice_panel.h"
+
+// Which rune is to be set into a place.
+class SelectPublicPanel : public TreasureChoicePanel {
+  HANDLER(FindMore);
+
+ public:
+  SelectPublicPanel() : TreasureChoicePanel(VIEW_ID_STAMP_BAG, VIEW_ID_STAMP_BOX) {}
+
+ private:
+  void OnStart() override {
+    TreasureChoicePanel::OnStart();
+    int count = 0;
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
+    if (bag) bag->EnumerateOcuppied([&](int, const Treasure& thing) { return count += bool(RuneOf(thing)), true; });
+    SetLanguageTextFormat(ui.hint, "PanelTextTools_41", {count, bag ? bag->Capacity() : 0});
+  }
+  bool Fits(const Treasure& rune, int) const override { return RuneOf(rune) && RuneOf(rune)->Type == stampedRune; }
+  bool IsKindWorn(const Treasure& rune, int place) const override {
+    for (int other = 1; other <= 8; ++other)
+      if (auto row = other == place ? nullptr : RuneOf(SetRune(other)); row && (row->MSType & RuneOf(rune)->MSType)) return true;
+    return false;
+  }
+  void FindMore() { OpenPanel("FuwentaPanel"), Close(); }
+};
+REGISTER(SelectPublicPanel);

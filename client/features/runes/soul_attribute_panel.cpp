@@ -1,0 +1,55 @@
+#include "features/runes/runes.h"
+#include "net/player_records.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct RuneFloorCellManifest {
+  WIDGET(Text, floor);   // whose runes they are, above its first row
+  WIDGET(Rect, runes);
+};
+class RuneFloorCell : public CellOf<RuneFloorCellManifest> {};
+REGISTER(RuneFloorCell);
+
+struct SoulAttributePanelManifest {
+  WIDGET(LoopVerticalScrollView, floors, RuneFloorCell);
+};
+
+// Which runes the storeys of the tower hold: all of them with the argument 0, those that the player has reached with 1.
+// A row has one of each colour.
+class SoulAttributePanel : public UIBase {
+  SoulAttributePanelManifest ui;
+  struct FloorRow { int floor = 0; bool isFirst = false; };
+  std::vector<FloorRow> rows;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.floors->SetHandler({this, &SoulAttributePanel::ShowRow});
+  }
+  void OnStart() override {
+    constexpr int heights[] = {4, 2, 2, 1, 1, 1, 1, 1, 1, 1};  // in rows
+    rows.clear();
+    int tower = 0, layer = 0;
+    GameItemUtil::get_rune_tower(tower, layer);
+    const bool showsAll = Data().GetInt(0) == 0;
+    int floor = 0;
+    for (int height : heights) {
+      if (floor > 0 && !showsAll && floor > tower) break;
+      for (int row = 0; row < height; ++row) rows.push_back({floor, row == 0});
+      floor += floor == 0 ? 2 : 1;  // what is there from the start, then the second tower
+    }
+    ui.floors->Resume(Data().Count() == 1 ? int(rows.size()) : 0);
+  }
+  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+    constexpr int blue = 2, red = 5;
+    auto& its = cell.As<RuneFloorCell>()->ui;
+    const FloorRow& row = rows[size_t(index)];
+    SetText(its.floor, row.isFirst ? GetLanguageText("FuwentaPanel_" + std::to_string(row.floor)) : "");
+    Things runes;
+    auto& byColour = ConfigManager::Get<RuneMainCfgLoader>()->needInfoDic;
+    for (int colour = blue; colour <= red; ++colour)
+      if (auto group = byColour.find(colour); group != byColour.end() && size_t(index) < group->second.size()) runes.emplace_back(group->second[size_t(index)]->ID, 1);
+    ShowItems(its.runes, runes);
+  }
+};
+REGISTER(SoulAttributePanel);

@@ -1,0 +1,57 @@
+#include "core/helpers/convert.h"
+#include "net/network_manager.h"
+#include "tables/formula_parser.h"
+#include "tables/property_texts.h"
+#include "tables/souls.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/consume_helper.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct SoulCultivatePanelManifest {
+  WIDGET(Text, m_level);
+  WIDGET(Text, m_exp);          // what the next level takes
+  WIDGET(Rect, m_propContent);  // lines: what it gives, and what the next level makes of that
+  WIDGET(TriggerListener, m_trainingBtn);
+};
+
+// The player trains his spirit, a level each time, for breath of battle.
+class SoulCultivatePanel : public UIBase {
+  SoulCultivatePanelManifest ui;
+  OneRequest trained;
+  static constexpr int breath = 13;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_trainingBtn, {this, &SoulCultivatePanel::Train});
+  }
+  void OnStart() override { Show(); }
+  void Register() override {
+    Listen(MainPlayer(), "spipro_lvl", {this, [this] { trained.End(), Show(); }});
+  }
+
+  static int At(const std::string& formula, int level) { return GameConvert::IntConvert(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula)); }
+  static Things Cost() {
+    auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
+    return row ? Things{{-breath, At(row->Exp, MainPlayer()->GetPropInt("spipro_lvl"))}} : Things();
+  }
+  void Show() {
+    auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
+    const int level = MainPlayer()->GetPropInt("spipro_lvl");
+    SetText(ui.m_level, level);
+    ShowCost(ui.m_exp, Cost(), ui.m_trainingBtn);
+    SetActive(ui.m_trainingBtn, bool(row));
+    const auto lines = ShowChildren(ui.m_propContent->node, row ? 3 : 0);
+    if (!row) return;
+    const std::pair<int, const std::string*> gains[] = {{row->PropName1, &row->Prop1}, {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}};
+    for (size_t i = 0; i < lines.size(); ++i) {
+      auto amount = [&](int at) { return GameItemUtil::GetPropValueContent(gains[i].first, At(*gains[i].second, at), 1); };
+      SetText({lines[i], "name"}, GameItemUtil::GetPropName(gains[i].first));
+      SetText({lines[i], "now"}, level < 1 ? "0" : amount(level)), SetText({lines[i], "next"}, amount(level + 1));
+    }
+  }
+  void Train(int, Ref<Node>) {
+    if (ConsumeHelper::AskFor(Cost()) && trained.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT);
+  }
+};
+REGISTER(SoulCultivatePanel);

@@ -1,0 +1,60 @@
+#include "features/souls/worn_souls.h"
+#include "kits/treasures/dissolve_panel.h"
+#include "platform/text/dropdown.h"
+#include "platform/widgets/toggle.h"
+
+struct SoulResolvePanelManifest {
+  WIDGET(Toggle, m_auto_toggle);
+  WIDGET(Dropdown, m_Dropdown);  // up to which quality
+};
+
+// Plain souls part all at once, and from now on by themselves if the player likes. The server keeps both settings.
+class SoulResolvePanel : public DissolvePanel {
+  HANDLER(ClickDropDown);
+
+ public:
+  SoulResolvePanel() : DissolvePanel(VIEW_ID_SOUL_BAG, CLIENT_CUSTOMMSG_RESOLVE_ALL_SOUL) { asksFrom = 3; }
+
+ private:
+  SoulResolvePanelManifest ui;
+  static int MostColor() { return MainPlayer()->GetPropInt("AutoResolveSoulMaxColor"); }
+
+  void Init() override {
+    DissolvePanel::Init();
+    ReadManifest(ui);
+    ui.m_auto_toggle->changed.Add({this, [](bool on) {
+      if (on != (MainPlayer()->GetPropInt("AutoResolveSoul") > 0)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
+    }});
+  }
+  void OnStart() override {
+    ShowSettings();
+    DissolvePanel::OnStart();
+  }
+  void Register() override {
+    Listen(MainPlayer(), "AutoResolveSoul", {this, &SoulResolvePanel::ShowSettings});
+    Listen(MainPlayer(), "AutoResolveSoulMaxColor", {this, [this] { ShowSettings(), DissolvePanel::OnStart(); }}, Hears::WhileShown);
+  }
+  void ShowSettings() {
+    ui.m_auto_toggle->SetSilently(MainPlayer()->GetPropInt("AutoResolveSoul") > 0);
+    std::vector<std::string> names;
+    for (int colour = 1; colour <= 4; ++colour) names.push_back(GetLanguageText("Decompose_1" + std::to_string(colour)));
+    ui.m_Dropdown->options = names;
+    ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
+  }
+  void ClickDropDown(int, Ref<Node>) {
+    if (const int colour = ui.m_Dropdown->value + 1; colour != MostColor()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, {colour});
+  }
+
+  static Row<SoulMainCfg> SoulOf(const Thing& thing) { return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID()); }
+  bool Offers(const Thing& thing) const override {
+    auto soul = SoulOf(thing);
+    return soul && (soul->Type == soulPowder || (soul->AddProp1 == 0 && soul->Color <= MostColor()));
+  }
+  Things WorthOf(const Thing& thing) const override {
+    auto soul = SoulOf(thing);
+    const int amount = soul->Type == soulPowder ? std::max(1, thing->GetPropInt("Amount")) : 1;
+    return {{-soul->DecomposeCapitalType, int64_t(soul->DecomposeValue + thing->GetPropInt("UpgradeCoin")) * amount}};
+  }
+  void OnSent() override { Close(); }
+};
+REGISTER(SoulResolvePanel);

@@ -1,0 +1,59 @@
+#include "kits/treasures/dissolve_panel.h"
+
+#include "tables/property_texts.h"
+#include "tables/roles.h"
+#include "ui/items/item_slot.h"
+
+REGISTER(DissolveCell);
+
+void DissolvePanel::Init() {
+  ReadManifest(ui_);
+  ui_.goods->SetHandler({this, &DissolvePanel::ShowThing});
+  SetBtnClick(ui_.dissolve, {this, &DissolvePanel::Dissolve});
+}
+void DissolvePanel::OnStart() {
+  choice_ = New<BagChoice>(bag_, [this](const Thing& thing) { return Offers(thing); }, Callback<void()>{this, &DissolvePanel::Show});
+  choice_->SortBy([](const Thing& thing) { return std::tuple(-thing->GetPropInt("Color"), -thing->ConfigID(), -thing->GetPropInt("Level")); });
+  ui_.goods->Resume(0);
+  ChooseAgain();
+}
+void DissolvePanel::ChooseAgain() {
+  if (choice_) choice_->Choose([this](const Thing& thing) { return Chooses(thing); });
+}
+
+void DissolvePanel::Show() {
+  const int count = int(choice_->Offered().size());
+  if (ui_.goods->totalCount == count) ui_.goods->Refresh();
+  else ui_.goods->Resume(count, std::min(ui_.goods->itemTypeStart, std::max(0, count - 1)));
+  std::map<int, int64_t> sums;
+  for (const Thing& thing : choice_->Chosen()) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
+  Things worth;
+  for (auto [what, amount] : sums) worth.emplace_back(what, amount);
+  ShowItems(ui_.worth, worth);
+  SetGrey(ui_.dissolve, choice_->Chosen().empty());
+}
+std::string DissolvePanel::NoteOf(const Thing& thing) const { return GameItemUtil::GainLines(thing, "   "); }
+void DissolvePanel::ShowThing(Ref<LoopViewPoolCell> cell, int index) {
+  auto& its = cell.As<DissolveCell>()->ui;
+  const Thing& thing = choice_->Offered().at(size_t(index));
+  const int level = thing->GetPropInt("Level"), amount = thing->GetPropInt("Amount");
+  ShowItem(its.item, FindLook(thing), amount > 1 ? std::to_string(amount) : level > 0 ? LevelText(level) : "");
+  SetText(its.name, GameItemUtil::GetItemName(thing->ConfigID()));
+  SetText(its.note, NoteOf(thing));
+  SetActive(its.chosen, choice_->Has(index));
+}
+
+void DissolvePanel::ToggleThing(int, Ref<Node> cell) {
+  if (const int index = ui_.goods->GetIndex(cell); choice_ && index >= 0) choice_->Toggle(index);
+}
+void DissolvePanel::Dissolve(int, Ref<Node>) {
+  if (!choice_ || choice_->Chosen().empty()) return;
+  const Callback<void()> send{this, [this, choice = choice_] {  // what was asked about, whatever has come since
+    if (choice->Chosen().empty()) return;
+    Send(*choice);
+    OnSent();
+  }};
+  auto precious = std::ranges::find_if(choice_->Chosen(), [this](const Thing& thing) { return thing->GetPropInt("Color") >= asksFrom; });
+  if (precious == choice_->Chosen().end()) return send();
+  GameItemUtil::CommonMessage(send, {}, GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName((*precious)->ConfigID())}));
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "ui/items/bag_choice.h"
+#include "ui/items/things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct DissolveCellManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, name);
+  WIDGET(Text, note);
+  WIDGET(Rect, chosen);
+};
+class DissolveCell : public CellOf<DissolveCellManifest> {};
+
+struct DissolveManifest {
+  WIDGET(LoopVerticalScrollView, goods, DissolveCell);
+  WIDGET(Rect, worth);               // slots: what all that is chosen turns into
+  WIDGET(TriggerListener, dissolve);
+  WIDGET(Rect, effect);
+};
+
+// Base of the screens on which things are resolved: the part `dissolving`, with a tick on each thing that goes, and what
+// comes of them. Things that join the bag meanwhile are never chosen unseen.
+//
+//   class RuneDecomposePanel : public DissolvePanel {
+//     RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG, CLIENT_CUSTOMMSG_RESOLVE_MS) {}
+//     bool Offers(const Thing& thing) const override { return bool(RuneOf(thing)); }
+//     Things WorthOf(const Thing& thing) const override { return {{-runeCoin, ...}}; }
+//   };
+class DissolvePanel : public UIBase {
+ protected:
+  using Thing = Ref<NetObject>;
+  DissolvePanel(E_VIEW_ID_DEF bag, CLIENT_CUSTOM_MESSAGE_ENUM command) : command_(command), bag_(bag) {}
+
+  virtual bool Offers(const Thing& thing) const = 0;
+  virtual Things WorthOf(const Thing& thing) const = 0;
+  virtual bool Chooses(const Thing&) const { return true; }  // when the screen opens, and at ChooseAgain
+  virtual std::string NoteOf(const Thing& thing) const;      // below its name: what it gives
+  virtual void Send(BagChoice& choice) { choice.Send(command_); }  // the places
+  virtual void OnSent() {}
+  int asksFrom = INT_MAX;  // a question comes before anything of that quality goes
+
+  void Init() override;
+  void OnStart() override;
+  void OnClose() override { choice_ = nullptr; }
+  void ChooseAgain();
+  const DissolveManifest& dissolving() const { return ui_; }
+  const CLIENT_CUSTOM_MESSAGE_ENUM command_;
+
+ private:
+  HANDLER(ToggleThing);
+  void ToggleThing(int, Ref<Node> cell);
+  void Dissolve(int, Ref<Node>);
+  void Show();
+  void ShowThing(Ref<LoopViewPoolCell> cell, int index);
+  const E_VIEW_ID_DEF bag_;
+  DissolveManifest ui_;
+  Ref<BagChoice> choice_;
+};

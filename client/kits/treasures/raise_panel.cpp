@@ -1,0 +1,51 @@
+#include "kits/treasures/raise_panel.h"
+
+#include "net/network_manager.h"
+#include "tables/formula_parser.h"
+#include "tables/roles.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/consume_helper.h"
+#include "ui/widgets/node_looks.h"
+
+void RaisePanel::Init() {
+  ReadManifest(raising_);
+  SetBtnClick(raising_.raise, {this, &RaisePanel::Raise});
+}
+void RaisePanel::Register() {
+  Listen(answer_, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    raised_.End();
+    if (!treasure) return;
+    PlayUIEffect(LevelOf(treasure).effect, raising_.effect, SortTypeEnum::FRONT, true);
+    ShowTreasure(treasure);
+  }}, Hears::WhileShown);
+  Listen(GameEventTypes::EngineServerErrorCode, {this, [this](GameEventTypes, QuickVarList&) { raised_.End(); }});
+}
+
+void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
+  treasure = shown;
+  if (!treasure) return;
+  const Level step = LevelOf(treasure);
+  const int level = treasure->GetPropInt("Level");
+  const bool rises = level < step.highest;
+  ShowItem(raising_.treasure, treasure);
+  SetText(raising_.treasureName, GameItemUtil::GetItemName(treasure->ConfigID()) + "  " + LevelText(level));
+
+  const auto now = GainsOf(treasure), next = GameItemUtil::NextGains(now, step.more, level + 1);
+  const auto lines = ShowChildren(raising_.gains->node, int(now.size()));
+  for (size_t i = 0; i < lines.size(); ++i) {
+    SetText({lines[i], "name"}, now[i].name), SetText({lines[i], "now"}, now[i].amount);
+    SetText({lines[i], "next"}, next[i].amount);
+    for (const char* part : {"next", "arrow"}) SetActive({lines[i], part}, rises);
+  }
+
+  price_ = {{-step.currency, int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost))}};
+  for (WidgetOf<Node> part : {WidgetOf<Node>(raising_.price), WidgetOf<Node>(raising_.raise)}) SetActive(part, rises);
+  SetActive(raising_.highest, !rises);
+  SetPhoto(raising_.currency, GameItemUtil::GetCapitalPhoto(step.currency));
+  if (rises) ShowCost(raising_.cost, price_, raising_.raise);
+}
+
+void RaisePanel::Raise(int, Ref<Node>) {
+  const int place = treasure ? NetObjectManager::GetViewObjectIndex(treasure) : 0;
+  if (place > 0 && ConsumeHelper::AskFor(price_) && raised_.Begin()) NetworkManager::SendCustom(command_, {int(box_), place});
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "tables/property_texts.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/things.h"
+#include "ui/panel.h"
+
+struct RaisingManifest {
+  WIDGET(Rect, treasure);          // its slot
+  WIDGET(Text, treasureName);
+  WIDGET(Rect, gains);             // lines: what it gives, and what the next level makes of that
+  WIDGET(Rect, price);
+  WIDGET(Text, cost);
+  WIDGET(SImage, currency);
+  WIDGET(Text, highest);           // instead of the price at the top
+  WIDGET(TriggerListener, raise);
+  WIDGET(Rect, effect);
+};
+
+// Base of the screens on which a worn treasure gets its next level for money: the part `raising`. A screen says what the
+// level takes and gives, and shows its treasure when it is chosen and when the server answers.
+class RaisePanel : public UIBase {
+ protected:
+  struct Level {
+    int highest = 0, currency = 0;
+    std::string cost;               // a formula over "Level"
+    std::vector<std::string> more;  // for each line of what it gives, at the next level
+    int effect = 0;                 // that plays when it has risen
+  };
+  RaisePanel(E_VIEW_ID_DEF box, CLIENT_CUSTOM_MESSAGE_ENUM command, SERVER_CUSTOM_MESSAGE_ENUM answer) : box_(box), command_(command), answer_(answer) {}
+  virtual Level LevelOf(const Ref<NetObject>& treasure) const = 0;
+  virtual std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& treasure) const { return GameItemUtil::GainsOf(treasure); }
+
+  void Init() override;
+  void Register() override;
+  void ShowTreasure(const Ref<NetObject>& treasure);
+  Ref<NetObject> treasure;
+
+ private:
+  void Raise(int, Ref<Node>);
+  const E_VIEW_ID_DEF box_;
+  const CLIENT_CUSTOM_MESSAGE_ENUM command_;
+  const SERVER_CUSTOM_MESSAGE_ENUM answer_;
+  RaisingManifest raising_;
+  OneRequest raised_;
+  Things price_;
+};

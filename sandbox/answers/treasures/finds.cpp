@@ -1,0 +1,38 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/drops.h"
+#include "sandbox/answers/forge/luck.h"
+#include "tables/npcs.h"
+
+namespace sandbox {
+
+// What beasts have swallowed: whoever fells one that is about as strong as he is finds a treasure beside it now and then,
+// of a kind that he has a use for already.
+
+namespace {
+struct Hoard { int level; std::vector<int> things; };
+const std::vector<Hoard>& Hoards() {
+  static const std::vector<Hoard> hoards{
+      {12, {20320091, 20320091, 20320003, 20320004, 20320005}},                                  // souls, and their dust
+      {19, {20330011, 20330021, 20330031, 20330041, 20330052, 20330062, 20339001, 20339001}},    // runes
+      {28, {20320092, 20330012, 20330022, 20330032, 20330073, 20330083, 20330113, 20339002}},
+      {38, {20320093, 20330014, 20330024, 20330094, 20330104, 20330123, 20330133, 20339003}}};
+  return hoards;
+}
+}  // namespace
+
+ANSWERS {
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    constexpr double rate = 0.08;
+    constexpr int tooWeak = 10;  // levels below him
+    auto* killer = dynamic_cast<Player*>(by);
+    Ref<Scene> here = who.scene.Get();
+    if (!killer || !killer->client || !here || who.configId == 0 || who.Int("Level") + tooWeak < killer->Int("Level")) return;
+    std::vector<const Hoard*> fits;
+    for (const Hoard& hoard : Hoards()) if (killer->Int("Level") >= hoard.level) fits.push_back(&hoard);
+    if (fits.empty() || Roll(1, 1000) > int(rate * 1000)) return;
+    const auto& things = fits[size_t(Roll(0, int(fits.size()) - 1))]->things;
+    Drop(*here, here->place.OnGround(who.at.x, who.at.z), things[size_t(Roll(0, int(things.size()) - 1))], 1, killer->guid);
+  });
+}
+
+}  // namespace sandbox

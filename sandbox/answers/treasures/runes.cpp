@@ -1,0 +1,49 @@
+#include "tables/runes.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/gains.h"
+#include "sandbox/answers/treasures/treasures.h"
+#include "sandbox/world/errors.h"
+
+namespace sandbox {
+
+// Runes are set into places that open on the player's way, and grow with the coins that others turn into.
+
+static Row<RuneMainCfg> RuneOf(const Item& thing) { return ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(thing.configId); }
+static Amounts RuneWorth(const Item& thing) {
+  auto rune = RuneOf(thing);
+  if (!rune || rune->DecomposeCapitalType < 1) return {};
+  return {{-rune->DecomposeCapitalType, thing.Int("UpgradeCoin") + rune->DecomposeValue * std::max(1, thing.Amount())}};
+}
+
+int OpenRunePlaces(Player& p) {
+  int open = 0;
+  Records done = p.Record("TaskCompleted");
+  for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData()) if (done.Find(0, task) >= 0) open = std::max(open, row.MsBoxCap);
+  return open;
+}
+
+ANSWERS {
+  When(ThingMade, [](Player&, Item& thing) {
+    constexpr int stamped = 2100;
+    auto rune = RuneOf(thing);
+    if (!rune || rune->Type != stamped || thing.Record("AddPropRec").Count() > 0) return;
+    thing.Set("Level", std::max(1, rune->Level));
+    SetGains(thing, Unpack({rune->AddProp0, rune->AddProp1, rune->AddProp2, rune->AddProp3}));
+  });
+  On(CLIENT_CUSTOMMSG_UPDATE_MS, [](Player& p, Args a) {  // the rune box, and a place in it
+    Ref<Item> set = a.Int(0) == RuneBox ? p.Bag(RuneBox).At(a.Int(1)) : nullptr;
+    auto rune = set ? RuneOf(*set) : nullptr;
+    auto more = rune ? ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(rune->FormulaID) : nullptr;
+    if (!more || !Raise(p, *set, rune->MaxLevel, rune->UpCapitalType, rune->UpgradeExp, more->UpgradeAddProp())) return p.Error(NotPossibleNow);
+    p.Send(SERVER_CUSTOMMSG_MS_UPGRADE_RESULT, {a.Int(1)});
+    Dress(p);
+  });
+  On(CLIENT_CUSTOMMSG_RESOLVE_MS, [](Player& p, Args a) {
+    if (!ResolveAll(p, RuneBag, a.Ints(), RuneWorth)) return p.Error(NotPossibleNow);
+    p.Send(SERVER_CUSTOMMSG_RUNE_RESOLVE_SUCCEED);
+  });
+}
+
+}  // namespace sandbox

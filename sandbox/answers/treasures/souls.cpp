@@ -1,0 +1,74 @@
+#include "tables/souls.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/gains.h"
+#include "sandbox/answers/treasures/treasures.h"
+#include "sandbox/world/errors.h"
+#include "tables/formula_parser.h"
+
+namespace sandbox {
+
+// Souls join whoever has come far enough, a plain one every few levels. Better ones are made of them, and they grow with
+// what others leave when they part.
+
+static Row<SoulMainCfg> SoulOf(const Item& thing) { return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId); }
+static Amounts SoulWorth(const Item& thing) {
+  auto soul = SoulOf(thing);
+  if (!soul || soul->DecomposeCapitalType < 1) return {};
+  const int invested = soul->UpCapitalType == soul->DecomposeCapitalType ? thing.Int("UpgradeCoin") : 0;
+  return {{-soul->DecomposeCapitalType, (soul->DecomposeValue + invested) * std::max(1, thing.Amount())}};
+}
+
+ANSWERS {
+  When(NewRole, [](Player& p) { p.Set("AutoResolveSoulMaxColor", 2); });
+  When(SceneEntered, [](Player& p) { if (p.Int("AutoResolveSoulMaxColor") < 1) p.Set("AutoResolveSoulMaxColor", 2); });
+  When(ThingMade, [](Player& p, Item& thing) {
+    auto soul = SoulOf(thing);
+    if (!soul || thing.Record("AddPropRec").Count() > 0) return;
+    thing.Set("Level", std::max(1, soul->Level));
+    SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
+    const bool isPlain = soul->AddProp1 == 0 && soul->Color <= p.Int("AutoResolveSoulMaxColor");
+    if (p.Int("AutoResolveSoul") && isPlain && thing.view && thing.view->id == SoulBag)  // as soon as it lies there
+      p.world.After(0, {&p, [&p, soul = Ref<Item>(&thing)] {
+        if (soul->view && soul->view->id == SoulBag) ResolveAll(p, SoulBag, std::array{soul->slot}, SoulWorth);
+      }});
+  });
+  When(LevelReached, [](Player& p, int level) {
+    constexpr int from = 12, each = 3;
+    constexpr std::array plain{20320001, 20320002, 20320003, 20320004, 20320005};
+    if (level < from || level % each != 0) return;
+    const int soul = plain[size_t(level / each - from / each) % plain.size()];
+    if (p.Bag(SoulBag).Put(soul)) p.Notice("soul_joins", {"name_" + std::to_string(soul)});
+  });
+
+  On(CLIENT_CUSTOMMSG_RESOLVE_SOUL, [](Player& p, Args a) {  // the soul bag, and a place in it
+    if (a.Int(0) != SoulBag || !ResolveAll(p, SoulBag, std::array{a.Int(1)}, SoulWorth)) p.Error(NotPossibleNow);
+  });
+  On(CLIENT_CUSTOMMSG_RESOLVE_ALL_SOUL, [](Player& p, Args a) {
+    if (!ResolveAll(p, SoulBag, a.Ints(), SoulWorth)) p.Error(NotPossibleNow);
+  });
+  On(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE, [](Player& p, Args) { p.Set("AutoResolveSoul", !p.Int("AutoResolveSoul")); });
+  On(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, [](Player& p, Args a) {
+    if (a.Int(0) >= 1 && a.Int(0) <= 4) p.Set("AutoResolveSoulMaxColor", a.Int(0));
+  });
+  On(CLIENT_CUSTOMMSG_UPDATE_SOUL, [](Player& p, Args a) {  // the soul box, and a place in it
+    Ref<Item> worn = a.Int(0) == SoulBox ? p.Bag(SoulBox).At(a.Int(1)) : nullptr;
+    auto soul = worn ? SoulOf(*worn) : nullptr;
+    auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
+    if (!more || !Raise(p, *worn, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp, more->UpgradeAddProp())) return p.Error(NotPossibleNow);
+    p.Send(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT, {a.Int(1)});
+    Dress(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT, [](Player& p, Args) {  // the training of the spirit
+    constexpr int breath = 13;
+    auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
+    const int level = p.Int("spipro_lvl");
+    const int cost = row ? int(std::lrint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp))) : 0;
+    if (cost < 1 || !Pay(p, {{-breath, cost}})) return p.Error(NotPossibleNow);
+    p.Set("spipro_lvl", level + 1);
+    Dress(p);
+  });
+}
+
+}  // namespace sandbox

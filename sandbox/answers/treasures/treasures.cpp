@@ -1,0 +1,38 @@
+#include "sandbox/answers/treasures/treasures.h"
+
+#include <set>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/gains.h"
+#include "tables/formula_parser.h"
+
+namespace sandbox {
+
+static int At(const std::string& formula, int level) { return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula)); }
+
+bool Raise(Player& p, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> more) {
+  const int level = treasure.Int("Level"), price = At(cost, level);
+  if (level >= highest || price < 1 || !Pay(p, {{-currency, price}})) return false;
+  std::vector<PropInfo> gains = GainsOf(treasure);
+  for (size_t i = 0; i < gains.size() && i < more.size(); ++i) gains[i].propValue += float(At(more[i], level + 1));
+  SetGains(treasure, gains);
+  treasure.Set({{"Level", level + 1}, {"UpgradeCoin", treasure.Int("UpgradeCoin") + price}});
+  return true;
+}
+
+bool ResolveAll(Player& p, int container, std::span<const int> places, Amounts (*WorthOf)(const Item&)) {
+  View& bag = p.Bag(container);
+  Amounts sum;
+  for (int place : std::set(places.begin(), places.end())) {
+    Ref<Item> thing = bag.At(place);
+    const Amounts worth = thing ? WorthOf(*thing) : Amounts();
+    if (worth.empty()) return false;
+    sum.insert(sum.end(), worth.begin(), worth.end());
+  }
+  if (sum.empty()) return false;
+  for (int place : places) bag.Remove(place);
+  Give(p, sum);
+  return true;
+}
+
+}  // namespace sandbox

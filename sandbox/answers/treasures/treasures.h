@@ -1,0 +1,22 @@
+#pragma once
+#include <span>
+#include <string>
+
+#include "sandbox/world/prices.h"
+
+namespace sandbox {
+class Item;
+class Player;
+
+// What souls and runes have in common: each level costs money of their own and adds to what they give, and what is
+// resolved brings back what it has cost.
+
+// False when it can't be paid, or when there is no higher level.
+bool Raise(Player& player, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> gains);
+// All of one container: false, and nothing is taken, when a place is empty, named twice or holds what nobody resolves.
+// `WorthOf` gives nothing for those.
+bool ResolveAll(Player& player, int container, std::span<const int> places, Amounts (*WorthOf)(const Item&));
+
+int OpenRunePlaces(Player& player);
+
+}  // namespace sandbox

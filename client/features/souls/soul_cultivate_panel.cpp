@@ -3,8 +3,7 @@
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
-#include "ui/buttons/one_request.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -18,16 +17,12 @@ struct SoulCultivatePanelManifest {
 // The player trains his spirit, a level each time, for breath of battle.
 class SoulCultivatePanel : public UIBase {
   SoulCultivatePanelManifest ui;
-  OneRequest trained;
   static constexpr int breath = 13;
 
-  void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.m_trainingBtn, {this, &SoulCultivatePanel::Train});
-  }
+  void Init() override { ReadManifest(ui); }
   void OnStart() override { Show(); }
   void Register() override {
-    Listen(MainPlayer(), "spipro_lvl", {this, [this] { trained.End(), Show(); }});
+    Listen(MainPlayer(), "spipro_lvl", {this, &SoulCultivatePanel::Show});
   }
 
   static int At(const std::string& formula, int level) { return GameConvert::IntConvert(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula)); }
@@ -39,7 +34,7 @@ class SoulCultivatePanel : public UIBase {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     const int level = MainPlayer()->GetPropInt("spipro_lvl");
     SetText(ui.m_level, level);
-    ShowCost(ui.m_exp, Cost(), ui.m_trainingBtn);
+    SpendOnClick(ui.m_trainingBtn, ui.m_exp, Cost(), {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT); }});
     SetActive(ui.m_trainingBtn, bool(row));
     const auto lines = ShowChildren(ui.m_propContent->node, row ? 3 : 0);
     if (!row) return;
@@ -49,9 +44,6 @@ class SoulCultivatePanel : public UIBase {
       SetText({lines[i], "name"}, GameItemUtil::GetPropName(gains[i].first));
       SetText({lines[i], "now"}, level < 1 ? "0" : amount(level)), SetText({lines[i], "next"}, amount(level + 1));
     }
-  }
-  void Train(int, Ref<Node>) {
-    if (ConsumeHelper::AskFor(Cost()) && trained.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT);
   }
 };
 REGISTER(SoulCultivatePanel);

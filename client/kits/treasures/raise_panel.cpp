@@ -4,21 +4,15 @@
 #include "tables/formula_parser.h"
 #include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/widgets/node_looks.h"
 
-void RaisePanel::Init() {
-  ReadManifest(raising_);
-  SetBtnClick(raising_.raise, {this, &RaisePanel::Raise});
-}
 void RaisePanel::Register() {
   Listen(answer_, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
-    raised_.End();
     if (!treasure) return;
     PlayUIEffect(LevelOf(treasure).effect, raising_.effect, SortTypeEnum::FRONT, true);
     ShowTreasure(treasure);
   }}, Hears::WhileShown);
-  Listen(GameEventTypes::EngineServerErrorCode, {this, [this](GameEventTypes, QuickVarList&) { raised_.End(); }});
 }
 
 void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
@@ -38,14 +32,11 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
     for (const char* part : {"next", "arrow"}) SetActive({lines[i], part}, rises);
   }
 
-  price_ = {{-step.currency, int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost))}};
   for (WidgetOf<Node> part : {WidgetOf<Node>(raising_.price), WidgetOf<Node>(raising_.raise)}) SetActive(part, rises);
   SetActive(raising_.highest, !rises);
   SetPhoto(raising_.currency, GameItemUtil::GetCapitalPhoto(step.currency));
-  if (rises) ShowCost(raising_.cost, price_, raising_.raise);
-}
-
-void RaisePanel::Raise(int, Ref<Node>) {
-  const int place = treasure ? NetObjectManager::GetViewObjectIndex(treasure) : 0;
-  if (place > 0 && ConsumeHelper::AskFor(price_) && raised_.Begin()) NetworkManager::SendCustom(command_, {int(box_), place});
+  const auto price = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost));
+  if (rises) SpendOnClick(raising_.raise, raising_.cost, {{-step.currency, price}}, {this, [this] {
+    if (const int place = NetObjectManager::GetViewObjectIndex(treasure); place > 0) NetworkManager::SendCustom(command_, {int(box_), place});
+  }});
 }

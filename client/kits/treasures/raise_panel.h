@@ -1,7 +1,5 @@
 #pragma once
 #include "tables/property_texts.h"
-#include "ui/buttons/one_request.h"
-#include "ui/items/things.h"
 #include "ui/panel.h"
 
 struct RaisingManifest {
@@ -30,17 +28,14 @@ class RaisePanel : public UIBase {
   virtual Level LevelOf(const Ref<NetObject>& treasure) const = 0;
   virtual std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& treasure) const { return GameItemUtil::GainsOf(treasure); }
 
-  void Init() override;
+  void Init() override { ReadManifest(raising_); }
   void Register() override;
   void ShowTreasure(const Ref<NetObject>& treasure);
   Ref<NetObject> treasure;
 
  private:
-  void Raise(int, Ref<Node>);
   const E_VIEW_ID_DEF box_;
   const CLIENT_CUSTOM_MESSAGE_ENUM command_;
   const SERVER_CUSTOM_MESSAGE_ENUM answer_;
   RaisingManifest raising_;
-  OneRequest raised_;
-  Things price_;
 };

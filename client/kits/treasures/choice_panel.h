@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To ask which treasure of a bag goes into a place: TreasureChoicePanel, the part treasure_choice
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To resolve things of a bag, those that are chosen: DissolvePanel, the part dissolving
 #include "ui/items/bag_choice.h"
 #include "ui/items/things.h"
 #include "ui/lists/loop_scroll_view.h"

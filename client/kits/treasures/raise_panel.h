@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To raise a worn treasure by a level for money: RaisePanel, the part raising
 #include "tables/property_texts.h"
 #include "ui/panel.h"
 

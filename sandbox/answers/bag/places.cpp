@@ -18,8 +18,8 @@ static void Move(Player& p, Args a) {
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
-  if (std::ranges::any_of(std::array{from, to}, [](int view) { return view == Worn || view == Weapons || view == SoulBox || view == RuneBox; })) Dress(p);
-  if (from == OfMount || to == OfMount) Grow(p);
+  if (std::ranges::any_of(std::array{from, to}, [](int view) { return view == Worn || view == Weapons; })) Dress(p);
+  if (std::ranges::any_of(std::array{from, to}, [](int view) { return view == SoulBox || view == RuneBox || view == OfMount; })) Grow(p);
 }
 
 static void TakeLeftOver(Player& p, int slot) {

@@ -75,7 +75,6 @@ std::vector<int64_t> ForgedGains(Player& p) {
     for (int row = 0; row < luck.Count(); ++row) gains.push_back(luck.Get(row, 1).GetInt64());
     if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];
   }
-  for (auto& [place, soul] : p.Bag(SoulBox).Items()) for (const PropInfo& gain : GainsOf(*soul)) gains.push_back(Pack(gain));
   for (auto& [suit, count] : suits)
     if (auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit.first, suit.second))
       for (const EquipSuit& row : *rows) if (row.SuitCount <= count) for (int64_t packed : row.Props()) gains.push_back(packed);

@@ -2,7 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
-#include "sandbox/answers/role/gains.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
 
@@ -25,6 +25,7 @@ int OpenRunePlaces(Player& p) {
 }
 
 ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) { for (auto& [place, rune] : p.Bag(RuneBox).Items()) gains.Add(GainsOf(*rune)); });
   When(ThingMade, [](Player&, Item& thing) {
     constexpr int stamped = 2100;
     auto rune = RuneOf(thing);
@@ -38,7 +39,7 @@ ANSWERS {
     auto more = rune ? ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(rune->FormulaID) : nullptr;
     if (!more || !Raise(p, *set, rune->MaxLevel, rune->UpCapitalType, rune->UpgradeExp, more->UpgradeAddProp())) return p.Error(NotPossibleNow);
     p.Send(SERVER_CUSTOMMSG_MS_UPGRADE_RESULT, {a.Int(1)});
-    Dress(p);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_RESOLVE_MS, [](Player& p, Args a) {
     if (!ResolveAll(p, RuneBag, a.Ints(), RuneWorth)) return p.Error(NotPossibleNow);

@@ -2,7 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
-#include "sandbox/answers/role/gains.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
 #include "tables/formula_parser.h"
@@ -21,6 +21,13 @@ static Amounts SoulWorth(const Item& thing) {
 }
 
 ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {
+    for (auto& [place, soul] : p.Bag(SoulBox).Items()) gains.Add(GainsOf(*soul));
+    auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
+    if (const int level = p.Int("spipro_lvl"); row && level > 0)
+      for (auto [property, amount] : {std::pair(row->PropName1, &row->Prop1), {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}})
+        gains.Add(std::vector<PropInfo>{{property, std::rint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, *amount))}});
+  });
   When(NewRole, [](Player& p) { p.Set("AutoResolveSoulMaxColor", 2); });
   When(SceneEntered, [](Player& p) { if (p.Int("AutoResolveSoulMaxColor") < 1) p.Set("AutoResolveSoulMaxColor", 2); });
   When(ThingMade, [](Player& p, Item& thing) {
@@ -58,7 +65,7 @@ ANSWERS {
     auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
     if (!more || !Raise(p, *worn, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp, more->UpgradeAddProp())) return p.Error(NotPossibleNow);
     p.Send(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT, {a.Int(1)});
-    Dress(p);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT, [](Player& p, Args) {  // the training of the spirit
     constexpr int breath = 13;
@@ -67,7 +74,7 @@ ANSWERS {
     const int cost = row ? int(std::lrint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp))) : 0;
     if (cost < 1 || !Pay(p, {{-breath, cost}})) return p.Error(NotPossibleNow);
     p.Set("spipro_lvl", level + 1);
-    Dress(p);
+    Grow(p);
   });
 }
 

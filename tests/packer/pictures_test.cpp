@@ -80,15 +80,15 @@ TEST_F(Pictures, AreFoundByNameThroughTheirTable) {
   EXPECT_EQ(Load<Texture>("ui/texture/loading_3.bundle", "Loading_3")->width, 1920);
 }
 
-TEST(Icons, AreTintedAndShaded) {
-  Ref<Texture> icon = DrawIcon("<path fill='currentColor' d='M0 0h512v512H0z'/>", TintOf("gold"), 132);
+TEST(Icons, AreTintedWithADarkRim) {
+  Ref<Texture> icon = DrawIcon("<path fill='currentColor' d='M0 0h512v512H0z'/>", TintOf("gold"), 137);
   auto expect = [&](int y, float r, float g, float b) {
-    Color at = icon->PixelAt(66, y);
+    Color at = icon->PixelAt(68, y);
     EXPECT_NEAR(at.r * 255, r, 2);
     EXPECT_NEAR(at.g * 255, g, 2);
     EXPECT_NEAR(at.b * 255, b, 2);
   };
-  expect(128, 0xF3, 0xC7, 0x66);
-  expect(5, 0.74f * 0xF3 + 0.26f * 26, 0.74f * 0xC7 + 0.26f * 40, 0.74f * 0x66 + 0.26f * 51);
-  EXPECT_NEAR(icon->PixelAt(66, 1).a, 0.5f, 0.02f);  // the shadow
+  expect(129, 0xF3, 0xC7, 0x66);
+  expect(7, 0.74f * 0xF3 + 0.26f * 26, 0.74f * 0xC7 + 0.26f * 40, 0.74f * 0x66 + 0.26f * 51);
+  expect(2, 0x1A, 0x28, 0x33);
 }

@@ -25,10 +25,12 @@ static std::string AtTheFoot(std::string_view tint) {  // 74 % of it, and the re
 static std::string Painted(const std::string& drawing, const std::string& paint) { return ReplaceAll(drawing, "currentColor", paint); }
 
 Ref<Texture> DrawIcon(std::string drawing, std::string_view tint, int size) {
+  // Those without a material get their colour from the screen, which would paint a rim like the rest.
+  const char* around = tint == TintOf("none") ? "transform='translate(0 14)' opacity='.5'" : "stroke='#1A2833' stroke-width='36' stroke-linejoin='round'";
   return Draw(Format(
-      "<svg xmlns='http://www.w3.org/2000/svg' viewBox='-8 -3 528 528'>"
+      "<svg xmlns='http://www.w3.org/2000/svg' viewBox='-18 -18 548 548'>"
       "<linearGradient id='tint' gradientUnits='userSpaceOnUse' x1='0' y1='30' x2='0' y2='490'>"
       "<stop offset='0' stop-color='{0}'/><stop offset='1' stop-color='{1}'/></linearGradient>"
-      "<g transform='translate(0 14)' opacity='.5'>{2}</g>{3}</svg>",
-      {tint, AtTheFoot(tint), Painted(drawing, "#0B1218"), Painted(drawing, "url(#tint)")}), size, size);
+      "<g {2}>{3}</g>{4}</svg>",
+      {tint, AtTheFoot(tint), around, Painted(drawing, "#1A2833"), Painted(drawing, "url(#tint)")}), size, size);
 }

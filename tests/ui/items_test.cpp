@@ -108,7 +108,7 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   ShowCost(ui.needList, cost, ui.forgeBtn);
   ShowCost(ui.silverValue, {{silver, 500}});
   const auto& needs = ui.needList->node->Children();
-  EXPECT_EQ(TextOf(needs[0]), "<color=#ff0000>12</color>/20");
+  EXPECT_EQ(TextOf(needs[0]), "<color=seal>12</color>/20");
   EXPECT_EQ(TextOf(needs[1]) + " " + ui.silverValue->text.Get(), "500 500");
   EXPECT_TRUE(IsGrey(ui.forgeBtn));
   EXPECT_FALSE(ConsumeHelper::AskFor(cost));
@@ -122,7 +122,7 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   player->SetProperty("SilverCoin", 499);
   Frame();
   EXPECT_TRUE(IsGrey(ui.forgeBtn));
-  EXPECT_EQ(ui.silverValue->text.Get(), "<color=#ff0000>500</color>");
+  EXPECT_EQ(ui.silverValue->text.Get(), "<color=seal>500</color>");
 }
 
 TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {

@@ -60,7 +60,7 @@ class RenamePanel : public UIBase {
     for (auto& [item, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) if (id == 0 && IsCard(&row)) id = item;
     if (id == 0) return;
     const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
-    ShowItem(ui.renameCard, FindLook(id), count > 0 ? std::to_string(count) : "<color=#ff0000>0</color>");
+    ShowItem(ui.renameCard, FindLook(id), count > 0 ? std::to_string(count) : "<color=seal>0</color>");
   }
 
   void Confirm(int, Ref<Node>) {

@@ -138,7 +138,7 @@ class RefinementMainPanel : public ForgePage {
     if (price.empty()) return;
     const int64_t has = CountOf(price[0].thing);
     const bool isFree = way == Wash::Material && IsFree();
-    const std::string cost = price[0].thing > 0 ? HaveAndNeed(has, price[0].count) : Format(has < price[0].count ? "<color=#ff0000>{0}</color>" : "{0}", {price[0].count});
+    const std::string cost = price[0].thing > 0 ? HaveAndNeed(has, price[0].count) : Format(has < price[0].count ? "<color=seal>{0}</color>" : "{0}", {price[0].count});
     ShowItem({tile, "slot"}, FindLook(price[0].thing), isFree ? GetLanguageText("reset_equip_free") : cost);
   }
   void OnClickWay(int, Ref<Node> tile) {

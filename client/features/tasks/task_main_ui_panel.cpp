@@ -117,7 +117,7 @@ class TaskMainUIPanel : public UIBase {
     if (line == curSelectTaskType) for (int task : tasks) SetTaskInfo(*AddRow<TaskInfoCell>(ui.TaskInfoPool, rows), task);
   }
   void SetTaskInfo(TaskInfoCell& cell, int id) {
-    constexpr const char *green = "#1D8E00FF", *red = "#A83325FF";
+    constexpr const char *green = "jade", *red = "seal";
     const auto task = TaskBook::Find(id);
     Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
     cell.taskID = id;
@@ -152,7 +152,7 @@ class TaskMainUIPanel : public UIBase {
     SetText(ui.TaskName, task ? TaskTexts::Name(id) : GetLanguageText("story_rests"));
     SetText(ui.TaskDescribe, !task ? GetLanguageText("story_rests_meanwhile") : task->taskTarget ? TaskTexts::Talk(id) : "");
     const bool isAccepted = status == TaskStatus::Running || status == TaskStatus::Done;
-    SetText(ui.TaskTarget, !task ? "" : isAccepted ? TaskTexts::Step(*task, TaskTexts::OnPaper) : TaskTexts::ComingStep(id, TaskTexts::OnPaper, false));
+    SetText(ui.TaskTarget, !task ? "" : isAccepted ? TaskTexts::Step(*task) : TaskTexts::ComingStep(id, false));
     SetActive(ui.TaskGoBtn, status == TaskStatus::Running);
     SetActive(ui.TaskAcceptBtn, status == TaskStatus::Acceptable);
     SetActive(ui.TaskSubmitBtn, status == TaskStatus::Done);

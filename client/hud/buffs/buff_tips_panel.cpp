@@ -110,9 +110,9 @@ class BuffTipsPanel : public UIBase {
     const std::string &property = change.GetProp("prop"), &value = change.GetProp("value");
     const double amount = value.find("rule") != std::string::npos ? GetSkillUpgradeInfo(buff, value) : ParseDouble(value);
     const std::string name = GetLanguageText(property);
-    if (propLoader->GetConfig(property) != 1) return Format("<color=#fedfb0>{0}</color><color=#00ff4e>+{1}</color>", {name, NumberText(float(amount))});
+    if (propLoader->GetConfig(property) != 1) return Format("{0} <color=jade>+{1}</color>", {name, NumberText(float(amount))});
     constexpr double inexact = 1e-4;  // of 0.07 * 100
-    return Format("<color=#fedfb0>{0}</color><color=#00ff4e>+{1}%</color>", {name, int(std::ceil(amount * 100 - inexact))});
+    return Format("{0} <color=jade>+{1}%</color>", {name, int(std::ceil(amount * 100 - inexact))});
   }
 
   // "rule.SkillValue": what the player's level of the skill gives.

@@ -65,7 +65,7 @@ std::string CustomStep(const TaskRecordInfo& step) {
   if (step.taskID == 6203) {
     int sum = 0;
     for (int row = 0; row < player->GetRecordRowNum("part_level_rec"); ++row) sum += player->GetRecordValue("part_level_rec", row, 1).GetInt();
-    return format + Format("(<color=#008000>{0}</color>/{1})", {sum, 450});
+    return format + Format("(<color=jade>{0}</color>/{1})", {sum, 450});
   }
   if (step.taskID == 6304) return filled({step.cur_schedule, step.total_schedule, player->GetPropInt("Level")});
   if (step.taskID == 7001 || step.taskID == 7102) return filled({step.cur_schedule, step.total_schedule});
@@ -75,9 +75,9 @@ std::string CustomStep(const TaskRecordInfo& step) {
 
 std::string StepText(const TaskProInfo& task, const TaskMainCfg& row) {
   if (task.Status() == TaskStatus::WaitsForLevel) return GameItemUtil::GetLanguageThenFormat("stringui_77", {TaskTexts::Level(row)});
-  if (task.Status() == TaskStatus::Acceptable) return TaskTexts::ComingStep(row.ID, TaskTexts::OnCloth, false);
+  if (task.Status() == TaskStatus::Acceptable) return TaskTexts::ComingStep(row.ID, false);
   const bool isCustom = task.taskTarget && TaskType(task.taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM;
-  return isCustom ? CustomStep(*task.taskTarget) : TaskTexts::Step(task, TaskTexts::OnCloth);
+  return isCustom ? CustomStep(*task.taskTarget) : TaskTexts::Step(task);
 }
 }  // namespace
 

@@ -195,11 +195,13 @@ bool TextLayout::IsSeen(int letter) const {
   return (at.glyph != Letter::none && !IsBlank(at.code)) || IsPicture(letter);
 }
 
+static bool IsLight(const Color& color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b > 0.5f; }
+
 std::array<TextLayout::Corner, 4> TextLayout::Quad(int number) const {
   const Pen& pen = At(number);
   const Letter& letter = number == cut_ ? ellipsis_ : text_.letters[size_t(number)];
   const LetterStyle& style = text_.styles[size_t(text_.letters[size_t(number)].style)];
-  uint32_t color = PackColor(style.colored ? style.color : settings_.color);
+  uint32_t color = PackColor(!style.colored ? settings_.color : IsLight(settings_.color) ? style.light : style.color);
   if (!IsSeen(number)) {
     Corner point{{pen.x, pen.baseline}, {0, 0}, color};
     return {point, point, point, point};

@@ -8,6 +8,7 @@
 // Texts may carry markup:
 //
 //   <color=#A83325>, <color=#A8332580>, <color=red>, <b>, <i>, <size=40>, each to its closing tag
+//   <color=seal>, <color=jade>, <color=river>              too little, gain, links: dark in a dark text, light in a light one
 //   <material=2>                                           accepted, changes nothing
 //   <quad material=2 size=32 x=0.1 y=0.1 width=1 height=1/>   a picture between the letters
 //
@@ -16,7 +17,7 @@ struct LetterStyle {
   float size = 0;  // 0: that of the text
   bool bold = false, italic = false;
   bool colored = false;
-  Color color;          // if colored
+  Color color, light;   // if colored; the light one stands in light texts
   bool picture = false;
   Box2 cell;            // of a picture: x and y in its texture, width and height as parts of its size
 };

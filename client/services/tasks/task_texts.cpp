@@ -16,11 +16,11 @@ std::string Talk(int task) { return Text("event_test_", KeyOf(task)); }
 std::string Format(int task) { return Text("event_task_", KeyOf(task)); }
 std::string Level(const TaskMainCfg& task) { return std::to_string(task.ShowLevel >= 1 ? task.ShowLevel : task.MinJoinLevel); }
 
-std::string NameOf(const std::string& configId, std::string_view color) {
-  return "<color=" + std::string(color) + ">" + GameItemUtil::GetLanguage("name_" + configId) + "</color>";
+std::string NameOf(const std::string& configId) {
+  return "<color=jade>" + GameItemUtil::GetLanguage("name_" + configId) + "</color>";
 }
 
-std::string Step(const TaskProInfo& task, std::string_view color) {
+std::string Step(const TaskProInfo& task) {
   if (!task.taskTarget) return "";
   const TaskRecordInfo& step = *task.taskTarget;
   constexpr int NamesTarget = 1;
@@ -28,20 +28,20 @@ std::string Step(const TaskProInfo& task, std::string_view color) {
   switch (TaskType(step.taskType)) {
     case TaskType::TASKTYPE_HUNT:
     case TaskType::TASKTYPE_COLLECT:
-      return GameItemUtil::FormatStringByLanguage(format, {NameOf(step.keyTarget, color), step.cur_schedule, step.total_schedule});
+      return GameItemUtil::FormatStringByLanguage(format, {NameOf(step.keyTarget), step.cur_schedule, step.total_schedule});
     case TaskType::TASKTYPE_INTERACTIVE:
-      return GameItemUtil::FormatStringByLanguage(format, {NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC, color)});
+      return GameItemUtil::FormatStringByLanguage(format, {NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC)});
     case TaskType::TASKTYPE_CUSTOM: return format;
     default: return "";
   }
 }
 
-std::string ComingStep(int id, std::string_view color, bool isDone) {
+std::string ComingStep(int id, bool isDone) {
   Row<TaskMainCfg> task = RowOf(id);
   if (!task) return "";
   auto counted = [&](const std::vector<std::string>& target) {
     if (target.size() < 2) return std::string();
-    return GameItemUtil::FormatStringByLanguage(Format(id), {NameOf(target[0], color), isDone ? target[1] : "0", target[1]});
+    return GameItemUtil::FormatStringByLanguage(Format(id), {NameOf(target[0]), isDone ? target[1] : "0", target[1]});
   };
   switch (TaskType(task->Type)) {
     case TaskType::TASKTYPE_HUNT: {
@@ -54,7 +54,7 @@ std::string ComingStep(int id, std::string_view color, bool isDone) {
     }
     case TaskType::TASKTYPE_INTERACTIVE: {
       auto step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
-      return step ? GameItemUtil::FormatStringByLanguage(Format(id), {NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC), color)}) : "";
+      return step ? GameItemUtil::FormatStringByLanguage(Format(id), {NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC))}) : "";
     }
     case TaskType::TASKTYPE_CUSTOM: return ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id) ? Format(id) : "";
     default: return "";

@@ -3,16 +3,14 @@
 
 // What players read about a task, in the tracker as well as in the panels of tasks.
 namespace TaskTexts {
-constexpr const char *OnCloth = "#00FF00FF", *OnPaper = "#009100FF";  // the colours of names in it
-
 int KeyOf(int task);  // whose texts it has: another one's, or its own
 std::string Name(int task);
 std::string Talk(int task);
 std::string Level(const TaskMainCfg& task);  // from which on one may take it
-std::string NameOf(const std::string& configId, std::string_view color);  // of a monster, a thing or a person
+std::string NameOf(const std::string& configId);  // of a monster, a thing or a person
 
 std::string Format(int task);                                      // of the step, with {0} and on
-std::string Step(const TaskProInfo& task, std::string_view color);  // how far he is; of goals of their own the format
+std::string Step(const TaskProInfo& task);  // how far he is; of goals of their own the format
 // Before it runs, from the tables: nothing is done yet, or everything.
-std::string ComingStep(int task, std::string_view color, bool isDone);
+std::string ComingStep(int task, bool isDone);
 }  // namespace TaskTexts

@@ -11,9 +11,9 @@
 
 static std::string Number(int64_t number) { return GameItemUtil::FormatMoneyToString(number, 1); }
 std::string HaveAndNeed(int64_t have, int64_t need) {
-  return Format(have < need ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {Number(have), Number(need)});
+  return Format(have < need ? "<color=seal>{0}</color>/{1}" : "{0}/{1}", {Number(have), Number(need)});
 }
-static std::string PriceText(int64_t have, int64_t need) { return Format(have < need ? "<color=#ff0000>{0}</color>" : "{0}", {Number(need)}); }
+static std::string PriceText(int64_t have, int64_t need) { return Format(have < need ? "<color=seal>{0}</color>" : "{0}", {Number(need)}); }
 
 // Looks every frame how much there is: cheaper than to follow every place where it may lie.
 class CostView : public Component {

@@ -65,16 +65,22 @@ static Ref<Material> GreyLook() {
   return look;
 }
 
+// A button that has a face for being switched off shows that one, and its text goes with it.
 void SetGrey(WidgetOf<Node> node, bool grey) {
   if (!node) return;
-  for (auto& component : node->Components())
+  Ref<Selectable> button = node->Get<Selectable>();
+  const bool hasFace = button && button->disabledSprite;
+  if (hasFace) button->SetMuted(grey);
+  else for (auto& component : node->Components())
     if (Ref<Graphic> graphic = component.As<Graphic>(); graphic && IsGrey(*graphic) != grey) graphic->material = grey ? GreyLook() : nullptr;
-  for (auto& child : node->Children()) if (!child->Get<TriggerListener>()) SetGrey(child, grey);
+  for (auto& child : node->Children()) if (!child->Get<TriggerListener>() && !(hasFace && child->Get<Text>())) SetGrey(child, grey);
 }
 bool IsGrey(const Graphic& graphic) {
   static const ValueName gray = "_Gray";
   const Ref<Material>& material = graphic.material;
-  return material && material->GetFloat(gray) == 1;
+  if (material && material->GetFloat(gray) == 1) return true;
+  Ref<Selectable> button = graphic.node->Get<Selectable>();
+  return button && button->IsMuted();
 }
 bool IsGrey(WidgetOf<Node> node) {
   Ref<Graphic> graphic = node ? node->GetBelow<Graphic>() : nullptr;

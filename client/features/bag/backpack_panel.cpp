@@ -10,8 +10,6 @@ struct BackpackPanelManifest {
   WIDGET(Text, silverCoinText);
   WIDGET(Text, num_value);   // "37/300"
   WIDGET(TriggerListener, seiri);            // tidies up
-  WIDGET(TriggerListener, m_sell);
-  WIDGET(TriggerListener, m_resolve);
   WIDGET(TriggerListener, wareHouseBtn);
 };
 
@@ -30,8 +28,6 @@ class BackpackPanel : public UIBase {
     ReadManifest(ui);
     bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG), worn = New<ViewChanges>(VIEW_ID_EQUIP), weapons = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
     ui.VerticalScrollView->SetHandler({this, &BackpackPanel::ShowPlace});
-    SetBtnClick(ui.m_sell, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {1}); }});
-    SetBtnClick(ui.m_resolve, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {2}); }});
     SetBtnClick(ui.wareHouseBtn, {this, &BackpackPanel::OpenWareHouse});
   }
   void OnStart() override {

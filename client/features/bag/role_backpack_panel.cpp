@@ -24,8 +24,6 @@ struct RoleBackpackPanelManifest {
 class RoleBackpackPanel : public UIBase {
   HANDLER(ClickIcon);
   HANDLER(Open_Weapon);
-  HANDLER(OnEquipStarClick);
-  HANDLER(OnEquipUpGradeClick);
   RoleBackpackPanelManifest ui;
   Ref<ViewChanges> worn;
   Ref<NetObject> shown;  // the piece whose tips are open
@@ -81,8 +79,6 @@ class RoleBackpackPanel : public UIBase {
     if (!shown) return;
     ShowWornTips(shown, {this, &RoleBackpackPanel::TakeOff});
   }
-  void OnEquipStarClick(int, Ref<Node>) { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {1}); }
-  void OnEquipUpGradeClick(int, Ref<Node>) { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {2}); }
   void Open_Weapon(int, Ref<Node>) { ExchangePages(uiName, "WeaponsCartridgePanel"); }
   void TakeOff() {
     const bool isOfSuit = shown->GetPropInt("SuitID") > 0 && shown->GetPropInt("ForgingID") > 0 && shown->GetPropInt("SuitLevel") > 0;

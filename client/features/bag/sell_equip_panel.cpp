@@ -38,7 +38,6 @@ struct SellEquipPanelManifest {
   WIDGET(TriggerListener, m_sellItem);
   WIDGET(TriggerListener, m_resolveBtn);
   WIDGET(TriggerListener, m_factionResolveBtn);
-  WIDGET(TriggerListener, m_settting);
   WIDGET(Rect, moreSelectTrans);       // ways to choose many at once
 };
 
@@ -68,7 +67,6 @@ class SellEquipPanel : public UIBase {
     ui.m_resultLHSV->SetHandler({this, &SellEquipPanel::ShowResult});
     auto tab = [this](const Ref<TriggerListener>& button, CleanUpType type) { SetBtnSelect(button, {this, [=, this](int, Ref<Node>) { Begin(type); }}); };
     tab(ui.m_sellSelect, CleanUpType::SELL), tab(ui.m_resolveSelect, CleanUpType::RESOLVE), tab(ui.m_factionResolveSelect, CleanUpType::FACTIONRESOLVE);
-    SetBtnClick(ui.m_settting, {this, [](int, Ref<Node>) { OpenPanel("SystemSelectPanel"); }});
     for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn}) SetBtnClick(button, {this, &SellEquipPanel::Confirm});
   }
   void OnStart() override {

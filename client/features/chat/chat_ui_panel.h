@@ -43,7 +43,6 @@ class ChatUIPanel : public UIBase {
   HANDLER(SelectTab);
   HANDLER(OnSend);
   HANDLER(ToNewest);
-  HANDLER(OnTrumpet);
 
   HANDLER(ToggleFunctions);
   HANDLER(ShowFaces);
@@ -79,7 +78,6 @@ class ChatUIPanel : public UIBase {
   void SelectTab(int, Ref<Node> tab);
   void ToNewest() { ui.chatControl->ToEnd(); }
   void ShowPaid();
-  void OnTrumpet() { OpenPanel("TrumpetInpurtPanel"); }
 
   // ---- the line
   void OnValueChanged(const std::string& typed);

@@ -25,7 +25,6 @@ struct CastingSoulPanelManifest {
   WIDGET(LoopVerticalScrollView, m_props, CastingSoulPropCell);
   WIDGET(Rect, effect);
   WIDGET(TriggerListener, m_castingSoulBtn);
-  WIDGET(TriggerListener, m_trainingBtn);
   WIDGET(TriggerListener, m_helpBtn);
 };
 
@@ -43,7 +42,6 @@ class CastingSoulPanel : public ForgePage {
     ExplainOnClick(ui.m_helpBtn, "text_inspring_tips");
     ui.m_props->SetHandler({this, &CastingSoulPanel::ShowProperty});
     SetBtnClick(ui.m_castingSoulBtn, {this, &CastingSoulPanel::OnCastingSoulBtnClick});
-    SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) { OpenPanel("SoulCultivatePanel"); }});
   }
   void Register() override {
     ForgePage::Register();

@@ -78,8 +78,6 @@ class FriendChatPanel : public UIBase {
   HANDLER(ToggleFaces);
   HANDLER(OpenGiveHuaPanel);
   HANDLER(ShowIntimacy);
-  HANDLER(FindFriends);
-  HANDLER(ShowRequests);
   HANDLER(LookAt);
   HANDLER(Whisper);
   HANDLER(Invite);
@@ -246,7 +244,5 @@ class FriendChatPanel : public UIBase {
     OpenPanel("GiveHuaPanel");
   }
   void ShowIntimacy() { OpenPanel("IntimacyPanel", UILAYER::NORMAL, {std::max(0, friend_info.intimacy)}), CloseMenu(); }
-  void FindFriends() { OpenPanel("FriendIncreasePanel"); }
-  void ShowRequests() { OpenPanel("FriendInvitePanel"); }
 };
 REGISTER(FriendChatPanel);

@@ -6,7 +6,6 @@
 #include "tables/property_texts.h"
 #include "ui/buttons/auto_buy_item.h"
 #include "ui/buttons/auto_repeat.h"
-#include "ui/buttons/panel_buttons.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
@@ -36,8 +35,6 @@ struct RidingPanelManifest : ExteriorsManifest {
   WIDGET(AutoBuyItem, item);
   WIDGET(TriggerListener, m_domestication);  // one step
   WIDGET(TriggerListener, m_automation);     // one after the other
-  WIDGET(TriggerListener, m_skill_button);
-  WIDGET(TriggerListener, m_openMountPanel);
   WIDGET(TriggerListener, m_isRiding);
   WIDGET(Rect, m_riding);      // its two captions
   WIDGET(Rect, m_disriding);
@@ -72,8 +69,6 @@ class RidingPanel : public UIBase {
     SetBtnClick(ui.m_open, {this, [this](int, Ref<Node>) { steps->Stop(), looks->Open(); }});
     SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { looks->Close(); }});
     SetBtnClick(ui.m_replace, {this, [this](int, Ref<Node>) { looks->DoReplace(); }});
-    OpenOnClick(ui.m_skill_button, "RidingSkillUIPanel");
-    OpenOnClick(ui.m_openMountPanel, "RidingEquipPanel");
   }
   void OnStart() override {
     steps->Stop();

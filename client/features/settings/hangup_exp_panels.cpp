@@ -76,11 +76,9 @@ class HangupExpUIPanel : public UIBase {
   HANDLER(OnCloseEventClick);
   HANDLER(OnPerfectEventClick);
   HANDLER(OnDiscountEventClick);
-  HANDLER(OnSettingEventClick);
   void OnCloseEventClick(int, Ref<Node>) { DestroyPanel(uiName); }
   void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
   void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
-  void OnSettingEventClick(int, Ref<Node>) { OpenPanel("SystemSelectPanel", UILAYER::NORMAL, {"SystemGuajiPanel"}); }
 };
 REGISTER(HangupExpUIPanel);
 

@@ -69,8 +69,6 @@ struct SkillOwnPanelManifest {
 // All fighting styles: first those that the player has, then the others. A tap opens the page of one.
 class SkillOwnPanel : public UIBase {
   HANDLER(SetEvent);
-  HANDLER(ShopCilckEvent);
-  HANDLER(SkillGuruCilckEvent);
 
   static constexpr int flight = 1000, trial = 2000;
   SkillOwnPanelManifest ui;
@@ -117,7 +115,5 @@ class SkillOwnPanel : public UIBase {
     SkillSelectPanel::OpenAlone("FactionSkillResetPanel", {style, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style), PlayerStyles::Has(style)});
   }
   void SetEvent(int, Ref<Node> card) { OpenStyle(KeyOf(card)); }
-  void ShopCilckEvent(int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }
-  void SkillGuruCilckEvent(int, Ref<Node>) { OpenPanel("SkillGuruPanel"); }
 };
 REGISTER(SkillOwnPanel);

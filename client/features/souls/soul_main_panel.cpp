@@ -24,8 +24,6 @@ class SoulMainPanel : public UIBase {
   HANDLER(OnClickEquipItem1);
   HANDLER(OnAttributeAdd);
   HANDLER(HideAttributeAdd);
-  HANDLER(Compound);
-  HANDLER(ResolveAll);
 
   SoulPanelManifest ui;
   Ref<ViewChanges> box, bag;
@@ -82,8 +80,6 @@ class SoulMainPanel : public UIBase {
     SetActive(ui.panel, true);
   }
   void HideAttributeAdd() { SetActive(ui.panel, false); }
-  void Compound() { OpenPanel("CompoundSoulsUIPanel"); }
-  void ResolveAll() { OpenPanel("SoulResolvePanel"); }
 
   // ---- worn and taken off. What is meant is the soul, wherever it lies by then.
 

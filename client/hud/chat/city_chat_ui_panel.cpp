@@ -40,7 +40,6 @@ class CityChatUIPanel : public UIBase {
     ReadManifest(ui);
     strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);
     strip->onResized = {this, &CityChatUIPanel::OnResized};
-    SetBtnClick(ui.settingBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatSettingPanel"); }});
     SetBtnClick(ui.channelBtn, {this, [this](int, Ref<Node>) { ShowTabScrollView(); }});
     ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->node->name = std::to_string(m_chatTabList[size_t(index)]);

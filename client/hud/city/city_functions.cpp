@@ -3,22 +3,8 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "services/open_functions.h"
-#include "ui/buttons/panel_buttons.h"
 
 void CityUIPanel::BindButtons() {
-  const std::tuple<Ref<TriggerListener>, const char*, OpensWhen> panels[] = {
-      {ui.m_RoleIconBtn, "RoleSelectPanel", Always}, {ui.m_RoleBtn, "RoleSelectPanel", Always},
-      {ui.m_RuneBtn, "RunestonesSelectPanel", WhenOpen}, {ui.m_everydayBtn, "DailyActiveSelectPanel", WhenOpen},
-      {ui.m_beautyBtn, "BeautySelectPanel", WhenOpen}, {ui.m_skillBtn, "SkillSelectPanel", Always},
-      {ui.m_bagBtn, "BackSelectPanel", Always}, {ui.m_strongBtn, "EquipSelectPanel", WhenOpen},
-      {ui.m_guildBtn, "FactionSelectPanel", WhenOpen}, {ui.m_petBtn, "PetSelectPanel", WhenOpen},
-      {ui.m_wingBtn, "WingSelectPanel", WhenOpen}, {ui.m_coupoundBtn, "CompoundSelectUIPanel", Always},
-      {ui.m_settingBtn, "SystemSelectPanel", Always}, {ui.m_ConfucianBtn, "SkillChallengePanel", Always},
-      {ui.m_Treasure, "BossPanel", Always}, {ui.m_fuwenta, "FuwentaPanel", Always},
-      {ui.m_store, "StoreSelectUIPanel", Always}, {ui.m_friend, "FriendSelectPanel", Always}, {ui.m_chatbtn, "ChatUIPanel", Always},
-      {ui.m_shop, "ExchangesSelectUIPanel", Always}, {ui.m_transferBtn, "TransferSelectPanel", Always},
-      {ui.m_temporarilyBagBtn, "TemporarilyBackpackPanel", Always}, {ui.m_achievement, "AchievementMainUIPanel", Always}};
-  for (auto& [button, panel, when] : panels) OpenOnClick(button, panel, when);
   SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenPanel("RankMainPanel"), CallPanel("RankMainPanel", "ShowPanelInfo", {0}); }});
   SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});

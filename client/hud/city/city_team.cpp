@@ -7,7 +7,6 @@ static constexpr int Most = 4;
 void CityTeam::SetUp(const Manifest& widgets, const Ref<Node>& tab) {
   ui = widgets, tab_ = tab;
   ui.m_teamList->SetHandler({this, &CityTeam::ShowMember});
-  SetBtnClick(ui.m_createTeamBtn, {this, [](int, Ref<Node>) { OpenPanel("TeamsPanel"); }});
   SetBtnClick(ui.m_leaveTeamBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE); }});
 }
 void CityTeam::Begin() {

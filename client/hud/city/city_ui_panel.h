@@ -15,7 +15,6 @@
 
 struct CityUIPanelManifest {
   // who the player is
-  WIDGET(TriggerListener, m_RoleIconBtn);
   WIDGET(Text, m_rolename);
   WIDGET(SImage, m_headIcon);
   WIDGET(SImage, m_proficon);
@@ -66,13 +65,8 @@ struct CityUIPanelManifest {
   WIDGET(TriggerListener, m_strongBtn);
 
   // single ones
-  WIDGET(TriggerListener, m_bagBtn);
-  WIDGET(TriggerListener, m_friend);
   WIDGET(TriggerListener, m_mount);
-  WIDGET(TriggerListener, m_chatbtn);
-  WIDGET(TriggerListener, m_achievement);
   WIDGET(Rect, m_temporarilyBag);  // things wait that did not fit into the bag
-  WIDGET(TriggerListener, m_temporarilyBagBtn);
   WIDGET(Rect, dailyRedPoint);
 
   WIDGET(Text, m_nowTime);
@@ -143,11 +137,6 @@ class CityUIPanel : public UIBase {
 
   HANDLER(OnClickFuncBtn);
   void OnClickFuncBtn(int, Ref<Node>) { news->OnClickFuncBtn(); }
-  HANDLER(DoOpenMapPanel);
-  HANDLER(OpenActiityList);
-  HANDLER(OpenStartServerList);
-  HANDLER(ShowTreasure);
-  HANDLER(OpenTransferPanel);
   HANDLER(BufferClickEvent);
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
@@ -156,11 +145,6 @@ class CityUIPanel : public UIBase {
   HANDLER(OnTaskTraceTalk);
   HANDLER(OnTaskFlyingShoesTraceTalk);
   HANDLER(OnTaskCJGTrace);
-  void DoOpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
-  void OpenActiityList(int, Ref<Node>) { OpenPanel("ActivityUIPanel"); }
-  void OpenStartServerList(int, Ref<Node>) { OpenPanel("OpenActivitySeleceUIPanel"); }
-  void ShowTreasure(int, Ref<Node>) { OpenPanel("TreasureUIPanel"); }
-  void OpenTransferPanel(int, Ref<Node>) { OpenPanel("TransferSelectPanel"); }
   void BufferClickEvent(int, Ref<Node>) { GetPanel("BuffTipsPanel") ? ClosePanel("BuffTipsPanel") : void(OpenPanel("BuffTipsPanel")); }
   void RoleRelationButtonClick(int, Ref<Node>) { modes->Open(!modes->node->IsActiveSelf()); }
   void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }

@@ -290,7 +290,6 @@ class DualTouchPanel : public UIBase {
   HANDLER(OnExit);
   HANDLER(OnChangeFaction);
   HANDLER(OnFlyChange);
-  HANDLER(OnSkillWithRecruitPanelBtnClick);
   void OnRightSet(int, Ref<Node>) { ShowStyles(true), styles.ShowSlots(); }
   void OnExit(int, Ref<Node>) { ShowStyles(false); }
   void ShowStyles(bool show) { SetActive(m_rightSet, show), SetActive(ui.right_buttons, !show); }
@@ -303,7 +302,6 @@ class DualTouchPanel : public UIBase {
     }
   }
   void OnFlyChange(int, Ref<Node>) { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove(); }
-  void OnSkillWithRecruitPanelBtnClick(int, Ref<Node>) { OpenPanel("SkillSelectPanel", UILAYER::NORMAL, {"SkillWithRecruitPanel"}); }
 
   // ---- kills in a row
 

@@ -1,14 +1,12 @@
 #include "hud/icons/event_strip.h"
 
 #include "base/text.h"
-#include "core/managers.h"
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "services/events/go_to_event.h"
 #include "services/open_functions.h"
-#include "tables/event_shows.h"
-#include "tables/rules.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/widgets/shortcuts.h"
 #include "world/instance_entry.h"
@@ -89,45 +87,5 @@ void EventStrip::LimitActivitieClick(int, Ref<Node> button) {
   if (status->second == Announced) return GameItemUtil::ShowSystemMessageByLanguage("system_91000248");
   if (!GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {id});
-  Go(*event);
-}
-
-// Takes part in the first world challenge that is open now.
-static void OnWorldChallengeGotoClick() {
-  const TimeSpan now = ServerTimeManager::GetCurrDateTime().OfDay();
-  const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("WorldChallengePanel");
-  for (std::string_view event : SplitList(events, ',')) {
-    const int id = ParseInt(event);
-    const Ref<RuleCfg> rule = id > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id) : nullptr;
-    if (!rule || rule->Times().FixTimes.empty()) continue;
-    const auto& window = rule->Times().FixTimes.front();
-    if (now < window.StartTime || now > window.FinishTime) continue;
-    return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {id});
-  }
-}
-
-void EventStrip::Go(const ActiveTimeCfg& event) {
-  const std::string& args = event.BtnArgs;
-  const auto openFaction = [](const char* operation, const PooledList& values) {
-    if (OpenPanel("FactionSelectPanel")) CallPanel("FactionSelectPanel", operation, values);
-  };
-  switch (event.Type) {
-    case 1: {
-      const auto parts = Split(args, ',');
-      if (parts.size() > 1) OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts[1])});
-      else OpenPanel(parts[0]);
-      break;
-    }
-    case 2: case 3: case 7: case 11: case 12: case 13: OpenPanel(args); break;
-    case 4: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); break;
-    case 5: case 8: case 14: case 18: OpenPanel("SportsHallPanel", UILAYER::NORMAL, {args}); break;
-    case 6: OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {args}); break;
-    case 9: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY); break;
-    case 10: openFaction("OnClickActivityBtn", {}); break;
-    case 15: OpenPanel("ExpressTaskPanel"); break;
-    case 17: OnWorldChallengeGotoClick(); break;
-    case 21: openFaction("ChangeSelect", {2}); break;  // the war of the cities
-    case 23: CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(args)}); break;
-    default: break;
-  }
+  GoToEvent(*event);
 }

@@ -16,7 +16,6 @@ class EventStrip : public Component {
   void Check();
   std::string TimeOf(const ActiveTimeCfg& event, int id);  // "": it is neither announced nor does it run
   void ShowTime(const Ref<Node>& button, int id, const std::string& time);
-  static void Go(const ActiveTimeCfg& event);
   std::map<int, int> m_activeShowStatus;
   double lastCheckTime = -1;
 };

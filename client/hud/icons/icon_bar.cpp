@@ -19,7 +19,6 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/buttons/locked_functions.h"
-#include "ui/buttons/panel_buttons.h"
 #include "ui/red_points/red_points.h"
 
 REGISTER(CityFunctionIconUIPanel);
@@ -250,48 +249,6 @@ Ref<Rect> CityFunctionIconUIPanel::GetSkillBtnRect() {
 // ---- what the buttons open
 
 void CityFunctionIconUIPanel::BindButtons() {
-  const std::tuple<Ref<TriggerListener>, const char*, OpensWhen> panels[] = {
-      {ui.friendTrans, "FriendSelectPanel", Always},
-      {ui.BossHome, "BossPanel", Always},
-      {ui.BossHomeCross, "BossPanel", Always},
-      {ui.FuwenTa, "FuwentaPanel", Always},
-      {ui.Exchanges, "ExchangesSelectUIPanel", Always},
-      {ui.Transfer, "TransferSelectPanel", Always},
-      {ui.rune_treasure, "TreasureUIPanel", Always},
-      {ui.activity, "ActivityUIPanel", Always},
-      {ui.SevenDays, "SevenDailyActivePanel", Always},
-      {ui.RuneBtn, "RunestonesSelectPanel", WhenOpen},
-      {ui.RidingBtn, "RidingSelectPanel", WhenOpen},
-      {ui.GodBeastBtn, "GodBeastSelectPanel", WhenOpen},
-      {ui.everyDay, "DailyActiveSelectPanel", WhenOpen},
-      {ui.ActivityLimiteBtn, "TimeLimitactivityPanel", WhenOpen},
-      {ui.StrongBtn, "EquipSelectPanel", WhenOpen},
-      {ui.RoleBtn, "RoleSelectPanel", Always},
-      {ui.BeautyBtn, "BeautySelectPanel", WhenOpen},
-      {ui.MarriageBtn, "MarriageSelectPanel", WhenOpen},
-      {ui.PetBtn, "PetSelectPanel", WhenOpen},
-      {ui.SkillBtn, "SkillSelectPanel", Always},
-      {ui.DragonBtn, "DragonMainPanel", WhenOpen},
-      {ui.horcruxBtn, "HorcruxMainPanel", WhenOpen},
-      {ui.GuildBtn, "FactionSelectPanel", WhenOpen},
-      {ui.CoupoundBtn, "CompoundSelectUIPanel", Always},
-      {ui.Settings, "SystemSelectPanel", Always},
-      {ui.Bubuwy, "BubuweiyingPanel", Always},
-      {ui.ArtifactBtn, "ArtifactPanel", Always},
-      {ui.DailyRechargeeBtn, "DailyRechargePanel", Always},
-      {ui.QMSHTBtn, "QmshUISelectPanel", Always},
-      {ui.CloneEvent, "AllCopiesPanel", Always},
-      {ui.Wing, "WingSelectPanel", WhenOpen},
-      {ui.crossBagBtn, "CrossServerBackpackPanel", Always},
-      {ui.timeShop, "TimeLimitShopPanel", Always},
-      {ui.timeDraw, "TimeLimitDrawUIPanel", Always},
-      {ui.dailyrecharge, "DailyFirstRechargePanel", Always},
-      {ui.tongxingzheng, "TongxingzhengSelectUIPanel", Always},
-      {ui.FortuneCat, "FortuneCatPanel", Always}};
-  for (auto& [button, panel, when] : panels) OpenOnClick(button, panel, when);
-  OpenOnClick(ui.OpenServerActivity, "OpenActivitySeleceUIPanel", Always, {0});
-  OpenOnClick(ui.activityOpen, "OpenActivitySeleceUIPanel", Always, {666});
-  OpenOnClick(ui.SportsHall, "SportsHallPanel", Always, {"ArenaMainPanel"});
 
   for (auto& toggle : {ui.rightHideTrans, ui.rightShowTrans}) SetBtnClick(toggle, {this, &CityFunctionIconUIPanel::DoHideOrShowDownInfoClick});
   for (auto& bag : {ui.backPack, ui.backPackCross})

@@ -19,7 +19,6 @@ struct CityFunctionIconUIPanelManifest {
   WIDGET(TriggerListener, backPack);
   WIDGET(TriggerListener, backPackCross);
   WIDGET(TriggerListener, crossBagBtn);
-  WIDGET(TriggerListener, friendTrans);
   WIDGET(TriggerListener, privateChatBtn);
 
   // VIP
@@ -32,8 +31,6 @@ struct CityFunctionIconUIPanelManifest {
 
   // The upper rows.
   WIDGET(TriggerListener, BossHome);
-  WIDGET(TriggerListener, BossHomeCross);
-  WIDGET(TriggerListener, FuwenTa);
   WIDGET(TriggerListener, rank);
   WIDGET(TriggerListener, Recharge);
   WIDGET(TriggerListener, FirstRecharge);
@@ -54,7 +51,6 @@ struct CityFunctionIconUIPanelManifest {
   WIDGET(TriggerListener, LocalActivityLimiteBtn);
   WIDGET(TriggerListener, ActivityLimiteBtn);
   WIDGET(TriggerListener, DailyRechargeeBtn);
-  WIDGET(TriggerListener, SportsHall);
   WIDGET(TriggerListener, CloneEvent);
   WIDGET(TriggerListener, linglongBtn);
   WIDGET(TriggerListener, timeShop);
@@ -198,18 +194,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void DoOpenKingAlliancePanel(int, Ref<Node>);
   HANDLER(DoOpenFriendPrivateChat);
   void DoOpenFriendPrivateChat(int, Ref<Node>);
-  HANDLER(DoOpenArtifactMainPanel);
-  HANDLER(OpenToBeStrongSelectPanel);
-  HANDLER(DoOpenSkillChallengePanel);
-  HANDLER(DoOpenMapPanel);
-  HANDLER(DoOpenTransferUIPanel);
-  HANDLER(OpenAchievement);
-  void DoOpenArtifactMainPanel(int, Ref<Node>) { OpenPanel("ArtifactMainPanel"); }
-  void OpenToBeStrongSelectPanel(int, Ref<Node>) { OpenPanel("ToBeStrongSelectPanel"); }
-  void DoOpenSkillChallengePanel(int, Ref<Node>) { OpenPanel("SkillChallengePanel"); }
-  void DoOpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
-  void DoOpenTransferUIPanel(int, Ref<Node>) { OpenPanel("TransferSelectPanel"); }
-  void OpenAchievement(int, Ref<Node>) { OpenPanel("AchievementMainUIPanel"); }
   void OpenFacdePanel(int, Ref<Node>);
   void OpenWeddingInvitationCard(int, Ref<Node>);
 
@@ -264,14 +248,10 @@ class CityFunctionIconUIPanel : public UIBase {
   void ClickHour(int, Ref<Node>) { OpenVipIndex(5); }
   void ClickDay2(int, Ref<Node>) { OpenVipIndex(4); }
   static void OpenVipIndex(int index);
-  HANDLER(OpenLocalTimeLimitActPanel);
-  HANDLER(OpenSuperRecharge);
   void OpenVIPPanel(int, Ref<Node>);
   void OpenRechargePanel(int, Ref<Node>);
   void OpenFirstRecharge(int, Ref<Node>);
   void CloseInitialRecharge(int, Ref<Node>) { SetInitialRechargeStatus(false); }
-  void OpenLocalTimeLimitActPanel(int, Ref<Node>) { OpenPanel("LocalTimeLimitactivityPanel"); }
-  void OpenSuperRecharge(int, Ref<Node>) { OpenPanel("ExtremePackPanel"); }
   std::vector<std::pair<ActivityPos, Ref<TriggerListener>>> activityTrDic;
 
   // ---- new_function_shows.cpp

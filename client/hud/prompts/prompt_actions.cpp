@@ -1,13 +1,11 @@
 #include "hud/prompts/prompt_actions.h"
 
-#include "core/managers.h"
 #include "net/network_manager.h"
-#include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "services/events/go_to_event.h"
 #include "tables/boss_info.h"
 #include "tables/daily_activities.h"
 #include "tables/event_rules.h"
-#include "tables/event_shows.h"
 #include "tables/shops.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/things.h"
@@ -17,38 +15,11 @@
 
 // ---- activities
 
-// The first of the bosses of the world that can be challenged now.
-static void AcceptWorldChallenge() {
-  const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("WorldChallengePanel");
-  const TimeSpan now = ServerTimeManager::GetCurrDateTime().OfDay();
-  for (std::string_view event : Split(events, ',')) {
-    Ref<RuleCfg> rule = ParseInt(event) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(event)) : nullptr;
-    if (!rule || rule->Times().FixTimes.empty()) continue;
-    const RuleTimes::FixTime& open = rule->Times().FixTimes[0];
-    if (open.StartTime <= now && now <= open.FinishTime) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {rule->ID});
-  }
-}
-static void OpenFaction(int tab) { OpenPanel("FactionSelectPanel"), CallPanel("FactionSelectPanel", "ChangeSelect", {tab}); }
-
 void PromptActions::StartActivity(int activity) {
   Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(activity);
   if (!row || NetObjectManager::Scene()->GetPropInt("EventID") >= 1) return;
   if (row->EventID > 0 && !GameItemUtil::IsSceneExsitByEventID(row->EventID)) return;
-  const std::vector<std::string_view> parts = SplitList(row->BtnArgs, ',');
-  switch (row->Type) {
-    case 1: if (!parts.empty()) OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts.size() > 1 ? parts[1] : "")}); break;
-    case 2: case 3: case 7: case 11: case 12: case 13: OpenPanel(row->BtnArgs); break;
-    case 4: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); break;
-    case 5: case 8: case 14: case 18: OpenPanel("SportsHallPanel", UILAYER::NORMAL, {row->BtnArgs}); break;
-    case 6: OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {row->BtnArgs}); break;
-    case 9: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY); break;
-    case 10: OpenFaction(3); break;
-    case 15: OpenPanel("ExpressTaskPanel"); break;
-    case 17: AcceptWorldChallenge(); break;
-    case 21: OpenFaction(2); break;
-    case 23: CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(row->BtnArgs)}); break;
-    default: break;
-  }
+  GoToEvent(*row);
 }
 
 void PromptActions::WalkToBoss(int id) {

@@ -14,8 +14,6 @@ struct FuhuoPanelManifest {
   WIDGET(Text, goldcoinText);
   WIDGET(Text, killerText);
   WIDGET(Text, countText);
-  WIDGET(TriggerListener, backpackBtn);  // ways to become stronger
-  WIDGET(TriggerListener, roleBtn);
   WIDGET(TriggerListener, ridingBtn);
   WIDGET(TriggerListener, strongBtn);
   WIDGET(TriggerListener, beautyBtn);
@@ -34,9 +32,6 @@ class FuhuoPanel : public UIBase {
     ReadManifest(manifest);
     SetBtnClick(manifest.reliveBtn, {this, &FuhuoPanel::OnRelive});
     SetBtnClick(manifest.reliveCancelBtn, {this, &FuhuoPanel::OnReliveCancel});
-    SetBtnClick(manifest.backpackBtn, {this, &FuhuoPanel::OnbackpackBtnClick});
-    SetBtnClick(manifest.roleBtn, {this, &FuhuoPanel::OnroleBtnClick});
-    SetBtnClick(manifest.ridingBtn, {this, &FuhuoPanel::OnridingBtnClick});
     SetBtnClick(manifest.strongBtn, {this, &FuhuoPanel::OnstrongBtnClick});
     SetBtnClick(manifest.beautyBtn, {this, &FuhuoPanel::OnbeautyBtnClick});
   }
@@ -85,9 +80,6 @@ class FuhuoPanel : public UIBase {
   void OnRelive(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE, {0}), ClosePanel("FacadePanel"); }
   void OnReliveCancel(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RELIVE_FREE), ClosePanel("FacadePanel"); }
 
-  void OnbackpackBtnClick(int, Ref<Node>) { OpenPanel("BackSelectPanel"); }
-  void OnroleBtnClick(int, Ref<Node>) { OpenPanel("SkillSelectPanel"); }
-  void OnridingBtnClick(int, Ref<Node>) { OpenPanel("RidingSelectPanel"); }
   void OnstrongBtnClick(int, Ref<Node>) { if (!IsLocked("CityFunctionIconUIPanel", "StrongBtn")) OpenPanel("EquipSelectPanel"); }
   void OnbeautyBtnClick(int, Ref<Node>) { if (!IsLocked("CityFunctionIconUIPanel", "BeautyBtn")) OpenPanel("BeautySelectPanel"); }
 };

@@ -58,7 +58,6 @@ struct CityRoleUIPanelManifest {
   WIDGET(Rect, heartEffect);
   WIDGET(TriggerListener, makioBtn);
   WIDGET(TriggerListener, m_ExpJadeBtn);
-  WIDGET(TriggerListener, m_gather);
   WIDGET(Rect, anonymousBtn);
   WIDGET(Text, passiveText);
   WIDGET(TriggerListener, topStrong);
@@ -94,7 +93,6 @@ class CityRoleUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_gather, {this, &CityRoleUIPanel::GatherClick});
     if (ui.m_fightPowerScrollView) digits = ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>();
     if (ui.m_modeSelect) modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
     if (ui.m_bufferParent) buffs = ui.m_bufferParent->node->GetOrAdd<BuffIcons>();
@@ -264,17 +262,6 @@ class CityRoleUIPanel : public UIBase {
     if (level >= 80 && level <= 149) SetActive(ui.marriageBtn, false);
     else SetActive(ui.makioBtn, false);
   }
-  HANDLER(OpenPreMarryPanel);
-  HANDLER(OnOpenMakioBattlePanel);
-  HANDLER(OnOpenDownLoadPanel);
-  HANDLER(OpenRoleSelectPanel);
-  HANDLER(OpenToBeStrongSelectPanel);
-  void OpenPreMarryPanel(int, Ref<Node>) { OpenPanel("PhotoWallPanel"); }
-  void OnOpenMakioBattlePanel(int, Ref<Node>) { OpenPanel("MakioPhotoWallPanel"); }
-  void OnOpenDownLoadPanel(int, Ref<Node>) { OpenPanel("ResourceDownloadPanel"); }
-  void OpenRoleSelectPanel(int, Ref<Node>) { OpenPanel("RoleSelectPanel"); }
-  void OpenToBeStrongSelectPanel(int, Ref<Node>) { OpenPanel("ToBeStrongSelectPanel"); }
-  void GatherClick(int, Ref<Node>) { OpenPanel("QmshtPanel"); }
 
   HANDLER(MountButtonClick);
   void MountButtonClick(int, Ref<Node>) {

@@ -125,14 +125,12 @@ class TargetInfoPanel : public UIBase {
 
   HANDLER(ClickShowFunction);
   HANDLER(CheckEquip);
-  HANDLER(GiveGift);
   HANDLER(InvitedToTheTeam);
   HANDLER(ChatSecret);
   HANDLER(AddFriend);
   HANDLER(MoveToBlacklist);
   void ClickShowFunction(int, Ref<Node>) { if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf()); }
   void CheckEquip(int, Ref<Node>) { if (isPlayer) Social::LookAt(NameOfTarget()); }
-  void GiveGift(int, Ref<Node>) { OpenPanel("GiveHuaPanel"); }
   void InvitedToTheTeam(int, Ref<Node>) { if (isPlayer) Social::Invite(NameOfTarget()); }
   void AddFriend(int, Ref<Node>) { if (isPlayer) Social::Befriend(NameOfTarget()); }
   void MoveToBlacklist(int, Ref<Node>) { if (isPlayer) Social::Block(NameOfTarget()); }

@@ -204,8 +204,6 @@ class LoginPanel : public UIBase {
     Select(servers->GetConfig(button->Parent()->name));
     CloseServer(0, nullptr);
   }
-  HANDLER(OnClickBulletInButton);
-  void OnClickBulletInButton() { OpenPanel("AnnouncementUIPanel"); }
 
   void OnServerShowHandler(Ref<LoopViewPoolCell> cell, int tab) {
     auto& widgets = cell.As<ServerTabCell>()->ui;

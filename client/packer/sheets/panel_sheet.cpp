@@ -2,6 +2,7 @@
 
 #include "packer/sheets/arranging.h"
 #include "packer/sheets/binding.h"
+#include "packer/sheets/doors.h"
 #include "packer/sheets/named_nodes.h"
 #include "packer/sheets/placing.h"
 #include "packer/sheets/samples.h"
@@ -62,6 +63,7 @@ std::unique_ptr<SheetNode> PanelSheet::MakeTop(const std::string& name, const Cl
   }
   top->components.push_back(std::move(component));
   SheetReader(look_, narrow, [=, this](auto& cell, auto& line) { return MakeCell(cell, line, narrow); }).ReadAll(*top, sheet.below);
+  AddDoors(*top, bundle_, writer_);
   BindWidgets(*top, info, writer_);
   return top;
 }

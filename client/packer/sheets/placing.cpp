@@ -9,7 +9,7 @@
 
 bool IsPlaceValue(std::string_view name) {
   constexpr std::string_view names[] = {"width", "height", "size", "grow", "at", "x", "y", "margin", "most", "hidden", "tag",
-                                        "layer", "turn", "scale", "as", "into", "slot", "if", "of", "without", "pad", "gap", "least", "main", "area"};
+                                        "layer", "turn", "scale", "as", "into", "slot", "if", "of", "without", "pad", "gap", "least", "main", "area", "opens"};
   return std::ranges::find(names, name) != std::end(names);
 }
 

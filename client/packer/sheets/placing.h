@@ -14,6 +14,7 @@
 //   pad=16 gap=8                 of a row or column: room inside, room between
 //   hidden, tag= layer= turn= scale=
 //   as=m_take                    the widgets of the class that stand for it, when its name is another one
+//   opens=BagPanel               the button that it is, or has, opens that screen
 //   into=foot                    the place in a part around it where it belongs; a part says slot=foot there
 //   if=icon                      in parts: only when that value is given
 //   main                         in parts: the widget that a class means when it names the part

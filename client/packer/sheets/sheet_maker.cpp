@@ -8,7 +8,7 @@
 // sheet in content/panels/ whose panel has no class of its own, or is still to come. A sheet whose class is no panel
 // is among the resources.
 class SheetMaker : public Maker {
-  int Version() const override { return 9; }
+  int Version() const override { return 10; }
   void Plan(Packer& packer) override {
     if (packer.Files("look", ".txt").empty()) return;  // nothing that screens could be made of
     std::set<std::string> panels;

@@ -65,8 +65,6 @@ class MapNavigationUIPanel : public UIBase {
   }
   void UnRegister() override { TaskBook::UnregisterCallback({this, &MapNavigationUIPanel::OnTaskChange}); }
 
-  HANDLER(OpenMapPanel);
-  void OpenMapPanel() { OpenPanel("MapPanel"); }
   OPERATION(ShowOrHideMiniMap);  // for the main screen, when it folds its corner away
   void ShowOrHideMiniMap(bool show) { SetActive(ui.m_extendMap, show); }
 

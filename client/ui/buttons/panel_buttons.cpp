@@ -3,13 +3,16 @@
 #include "ui/buttons/locked_functions.h"
 #include "ui/panels/ui_base.h"
 
-void OpenOnClick(const Ref<TriggerListener>& button, std::string panel, OpensWhen when, std::vector<Variant> args) {
-  if (!button) return;
-  SetBtnClick(button, {button.get(), [panel = std::move(panel), when, args = std::move(args)](int, Ref<Node> clicked) {
-    Ref<UIBase> around = clicked->GetAbove<UIBase>();
-    if (when == WhenOpen && around && IsLocked(around->uiName, clicked->name)) return;
-    PooledList values;
-    for (const Variant& value : args) values->Add(value);
-    OpenPanel(panel, UILAYER::NORMAL, values);
-  }});
+REGISTER(PanelButton);
+
+void PanelButton::Open(int, Ref<Node> button) {
+  Ref<UIBase> around = button->GetAbove<UIBase>();
+  if (around && IsLocked(around->uiName, button->name)) return;
+  const size_t bracket = opens.find('(');
+  PooledList values;
+  if (bracket != opens.npos)
+    for (std::string_view value : Split(std::string_view(opens).substr(bracket + 1, opens.rfind(')') - bracket - 1), ','))
+      if (std::optional<int> number = ToNumber<int>(Trim(value))) values->Add(*number);
+      else values->Add(std::string(Trim(value)));
+  OpenPanel(Trim(std::string_view(opens).substr(0, bracket)), UILAYER::NORMAL, values);
 }

@@ -1,11 +1,17 @@
-#pragma once  // To have a button that only opens a screen: OpenOnClick
-#include "core/panels.h"
+#pragma once  // To have a button that opens a screen: opens=RidingSelectPanel in the sheet
 #include "ui/buttons/trigger_listener.h"
 
-// Buttons that do nothing but open a screen, for Init:
+// A button that opens a screen, as its sheet says. As long as the function is not open yet, it tells what opens it.
 //
-//   OpenOnClick(ui.store, "StoreSelectUIPanel");
-//   OpenOnClick(ui.petBtn, "PetSelectPanel", WhenOpen);       a function that isn't open yet tells what opens it
-//   OpenOnClick(ui.arena, "SportsHallPanel", Always, {"ArenaMainPanel"});
-enum OpensWhen { Always, WhenOpen };
-void OpenOnClick(const Ref<TriggerListener>& button, std::string panel, OpensWhen when = Always, std::vector<Variant> args = {});
+//   mounts: button "Mounts" opens=RidingSelectPanel
+//   arena: button "Arena" opens=SportsHallPanel(ArenaMainPanel)     with values for the screen
+//
+// It may have a listener or a handler as well.
+class PanelButton : public Component {
+ public:
+  FIELD(std::string, opens);
+
+ private:
+  void OnCreate() override { TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &PanelButton::Open}); }
+  void Open(int, Ref<Node> button);
+};

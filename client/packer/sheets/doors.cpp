@@ -1,0 +1,33 @@
+#include "packer/sheets/doors.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "packer/sheets/to_come.h"
+
+static bool IsThere(std::string_view panel, NewBundle& bundle) {
+  if (bundle.Class(panel) || !bundle.Files("panels", "/" + std::string(panel) + ".sheet").empty()) return true;
+  const std::vector<std::string> lists = bundle.Files("panels", "to_come.txt");
+  return std::ranges::any_of(lists, [&](auto& list) { return std::ranges::count(PanelsToCome(bundle.Read(list)), panel) > 0; });
+}
+
+static SheetNode* ButtonOf(SheetNode& node) {
+  if (node.Find("TriggerListener")) return &node;
+  for (auto& below : node.below) if (SheetNode* button = ButtonOf(*below)) return button;
+  return nullptr;
+}
+
+void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer) {
+  for (auto& node : top.below) {
+    AddDoors(*node, bundle, writer);
+    auto door = node->place.find("opens");
+    if (door == node->place.end()) continue;
+    const Given opens = std::move(door->second);
+    node->place.erase(door);  // a cell comes here once with its own sheet, and again with the panel
+    const std::string_view panel = Trim(std::string_view(opens.text).substr(0, opens.text.find('(')));
+    SheetNode* button = ButtonOf(*node);
+    if (!IsThere(panel, bundle)) writer.Complain(*opens.line, "there is no screen " + std::string(panel) + ", and none to come in panels/to_come.txt");
+    else if (!button) writer.Complain(*opens.line, "only a button opens a screen");
+    else button->components.push_back({"PanelButton", opens.line, true, {{"opens", opens}}});
+  }
+}

@@ -1,0 +1,6 @@
+#pragma once
+#include "packer/sheets/sheet_writer.h"
+
+// "opens=RidingSelectPanel" on a node makes the button that it has open that screen. Tells of a screen that is neither
+// there nor to come.
+void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer);

@@ -1,0 +1,46 @@
+#include "services/events/go_to_event.h"
+
+#include "core/managers.h"
+#include "core/panels.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "tables/event_shows.h"
+#include "tables/rules.h"
+
+// The first of the bosses of the world that can be challenged now.
+static void AcceptWorldChallenge() {
+  const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("WorldChallengePanel");
+  const TimeSpan now = ServerTimeManager::GetCurrDateTime().OfDay();
+  for (std::string_view event : SplitList(events, ',')) {
+    Ref<RuleCfg> rule = ParseInt(event) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(event)) : nullptr;
+    if (!rule || rule->Times().FixTimes.empty()) continue;
+    const RuleTimes::FixTime& open = rule->Times().FixTimes[0];
+    if (open.StartTime <= now && now <= open.FinishTime) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {rule->ID});
+  }
+}
+
+static void OpenGuild(int tab) { if (OpenPanel("FactionSelectPanel")) CallPanel("FactionSelectPanel", "ChangeSelect", {tab}); }
+
+void GoToEvent(const ActiveTimeCfg& event) {
+  constexpr int cityWar = 2, activities = 3;  // tabs of the guild
+  const std::string& args = event.BtnArgs;
+  switch (event.Type) {
+    case 1: {
+      const std::vector<std::string_view> parts = SplitList(args, ',');
+      if (parts.size() > 1) OpenPanel(parts[0], UILAYER::NORMAL, {std::string(parts[1])});
+      else OpenPanel(args);
+      break;
+    }
+    case 2: case 3: case 7: case 11: case 12: case 13: OpenPanel(args); break;
+    case 4: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); break;
+    case 5: case 8: case 14: case 18: OpenPanel("SportsHallPanel", UILAYER::NORMAL, {args}); break;
+    case 6: OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {args}); break;
+    case 9: NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY); break;
+    case 10: OpenGuild(activities); break;
+    case 15: OpenPanel("ExpressTaskPanel"); break;
+    case 17: AcceptWorldChallenge(); break;
+    case 21: OpenGuild(cityWar); break;
+    case 23: CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(args)}); break;
+    default: break;
+  }
+}

@@ -23,6 +23,9 @@ static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::strin
                                                       place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
 }
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) { ShowEffect(view, effect, panel, Vec3(0), true); }
+void ShowEffectModel(const Ref<RenderRotation>& view, const std::string& asset, const std::string& panel) {
+  if (view) view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {asset}), asset, Vec3(0), Vec3(0), panel, true, false, true));
+}
 void ShowWing(const Ref<RenderRotation>& view, int equipment, const std::string& panel) {
   constexpr Vec3 shoulders{0, 0.95f, 0};  // the stage is made for people
   if (auto wing = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment)) ShowEffect(view, wing->WingEffects, panel, shoulders, false);

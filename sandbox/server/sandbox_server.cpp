@@ -16,7 +16,7 @@
 #include "base/text.h"
 #include "sandbox/answers/table.h"
 #include "sandbox/server/session.h"
-#include "sandbox/server/voice_line.h"
+#include "sandbox/server/web_line.h"
 #include "sandbox/server/word_line.h"
 #include "sandbox/world/game_tables.h"
 #include "sandbox/world/saves.h"
@@ -103,7 +103,7 @@ class SandboxServer::Loop {
     if (events[1].revents) Accept(game, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, false); });
     if (events[2].revents) Accept(cross, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, true); });
     if (events[3].revents) Accept(words, [&](int handle) { return std::make_unique<WordLine>(handle, *world_); });
-    if (events[4].revents) Accept(voices, [&](int handle) { return std::make_unique<VoiceLine>(handle, said_); });
+    if (events[4].revents) Accept(voices, [&](int handle) { return std::make_unique<WebLine>(handle, *world_, said_); });
   }
 
   template <class Make> void Accept(const Door& door, Make make) {

@@ -42,6 +42,10 @@ inline constinit Moment<Player&, int, int> ThingUsed;
 // Into the bag: its config id. Clients know already.
 inline constinit Moment<Player&, int> ThingCame;
 inline constinit Moment<Player&> PowerChanged;  // his "FightPower"
+// For whatever it was: the currency, and how much. It is gone already.
+inline constinit Moment<Player&, int, int64_t> MoneySpent;
+// With real money, once it has been credited: the product of "buy_gold_cfg", and its price.
+inline constinit Moment<Player&, int, double> OrderPaid;
 // Handed in: its number.
 inline constinit Moment<Player&, int> TaskFinished;
 // Who, and by whom, which may be none: whatever fights calls SceneObject::Die.

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/moments.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
 #include "tables/items.h"
@@ -27,18 +28,20 @@ static void TakeThings(View& bag, int thing, int count) {
   }
 }
 
-static std::map<int, int> SumsOf(const Amounts& price) {
-  std::map<int, int> sums;
+static std::map<int, int64_t> SumsOf(const Amounts& price) {
+  std::map<int, int64_t> sums;
   for (auto [thing, count] : price) sums[thing] += count;
   return sums;
 }
 bool CanPay(Player& p, const Amounts& price) {
+  if (std::ranges::any_of(price, [](auto& entry) { return entry.second < 0; })) return false;
   return std::ranges::all_of(SumsOf(price), [&](auto& sum) { return (sum.first < 0 ? p.Long(PurseOf(-sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second; });
 }
 bool Pay(Player& p, const Amounts& price) {
   if (!CanPay(p, price)) return false;
-  const std::map<int, int> sums = SumsOf(price);
-  for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakeThings(p.HomeOf(thing), thing, count);
+  const std::map<int, int64_t> sums = SumsOf(price);
+  for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakeThings(p.HomeOf(thing), thing, int(count));
+  for (auto [thing, count] : sums) if (thing < 0 && count > 0) MoneySpent(p, -thing, count);
   return true;
 }
 
@@ -46,9 +49,9 @@ void Give(Player& p, const Amounts& things) {
   constexpr int LeftOver = 12, Store = 26;  // nothing is lost as long as one of them has room
   for (auto [thing, count] : things) {
     if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
-    count -= p.HomeOf(thing).PutSome(thing, count);
+    count -= p.HomeOf(thing).PutSome(thing, int(count));
     if (count > 0) p.Error(WaitsBeside);
-    for (int view : {LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, count);
+    for (int view : {LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, int(count));
     if (count > 0) LogWarning(Format("sandbox: {0} has no room for {1} of {2}", {p.name, count, thing}));
   }
 }

@@ -1,4 +1,5 @@
 #pragma once  // To take a price, give rewards: Pay(p, {{-3, 200}}), Give(p, {{20210001, 5}})
+#include <cstdint>
 #include <utility>
 #include <vector>
 
@@ -10,11 +11,14 @@ class Player;
 //
 //   if (!Pay(p, {{-3, 200}, {20210001, 2}})) return p.Error(NotPossibleNow);
 //   Give(p, {{20210012, 1}});
-using Amounts = std::vector<std::pair<int, int>>;
+struct Amounts : std::vector<std::pair<int, int64_t>> {
+  using vector::vector;
+  Amounts(const std::vector<std::pair<int, int>>& counts) : vector(counts.begin(), counts.end()) {}  // as tables have them
+};
 
 // Each thing lies in the container of its kind, from where prices are taken, too.
-bool CanPay(Player& player, const Amounts& price);
-bool Pay(Player& player, const Amounts& price);    // false when something is lacking: then nothing is taken
+bool CanPay(Player& player, const Amounts& price);  // never what is below 0
+bool Pay(Player& player, const Amounts& price);     // false when something is lacking: then nothing is taken
 void Give(Player& player, const Amounts& things);  // what the bag has no room for waits beside it
 
 }  // namespace sandbox

@@ -1,7 +1,5 @@
 // The buttons of activities, of recharging and of what the calendar brings: each has a rule for when it is there.
-#include "effects/effect_manager.h"
-#include "effects/quality/graphics_quality_manager.h"
-#include "figures/render_texture_manager.h"
+#include "figures/show_models.h"
 #include "hud/icons/icon_bar.h"
 #include "net/network_manager.h"
 #include "net/player_records.h"
@@ -139,10 +137,7 @@ void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
   if (is_show && IsFBScene() && !m_isDownInfoVisible) DoHideOrShowDownInfo(true);
   SetActive({ui.FirstRecharge->node, "panel"}, is_show);
   if (!is_show || !ui.FirstRecharge->node->IsActive() || !ui.weaponModel) return;
-  constexpr int weapon = 45000122;
-  ui.weaponModel->SetRenderObject(RenderTextureManager::RenderMultiTemplate(
-      Format(EffectManager::effectBundlePath, {weapon}), std::to_string(weapon), Vec3(0), Vec3(0), uiName, true, false,
-      GraphicsQualityManager::Quality() > GraphicsQuality::Medium));
+  ShowEffectModel(ui.weaponModel, "weapon_sword_crane", uiName);
 }
 
 void CityFunctionIconUIPanel::SwichShowActivityRcchargeButton() {

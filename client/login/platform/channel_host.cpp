@@ -2,7 +2,9 @@
 
 #include "login/platform/platform_manager.h"
 #include "login/platform/secret.h"
+#include "net/network_manager.h"
 #include "platform/device/credential_store.h"
+#include "platform/device/http_client.h"
 
 namespace {
 constexpr int Players = 3;
@@ -65,10 +67,29 @@ void ChannelHost::SignIn(const std::string& method) {
   }
 }
 
-void ChannelHost::AnswerPurchase(const HostArguments& order) {
-  if (!PlatformManager::Instance()->IsStore()) return Answer("OnPayCallBack", "success");
-  auto text = [&](size_t index) { return index < order.size() ? std::get<std::string>(order[index]) : ""; };
-  Answer("OnPayCallBack", ToJson(StorePurchase{.Success = "success", .packageName = "desktop", .productId = text(0),
-                                               .reponseCode = "0", .originalJson = text(1), .signature = "desktop",
-                                               .purchaseId = text(3)}));
+// The order, wherever the channel's kit has put it.
+static std::string OrderIn(const HostArguments& arguments) {
+  const std::string& last = std::get<std::string>(arguments.back());
+  if (!last.starts_with('{')) return last;
+  const PayInfo order = FromJson<PayInfo>(last);
+  return order.Extn.empty() ? order.cpOrderId : order.Extn;
+}
+
+// To the game server's web service, three ports beside the one for players.
+static Routine TellServer(std::string order, std::string success) {
+  const ChannelInfo server = NetworkManager::Account()->Info();
+  Ref<WebRequest> sent = WebRequest::Post(Format("http://{0}:{1}/orders", {server.serverHost, ParseInt(server.serverPort) + 3}), order, {"Content-Type: application/json"});
+  co_await sent;
+  if (sent->Failed()) LogWarning("the payment can't be told to the game server: " + sent->Error());
+  Answer("OnPayCallBack", sent->Failed() ? "fail" : success);
+}
+
+void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
+  std::string success = "success";
+  if (PlatformManager::Instance()->IsStore()) {
+    auto text = [&](size_t index) { return index < arguments.size() ? std::get<std::string>(arguments[index]) : ""; };
+    success = ToJson(StorePurchase{.Success = "success", .packageName = "desktop", .productId = text(0), .reponseCode = "0",
+                                   .originalJson = text(1), .signature = "desktop", .purchaseId = text(3)});
+  }
+  if (!arguments.empty()) PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), success));
 }

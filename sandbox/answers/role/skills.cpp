@@ -50,7 +50,7 @@ void AddSkills(Player& p, Gains& gains) {  // without what everybody begins with
       if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level)) gains.Add({row->upProp1, row->upProp2});
 }
 
-int64_t SumOf(const std::vector<std::pair<int, int>>& things, int thing) {
+int64_t SumOf(const Amounts& things, int thing) {
   int64_t sum = 0;
   for (auto [id, count] : things) if (id == thing) sum += count;
   return sum;

@@ -1,0 +1,76 @@
+#include "features/shop/first_weapon.h"
+#include "figures/show_models.h"
+#include "kits/shop/payment_orders.h"
+#include "net/network_manager.h"
+#include "services/vip.h"
+#include "tables/equipment.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct InitialRechargeUIPanelManifest {
+  WIDGET(Rect, rewardTrans);            // a row of them: "slot", "name", "describe"
+  WIDGET(RenderRotation, weaponModel);
+  WIDGET(RenderRotation, beautyModel);
+  WIDGET(TriggerListener, left6);       // two products, with their prices
+  WIDGET(TriggerListener, right98);
+  WIDGET(TriggerListener, recharge);
+};
+
+// The first purchase, whatever it is, brings gifts on top. It closes by itself after a while.
+class InitialRechargeUIPanel : public UIBase {
+  HANDLER(DoRecharge);
+  InitialRechargeUIPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->GetPropInt("Sex")));
+    SetCaption(ui.recharge, GetLanguageText(VipInfoManager::HasFirstRecharge() ? "InitialRechargeUIPanel_4" : "InitialRechargeUIPanel_3"));
+    Offer(ui.left6, 1), Offer(ui.right98, 3);
+    ShowEffectModel(ui.weaponModel, FirstWeapon, uiName);
+    if (ui.beautyModel) ShowModel(ui.beautyModel, int(ShowKind::Figure), std::to_string(FirstAlly), uiName, Seen::Whole);
+    StopRoutine("CloseSoon");
+    StartRoutine(CloseSoon(), "CloseSoon");
+  }
+  void OnClose() override {
+    StopAllRoutines();
+    ClearRenderTexture();
+  }
+  Routine CloseSoon() {
+    co_await Seconds(10);
+    Close();
+  }
+
+  void ShowRewards(const std::vector<ItemInfo>& rewards) {
+    if (!ui.rewardTrans) return;
+    const auto places = ShowChildren(ui.rewardTrans->node, int(rewards.size()));
+    for (size_t i = 0; i < places.size() && i < rewards.size(); ++i) {
+      const int thing = rewards[i].configid;
+      const bool isEquipment = bool(ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing));
+      ShowItem({places[i], "slot"}, thing, rewards[i].number);
+      SetText({places[i], "name"}, GameItemUtil::GetItemName(thing));
+      SetText({places[i], "describe"}, GetLanguageText(isEquipment ? "FirstRecharge01" : Format("description_{0}_3", {thing})));
+    }
+  }
+
+  // A product by its place in the channel's list.
+  void Offer(const Ref<TriggerListener>& button, size_t place) {
+    const auto products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce"));
+    SetActive(button, place < products.size());
+    if (!button || place >= products.size()) return;
+    const Row<RechargePropCfg> product = products[place];
+    SetCaption(button, GetLanguageText(product->PayUnit) + NumberText(product->PayMoney));
+    button->AddEventListener(PointerKind::Click, {this, [product](int, Ref<Node>) { PaymentOrders::Buy(product); }});
+  }
+
+  void DoRecharge(int, Ref<Node>) {
+    if (!VipInfoManager::HasFirstRecharge()) {
+      if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+    } else if (!VipInfoManager::HasGetFirstRechargeReward()) {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FIRST_RECHARGE_GET_AWARD);
+    }
+    Close();
+  }
+};
+REGISTER(InitialRechargeUIPanel);

@@ -1,0 +1,52 @@
+#include "kits/shop/payment_orders.h"
+#include "services/vip.h"
+#include "ui/panel.h"
+
+struct RechargeItemCellManifest {
+  WIDGET(SImage, GoodImage);
+  WIDGET(Text, num);
+  WIDGET(Rect, give_bg);            // what comes on top the first time
+  WIDGET(Text, first, "give_bg/num");
+  WIDGET(TriggerListener, price);
+};
+class RechargeItemCell : public CellOf<RechargeItemCellManifest> {};
+REGISTER(RechargeItemCell);
+
+struct RechargeMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, RechargeContent, RechargeItemCell);
+};
+
+// Gold and packs for real money, as the player's channel sells them.
+class RechargeMainUIPanel : public UIBase {
+  RechargeMainPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  std::vector<Row<RechargePropCfg>> products;
+  static constexpr const char* heaps[] = {"gold handful", "gold stacks", "gold sack", "gold casket", "gold chest", "gold mountain"};
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.RechargeContent->SetHandler({this, &RechargeMainUIPanel::ShowProduct});
+  }
+  void OnStart() override {
+    products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce"));
+    ui.RechargeContent->Resume(int(products.size()));
+  }
+  void Register() override {
+    Listen(player, "RechargeRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+      ui.RechargeContent->Refresh();
+    }});
+  }
+
+  void ShowProduct(Ref<LoopViewPoolCell> cell, int index) {
+    const Row<RechargePropCfg> product = products.at(size_t(index));
+    auto& its = cell.As<RechargeItemCell>()->ui;
+    const bool isFirst = VipInfoManager::IsGoodFirstBought(product->ID);
+    SetPhoto(its.GoodImage, product->IsPack() ? "extreme pack" : heaps[std::min(size_t(index), std::size(heaps) - 1)]);
+    SetText(its.num, product->IsPack() ? GetLanguageText(product->Name) : GameItemUtil::GetLanguageThenFormat(product->Name, {product->Gold}));
+    SetActive(its.give_bg, isFirst && !product->FirstPayGold.empty());
+    SetLanguageTextFormat(its.first, "recharge_first", {product->FirstPayGold});
+    SetCaption(its.price, GetLanguageText(product->PayUnit) + NumberText(product->PayMoney));
+    its.price->AddEventListener(PointerKind::Click, {this, [this, product](int, Ref<Node>) { PaymentOrders::Buy(product, node); }});
+  }
+};
+REGISTER(RechargeMainUIPanel);

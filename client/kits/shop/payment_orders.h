@@ -1,0 +1,27 @@
+#pragma once
+#include "core/game_event_manager.h"
+#include "net/wire/messages.h"
+#include "tables/recharge.h"
+
+// Buying with real money. The server writes an order for the product, and the channel takes the payment:
+//
+//   PaymentOrders::Buy(product, node);  // a pack shows first what is in it
+//
+// The server's answer names no product, so one order is asked for at a time. It goes to the channel once, with the product
+// that it was asked for, unless `asker` has been hidden meanwhile; none: whatever is on the screen. Taps before the answer do
+// nothing, for 30 seconds at most.
+class PaymentOrders : public ManagerTemplate<PaymentOrders> {
+ public:
+  static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
+
+ private:
+  void InitManager() override;
+  void Ask(Row<RechargePropCfg> product, const Weak<Node>& asker);
+  static void Pay(const RechargePropCfg& product, const std::string& order, QuickVarList& bill);
+  void OnBill(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& bill);
+  void OnDisconnected(GameEventTypes, QuickVarList&) { product_ = nullptr; }
+
+  Row<RechargePropCfg> product_;  // none: nothing is asked for
+  Weak<Node> asker_;
+  double until_ = 0;
+};

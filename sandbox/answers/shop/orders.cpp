@@ -1,0 +1,84 @@
+#include "sandbox/answers/shop/orders.h"
+
+#include <random>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/world/player.h"
+#include "tables/recharge.h"
+
+namespace sandbox {
+
+// Real money. The client names a product and gets an order; the channel tells when it is paid. What it is for, and what it
+// costs, is known here alone.
+
+struct PaymentOrder {
+  FIELD(std::string, name);
+  FIELD(int64_t, role);
+  FIELD(int, product);
+  FIELD(float, price);
+};
+struct PaymentOrderBook {
+  FIELD(ById<PaymentOrder>, open);
+  FIELD(int, last);
+};
+
+static std::string NewName(int number) {  // that nobody guesses
+  std::random_device chance;
+  std::string name = std::to_string(number);
+  for (int i = 0; i < 4; ++i) name += "-" + std::to_string(chance());
+  return name;
+}
+
+static void WriteOrder(Player& p, Args a) {
+  constexpr size_t mostOpen = 500;
+  auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(1));
+  if (!product || product->Type != a.Int(0)) return p.Error(NotPossibleNow);
+  PaymentOrderBook& book = p.world.State<PaymentOrderBook>();
+  if (book.open.size() >= mostOpen) book.open.erase(book.open.begin());
+  ++book.last;
+  const PaymentOrder& order = book.open[book.last] = {.name = NewName(book.last), .role = p.Long("RGuid"), .product = product->ID, .price = product->PayMoney};
+  p.Send(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL, {order.name});
+}
+
+static void Credit(Player& p, const RechargePropCfg& product, double price) {
+  Records bought = p.Record("RechargeRec");
+  const bool isFirst = bought.Find(0, product.ID) < 0;
+  if (isFirst) bought.Add({product.ID});
+  for (const ItemInfo& item : product.ItemList) Give(p, {{item.configid, item.number}});
+  if (!product.IsPack()) Give(p, {{-1, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
+  p.Add("HasRecharge", std::max<int64_t>(1, int64_t(price)));
+  OrderPaid(p, product.ID, price);
+}
+
+bool CreditOrder(World& world, const std::string& name) {
+  auto& open = world.State<PaymentOrderBook>().open;
+  auto found = std::ranges::find_if(open, [&](auto& entry) { return entry.second.name == name; });
+  if (found == open.end()) return false;
+  const PaymentOrder order = found->second;
+  open.erase(found);
+  auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(order.product);
+  for (auto& [roleName, role] : world.accounts.AllRoles())
+    if (product && role->Long("RGuid") == order.role) return Credit(*role, *product, order.price), true;
+  return false;
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, WriteOrder);
+  On(CLIENT_CUSTOMMSG_FIRST_RECHARGE_GET_AWARD, [](Player& p, Args) {
+    Records taken = p.Record("FirstRechargeRec");
+    if (p.Int("HasRecharge") < 1 || taken.Get(0, 0).GetInt() == 1) return p.Error(NotPossibleNow);
+    taken.Count() == 0 ? void(taken.Add({1})) : taken.Set(0, 0, 1);
+    for (const ItemInfo& reward : ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(p.Int("Sex"))) Give(p, {{reward.configid, reward.number}});
+  });
+  When(LevelReached, [](Player& p, int level) {
+    constexpr int invited = 16;
+    if (level == invited && p.Int("HasRecharge") < 1) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PromptInitialRechargeUIPanel"});
+  });
+  Word("buy PRODUCT: of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {
+    auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(0));
+    if (!product) throw std::runtime_error("there is no such product");
+    Credit(p, *product, product->PayMoney);
+  });
+}
+
+}  // namespace sandbox

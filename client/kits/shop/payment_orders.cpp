@@ -1,5 +1,6 @@
 #include "kits/shop/payment_orders.h"
 
+#include "core/texts/language.h"
 #include "login/platform/platform_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"

@@ -15,7 +15,7 @@ struct BubuweiyingCellManifest {
   WIDGET(Rect, looks);      // one for each CARD_STATE; the first is the face of a turned card
   WIDGET(SImage, photo);    // on that face
   WIDGET(Rect, effect);
-  WIDGET(Rect, icon);       // behind the number
+  WIDGET(Rect, icon, "ground");  // behind the number
   WIDGET(Text, icon_num);
 };
 class BubuweiyingCell : public CellOf<BubuweiyingCellManifest> {};

@@ -1,0 +1,164 @@
+#include <random>
+
+#include "net/network_manager.h"
+#include "records/quiz.h"
+#include "tables/questions.h"
+#include "tables/shops.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct FactionQuestionPanelManifest {
+  WIDGET(TriggerListener, enterBtn);
+};
+// Leads to the quiz for everybody.
+class FactionQuestionPanel : public UIBase {
+  FactionQuestionPanelManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.enterBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); }});
+  }
+};
+REGISTER(FactionQuestionPanel);
+
+struct FactionBanquetPanelManifest {
+  WIDGET(Text, playerCount);
+  WIDGET(Text, bonus);            // of experience, besides
+  WIDGET(Text, bonusAll);         // and together
+  WIDGET(Text, drinks);
+  WIDGET(Text, drinkExp);
+  WIDGET(Rect, statue);           // while questions are asked,
+  WIDGET(Rect, finished);         // and afterwards
+  WIDGET(Text, totalTime);
+  WIDGET(Text, closeTime);
+  WIDGET(TriggerListener, questionBtn);
+  WIDGET(TriggerListener, drinkBtn);
+  WIDGET(Rect, question);         // the question, over all that
+  WIDGET(TriggerListener, questionExit);
+  WIDGET(Text, number);
+  WIDGET(Text, progress);
+  WIDGET(Text, text);
+  WIDGET(Text, restTime);
+  WIDGET(Text, restTime2);
+  WIDGET(Rect, answers);          // four of them
+  WIDGET(Rect, tick);
+  WIDGET(Rect, cross);
+};
+
+// The banquet of a guild: a cup of wine, and questions with four answers, each in another order for everybody.
+class FactionBanquetPanel : public UIBase {
+  OPERATION(MiddleEnter);
+  HANDLER(OnChooseAnswer);
+
+  static constexpr int Rule = 2, WINE_STORE_ID = 2005;
+  struct Answer { int answer = 0; std::string language; };
+
+  FactionBanquetPanelManifest ui;
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  Row<QuestionBankCfg> m_curQuestion;
+  Row<QuestionRuleCfg> m_curRule;
+  double m_restTime = 0;
+  int64_t m_finishTime = 0;
+  const int64_t m_sceneCloseTime = scene->GetPropLong("FinishTime");
+  std::array<Answer, 4> m_answerDic;  // as they stand
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.questionBtn, {this, &FactionBanquetPanel::OnQuestion});
+    SetBtnClick(ui.drinkBtn, {this, &FactionBanquetPanel::OnDrink});
+    SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) { SetActive(ui.question, false); }});
+  }
+  void OnStart() override {
+    SetActive(ui.question, false);
+    ShowGuests(), ShowDrinks(), SetFinishTime();
+  }
+  void Register() override {
+    Listen(SERVER_QUESTION_REFRESH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { RefreshQuestion(args.GetInt(0), args.GetInt(1), {}); }});
+    Listen(SERVER_QUESTION_RESULT, {this, &FactionBanquetPanel::OnResult});
+    Listen(SERVER_QUESTION_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { SetActive(ui.question, false), ShowFinished(true); }});
+    for (const char* property : {"PlayerCount", "ExpBonusRate"}) Listen(scene, property, {this, &FactionBanquetPanel::ShowGuests});
+    Listen<Drinkers>(scene, {this, &FactionBanquetPanel::ShowDrinks});
+  }
+
+  void ShowGuests() {
+    SetText(ui.playerCount, scene->GetPropInt("PlayerCount"));
+    const int bonus = scene->GetPropInt("ExpBonusRate") / 100;
+    SetText(ui.bonus, std::to_string(bonus) + "%"), SetText(ui.bonusAll, std::to_string(bonus + 100) + "%");
+  }
+  void ShowDrinks() {
+    const auto own = Drinkers::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+    SetText(ui.drinks, own ? own->drinks : 0), SetText(ui.drinkExp, own ? own->exp : int64_t(0));
+  }
+  void ShowFinished(bool isOver) { SetActive(ui.finished, isOver), SetActive(ui.statue, !isOver); }
+  void SetFinishTime() {
+    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(Rule);
+    const int index = scene->GetPropInt("QuestionIndex"), id = scene->GetPropInt("QuestionID");
+    m_finishTime = 0;
+    if (rule && (index >= 1 || id <= 0))
+      m_finishTime = scene->GetPropLong("QuesStartTime") + int64_t(rule->AskTime + rule->IntervalTime) * (rule->QuestionNum - index + (id >= 1));
+    ShowFinished(m_finishTime <= ServerTimeManager::GetServerTime());
+    ShowTimeLeft(ui.totalTime, m_finishTime);
+    ShowTimeLeft(ui.closeTime, m_sceneCloseTime, {.text = "FactionBanquetPanel_text_16"});
+  }
+
+  // ---- the question
+
+  void MiddleEnter() {
+    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(scene->GetPropInt("QuestionType"));
+    const int64_t left = scene->GetPropLong("QuesStartTime") + (rule ? rule->AskTime : 0) - ServerTimeManager::GetServerTime();
+    RefreshQuestion(scene->GetPropInt("QuestionIndex"), scene->GetPropInt("QuestionID"), double(left / 1000));
+    SetFinishTime();
+  }
+  void RefreshQuestion(int number, int question, std::optional<double> seconds) {
+    const auto row = question < 1 ? nullptr : ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(question);
+    const auto rule = row ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(row->Type) : nullptr;
+    if (!rule) return;
+    m_curQuestion = row, m_curRule = rule;
+    m_restTime = seconds.value_or(rule->AskTime / 1000);
+    SetActive(ui.restTime, true);
+    SetText(ui.number, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {number}));
+    SetText(ui.progress, std::to_string(number) + "/" + std::to_string(rule->QuestionNum));
+    SetText(ui.text, GetLanguageText(row->QuestionText));
+    m_answerDic = {{{1, row->AnswerA}, {2, row->AnswerB}, {3, row->AnswerC}, {4, row->AnswerD}}};
+    std::ranges::shuffle(m_answerDic, std::minstd_rand(std::random_device{}()));
+    SetActive(ui.tick, false), SetActive(ui.cross, false);
+    for (int i = 0; i < 4; ++i) {
+      SetCaption(ui.answers->node->Child(i), GetLanguageText(m_answerDic[size_t(i)].language));
+      SetActive({ui.answers->node->Child(i), "chosen"}, false);
+    }
+  }
+  void OnUpdate() override {
+    if (m_restTime <= 0) return SetActive(ui.restTime, false);
+    m_restTime -= double(FrameClock::FrameTime());
+    const int seconds = int(std::max(0.0, m_restTime));
+    SetText(ui.restTime, GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds}));
+    SetText(ui.restTime2, GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_3", {seconds}));
+  }
+  void OnQuestion(int, Ref<Node>) {
+    if (m_curQuestion) SetActive(ui.question, true);
+    else GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_4");
+  }
+  void OnChooseAnswer(int place) {
+    if (!m_curQuestion) return;
+    for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, i == place);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {m_curQuestion->ID, m_answerDic.at(size_t(place)).answer});
+  }
+  void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    for (int i = 0; i < 4; ++i) SetActive({ui.answers->node->Child(i), "chosen"}, false);
+    const auto place = std::ranges::find(m_answerDic, args.GetInt(0), &Answer::answer);
+    if (place == m_answerDic.end()) return;
+    const bool isRight = args.GetInt(1) != 0;
+    GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");
+    const Ref<Node> mark = (isRight ? ui.tick : ui.cross)->node;
+    mark->SetParent(ui.answers->node->Child(int(place - m_answerDic.begin())));
+    mark->GetRect()->SetAnchoredPosition({0, 0});
+    mark->SetActive(true);
+  }
+
+  void OnDrink(int, Ref<Node>) {
+    if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid"))) return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
+    const auto wine = ConfigManager::Get<StoreCfgLoader>()->GetValue(WINE_STORE_ID);
+    const std::string question = GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {wine ? wine->SellValue : 0});
+    GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING); }}, {}, question);
+  }
+};
+REGISTER(FactionBanquetPanel);

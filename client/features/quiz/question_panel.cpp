@@ -1,0 +1,177 @@
+#include <random>
+
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+#include "records/quiz.h"
+#include "tables/questions.h"
+#include "ui/panel.h"
+
+struct QuestionPanelManifest {
+  WIDGET(Rect, module1);        // before the first question
+  WIDGET(Text, count);
+  WIDGET(Rect, module2);
+  WIDGET(Text, time);
+  WIDGET(Text, question_num);
+  WIDGET(Text, msg);
+  WIDGET(Rect, Answers);        // a button for each area,
+  WIDGET(TriggerListener, left);
+  WIDGET(TriggerListener, right);
+  WIDGET(Rect, dui);            // and marks that move to one of them
+  WIDGET(Rect, cuo);
+  WIDGET(Rect, question_rank);  // who leads, and how the player does
+};
+
+// A quiz that one answers with one's feet: the server asks, and whoever stands in the area beside an answer has given it.
+class QuestionPanel : public UIBase {
+  OPERATION(StartCount);
+  OPERATION(MiddleEnter);
+  HANDLER(OnChooseAnswer);
+  HANDLER(OnQuestionQuit);
+
+  enum class PlayerChoose { None, ChooseA, ChooseB, EnterScene };
+  struct Answer { int number = 0, questionId = 0, answerList[2] = {0, 0}; };
+
+  QuestionPanelManifest ui;
+  Ref<NetObject> m_mainScene = NetObjectManager::Scene();
+  Row<QuestionBankCfg> m_curQuestion;
+  Row<QuestionRuleCfg> m_curRule;
+  Answer answer;
+  PlayerChoose playerChoose = PlayerChoose::EnterScene;
+  bool isflag = false;                                 // answers count
+  double m_count = 0, m_restTime = 0, m_waitTime = 0;  // seconds until the start, to answer, until the next question
+  Vec3 m_posA{0}, m_posB{0};
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { RefreshRank(); }
+  void Register() override {
+    Listen<QuizRanks>(m_mainScene, {this, &QuestionPanel::RefreshRank});
+    Listen(SERVER_QUESTION_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { Close(); }});
+    Listen(SERVER_QUESTION_RESULT, {this, &QuestionPanel::OnQuestionResult});
+    Listen(SERVER_QUESTION_PRIZE, {this, &QuestionPanel::OnQuestionPrize});
+    Listen(SERVER_QUESTION_REFRESH, {this, &QuestionPanel::OnQuestionRefresh});
+  }
+
+  static Vec3 PlaceOf(const std::string& text) {
+    const auto parts = Split(text, ',');
+    return parts.size() == 3 ? Vec3(ParseDouble(parts[0]), ParseDouble(parts[1]), ParseDouble(parts[2])) : Vec3(0);
+  }
+  Ref<TriggerListener> ButtonOf(PlayerChoose choice) const { return choice == PlayerChoose::ChooseA ? ui.left : choice == PlayerChoose::ChooseB ? ui.right : nullptr; }
+  int AnswerOf(PlayerChoose choice) const { return answer.answerList[choice == PlayerChoose::ChooseB]; }
+
+  // ---- a question
+
+  void StartCount(double seconds) { m_count = seconds; }
+  void MiddleEnter() {  // while the quiz goes on
+    const int number = m_mainScene->GetPropInt("QuestionIndex"), answers = m_mainScene->GetPropInt("QuestionAnswers");
+    const int64_t since = m_mainScene->GetPropLong("QuesStartTime"), now = ServerTimeManager::GetServerTime();
+    if (number <= 0) return void(m_count = double(std::abs(since - now) / 1000));
+    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_mainScene->GetPropInt("QuestionType"));
+    Show({number, m_mainScene->GetPropInt("QuestionID"), {answers / 10, answers % 10}}, rule ? double((since + rule->AskTime - now) / 1000) : 0);
+  }
+  void OnQuestionRefresh(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Show({args.GetInt(0), args.GetInt(1), {args.GetInt(2), args.GetInt(3)}}, {}); }
+  void Show(const Answer& next, std::optional<double> seconds) {
+    answer = next;
+    m_count = 0;
+    SetActive(ui.module1, false), SetActive(ui.module2, true);
+    SetText(ui.question_num, GameItemUtil::GetLanguageThenFormat("QuestionPanel_1", {answer.number}));
+    m_curQuestion = ConfigManager::Get<QuestionBankCfgLoader>()->GetConfig(answer.questionId);
+    m_curRule = m_curQuestion ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_curQuestion->Type) : nullptr;
+    if (!m_curRule) return Close();
+    m_posA = PlaceOf(m_curRule->LocationA), m_posB = PlaceOf(m_curRule->LocationB);
+    SetText(ui.msg, GetLanguageText(m_curQuestion->QuestionText));
+    m_restTime = seconds.value_or(m_curRule->AskTime / 1000);
+    SetActive(ui.time, true), SetActive(ui.dui, false), SetActive(ui.cuo, false);
+    playerChoose = PlayerChoose::EnterScene, isflag = true;
+    for (int i = 0; i < 2; ++i) {
+      const Ref<TriggerListener> button = i ? ui.right : ui.left;
+      SetCaption(button, GetLanguageText(answer.answerList[i] == 1 ? m_curQuestion->AnswerA : m_curQuestion->AnswerB));
+      button->interactable = true;
+    }
+  }
+
+  // ---- every frame
+
+  void OnUpdate() override {
+    const double passed = double(FrameClock::FrameTime());
+    auto show = [&](WidgetOf<Text> text, const char* key, double seconds) { SetText(text, GameItemUtil::GetLanguageThenFormat(key, {int(seconds)})); };
+    if (m_count > 0) {
+      show(ui.count, "QuestionPanel_6", m_count = std::max(0.0, m_count - passed));
+    } else if (m_restTime > 0) {
+      show(ui.time, "QuestionPanel_5", m_restTime = std::max(0.0, m_restTime - passed));
+    } else if ((m_waitTime -= passed) > 0 && m_curRule && answer.number < m_curRule->QuestionNum) {
+      show(ui.time, "QuestionPanel_9", m_waitTime);
+    }
+    if (isflag) FollowPlayer();
+  }
+  void FollowPlayer() {
+    const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player) return;
+    auto isIn = [&](Vec3 area) { return glm::distance(player->Position(), area) <= m_curRule->LocationRange; };
+    const PlayerChoose now = isIn(m_posA) ? PlayerChoose::ChooseA : isIn(m_posB) ? PlayerChoose::ChooseB : PlayerChoose::None;
+    if (now == playerChoose) return;
+    playerChoose = now;
+    ShowChoice();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_ANSWERED, {m_curQuestion->ID, now == PlayerChoose::None ? 0 : AnswerOf(now)});
+  }
+  void ShowChoice() {
+    for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB}) SetActive({ButtonOf(each)->node, "chosen"}, each == playerChoose);
+  }
+
+  // Leads the player to a place within the area; he answers by being there.
+  void OnChooseAnswer(int area) {
+    const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (!player || !m_curRule || Split(area ? m_curRule->LocationB : m_curRule->LocationA, ',').size() != 3) return;
+    const Vec3 centre = area ? m_posB : m_posA;
+    const float radius = m_curRule->LocationRange - 0.3f;
+    if (glm::distance(player->Position(), centre) <= radius) return player->StopMove();
+    static std::minstd_rand chance(std::random_device{}());
+    const float angle = std::uniform_real_distribution<float>(0, 6.2831855f)(chance), way = std::uniform_real_distribution<float>(0, radius)(chance);
+    player->StartAutoMove(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way);
+  }
+
+  // ---- what comes of it
+
+  void OnQuestionResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    isflag = false;
+    m_restTime = 0;
+    m_waitTime = m_curRule ? m_curRule->IntervalTime / 1000 + 0.3 : 0;
+    for (auto& button : {ui.left, ui.right}) button->interactable = false;
+    const Ref<TriggerListener> chosen = ButtonOf(playerChoose);
+    if (!chosen) return;
+    const int given = AnswerOf(playerChoose);
+    const bool isRight = given == args.GetInt(0);
+    const Ref<Node> mark = (isRight ? ui.dui : ui.cuo)->node;
+    mark->SetParent(chosen->node);
+    mark->GetRect()->SetAnchoredPosition({0, 0});
+    mark->SetActive(true);
+    if (given != 0) GameItemUtil::ShowSystemMessageByLanguage(isRight ? "Answer_correct" : "Answer_wrong");
+  }
+  void OnQuestionPrize(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->GetPropLong("RGuid"));
+    if (OpenPanel("ZhiDoujiesuanPanel")) CallPanel("ZhiDoujiesuanPanel", "Init", {args.GetInt(0), own ? own->exp : int64_t(0), args.GetString(1)});
+    Close();
+  }
+  void OnQuestionQuit(int, Ref<Node>) {
+    GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_QUIT); }}, {}, GetLanguageText("QuestionPanel_8"));
+  }
+
+  void RefreshRank() {
+    const auto ranks = QuizRanks::Of(m_mainScene);
+    SetActive(ui.question_rank, ranks.Count() > 0);
+    const Ref<Node> board = ui.question_rank->node;
+    for (int place = 0; place < 3; ++place) {
+      const Ref<Node> line = board->Find("rank/" + std::to_string(place + 1));
+      if (!line) continue;
+      line->SetActive(place < ranks.Count());
+      if (place >= ranks.Count()) continue;
+      SetText({line, "name"}, PlainText(ranks[place].name));
+      SetText({line, "integral"}, ranks[place].score);
+    }
+    const int own = ranks.IndexOf(MainPlayer()->GetPropLong("RGuid"));
+    if (own < 0) return;
+    SetText({board, "self/integral"}, ranks[own].score);
+    SetText({board, "self/ranking"}, own + 1);
+  }
+};
+REGISTER(QuestionPanel);

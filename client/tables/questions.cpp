@@ -1,0 +1,4 @@
+#include "tables/questions.h"
+
+REGISTER(QuestionBankCfgLoader);
+REGISTER(QuestionRuleCfgLoader);

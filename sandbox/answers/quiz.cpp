@@ -1,0 +1,138 @@
+#include <algorithm>
+
+#include "records/quiz.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/forge/luck.h"
+#include "tables/items.h"
+#include "tables/questions.h"
+#include "tables/shops.h"
+
+namespace sandbox {
+
+// Quizzes: the one for everybody, and that of a guild's banquet. Questions are asked one after the other, the answers
+// counted when the time is up, and the best get the better prizes.
+
+constexpr int Everybody = 1, Banquet = 2;
+
+struct Quiz {
+  Row<QuestionRuleCfg> rule;
+  std::vector<Row<QuestionBankCfg>> questions;  // still to ask
+  Row<QuestionBankCfg> asked;
+  bool isOpen = false;                          // for answers
+  std::map<int64_t, int> answers;               // the last of each player
+};
+static Amounts PrizeOf(Player& p, const RuleCfg&, bool) {
+  if (!p.scene || !p.scene->State<Quiz>().rule) return {};
+  const QuestionRuleCfg& rule = *p.scene.Get()->State<Quiz>().rule;
+  const int place = QuizRanks::Of(*p.scene.Get()).IndexOf(p.guid);
+  return GameItemUtil::AnalyseItemString(place >= 0 && place < rule.RankPrize ? rule.ItemPrize : rule.NoItemPrize);
+}
+static std::string TextOf(const Amounts& things) {
+  std::string text;
+  for (auto [thing, count] : things) text += (text.empty() ? "" : ";") + std::to_string(thing) + "," + std::to_string(count);
+  return text;
+}
+
+static void Count(Scene& scene, Player& p, bool isRight) {
+  const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;
+  auto ranks = QuizRanks::Of(scene);
+  const int64_t exp = int64_t(isRight ? rule.YesExpPrize : rule.NoExpPrize) * p.Int("Level") * (10'000 + scene.Int("ExpBonusRate")) / 10'000;
+  GainExperience(p, exp);
+  QuizRanks own = ranks.Find(p.guid).value_or(QuizRanks{.role = p.guid, .name = p.name});
+  own.score += isRight ? rule.Score : 0, own.exp += exp;
+  std::vector<QuizRanks> all;
+  for (const QuizRanks& each : ranks) if (each.role != p.guid) all.push_back(each);
+  all.insert(std::ranges::find_if(all, [&](const QuizRanks& each) { return each.score < own.score; }), own);
+  for (int i = 0; i < int(all.size()); ++i) i < ranks.Count() ? ranks.Set(i, all[size_t(i)]) : void(ranks.Add(all[size_t(i)]));
+}
+
+static void Ask(Scene& scene);
+static void End(Scene& scene) {
+  scene.Set("QuestionID", 0);
+  if (scene.State<Quiz>().rule->ID == Banquet) scene.Send(SERVER_QUESTION_FINISH);
+  EndEvent(scene, true);
+}
+static void CountAnswers(Scene& scene) {
+  Quiz& quiz = scene.State<Quiz>();
+  if (IsOver(scene)) return;
+  quiz.isOpen = false;
+  if (quiz.rule->ID == Everybody) {
+    scene.Send(SERVER_QUESTION_RESULT, {quiz.asked->RightAnswer});
+    for (auto& player : scene.Players()) if (const int answer = quiz.answers[player->guid]) Count(scene, *player, answer == quiz.asked->RightAnswer);
+  }
+  scene.After(quiz.rule->IntervalTime / 1000.0, quiz.questions.empty() ? End : Ask);
+}
+static void Ask(Scene& scene) {
+  Quiz& quiz = scene.State<Quiz>();
+  if (IsOver(scene) || quiz.questions.empty()) return;
+  const size_t next = size_t(Roll(0, int(quiz.questions.size()) - 1));
+  quiz.asked = quiz.questions[next];
+  quiz.questions.erase(quiz.questions.begin() + long(next));
+  quiz.answers.clear(), quiz.isOpen = true;
+  const int left = Roll(1, 2), number = scene.Int("QuestionIndex") + 1;  // which answer stands to the left
+  scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number}, {"QuesStartTime", scene.world.Now()}});
+  scene.Send(SERVER_QUESTION_REFRESH, {number, quiz.asked->ID, left, 3 - left});
+  scene.After(quiz.rule->AskTime / 1000.0, CountAnswers);
+}
+
+static void Begin(Scene& scene, int type) {
+  Quiz& quiz = scene.State<Quiz>();
+  quiz.rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(type);
+  for (auto& [id, question] : ConfigManager::Get<QuestionBankCfgLoader>()->GetData()) if (question.Type == type) quiz.questions.push_back(&question);
+  while (int(quiz.questions.size()) > quiz.rule->QuestionNum) quiz.questions.erase(quiz.questions.begin() + Roll(0, int(quiz.questions.size()) - 1));
+  const int64_t start = scene.world.Now() + quiz.rule->OpenTime * 1000;
+  const int64_t each = quiz.rule->AskTime + quiz.rule->IntervalTime;
+  scene.Set({{"QuestionType", type}, {"QuesStartTime", start}, {"FinishTime", start + each * quiz.rule->QuestionNum}});
+  scene.After(quiz.rule->OpenTime, Ask);
+}
+static void CountGuests(Scene& scene) { scene.Set("PlayerCount", int(scene.Players().size())); }
+
+static void Answer(Player& p, int question, int answer) {
+  if (!p.scene || !EventOf(*p.scene.Get())) return;
+  Quiz& quiz = p.scene->State<Quiz>();
+  if (!quiz.isOpen || quiz.asked->ID != question) return;
+  const bool isFirst = quiz.answers.emplace(p.guid, answer).second;
+  if (quiz.rule->ID == Everybody) quiz.answers[p.guid] = answer;  // whoever walks on changes his mind
+  if (quiz.rule->ID != Banquet || !isFirst) return;
+  const bool isRight = answer == quiz.asked->RightAnswer;
+  Count(*p.scene.Get(), p, isRight);
+  p.Send(SERVER_QUESTION_RESULT, {answer, int(isRight)});
+}
+static void Drink(Player& p) {
+  constexpr int Wine = 2005;  // of the shop
+  const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetValue(Wine);
+  if (!p.scene || p.scene->Int("QuestionType") != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid)) return;
+  if (!Pay(p, {{-goods->CapitalType, goods->SellValue}})) return;
+  const int64_t exp = 100 * p.Int("Level");
+  GainExperience(p, exp);
+  Drinkers::Of(*p.scene.Get()).Add({.role = p.guid, .drinks = 1, .exp = exp});
+  constexpr int More = 500, Most = 5000;  // everybody is merrier
+  p.scene->Set("ExpBonusRate", std::min(Most, p.scene->Int("ExpBonusRate") + More));
+}
+
+ANSWERS {
+  const auto came = [](Player& p, const RuleCfg&) {
+    CountGuests(*p.scene.Get());
+    const int64_t left = p.scene->Long("QuesStartTime") - p.world.Now();
+    if (p.scene->Int("QuestionIndex") == 0 && p.scene->Int("QuestionType") == Everybody) p.Send(SERVER_QUESTION_START, {int(std::max<int64_t>(0, left / 1000))});
+  };
+  const auto ended = [](Player& p, const RuleCfg& event, bool won) {
+    if (!won || !p.scene || p.scene->Int("QuestionType") != Everybody) return;
+    const int place = QuizRanks::Of(*p.scene.Get()).IndexOf(p.guid);
+    p.Send(SERVER_QUESTION_PRIZE, {place < 0 ? QuizRanks::Of(*p.scene.Get()).Count() + 1 : place + 1, TextOf(PrizeOf(p, event, won))});
+  };
+  Event(24001, {.way = Way::Shared, .began = [](Scene& scene, const RuleCfg&, Args) { Begin(scene, Everybody); }, .came = came, .prizes = PrizeOf, .ended = ended});
+  Event(24002, {.way = Way::Shared,
+                .mayCome = [](Player& p, const RuleCfg&) { return p.Long("GuildGuid") != 0; },
+                .whose = [](Player& p) { return p.Long("GuildGuid"); },
+                .began = [](Scene& scene, const RuleCfg&, Args) { Begin(scene, Banquet); }, .came = came, .prizes = PrizeOf, .ended = ended});
+
+  On(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY, [](Player& p, Args) { EnterEvent(p, 24001); });
+  On(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY, [](Player& p, Args) { EnterEvent(p, 24002); });
+  On(CLIENT_CUSTOMMSG_QUESTION_ANSWERED, [](Player& p, Args a) { Answer(p, a.Int(0), a.Int(1)); });
+  On(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING, [](Player& p, Args) { Drink(p); });
+  On(CLIENT_CUSTOMMSG_QUESTION_QUIT, [](Player& p, Args) { if (p.scene && p.scene->Int("QuestionType") > 0) p.Back(); });
+}
+
+}  // namespace sandbox

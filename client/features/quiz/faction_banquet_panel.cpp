@@ -58,11 +58,12 @@ class FactionBanquetPanel : public UIBase {
   Row<QuestionRuleCfg> m_curRule;
   double m_restTime = 0;
   int64_t m_finishTime = 0;
-  const int64_t m_sceneCloseTime = scene->GetPropLong("FinishTime");
+  int64_t m_sceneCloseTime = 0;
   std::array<Answer, 4> m_answerDic;  // as they stand
 
   void Init() override {
     ReadManifest(ui);
+    m_sceneCloseTime = scene->GetPropLong("FinishTime");
     SetBtnClick(ui.questionBtn, {this, &FactionBanquetPanel::OnQuestion});
     SetBtnClick(ui.drinkBtn, {this, &FactionBanquetPanel::OnDrink});
     SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) { SetActive(ui.question, false); }});

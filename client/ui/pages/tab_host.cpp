@@ -101,13 +101,13 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
   }
 }
 
-bool TabHost::Exchange(const std::string& page, const std::string& with) {
+bool TabHost::ExchangeFor(const std::string& page, const std::string& with, const PooledList& args) {
   auto place = std::ranges::find(shown_, page);
   if (place == shown_.end()) return false;
   *place = with;
   if (std::ranges::find(opened_, with) == opened_.end()) opened_.push_back(with);
   Leave(page);
-  PanelManager::OpenPanel(with, uiLayer);
+  PanelManager::OpenPanel(with, uiLayer, args);
   Place(with);
   return true;
 }

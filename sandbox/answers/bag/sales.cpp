@@ -21,25 +21,24 @@ static void Sell(Player& p, Args slots) {
   }
 }
 
-static void Resolve(Player& p, Args slots) {
+static void Resolve(Player& p, View& bag, Args slots) {
   for (int i = 0; i < slots.Count(); ++i) {
-    Ref<Item> thing = p.Bag().At(slots.Int(i));
+    Ref<Item> thing = bag.At(slots.Int(i));
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
     const std::vector<CompoundItem> parts = item ? item->DecomposeItems : piece ? piece->DecomposeItems : std::vector<CompoundItem>();
     if (parts.empty()) continue;
     const int count = thing->Amount();
-    p.Bag().Remove(thing->slot);
+    bag.Remove(thing->slot);
     for (const CompoundItem& part : parts) Give(p, {{part.id, part.count * count}});
   }
 }
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_AUTO_SELL, Sell);
-  On(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, Resolve);
-  On(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL, Resolve);
-  On(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, [](Player& p, Args a) { Resolve(p, a.From(1)); });  // after the container
+  for (auto command : {CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL}) On(command, [](Player& p, Args a) { Resolve(p, p.Bag(), a); });
+  On(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, [](Player& p, Args a) { Resolve(p, p.Bag(a.Int(0)), a.From(1)); });  // after the container
 
   On(CLIENT_CUSTOMMSG_STORE_BUY, [](Player& p, Args a) {
     auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(a.Int(0));

@@ -10,11 +10,18 @@ namespace sandbox {
 
 namespace {
 struct Hoard { int level; std::vector<int> things; };
+std::vector<int> Pieces(int first, int last) {  // of pictures, and now and then torn pages
+  std::vector<int> things(10, 2181000);
+  for (int page = first; page <= last; ++page) for (int piece = 1; piece <= 10; ++piece) things.push_back(20291000 + page * 100 + piece);
+  return things;
+}
 const std::vector<Hoard>& Hoards() {
   static const std::vector<Hoard> hoards{
       {12, {20320091, 20320091, 20320003, 20320004, 20320005}},                                  // souls, and their dust
       {19, {20330011, 20330021, 20330031, 20330041, 20330052, 20330062, 20339001, 20339001}},    // runes
       {28, {20320092, 20330012, 20330022, 20330032, 20330073, 20330083, 20330113, 20339002}},
+      {32, Pieces(1, 5)},
+      {36, Pieces(6, 10)},
       {38, {20320093, 20330014, 20330024, 20330094, 20330104, 20330123, 20330133, 20339003}}};
   return hoards;
 }

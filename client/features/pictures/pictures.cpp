@@ -1,0 +1,60 @@
+#include "features/pictures/pictures.h"
+
+#include "net/network_manager.h"
+#include "tables/property_texts.h"
+#include "tables/recipes.h"
+#include "ui/items/tips_util.h"
+
+int PiecesIn(int page) {
+  auto picture = Pictures::Find(MainPlayer(), page);
+  return picture ? picture->pieces : 0;
+}
+bool IsInPicture(const ItemMainCfg& piece) {
+  const int place = ParseInt(piece.CustomArgs);
+  return place % 1000 > 0 && (PiecesIn(place / 1000) >> (place % 1000 - 1) & 1);
+}
+
+void ShowPicture(const Ref<Node>& picture, int page) {
+  const int print = page % 10 ? page % 10 : 10, pieces = PiecesIn(page);
+  SetPhoto({picture, "totalPhoto"}, Format("qmsht_tu_{0:D3}", {print}));
+  auto& places = picture->Find("pieces")->Children();
+  for (size_t i = 0; i < places.size(); ++i) {
+    const bool isThere = pieces >> i & 1;
+    SetPhoto({places[i], "piece"}, isThere ? Format("debris_tu{0}_{1:D3}", {print, int(i) + 1}) : "clear");
+  }
+}
+std::string GainsAsText(const std::vector<int64_t>& packed) {
+  std::string lines;
+  for (auto [property, amount] : GameItemUtil::GetDicTotalFromPropList(packed))
+    if (auto name = GameItemUtil::GetPropertyLanguageByType(property)) lines += (lines.empty() ? "" : "\n") + *name + "  +" + GameItemUtil::GetPropValueContent(property, amount, 1);
+  return lines;
+}
+
+static int PlaceInBox(int item) {
+  Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_QMSHT_BOX);
+  for (int place = 1; box && place <= box->Capacity(); ++place) if (auto thing = box->GetViewObject(place); thing && thing->ConfigID() == item) return place;
+  return 0;
+}
+void PutIn(int piece) {
+  if (const int place = PlaceInBox(piece)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), place});
+}
+
+void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
+  TipsUtil::Buttons buttons;
+  TipsUtil::Actions actions;
+  auto offer = [&](BUTTON_CONTENT button, auto action) { buttons.push_back(button), actions.push_back({panel.get(), action}); };
+  if (PlaceInBox(piece.ID)) {
+    if (piece.IsUse == 1) offer(BUTTON_CONTENT::Use, [&piece] {
+      if (IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_use_qmsht");
+      PutIn(piece.ID);
+    });
+    if (!piece.DecomposeItems.empty()) offer(BUTTON_CONTENT::Resolve, [&piece] {
+      if (!piece.CustomArgs.empty() && !IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
+      if (const int place = PlaceInBox(piece.ID)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), place});
+    });
+  } else if (!IsInPicture(piece)) {
+    if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))
+      offer(BUTTON_CONTENT::Compound, [recipe] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe->FunctionID, recipe->List}); });
+  }
+  TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "records/pictures.h"
+#include "tables/debris_items.h"
+#include "tables/pictures.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+// Pieces lie in a box of their own until they are put into their pictures.
+
+int PiecesIn(int page);                   // a bit each
+bool IsInPicture(const ItemMainCfg& piece);
+void ShowPicture(const Ref<Node>& picture, int page);  // the part `album_picture`
+std::string GainsAsText(const std::vector<int64_t>& packed);
+
+// What the player may do with a piece: put it into its picture, resolve it, or make one that he lacks.
+void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel);
+void PutIn(int piece);   // an item's id; nothing while there is none in the box

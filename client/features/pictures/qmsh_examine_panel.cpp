@@ -1,0 +1,84 @@
+#include "features/pictures/pictures.h"
+#include "tables/property_texts.h"
+#include "tables/recipes.h"
+#include "ui/items/compound_utils.h"
+#include "ui/pages/tab_host.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+struct QmshExaminePanelManifest {
+  WIDGET(TriggerListener, backBtn);
+  WIDGET(Text, title);
+  WIDGET(Rect, picture);
+  WIDGET(Rect, debrisProp);        // a text for each piece, in their order
+  WIDGET(Text, unlockNum);
+  WIDGET(Slider, unlockSlider);
+  WIDGET(Text, unlockedProp);      // what the pieces give that are in it
+  WIDGET(Text, allUnlockProp);     // what the whole picture gives
+};
+
+// One picture, which is the argument: its pieces, and what each of them and all together give.
+class QmshExaminePanel : public UIBase {
+  HANDLER(OnDebrisClick);
+  QmshExaminePanelManifest ui;
+  int page = 1;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    SetBtnClick(ui.backBtn, {this, [this](int, Ref<Node>) { GoBack(); }});
+  }
+  void OnStart() override {
+    page = std::max(1, Data().GetInt(0));
+    Show();
+  }
+  void Register() override {
+    Listen<Pictures>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(); }});
+    Listen(SERVER_CUSTOMMSG_COMPOUND_GEMS, {this, &QmshExaminePanel::OnMade}, Hears::WhileShown);
+  }
+
+  void Show() {
+    auto table = ConfigManager::Get<QmshtPropCfgLoader>();
+    auto whole = table->GetAllUnlockConfigByPage(page);
+    if (!whole) return;
+    const int pieces = PiecesIn(page), count = std::popcount(unsigned(pieces));
+    const bool isWhole = count == QmshtPropCfgLoader::pieces;
+    SetText(ui.title, GetLanguageText("picture_" + std::to_string(page)));
+    ShowPicture(ui.picture->node, page);
+    SetText(ui.unlockNum, Format("{0}/{1}", {count, QmshtPropCfgLoader::pieces}));
+    SetSlider(ui.unlockSlider, float(count) / QmshtPropCfgLoader::pieces);
+
+    auto& texts = ui.debrisProp->node->Children();
+    std::vector<int64_t> gains;
+    for (int piece = 1; piece <= QmshtPropCfgLoader::pieces; ++piece) {
+      auto row = table->GetDebrisConfigByPageAndIndex(page, piece);
+      const bool isThere = pieces >> (piece - 1) & 1;
+      if (isThere && row) gains.insert(gains.end(), row->propList.begin(), row->propList.begin() + std::min<ptrdiff_t>(3, ssize(row->propList)));
+      if (size_t(piece) > texts.size()) continue;
+      const int64_t beside = row && row->propList.size() > 3 ? row->propList[3] : 0;
+      SetText(texts[size_t(piece - 1)], InColour(beside > 0 ? GameItemUtil::GetPropertyFullFormat(beside, "{0}\n+{1}", 1).value_or("") : "", isThere));
+    }
+    SetText(ui.unlockedProp, gains.empty() ? GetLanguageText("picture_empty") : GainsAsText(gains));
+    SetText(ui.allUnlockProp, InColour(GainsAsText(whole->propList), isWhole));
+  }
+  static std::string InColour(const std::string& text, bool isThere) { return isThere && !text.empty() ? "<color=#1F6647>" + text + "</color>" : text; }
+
+  void OnDebrisClick(int, Ref<Node> place) {
+    if (auto piece = GetDebrisItemByIndex(page, KeyOf(place))) ShowPieceTips(*piece, Ref<Object>(this));
+  }
+  // What has just been made goes into its picture at once.
+  void OnMade(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (args.GetInt(0) != 1) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(args.GetInt(1)));
+    auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByFunctionIDAndList(args.GetInt(1), args.GetInt(2));
+    auto piece = recipe ? GameItemUtil::GetItemMainCfg(recipe->GetItem) : nullptr;
+    if (piece && !IsInPicture(*piece)) PutIn(piece->ID);
+  }
+  void GoBack() {
+    auto whole = ConfigManager::Get<QmshtPropCfgLoader>()->GetAllUnlockConfigByPage(page);
+    const int colour = whole ? whole->Color : 1;
+    if (Ref<TabHost> album = TabHost::Around(uiName)) return void(album->ExchangeFor(uiName, "QmshUIPanel", {colour}));
+    Close();
+    OpenPanel("QmshUIPanel", UILAYER::NORMAL, {colour});
+  }
+};
+REGISTER(QmshExaminePanel);

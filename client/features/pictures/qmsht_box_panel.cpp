@@ -1,0 +1,54 @@
+#include "features/pictures/pictures.h"
+#include "net/network_manager.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/items/item_slot.h"
+#include "ui/red_points/red_points.h"
+
+class QmshtItemCall : public LoopViewPoolCell {};
+REGISTER(QmshtItemCall);
+
+struct QmshtBoxPanelManifest {
+  WIDGET(LoopVerticalScrollView, Equip, QmshtItemCall);
+  WIDGET(TriggerListener, allUseBtn);
+  WIDGET(TriggerListener, allDecomposeBtn);
+};
+
+// The pieces that are in no picture yet, each in its place.
+class QmshtBoxPanel : public UIBase {
+  HANDLER(DoShowInfoPanel);
+  HANDLER(Arrang_Click);
+  QmshtBoxPanelManifest ui;
+  Ref<ViewChanges> box;
+
+  void Init() override {
+    ReadManifest(ui);
+    box = New<ViewChanges>(VIEW_ID_QMSHT_BOX);
+    ui.Equip->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      Ref<NetObject> piece = box->View() ? box->View()->GetViewObject(index + 1) : nullptr;
+      ShowItem(cell, piece);
+      ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
+    }});
+    SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
+      ForEach(false, [](int place) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), place}); });
+    }});
+    SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {
+      ForEach(true, [](int place) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), place}); });
+    }});
+  }
+  void OnStart() override { ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0); }
+  void OnLateUpdate() override { if (box->Take()) ui.Equip->Refresh(); }
+
+  void ForEach(bool inPicture, const std::function<void(int)>& step) {
+    if (box->View()) box->View()->EnumerateOcuppied([&](int place, const Ref<NetObject>& thing) {
+      auto piece = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+      if (piece && !piece->CustomArgs.empty() && IsInPicture(*piece) == inPicture) step(place);
+      return true;
+    });
+  }
+  void DoShowInfoPanel(int, Ref<Node> cell) {
+    Ref<NetObject> thing = box->View() ? box->View()->GetViewObject(ui.Equip->GetIndex(cell) + 1) : nullptr;
+    if (auto piece = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr) ShowPieceTips(*piece, Ref<Object>(this));
+  }
+  void Arrang_Click() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_QMSHT_BOX)}); }
+};
+REGISTER(QmshtBoxPanel);

@@ -72,6 +72,7 @@ class activity_template_15Loader : public ActivityTable<RechargeSum, &RechargeSu
  public:
   const std::deque<RechargeSum>& GetActRows() const { return rows_; }
   Row<RechargeSum> GetRowByID(int id) const;  // the first
+  Row<RechargeSum> GetActivityRow(int id) const { return GetRowByID(id); }
 };
 
 // 16: rewards for the first payment of a day, by stages.

@@ -15,6 +15,8 @@ REGISTER(LevelRewardCell);
 
 // Rewards for levels. Of some there are only so many for the whole server.
 class LevelRawardUIPanel : public ActivityPage<activity_template_57Loader, LevelRewardCell> {
+  HANDLER(Claim);
+
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override {
     auto place = [](const INewActvity& part) { return std::pair(part.Status == NewActivityStatus::Completed, part.ActivityKey); };
     return place(a) < place(b);

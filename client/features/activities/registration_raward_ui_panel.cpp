@@ -27,6 +27,7 @@ struct RegistrationRawardUIPanelManifest {
 
 // Signing in, day by day. A day that was missed can be made up for, one after another.
 class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader, RgisterRewardCell> {
+  HANDLER(Claim);
   HANDLER(ClickTotalReward);
 
   static constexpr int firstTotal = 7, lastTotal = 28;  // days from the beginning to the end of the bar

@@ -56,6 +56,11 @@ void ActivityPageBase::ShowRows() {
   ShowMore();
 }
 
+bool ActivityPageBase::WhatWaitsFirst(const INewActvity& a, const INewActvity& b) {
+  auto place = [](const INewActvity& part) { return part.Status == NewActivityStatus::Suc ? -2 : int(part.Status); };
+  return place(a) < place(b);
+}
+
 void ActivityPageBase::ShowTime() {
   if (activity_ > 0) ShowActivityTime(head_.m_time, activity_);
 }

@@ -9,6 +9,7 @@
 //   REGISTER(ConsumeCell);
 //
 //   class ProductConsumeUIPanel : public ActivityPage<activity_template_4Loader, ConsumeCell> {
+//     HANDLER(Claim);  // for the button of each row
 //     void ShowRow(ConsumeCell& cell, const INewActvity& part, const ActivityRow& row) override {
 //       SetText(cell.ui.desText, row.consumeDescription);
 //       ShowItems(cell.ui.item, ForPlayer(row.itemInfoList));
@@ -17,8 +18,7 @@
 //   };
 //   REGISTER(ProductConsumeUIPanel);
 //
-// Its sheet has an "activity_head", the part of content/look/activities.txt, and a list; a button in a cell with
-// click=Claim claims the row:
+// Its sheet has an "activity_head", the part of content/look/activities.txt, and a list:
 //
 //   book "Spending"
 //     column
@@ -38,6 +38,8 @@ class ActivityPageBase : public UIBase {
   virtual void ShowTime();                           // until when it is open
   virtual bool ComesBefore(const INewActvity&, const INewActvity&) const { return false; }  // else in the server's order
 
+  static bool WhatWaitsFirst(const INewActvity& a, const INewActvity& b);  // an order: what is claimed comes last
+
   int Activity() const { return activity_; }
   const Ref<INewActivityXmlLoader>& Menu() const { return menu_; }  // none: no client knows the activity
   const Parts& Shown() const { return parts_; }                     // row by row
@@ -54,6 +56,7 @@ class ActivityPageBase : public UIBase {
 
   virtual bool HasRow(const INewActvity& part) const = 0;
   virtual void Fill(const Ref<LoopViewPoolCell>& cell, const INewActvity& part) = 0;
+  void ShowRows();
 
  private:
   struct Head {
@@ -63,7 +66,6 @@ class ActivityPageBase : public UIBase {
   };
   void Follow(int activity);
   void OnActivity(ActivityUpdateType, Ref<INewActvity>, int) { ShowRows(); }
-  void ShowRows();
 
   Head head_;
   Ref<LoopScrollView> list_;
@@ -76,8 +78,7 @@ class ActivityPageBase : public UIBase {
 template <class Loader, class Cell>
 class ActivityPage : public ActivityPageBase {
  protected:
-  HANDLER(Claim);
-  virtual void Claim(int, Ref<Node> button) { ClaimRow(button); }  // for the buttons of rows
+  virtual void Claim(int, Ref<Node> button) { ClaimRow(button); }
   using ActivityRow = typename Loader::activity_row;
 
   virtual void ShowRow(Cell& cell, const INewActvity& part, const ActivityRow& row) = 0;

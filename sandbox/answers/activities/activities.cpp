@@ -53,16 +53,20 @@ void ActivityPart::Step(int steps) {  // they change before what follows from th
   if (Steps() == Target() && GetStatus() == NotReached) SetStatus(Reached);
 }
 
-// What is for him, and of that what he has picked.
-void ActivityPart::Claim(const char* letter, Args picked, int times) {
-  std::vector<ItemInfo> rewards;
-  ConfigParseUtil::SplitItemInfo(text_.attribute(letter).value(), rewards);
+Amounts ActivityPart::Things(const char* letter, Args picked) const {
+  std::vector<ItemInfo> items;
+  ConfigParseUtil::SplitItemInfo(text_.attribute(letter).value(), items);
   Amounts things;
-  for (const ItemInfo& item : rewards) {
+  for (const ItemInfo& item : items) {
     const bool isHis = item.jobChoose == 99 || item.jobChoose == player.Int("Sex");
     const bool isPicked = std::ranges::any_of(picked.All(), [&](auto& id) { return id.GetInt() == item.configid; });
-    if (isHis && (isPicked || picked.Count() == 0)) things.emplace_back(item.configid, item.number * times);
+    if (isHis && (isPicked || picked.Count() == 0)) things.emplace_back(item.configid, item.number);
   }
+  return things;
+}
+void ActivityPart::Claim(const char* letter, Args picked, int times) {
+  Amounts things = Things(letter, picked);
+  for (auto& [thing, count] : things) count *= times;
   SetStatus(Claimed);
   Give(player, things);
 }
@@ -86,7 +90,8 @@ static std::vector<ActivityPart> PartsWith(Player& p, int column, int value) {
 std::vector<ActivityPart> PartsOfActivity(Player& p, int activity) { return PartsWith(p, 0, activity); }
 std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, 1, type); }
 
-// Rows of the document that the player does not have yet. Clients read an activity when its row of "NewActOpened" comes.
+// Rows of the document that the player does not have yet. Clients read an activity when its row of "NewActOpened" comes,
+// and hear of changes from then on.
 static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   Ref<Document> document = DocumentOf(activity.ActivityId);
   if (!document) return;
@@ -101,9 +106,9 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
     const int target = std::max(1, its.place < targets.size() ? ParseInt(targets[its.place]) : 0);
     parts.push_back({activity.ActivityId, activity.ModelStyle, ParseInt(targets[0]), row.attribute("a").as_int(), "", 0, target, int(ActivityPart::NotReached)});
   }
-  if (parts.empty()) return;
   const int count = int(parts.size());
-  p.Record("NewActRecord").AddRows(std::move(parts));
+  if (count > 0) p.Record("NewActRecord").AddRows(std::move(parts));
+  if (p.Record("NewActOpened").Find(0, activity.ActivityId) < 0) p.Record("NewActOpened").Add({activity.ActivityId, 1, 0, "", 1});
   for (int row = first; its.begin && row < first + count; ++row) {
     ActivityPart part(p, row, document);
     its.begin(part);
@@ -121,9 +126,8 @@ static void Open(Player& p, const INewActivityXmlLoader& activity) {
   const Days days = DaysOf(activity);
   const double today = Today(p), end = today + std::max(1, days.last - std::max(days.first, p.world.DaysOpen()) + 1);
   p.Record("NewActivityRec").Add({activity.ActivityId, int(activity.openType), today, end, end + 1, 1});
-  AddParts(p, activity);
   p.Record("NewActNewAdd").Add({activity.ActivityId});
-  p.Record("NewActOpened").Add({activity.ActivityId, 1, 0, "", 1});
+  AddParts(p, activity);
 }
 void OpenActivity(Player& p, int activity) {
   auto known = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);

@@ -29,11 +29,16 @@ class ActivityPart {
   int Steps() const { return Column(5); }
   int Target() const { return Column(6); }
   Status GetStatus() const { return Status(Column(7)); }
+  std::string Data() const { return player.Record("NewActRecord").Get(row_, 4).GetString(); }
   std::string Text(const char* letter, size_t place = 0) const;  // of the document, among several values there
+  Amounts Things(const char* letter, Args picked = Args({})) const;  // for this player, or what he has picked of them
   int Number(const char* letter, size_t place = 0) const { return ParseInt(Text(letter, place)); }
 
   void SetData(const std::string& data) { Set(4, data); }
+  void SetTarget(int target) { Set(6, target); }
   void Step(int steps);          // so far is the player; with the target it can be claimed
+  void Count(int steps) { Set(5, steps); }  // for rows on which the steps don't decide that
+  void Restart() { Count(0), SetStatus(NotReached); }
   void SetStatus(Status status) { Set(7, int(status)); }
   void Claim(const char* rewards, Args picked = Args({}), int times = 1);  // gives them, or what was picked of them; then it is claimed
 

@@ -1,0 +1,44 @@
+// Things that are handed in for others, so many times a day and altogether.
+#include "services/activities/activity_page.h"
+#include "tables/activity_deals.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/spend_on_click.h"
+
+struct RedeemActivityUICellManifest {
+  WIDGET(Rect, items);  // to hand in
+  WIDGET(Rect, rewardItem);
+  WIDGET(Text, des1Text);
+  WIDGET(Text, des2Text);
+  WIDGET(Text, des3Text);
+  WIDGET(TriggerListener, exchangeBtn);
+  WIDGET(Rect, reachTrans);
+};
+class RedeemActivityUICell : public CellOf<RedeemActivityUICellManifest> {};
+REGISTER(RedeemActivityUICell);
+
+class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, RedeemActivityUICell> {
+  void ShowRow(RedeemActivityUICell& cell, const INewActvity& part, const CollectAct& row) override {
+    auto& its = cell.ui;
+    const auto rewards = ForPlayer(row.RewardItems);
+    if (!rewards.empty()) ShowItem(its.rewardItem, rewards[0].configid, rewards[0].number);
+    SetText(its.des1Text, GameItemUtil::GetLanguageThenFormat("text_ui_exchange_01", {row.DailyPerson(), row.AllPerson()}));
+    SetText(its.des2Text, GameItemUtil::GetLanguageThenFormat("text_ui_exchange_02", {row.DailyAllServer(), row.AllServer()}));
+    SetText(its.des3Text, Format("{0}{1} VIP:{2}", {GetLanguageText("offline_3"), row.level(), row.vipLevel()}));
+
+    const bool isOver = part.Status == NewActivityStatus::Completed;
+    SetActive(its.exchangeBtn, !isOver), SetActive(its.reachTrans, isOver);
+    const bool mayTrade = part.Status == NewActivityStatus::Suc || !ConsumeHelper::Has(row.CollectItems);  // else it says what is lacking
+    SpendOnClick(its.exchangeBtn, its.items, row.CollectItems, {this, [activity = Activity(), key = part.ActivityKey] {
+      NewActivityManage::GetNewActivityGift(activity, key);
+    }}, mayTrade && part.Cur_step < part.Total_step ? "" : GetLanguageText("exchange_not_now"));
+  }
+};
+REGISTER(RedeemActivityUIPanel);
+
+class CollectTextUIPanel : public RedeemActivityUIPanel {
+  HANDLER(SeekForHelpBtnClick);
+  void SeekForHelpBtnClick(int, Ref<Node>) {
+    if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText("test_ui_activity_1"));
+  }
+};
+REGISTER(CollectTextUIPanel);

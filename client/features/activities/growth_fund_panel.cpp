@@ -1,0 +1,63 @@
+#include "net/network_manager.h"
+#include "services/activities/activity_page.h"
+#include "tables/activity_rewards.h"
+#include "ui/items/spend_on_click.h"
+
+struct GrowthFundCellManifest {
+  WIDGET(Text, conditionName);
+  WIDGET(Rect, item);
+  WIDGET(TriggerListener, gotoBtn);
+  WIDGET(Rect, reachTrans);
+};
+class GrowthFundCell : public CellOf<GrowthFundCellManifest> {};
+REGISTER(GrowthFundCell);
+
+struct GrowthFundPanelManifest {
+  WIDGET(Text, m_promptvip);  // for whom it is,
+  WIDGET(Rect, m_promptBuy);  // what it costs,
+  WIDGET(Text, m_promptGet);  // and what comes of it
+  WIDGET(TriggerListener, m_getButton);
+};
+
+// A fund that is bought once with gold. It pays back with the player's levels.
+class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFundCell> {
+  HANDLER(Claim);
+  GrowthFundPanelManifest ui;
+
+  void Init() override {
+    ActivityPage::Init();
+    ReadManifest(ui);
+  }
+  void Register() override {
+    ActivityPage::Register();
+    Listen(MainPlayer(), "NewActOpened", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowMore(); }});
+  }
+
+  bool IsListed(const FundRow& row) const override { return row.server_umber < 1; }
+  void ShowRow(GrowthFundCell& cell, const INewActvity& part, const FundRow& row) override {
+    SetText(cell.ui.conditionName, row.activityName);
+    if (!row.itemInfoList.empty()) ShowItem(cell.ui.item, row.itemInfoList.back().configid, row.itemInfoList.back().number);
+    ShowClaim(part, cell.ui.gotoBtn, cell.ui.reachTrans);
+  }
+
+  bool IsBought() const {
+    Ref<NetObject> player = MainPlayer();
+    for (int row = 0; row < player->GetRecordRowNum("NewActOpened"); ++row)
+      if (player->GetRecordValue("NewActOpened", row, 0).GetInt() == Activity())
+        return player->GetRecordValue("NewActOpened", row, 3).GetString() == "already buy";
+    return false;
+  }
+  void ShowMore() override {
+    const auto fund = Table() ? Table()->GetServerumber() : nullptr;
+    SetActive(ui.m_getButton, bool(fund));
+    if (!fund || fund->activityBuy.size() < 3) return;
+    SetText(ui.m_promptvip, fund->activityBuy[0]);
+    SetText(ui.m_promptGet, Table()->GetGoldCount());
+    const bool isBought = IsBought();
+    SetCaption(ui.m_getButton, GetLanguageText(isBought ? "text_bought" : "Button_tips_12"));
+    SpendOnClick(ui.m_getButton, ui.m_promptBuy, {{-1, fund->activityBuy.Number(2)}}, {this, [activity = Activity()] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_FUND_BUY, {activity});
+    }}, isBought ? GetLanguageText("text_bought") : "");
+  }
+};
+REGISTER(GrowthFundPanel);

@@ -1,0 +1,58 @@
+// What real money brings on top: by what was paid altogether, shown in two places.
+#include "figures/show_models.h"
+#include "services/activities/activity_page.h"
+#include "tables/activity_rewards.h"
+#include "ui/items/item_slot.h"
+
+struct ExtremePackPanelCellManifest {
+  WIDGET(Text, giftText);
+  WIDGET(Text, conditionText);  // how much of it has been paid
+  WIDGET(Rect, itemList);
+  WIDGET(TriggerListener, rechargebutton);
+  WIDGET(TriggerListener, getbutton);
+  WIDGET(Rect, hasGet);
+};
+class ExtremePackPanelCell : public CellOf<ExtremePackPanelCellManifest> {};
+REGISTER(ExtremePackPanelCell);
+
+class AccumulativeRechargeUIPanel : public ActivityPage<activity_template_15Loader, ExtremePackPanelCell> {
+  HANDLER(Claim);
+  HANDLER(OnClickRecharge);
+  int Chosen() override { return 21017; }
+
+  void ShowRow(ExtremePackPanelCell& cell, const INewActvity& part, const RechargeSum& row) override {
+    auto& its = cell.ui;
+    SetText(its.giftText, GetLanguageText("text_activity_" + std::to_string(part.ActivityKey)));
+    SetText(its.conditionText, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_13", {part.Cur_step, part.Total_step}));
+    ShowItems(its.itemList, ForPlayer(row.itemInfoList));
+    SetActive(its.rechargebutton, part.Status == NewActivityStatus::Init);
+    SetActive(its.getbutton, part.Status == NewActivityStatus::Suc);
+    SetActive(its.hasGet, part.Status == NewActivityStatus::Completed);
+  }
+  void OnClickRecharge(int, Ref<Node>) { OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"}); }
+};
+REGISTER(AccumulativeRechargeUIPanel);
+
+struct ExtremePackPanelManifest {
+  WIDGET(RenderRotation, wing);
+  WIDGET(RenderRotation, mount);
+};
+
+// The same with what one looks forward to.
+class ExtremePackPanel : public AccumulativeRechargeUIPanel {
+  FIELD(int, wingShown, 20000041);
+  FIELD(int, mountShown, 20402001);
+  ExtremePackPanelManifest ui;
+
+  void Init() override {
+    AccumulativeRechargeUIPanel::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {
+    AccumulativeRechargeUIPanel::OnStart();
+    ShowWing(ui.wing, wingShown, uiName);
+    ShowModel(ui.mount, int(UIMODEL_SHOWTYPE::NPC), std::to_string(mountShown), uiName, Seen::Whole);
+  }
+  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
+};
+REGISTER(ExtremePackPanel);

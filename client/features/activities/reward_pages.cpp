@@ -1,0 +1,52 @@
+// Rewards for gold that was spent, and for days on which something was paid.
+#include "services/activities/activity_page.h"
+#include "tables/activity_rewards.h"
+#include "ui/items/item_slot.h"
+
+struct ProductDayUICellManifest {
+  WIDGET(Text, desText);    // what is asked for,
+  WIDGET(Text, desTime1);   // how far the player is,
+  WIDGET(Text, desTime2);   // and today
+  WIDGET(Rect, item);
+  WIDGET(TriggerListener, gotoBtn);
+  WIDGET(TriggerListener, exchangeBtn);
+  WIDGET(Rect, reachTrans);
+};
+class ProductDayUICell : public CellOf<ProductDayUICellManifest> {};
+REGISTER(ProductDayUICell);
+
+class ProductConsumeUIPanel : public ActivityPage<activity_template_4Loader, ProductDayUICell> {
+  HANDLER(Claim);
+
+  void ShowRow(ProductDayUICell& cell, const INewActvity& part, const ConsumeReward& row) override {
+    auto& its = cell.ui;
+    SetText(its.desText, row.consumeDescription);
+    SetText(its.desTime1, Format("{0}/{1}", {part.Cur_step, part.Total_step}));
+    SetActive(its.desTime2, false), SetActive(its.gotoBtn, false);
+    ShowItems(its.item, ForPlayer(row.itemInfoList));
+    ShowClaim(part, its.exchangeBtn, its.reachTrans);
+  }
+};
+REGISTER(ProductConsumeUIPanel);
+
+class ProductDayUIPanel : public ActivityPage<activity_template_8Loader, ProductDayUICell> {
+  HANDLER(Claim);
+
+  void ShowRow(ProductDayUICell& cell, const INewActvity& part, const DayProduct& row) override {
+    auto& its = cell.ui;
+    const std::string price = row.productDayAndPrice.size() > 1 ? row.productDayAndPrice[1] : "";
+    SetText(its.desText, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_3", {price, row.productDay}));
+    SetText(its.desTime1, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_1", {part.Cur_step, part.Total_step}));
+    const auto today = Split(part.ActivityData, ',');
+    SetActive(its.desTime2, today.size() > 1);
+    if (today.size() > 1) SetText(its.desTime2, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_2", {std::string(today[0]), std::string(today[1])}));
+    ShowItems(its.item, ForPlayer(row.itemInfoList));
+    ShowClaim(part, its.exchangeBtn, its.reachTrans);
+    const bool isUntouched = part.Status == NewActivityStatus::Init && (part.Cur_step == 0 || part.Cur_step == part.Total_step);
+    SetActive(its.gotoBtn, isUntouched);
+    its.gotoBtn->AddEventListener(PointerKind::Click, {this, &ProductDayUIPanel::OnClickRechargeButton});
+    if (isUntouched) SetActive(its.exchangeBtn, false);
+  }
+  void OnClickRechargeButton(int, Ref<Node>) { OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"}); }
+};
+REGISTER(ProductDayUIPanel);

@@ -1,0 +1,51 @@
+#include "sandbox/answers/activities/activities.h"
+
+namespace sandbox {
+
+// Things that are traded in: so many times a day and altogether, for one player and for all.
+
+static constexpr int exchange = 1;
+
+struct Traded { FIELD(int, today); FIELD(int, all); };
+struct Exchanges { FIELD(ById<Traded>, rows); };  // of one player, and of the world
+
+static bool HasLeft(HasState& who, const ActivityPart& part, size_t place) {
+  const Traded& traded = who.State<Exchanges>().rows[part.Key()];
+  return traded.today < part.Number("n", place) && traded.all < part.Number("r", place);
+}
+static void Count(HasState& who, int key) { ++who.State<Exchanges>().rows[key].today, ++who.State<Exchanges>().rows[key].all; }
+
+static bool HasThings(Player& p, const Amounts& things) {
+  return std::ranges::all_of(things, [&](auto& entry) { return p.HomeOf(entry.first).Count(entry.first) >= entry.second; });
+}
+
+// It can be claimed while something is left and the player has what it takes.
+static void Show(ActivityPart& part) {
+  const Traded& traded = part.player.State<Exchanges>().rows[part.Key()];
+  part.Count(traded.today);
+  const bool isOver = traded.all >= part.Number("r"), isLeft = traded.today < part.Number("n");
+  part.SetStatus(isOver ? ActivityPart::Claimed : isLeft && HasThings(part.player, part.Things("c")) ? ActivityPart::Reached : ActivityPart::NotReached);
+}
+static void ShowAll(Player& p) { for (ActivityPart& part : PartsOf(p, exchange)) Show(part); }
+
+ANSWERS {
+  AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, Args) {
+    Player& p = part.player;
+    if (p.Int("Level") < part.Number("t") || p.Int("VIPLevel") < part.Number("t", 1)) return p.Error(NotPossibleNow);
+    if (!HasLeft(p, part, 0) || !HasLeft(p.world, part, 1) || !Pay(p, part.Things("c"))) return p.Error(NotPossibleNow);
+    Give(p, part.Things("b"));
+    Count(p, part.Key()), Count(p.world, part.Key());
+    ShowAll(p);
+  }});
+  When(ThingCame, [](Player& p, int) { ShowAll(p); });
+  When(ThingUsed, [](Player& p, int, int) { ShowAll(p); });
+  When(Midnight, [](World& w) {
+    for (auto& [key, traded] : w.State<Exchanges>().rows) traded.today = 0;
+    for (auto& [name, player] : w.accounts.AllRoles()) {
+      for (auto& [key, traded] : player->State<Exchanges>().rows) traded.today = 0;
+      ShowAll(*player);
+    }
+  });
+}
+
+}  // namespace sandbox

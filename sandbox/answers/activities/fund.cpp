@@ -1,0 +1,33 @@
+#include "sandbox/answers/activities/activities.h"
+
+namespace sandbox {
+
+// A fund that is bought once, and pays back with the player's levels.
+
+static constexpr int fund = 9;
+static constexpr const char* bought = "already buy";
+
+static bool IsPrice(const ActivityPart& part) { return part.Number("t") >= 1; }
+static void Grow(Player& p) {
+  Records open = p.Record("NewActOpened");
+  for (ActivityPart& part : PartsOf(p, fund))
+    if (!IsPrice(part) && open.Get(open.Find(0, part.Activity()), 3).GetString() == bought) part.Step(p.Int("Level"));
+}
+
+ANSWERS {
+  AddActivities({.type = fund, .target = "b", .rewards = "c"});
+  When(LevelReached, [](Player& p, int) { Grow(p); });
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_FUND_BUY, [](Player& p, Args a) {
+    Records open = p.Record("NewActOpened");
+    const int row = open.Find(0, a.Int(0));
+    if (row < 0 || open.Get(row, 3).GetString() == bought) return p.Error(NotPossibleNow);
+    for (const ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
+      if (part.Type() != fund || !IsPrice(part)) continue;
+      if (!Pay(p, {{-1, part.Number("r", 2)}})) return p.Error(NotPossibleNow);
+      open.Set(row, 3, std::string(bought));
+      return Grow(p);
+    }
+  });
+}
+
+}  // namespace sandbox

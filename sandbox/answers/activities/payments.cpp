@@ -1,0 +1,57 @@
+#include "sandbox/answers/activities/activities.h"
+
+namespace sandbox {
+
+// What players get for gold that they spend, and for real money that they pay.
+
+static constexpr int spending = 4, days = 8, deals = 14, sums = 15, stages = 16, gold = 1;
+
+// Days on which enough was paid. The data of a row has what was paid today, and what is enough.
+static void ShowToday(ActivityPart& part, int paid) { part.SetData(Format("{0},{1}", {paid, part.Number("r", 1)})); }
+
+// One stage after the other: the rows of the present one have the data 0. Its next one begins on the day after all of
+// it was claimed, and what counts a day only begins anew.
+static void NextStage(Player& p) {
+  std::vector<ActivityPart> parts = PartsOf(p, stages);
+  auto isNow = [](const ActivityPart& part) { return part.Data() == "0"; };
+  const bool isDone = std::ranges::all_of(parts, [&](auto& part) { return !isNow(part) || part.GetStatus() == ActivityPart::Claimed; });
+  int stage = 0;
+  for (const ActivityPart& part : parts) if (isNow(part)) stage = part.Number("b");
+  for (ActivityPart& part : parts) {
+    if (isDone) part.SetData(part.Number("b") == stage + 1 ? "0" : "1");
+    if (part.Number("t") == 1 && part.GetStatus() == ActivityPart::NotReached) part.Step(0);
+  }
+}
+
+ANSWERS {
+  AddActivities({.type = spending, .target = "b", .rewards = "c"});
+  When(MoneySpent, [](Player& p, int currency, int64_t amount) {
+    if (currency == gold) for (ActivityPart& part : PartsOf(p, spending)) part.Step(int(std::min<int64_t>(part.Steps() + amount, part.Target())));
+  });
+
+  AddActivities({.type = days, .target = "b", .rewards = "c", .begin = [](ActivityPart& part) { ShowToday(part, 0); }});
+  AddActivities({.type = deals, .rewards = "c"});
+  AddActivities({.type = sums, .target = "b", .rewards = "n"});
+  AddActivities({.type = stages, .target = "r", .rewards = "c", .begin = [](ActivityPart& part) { part.SetData(part.Number("b") == 1 ? "0" : "1"); }});
+  When(OrderPaid, [](Player& p, int product, double price) {
+    const int paid = int(price);
+    for (ActivityPart& part : PartsOf(p, days)) {
+      const int before = ParseInt(Split(part.Data(), ',')[0]), enough = part.Number("r", 1);
+      ShowToday(part, before + paid);
+      if (before < enough && before + paid >= enough) part.Step(part.Steps() + 1);
+    }
+    for (ActivityPart& part : PartsOf(p, deals)) if (part.Number("n") == product) part.Step(1);
+    for (ActivityPart& part : PartsOf(p, sums)) part.Step(part.Steps() + paid);
+    for (ActivityPart& part : PartsOf(p, stages)) if (part.Data() == "0") part.Step(part.Steps() + paid);
+  });
+
+  When(Midnight, [](World& w) {
+    for (auto& [name, player] : w.accounts.AllRoles()) {
+      for (ActivityPart& part : PartsOf(*player, days)) ShowToday(part, 0);
+      for (ActivityPart& part : PartsOf(*player, deals)) if (part.GetStatus() == ActivityPart::Claimed) part.Restart();
+      NextStage(*player);
+    }
+  });
+}
+
+}  // namespace sandbox

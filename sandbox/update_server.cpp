@@ -5,6 +5,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 
 #include "base/log.h"
 #include "base/text.h"
@@ -39,6 +40,9 @@ int main(int count, char** words) {
     LogInfo("version " + std::to_string(PublishPatch(words[1], words[2])));
     const std::string notices = std::string(words[1]) + "/../announcements.xml";
     if (Files::Exists(notices)) Files::Write(std::string(words[2]) + "/announcements.xml", Files::Read(notices));
+    const std::string activities = std::string(words[1]) + "/../activities";  // SERVER/ployMenu.xml, SERVER/ploy/ID.xml
+    if (Files::FolderExists(activities))
+      std::filesystem::copy(activities, std::string(words[2]) + "/activities", std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
     UpdateServer server(words[2], port);
     server.faults.cutAfter = cutAfter, server.faults.damages = damages, server.faults.ignoresRanges = ignoresRanges;
     std::puts(server.Address().c_str());

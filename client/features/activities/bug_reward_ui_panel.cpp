@@ -1,4 +1,4 @@
-#include "figures/show_models.h"
+#include "features/activities/showcase.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_shows.h"
 
@@ -10,6 +10,7 @@ struct BugRewardUIPanelManifest {
 // Something to look at, and what it is about: there is nothing to claim.
 class BugRewardUIPanel : public ActivityPageBase {
   BugRewardUIPanelManifest ui;
+  Showcase showcase_;
 
   void Init() override {
     ActivityPageBase::Init();
@@ -23,10 +24,7 @@ class BugRewardUIPanel : public ActivityPageBase {
     auto table = Menu().As<activity_template_5Loader>();
     const auto row = table && !Shown().empty() ? table->GetActivityRow(Shown()[0]->ActivityKey) : nullptr;
     SetText(ui.m_label, row ? row->Content : "");
-    const UIMODEL_SHOWTYPE type = row ? row->model.showType : UIMODEL_SHOWTYPE::NONE;
-    const bool isShown = type != UIMODEL_SHOWTYPE::NONE && type != UIMODEL_SHOWTYPE::PHOTO && type != UIMODEL_SHOWTYPE::FACTION;
-    SetActive(ui.m_render, isShown);
-    if (isShown) ShowModel(ui.m_render, int(type), ForPlayer(row->model), uiName, Seen::Whole);
+    showcase_.Show(ui.m_render, row ? row->model : ShownModel(), uiName);
   }
 };
 REGISTER(BugRewardUIPanel);

@@ -1,6 +1,5 @@
 // What the payments of a day bring, in stages: the stages at the left, beside them what the chosen one gives.
-#include "platform/widgets/toggle.h"
-#include "services/activities/activity_page.h"
+#include "features/activities/activity_with_details.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
 #include "ui/text/time_left.h"
@@ -21,8 +20,8 @@ struct DailyRechargeManifest {
 };
 
 template <class Loader>
-class DailyRecharge : public ActivityPage<Loader, DailyRechargeCell> {
-  using Base = ActivityPage<Loader, DailyRechargeCell>;
+class DailyRecharge : public ActivityWithDetails<Loader, DailyRechargeCell> {
+  using Base = ActivityWithDetails<Loader, DailyRechargeCell>;
 
  protected:
   using typename Base::ActivityRow;
@@ -31,7 +30,6 @@ class DailyRecharge : public ActivityPage<Loader, DailyRechargeCell> {
   virtual std::string Progress(const INewActvity& part, const ActivityRow& row) const = 0;
 
   HANDLER(Claim);
-  HANDLER(OnSelectActivity);
   HANDLER(OnClickRechargeButton);
 
   int Chosen() override {
@@ -43,10 +41,6 @@ class DailyRecharge : public ActivityPage<Loader, DailyRechargeCell> {
     Base::Init();
     this->ReadManifest(ui_);
   }
-  void OnStart() override {
-    chosen_ = 0;
-    Base::OnStart();
-  }
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return this->WhatWaitsFirst(a, b); }
   void ShowTime() override {
     const DateTime midnight = ServerTimeManager::GetCurrDateTime().Date() + TimeSpan::FromDays(1);
@@ -55,17 +49,9 @@ class DailyRecharge : public ActivityPage<Loader, DailyRechargeCell> {
 
   void ShowRow(DailyRechargeCell& cell, const INewActvity& part, const ActivityRow& row) override {
     SetText(cell.ui.MenuName, GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_16", {Amount(row)}));
-    SetActive(cell.ui.chosen, part.ActivityKey == Key());
+    SetActive(cell.ui.chosen, this->IsChosen(part));
   }
-  // The chosen stage stays so wherever it goes in the list; at first it is the one at the top.
-  int Key() const {
-    const auto& parts = this->Shown();
-    auto isChosen = [&](auto& part) { return part->ActivityKey == chosen_; };
-    return std::ranges::any_of(parts, isChosen) ? chosen_ : parts.empty() ? 0 : parts[0]->ActivityKey;
-  }
-  void ShowMore() override {
-    chosen_ = Key();
-    Ref<INewActvity> part = chosen_ > 0 ? NewActivityManage::GetSubActivityInfo(this->Activity(), chosen_) : nullptr;
+  void ShowChosen(const Ref<INewActvity>& part) override {
     SetActive(ui_.m_rechargBtn, part && part->Status == NewActivityStatus::Init);
     SetActive(ui_.m_getBtn, part && part->Status == NewActivityStatus::Suc);
     SetActive(ui_.m_finish, part && part->Status == NewActivityStatus::Completed);
@@ -73,11 +59,9 @@ class DailyRecharge : public ActivityPage<Loader, DailyRechargeCell> {
     SetText(ui_.m_rechargeDes, part ? Progress(*part, *this->RowOf(*part)) : "");
     if (part) ShowItems(ui_.m_itemList, ForPlayer(this->RowOf(*part)->itemInfoList));
   }
-  void OnSelectActivity(int, Ref<Node> cell) {
-    if (Ref<INewActvity> part = this->PartOf(cell)) chosen_ = part->ActivityKey;
-    this->ShowRows();
+  void Claim(int, Ref<Node>) override {
+    if (Ref<INewActvity> part = this->ChosenPart()) NewActivityManage::GetNewActivityGift(this->Activity(), part->ActivityKey);
   }
-  void Claim(int, Ref<Node>) override { NewActivityManage::GetNewActivityGift(this->Activity(), chosen_); }
   void OnClickRechargeButton(int, Ref<Node>) {
     OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"});
     this->Close();
@@ -85,7 +69,6 @@ class DailyRecharge : public ActivityPage<Loader, DailyRechargeCell> {
 
  private:
   DailyRechargeManifest ui_;
-  int chosen_ = 0;
 };
 
 class DailyFirstRechargePanel : public DailyRecharge<activity_template_16Loader> {

@@ -16,9 +16,9 @@ void ActivityPageBase::Init() {
   ReadManifest(head_);
   list_ = node->GetBelow<LoopScrollView>();
   if (list_) list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-    const bool isThere = size_t(index) < parts_.size();
-    SetActive(cell, isThere);
-    if (isThere) Fill(cell, *parts_[size_t(index)]);
+    const Ref<INewActvity> part = PartAt(index);
+    SetActive(cell, bool(part));
+    if (part) Fill(cell, *part);
   }});
 }
 
@@ -51,7 +51,7 @@ void ActivityPageBase::ShowRows() {
   }
   std::ranges::stable_sort(parts_, [&](auto& a, auto& b) { return ComesBefore(*a, *b); });
   if (list_ && parts_.size() == before) list_->Refresh();
-  else if (list_) list_->Resume(int(parts_.size()));
+  else if (list_) list_->Resume(isEndless && !parts_.empty() ? -1 : int(parts_.size()));
   ShowTime();
   ShowMore();
 }
@@ -65,9 +65,14 @@ void ActivityPageBase::ShowTime() {
   if (activity_ > 0) ShowActivityTime(head_.m_time, activity_);
 }
 
+Ref<INewActvity> ActivityPageBase::PartAt(int row) const {
+  const int count = int(parts_.size());
+  if (isEndless && count > 0) row = (row % count + count) % count;
+  return row >= 0 && row < count ? parts_[size_t(row)] : nullptr;
+}
 Ref<INewActvity> ActivityPageBase::PartOf(const Ref<Node>& inCell) const {
   const int row = list_ ? list_->GetIndex(inCell) : -1;
-  return row >= 0 && size_t(row) < parts_.size() ? parts_[size_t(row)] : nullptr;
+  return row >= 0 ? PartAt(row) : nullptr;
 }
 
 void ActivityPageBase::ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken) {

@@ -40,6 +40,8 @@ class ActivityPageBase : public UIBase {
 
   static bool WhatWaitsFirst(const INewActvity& a, const INewActvity& b);  // an order: what is claimed comes last
 
+  bool isEndless = false;  // its list goes round and round
+
   int Activity() const { return activity_; }
   const Ref<INewActivityXmlLoader>& Menu() const { return menu_; }  // none: no client knows the activity
   const Parts& Shown() const { return parts_; }                     // row by row
@@ -65,6 +67,7 @@ class ActivityPageBase : public UIBase {
     WIDGET(Text, m_time);
   };
   void Follow(int activity);
+  Ref<INewActvity> PartAt(int row) const;
   void OnActivity(ActivityUpdateType, Ref<INewActvity>, int) { ShowRows(); }
 
   Head head_;

@@ -1,5 +1,7 @@
 #include "services/activities/new_activity_manage.h"
 
+#include "services/activities/new_activity_version_manage.h"
+
 REGISTER(NewActivityManage);
 
 // The columns of "NewActRecord".
@@ -46,6 +48,8 @@ void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
   changes_.Listen(player_, "NewActNewAdd", {this, &NewActivityManage::OnNews});
   changes_.Listen(player_, recordOfOpen, {this, &NewActivityManage::OnOpened});
   ServerTimeManager::RequestServerOpenTime();
+  changes_.Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, {this, &NewActivityManage::OnVersion});
+  NewActivityVersionManage::Announce(NetObjectManager::Scene()->GetPropString("ActivityUpdateVersion"));
   Tell();
 }
 
@@ -59,6 +63,8 @@ void NewActivityManage::OnServerOpenTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarLis
   openServerTime = ServerTimeManager::ConvertDoubleToDateTime(args.GetDouble(0));
   serverOpenDay = args.GetInt(1);
 }
+
+void NewActivityManage::OnVersion(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { NewActivityVersionManage::Announce(args.GetString(0)); }
 
 // ---- what the records say
 
@@ -128,6 +134,11 @@ void NewActivityManage::OnGift(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
 
 void NewActivityManage::Notify(ActivityUpdateType change, int activity, const Ref<INewActvity>& part) {
   if (auto callbacks = callbacks_.find(activity); callbacks != callbacks_.end()) callbacks->second.CallEach(change, part, activity);
+}
+
+void NewActivityManage::ReadAgain() {
+  Instance()->LoadAllActivityData();
+  Tell();
 }
 
 // ---- what panels ask

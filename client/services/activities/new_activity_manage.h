@@ -45,6 +45,8 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   static Ref<INewActvity> GetSubActivityInfo(int activity, int key);   // the same
   static void GetNewActivityGift(int activity, int key, const std::vector<ItemInfo>& picked = {});  // claims it
 
+  static void ReadAgain();  // the menu has changed
+
   // Until the player leaves the scene.
   static void RegActivityUpdateCallBack(int activity, ActivityUpdateCallBack callback);
   static void UnRegActivityUpdateCallBack(int activity, const ActivityUpdateCallBack& callback);
@@ -71,6 +73,7 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnServerOpenTime(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnGift(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnVersion(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnRecord(Ref<NetObject>, const std::string&, Changes change, int row, int column, const Variant&);
   void OnOpened(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant& before);
   void OnNews(Ref<NetObject>, const std::string&, Changes, int, int, const Variant&) { Tell(); }

@@ -174,6 +174,9 @@ ANSWERS {
   When(SceneEntered, FollowMenu);
   When(Midnight, [](World& w) { for (auto& [name, player] : w.accounts.AllRoles()) FollowMenu(*player); });
 
+  Word("activities VERSION: other files of activities wait on the update server", [](Player& p, Args a) {
+    p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, {a.Text(0)});
+  });
   Word("activity open|close ID, or step ID KEY N: so far is the player with a part of it", [](Player& p, Args a) {
     std::vector<int>& ended = p.State<EndedActivities>().byWord;
     std::erase(ended, a.Int(1));

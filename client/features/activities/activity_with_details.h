@@ -1,0 +1,37 @@
+#pragma once  // To show an activity as a list beside what the chosen row is about: ActivityWithDetails
+#include "services/activities/activity_page.h"
+
+// A tap on a row chooses it: its cell has click=OnSelectActivity. It stays chosen wherever it goes in the list; at first it
+// is the one at the top.
+template <class Loader, class Cell>
+class ActivityWithDetails : public ActivityPage<Loader, Cell> {
+  using Base = ActivityPage<Loader, Cell>;
+
+ protected:
+  HANDLER(OnSelectActivity);
+  virtual void ShowChosen(const Ref<INewActvity>& part) = 0;  // none: there are no rows
+
+  Ref<INewActvity> ChosenPart() const {
+    const auto& parts = this->Shown();
+    auto part = std::ranges::find(parts, chosen_, [](auto& one) { return one->ActivityKey; });
+    return part != parts.end() ? *part : parts.empty() ? nullptr : parts[0];
+  }
+  bool IsChosen(const INewActvity& part) const { return &part == ChosenPart().get(); }
+
+  void OnStart() override {
+    chosen_ = 0;
+    Base::OnStart();
+  }
+  void ShowMore() override {
+    const Ref<INewActvity> part = ChosenPart();
+    chosen_ = part ? part->ActivityKey : 0;
+    ShowChosen(part);
+  }
+  void OnSelectActivity(int, Ref<Node> cell) {
+    if (Ref<INewActvity> part = this->PartOf(cell)) chosen_ = part->ActivityKey;
+    this->ShowRows();
+  }
+
+ private:
+  int chosen_ = 0;
+};

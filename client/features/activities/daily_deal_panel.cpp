@@ -1,0 +1,43 @@
+#include "kits/shop/payment_orders.h"
+#include "services/activities/activity_page.h"
+#include "tables/activity_rewards.h"
+#include "ui/items/item_slot.h"
+
+struct DailyDealPanelCellManifest {
+  WIDGET(Text, nameText);      // the price
+  WIDGET(Text, rechargeText);  // the gold that comes with it
+  WIDGET(Text, costText);      // how much it is worth
+  WIDGET(Rect, item);
+  WIDGET(TriggerListener, btnTrans);
+  WIDGET(Rect, reachTrans);
+};
+class DailyDealPanelCell : public CellOf<DailyDealPanelCellManifest> {};
+REGISTER(DailyDealPanelCell);
+
+// Packs for real money, new every day. The server tells when one has been paid, then it can be taken.
+class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDealPanelCell> {
+  HANDLER(Claim);
+
+  static Row<RechargePropCfg> ProductOf(const DailyDeal& deal) { return ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(deal.rechargeId); }
+
+  void ShowRow(DailyDealPanelCell& cell, const INewActvity& part, const DailyDeal& deal) override {
+    auto& its = cell.ui;
+    const auto product = ProductOf(deal);
+    SetText(its.nameText, product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {product->PayMoney}) : "");
+    SetText(its.rechargeText, product ? product->Gold : "");
+    SetText(its.costText, GameItemUtil::GetLanguageThenFormat("deal_worth", {deal.giftNum}));
+    ShowItems(its.item, ForPlayer(deal.itemInfoList));
+    SetActive(its.btnTrans, part.Status != NewActivityStatus::Completed), SetActive(its.reachTrans, part.Status == NewActivityStatus::Completed);
+    SetCaption(its.btnTrans, GetLanguageText(part.Status == NewActivityStatus::Suc ? "system_ui_auto_2810" : "Button_tips_12"));
+  }
+
+  void Claim(int, Ref<Node> button) override {
+    Ref<INewActvity> part = PartOf(button);
+    const auto deal = part ? RowOf(*part) : nullptr;
+    if (!deal) return;
+    if (part->Status != NewActivityStatus::Init) return ClaimRow(button);
+    if (MainPlayer()->GetPropInt("VIPLevel") < deal->vipLimit) return GameItemUtil::ShowSystemMessageByLanguage("text_activity_10014_1", {deal->vipLimit});
+    if (const auto product = ProductOf(*deal)) PaymentOrders::Buy(product, node);
+  }
+};
+REGISTER(DailyDealPanel);

@@ -1,0 +1,14 @@
+#pragma once  // To show what an activity is about on stages, the player in new clothes too: Showcase
+#include <map>
+
+#include "figures/show_models.h"
+#include "tables/activity_templates.h"
+
+// A member of the page. However often a row is shown, its clothes are put on once.
+class Showcase {
+ public:
+  void Show(const Ref<RenderRotation>& view, const ShownModel& model, const std::string& panel);
+
+ private:
+  std::map<int, Ref<NetObject>> wearing_;  // by what is worn
+};

@@ -1,0 +1,90 @@
+#include "features/activities/activity_with_details.h"
+#include "features/activities/showcase.h"
+#include "net/network_manager.h"
+#include "tables/activity_shows.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/text/time_left.h"
+
+struct ZeroYuanCellManifest {
+  WIDGET(Text, giftName);
+  WIDGET(Rect, select);
+};
+class ZeroYuanCell : public CellOf<ZeroYuanCellManifest> {};
+REGISTER(ZeroYuanCell);
+
+struct ZeroYuanGiftPanelManifest {
+  WIDGET(Text, m_level);
+  WIDGET(Text, m_name);
+  WIDGET(Text, m_backTime);
+  WIDGET(Text, m_backMoney);
+  WIDGET(Rect, m_items);
+  WIDGET(SImage, m_icon);
+  WIDGET(RenderRotation, m_render);
+  WIDGET(Rect, m_price);
+  WIDGET(TriggerListener, GetBtn);
+  WIDGET(Text, time);
+  WIDGET(Text, needhint);
+};
+
+// Things for gold that is only lent: after some days it comes back. Some cost nothing at all.
+class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader, ZeroYuanCell> {
+  static constexpr int gifts = 1007;
+  ZeroYuanGiftPanelManifest ui;
+  Showcase showcase_;
+
+  int Chosen() override { return gifts; }
+  void Init() override {
+    ActivityWithDetails::Init();
+    ReadManifest(ui);
+  }
+  void Register() override {
+    ActivityWithDetails::Register();
+    Listen(MainPlayer(), "Level", {this, [this] { ShowMore(); }});
+  }
+
+  void ShowRow(ZeroYuanCell& cell, const INewActvity& part, const PaidBackGift&) override {
+    SetText(cell.ui.giftName, GetLanguageText(Format("text_{0}_2", {part.ActivityKey})));
+    SetActive(cell.ui.select, IsChosen(part));
+  }
+
+  void ShowChosen(const Ref<INewActvity>& part) override {
+    for (WidgetOf<Node> widget : std::initializer_list<WidgetOf<Node>>{ui.m_items, ui.m_icon, ui.m_render, ui.m_price, ui.GetBtn, ui.time, ui.needhint})
+      SetActive(widget, false);
+    const auto row = part ? RowOf(*part) : nullptr;
+    SetText(ui.m_name, row ? GetLanguageText(Format("text_{0}_2", {part->ActivityKey})) : "");
+    SetText(ui.m_level, row ? GetLanguageText(Format("text_{0}_1", {part->ActivityKey})) : "");
+    SetText(ui.m_backTime, row ? GameItemUtil::GetLanguageThenFormat("text_1007_3", {row->waitTime}) : "");
+    SetText(ui.m_backMoney, row ? GameItemUtil::GetLanguageThenFormat(row->costMoney > 0 ? "text_1007_4" : "text_1007_6", {row->backMoney}) : "");
+    if (!row) return;
+    SetActive(ui.m_items, true);
+    ShowItems(ui.m_items, ForPlayer(row->itemInfoList));
+    ShowPicture(row->model);
+    ShowPurchase(*part, *row);
+  }
+  void ShowPicture(const ShownModel& model) {
+    const bool isPicture = model.showType == UIMODEL_SHOWTYPE::PHOTO;
+    SetActive(ui.m_icon, isPicture);
+    if (isPicture) SetPhoto(ui.m_icon, ForPlayer(model));
+    else showcase_.Show(ui.m_render, model, uiName);
+  }
+
+  // Missing levels, the price, or until when the gold is away.
+  void ShowPurchase(const INewActvity& part, const PaidBackGift& row) {
+    const int missing = row.level - MainPlayer()->GetPropInt("Level"), key = part.ActivityKey;
+    SetActive(ui.needhint, missing > 0);
+    if (missing > 0) SetText(ui.needhint, GameItemUtil::GetLanguageThenFormat("text_1007_5", {missing}));
+    const bool isOffered = missing <= 0 && part.Status == NewActivityStatus::Init;
+    SetActive(ui.GetBtn, isOffered), SetActive(ui.m_price, isOffered);
+    SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
+    SpendOnClick(ui.GetBtn, ui.m_price, {{-1, row.costMoney}}, {this, [key] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, {gifts, key});
+    }});
+    if (part.Status != NewActivityStatus::Suc) return;
+    SetActive(ui.time, true);
+    const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(part.Cur_step + part.Total_step);
+    ShowTimeLeft(ui.time, back, {.write = [](int64_t seconds) {
+      return Format("{0}{1}{2}{3}", {seconds / 86400, GameItemUtil::GetLanguage("system_91000063"), seconds % 86400 / 3600, GameItemUtil::GetLanguage("system_91000064")});
+    }});
+  }
+};
+REGISTER(ZeroYuanGiftPanel);

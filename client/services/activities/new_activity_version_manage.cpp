@@ -1,0 +1,87 @@
+#include "services/activities/new_activity_version_manage.h"
+
+#include "base/text.h"
+#include "core/config/config_manager.h"
+#include "core/config/document.h"
+#include "core/panels.h"
+#include "core/update/client_config.h"
+#include "platform/device/files.h"
+#include "platform/device/http_client.h"
+#include "platform/device/preferences.h"
+#include "services/activities/new_activity_manage.h"
+
+REGISTER(NewActivityVersionManage);
+
+// Which version is stored, and for which server.
+static constexpr const char *storedVersion = "ACTIVITY_PLAYERPREFS_VERSION_KEY", *storedServer = "ACTIVITY_PLAYERPREFS_SERVERID_KEY";
+static constexpr const char* menuFile = "ployMenu";
+static constexpr size_t mostActivities = 1000;
+static constexpr WebLimits limits{.bytes = 4 << 20, .seconds = 30};
+
+static Ref<PloyMenuLoader> Loader() { return ConfigManager::Get<PloyMenuLoader>(); }
+
+void NewActivityVersionManage::Announce(const std::string& version) {
+  Ref<NewActivityVersionManage> self = Instance();
+  const std::string server = Loader()->activityServer;
+  if (version.empty() || server.empty() || GameInfoManager::GetAttibute("activity_res_url").empty()) return;
+  if (self->isUpdating_) return LogError("activity is updating");
+  const bool isStored = Loader()->GetActivityCount() > 0 && Preferences::GetString(storedServer) == server;
+  if (isStored && Preferences::GetString(storedVersion) == version) return;
+  self->StartRoutine(self->Update(version));
+}
+
+// The activities that a menu names, or what is wrong with it.
+static std::vector<std::string> ReadMenu(const std::string& text) {
+  pugi::xml_document menu;
+  if (auto result = menu.load_buffer(text.data(), text.size()); !result) throw std::runtime_error(result.description());
+  std::vector<std::string> names;
+  for (pugi::xml_node row : menu.child("Table").children("Row")) {
+    const int activity = row.attribute("b").as_int();  // it becomes the name of a file
+    if (activity <= 0) throw std::runtime_error(Format("an activity is called \"{0}\"", {row.attribute("b").value()}));
+    if (std::ranges::count(names, std::to_string(activity))) LogError("活动ID配置重复。");
+    else names.push_back(std::to_string(activity));
+  }
+  if (names.empty() || names.size() > mostActivities) throw std::runtime_error(Format("it has {0} activities", {names.size()}));
+  return names;
+}
+
+Routine NewActivityVersionManage::Fetch(std::string address, std::string name, std::shared_ptr<Texts> texts) {
+  Ref<WebRequest> answer = WebRequest::Get(address, limits);
+  co_await answer;
+  if (answer->Failed()) throw std::runtime_error(answer->Error());
+  pugi::xml_document document;
+  if (auto result = document.load_buffer(answer->Text().data(), answer->Text().size()); !result)
+    throw std::runtime_error(address + ": " + result.description());
+  (*texts)[name] = answer->Text();
+}
+
+Routine NewActivityVersionManage::Update(std::string version) {
+  isUpdating_ = true;
+  const std::string server = Loader()->activityServer, folder = GameInfoManager::GetAttibute("activity_res_url") + "/" + server + "/";
+  const std::string asked = ".xml?v=" + version;
+  auto texts = std::make_shared<Texts>();
+  try {
+    Routine menu = Fetch(folder + menuFile + asked, menuFile, texts);
+    co_await std::move(menu);
+    const std::vector<std::string> names = ReadMenu(texts->at(menuFile));
+    for (const std::string& name : names) {
+      Routine document = Fetch(folder + "ploy/" + name + asked, name, texts);
+      co_await std::move(document);
+    }
+    Take(*texts, version, server);
+  } catch (const std::exception& error) {
+    LogError(Format("activities of version {0}: {1}", {version, error.what()}));
+  }
+  isUpdating_ = false;
+}
+
+// The menu comes last: without it nobody reads the others.
+void NewActivityVersionManage::Take(const Texts& texts, const std::string& version, const std::string& server) {
+  if (Loader()->activityServer != server) throw std::runtime_error("another server has been chosen");
+  for (auto& [name, text] : texts) if (name != menuFile) Files::Write(Loader()->FileOf(name), text);
+  Files::Write(Loader()->FileOf(menuFile), texts.at(menuFile));
+  Preferences::SetString(storedVersion, version), Preferences::SetString(storedServer, server);
+  Loader()->ReLoad();
+  NewActivityManage::ReadAgain();
+  CallPanel("CityFunctionIconUIPanel", "ChangeActivitiesBtnByUpdateStateEvent");
+}

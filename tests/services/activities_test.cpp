@@ -1,8 +1,12 @@
 // Activities from the server's side to what panels ask.
+#include "base/log.h"
+#include "core/update/client_config.h"
 #include "platform/assets/kinds.h"
+#include "platform/device/files.h"
 #include "sandbox/world/game_tables.h"
 #include "services/activities/activity_icon.h"
 #include "services/activities/new_activity_manage.h"
+#include "services/activities/new_activity_version_manage.h"
 #include "tests/sandbox/played.h"
 
 namespace {
@@ -82,6 +86,33 @@ TEST_F(ActivitiesTest, LevelsHaveRewardsFromTheBeginning) {
   Say("set Level 12");
   Until([] { return RedPoint(1001, 1001002); });
   EXPECT_FALSE(RedPoint(1001, 1001003));
+}
+
+// Files of other activities come while the game runs: all of a version, or none.
+TEST_F(ActivitiesTest, OtherActivitiesAreFetchedWholeOrNotAtAll) {
+  const std::string site = testing::TempDir() + "site";
+  Ref<PloyMenuLoader> menu = ConfigManager::Get<PloyMenuLoader>();
+  GameInfoManager::Override("activity_res_url", "file://" + site);
+  menu->activityServer = "s1";
+  auto lay = [&](const std::string& version, const std::string& name, const std::string& second) {
+    auto write = [&](const std::string& file, const std::string& text) { Files::Write(site + "/s1/" + file + ".xml?v=" + version, text); };
+    write("ployMenu", "<Table><Row b='1001' t='57' o='1' n='" + name + "' y='1,1,9'/><Row b='7777' t='57' o='1' y='1,1,9'/></Table>");
+    write("ploy/1001", "<Table><Row a='1001001' c='5'/></Table>"), write("ploy/7777", second);
+  };
+  lay("a", "Taller", "<Table/>");
+  NewActivityVersionManage::Announce("a");
+  Until([&] { return menu->GetActivityCount() == 2; });
+  EXPECT_EQ(menu->GetActivityXMLLoader(1001)->MenuName, "Taller");
+
+  lay("b", "Broken", "<Table><Row a=");
+  Files::Write(site + "/s1/ployMenu.xml?v=c", "<Table><Row b='../../x' t='57' o='1' y='1,1,9'/></Table>");
+  for (const char* version : {"b", "c", "none"}) {
+    ResetLogCounts();
+    NewActivityVersionManage::Announce(version);
+    Until([] { return CountedLogs().errors == 1; });
+    menu->ReLoad();
+    EXPECT_EQ(menu->GetActivityXMLLoader(1001)->MenuName, "Taller") << version;
+  }
 }
 
 // Each rule by a part of an activity that the menu shows under Welfare.

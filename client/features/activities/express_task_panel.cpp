@@ -1,0 +1,53 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "tables/daily_activities.h"
+#include "tables/scene_kind.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/motion/simple_tween.h"
+#include "ui/widgets/node_looks.h"
+
+struct ExpressTaskPanelManifest {
+  WIDGET(Rect, times);  // texts, each with a tween
+  WIDGET(TriggerListener, m_left);
+  WIDGET(TriggerListener, m_right);
+  WIDGET(TriggerListener, m_des);
+};
+
+// Carts on the road: when they wait for company, and the way to them.
+class ExpressTaskPanel : public UIBase {
+  ExpressTaskPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { Go(16011294); }});
+    SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { Go(16011584); }});
+    SetBtnClick(ui.m_des, {this, [this](int, Ref<Node>) {
+      if (auto rules = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) rules->SetGuildText(GetLanguageText("Escort_rule"));
+    }});
+  }
+
+  void OnStart() override {
+    constexpr int carts = 15;
+    const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
+    std::vector<std::pair<std::string, std::string>> windows;
+    if (event) windows = {{event->BeginTime, event->EndTime}, {event->BeginTime2, event->EndTime2}, {event->BeginTime3, event->EndTime3}};
+    std::erase_if(windows, [](auto& window) { return window.first.empty(); });
+
+    const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
+    bool isFound = false;
+    const auto texts = ShowChildren(ui.times->node, int(windows.size()));
+    for (size_t i = 0; i < windows.size(); ++i) {
+      const auto& [begin, end] = windows[i];
+      const bool isNow = !isFound && begin <= now && now < end;
+      isFound |= isNow;
+      SetText(texts[i], Format(isNow ? "<color=#1F6647>{0} - {1}</color>" : "{0} - {1}", {begin, end}));
+      if (Ref<SimpleTween> tween = texts[i]->Get<SimpleTween>()) isNow ? tween->Play() : tween->Reset();
+    }
+  }
+
+  void Go(int link) {
+    if (IsFBScene()) return;
+    HyperlinkManager::BeginHyperlink(link);
+    Close();
+  }
+};
+REGISTER(ExpressTaskPanel);

@@ -83,7 +83,7 @@ static std::vector<ActivityPart> PartsWith(Player& p, int column, int value) {
     const int activity = rows.Get(row, 0).GetInt();
     auto [document, isNew] = documents.try_emplace(activity);
     if (isNew) document->second = DocumentOf(activity);
-    parts.emplace_back(p, row, document->second);
+    if (ActivityPart part(p, row, document->second); part.IsInDocument()) parts.push_back(part);
   }
   return parts;
 }

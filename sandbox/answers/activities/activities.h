@@ -23,6 +23,7 @@ class ActivityPart {
   ActivityPart(Player& player, int row, const Ref<Document>& document);
   Player& player;
 
+  bool IsInDocument() const { return bool(text_); }  // others nobody can do anything with
   int Activity() const { return Column(0); }
   int Type() const { return Column(1); }
   int Key() const { return Column(3); }

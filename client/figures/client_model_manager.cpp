@@ -3,6 +3,7 @@
 #include "entity/base/base_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "figures/ui_model.h"
+#include "records/skills.h"
 
 REGISTER(ClientModelManager);
 
@@ -23,8 +24,7 @@ void ClientModel::LoadEntity(Ref<NetObject> object, bool reload) {
   if (!object || (object_ && object_->ConfigID() == object->ConfigID() && !reload)) return;
   object_ = object;
   DestroyEntity();
-  RecordRow skills;
-  needsSkills_ = object->GetRecordRow("ShortcutRec", 0, skills);
+  needsSkills_ = SkillBar::Of(object).Count() > 0;
   entity_ = EntityManager::CreateClientEntityFromNetObject(object);
   isEntityDone_ = !entity_;  // nobody can see such an object
 }

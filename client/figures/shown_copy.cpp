@@ -1,16 +1,17 @@
 #include "figures/shown_copy.h"
 
 #include "entity/base/base_entity.h"
+#include "records/buffs.h"
+#include "records/skills.h"
 
-static constexpr const char* SkillBar = "ShortcutRec";
 static bool IsFixed(std::string_view name) { return name == "MountFacadeState" || name == "CutePet" || name == "PetMovement" || name == "Dead"; }
 
 ShownCopy::ShownCopy(Ref<NetObject> realObject)
     : real(std::move(realObject)), object(NetObjectManager::CreateClientObject(real->ConfigID())) {
   NetObject::CopyProperties(*object, *real);
   NetObject::CopyRecords(*object, *real);
-  object->ClearRecord("buffer_rec");
-  object->ClearServerRecord("buffer_rec");
+  object->ClearRecord(Buffs::Record);
+  object->ClearServerRecord(Buffs::Record);
   object->SetPropInt("MountFacadeState", 0);
   object->SetPropInt("CutePet", 0);
   object->SetPropBool("PetMovement", false);
@@ -19,8 +20,9 @@ ShownCopy::ShownCopy(Ref<NetObject> realObject)
 }
 
 void ShownCopy::TakeSkills(const std::vector<Variant>& skills) {
-  object->ClearRecord(SkillBar);
-  object->AddRecordRow(SkillBar, 0, skills);
+  SkillBar bar;
+  for (size_t place = 0; place < std::min(skills.size(), bar.skill.size()); ++place) bar.skill[place] = skills[place].GetInt();
+  SkillBar::Of(object).Clear(), SkillBar::Of(object).Add(bar);
 }
 
 void ShownCopy::OnChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {

@@ -3,6 +3,7 @@
 #include "entity/base/base_entity.h"
 #include "figures/render_rotation.h"
 #include "net/net_object_manager.h"
+#include "records/skills.h"
 #include "tables/equipment.h"
 #include "tables/transfers.h"
 #include "tables/tricks.h"
@@ -20,9 +21,9 @@ Ref<NetObject> FigureInStyle(int style) {
   figure->SetPropInt("Faction", style);
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   figure->SetPropInt("Weapon", row ? StrongestWeapon(row->WeaponType) : 0);
-  RecordRow skills;
-  for (int place = 0; place < 4; ++place) skills.push_back(ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place));
-  figure->AddRecordRow("ShortcutRec", 0, std::move(skills));
+  SkillBar bar;
+  for (int place = 0; place < 4; ++place) bar.skill[size_t(place)] = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place);
+  SkillBar::Of(figure).Add(bar);
   return figure;
 }
 

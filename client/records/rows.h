@@ -100,6 +100,7 @@ class RecordRows {
     if (const int index = IndexOf(row.Cells()[0]); index >= 0) Set(index, row);
     else Add(row);
   }
+  template <class Field> void Repeat(int index, Field Row::*column) { cells_.Repeat(index, Row::Column(column)); }  // see Records
   void Remove(int index) { cells_.Remove(index); }
   void RemoveOf(const auto& key) { if (const int index = IndexOf(key); index >= 0) Remove(index); }
   void Clear() { cells_.Clear(); }
@@ -166,10 +167,11 @@ class ClientRecord {
   ClientRecord(Ref<NetObject> object, const char* record) : object_(std::move(object)), record_(record) {}
   int Count() const { return object_ ? object_->GetRecordRowNum(record_) : 0; }
   const Variant& Get(int row, int column) const { return object_ ? object_->GetRecordValue(record_, row, column) : Variant::None; }
-  int Add(RecordRow row) {
-    const int index = Count();
-    object_->AddRecordRow(record_, index, std::move(row));
-    return index;
+  int Add(const RecordRow& row) {  // at the end of its own rows, which lie over the server's
+    QuickVarList values;
+    values.AddList(row);
+    object_->AddRecordRow(record_, values, 0, values.Count());
+    return Count() - 1;
   }
   void Set(int row, int column, const Variant& value) {
     if (row >= 0 && row < Count() && !(Get(row, column) == value)) object_->SetRecordValue(record_, row, column, value);

@@ -2,7 +2,8 @@
 
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
+#include "records/functions.h"
 #include "tables/tasks.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/panels/panel_manager.h"
@@ -10,7 +11,7 @@
 REGISTER(ButtonControllerManager);
 
 namespace {
-constexpr const char *States = "ButtonControlRecord", *IconBar = "CityFunctionIconUIPanel";
+constexpr const char* IconBar = "CityFunctionIconUIPanel";
 
 bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) { return std::ranges::find(names, name) != names.end(); }
 Row<ButtonControl> FindFunction(int id) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(id); }
@@ -21,9 +22,7 @@ Row<ButtonControl> FindFunction(std::string_view panel, std::string_view button)
 // The states of a function, as a rule one.
 std::vector<int> StatesOf(int function) {
   std::vector<int> states;
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum(States); ++row)
-    if (player->GetRecordValue(States, row, 0).GetInt() == function) states.push_back(player->GetRecordValue(States, row, 1).GetInt());
+  for (const FunctionStates& state : FunctionStates::Of(MainPlayer())) if (state.button == function) states.push_back(state.status);
   return states;
 }
 
@@ -102,18 +101,18 @@ void ButtonControllerManager::IsOpenPanelShield(QuickVarList& question) {
 
 void ButtonControllerManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   player_.EndAll();  // a new one in every scene
-  player_.Listen(MainPlayer(), States, {this, &ButtonControllerManager::OnButtonControlRecordChange});
+  player_.Listen<FunctionStates>(MainPlayer(), {this, &ButtonControllerManager::OnButtonControlRecordChange});
 }
 
-void ButtonControllerManager::OnButtonControlRecordChange(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change,
+void ButtonControllerManager::OnButtonControlRecordChange(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change,
                                                           int row, int, const Variant&) {
   if (change != NetObjectRecordChangeTypes::SetValue) return;
-  if (Row<ButtonControl> function = FindFunction(player->GetRecordValue(record, row, 0).GetInt()))
-    UpdateButtonControl(*function, player->GetRecordValue(record, row, 1).GetInt());
+  const FunctionStates state = FunctionStates::Of(player)[row];
+  if (Row<ButtonControl> function = FindFunction(state.button)) UpdateButtonControl(*function, state.status);
 }
 
 void ButtonControllerManager::InitBtnCtller(QuickVarList& panel) {
-  const bool isTold = MainPlayer() && MainPlayer()->GetRecordRowNum(States) > 0;
+  const bool isTold = FunctionStates::Of(MainPlayer()).Count() > 0;
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
     if (function.Panel != panel.GetString(0)) continue;
     for (int status : isTold ? StatesOf(id) : std::vector{function.UnlockStatus}) UpdateButtonControl(function, status);

@@ -18,12 +18,10 @@ std::string Team::Bonus(int members) {
   return std::to_string(int(ParseDouble(share) * 100 + 0.5));
 }
 
-Team::Place Team::PlaceOf(const RecordRow& member) {
-  auto value = [&](size_t column) { return column < member.size() ? member[column].GetInt64() : 0; };
-  enum { Guid = 0, State = 4, Scene = 9 };
-  if (value(Guid) < 1) return Here;  // he goes with the team wherever it goes
-  if (value(State) != Here) return value(State) == Elsewhere ? Elsewhere : Away;
-  return value(Scene) == 0 || value(Scene) == NetObjectManager::Scene()->ConfigID() ? Here : Elsewhere;
+Team::Place Team::PlaceOf(const TeamMembers& member) {
+  if (member.role < 1) return Here;  // he goes with the team wherever it goes
+  if (member.distance != Here) return member.distance == Elsewhere ? Elsewhere : Away;
+  return member.scene == 0 || member.scene == NetObjectManager::Scene()->ConfigID() ? Here : Elsewhere;
 }
 void Team::ShowPlace(WidgetOf<Text> text, Place place) {
   SetText(text, GameItemUtil::GetLanguage(place == Here ? "public_10" : place == Elsewhere ? "public_11" : "public_12"));

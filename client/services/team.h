@@ -1,22 +1,22 @@
 #pragma once  // To know whether the player has a team and leads it, where its members are, what it sets out for: Team
 #include "net/net_object_manager.h"
+#include "records/team.h"
 #include "ui/widgets/shortcuts.h"
 
-// The player's team, as the server keeps it in his properties and in the record "team_rec", a row for each member.
+// The player's team, as the server keeps it in his properties and in TeamMembers.
 //
 //   if (Team::Leads() && Team::Target() > 0) ...
 namespace Team {
-constexpr const char *Members = "team_rec", *Invitations = "team_invite_rec", *Requests = "team_request_rec";
 constexpr int Most = 3;
 
 inline bool Exists() { return MainPlayer()->GetPropInt("TeamID") > 0; }  // the player is in one
 bool Leads();
 int Target();  // the event that it sets out for; 0: none
-inline int Count() { return MainPlayer()->GetRecordRowNum(Members); }
+inline int Count() { return TeamMembers::Of(MainPlayer()).Count(); }
 std::string Bonus(int members);  // percent of experience that so many gain more
 
 enum Place { Here = 1, Elsewhere, Away };  // Away: not in the game
-Place PlaceOf(const RecordRow& member);
+Place PlaceOf(const TeamMembers& member);
 void ShowPlace(WidgetOf<Text> text, Place place);                       // in words and in a colour
 void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);   // the highest levels are counted anew, with a star
 std::string Profession(int profession, int stage);

@@ -11,7 +11,7 @@ struct VipLimitRec {
 };
 
 // What VIP gives the main player. Levels and prices are in tables/vip.h; whether he has reached a level for good
-// says IsTrueVIP in net/player_records.h.
+// says IsTrueVIP in records/player_records.h.
 //
 //   int entries = 2 + VipInfoManager::Allowed(ActionType::VIP_TYPE_LOSE_TOWER_COUNT);
 class VipInfoManager : public ManagerTemplate<VipInfoManager> {

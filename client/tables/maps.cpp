@@ -1,7 +1,7 @@
 #include "tables/maps.h"
 
 #include "net/fight_property.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "tables/scenes.h"
 
 REGISTER(MapUICfgLoader);

@@ -5,6 +5,7 @@
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
+#include "records/equipment.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
 #include "tables/formulas.h"
@@ -121,19 +122,18 @@ std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, in
   std::vector<Prop_Info> lines;
   Ref<NetObject> player = MainPlayer();
   if (!player) return lines;
-  auto cell = [&](int column) { return player->GetRecordValue("part_level_rec", part, column); };
+  const PartLevels raised = PartLevels::Of(player)[part];
   auto formulas = ConfigManager::Get<FormulaCfgLoader>();
   auto gains = [&](int level, size_t k) {
     auto row = formulas->GetConfig(equipment.FormulaID, level);
     return row ? float(GetPropertyValue(ParseLong(*row->UpgradeValues()[k]))) : 0;
   };
-  const int level = cell(1).GetInt();
   const int64_t properties[] = {equipment.AddProp0, equipment.AddProp1, equipment.AddProp2, equipment.AddProp3, equipment.AddProp4, equipment.AddProp5};
   for (size_t k = 0; k < 6; ++k) {
     if (properties[k] <= 0) continue;
     float sum = 0;
-    for (int done = 0; done < std::min(level, equipment.MaxPartValue); ++done) sum += gains(done, k);
-    GetNextPropInfo(lines, properties[k], std::min(sum, cell(4 + int(k)).GetFloat()), level < equipment.MaxPartValue ? gains(level, k) : 0);
+    for (int done = 0; done < std::min(raised.level, equipment.MaxPartValue); ++done) sum += gains(done, k);
+    GetNextPropInfo(lines, properties[k], std::min(sum, raised.prop[k]), raised.level < equipment.MaxPartValue ? gains(raised.level, k) : 0);
   }
   return lines;
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/members.h"
+#include "records/equipment.h"
 
 struct EquipMainCfg;
 class NetObject;
@@ -48,14 +49,14 @@ struct Gain {
   float value = 0;                     // as the record has it: 5 % are 0.05
   std::string Line() const { return name + "+" + amount; }
 };
-std::vector<Gain> GainsOf(const Ref<NetObject>& thing, std::string_view record = "AddPropRec", int decimals = 2);
+std::vector<Gain> GainsOf(const Ref<NetObject>& thing, std::string_view record = AddedProperties::Record, int decimals = 2);
 // The same at that level, to which each formula over "Level" adds as much as it says, as tables pack it.
 std::vector<Gain> NextGains(std::vector<Gain> gains, std::span<const std::string> formulas, int level);
 std::string GainAmount(const std::string& property, float value, int decimals = 2);
 std::string GainLines(const Ref<NetObject>& thing, std::string_view between = "\n");
 
 std::map<int, int> GetDicTotalFromPropList(const std::vector<int64_t>& packed);  // by property
-std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, int part);  // a row of "part_level_rec"
+std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, int part);  // a row of PartLevels
 void GetNextPropInfo(std::vector<Prop_Info>& lines, int64_t packed, float part, float next);
 
 // ---- the power of a fighter, and what it comes from

@@ -1,5 +1,7 @@
 #include "tables/runes.h"
 
+#include "records/equipment.h"
+
 REGISTER(RuneMainCfgLoader);
 REGISTER(RuneAttributeFormulaCfgLoader);
 REGISTER(MagicStampBoxCfgLoader);
@@ -21,9 +23,7 @@ std::vector<int64_t> RuneMainCfgLoader::GetPropList(const RuneMainCfg& row) {
 }
 
 bool SecondConvertPropCfgLoader::HasProp(const Ref<NetObject>& rune, std::string_view property) {
-  for (int row = 0; row < rune->GetRecordRowNum("AddPropRec"); ++row)
-    if (rune->GetRecordValue("AddPropRec", row, 0).GetString() == property) return true;
-  return false;
+  return AddedProperties::Has(rune, property);
 }
 bool SecondConvertPropCfgLoader::IsConvertProperty(const Ref<NetObject>& rune, std::string_view property) const {
   return std::ranges::any_of(rows_, [&](auto& row) { return row.DesPropName == property && HasProp(rune, row.SrcPropName); });

@@ -3,6 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/team.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
@@ -15,7 +16,7 @@ static std::string PropOfEvent(int event, std::string_view name) {
 }
 // Questions outlive the screen that asked.
 static Action Later(std::function<void()> action) { return {PanelManager::Instance().get(), std::move(action)}; }
-static bool HasTeamMates(const Ref<NetObject>& player) { return player->GetRecordRowNum("team_rec") > 1; }
+static bool HasTeamMates(const Ref<NetObject>& player) { return TeamMembers::Of(player).Count() > 1; }
 
 // ---- going there
 

@@ -1,5 +1,6 @@
 #include "world/skill_effect_preload.h"
 
+#include "records/skills.h"
 #include "tables/rules.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
@@ -9,10 +10,7 @@ static Ref<RuleCfg> RuleOf(int skill) { return ConfigManager::Get<RuleConfigCfgL
 static std::vector<int> SkillsOf(NetObject& player) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player.GetPropInt("Faction"));
   std::vector<int> skills = style ? style->AttackList : std::vector<int>();
-  RecordRow row;
-  for (int i = 0; i < player.GetRecordRowNum("ShortcutRec"); ++i)
-    if (player.GetRecordRow("ShortcutRec", i, row))
-      for (const Variant& skill : row) if (skill.GetInt() > 0) skills.push_back(skill.GetInt());
+  for (int skill : SkillBar::Of(player)[0].skill) if (skill > 0) skills.push_back(skill);
   return skills;
 }
 

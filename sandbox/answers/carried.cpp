@@ -1,3 +1,4 @@
+#include "records/functions.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
 
@@ -43,7 +44,7 @@ ANSWERS {
   // Whoever rides and asks for it once more gets off. Riding opens with a level.
   On(CLIENT_CUSTOMMSG_RIDE_MOUNT, [](Player& p, Args a) {
     constexpr int Riding = 101;
-    const bool may = p.Record("ButtonControlRecord").Get(p.Record("ButtonControlRecord").Find(0, Riding), 1).GetInt() == 0;
+    const bool may = FunctionStates::Find(p, Riding).value_or(FunctionStates()).status == 0;
     Ride(p, may && a.Int(0) != 0 && !p.Int("MountFacadeState") && !p.Int("FightState"));
   });
   On(CLIENT_CUSTOMMSG_PICK_ACTION, [](Player& p, Args a) { p.Pose(a.Int(0) == 0 ? MovementMode::Pick : MovementMode::Run); });

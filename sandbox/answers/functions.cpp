@@ -1,3 +1,5 @@
+#include "records/functions.h"
+#include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "tables/functions.h"
 #include "tables/red_points.h"
@@ -14,16 +16,20 @@ static void SetRow(Records record, int id, const std::vector<Variant>& values) {
   if (row < 0) row = record.Add({id, -1});
   for (size_t i = 0; i < values.size(); ++i) record.Set(row, int(i) + 1, values[i]);
 }
-static void SetState(Player& p, const ButtonControl& function, int state) { SetRow(p.Record("ButtonControlRecord"), function.ID, {state}); }
+static void SetState(Player& p, const ButtonControl& function, int state) {
+  auto states = FunctionStates::Of(p);
+  if (!states.Has(function.ID)) states.Add({.button = function.ID, .status = -1});
+  states.Put({.button = function.ID, .status = state});
+}
 
 static bool IsDue(Player& p, const ButtonControl& function) {
-  return function.UnlockType == 1 ? p.Int("Level") >= function.UnlockNum : p.Record("TaskCompleted").Find(0, function.UnlockNum) >= 0;
+  return function.UnlockType == 1 ? p.Int("Level") >= function.UnlockNum : CompletedTasks::Has(p, function.UnlockNum);
 }
 // Functions that are new in the table since yesterday, or that open earlier now, come to old roles too.
 static void AddFunctions(Player& p) {
-  Records states = p.Record("ButtonControlRecord");
+  auto states = FunctionStates::Of(p);
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
-    const int row = states.Find(0, id), state = row < 0 ? -1 : states.Get(row, 1).GetInt();
+    const int row = states.IndexOf(id), state = row < 0 ? -1 : states[row].status;
     if (IsDue(p, function) && (row < 0 || state == Locked || state == Hidden)) SetState(p, function, Open);
     else if (row < 0) SetState(p, function, function.UnlockStatus == Hidden ? Hidden : Locked);
   }

@@ -1,3 +1,4 @@
+#include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/guides.h"
@@ -14,7 +15,7 @@ static void SetGuide(Player& p, int guide) {
 
 static void Begin(Player& p, int guide) {
   Row<GuideMainCfg> row = FindGuide(guide);
-  while (row && row->CompleteTaskSkip > 0 && p.Record("TaskCompleted").Find(0, row->CompleteTaskSkip) >= 0) row = FindGuide(row->NextID);
+  while (row && row->CompleteTaskSkip > 0 && CompletedTasks::Has(p, row->CompleteTaskSkip)) row = FindGuide(row->NextID);
   SetGuide(p, row ? row->ID : 0);
 }
 
@@ -26,7 +27,7 @@ static void Next(Player& p) {
 // and a moment to read it.
 static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
   Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(guide.CompleteTaskSkip);
-  return task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && p.Record("TaskAccepted").Find(0, task->ID) >= 0;
+  return task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);
 }
 static void WaitForSteps(Ref<Player> p, int guide, Vec3 from, double seconds = 0) {
   constexpr double pause = 0.5, toRead = 4;

@@ -1,6 +1,7 @@
 // Four players on one server: who may join whom, who leads, and how they set out.
 #include <gtest/gtest.h>
 
+#include "records/team.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tests/sandbox/wire_client.h"
@@ -34,8 +35,7 @@ struct TeamsTest : testing::Test {
   std::string Team(const std::string& name) {
     std::string members;
     With(name, [&](Player& p) {
-      Records rows = p.Record("team_rec");
-      for (int row = 0; row < rows.Count(); ++row) members += (row ? " " : "") + rows.Get(row, 1).GetString();
+      for (const TeamMembers& member : TeamMembers::Of(p)) members += (members.empty() ? "" : " ") + member.name;
     });
     return members;
   }
@@ -94,7 +94,7 @@ TEST_F(TeamsTest, ATeamOutlivesItsLeader) {
   EXPECT_EQ(Team("Li") + std::to_string(Value("Li", "TeamID")), "0");
 
   clients.erase("Mei");  // her connection is lost
-  for (int distance = 0; distance != 3;) With("Wen", [&](Player& p) { distance = p.Record("team_rec").Get(0, 4).GetInt(); });
+  for (int distance = 0; distance != 3;) With("Wen", [&](Player& p) { distance = TeamMembers::Of(p)[0].distance; });
   server.Say("clock 30");
   EXPECT_EQ(Team("Wen"), "Mei Wen") << "she may come back";
   server.Say("clock 40");

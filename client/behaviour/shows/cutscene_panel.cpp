@@ -2,7 +2,7 @@
 
 #include "behaviour/shows/cutscene_manager.h"
 #include "core/helpers/convert.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "tables/bosses.h"
 
 REGISTER(CutscenePanel);

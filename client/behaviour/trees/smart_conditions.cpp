@@ -7,6 +7,8 @@
 #include "net/net_object_manager.h"
 #include "net/net_view.h"
 #include "play/input/input_manager.h"
+#include "records/functions.h"
+#include "records/tasks.h"
 
 // What behaviour trees ask about the one who acts.
 
@@ -20,32 +22,21 @@ class SmartConditionBase : public SmartBase {
 
 // ---- records of the main player
 
-class SmartConditionRecord : public SmartConditionBase {
- protected:
-  // A row with this number in its first column, and this value in another.
-  static bool HasRow(BaseEntity& owner, std::string_view record, int number, int column = 0, std::optional<int> value = {}) {
-    if (!owner.IsMainPlayer()) return false;
-    auto cell = [&](int row, int at) { return owner.netObject->GetRecordValue(record, row, at); };
-    for (int row = 0; row < owner.netObject->GetRecordRowNum(record); ++row)
-      if (cell(row, 0).IsValid() && cell(row, 0).GetInt() == number && (!value || cell(row, column).GetInt() == *value)) return true;
-    return false;
-  }
-};
-class SmartConditionAcceptTask : public SmartConditionRecord {
+class SmartConditionAcceptTask : public SmartConditionBase {
   FIELD(int, task_id);
-  bool Holds(BaseEntity& owner) override { return HasRow(owner, "TaskAccepted", task_id); }
+  bool Holds(BaseEntity& owner) override { return owner.IsMainPlayer() && AcceptedTasks::Has(owner.netObject, task_id); }
 };
-class SmartConditionCompleteTask : public SmartConditionRecord {
+class SmartConditionCompleteTask : public SmartConditionBase {
   FIELD(int, task_id);
-  bool Holds(BaseEntity& owner) override { return HasRow(owner, "TaskCompleted", task_id); }
+  bool Holds(BaseEntity& owner) override { return owner.IsMainPlayer() && CompletedTasks::Has(owner.netObject, task_id); }
 };
-class SmartConditionTaskCanSubmit : public SmartConditionRecord {
+class SmartConditionTaskCanSubmit : public SmartConditionBase {
   FIELD(int, task_id);
-  bool Holds(BaseEntity& owner) override { return HasRow(owner, "TaskAccepted", task_id, 7, 1); }
+  bool Holds(BaseEntity& owner) override { return owner.IsMainPlayer() && AcceptedTasks::Find(owner.netObject, task_id).value_or(AcceptedTasks()).status == 1; }
 };
-class SmartConditionNewFunctionEnd : public SmartConditionRecord {
+class SmartConditionNewFunctionEnd : public SmartConditionBase {
   FIELD(int, new_func_id);
-  bool Holds(BaseEntity& owner) override { return HasRow(owner, "NewFunctionRecord", new_func_id, 1, 1); }
+  bool Holds(BaseEntity& owner) override { return owner.IsMainPlayer() && NewFunctionRows::Find(owner.netObject, new_func_id).value_or(NewFunctionRows()).shown == 1; }
 };
 REGISTER(SmartConditionAcceptTask);
 REGISTER(SmartConditionCompleteTask);

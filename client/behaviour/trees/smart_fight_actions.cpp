@@ -3,6 +3,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "platform/nav/navigation.h"
+#include "records/skills.h"
 #include "scenes/scene_ground.h"
 #include "tables/skills.h"
 
@@ -37,10 +38,9 @@ class SmartActionUseSkill : public SmartActionBase {
   }
   int SelectSkillID(const Ref<BaseEntity>& owner) const {
     if (const int only = ParseInt(only_id); !only_id.empty()) return owner->SkillIsCoolDown(only) ? 0 : only;
-    RecordRow bar;
-    owner->netObject->GetRecordRow("ShortcutRec", 0, bar);
-    for (size_t i = 0; i + 1 < bar.size(); ++i) {
-      const int skill = i == 4 || i == 5 ? 0 : bar[i].GetInt();  // those beside the bar are for the player alone
+    const SkillBar bar = SkillBar::Of(owner->netObject)[0];
+    for (size_t i = 0; i + 1 < bar.skill.size(); ++i) {
+      const int skill = i == 4 || i == 5 ? 0 : bar.skill[i];  // those beside the bar are for the player alone
       if (skill > 0 && !owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, owner)) return CreateRoleDeal(owner, skill);
     }
     return 0;

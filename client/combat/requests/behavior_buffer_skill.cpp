@@ -8,6 +8,7 @@
 #include "entity/relations/rule_utils.h"
 #include "entity/skills/skill_reach.h"
 #include "net/network_manager.h"
+#include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
 
@@ -212,10 +213,10 @@ void BehaviorBufferSkillRevenge::SkillBegin() {
 
 // The first skill of the bar that is ready, but never the last place.
 int BehaviorBufferSkillRevenge::AutoSelectSkill() const {
-  RecordRow bar;
-  if (Owner->IsDefense() || !Owner->netObject->GetRecordRow("ShortcutRec", 0, bar)) return 0;
-  for (size_t i = 0; i + 1 < bar.size(); ++i) {
-    const int skill = bar[i].GetInt();
+  if (Owner->IsDefense()) return 0;
+  const SkillBar bar = SkillBar::Of(Owner->netObject)[0];
+  for (size_t i = 0; i + 1 < bar.skill.size(); ++i) {
+    const int skill = bar.skill[i];
     if (skill > 0 && !std::ranges::count(NoAutoSelectSkillID, skill) && !Owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, Owner))
       return skill;
   }

@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "records/buffs.h"
 
 bool BaseEntity::IsMainPlayer() const { return EntityManager::IsMainPlayer(*this); }
 
@@ -72,9 +73,8 @@ void BaseEntity::OnReady() {
 
 void BaseEntity::FollowObject() {
   netObject->RegisterPropertyChange({this, &BaseEntity::OnNetObjectChange});
-  netObject->RegisterRecordChange("buffer_rec", {this, &BaseEntity::OnBufferRecordChange});
-  for (int row = 0; row < netObject->GetRecordRowNum("buffer_rec"); ++row)
-    AddBuffer(netObject->GetRecordValue("buffer_rec", row, 0).GetInt(), netObject->GetRecordValue("buffer_rec", row, 1).GetInt());
+  netObject->RegisterRecordChange(Buffs::Record, {this, &BaseEntity::OnBufferRecordChange});
+  for (const Buffs& buff : Buffs::Of(netObject)) AddBuffer(buff.slot, buff.buff);
 }
 
 void BaseEntity::OnPropertyChange(const std::string& name, const Variant& now) {
@@ -136,7 +136,7 @@ void BaseEntity::OnRemove() {
   ClearBufferEffect();
   StopEntityEffects();
   netObject->UnregisterPropertyChange({this, &BaseEntity::OnNetObjectChange});
-  netObject->UnregisterRecordChange("buffer_rec", {this, &BaseEntity::OnBufferRecordChange});
+  netObject->UnregisterRecordChange(Buffs::Record, {this, &BaseEntity::OnBufferRecordChange});
   DestroyAnimatorController();
   UnsetupSkillActions();
   UnloadAssets();

@@ -69,7 +69,7 @@ class BaseEntity : public EntitySkills {
   void ShowBeSelect(Ref<BaseEntity> selecting);
   void UnShowBeSelect() { EffectManager::Stop(selectEffectObject_); }
 
-  // Buffs, by their index on this entity: rows of "buffer_rec".
+  // Buffs, by their slot on this entity.
   void OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before);
   void AddBuffer(int index, int buffer);
   void RemoveBuffer(int index, int buffer);

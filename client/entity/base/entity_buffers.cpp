@@ -1,19 +1,21 @@
 #include "core/helpers/convert.h"
 #include "entity/players/player_entity.h"
+#include "records/buffs.h"
 #include "tables/rules.h"
 
-// What buffs look like on an entity: the attributes of their rules say it. The server lists the buffs in
-// the record "buffer_rec": an index that tells them apart, and the id of the rule.
+// What buffs look like on an entity: the attributes of their rules say it. The server lists the buffs.
 
 constexpr int defenceBuffer = 8330046;  // the main player holds up its guard as long as it has this one
 
 void BaseEntity::OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int,
                                       const Variant& before) {
   if (change == NetObjectRecordChangeTypes::AddRow) {
-    AddBuffer(netObject->GetRecordValue("buffer_rec", row, 0).GetInt(), netObject->GetRecordValue("buffer_rec", row, 1).GetInt());
+    const Buffs added = Buffs::Of(netObject)[row];
+    AddBuffer(added.slot, added.buff);
   } else if (change == NetObjectRecordChangeTypes::RemoveRow) {
-    auto removed = before.GetObject<Box<RecordRow>>();
-    if (removed && removed->value.size() > 1) RemoveBuffer(removed->value[0].GetInt(), removed->value[1].GetInt());
+    auto gone = before.GetObject<Box<RecordRow>>();
+    const Buffs removed = gone ? Buffs::From(gone->value) : Buffs();
+    RemoveBuffer(removed.slot, removed.buff);
   } else if (change == NetObjectRecordChangeTypes::Clear) {
     ClearBufferEffect();
   }

@@ -4,10 +4,10 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/net_object_manager.h"
+#include "records/skills.h"
 #include "scenes/main_view.h"
 #include "tables/tricks.h"
 
-static constexpr const char* SkillBar = "ShortcutRec";
 static constexpr const char* Dressed = "FacadePlayerClone";  // last of all: until then nobody takes what he wears for his own
 
 static void PutOnLayer(int layer) {
@@ -30,7 +30,7 @@ PlayerPreview::~PlayerPreview() {
   for (auto& [property, value] : before_)
     if (property != Dressed) Restore(property, value);
   Restore(Dressed, before_[Dressed]);
-  player_->ClearRecord(SkillBar);  // the client's own, which lay over the server's
+  SkillBar::Of(player_).Clear();  // the client's own, which lay over the server's
   PutOnLayer(Layer::Player);
 }
 
@@ -49,9 +49,8 @@ void PlayerPreview::Show(int style) {
   Wear("Faction", style);
   Wear("Weapon", row ? row->GiveWeapon : 0);
   Wear("Controller", std::to_string(style) + "_boy");  // figures take the one of their own sex
-  RecordRow skills;
-  for (int position : {0, 1, 2, 3, 5})
-    if (int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, position)) skills.push_back(skill);
-  player_->ClearRecord(SkillBar);
-  player_->AddRecordRow(SkillBar, 0, std::move(skills));
+  SkillBar bar;
+  for (size_t place = 0; int position : {0, 1, 2, 3, 5})
+    if (int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, position)) bar.skill[place++] = skill;
+  SkillBar::Of(player_).Clear(), SkillBar::Of(player_).Add(bar);
 }

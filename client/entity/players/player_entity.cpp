@@ -7,6 +7,8 @@
 #include "entity/companions/pet_entity.h"
 #include "entity/players/smart_base.h"
 #include "platform/physics/collider.h"
+#include "records/equipment.h"
+#include "records/skills.h"
 #include "tables/roles.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
@@ -143,21 +145,21 @@ void PlayerEntity::InitSkillIndex() {
       for (int slot = 0; slot < 4 && slot < int(skills->size()); ++slot) SetSkillIndex(slot, skills->at(size_t(slot)).SkillID);
     return;
   }
-  RecordRow bar;
-  for (int i = 0; i < netObject->GetRecordRowNum("ShortcutRec"); ++i)
-    if (netObject->GetRecordRow("ShortcutRec", i, bar))
-      for (int slot = 0; slot < int(bar.size()); ++slot) if (bar[size_t(slot)].GetInt() > 0) SetSkillIndex(slot, bar[size_t(slot)].GetInt());
+  for (int slot = 0; int skill : SkillBar::Of(netObject)[0].skill) {
+    if (skill > 0) SetSkillIndex(slot, skill);
+    ++slot;
+  }
 }
 
 void PlayerEntity::SetupSkillActions() {
   SetSkillActionRecordChange(true);
-  netObject->RegisterRecordChange("ShortcutRec", {this, &PlayerEntity::OnShortcutChange});
-  netObject->RegisterRecordChange("part_level_rec", {this, &PlayerEntity::OnPartLevelChange});
+  netObject->RegisterRecordChange(SkillBar::Record, {this, &PlayerEntity::OnShortcutChange});
+  netObject->RegisterRecordChange(PartLevels::Record, {this, &PlayerEntity::OnPartLevelChange});
 }
 void PlayerEntity::UnsetupSkillActions() {
   BaseEntity::UnsetupSkillActions();
-  netObject->UnregisterRecordChange("ShortcutRec", {this, &PlayerEntity::OnShortcutChange});
-  netObject->UnregisterRecordChange("part_level_rec", {this, &PlayerEntity::OnPartLevelChange});
+  netObject->UnregisterRecordChange(SkillBar::Record, {this, &PlayerEntity::OnShortcutChange});
+  netObject->UnregisterRecordChange(PartLevels::Record, {this, &PlayerEntity::OnPartLevelChange});
 }
 void PlayerEntity::OnShortcutChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
   SetSkillActionRecordChange(true);

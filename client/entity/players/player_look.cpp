@@ -4,6 +4,8 @@
 #include "entity/companions/mount_entity.h"
 #include "entity/players/player_entity.h"
 #include "platform/physics/physics.h"
+#include "records/equipment.h"
+#include "records/skills.h"
 #include "tables/equipment.h"
 #include "tables/roles.h"
 #include "tables/skills.h"
@@ -83,17 +85,13 @@ void PlayerEntity::EquipWeapon(int equipment) {
   ShowWeapons();
 }
 
-// Rows of "part_level_rec": a part of the equipment, and its level.
 int PlayerEntity::WeaponLevel() const {
   constexpr int weapon = 1;
-  for (int row = 0; row < netObject->GetRecordRowNum("part_level_rec"); ++row)
-    if (netObject->GetRecordValue("part_level_rec", row, 0).GetInt() == weapon)
-      return netObject->GetRecordValue("part_level_rec", row, 1).GetInt();
-  return 0;
+  return PartLevels::Find(netObject, weapon).value_or(PartLevels()).level;
 }
 void PlayerEntity::OnPartLevelChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
   auto row = Equipment(Worn("FashionWeapon", "Weapon"));
-  if (change == NetObjectRecordChangeTypes::SetValue && column == 1 && row && WeaponLevel() == row->MaxPartValue) EquipWeapon(row->ID);
+  if (change == NetObjectRecordChangeTypes::SetValue && column == PartLevels::Column(&PartLevels::level) && row && WeaponLevel() == row->MaxPartValue) EquipWeapon(row->ID);
 }
 
 void PlayerEntity::EquipWing(int equipment) {
@@ -140,7 +138,7 @@ void PlayerEntity::PlaySkillEffect() {
   skillEffects_.StopImmediate();
   auto skills = ConfigManager::Get<SkillMainCfgLoader>();
   for (int slot = 0; slot < 3; ++slot)
-    if (auto skill = skills->GetValue(netObject->GetRecordValue("ShortcutRec", 0, slot).GetInt()); skill && skill->SkillEffect)
+    if (auto skill = skills->GetValue(SkillBar::At(netObject, slot)); skill && skill->SkillEffect)
       skillEffects_.Add(EffectManager::Play(skill->SkillEffect, this, Ref<Node>(node)));
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/managers.h"
 #include "net/network_manager.h"
+#include "records/buffs.h"
 #include "services/open_functions.h"
 #include "tables/rules.h"
 #include "ui/items/bag_requests.h"
@@ -69,8 +70,8 @@ bool BagActions::UseForBuff() {
   Ref<RuleCfg> buff = item_->BufferID > 0 ? rules->GetRuleCfgByID(item_->BufferID) : nullptr;
   if (!buff) return false;
   auto number = [](const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); };
-  for (int row = 0; row < MainPlayer()->GetRecordRowNum("buffer_rec"); ++row) {
-    Ref<RuleCfg> running = rules->GetRuleCfgByID(MainPlayer()->GetRecordValue("buffer_rec", row, 1).GetInt());
+  for (const Buffs& own : Buffs::Of(MainPlayer())) {
+    Ref<RuleCfg> running = rules->GetRuleCfgByID(own.buff);
     if (!running || number(running, "ReplaceCategory") != number(buff, "ReplaceCategory")) continue;
     number(running, "ReplaceLevel") == number(buff, "ReplaceLevel") ? Use() : AskToUse("BufferChange_ui_1");
     return true;

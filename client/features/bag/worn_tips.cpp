@@ -1,5 +1,7 @@
 #include "features/bag/worn_tips.h"
 
+#include "records/equipment.h"
+#include "records/functions.h"
 #include "tables/equipment.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/items/worn_things.h"
@@ -17,15 +19,12 @@ static void Refine(const Ref<NetObject>& wing) {
 }
 static bool HasRefining() {  // until the server has opened what takes its place
   constexpr int successor = 43;
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; row < player->GetRecordRowNum("ButtonControlRecord"); ++row)
-    if (player->GetRecordValue("ButtonControlRecord", row, 0).GetInt() == successor && player->GetRecordValue("ButtonControlRecord", row, 1).GetInt() != 0) return false;
-  return true;
+  return FunctionStates::Find(MainPlayer(), successor).value_or(FunctionStates()).status == 0;
 }
 
 void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
   const std::string kind = piece->GetPropString("EquipType");
-  const int level = MainPlayer()->GetRecordValue("part_level_rec", GameItemUtil::GetIDforEquipType(kind) - 1, 1).GetInt();
+  const int level = PartLevels::Of(MainPlayer())[GameItemUtil::GetIDforEquipType(kind) - 1].level;
   if (level < piece->GetPropInt("MaxPartValue")) TipsUtil::ShowTipsByTwoCallback(piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), Intensify});
   else if (kind == "Wing" && HasRefining()) TipsUtil::ClickWing(piece, {BUTTON_CONTENT::Unload, BUTTON_CONTENT::Refine}, {takeOff, {piece.get(), [piece] { Refine(piece); }}});
   else TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, takeOff);

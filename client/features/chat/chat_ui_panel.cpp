@@ -1,7 +1,8 @@
 #include "features/chat/chat_ui_panel.h"
 
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "net/server_time_manager.h"
+#include "records/friends.h"
 #include "services/chat/chat_markup.h"
 #include "ui/items/item_slot.h"
 
@@ -53,8 +54,7 @@ void ChatUIPanel::Register() {
   Listen(GameEventTypes::ChatData, {this, [this](GameEventTypes, QuickVarList&) { Follow(), ShowPaid(); }}, Hears::WhileShown);
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
   Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);
-  auto refill = [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Refill(); };
-  Listen(MainPlayer(), "blacklist_rec", {this, refill}, Hears::WhileShown);
+  Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill}, Hears::WhileShown);
   Listen(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowPhrases(), LeavePhrase(); }}, Hears::WhileShown);
 }
 

@@ -1,6 +1,7 @@
 #include "core/texts/numbers.h"
 #include "features/forge/forge_page.h"
 #include "net/network_manager.h"
+#include "records/equipment.h"
 #include "tables/formula_parser.h"
 #include "tables/formulas.h"
 #include "tables/properties.h"
@@ -89,7 +90,7 @@ class EquipIntensifyPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    Listen(player, "part_level_rec", NetObject::RecordCallback{this, &EquipIntensifyPanel::OnLevels}, Hears::WhileShown);
+    Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels}, Hears::WhileShown);
     Listen(player, "SilverCoin", {this, &EquipIntensifyPanel::ShowAgain});
     Listen(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT, {this, &EquipIntensifyPanel::OnAllUpgraded}, Hears::WhileShown);
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint}, Hears::WhileShown);
@@ -157,7 +158,7 @@ class EquipIntensifyPanel : public ForgePage {
     SetActive(ui.cost, !isHighest);
     SetLanguageTextFormat(ui.curLevel, "PanelTextTools_95", {level});
     level + 1 == most ? SetText(ui.nextLevel, "(MAX)") : SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});
-    const float exp = player->GetRecordValue("part_level_rec", piece.slot - 1, 3).GetFloat();
+    const float exp = PartLevels::Of(player)[piece.slot - 1].exp;
     SetText(ui.exp, isHighest ? GetLanguageText("system_91000224") : Format("{0} / {1}", {int(exp), int(step.needs)}));
     MoveBar(isHighest ? 1 : exp / step.needs);
     const int64_t has = CountOf(-step.formula->UpCapitalType);
@@ -203,8 +204,7 @@ class EquipIntensifyPanel : public ForgePage {
     if (!MayAsk(true)) return;
     upgrades->Stop();
     beforeIntensify.clear();
-    for (int row = 0; row < player->GetRecordRowNum("part_level_rec"); ++row)
-      beforeIntensify[player->GetRecordValue("part_level_rec", row, 0).GetInt()] = player->GetRecordValue("part_level_rec", row, 1).GetInt();
+    for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
     askedAll = FrameClock::Now();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP);
   }
@@ -217,10 +217,10 @@ class EquipIntensifyPanel : public ForgePage {
 
   // ---- answered
 
-  void OnLevels(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int column, const Variant& before) {
-    if (change != NetObjectRecordChangeTypes::SetValue || column != 1) return;
+  void OnLevels(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column, const Variant& before) {
+    if (change != NetObjectRecordChangeTypes::SetValue || column != PartLevels::Column(&PartLevels::level)) return;
     constexpr int rises = 30000080, gains = 30000101, effect = 8000004;
-    isLevelUp = player->GetRecordValue(record, row, column).GetInt() != before.GetInt();
+    isLevelUp = PartLevels::Of(player)[row].level != before.GetInt();
     if (isLevelUp) PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
     PlayAudio(isLevelUp ? rises : gains);
     ++sparks;

@@ -1,3 +1,4 @@
+#include "records/equipment.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
@@ -19,7 +20,7 @@ class EquipStarPanel : public UIBase {
     switch (EquipTotalType(Data().GetInt(0))) {
       case EquipTotalType::TotalStar: return Show<TotalStarCfgLoader>("star", &TotalStarCfg::TotalStar, Total([](int, const Ref<NetObject>& piece) { return piece->GetPropInt("Star"); }));
       case EquipTotalType::TotalUpGrade:
-        return Show<TotalUpgradeCfgLoader>("upgrade", &TotalUpgradeCfg::TotalUpgrade, Total([](int slot, const Ref<NetObject>&) { return MainPlayer()->GetRecordValue("part_level_rec", slot - 1, 1).GetInt(); }));
+        return Show<TotalUpgradeCfgLoader>("upgrade", &TotalUpgradeCfg::TotalUpgrade, Total([](int slot, const Ref<NetObject>&) { return PartLevels::Of(MainPlayer())[slot - 1].level; }));
       default: break;
     }
     ShowTier(ui.reached, "", nullptr);

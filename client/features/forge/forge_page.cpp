@@ -1,5 +1,6 @@
 #include "features/forge/forge_page.h"
 
+#include "records/equipment.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -20,8 +21,7 @@ void ForgePage::OnStart() {
   Show();
 }
 void ForgePage::Register() {
-  auto levels = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowAgain(); }};
-  Listen(player, "part_level_rec", levels);
+  Listen<PartLevels>(player, {this, &ForgePage::ShowAgain});
   if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
     Listen(Ref<NetObject>(box), NetObject::PropCallback{this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowAgain(); }});
 }

@@ -2,6 +2,7 @@
 
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
+#include "records/equipment.h"
 
 Ref<NetObject> BestWeapon(const char* by) {
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
@@ -26,7 +27,7 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
   return pieces;
 }
 
-int WornPiece::Level() const { return MainPlayer()->GetRecordValue("part_level_rec", slot - 1, 1).GetInt(); }
+int WornPiece::Level() const { return PartLevels::Of(MainPlayer())[slot - 1].level; }
 std::string WornPiece::Name() const {
   const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(thing->ConfigID()));
   return isBox ? GameItemUtil::GetLanguageThenFormat("text_weapon_box", {name}) : name;

@@ -4,6 +4,7 @@
 #include "hud/chat/chat_control.h"
 #include "net/network_manager.h"
 #include "platform/widgets/layout.h"
+#include "records/friends.h"
 #include "services/chat/social.h"
 #include "tables/chat.h"
 #include "tables/friends.h"
@@ -109,8 +110,9 @@ class FriendChatPanel : public UIBase {
     ShowGroup(int(SELECT_TYPE::recent_contacts));
   }
   void Register() override {
-    for (const char* record : {"friend_rec", "blacklist_rec", "recent_rec"})
-      Listen(MainPlayer(), record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ReadContacts(); }}, Hears::WhileShown);
+    Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
+    Listen<Blacklist>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
+    Listen<RecentContacts>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
   }
 
@@ -205,7 +207,7 @@ class FriendChatPanel : public UIBase {
 
   void OpenMenu(int, Ref<Node> button) {
     friend_info = At(button);
-    const bool isFriend = Social::IsListed("friend_rec", friend_info.m_name), isBlocked = Social::IsBlocked(friend_info.m_name);
+    const bool isFriend = Friends::Has(MainPlayer(), friend_info.m_name), isBlocked = Social::IsBlocked(friend_info.m_name);
     SetActive(ui.deleteBtn, isFriend), SetActive(ui.addBtn, !isFriend && !isBlocked);
     SetActive(ui.blockBtn, !isBlocked), SetActive(ui.unblockBtn, isBlocked);
     SetActive(ui.heartBtn, friend_info.intimacy >= 0), SetActive(ui.forgetBtn, select_type == SELECT_TYPE::recent_contacts);

@@ -2,6 +2,7 @@
 #include "features/friends/contacts.h"
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
+#include "records/friends.h"
 #include "services/chat/social.h"
 #include "tables/roles.h"
 #include "ui/panel.h"
@@ -98,7 +99,6 @@ struct FriendInvitePanelManifest {
   WIDGET(LoopVerticalScrollView, list, RequestFriendCell);
 };
 class FriendInvitePanel : public UIBase {
-  static constexpr const char* requests = "friend_request_rec";
   HANDLER(Accept);
   HANDLER(AcceptAll);
   HANDLER(RefuseAll);
@@ -109,23 +109,20 @@ class FriendInvitePanel : public UIBase {
     ReadManifest(ui);
     ui.list->SetHandler({this, &FriendInvitePanel::ShowRow});
   }
-  void OnStart() override { ui.list->Resume(MainPlayer()->GetRecordRowNum(requests)); }
+  void OnStart() override { ui.list->Resume(FriendRequests::Of(MainPlayer()).Count()); }
   void Register() override {
-    Listen(MainPlayer(), requests, {this, [this](Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-      player->GetRecordRowNum(requests) > 0 ? OnStart() : Close();
-    }}, Hears::WhileShown);
+    Listen<FriendRequests>(MainPlayer(), {this, [this] { FriendRequests::Of(MainPlayer()).Count() > 0 ? OnStart() : Close(); }}, Hears::WhileShown);
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int topLevel = 370;
-    auto value = [&](int column) -> const Variant& { return MainPlayer()->GetRecordValue(requests, index, column); };
+    const FriendRequests who = FriendRequests::Of(MainPlayer())[index];
     auto& row = cell.As<RequestFriendCell>()->ui;
-    const int level = value(2).GetInt();
-    SetText(row.name, PlainText(value(0).GetString()));
-    SetText(row.level, Format(level > topLevel ? "★ Lv.{0}" : "Lv.{0}", {level > topLevel ? level - topLevel : level}));
-    SetText(row.power, value(5).GetInt());
+    SetText(row.name, PlainText(who.name));
+    SetText(row.level, Format(who.level > topLevel ? "★ Lv.{0}" : "Lv.{0}", {who.level > topLevel ? who.level - topLevel : who.level}));
+    SetText(row.power, who.fightPower);
   }
   static void Answer(int answer, const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {answer, name, int(name.empty())}); }
-  void Accept(int, Ref<Node> button) { Answer(5, MainPlayer()->GetRecordValue(requests, ui.list->GetIndex(button), 0).GetString()); }
+  void Accept(int, Ref<Node> button) { Answer(5, FriendRequests::Of(MainPlayer())[ui.list->GetIndex(button)].name); }
   void AcceptAll() { Answer(5, ""), Close(); }
   void RefuseAll() { Answer(6, ""), Close(); }
 };

@@ -2,6 +2,7 @@
 
 #include "core/helpers/convert.h"
 #include "core/texts/language.h"
+#include "records/equipment.h"
 #include "tables/bosses.h"
 #include "tables/property_texts.h"
 #include "ui/red_points/red_points.h"
@@ -24,7 +25,7 @@ std::string GetClass(int number) {
 }
 
 MountValues::MountValues(const Ref<NetObject>& mount) {
-  auto value = [&](int row) { return mount->GetRecordValue("AddPropRec", row, 1).GetFloat(); };
+  auto value = [&](int row) { return AddedProperties::Of(mount)[row].value; };
   health = value(0), attack = value(1), defence = value(2);
   speed = float(GameItemUtil::GetPropertyValue(mount->GetPropLong("AddProp3")));
 }

@@ -1,6 +1,6 @@
 #include "features/runes/runes.h"
 
-#include "net/player_records.h"
+#include "records/player_records.h"
 
 Ref<NetObject> SetRune(int place) {
   Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);

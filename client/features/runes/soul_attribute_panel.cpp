@@ -1,5 +1,5 @@
 #include "features/runes/runes.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"

@@ -2,6 +2,7 @@
 #include "features/skills/skill_cell.h"
 #include "features/skills/talent_point_cell.h"
 #include "net/network_manager.h"
+#include "records/skills.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
@@ -69,7 +70,7 @@ class FactionSkillResetPanel : public UIBase {
       if (change == NetObjectRecordChangeTypes::SetValue && before == active.size()) ui.middleSkill->Refresh(), ui.desSkill->Refresh();
       else ui.middleSkill->Resume(int(active.size())), ui.desSkill->Resume(int(passive.size()));
     }});
-    Listen(player, "faction_active_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { OnStart(); }}, Hears::WhileShown);
+    Listen<KnownStyles>(player, {this, &FactionSkillResetPanel::OnStart}, Hears::WhileShown);
     Listen(player, "FactionUpgradeRedPointMask", {this, &FactionSkillResetPanel::ShowHint});
     if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID))
       Listen(VIEW_ID_EQUIP_BAG, style->ItemID, {this, &FactionSkillResetPanel::ShowPraValue});

@@ -1,29 +1,23 @@
 #include "features/skills/player_styles.h"
 
 #include "net/net_object_manager.h"
+#include "records/skills.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 namespace PlayerStyles {
 
-static std::vector<int> FirstColumn(const char* record) {
-  std::vector<int> ids;
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; row < player->GetRecordRowNum(record); ++row) ids.push_back(player->GetRecordValue(record, row, 0).GetInt());
-  return ids;
+std::vector<int> Active() {
+  std::vector<int> styles;
+  for (const KnownStyles& known : KnownStyles::Of(MainPlayer())) styles.push_back(known.style);
+  return styles;
 }
-
-std::vector<int> Active() { return FirstColumn("faction_active_rec"); }
 std::array<int, 3> InSlots() {
   std::array<int, 3> slots{};
-  const auto styles = FirstColumn("faction_set_rec");
-  for (size_t i = 0; i < slots.size() && i < styles.size(); ++i) slots[i] = std::max(0, styles[i]);
+  for (size_t i = 0; i < slots.size(); ++i) slots[i] = std::max(0, StylesInUse::Of(MainPlayer())[int(i)].style);
   return slots;
 }
-bool Has(int style) {
-  const auto active = Active();
-  return std::ranges::find(active, style) != active.end();
-}
+bool Has(int style) { return KnownStyles::Has(MainPlayer(), style); }
 
 std::vector<FactionInfo> Skills() {
   std::vector<FactionInfo> skills;

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/style_growth.h"
 #include "ui/drag/drag_and_drop.h"
@@ -62,7 +63,7 @@ class SkillMainPanel : public UIBase {
     ShowSkillBoxInfo();
   }
   void Register() override {
-    Listen(player, "ShortcutRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant& before) {
+    Listen<SkillBar>(player, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant& before) {
       ShowSkillBoxInfo();
       if (const int moved = before.GetInt(); moved > 0) UpdateSkillPanel(moved);
     }});
@@ -106,7 +107,7 @@ class SkillMainPanel : public UIBase {
 
   int OpenPlaces() const { return std::clamp(int(owned.size()) - 1, 0, places); }
   Ref<Node> IconAt(int place) const { return ui.initiative_parent ? ui.initiative_parent->node->Find(Format("position_{0}/skill_icon", {place + 1})) : nullptr; }
-  int SkillAt(int place) const { return player->GetRecordValue("ShortcutRec", 0, place).GetInt(); }
+  int SkillAt(int place) const { return SkillBar::At(player, place); }
   static int PlaceOf(const Ref<Node>& icon) {  // -1: it is none of the bar
     const std::string name = icon && icon->Parent() ? icon->Parent()->name : "";
     return name.starts_with("position_") ? ParseInt(std::string_view(name).substr(9)) - 1 : -1;

@@ -1,5 +1,6 @@
 #include "features/skills/player_styles.h"
 #include "features/skills/skill_select_panel.h"
+#include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/locked_functions.h"
@@ -51,9 +52,7 @@ class FactionCell : public LoopViewPoolCell {
 
  private:
   static int PowerOf(int style) {
-    const auto active = PlayerStyles::Active();
-    const int row = int(std::ranges::find(active, style) - active.begin());
-    return MainPlayer()->GetRecordValue("faction_active_rec", row, 1).GetInt();
+    return KnownStyles::Find(MainPlayer(), style).value_or(KnownStyles()).fightPower;
   }
 };
 REGISTER(FactionCell);
@@ -86,8 +85,8 @@ class SkillOwnPanel : public UIBase {
     if (std::ranges::find(all, wanted) != all.end()) OpenStyle(wanted);
   }
   void Register() override {
-    auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { OnStart(); }};
-    for (const char* record : {"faction_active_rec", "faction_set_rec"}) Listen(MainPlayer(), record, refresh, Hears::WhileShown);
+    Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::OnStart}, Hears::WhileShown);
+    Listen<StylesInUse>(MainPlayer(), {this, &SkillOwnPanel::OnStart}, Hears::WhileShown);
   }
 
   void ShowStyles(const Ref<Rect>& place, std::vector<int> styles, bool isActive) {

@@ -1,5 +1,6 @@
 #include "features/skills/skill_select_panel.h"
 
+#include "records/skills.h"
 #include "ui/panel.h"
 
 REGISTER(SkillSelectPanel);
@@ -28,7 +29,7 @@ void SkillSelectPanel::OnCloseEvent() {
 
 // A style that is taken away may be the one that is shown.
 void SkillSelectPanel::Register() {
-  Listen(MainPlayer(), "faction_active_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  Listen<KnownStyles>(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::RemoveRow) OnCloseEvent();
   }}, Hears::WhileShown);
 }

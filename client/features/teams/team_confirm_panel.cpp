@@ -50,9 +50,9 @@ class TeamConfirmPanel : public UIBase {
   void SetPlayerInfo(int place, int roleKey, const std::string& name, int level, bool withTeam) {
     Show(place, roleKey, name, level, true);
     for (int row = 0; withTeam && row < Team::Count(); ++row) {
-      auto value = [&](int column) -> const Variant& { return MainPlayer()->GetRecordValue(Team::Members, row, column); };
-      const bool isClone = value(0).GetInt64() < 1, hasAsked = row == place;
-      Show(row, value(2).GetInt(), value(1).GetString(), value(3).GetInt(), isClone || hasAsked);
+      const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
+      const bool isClone = mate.role < 1, hasAsked = row == place;
+      Show(row, mate.roleKey, mate.name, mate.level, isClone || hasAsked);
     }
     if (!isConfirmed && HaveAllConfirmed()) isConfirmed = true, StartRoutine(Go(), "Go");
   }
@@ -65,8 +65,8 @@ class TeamConfirmPanel : public UIBase {
   void OnConfirmed(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (args.GetInt(1) != m_eventID) return;
     for (int row = 0; row < Team::Count(); ++row) {
-      auto value = [&](int column) -> const Variant& { return MainPlayer()->GetRecordValue(Team::Members, row, column); };
-      if (value(0).GetInt64() == args.GetLong(0)) return SetPlayerInfo(row, value(2).GetInt(), value(1).GetString(), value(3).GetInt(), false);
+      const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
+      if (mate.role == args.GetLong(0)) return SetPlayerInfo(row, mate.roleKey, mate.name, mate.level, false);
     }
   }
   static bool HaveAllConfirmed() {

@@ -26,8 +26,8 @@ class TeamInvitePanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   int chosen = 0;  // the number of an invitation
 
-  const Variant& Value(int row, int column) const { return m_player->GetRecordValue(Team::Invitations, row, column); }
-  int Count() const { return m_player->GetRecordRowNum(Team::Invitations); }
+  auto Invitations() const { return TeamInvitations::Of(m_player); }
+  int Count() const { return Invitations().Count(); }
 
   void Init() override {
     ReadManifest(ui);
@@ -37,7 +37,7 @@ class TeamInvitePanel : public UIBase {
   void OnStart() override { chosen = 0, ShowRows(); }
   void Register() override {
     Listen(m_player, "TeamID", {this, [this] { ClosePanel(node->name); }}, Hears::WhileShown);
-    Listen(m_player, Team::Invitations, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowRows(); }}, Hears::WhileShown);
+    Listen<TeamInvitations>(m_player, {this, &TeamInvitePanel::ShowRows}, Hears::WhileShown);
   }
   void ShowRows() {
     if (Count() == 0) return void(ClosePanel(node->name));
@@ -45,20 +45,20 @@ class TeamInvitePanel : public UIBase {
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
     auto& row = cell.As<TeamAgreeCell>()->ui;
-    const int event = Value(index, 1).GetInt();
-    const std::string target = ConfigManager::Get<GameTargetLoader>()->GetTargetName(event);
-    SetText(row.name, PlainText(Value(index, 3).GetString()));
-    SetText(row.teamAim, GetLanguageText(event < 1 || target.empty() ? "public_16" : target));
-    SetText(row.prof, Team::Profession(Value(index, 8).GetInt(), Value(index, 9).GetInt()));
-    Team::ShowLevel(row.level, row.levelIcon, Value(index, 5).GetInt());
-    SetActive(row.chosen, Count() == 1 || Value(index, 0).GetInt() == chosen);
+    const TeamInvitations team = Invitations()[index];
+    const std::string target = ConfigManager::Get<GameTargetLoader>()->GetTargetName(team.event);
+    SetText(row.name, PlainText(team.name));
+    SetText(row.teamAim, GetLanguageText(team.event < 1 || target.empty() ? "public_16" : target));
+    SetText(row.prof, Team::Profession(team.profession, team.transferStage));
+    Team::ShowLevel(row.level, row.levelIcon, team.level);
+    SetActive(row.chosen, Count() == 1 || team.invitation == chosen);
   }
   void ChooseTeam(int, Ref<Node> row) {
-    chosen = Value(ui.inviteTable->GetIndex(row), 0).GetInt();
+    chosen = Invitations()[ui.inviteTable->GetIndex(row)].invitation;
     ui.inviteTable->Refresh();
   }
   void DoInvite() {
-    if (Count() == 1) chosen = Value(0, 0).GetInt();
+    if (Count() == 1) chosen = Invitations()[0].invitation;
     if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000081");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {chosen});
   }

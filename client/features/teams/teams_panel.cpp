@@ -16,8 +16,8 @@ void TeamsPanel::Init() {
   ui.members->SetHandler({this, &TeamsPanel::ShowMember});
   for (auto& [list, isOfRequests] : {std::pair(ui.people, false), std::pair(ui.requests, true)})
     list->SetHandler({this, [this, isOfRequests](Ref<LoopViewPoolCell> cell, int index) {
-      auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(Team::Requests, index, column); };
-      const PlayerInfo who = isOfRequests ? PlayerInfo{value(1).GetString(), value(2).GetInt(), value(5).GetInt(), value(6).GetInt(), value(3).GetInt()}
+      const TeamRequests asks = TeamRequests::Of(player_)[index];
+      const PlayerInfo who = isOfRequests ? PlayerInfo{asks.name, asks.roleKey, asks.profession, asks.transferStage, asks.level}
                                           : m_playerInfoList.at(size_t(index));
       auto& row = cell.As<TeamsInviteCell>()->ui;
       SetText(row.name, PlainText(who.name));
@@ -39,13 +39,13 @@ void TeamsPanel::Register() {
     if (name == "TeamAutoMatch") isStopped_ = false;
     if (name.starts_with("Team") || name == "LeaderID") Change();
   }}, Hears::WhileShown);
-  Listen(player_, Team::Members, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  Listen<TeamMembers>(player_, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     Change();
     if (change != NetObjectRecordChangeTypes::SetValue && m_selectEventID != Team::Target()) AskForTeams();
   }}, Hears::WhileShown);
-  Listen(player_, Team::Requests, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+  Listen<TeamRequests>(player_, {this, [this] {
     Change();
-    const int count = player_->GetRecordRowNum(Team::Requests);
+    const int count = TeamRequests::Of(player_).Count();
     count > 0 ? ui.requests->Resume(count) : SetActive(ui.ApplyList, false);
   }}, Hears::WhileShown);
   // Records that come for a question have the names of targets.
@@ -141,12 +141,11 @@ void TeamsPanel::ShowTeam() {
   SetActive(ui.consent, leads), SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
   if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
-  SetCaption(ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {player_->GetRecordRowNum(Team::Requests)}));
+  SetCaption(ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
   const auto marks = ui.marks->node->Children();
   for (size_t i = 0; i < marks.size(); ++i) {
-    RecordRow member;
-    const bool isThere = player_->GetRecordRow(Team::Members, int(i), member);
-    const Team::Place place = Team::PlaceOf(member);
+    const bool isThere = int(i) < count;
+    const Team::Place place = Team::PlaceOf(TeamMembers::Of(player_)[int(i)]);
     SetActive({marks[i], "show"}, isThere && place == Team::Here), SetActive({marks[i], "far"}, isThere && place == Team::Elsewhere);
   }
   ui.members->Resume(Team::Most);
@@ -154,16 +153,15 @@ void TeamsPanel::ShowTeam() {
 }
 void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   Ref<TeamsMemberCell> place = cell.As<TeamsMemberCell>();
-  RecordRow member;
-  const bool isThere = player_->GetRecordRow(Team::Members, index, member) && member.size() > 7;
+  const bool isThere = index < Team::Count();
   place->ShowOrHide(isThere);
   if (!isThere) return;
-  const int64_t guid = member[0].GetInt64();
-  const bool isSelf = guid == player_->GetPropLong("RGuid");
-  SetText(place->ui.name, PlainText(member[1].GetString()));
-  SetText(place->ui.level, Format("{0} Lv.{1}", {Team::Profession(member[6].GetInt(), member[7].GetInt()), member[3].GetInt()}));
-  ShowPortrait(place->ui.photo, member[2].GetInt());
-  SetActive(place->ui.captain, guid == player_->GetPropLong("LeaderID"));
+  const TeamMembers member = TeamMembers::Of(player_)[index];
+  const bool isSelf = member.role == player_->GetPropLong("RGuid");
+  SetText(place->ui.name, PlainText(member.name));
+  SetText(place->ui.level, Format("{0} Lv.{1}", {Team::Profession(member.profession, member.transferStage), member.level}));
+  ShowPortrait(place->ui.photo, member.roleKey);
+  SetActive(place->ui.captain, member.role == player_->GetPropLong("LeaderID"));
   Team::ShowPlace(place->ui.distance, Team::PlaceOf(member));
   SetActive(place->ui.quit, isSelf), SetActive(place->ui.kick, !isSelf && Team::Leads());
 }
@@ -196,7 +194,7 @@ void TeamsPanel::Quit(const Ref<Node>&) {
   if (Team::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
 }
 void TeamsPanel::Kick(const Ref<Node>& button) {
-  if (Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_KICKOUT, {player_->GetRecordValue(Team::Members, ui.members->GetIndex(button), 0).GetInt64()});
+  if (Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_KICKOUT, {TeamMembers::Of(player_)[ui.members->GetIndex(button)].role});
 }
 void TeamsPanel::SwitchTarget(const Ref<Node>&) {
   if (Team::Exists() && m_selectEventID > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {m_selectEventID});

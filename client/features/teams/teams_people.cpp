@@ -1,6 +1,7 @@
 // Whom the player may invite, and who asks to join his team.
 #include "features/teams/teams_panel.h"
 #include "net/network_manager.h"
+#include "records/friends.h"
 
 void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
   m_playerInfoList = std::move(people);
@@ -29,14 +30,11 @@ void TeamsPanel::ReadAround() {
   ShowPeople(std::move(people));
 }
 void TeamsPanel::ShowFriends(const Ref<Node>&) {
-  constexpr const char* record = "friend_rec";
   auto target = Target();
   std::vector<PlayerInfo> people;
-  for (int row = 0; target && row < player_->GetRecordRowNum(record); ++row) {
-    auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(record, row, column); };
-    const bool isFree = value(4).GetInt() != 0 && value(12).GetInt() < 1;
-    if (isFree && value(2).GetInt() >= target->NeedLevel)
-      people.push_back({value(0).GetString(), value(6).GetInt(), value(10).GetInt(), value(11).GetInt(), value(2).GetInt(), value(1).GetInt64()});
+  for (const Friends& who : Friends::Of(player_)) {
+    const bool isFree = who.online != 0 && who.team < 1;
+    if (target && isFree && who.level >= target->NeedLevel) people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
   }
   ShowPeople(std::move(people));
 }
@@ -61,7 +59,7 @@ void TeamsPanel::OnGuild(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
 // ---- those who ask
 
 void TeamsPanel::ShowRequests(const Ref<Node>&) {
-  const int count = player_->GetRecordRowNum(Team::Requests);
+  const int count = TeamRequests::Of(player_).Count();
   SetActive(ui.ApplyList, count > 0);
   if (count == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
   ui.requests->Resume(count);
@@ -69,7 +67,7 @@ void TeamsPanel::ShowRequests(const Ref<Node>&) {
 void TeamsPanel::Agree(const Ref<Node>& button) {
   if (!Team::Leads()) return;
   if (Team::Count() >= Team::Most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {player_->GetRecordValue(Team::Requests, ui.requests->GetIndex(button), 1).GetString()});
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {TeamRequests::Of(player_)[ui.requests->GetIndex(button)].name});
 }
 void TeamsPanel::Refuse(const Ref<Node>&) {
   if (Team::Leads()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR);

@@ -19,9 +19,9 @@ class ToTheTargetPanel : public UIBase {
     SetText(ui.targetName, name.empty() ? "" : GetLanguageText(name));
     const auto places = ui.players->node->Children();
     for (int row = 0; row < int(places.size()); ++row) {
-      auto value = [&](int column) -> const Variant& { return MainPlayer()->GetRecordValue(Team::Members, row, column); };
+      const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
       SetActive(places[size_t(row)], row < Team::Count());
-      if (row < Team::Count()) ShowTeamMate(places[size_t(row)], value(2).GetInt(), value(1).GetString(), value(3).GetInt());
+      if (row < Team::Count()) ShowTeamMate(places[size_t(row)], mate.roleKey, mate.name, mate.level);
     }
   }
   void Enter() {

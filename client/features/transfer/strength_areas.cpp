@@ -2,6 +2,8 @@
 
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
+#include "records/equipment.h"
+#include "records/skills.h"
 #include "tables/companions.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
@@ -44,9 +46,8 @@ int64_t EquipmentLike(const Goal& goal) {  // how many, colour, stars
 int64_t SuitsLike(const Goal& goal) { return CountThings(VIEW_ID_EQUIP, [&](auto& thing) { return thing->GetPropInt("SuitLevel") >= At(goal, 1); }); }
 int64_t RunesLike(const Goal& goal) { return CountThings(VIEW_ID_STAMP_BOX, [&](auto& thing) { return thing->GetPropInt("Color") >= At(goal, 0); }); }
 int64_t Enhancement() {
-  Ref<NetObject> player = MainPlayer();
   int64_t levels = 0;
-  for (int row = 0; row < player->GetRecordRowNum("part_level_rec"); ++row) levels += player->GetRecordValue("part_level_rec", row, 1).GetInt();
+  for (const PartLevels& part : PartLevels::Of(MainPlayer())) levels += part.level;
   return levels;
 }
 int MountColor() {
@@ -103,7 +104,7 @@ int64_t Count(StrengthArea area, const Goal& goal) {
     case StrengthArea::Beauties: return Beauties(At(goal, 0)).stage;
     case StrengthArea::Mount: return MountColor();
     case StrengthArea::Gems: return Gems();
-    default: return MainPlayer()->GetRecordRowNum("faction_active_rec");
+    default: return KnownStyles::Of(MainPlayer()).Count();
   }
 }
 int64_t Needed(StrengthArea area, const Goal& goal) { return At(goal, area == StrengthArea::Runes ? 1 : 0); }
@@ -188,10 +189,10 @@ StrengthGoal GodWeaponGoal() {
 }
 
 StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always better
-  const int known = MainPlayer()->GetRecordRowNum("faction_active_rec");
+  const int known = KnownStyles::Of(MainPlayer()).Count();
   StrengthGoal goal{.has = known, .needs = std::max(known + 1, area.typeList.empty() ? 0 : At(area.typeList.back(), 0)), .advice = {known}};
-  for (int row = 0; row < known; ++row)
-    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetRecordValue("faction_active_rec", row, 0).GetInt())) goal.power += ParseInt(style->Initial);
+  for (const KnownStyles& own : KnownStyles::Of(MainPlayer()))
+    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(own.style)) goal.power += ParseInt(style->Initial);
   return goal;
 }
 }  // namespace

@@ -2,7 +2,7 @@
 #include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
 #include "net/network_manager.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"

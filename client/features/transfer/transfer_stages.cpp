@@ -2,7 +2,8 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "net/network_manager.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
+#include "records/tasks.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/tasks.h"
@@ -181,7 +182,7 @@ class TransferFourthPanel : public TransferStage {
   void Register() override {
     TransferStage::Register();
     Listen(m_player, "Level", {this, [this] { Show(); }}, Hears::WhileShown);
-    Listen(m_player, "TaskAccepted", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }}, Hears::WhileShown);
+    Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }}, Hears::WhileShown);
   }
   void Show() override {
     const bool isOfSoul = m_player->GetPropInt("TransferProfessionLevel") >= 4 || GameItemUtil::TaskIsAccepted(awakening);

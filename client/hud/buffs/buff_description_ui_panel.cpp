@@ -19,7 +19,6 @@ class BuffDescriptionUIPanel : public UIBase {
   BuffDescriptionUIPanelManifest manifest;
   static constexpr const char* factionRec = "faction_skill_rec";
   Ref<NetObject> m_player = MainPlayer();
-  RecordRow tempArgs;
   std::vector<int> m_passiveSkillID;  // that are shown, in this order
 
   void Init() override { ReadManifest(manifest); }
@@ -85,9 +84,8 @@ class BuffDescriptionUIPanel : public UIBase {
   }
 
   void UpdateBufferCD() {
-    for (int i = 0; i < m_player->GetRecordRowNum("buffer_rec"); ++i)
-      if (m_player->GetRecordRow("buffer_rec", i, tempArgs))
-        if (Ref<PassiveCell> row = RowOf(BuffIn(tempArgs))) row->SetTime(BuffTimeText(tempArgs));
+    for (const Buffs& buff : Buffs::Of(m_player))
+      if (Ref<PassiveCell> row = RowOf(buff.buff)) row->SetTime(BuffTimeText(buff));
   }
 };
 REGISTER(BuffDescriptionUIPanel);

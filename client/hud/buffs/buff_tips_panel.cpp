@@ -26,7 +26,6 @@ struct BuffTipsInfo {
 class BuffTipsPanel : public UIBase {
   BuffTipsPanelManifest manifest;
   std::vector<BuffTipsInfo> buffTipsList;
-  RecordRow tempArgs;
   Ref<NetObject> m_player = MainPlayer();
   Ref<RolePropCfgLoader> propLoader = ConfigManager::Get<RolePropCfgLoader>();
   Ref<SkillUpdateCfgLoader> m_skillUpdateCfgLoader = ConfigManager::Get<SkillUpdateCfgLoader>();
@@ -36,14 +35,11 @@ class BuffTipsPanel : public UIBase {
     RefreshBuffer();
   }
   void Register() override {
-    Listen(m_player, "buffer_rec", {this, &BuffTipsPanel::OnBufferRecordChange});
+    Listen<Buffs>(m_player, {this, &BuffTipsPanel::RefreshBuffer});
     if (buffTipsList.empty()) RefreshBuffer();  // Init comes too early to close it
   }
-  void OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { RefreshBuffer(); }
-
   void OnUpdate() override {
-    for (auto& buff : buffTipsList)
-      if (m_player->GetRecordRow("buffer_rec", buff.Index, tempArgs)) SetText(buff.time, BuffTimeText(tempArgs));
+    for (auto& buff : buffTipsList) SetText(buff.time, BuffTimeText(Buffs::Of(m_player)[buff.Index]));
   }
 
   // ---- the list
@@ -63,40 +59,38 @@ class BuffTipsPanel : public UIBase {
       for (auto& line : buff.descList) manifest.desc_pool->PutItem(line);
       manifest.time_pool->PutItem(buff.time);
     }
-    const int rows = m_player->GetRecordRowNum("buffer_rec");
-    if (rows == 0) return Close();
-    for (int row = 0; row < rows; ++row) {
-      if (!m_player->GetRecordRow("buffer_rec", row, tempArgs)) continue;
-      const int buff = BuffIn(tempArgs);
-      Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff);
+    auto rows = Buffs::Of(m_player);
+    if (rows.Count() == 0) return Close();
+    for (int row = 0; row < rows.Count(); ++row) {
+      const Buffs buff = rows[row];
+      Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff.buff);
       if (!rule || ParseInt(rule->GetProp("Invisible")) >= 1) continue;
       BuffTipsInfo info{.Index = row};
-      const std::string name = GameItemUtil::GetLanguage(Format("buff_name_{0}", {buff}));
-      info.title = FetchLine(manifest.title_pool, Format("\t  " + name, {tempArgs[size_t(BuffColumn::Name)]}));
+      const std::string name = GameItemUtil::GetLanguage(Format("buff_name_{0}", {buff.buff}));
+      info.title = FetchLine(manifest.title_pool, Format("\t  " + name, {buff.name}));
       SetPhoto({info.title, "skill_icon"}, rule->GetProp("BufferIcon"));
       for (auto& text : Describe(*rule, buff)) info.descList.push_back(FetchLine(manifest.desc_pool, text));
-      info.time = FetchLine(manifest.time_pool, BuffTimeText(tempArgs));
+      info.time = FetchLine(manifest.time_pool, BuffTimeText(buff));
       buffTipsList.push_back(std::move(info));
     }
   }
 
   // ---- what a buff does
 
-  std::vector<std::string> Describe(const RuleCfg& rule, int buff) const {
+  std::vector<std::string> Describe(const RuleCfg& rule, const Buffs& buff) const {
     auto description = [](const Variant& id) { return GameItemUtil::GetLanguage(Format("buff_description_{0}", {id})); };
     std::vector<std::string> lines;
     if (ParseBool(rule.GetProp("ShowAmount"))) {
       if (const RuleList texts = rule.RecursiveFindChildByExecute("exe_text"); !texts.empty()) lines.push_back(GetLanguageText(texts.front()->GetProp("text")));
-      const int stack = tempArgs[size_t(BuffColumn::Stack)].GetInt();
-      lines.push_back(GameItemUtil::GetLanguageThenFormat("BuffAmount", {std::max(stack, 1)}));
+      lines.push_back(GameItemUtil::GetLanguageThenFormat("BuffAmount", {std::max(buff.stack, 1)}));
       return lines;
     }
     const RuleList changes = ExeMidifyPropertyValid(rule.RecursiveFindChildByExecute("exe_modify_property"));
-    if (changes.empty()) return {description(buff)};
+    if (changes.empty()) return {description(buff.buff)};
     for (auto& change : changes) {
       if (ParseInt(change->GetProp("noshow")) == 1) continue;
       if (const std::string whole = description(rule.GetProp("ID")); !whole.empty()) return {whole};
-      lines.push_back(ChangeText(*change, buff));
+      lines.push_back(ChangeText(*change, buff.buff));
     }
     return lines;
   }

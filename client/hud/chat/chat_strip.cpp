@@ -2,6 +2,7 @@
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/panels.h"
+#include "records/friends.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "services/chat/social.h"
@@ -33,7 +34,7 @@ void ChatStrip::Follow() {
   changes_.EndAll();
   changes_.Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Fill(); }});
   changes_.Listen(GameEventTypes::ChatData, {this, &ChatStrip::OnChatData});
-  changes_.Listen(MainPlayer(), "blacklist_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Refill(); }});
+  changes_.Listen<Blacklist>(MainPlayer(), {this, &ChatStrip::Refill});
   Fill();
 }
 

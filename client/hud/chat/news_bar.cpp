@@ -1,6 +1,8 @@
 #include "hud/chat/news_bar.h"
 
 #include "core/config/panel_tables.h"
+#include "records/friends.h"
+#include "records/team.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/sensitive_words.h"
@@ -18,7 +20,7 @@ void NewsBar::OnCreate() {
   SetBtnClick(invitations, {this, [](int, Ref<Node>) { OpenPanel("TeamInvitePanel"); }});
   SetBtnClick(requests, {this, [](int, Ref<Node>) { OpenPanel("FriendInvitePanel"); }});
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) { SetActive(redPacket, false), OpenPanel("RedPacketPanel"); }});
-  for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), "team_invite_rec"), std::pair(Ref<TriggerListener>(requests), "friend_request_rec")}) {
+  for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), TeamInvitations::Record), std::pair(Ref<TriggerListener>(requests), FriendRequests::Record)}) {
     ShowCount(button, record);
     if (!MainPlayer()) continue;
     changes_.Listen(MainPlayer(), record, {this, [this, button, record](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowCount(button, record); }});

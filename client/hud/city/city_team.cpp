@@ -11,10 +11,11 @@ void CityTeam::SetUp(const Manifest& widgets, const Ref<Node>& tab) {
 }
 void CityTeam::Begin() {
   changes_.EndAll();
-  for (const char* record : {Team::Members, Team::Invitations}) changes_.Listen(MainPlayer(), record, {this, &CityTeam::OnRecord});
+  changes_.Listen<TeamMembers>(MainPlayer(), {this, &CityTeam::Draw});
+  changes_.Listen<TeamInvitations>(MainPlayer(), {this, &CityTeam::Draw});
   Draw();
 }
-bool CityTeam::IsInvited() const { return MainPlayer()->GetRecordRowNum(Team::Invitations) > 0; }
+bool CityTeam::IsInvited() const { return TeamInvitations::Of(MainPlayer()).Count() > 0; }
 void CityTeam::Show(bool show) {
   SetActive(ui.m_teamView, show);
   if (show) Draw();
@@ -30,22 +31,16 @@ void CityTeam::Draw() {
   const Ref<Rect> marks[Most] = {ui.m_teamMember1, ui.m_teamMember2, ui.m_teamMember3, ui.m_teamMember4};
   for (int i = 0; i < Most; ++i) {
     const Ref<Node> mark = marks[i] ? Ref<Node>(marks[i]->node) : nullptr;
-    const Team::Place place = i < count ? PlaceOf(i) : Team::Away;
+    const Team::Place place = i < count ? Team::PlaceOf(TeamMembers::Of(MainPlayer())[i]) : Team::Away;
     SetActive({mark, "show"}, place != Team::Away), SetActive({mark, "far"}, place == Team::Elsewhere);
   }
   ui.m_teamList->Resume(std::min(count, Most));
 }
 
-Team::Place CityTeam::PlaceOf(int member) const {
-  RecordRow values;
-  MainPlayer()->GetRecordRow(Team::Members, member, values);
-  return Team::PlaceOf(values);
-}
-
 void CityTeam::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   auto& row = cell.As<CityPanelTeamCell>()->ui;
-  auto value = [&](int column) { return MainPlayer()->GetRecordValue(Team::Members, index, column); };
-  Team::ShowLevel(row.level, row.levelIcon, value(3).GetInt());
-  SetText(row.name, PlainText(value(1).GetString()));
-  Team::ShowPlace(row.distance, PlaceOf(index));
+  const TeamMembers member = TeamMembers::Of(MainPlayer())[index];
+  Team::ShowLevel(row.level, row.levelIcon, member.level);
+  SetText(row.name, PlainText(member.name));
+  Team::ShowPlace(row.distance, Team::PlaceOf(member));
 }

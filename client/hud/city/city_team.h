@@ -25,8 +25,6 @@ class CityTeam : public Object {
   bool IsInvited() const;
 
  private:
-  Team::Place PlaceOf(int member) const;
-  void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Draw(); }
   void Draw();
   void ShowMember(Ref<LoopViewPoolCell> cell, int index);
 

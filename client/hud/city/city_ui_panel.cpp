@@ -8,6 +8,7 @@
 #include "hud/role/vitals.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/buffs.h"
 #include "tables/roles.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/effects/ui_effect.h"
@@ -53,7 +54,7 @@ void CityUIPanel::OnStart() {
 void CityUIPanel::Register() {
   equipment->Follow(), notice->Follow(), bosses->Begin(), tracker->Begin(), chat->Follow();
   Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
-  Listen(m_player, BuffIcons::Record, {this, &CityUIPanel::OnBuffs});
+  Listen<Buffs>(m_player, {this, &CityUIPanel::OnBuffs});
   Listen(m_player, "achievement_complete_rec", {this, &CityUIPanel::OnAchievement});
   Listen(VIEW_ID_SURPLUS_BAG, {this, &CityUIPanel::OnSurplusBag});
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) Listen(bag, {this, &CityUIPanel::OnEquipBag});

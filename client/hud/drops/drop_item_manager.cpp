@@ -9,6 +9,7 @@
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/drops/dropped_item_panel.h"
+#include "records/team.h"
 #include "scenes/ways/path_finding_manager.h"
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
@@ -137,9 +138,7 @@ bool DropItemManager::CanPickUP(const DroppedItem& drop) {
   if (!player) return false;
   if (drop.owner < 1 || (drop.pickupMode != E_DROP_OWNER_MODE::KILL && drop.pickupMode != E_DROP_OWNER_MODE::DAMAGE)) return true;
   if (drop.pickupMode == E_DROP_OWNER_MODE::KILL || player->GetPropInt("TeamID") < 1) return player->GetPropLong("RGuid") == drop.owner;
-  for (int row = 0; row < player->GetRecordRowNum("team_rec"); ++row)
-    if (player->GetRecordValue("team_rec", row, 0).GetInt64() == drop.owner) return true;
-  return false;
+  return TeamMembers::Has(player, drop.owner);
 }
 
 // ---- what one wants to have

@@ -15,6 +15,7 @@
 #include "net/network_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/skills.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skills.h"
@@ -123,7 +124,9 @@ class DualTouchPanel : public UIBase {
     Listen(StopSmart, {this, &DualTouchPanel::OnStopSmart});
     Listen(OpenPanellevelone, {this, &DualTouchPanel::OnHidden});
     Listen(m_player, {this, &DualTouchPanel::OnPlayerChanged});
-    for (auto record : {"ShortcutRec", "transmittal_list_rec", "RecvLetterRec", "faction_set_rec", "red_point_rec"})
+    Listen<SkillBar>(m_player, {this, &DualTouchPanel::OnSetSkillOperation});
+    Listen<StylesInUse>(m_player, {this, [this] { styles.ShowSlots(); }});
+    for (auto record : {"transmittal_list_rec", "RecvLetterRec", "red_point_rec"})
       Listen(m_player, record, {this, &DualTouchPanel::OnRecordChanged});
     skills = bag = nullptr;
     OnSetSkillOperation();
@@ -138,10 +141,8 @@ class DualTouchPanel : public UIBase {
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
   }
   void OnRecordChanged(Ref<NetObject>, const std::string& name, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-    if (name == "ShortcutRec") OnSetSkillOperation();
     if (name == "transmittal_list_rec" && change != NetObjectRecordChangeTypes::SetValue) InitContributionRecDataList();
     if (name == "RecvLetterRec") ShowMail();
-    if (name == "faction_set_rec") styles.ShowSlots();
     if (name == "red_point_rec") CheckChangeStrongShow();
   }
 
@@ -166,10 +167,9 @@ class DualTouchPanel : public UIBase {
     const int style = m_player->GetPropInt("Faction");
     int added = SceneDataManager::GetAddSkillID();
     for (auto& cell : skillCells) cell->UnInitCell();
-    RecordRow bar;
-    m_player->GetRecordRow("ShortcutRec", 0, bar);
+    const SkillBar bar = SkillBar::Of(m_player)[0];
     for (size_t i = 0; i < skillCells.size(); ++i) {
-      const int skill = i < bar.size() ? bar[i].GetInt() : 0;
+      const int skill = i < bar.skill.size() ? bar.skill[i] : 0;
       const bool isNew = skill != 0 && skill == added;
       if (!isNew) SetActive(skillCells[i], skill != 0);
       if (isNew) added = 0, FlyIn(skill, skillCells[i]->node->Get<Rect>(), {this, &DualTouchPanel::OnAddSkillAnimFinished}), OnTweenFinished();

@@ -7,14 +7,15 @@
 #include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "records/skills.h"
 #include "tables/tricks.h"
 
 void StyleSwitch::ShowSlots() {
   constexpr int flight = 1000;
   Ref<NetObject> player = MainPlayer();
   styles_ = {};
-  for (int slot = 0; slot < int(styles_.size()) && slot < player->GetRecordRowNum("faction_set_rec"); ++slot)
-    if (const int style = player->GetRecordValue("faction_set_rec", slot, 0).GetInt(); style > 0 && style != flight) styles_[size_t(slot)] = style;
+  for (int slot = 0; slot < int(styles_.size()); ++slot)
+    if (const int style = StylesInUse::Of(player)[slot].style; style > 0 && style != flight) styles_[size_t(slot)] = style;
   for (size_t slot = 0; slot < styles_.size() && slot < icons.size(); ++slot) {
     const int style = styles_[slot];
     if (style > 0 && style == player->GetPropInt("Faction")) lastSlot_ = int(slot);

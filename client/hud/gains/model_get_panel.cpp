@@ -9,6 +9,7 @@
 #include "hud/fight/xp_cell.h"
 #include "hud/gains/pick_item_cell.h"
 #include "net/server_time_manager.h"
+#include "records/team.h"
 #include "services/vip.h"
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
@@ -85,7 +86,7 @@ class ModelGetPanel : public UIBase {
   void Register() override {
     for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "VIPLevel", "WorldLevelExpRateAdd"}) Listen(m_player, property, {this, &ModelGetPanel::ShowRate});
     Listen(m_player, {this, &ModelGetPanel::OnPlayerChanged});
-    Listen(m_player, "team_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowRate(); }});
+    Listen<TeamMembers>(m_player, {this, &ModelGetPanel::ShowRate});
     Listen(GameEventTypes::OpenPanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen(GameEventTypes::ClosePanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen(SERVER_CUSTOMMSG_ADD_EXP, {this, &ModelGetPanel::OnExp});
@@ -108,7 +109,7 @@ class ModelGetPanel : public UIBase {
   // ---- experience
 
   void ShowRate() {
-    const int members = m_player->GetRecordRowNum("team_rec");
+    const int members = TeamMembers::Of(m_player).Count();
     float sum = members >= 2 && members <= 4 ? Bonus(members == 2 ? "team2" : members == 3 ? "team3" : "team4") : 0;
     for (auto property : {"MonsterExpRate", "MonsterExpRateAdd", "WorldLevelExpRateAdd"}) sum += m_player->GetPropFloat(property);
     sum += VipBonus();

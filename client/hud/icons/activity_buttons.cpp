@@ -2,7 +2,7 @@
 #include "figures/show_models.h"
 #include "hud/icons/icon_bar.h"
 #include "net/network_manager.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "play/state/scene_data_manager.h"
 #include "services/activities/activity_icon.h"
 #include "services/vip.h"

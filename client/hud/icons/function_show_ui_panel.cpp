@@ -2,6 +2,7 @@
 #include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
+#include "records/skills.h"
 #include "tables/companions.h"
 #include "tables/growth.h"
 #include "tables/mounts.h"
@@ -69,10 +70,9 @@ class FunctionShowUIPanel : public UIBase {
     Ref<NetObject> player = MainPlayer(), fighter = NetObjectManager::CreateClientObject(0);
     for (const char* property : {"RoleKey", "Head", "Sex", "Body", "Faction"}) fighter->SetPropInt(property, player->GetPropInt(property));
     fighter->SetPropString("SpecialShowAnim", player->GetPropInt("Sex") == 1 ? "1001_boy@puppet_show" : "");
-    RecordRow skills;
-    for (int place = 0; place < 4; ++place) skills.push_back(ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(player->GetPropInt("Faction"), place));
-    fighter->ClearRecord("ShortcutRec");
-    fighter->AddRecordRow("ShortcutRec", 0, skills);
+    SkillBar bar;
+    for (int place = 0; place < 4; ++place) bar.skill[size_t(place)] = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(player->GetPropInt("Faction"), place);
+    SkillBar::Of(fighter).Add(bar);
     return fighter;
   }
 

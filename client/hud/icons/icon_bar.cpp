@@ -12,8 +12,9 @@
 #include "net/cross_controller.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "play/state/scene_data_manager.h"
+#include "records/functions.h"
 #include "services/new_functions.h"
 #include "services/open_functions.h"
 #include "tables/rules.h"
@@ -137,12 +138,8 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
     for (auto& row : ConfigManager::Get<ButtonControlCfgLoader>()->GetButtonListByName(button))
       if (NewFunctions::WasShown(row->ID)) return true;
   }
-  for (int row = 0; row < m_player->GetRecordRowNum("ButtonControlRecord"); ++row) {
-    const auto status = ButtonStatus(m_player->GetRecordValue("ButtonControlRecord", row, 1).GetInt());
-    const bool isOpen = status == ButtonStatus::ButtonStatus_OK || status == ButtonStatus::ButtonStatus_Fly;
-    if (isOpen && m_player->GetRecordValue("ButtonControlRecord", row, 0).GetInt() == function->ID) return true;
-  }
-  return false;
+  const auto state = FunctionStates::Find(m_player, function->ID);
+  return state && (ButtonStatus(state->status) == ButtonStatus::ButtonStatus_OK || ButtonStatus(state->status) == ButtonStatus::ButtonStatus_Fly);
 }
 
 // ---- the player's functions

@@ -3,6 +3,7 @@
 #include "hud/icons/icon_bar.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
+#include "records/functions.h"
 #include "services/new_functions.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/main_panels.h"
@@ -16,7 +17,7 @@ void CityFunctionIconUIPanel::InitFunction() {
 void CityFunctionIconUIPanel::RegisterFunction() {
   Listen(GameEventTypes::MainUIReady, {this, &CityFunctionIconUIPanel::OnMainUIReady});
   Listen(m_player, "NewFunctionRecord", {this, &CityFunctionIconUIPanel::OnFunctionCallback});
-  Listen(m_player, "ButtonControlRecord", {this, &CityFunctionIconUIPanel::OnButtonControlCallBack});
+  Listen<FunctionStates>(m_player, {this, &CityFunctionIconUIPanel::OnButtonControlCallBack});
 }
 
 void CityFunctionIconUIPanel::OnStartFunction() {

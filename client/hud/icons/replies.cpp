@@ -2,6 +2,9 @@
 
 #include "core/config/system_cfg.h"
 #include "hud/icons/player_document.h"
+#include "records/friends.h"
+#include "records/skills.h"
+#include "records/team.h"
 #include "services/team.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
@@ -29,9 +32,9 @@ void IconBarReplies::OnCreate() {
   changes_.Listen(SERVER_CUSTOMMSG_BEGIN_CURSE, {this, &IconBarReplies::OnBeginCurse});
   changes_.Listen(SERVER_CUSTOMMSG_END_CURSE, {this, &IconBarReplies::OnEndCurse});
   changes_.Listen(player_, "achievement_complete_rec", {this, &IconBarReplies::OnAchievementRecChange});
-  changes_.Listen(player_, "recent_rec", {this, &IconBarReplies::OnRecentRecChange});
-  changes_.Listen(player_, "faction_active_rec", {this, &IconBarReplies::OnFactionActiveRecordChange});
-  changes_.Listen(player_, "team_rec", {this, &IconBarReplies::OnRecordChange});
+  changes_.Listen<RecentContacts>(player_, {this, &IconBarReplies::OnRecentRecChange});
+  changes_.Listen<KnownStyles>(player_, {this, &IconBarReplies::OnFactionActiveRecordChange});
+  changes_.Listen<TeamMembers>(player_, {this, &IconBarReplies::OnRecordChange});
   changes_.Listen(player_, "ActiveTime", {this, &IconBarReplies::OnActiveTimeChange});
   changes_.Listen(GameEventTypes::OpenDrug, {this, &IconBarReplies::OnopenDrug});
   changes_.Listen(GameEventTypes::NetViewAdd, {this, &IconBarReplies::OnNetViewAdd});
@@ -92,14 +95,14 @@ void IconBarReplies::OnAchievementRecChange(Ref<NetObject>, const std::string& r
 
 void IconBarReplies::SetWhisper() {
   bool isUnread = false;
-  for (int row = 0; row < player_->GetRecordRowNum("recent_rec"); ++row) isUnread |= player_->GetRecordValue("recent_rec", row, 3).GetInt() > 0;
+  for (const RecentContacts& who : RecentContacts::Of(player_)) isUnread |= who.unread > 0;
   SetActive(privateChat_, isUnread);
 }
 
 // A better fighting style than his own is offered at once.
-void IconBarReplies::OnFactionActiveRecordChange(Ref<NetObject>, const std::string& record, Change change, int row, int, const Variant&) {
+void IconBarReplies::OnFactionActiveRecordChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&) {
   constexpr int offered = 1009;
-  if (change != Change::AddRow || player_->GetRecordValue(record, row, 0).GetInt() != offered) return;
+  if (change != Change::AddRow || KnownStyles::Of(player_)[row].style != offered) return;
   const auto styles = ConfigManager::Get<TricksMainCfgLoader>();
   auto own = styles->GetConfig(player_->GetPropInt("Faction")), other = styles->GetConfig(offered);
   if (!own || !other || own->TricksStar >= other->TricksStar) return;
@@ -107,8 +110,8 @@ void IconBarReplies::OnFactionActiveRecordChange(Ref<NetObject>, const std::stri
 }
 
 // A full team with a target may go there.
-void IconBarReplies::OnRecordChange(Ref<NetObject>, const std::string& record, Change change, int, int, const Variant&) {
-  const bool isFull = change == Change::AddRow && player_->GetRecordRowNum(record) >= most_;
+void IconBarReplies::OnRecordChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&) {
+  const bool isFull = change == Change::AddRow && Team::Count() >= most_;
   if (isFull && !IsFBScene() && Team::Leads() && player_->GetPropInt("TeamTarget") > 0) OpenPanel("ToTheTargetPanel");
 }
 

@@ -3,6 +3,7 @@
 #include "hud/role/vitals.h"
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
+#include "records/buffs.h"
 #include "tables/rules.h"
 
 REGISTER(CityPanelBufferCell);
@@ -20,12 +21,13 @@ void BuffIcons::Fill(const Ref<LoopViewPool>& pool) {
   if (!pool || !player) return;
   for (auto& cell : std::exchange(cells_, {})) pool->PutItem(cell->node);
   rows_.clear();
-  RecordRow values;
-  for (int row = 0; row < player->GetRecordRowNum(Record); ++row) {
-    if (!player->GetRecordRow(Record, row, values) || values.size() <= Name || !IsSeen(values[Buff].GetInt())) continue;
+  auto buffs = Buffs::Of(player);
+  for (int row = 0; row < buffs.Count(); ++row) {
+    const Buffs buff = buffs[row];
+    if (buff.buff == 0 || !IsSeen(buff.buff)) continue;
     Ref<CityPanelBufferCell> cell = pool->FetchItem<CityPanelBufferCell>();
     if (!cell) break;
-    cell->config = values[Buff].GetInt(), cell->configName = values[Name].GetString();
+    cell->config = buff.buff, cell->configName = buff.name;
     Ref<RuleCfg> rule = RuleOf(cell->config);
     if (cell->Icon) cell->Icon->SetSpriteName(rule ? rule->GetProp("BufferIcon") : "");
     cell->node->SetParent(node);
@@ -43,9 +45,8 @@ void BuffIcons::OnUpdate() {
   if (cells_.empty() || !player) return;  // none while a lost connection is made anew
   const int64_t now = ServerTimeManager::GetServerTime();
   for (size_t i = 0; i < cells_.size(); ++i) {
-    const int64_t duration = player->GetRecordValue(Record, rows_[i], Duration).GetInt64();
-    const int64_t start = player->GetRecordValue(Record, rows_[i], Start).GetInt64();
-    const float passed = std::floor(ShareOf(double(now - start), double(duration)) * steps) / steps;
+    const Buffs buff = Buffs::Of(player)[rows_[i]];
+    const float passed = std::floor(ShareOf(double(now - buff.start), double(buff.duration)) * steps) / steps;
     if (Ref<Image> shade = cells_[i]->ui.cd; shade && shade->fillAmount != passed) shade->fillAmount = passed;
   }
 }

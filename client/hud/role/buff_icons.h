@@ -17,12 +17,9 @@ class CityPanelBufferCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui), Icon = SImage::On(node); }
 };
 
-// A row of them: one for each row of the record "buffer_rec" whose buff may be seen. Stands on the row's node.
+// A row of them: one for each buff that may be seen. Stands on the row's node.
 class BuffIcons : public Component {
  public:
-  static constexpr const char* Record = "buffer_rec";
-  enum Column { Slot, Buff, Duration, Start = 4, Name = 6 };
-
   void Fill(const Ref<LoopViewPool>& pool);  // anew, from the record
   const std::vector<Ref<CityPanelBufferCell>>& Cells() const { return cells_; }
   static bool IsSeen(int buff);

@@ -12,9 +12,10 @@
 #include "hud/role/skill_banner.h"
 #include "hud/role/vitals.h"
 #include "login/platform/platform_manager.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/buffs.h"
 #include "services/open_functions.h"
 #include "tables/roles.h"
 #include "tables/rules.h"
@@ -125,7 +126,7 @@ class CityRoleUIPanel : public UIBase {
 
   void Register() override {
     Listen(m_player, {this, &CityRoleUIPanel::OnPlayerChanged});
-    Listen(m_player, BuffIcons::Record, {this, &CityRoleUIPanel::OnBufferRecordChange});
+    Listen<Buffs>(m_player, {this, &CityRoleUIPanel::OnBufferRecordChange});
     Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
     Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
     if (SceneDataManager::IsBossScene()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {int(PK_MODE::PK_MODE_FRIEND)});
@@ -225,8 +226,8 @@ class CityRoleUIPanel : public UIBase {
     if (change == SetValue || !buffs) return;
     buffs->Fill(ui.m_bufferPool);
     GetPassiveSkillID();
-    if (change == AddRow) debuffs.Begin(m_player->GetRecordValue(BuffIcons::Record, row, BuffIcons::Buff).GetInt());
-    else if (auto gone = before.GetObject<Box<RecordRow>>(); gone && gone->value.size() > BuffIcons::Buff) debuffs.End(gone->value[BuffIcons::Buff].GetInt());
+    if (change == AddRow) debuffs.Begin(Buffs::Of(m_player)[row].buff);
+    else if (auto gone = before.GetObject<Box<RecordRow>>()) debuffs.End(Buffs::From(gone->value).buff);
     else debuffs.EndAll();
   }
 

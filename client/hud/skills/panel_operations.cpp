@@ -6,6 +6,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "play/input/input_manager.h"
+#include "records/skills.h"
 #include "tables/skills.h"
 #include "ui/panels/ui_base.h"
 
@@ -32,7 +33,7 @@ void SkillUIOperationBase::InitOperation(Ref<BaseEntity> caster, Ref<UIBase> pan
 std::string SkillUIOperationBase::GetSkillIconName(const Node& button) const {
   if (button.name.find("skill_") == std::string::npos) return "";
   const int slot = ParseInt(std::string_view(button.name).substr(button.name.find('_') + 1));
-  return SkillIcon(owner->netObject->GetRecordValue("ShortcutRec", 0, slot - 1).GetInt());
+  return SkillIcon(SkillBar::At(owner->netObject, slot - 1));
 }
 
 void SkillUIOperationBase::OnEntry() { owner->netObject->RegisterRecordChange("cooldown_rec", {this, &SkillUIOperationBase::OnCooldown}); }

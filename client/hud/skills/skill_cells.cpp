@@ -8,6 +8,7 @@
 #include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "records/buffs.h"
 #include "tables/rules.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
@@ -42,7 +43,7 @@ void DualTouchSkillCell::UnInitCell() {
   if (Ref<SkillOperationBase> operation = std::exchange(skillOperation, nullptr)) operation->OnLevel();
   if (player) {
     player->UnregisterRecordChange("cooldown_rec", {this, &DualTouchSkillCell::OnEventChange});
-    player->UnregisterRecordChange("buffer_rec", {this, &DualTouchSkillCell::BufferRecChange});
+    player->UnregisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
   }
   owner = nullptr, player = nullptr, cfg = nullptr, defenseImage = nullptr;
   cooldown = guard = {}, m_isSkillCd = false;
@@ -57,7 +58,7 @@ void DualTouchSkillCell::TakeGuard() {
   SetActive({node, "directon_press_bg_ico"}, true);
   SetActive({node, "cd_1"}, true);
   if (Ref<Node> ring = node->Find("cd_1")) defenseImage = ring->Get<Image>();
-  player->RegisterRecordChange("buffer_rec", {this, &DualTouchSkillCell::BufferRecChange});
+  player->RegisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
   defenseTime = GetDefenseTime();
 }
 int64_t DualTouchSkillCell::GetDefenseTime() const {
@@ -97,7 +98,7 @@ void DualTouchSkillCell::CdDeal(int row) {
   cooldown = RowSpan(row);
 }
 void DualTouchSkillCell::BufferRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-  if (change != NetObjectRecordChangeTypes::AddRow || player->GetRecordValue("buffer_rec", row, 1).GetInt() != guardRule) return;
+  if (change != NetObjectRecordChangeTypes::AddRow || Buffs::Of(player)[row].buff != guardRule) return;
   guard.start = ServerTimeManager::GetServerTime();
   guard.end = guard.start + defenseTime;
 }

@@ -6,6 +6,8 @@
 #include "hud/tracker/task_row.h"
 #include "hud/tracker/task_runner.h"
 #include "play/state/scene_data_manager.h"
+#include "records/equipment.h"
+#include "records/team.h"
 #include "services/tasks/task_flow.h"
 #include "services/vip.h"
 #include "tables/escort.h"
@@ -44,13 +46,9 @@ void CityTaskUIPanel::Register() {
   Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
   Listen(m_player, "ActiveInfo", {this, &CityTaskUIPanel::OnActiveInfo});
   Listen(m_player, "RingCtlRec", {this, &CityTaskUIPanel::OnRingCtl});
-  using Changes = NetObjectRecordChangeTypes;
-  auto then = [this](const std::string& record, auto step) {
-    Listen(m_player, record, {this, [this, step](Ref<NetObject>, const std::string&, Changes, int, int, const Variant&) { (this->*step)(); }});
-  };
-  then("part_level_rec", &CityTaskUIPanel::RefreshList);
-  then("team_rec", &CityTaskUIPanel::ShowTeamCount);
-  then("team_invite_rec", &CityTaskUIPanel::ShowInvitations);
+  Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::RefreshList});
+  Listen<TeamMembers>(m_player, {this, &CityTaskUIPanel::ShowTeamCount});
+  Listen<TeamInvitations>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
   ShowTeamCount(), ShowInvitations();
 }
 void CityTaskUIPanel::UnRegister() { TaskBook::UnregisterCallback({this, &CityTaskUIPanel::OnTaskChange}); }

@@ -6,7 +6,7 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "hud/tracker/task_runner.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "play/state/scene_data_manager.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_texts.h"

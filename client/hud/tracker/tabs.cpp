@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"
+#include "records/team.h"
 
 static bool HasBosses() { return SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene(); }
 
@@ -23,7 +24,7 @@ void CityTaskUIPanel::Show(Page page) {
   SetActive(ui.m_teamView, isShown(Page::Team));
   if (isShown(Page::Boss)) ui.bossView->Resume(int(bossInfos_.size()));
   if (isShown(Page::Team)) ShowMembers();
-  else UnBindingRecordToView(m_player, "team_rec");
+  else UnBindingRecordToView(m_player, TeamMembers::Record);
 }
 
 void CityTaskUIPanel::OnSelectTaskTab() {
@@ -31,7 +32,7 @@ void CityTaskUIPanel::OnSelectTaskTab() {
   else Show(Page::Task);
 }
 void CityTaskUIPanel::OnSelectTeamTab() {
-  const bool isInvited = m_player->GetRecordRowNum("team_invite_rec") > 0;
+  const bool isInvited = TeamInvitations::Of(m_player).Count() > 0;
   if (page_ == Page::Team) return void(OpenPanel(isInvited ? "TeamInvitePanel" : "TeamsPanel"));
   Show(Page::Team);
   if (isInvited) OpenPanel("TeamInvitePanel");

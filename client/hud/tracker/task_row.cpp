@@ -2,6 +2,7 @@
 
 #include "core/texts/numbers.h"
 #include "hud/tracker/tracked_tasks.h"
+#include "records/equipment.h"
 #include "services/change_strong.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
@@ -64,7 +65,7 @@ std::string CustomStep(const TaskRecordInfo& step) {
   }
   if (step.taskID == 6203) {
     int sum = 0;
-    for (int row = 0; row < player->GetRecordRowNum("part_level_rec"); ++row) sum += player->GetRecordValue("part_level_rec", row, 1).GetInt();
+    for (const PartLevels& part : PartLevels::Of(player)) sum += part.level;
     return format + Format("(<color=jade>{0}</color>/{1})", {sum, 450});
   }
   if (step.taskID == 6304) return filled({step.cur_schedule, step.total_schedule, player->GetPropInt("Level")});

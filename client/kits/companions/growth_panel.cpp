@@ -2,6 +2,7 @@
 
 #include "core/texts/numbers.h"
 #include "kits/companions/companion_figure.h"
+#include "records/equipment.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
@@ -144,7 +145,7 @@ void GrowthPanel::Celebrate(const Companion& whom) {
 
 void GrowthPanel::ShowGains(const Companion& whom) {
   const std::vector<int64_t> gains = whom.Gains();
-  const auto given = whom.IsActive() ? GameItemUtil::GainsOf(whom.object, "AddPropRec", 1) : std::vector<GameItemUtil::Gain>();
+  const auto given = whom.IsActive() ? GameItemUtil::GainsOf(whom.object, AddedProperties::Record, 1) : std::vector<GameItemUtil::Gain>();
   const bool rises = !whom.IsHighest() && !(whom.IsTimed() && whom.IsActive());
   const auto lines = ShowChildren(ui.attribute->node, int(std::max(given.size(), gains.size())));
   for (size_t row = 0; row < lines.size(); ++row) {

@@ -5,6 +5,7 @@
 #include "entity/base/base_entity.h"
 #include "net/network_manager.h"
 #include "platform/device/random.h"
+#include "records/tasks.h"
 #include "services/tasks/task_book.h"
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
@@ -55,19 +56,12 @@ int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
 // One of a loop, or one that the server has prepared for the player.
 int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
   constexpr int acceptable = -2;
-  auto has = [&](const char* record, auto fits) {
-    for (int row = 0; row < player.GetRecordRowNum(record); ++row) if (fits(row)) return true;
-    return false;
-  };
-  auto cell = [&](const char* record, int row, int column) { return player.GetRecordValue(record, row, column).GetInt(); };
   for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
     const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
     Row<TaskMainCfg> row = TaskRow(task);
     if (!row) continue;
     const bool isLoop = row->Line == 5 || row->Line == 4 || row->Line == 9;
-    if (isLoop ? has("TaskLoop", [&](int at) { return cell("TaskLoop", at, 5) == acceptable; })
-               : has("TaskPrepared", [&](int at) { return cell("TaskPrepared", at, 0) == task && cell("TaskPrepared", at, 2) == acceptable; }))
-      return task;
+    if (isLoop ? TaskLoops::Has(player, &TaskLoops::status, acceptable) : PreparedTasks::Find(player, task).value_or(PreparedTasks()).status == acceptable) return task;
   }
   return -1;
 }

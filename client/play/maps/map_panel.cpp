@@ -8,6 +8,7 @@
 #include "play/maps/map_widgets.h"
 #include "play/maps/world_map.h"
 #include "play/state/scene_data_manager.h"
+#include "records/tasks.h"
 #include "scenes/scene_ground.h"
 #include "scenes/ways/path_finding_manager.h"
 #include "services/vip.h"
@@ -359,8 +360,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     NetObject& npc = *entity->netObject;
     for (int row = 0; row < npc.GetRecordRowNum("TaskCanSubmit"); ++row) {
       const int task = npc.GetRecordValue("TaskCanSubmit", row, 0).GetInt();
-      for (int accepted = 0; accepted < m_player->GetRecordRowNum("TaskAccepted"); ++accepted)
-        m_isTaskAccept |= m_player->GetRecordValue("TaskAccepted", accepted, 0).GetInt() == task && m_player->GetRecordValue("TaskAccepted", accepted, 7).GetInt() == 1;
+      m_isTaskAccept |= AcceptedTasks::Find(m_player, task).value_or(AcceptedTasks()).status == 1;
     }
   }
 

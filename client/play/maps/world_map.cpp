@@ -3,7 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "play/maps/map_widgets.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/roles.h"

@@ -1,7 +1,7 @@
 #include "services/chat/chat_module_manager.h"
 
 #include "core/texts/language.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "services/chat/chat_markup.h"
 #include "tables/chat.h"
 #include "tables/sensitive_words.h"

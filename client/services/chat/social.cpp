@@ -5,13 +5,6 @@
 
 REGISTER(Social);
 
-bool Social::IsListed(const char* record, const std::string& name) {
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
-    if (player->GetRecordValue(record, row, 0).GetString() == name) return true;
-  return false;
-}
-
 void Social::Open(const std::string& name) {
   OpenPanel("FriendSelectPanel");
   CallPanel("FriendChatPanel", "DoChatFromTarget", {name});
@@ -21,16 +14,16 @@ void Social::Open(const std::string& name) {
 void Social::Whisper(const std::string& name, int roleKey) {
   if (name.empty() || roleKey < 0 || !MainPlayer()) return;
   if (IsBlocked(name)) return GameItemUtil::ShowSystemMessageByLanguage("system_92001052");
-  if (IsListed("recent_rec", name)) return Open(name);
+  if (RecentContacts::Has(MainPlayer(), name)) return Open(name);
   Ref<Social> social = Instance();
   social->wanted_ = name, social->askedAt_ = FrameClock::RealNow();
   social->recent_.EndAll();
-  social->recent_.Listen(MainPlayer(), "recent_rec", {social.get(), &Social::OnRecentChanged});
+  social->recent_.Listen<RecentContacts>(MainPlayer(), {social.get(), &Social::OnRecentChanged});
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RECENT, {name, roleKey});
 }
-void Social::OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+void Social::OnRecentChanged(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   constexpr double patience = 5;  // he may also write by himself, much later
   if (FrameClock::RealNow() - askedAt_ > patience) wanted_.clear();
-  if (change != NetObjectRecordChangeTypes::AddRow || wanted_.empty() || player->GetRecordValue(record, row, 0).GetString() != wanted_) return;
+  if (change != NetObjectRecordChangeTypes::AddRow || wanted_.empty() || RecentContacts::Of(player)[row].name != wanted_) return;
   Open(std::exchange(wanted_, {}));
 }

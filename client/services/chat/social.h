@@ -1,5 +1,6 @@
 #pragma once
 #include "net/subscriptions.h"
+#include "records/friends.h"
 
 // What a player can ask of another one, wherever he sees his name: over his head, in the chat, in a list.
 //
@@ -12,8 +13,7 @@ class Social : public ManagerTemplate<Social> {
   static void LookAt(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {name}); }
   static void Whisper(const std::string& name, int roleKey);
 
-  static bool IsBlocked(const std::string& name) { return IsListed("blacklist_rec", name); }
-  static bool IsListed(const char* record, const std::string& name);  // of the player, by the first column
+  static bool IsBlocked(const std::string& name) { return Blacklist::Has(MainPlayer(), name); }
 
  private:
   void OnRecentChanged(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&);

@@ -2,7 +2,8 @@
 
 #include "core/config/system_cfg.h"
 #include "core/texts/language.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
+#include "records/tasks.h"
 #include "services/vip.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/things.h"
@@ -137,7 +138,7 @@ bool GuildLeagueChallenge() {
 
 bool CheckOldTaskSystemCompleted(int event) {
   if (const auto state = Find("RingCtlRec", event, 4)) return *state == 1;
-  return Find("TaskCompleted", event, 0).has_value();
+  return CompletedTasks::Has(MainPlayer(), event);
 }
 bool CheckPreEventCompleted(const Ref<RuleCfg>& event) {
   if (!event) return false;

@@ -3,44 +3,29 @@
 #include <algorithm>
 
 #include "net/net_object_manager.h"
+#include "records/tasks.h"
 
 REGISTER(TaskBook);
-
-static constexpr const char *PreparedRecord = "TaskPrepared", *AcceptedRecord = "TaskAccepted", *StepRecord = "TaskRecord", *LoopRecord = "TaskLoop";
-
-// The rows of a record of the player, one after the other.
-template <class Use> static void ForRows(const char* record, Use use) {
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
-    use([&](int column) -> const Variant& { return player->GetRecordValue(record, row, column); });
-}
 
 // ---- joining
 
 static void JoinRecords(std::map<int, TaskProInfo>& tasks, int only = 0) {
   auto isMeant = [&](int task) { return only == 0 || task == only; };
-  ForRows(PreparedRecord, [&](auto cell) {
-    const int task = cell(0).GetInt(), status = cell(2).GetInt();
-    if (!isMeant(task)) return;
-    TaskProInfo& info = tasks[task];
+  auto text = [](int id) { return std::to_string(id); };
+  for (const PreparedTasks& its : PreparedTasks::Of(MainPlayer())) {
+    if (!isMeant(its.task)) continue;
+    TaskProInfo& info = tasks[its.task];
     info.taskMain.emplace();
-    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
-    if (!row) return;
-    auto text = [](int id) { return std::to_string(id); };
-    info.taskMain = {task, cell(1).GetInt(), -1, text(row->AcceptScene), text(row->AcceptNPC), text(row->SubmitScene), text(row->SubmitNPC), status};
-    info.taskTarget = {task, row->Type, 0, "", "", 0, 0, status};
-  });
-  ForRows(AcceptedRecord, [&](auto cell) {
-    const int task = cell(0).GetInt();
-    if (!isMeant(task)) return;
-    tasks[task].taskMain = {task, cell(1).GetInt(), cell(2).GetInt(), cell(3).ToString(), cell(4).ToString(), cell(5).ToString(), cell(6).ToString(), cell(7).GetInt()};
-  });
-  ForRows(StepRecord, [&](auto cell) {
-    const int task = cell(0).GetInt();
-    auto known = tasks.find(task);
-    if (known == tasks.end()) return;
-    known->second.taskTarget = {task, cell(1).GetInt(), cell(2).GetInt(), cell(3).ToString(), cell(4).ToString(), cell(5).GetInt(), cell(6).GetInt(), cell(7).GetInt()};
-  });
+    Row<TaskMainCfg> row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(its.task);
+    if (!row) continue;
+    info.taskMain = {its.task, its.line, -1, text(row->AcceptScene), text(row->AcceptNPC), text(row->SubmitScene), text(row->SubmitNPC), its.status};
+    info.taskTarget = {its.task, row->Type, 0, "", "", 0, 0, its.status};
+  }
+  for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer()))
+    if (isMeant(its.task)) tasks[its.task].taskMain = {its.task, its.line, its.server, text(its.acceptScene), text(its.acceptNpc), text(its.submitScene), text(its.submitNpc), its.status};
+  for (const TaskSteps& step : TaskSteps::Of(MainPlayer()))
+    if (auto known = tasks.find(step.task); known != tasks.end())
+      known->second.taskTarget = {step.task, step.step, step.type, step.target, step.scene, step.count, step.required, step.status};
 }
 
 std::map<int, TaskProInfo> TaskBook::All() {
@@ -55,41 +40,35 @@ std::optional<TaskProInfo> TaskBook::Find(int task) {
   return found == tasks.end() ? std::nullopt : std::optional(std::move(found->second));
 }
 
-static std::vector<int> TasksOfLine(const char* record, int line) {
+template <class Record> static std::vector<int> TasksOfLine(int line) {
   std::vector<int> tasks;
-  ForRows(record, [&](auto cell) {
-    if (cell(1).GetInt() == line && std::ranges::find(tasks, cell(0).GetInt()) == tasks.end()) tasks.push_back(cell(0).GetInt());
-  });
+  for (const Record& its : Record::Of(MainPlayer()))
+    if (its.line == line && std::ranges::find(tasks, its.task) == tasks.end()) tasks.push_back(its.task);
   return tasks;
 }
-std::vector<int> TaskBook::Accepted(int line) { return TasksOfLine(AcceptedRecord, line); }
-std::vector<int> TaskBook::Prepared(int line) { return TasksOfLine(PreparedRecord, line); }
+std::vector<int> TaskBook::Accepted(int line) { return TasksOfLine<AcceptedTasks>(line); }
+std::vector<int> TaskBook::Prepared(int line) { return TasksOfLine<PreparedTasks>(line); }
 
 std::optional<TaskLoopInfo> TaskBook::Loop(int line) {
-  std::optional<TaskLoopInfo> loop;
-  ForRows(LoopRecord, [&](auto cell) {
-    auto number = [&](int column) { return cell(column).GetInt(); };
-    if (number(1) == line) loop = {number(0), number(2), number(3), number(4), number(5), number(6)};
-  });
-  return loop;
+  const auto its = TaskLoops::Find(MainPlayer(), &TaskLoops::line, line);
+  return its ? std::optional(TaskLoopInfo{its->task, its->coins, its->loop, its->loops, its->status, its->extraStatus}) : std::nullopt;
 }
 
 std::optional<TaskMes> TaskBook::MarkOf(int npc) {
   const int here = NetObjectManager::Scene()->ConfigID();
   auto rowOf = [](int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); };
   std::optional<TaskMes> accepted, prepared;
-  ForRows(AcceptedRecord, [&](auto cell) {
-    const TaskMes task{cell(0).GetInt(), cell(6).GetInt(), cell(5).GetInt(), cell(7).GetInt(), int(bool(accepted))};
-    if (task.npcID != npc || task.sceneID != here || !rowOf(task.taskID)) return;
-    if (!accepted || accepted->status < task.status) accepted = task;
+  for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer())) {
+    if (its.submitNpc != npc || its.submitScene != here || !rowOf(its.task)) continue;
+    if (!accepted || accepted->status < its.status) accepted = TaskMes{its.task, npc, here, its.status, int(bool(accepted))};
     else accepted->otherTask = 1;
-  });
-  ForRows(PreparedRecord, [&](auto cell) {
-    Row<TaskMainCfg> task = rowOf(cell(0).GetInt());
-    if (!task || task->AcceptNPC != npc) return;
+  }
+  for (const PreparedTasks& its : PreparedTasks::Of(MainPlayer())) {
+    Row<TaskMainCfg> task = rowOf(its.task);
+    if (!task || task->AcceptNPC != npc) continue;
     if (prepared) prepared->otherTask = 1;
-    else prepared = TaskMes{task->ID, npc, task->AcceptScene, cell(2).GetInt()};
-  });
+    else prepared = TaskMes{task->ID, npc, task->AcceptScene, its.status};
+  }
   return prepared && !(accepted && accepted->status == TaskStatus::Done) ? prepared : accepted;
 }
 
@@ -97,25 +76,25 @@ std::optional<TaskMes> TaskBook::MarkOf(int npc) {
 
 void TaskBook::OnEnterScene(GameEventTypes, QuickVarList&) {
   player_.EndAll();  // a new one in every scene
-  for (const char* record : {PreparedRecord, AcceptedRecord, StepRecord, LoopRecord}) player_.Listen(MainPlayer(), record, {this, &TaskBook::OnRecord});
+  for (const char* record : {PreparedTasks::Record, AcceptedTasks::Record, TaskSteps::Record, TaskLoops::Record}) player_.Listen(MainPlayer(), record, {this, &TaskBook::OnRecord});
   listeners_.CallEach({TaskEvent::Filled});
 }
 
 void TaskBook::OnRecord(Ref<NetObject> player, const std::string& record, Changes change, int row, int column, const Variant& before) {
-  constexpr int StatusColumn = 7;
+  const int status = AcceptedTasks::Column(&AcceptedTasks::status);
   auto removed = change == Changes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
   auto cell = [&](size_t at) {
     if (change != Changes::RemoveRow) return row < 0 ? 0 : player->GetRecordValue(record, row, int(at)).GetInt();
     return removed && at < removed->value.size() ? removed->value[at].GetInt() : 0;
   };
-  const bool isStep = record == StepRecord, isAccepted = record == AcceptedRecord;
+  const bool isStep = record == TaskSteps::Record, isAccepted = record == AcceptedTasks::Record;
   auto event = [&] {
-    if (record == LoopRecord) return TaskEvent::Loop;
+    if (record == TaskLoops::Record) return TaskEvent::Loop;
     if (change == Changes::AddRow) return isStep ? TaskEvent::StepBegun : isAccepted ? TaskEvent::Accepted : TaskEvent::Prepared;
     if (change == Changes::RemoveRow) return isStep ? TaskEvent::StepEnded : isAccepted ? TaskEvent::Ended : TaskEvent::Unprepared;
     if (change != Changes::SetValue) return TaskEvent::Cleared;
-    const bool isReached = isAccepted && column == StatusColumn && cell(StatusColumn) == TaskStatus::Done;
+    const bool isReached = isAccepted && column == status && cell(size_t(status)) == TaskStatus::Done;
     return isStep ? TaskEvent::StepChanged : isReached ? TaskEvent::Reached : TaskEvent::Changed;
   };
-  listeners_.CallEach({event(), cell(0), isStep ? 0 : cell(1)});
+  listeners_.CallEach({event(), cell(0), isStep ? 0 : cell(1)});  // the task, and its line
 }

@@ -3,6 +3,7 @@
 #include "core/config/document.h"
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
+#include "records/equipment.h"
 #include "tables/companion_gear.h"
 #include "tables/equipment.h"
 #include "tables/forge.h"
@@ -53,7 +54,7 @@ class Description {
   }
   std::string Strength() const {
     if (!its.owner && !its.isWorn) return "";
-    const int level = int(Cell(its.owner ? its.owner : MainPlayer(), "part_level_rec", place - 1, 1));
+    const int level = PartLevels::Of(its.owner ? its.owner : MainPlayer())[place - 1].level;
     return level < 1 ? "" : OfQuality(row->Color, level < row->MaxPartValue ? Format("+{0}", {level}) : "(MAX)");
   }
   std::string Profession() const {

@@ -1,8 +1,9 @@
 #include "ui/red_points/red_points.h"
 
 #include "net/net_object_manager.h"
-#include "net/player_records.h"
+#include "records/player_records.h"
 #include "platform/scene/scene.h"
+#include "records/tasks.h"
 #include "ui/panels/ui_base.h"
 
 REGISTER(RedPoints);
@@ -74,7 +75,7 @@ void CellRedPoint::Show() {
 void DailyRedPoint::Follow(const Ref<Node>& dot) {
   dot_ = dot;
   changes_.EndAll();
-  for (const char* record : {"ActiveTime", "ActiveInfo", "TaskCompleted"}) changes_.Listen(MainPlayer(), record, {this, &DailyRedPoint::OnRecord});
+  for (const char* record : {"ActiveTime", "ActiveInfo", CompletedTasks::Record}) changes_.Listen(MainPlayer(), record, {this, &DailyRedPoint::OnRecord});
   changes_.Listen(MainPlayer(), {this, &DailyRedPoint::OnProperty});
   Show();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "records/buffs.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
@@ -9,8 +10,6 @@
 
 namespace sandbox {
 namespace {
-enum Column { Slot, Buff, Duration, Start = 4 };
-
 Ref<RuleCfg> BuffRule(int buff) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff); }
 
 void Change(SceneObject& who, int buff, int sign) {
@@ -22,23 +21,22 @@ void Change(SceneObject& who, int buff, int sign) {
 }
 
 void Remove(SceneObject& who, int row) {
-  Records buffs = who.Record("buffer_rec");
-  const int buff = buffs.Get(row, Buff).GetInt();
-  buffs.Remove(row);
+  const int buff = Buffs::Of(who)[row].buff;
+  Buffs::Of(who).Remove(row);
   Change(who, buff, -1);
 }
 
 // A second of it; and its end, when that was not put off.
 void Work(Ref<SceneObject> who, int slot) {
   constexpr double Beat = 1;
-  Records buffs = who->Record("buffer_rec");
-  const int row = buffs.Find(Slot, slot);
+  const int row = Buffs::Of(who).IndexOf(slot);
   Ref<Scene> here = who->scene.Get();
   if (row < 0) return;
-  const double left = double(buffs.Get(row, Start).GetInt64() + buffs.Get(row, Duration).GetInt64() - who->world.Now()) / 1000;
+  const Buffs buff = Buffs::Of(who)[row];
+  const double left = double(buff.start + buff.duration - who->world.Now()) / 1000;
   if (left <= 0.02 || !here) return Remove(*who, row);
   here->After(std::min(left, Beat), [=](Scene&) {
-    Ref<RuleCfg> rule = BuffRule(who->Record("buffer_rec").Get(who->Record("buffer_rec").Find(Slot, slot), Buff).GetInt());
+    Ref<RuleCfg> rule = BuffRule(Buffs::Find(who, slot).value_or(Buffs()).buff);
     if (const int health = rule ? ParseInt(rule->GetProp("Health")) : 0; health > 0) Gain(*who, health);
     else if (health < 0 && CanBeHurt(*who)) Lose(*who, -health, nullptr);
     Work(who, slot);
@@ -56,33 +54,32 @@ bool IsStunning(int buff) {
   return rule && ParseBool(rule->GetProp("Stun"));
 }
 bool IsStunned(SceneObject& who) {
-  Records buffs = who.Record("buffer_rec");
-  for (int row = 0; row < buffs.Count(); ++row) if (IsStunning(buffs.Get(row, Buff).GetInt())) return true;
+  for (const Buffs& own : Buffs::Of(who)) if (IsStunning(own.buff)) return true;
   return false;
 }
 
 void AddBuff(SceneObject& who, int buff, double seconds) {
-  Records buffs = who.Record("buffer_rec");
+  auto buffs = Buffs::Of(who);
   const auto duration = int64_t(seconds * 1000), now = who.world.Now();
-  if (const int row = buffs.Find(Buff, buff); row >= 0) return buffs.Set(row, Duration, duration), buffs.Set(row, Start, now);
+  if (const int row = buffs.IndexOf(&Buffs::buff, buff); row >= 0) return buffs.Set(row, &Buffs::duration, duration), buffs.Set(row, &Buffs::start, now);
   for (int row = buffs.Count() - 1; row >= 0; --row)
-    if (TakesThePlaceOf(buff, buffs.Get(row, Buff).GetInt())) Remove(who, row);
+    if (TakesThePlaceOf(buff, buffs[row].buff)) Remove(who, row);
   int slot = 1;
-  while (buffs.Find(Slot, slot) >= 0) ++slot;
-  buffs.Add({slot, buff, duration, 0, now, 0, ""});
+  while (buffs.Has(slot)) ++slot;
+  buffs.Add({.slot = slot, .buff = buff, .duration = duration, .start = now});
   Change(who, buff, 1);
   if (IsStunning(buff)) if (Ref<Cast> cast = CastOf(who)) cast->End();
   Work(&who, slot);
 }
 
-bool Has(SceneObject& who, int buff) { return who.Record("buffer_rec").Find(Buff, buff) >= 0; }
+bool Has(SceneObject& who, int buff) { return Buffs::Has(who, &Buffs::buff, buff); }
 bool EndBuff(SceneObject& who, int buff) {
-  const int row = who.Record("buffer_rec").Find(Buff, buff);
+  const int row = Buffs::Of(who).IndexOf(&Buffs::buff, buff);
   if (row >= 0) Remove(who, row);
   return row >= 0;
 }
 void ClearBuffs(SceneObject& who) {
-  while (who.Record("buffer_rec").Count() > 0) Remove(who, 0);
+  while (Buffs::Of(who).Count() > 0) Remove(who, 0);
 }
 
 ANSWERS {

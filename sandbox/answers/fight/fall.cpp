@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/config/system_cfg.h"
+#include "records/team.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
@@ -32,7 +33,7 @@ void Show(const SceneObject& who, std::string_view moment) {
 }
 
 double TeamBonus(Player& p) {  // who doesn't fight alone learns more
-  return 1 + ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(p.Record("team_rec").Count())));
+  return 1 + ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(TeamMembers::Of(p).Count())));
 }
 
 // To everybody who has hurt it, by how much he did; a team divides its part among those who are there.

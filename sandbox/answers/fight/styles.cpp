@@ -1,3 +1,4 @@
+#include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/fight/fights.h"
@@ -10,11 +11,11 @@ namespace sandbox {
 namespace {
 void TakeUp(Player& p, int style) {
   auto skills = ConfigManager::Get<TricksPropCfgLoader>();
-  RecordRow bar;
-  for (int position = 0; position < 6; ++position) bar.push_back(skills->GetSkillIdByPos(style, position));
-  Records shown = p.Record("ShortcutRec");
+  auto shown = SkillBar::Of(p);
+  SkillBar bar = shown[0];
+  for (int position = 0; position < 6; ++position) bar.skill[size_t(position)] = skills->GetSkillIdByPos(style, position);
   if (shown.Count() == 0) shown.Add(bar);
-  else for (size_t slot = 0; slot < bar.size(); ++slot) shown.Set(0, int(slot), bar[slot]);
+  else shown.Set(0, bar);
   p.Set("Faction", style);
   Dress(p);
 }
@@ -25,7 +26,7 @@ void BeginStyle(Player& p) {
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
   constexpr int First = 1001, Styles = 4, Slots = 3;
   const int own = role ? role->TricksID : First;
-  for (int i = 0; i < Slots; ++i) p.Record("faction_set_rec").Add({First + (own - First + i) % Styles});
+  for (int i = 0; i < Slots; ++i) StylesInUse::Of(p).Add({.style = First + (own - First + i) % Styles});
   TakeUp(p, own);
   StrengthenPlayer(p);
 }
@@ -37,13 +38,13 @@ ANSWERS {
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) StrengthenPlayer(p); });
 
   On(CLIENT_CUSTOMMSG_FACTION_SWITCH, [](Player& p, Args a) {
-    const int style = p.Record("faction_set_rec").Get(a.Int(0) - 1, 0).GetInt();
+    const int style = StylesInUse::Of(p)[a.Int(0) - 1].style;
     if (style && style != p.Int("Faction") && !CastOf(p)) TakeUp(p, style);
   });
   On(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, [](Player& p, Args a) {  // on trial, or back to one that he has
     constexpr int OnTrial = 2000;
     const int style = a.Int(0);
-    if (style == OnTrial || p.Record("faction_active_rec").Find(0, style) >= 0) TakeUp(p, style);
+    if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
   On(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, [](Player& p, Args a) {  // a new role may choose the second of two
     if (a.Int(0) == 1002) TakeUp(p, 1002);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -21,9 +22,7 @@ constexpr int Held = 5;  // a skill that lasts as long as the finger stays; it c
 bool Knows(Player& p, int skill) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
   if (style && std::ranges::count(style->AttackList, skill)) return true;
-  Records bar = p.Record("ShortcutRec");
-  for (int slot = 0; slot < 10; ++slot) if (bar.Get(0, slot).GetInt() == skill) return true;
-  return false;
+  return std::ranges::count(SkillBar::Of(p)[0].skill, skill) > 0;
 }
 
 bool CoolsDown(Player& p, const SkillMainCfg& skill) {

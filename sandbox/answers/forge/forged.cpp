@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "records/equipment.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/gains.h"
@@ -23,13 +24,13 @@ static int64_t Pack(int property, int64_t amount) { return Pack({property, float
 
 void TellWhatPlacesAdd(Player& p) {
   constexpr std::string_view added[] = {"AddProp6", "AddProp7", "AddProp8"};
-  Records places = p.Record("part_level_rec");
+  auto places = PartLevels::Of(p);
   auto tell = [&](Item& thing, int slot) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId);
     if (!piece) return;
     const int64_t own[] = {piece->AddProp0, piece->AddProp1, piece->AddProp2};
     for (int k = 0; k < 3; ++k) {
-      const int64_t sum = slot > 0 ? Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places.Get(slot - 1, 4 + k).GetDouble())) : 0;
+      const int64_t sum = slot > 0 ? Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])) : 0;
       if (thing.Long(added[k]) != sum) thing.Set(added[k], sum);
     }
   };
@@ -55,13 +56,13 @@ std::vector<int64_t> ForgedGains(Player& p) {
   std::vector<int64_t> gains;
   std::map<std::pair<int, int>, int> suits;
   int stars = 0, levels = 0;
-  Records places = p.Record("part_level_rec");
+  auto places = PartLevels::Of(p);
   for (auto& [slot, thing] : p.Bag(Worn).Items()) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
     if (!piece) continue;
-    stars += piece->Star, levels += places.Get(slot - 1, 1).GetInt();
+    stars += piece->Star, levels += places[slot - 1].level;
     const int64_t own[] = {piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5};
-    for (int k = 0; k < 6; ++k) gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places.Get(slot - 1, 4 + k).GetDouble())));
+    for (int k = 0; k < 6; ++k) gains.push_back(Pack(GameItemUtil::GetPropertyType(own[k]), int64_t(places[slot - 1].prop[size_t(k)])));
     for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
       if (auto gem = GameItemUtil::GetItemMainCfg(OwnerAt(p, slot)->Int(groove)))
         for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})

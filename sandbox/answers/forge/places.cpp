@@ -1,3 +1,4 @@
+#include "records/equipment.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/world/errors.h"
@@ -12,9 +13,6 @@ namespace sandbox {
 // Levels of the places where things are worn.
 
 namespace {
-enum Column { Place, Level, Unused, Experience, FirstSum };
-constexpr int sums = 6;
-
 struct Step {
   Row<EquipMainCfg> piece;
   Row<FormulaCfg> formula;
@@ -32,26 +30,24 @@ Step StepAt(Player& p, int slot, int level) {
 }
 
 void FillPlaces(Player& p) {
-  Records places = p.Record("part_level_rec");
-  for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Add({slot, 0, 0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0});
+  auto places = PartLevels::Of(p);
+  for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Add({.part = slot});
 }
 
 bool Raise(Player& p, int slot) {
   FillPlaces(p);
-  Records places = p.Record("part_level_rec");
-  const int level = places.Get(slot - 1, Level).GetInt();
+  auto places = PartLevels::Of(p);
+  PartLevels place = places[slot - 1];
+  const int level = place.level;
   const Step step = StepAt(p, slot, level);
   if (!step || step.piece->EquipType == "Wing" || !Pay(p, step.Price())) return false;
-  auto value = [&](const std::string& formula) { return double(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula)); };
-  double has = places.Get(slot - 1, Experience).GetDouble() + value(step.experience->UpExp);
-  if (const double needs = value(step.experience->UpNeedExp); has >= needs) {
-    has -= needs;
-    for (int k = 0; k < sums; ++k)
-      if (const int64_t gain = GameItemUtil::GetPropertyValue(ParseLong(*step.formula->UpgradeValues()[size_t(k)])))
-        places.Set(slot - 1, FirstSum + k, places.Get(slot - 1, FirstSum + k).GetDouble() + double(gain));
-    places.Set(slot - 1, Level, level + 1);
-  } else places.Repeat(slot - 1, Level);
-  places.Set(slot - 1, Experience, has);
+  auto value = [&](const std::string& formula) { return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula); };
+  place.exp += value(step.experience->UpExp);
+  if (const float needs = value(step.experience->UpNeedExp); place.exp >= needs) {
+    place.exp -= needs, ++place.level;
+    for (size_t k = 0; k < place.prop.size(); ++k) place.prop[k] += float(GameItemUtil::GetPropertyValue(ParseLong(*step.formula->UpgradeValues()[k])));
+  } else places.Repeat(slot - 1, &PartLevels::level);
+  places.Set(slot - 1, place);
   return true;
 }
 }  // namespace

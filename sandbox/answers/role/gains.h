@@ -2,6 +2,7 @@
 #include <string_view>
 #include <vector>
 
+#include "records/equipment.h"
 #include "tables/property_texts.h"
 
 namespace sandbox {
@@ -13,7 +14,7 @@ int64_t Pack(const PropInfo& gain);
 int NumberOf(std::string_view property);  // 0: there is none of that name
 
 // The same in a thing's own record: in the order of the list, each under its property's key. There 5 % are 0.05.
-void SetGains(Thing& thing, const std::vector<PropInfo>& gains, std::string_view record = "AddPropRec");
-std::vector<PropInfo> GainsOf(Thing& thing, std::string_view record = "AddPropRec");
+void SetGains(Thing& thing, const std::vector<PropInfo>& gains, std::string_view record = AddedProperties::Record);
+std::vector<PropInfo> GainsOf(Thing& thing, std::string_view record = AddedProperties::Record);
 
 }  // namespace sandbox

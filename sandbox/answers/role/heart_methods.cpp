@@ -1,5 +1,6 @@
 #include "sandbox/answers/role/heart_methods.h"
 
+#include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/errors.h"
 #include "tables/heart_methods.h"
@@ -10,7 +11,7 @@ namespace sandbox {
 void FindMethods(Player& p) {
   Records known = p.Record("faction_combination_active_rec");
   for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData())
-    if (known.Find(0, id) < 0 && std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || p.Record("faction_active_rec").Find(0, style) >= 0; }))
+    if (known.Find(0, id) < 0 && std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); }))
       known.Add({id});
 }
 

@@ -1,3 +1,4 @@
+#include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/heart_methods.h"
@@ -19,20 +20,20 @@ int MostLevel(const Player& p, const TricksPropCfg& skill) {
 // With the first four of its skills; the others come with further stages.
 void Learn(Player& p, int style) {
   auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
-  if (!skills || p.Record("faction_active_rec").Find(0, style) >= 0) return;
+  if (!skills || KnownStyles::Has(p, style)) return;
   for (const TricksPropCfg& skill : *skills)
     if (skill.SkillPosition < 4) p.Record("faction_skill_rec").Add({style, skill.SkillID, 1, 0, PointsOfLevel, ""});
-  p.Record("faction_active_rec").Add({style, 600 + 40 * p.Int("Level")});
+  KnownStyles::Of(p).Add({.style = style, .fightPower = 600 + 40 * p.Int("Level")});
 }
 
 // What a role has before it has done anything: the styles that it fights with, and its bar.
 void Equip(Player& p) {
-  Records slots = p.Record("faction_set_rec"), places = p.Record("skill_slot_rec");
-  for (int slot = 0; slot < slots.Count(); ++slot) if (const int style = slots.Get(slot, 0).GetInt()) Learn(p, style);
+  Records places = p.Record("skill_slot_rec");
+  for (const StylesInUse& slot : StylesInUse::Of(p)) if (slot.style) Learn(p, slot.style);
   for (int place = places.Count(); place < 5; ++place) places.Add({place + 1, 1});
   if (p.Int("FactionCombinationNum") == 0) p.Set("FactionCombinationNum", 1);
   for (int style : ConfigManager::Get<TricksPropCfgLoader>()->GetAllConfigID())
-    if (p.Record("faction_active_rec").Find(0, style) >= 0)
+    if (KnownStyles::Has(p, style))
       for (const TricksPropCfg& skill : *ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style)) {
         View& known = p.Bag(skill.passive ? 9 : 4);
         const bool isLearned = !skill.passive || p.Record("faction_skill_rec").Find(1, skill.SkillID) >= 0;
@@ -42,9 +43,10 @@ void Equip(Player& p) {
 
 void AddSkills(Player& p, Gains& gains) {  // without what everybody begins with
   constexpr int FirstStyles = 3;
-  Records styles = p.Record("faction_active_rec"), places = p.Record("skill_slot_rec");
+  auto styles = KnownStyles::Of(p);
+  Records places = p.Record("skill_slot_rec");
   for (int row = FirstStyles; row < styles.Count(); ++row)
-    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(styles.Get(row, 0).GetInt(), 1)) gains.Add(master->PropList);
+    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(styles[row].style, 1)) gains.Add(master->PropList);
   for (int place = 0; place < places.Count(); ++place)
     if (const int level = places.Get(place, 1).GetInt(); level > 1)
       if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level)) gains.Add({row->upProp1, row->upProp2});
@@ -64,10 +66,11 @@ ANSWERS {
 
   On(CLIENT_CUSTOMMSG_SET_SHORTCUT, [](Player& p, Args a) {  // a place of the bar, and a skill; 0 empties it
     if (a.Int(0) < 0 || a.Int(0) > 5 || (a.Int(1) != 0 && !p.Bag(4).Find(a.Int(1)))) return p.Error(NotPossibleNow);
-    Records bar = p.Record("ShortcutRec");
-    for (int place = 0; a.Int(1) != 0 && place < 6; ++place)
-      if (place != a.Int(0) && bar.Get(0, place).GetInt() == a.Int(1)) bar.Set(0, place, bar.Get(0, a.Int(0)));  // they change places
-    bar.Set(0, a.Int(0), a.Int(1));
+    SkillBar bar = SkillBar::Of(p)[0];
+    int& place = bar.skill[size_t(a.Int(0))];
+    if (a.Int(1) != 0) std::ranges::replace(bar.skill, a.Int(1), place);  // they change places
+    place = a.Int(1);
+    SkillBar::Of(p).Set(0, bar);
   });
 
   On(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, [](Player& p, Args a) {  // a place, from 1 on
@@ -85,18 +88,18 @@ ANSWERS {
 
   On(CLIENT_CUSTOMMSG_FACTION_ACTIVE, [](Player& p, Args a) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
-    if (!style || style->Fragment < 1 || p.Record("faction_active_rec").Find(0, a.Int(0)) >= 0 || !Pay(p, {{style->ItemID, style->Fragment}})) return p.Error(NotPossibleNow);
+    if (!style || style->Fragment < 1 || KnownStyles::Has(p, a.Int(0)) || !Pay(p, {{style->ItemID, style->Fragment}})) return p.Error(NotPossibleNow);
     Learn(p, a.Int(0));
     Equip(p);
     FindMethods(p);
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_SET, [](Player& p, Args a) {  // a place, from 1 on, and a style
-    Records slots = p.Record("faction_set_rec");
-    const int place = a.Int(0) - 1, before = slots.Find(0, a.Int(1));
-    if (place < 0 || place >= slots.Count() || p.Record("faction_active_rec").Find(0, a.Int(1)) < 0) return p.Error(NotPossibleNow);
-    if (before >= 0) slots.Set(before, 0, slots.Get(place, 0));
-    slots.Set(place, 0, a.Int(1));
+    auto slots = StylesInUse::Of(p);
+    const int place = a.Int(0) - 1, before = slots.IndexOf(a.Int(1));
+    if (place < 0 || place >= slots.Count() || !KnownStyles::Has(p, a.Int(1))) return p.Error(NotPossibleNow);
+    if (before >= 0) slots.Set(before, slots[place]);
+    slots.Set(place, {.style = a.Int(1)});
   });
 
   On(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, [](Player& p, Args a) {

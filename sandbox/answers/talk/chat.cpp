@@ -1,3 +1,4 @@
+#include "records/friends.h"
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
@@ -57,10 +58,10 @@ static bool IsFlood(Player& p) {
 }
 
 static void AddRecent(Player& p, const Player& partner, bool isUnread) {
-  Records recent = p.Record("recent_rec");
-  int row = recent.Find(0, partner.name);
-  if (row < 0) row = recent.Add({partner.name, 0, partner.Int("RoleKey"), 0});
-  if (isUnread) recent.Set(row, 3, recent.Get(row, 3).GetInt() + 1);
+  auto recent = RecentContacts::Of(p);
+  int row = recent.IndexOf(partner.name);
+  if (row < 0) row = recent.Add({.name = partner.name, .roleKey = partner.Int("RoleKey")});
+  if (isUnread) recent.Set(row, &RecentContacts::unread, recent[row].unread + 1);
 }
 
 static void Say(Player& p, int channel, const std::string& text, const std::string& to) {
@@ -81,7 +82,7 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
   if (channel == To::Whisper) {
     Ref<Player> partner = p.world.accounts.Role(to);
     if (!partner || partner == &p) return p.Notice("chat_nobody", {to});
-    if (partner->Record("blacklist_rec").Find(0, p.name) >= 0) return p.Notice("chat_refused", {to});
+    if (Blacklist::Has(partner, p.name)) return p.Notice("chat_refused", {to});
     AddRecent(p, *partner, false);
     AddRecent(*partner, p, true);
     tell(p, to);
@@ -115,8 +116,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_RECENT, [](Player& p, Args a) {
     if (Ref<Player> partner = p.world.accounts.Role(a.Text(0)); partner && partner != &p) AddRecent(p, *partner, false);
   });
-  On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) { p.Record("recent_rec").Set(p.Record("recent_rec").Find(0, a.Text(0)), 3, 0); });
-  On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) { p.Record("recent_rec").Remove(p.Record("recent_rec").Find(0, a.Text(0))); });
+  On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) { RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(a.Text(0)), &RecentContacts::unread, 0); });
+  On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) { RecentContacts::Of(p).RemoveOf(a.Text(0)); });
   On(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, [](Player& p, Args a) {
     constexpr int mostLetters = 40;
     Records phrases = p.Record("quick_language_rec");

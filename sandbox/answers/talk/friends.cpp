@@ -1,19 +1,22 @@
 #include <pugixml.hpp>
 #include <sstream>
 
+#include "records/friends.h"
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
 
 // Whom a player knows: friends, those he does not want to hear of, whom he has whispered to. And what one sees of another.
 
-static void Put(Records list, const Player& who, bool withState) {
-  if (list.Find(0, who.name) >= 0) return;
-  RecordRow row{who.name, who.guid, who.Int("Level"), who.Int("VIPLevel")};
-  if (withState) row.insert(row.end(), {int(who.client != nullptr), int64_t(0)});
-  row.insert(row.end(), {who.Int("RoleKey"), who.Int("FightPower"), who.Text("GuildName"), who.Int("ShowTitleID")});
-  if (withState) row.insert(row.end(), {who.Int("Prof"), who.Int("TransferProfessionLevel"), who.Int("TeamID"), 0});
-  list.Add(row);
+static void Befriend(Player& p, const Player& who) {
+  if (Friends::Has(p, who.name)) return;
+  Friends::Of(p).Add({.name = who.name, .role = who.guid, .level = who.Int("Level"), .vipLevel = who.Int("VIPLevel"), .online = who.client != nullptr,
+                      .roleKey = who.Int("RoleKey"), .fightPower = who.Int("FightPower"), .guild = who.Text("GuildName"), .title = who.Int("ShowTitleID"),
+                      .profession = who.Int("Prof"), .transferStage = who.Int("TransferProfessionLevel"), .team = who.Int("TeamID")});
+}
+static void Block(Player& p, const Player& who) {
+  Blacklist::Of(p).Put({.name = who.name, .role = who.guid, .level = who.Int("Level"), .vipLevel = who.Int("VIPLevel"), .roleKey = who.Int("RoleKey"),
+                        .fightPower = who.Int("FightPower"), .guild = who.Text("GuildName"), .title = who.Int("ShowTitleID")});
 }
 
 static void AddProperties(pugi::xml_node node, const Thing& thing) {
@@ -36,27 +39,24 @@ static std::string DocumentOf(Player& who) {
   return text.str();
 }
 
-static void Forget(Player& p, const char* record, const std::string& name) { p.Record(record).Remove(p.Record(record).Find(0, name)); }
-
 static void BecomeFriends(Player& one, Player& other) {
   constexpr int mostFriends = 100;
   for (auto& [p, who] : {std::pair(&one, &other), std::pair(&other, &one)})
-    if (p->Record("friend_rec").Count() >= mostFriends) return one.Notice("friends_full");
-  Put(one.Record("friend_rec"), other, true);
-  Put(other.Record("friend_rec"), one, true);
+    if (Friends::Of(*p).Count() >= mostFriends) return one.Notice("friends_full");
+  Befriend(one, other), Befriend(other, one);
 }
 static void Ask(Player& p, Player& who) {
-  if (p.Record("friend_rec").Find(0, who.name) >= 0 || who.Record("blacklist_rec").Find(0, p.name) >= 0) return;
-  if (p.Record("friend_request_rec").Find(0, who.name) >= 0) {  // he has asked already
-    Forget(p, "friend_request_rec", who.name);
+  if (Friends::Has(p, who.name) || Blacklist::Has(who, p.name)) return;
+  if (FriendRequests::Has(p, who.name)) {  // he has asked already
+    FriendRequests::Of(p).RemoveOf(who.name);
     return BecomeFriends(p, who);
   }
-  if (who.Record("friend_request_rec").Find(0, p.name) < 0) who.Record("friend_request_rec").Add({p.name, 0, p.Int("Level"), 0, 0, p.Int("FightPower")});
+  if (!FriendRequests::Has(who, p.name)) FriendRequests::Of(who).Add({.name = p.name, .level = p.Int("Level"), .fightPower = p.Int("FightPower")});
 }
 static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
-  Records requests = p.Record("friend_request_rec");
+  auto requests = FriendRequests::Of(p);
   for (int row = requests.Count() - 1; row >= 0; --row) {
-    const std::string asker = requests.Get(row, 0).GetString();
+    const std::string asker = requests[row].name;
     if (!all && asker != name) continue;
     requests.Remove(row);
     if (Ref<Player> who = p.world.accounts.Role(asker); who && agrees) BecomeFriends(p, *who);
@@ -66,31 +66,27 @@ static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
 // One flower for a friend who is there: both grow closer.
 static void GiveFlower(Player& p, int64_t to, int flower) {
   const std::map<int, int> closer{{20310007, 1}, {20310008, 10}, {20310009, 99}};
-  Records friends = p.Record("friend_rec");
-  const int row = friends.Find(1, to);
-  Ref<Player> who = row < 0 ? nullptr : p.world.accounts.Role(friends.Get(row, 0).GetString());
+  const auto known = Friends::Find(p, &Friends::role, to);
+  Ref<Player> who = known ? p.world.accounts.Role(known->name) : nullptr;
   if (!who || !who->client || !closer.contains(flower) || !Pay(p, {{flower, 1}})) return;
-  const int now = friends.Get(row, 13).GetInt() + closer.at(flower);
-  friends.Set(row, 13, now);
-  who->Record("friend_rec").Set(who->Record("friend_rec").Find(0, p.name), 13, now);
+  const int now = known->intimacy + closer.at(flower);
+  for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)}) Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);
   p.Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {1, to});
   who->Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {-1, p.guid});
 }
 
 static void ReturnKiss(Player& p, int64_t to) {
-  Records friends = p.Record("friend_rec");
-  const int row = friends.Find(1, to);
-  if (Ref<Player> who = row < 0 ? nullptr : p.world.accounts.Role(friends.Get(row, 0).GetString()); who && who->client)
+  const auto known = Friends::Find(p, &Friends::role, to);
+  if (Ref<Player> who = known ? p.world.accounts.Role(known->name) : nullptr; who && who->client)
     who->Notice("flowers_kiss", {p.name});
 }
 
 static void TellFriends(Player& p) {  // whether he is there, and his level
   for (auto& [name, who] : p.world.accounts.AllRoles()) {
-    Records friends = who->Record("friend_rec");
-    const int row = friends.Find(0, p.name);
-    if (row < 0) continue;
-    if (friends.Get(row, 2).GetInt() != p.Int("Level")) friends.Set(row, 2, p.Int("Level"));
-    if (friends.Get(row, 4).GetInt() != int(p.client != nullptr)) friends.Set(row, 4, int(p.client != nullptr));
+    auto friends = Friends::Of(who);
+    const int row = friends.IndexOf(p.name);
+    friends.Set(row, &Friends::level, p.Int("Level"));
+    friends.Set(row, &Friends::online, p.client != nullptr);
   }
 }
 
@@ -103,12 +99,12 @@ template <int command> static void OnFriend(void (*answer)(Player& p, Player& wh
 
 ANSWERS {
   OnFriend<0>(Ask);
-  OnFriend<1>([](Player& p, Player& who) { Forget(p, "friend_rec", who.name), Forget(who, "friend_rec", p.name); });
+  OnFriend<1>([](Player& p, Player& who) { Friends::Of(p).RemoveOf(who.name), Friends::Of(who).RemoveOf(p.name); });
   OnFriend<2>([](Player& p, Player& who) {
-    Forget(p, "friend_rec", who.name), Forget(who, "friend_rec", p.name), Forget(p, "friend_request_rec", who.name);
-    Put(p.Record("blacklist_rec"), who, false);
+    Friends::Of(p).RemoveOf(who.name), Friends::Of(who).RemoveOf(p.name), FriendRequests::Of(p).RemoveOf(who.name);
+    Block(p, who);
   });
-  OnFriend<3>([](Player& p, Player& who) { Forget(p, "blacklist_rec", who.name); });
+  OnFriend<3>([](Player& p, Player& who) { Blacklist::Of(p).RemoveOf(who.name); });
   On(CLIENT_CUSTOMMSG_FRIEND, 4, [](Player& p, Args a) {
     Ref<Player> who = p.world.accounts.Role(std::string(Trim(a.Text(1))));
     if (!who || who == &p) return p.Send(SERVER_CUSTOMMSG_SEARCH_RESULT, {});
@@ -120,7 +116,7 @@ ANSWERS {
     constexpr size_t most = 8;
     std::vector<Variant> values;
     for (auto& [name, who] : p.world.accounts.AllRoles()) {
-      if (who == &p || !who->client || values.size() >= most * 11 || p.Record("friend_rec").Find(0, name) >= 0 || p.Record("blacklist_rec").Find(0, name) >= 0) continue;
+      if (who == &p || !who->client || values.size() >= most * 11 || Friends::Has(p, name) || Blacklist::Has(p, name)) continue;
       values.insert(values.end(), {name, who->Int("Level"), who->Int("VIPLevel"), 1, who->Int("RoleKey"), who->Int("FightPower"), who->Text("GuildName"), who->Int("ShowTitleID"), 0, 0, 0});
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, values));

@@ -85,9 +85,8 @@ void BringAlong(Player& p, int task) {
 
 ANSWERS {
   When(SceneEntered, [](Player& p) {
-    Records steps = p.Record("TaskRecord");
     std::vector<int> tasks;
-    for (int row = 0; row < steps.Count(); ++row) tasks.push_back(steps.Get(row, 0).GetInt());
+    for (const TaskSteps& step : TaskSteps::Of(p)) tasks.push_back(step.task);
     for (int task : tasks) BringAlong(p, task);
   });
 }

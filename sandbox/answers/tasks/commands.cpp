@@ -13,8 +13,7 @@ static bool IsNear(Player& p, int64_t id, int config) {
   return who && who->configId == config && glm::distance(who->at, p.at) <= Reach;
 }
 static bool IsOffered(Player& p, int task) {
-  Records prepared = p.Record("TaskPrepared");
-  return prepared.Get(prepared.Find(0, task), 2).GetInt() == QuestStatus::Acceptable;
+  return PreparedTasks::Find(p, task).value_or(PreparedTasks()).status == QuestStatus::Acceptable;
 }
 static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
   if (IsOffered(p, task.ID) && IsNear(p, npc, task.AcceptNPC)) Quests(p).Accept(task.ID);
@@ -38,8 +37,8 @@ ANSWERS {
 
   Word("story over: he has been through the main story, and nothing of it sets him off any more", [](Player& p, Args) {
     for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
-      if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && !Quests(p).IsCompleted(id)) p.Record("TaskCompleted").Add({id});
-    for (const char* record : {"TaskAccepted", "TaskRecord", "TaskPrepared"}) p.Record(record).Clear();
+      if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && !Quests(p).IsCompleted(id)) CompletedTasks::Of(p).Add({.task = id});
+    for (const char* record : {AcceptedTasks::Record, TaskSteps::Record, PreparedTasks::Record}) p.Record(record).Clear();
     Quests(p).Offer();
   });
   Word("task ID accept|done|finish|quit: he takes it, has done what it asks for, hands it in, or gives it up", [](Player& p, Args a) {

@@ -8,9 +8,7 @@ namespace sandbox {
 
 bool IsInside(Player& p, int task) {
   if (!p.scene || p.scene->row.kind != SceneRow::Instance) return false;
-  Records steps = p.Record("TaskRecord");
-  constexpr int scene = 4;
-  return steps.Get(steps.Find(0, task), scene).GetString() == std::to_string(p.scene->row.id);
+  return TaskSteps::Find(p, task).value_or(TaskSteps()).scene == std::to_string(p.scene->row.id);
 }
 
 // The text of the scene's event has places for how much is done, and of how much.
@@ -18,10 +16,8 @@ void TellInside(Player& p, int task) {
   auto event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(p.scene->Int("EventID"));
   const RuleList texts = event ? event->RecursiveFindChildByExecute("exe_clone_text") : RuleList();
   if (texts.empty()) return;
-  Records steps = p.Record("TaskRecord");
-  constexpr int done = 5, required = 6;
-  const int row = steps.Find(0, task);
-  p.scene->Set({{"Temp0", steps.Get(row, done).GetInt()}, {"Temp1", steps.Get(row, required).GetInt()}, {"CloneTextExeID", texts[0]->ID}});
+  const TaskSteps step = TaskSteps::Find(p, task).value_or(TaskSteps());
+  p.scene->Set({{"Temp0", step.count}, {"Temp1", step.required}, {"CloneTextExeID", texts[0]->ID}});
 }
 
 void EndInside(Player& p, int task) {
@@ -32,8 +28,7 @@ void EndInside(Player& p, int task) {
 ANSWERS {
   When(SceneEntered, [](Player& p) {
     if (!p.scene->row.lives.empty() && p.scene->Long("StartTime") == 0) p.scene->Set({{"StartTime", p.world.Now()}});
-    Records steps = p.Record("TaskRecord");
-    for (int row = 0; row < steps.Count(); ++row) if (const int task = steps.Get(row, 0).GetInt(); IsInside(p, task)) TellInside(p, task);
+    for (const TaskSteps& step : TaskSteps::Of(p)) if (IsInside(p, step.task)) TellInside(p, step.task);
   });
 }
 

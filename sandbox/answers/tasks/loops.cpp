@@ -6,7 +6,6 @@ namespace sandbox {
 namespace {
 constexpr int Guild = int(TaskLineType::TASK_LINE_GUILDLINE), Bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE), Spy = int(TaskLineType::TASK_LINE_SPY);
 constexpr int Rings = 5, Extra = 20, Fee = 10;  // a day; in gold
-enum Column { Task, Line, Coins, Ring, AllRings, Status, IsTaken };
 
 // The next one of the line that the player's level allows, or the first again.
 int NextOf(const Player& p, int line, int last) {
@@ -19,13 +18,14 @@ int NextOf(const Player& p, int line, int last) {
   return first;
 }
 
+int RowOf(Player& p, int line) { return TaskLoops::Of(p).IndexOf(&TaskLoops::line, line); }
+
 void Begin(Player& p, int line) {
-  Records loops = p.Record("TaskLoop");
-  const int row = loops.Find(Line, line);
-  if (row < 0 || loops.Get(row, Status).GetInt() != QuestStatus::Acceptable) return;
-  const int task = loops.Get(row, Task).GetInt();
-  loops.Set(row, Status, QuestStatus::Running);
-  Quests(p).Accept(task);
+  auto loops = TaskLoops::Of(p);
+  const int row = RowOf(p, line);
+  if (row < 0 || loops[row].status != QuestStatus::Acceptable) return;
+  loops.Set(row, &TaskLoops::status, QuestStatus::Running);
+  Quests(p).Accept(loops[row].task);
 }
 
 // The day's activities that invite to them: clients follow these two rows of the record.
@@ -38,43 +38,40 @@ void ShowActivity(Player& p, int line) {
 }
 
 void FinishForGold(Player& p, int line) {
-  Records loops = p.Record("TaskLoop");
-  const int row = loops.Find(Line, line), task = loops.Get(row, Task).GetInt();
-  if (row < 0 || !Quests(p).IsAccepted(task) || !Pay(p, {{-1, Fee}})) return;
+  const int task = TaskLoops::Of(p)[RowOf(p, line)].task;
+  if (task == 0 || !Quests(p).IsAccepted(task) || !Pay(p, {{-1, Fee}})) return;
   Quests(p).SetProgress(task, 1 << 30);
   Quests(p).Finish(task);
 }
 
 void TakeExtra(Player& p, int line) {
-  Records loops = p.Record("TaskLoop");
-  const int row = loops.Find(Line, line);
-  if (row < 0 || loops.Get(row, Status).GetInt() != QuestStatus::Done || loops.Get(row, IsTaken).GetInt() == 1) return;
-  loops.Set(row, IsTaken, 1);
-  Give(p, {{-1, loops.Get(row, Coins).GetInt()}});
+  auto loops = TaskLoops::Of(p);
+  const int row = RowOf(p, line);
+  if (row < 0 || loops[row].status != QuestStatus::Done || loops[row].extraStatus == 1) return;
+  loops.Set(row, &TaskLoops::extraStatus, 1);
+  Give(p, {{-1, loops[row].coins}});
 }
 }  // namespace
 
 bool IsLoop(int line) { return line == Guild || line == Bounty || line == Spy; }
 
 void OfferLoops(Player& p) {
-  Records loops = p.Record("TaskLoop");
   for (int line : {Guild, Bounty, Spy})
-    if (const int task = NextOf(p, line, 0); task > 0 && loops.Find(Line, line) < 0) {
-      loops.Add({task, line, Extra, 1, Rings, QuestStatus::Acceptable, 0});
+    if (const int task = NextOf(p, line, 0); task > 0 && RowOf(p, line) < 0) {
+      TaskLoops::Of(p).Add({.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
       ShowActivity(p, line);
     }
 }
 
 void GoOnInLoop(Player& p, int line) {
-  Records loops = p.Record("TaskLoop");
-  const int row = loops.Find(Line, line);
+  auto loops = TaskLoops::Of(p);
+  const int row = RowOf(p, line);
+  TaskLoops its = loops[row];
   if (row < 0) return;
-  const int ring = loops.Get(row, Ring).GetInt();
-  if (ring >= loops.Get(row, AllRings).GetInt()) return loops.Set(row, Status, QuestStatus::Done);
-  const int task = NextOf(p, line, loops.Get(row, Task).GetInt());
-  loops.Set(row, Ring, ring + 1);
-  loops.Set(row, Task, task);
-  Quests(p).Accept(task);
+  if (its.loop >= its.loops) return loops.Set(row, &TaskLoops::status, QuestStatus::Done);
+  its.task = NextOf(p, line, its.task), ++its.loop;
+  loops.Set(row, its);
+  Quests(p).Accept(its.task);
 }
 
 ANSWERS {
@@ -88,13 +85,11 @@ ANSWERS {
 
   When(Midnight, [](World& world) {
     for (auto& [name, role] : world.accounts.AllRoles()) {
-      Records loops = role->Record("TaskLoop");
+      auto loops = TaskLoops::Of(role);
       for (int row = 0; row < loops.Count(); ++row)
-        if (loops.Get(row, Status).GetInt() == QuestStatus::Done) {
-          loops.Set(row, Ring, 1);
-          loops.Set(row, IsTaken, 0);
-          loops.Set(row, Task, NextOf(*role, loops.Get(row, Line).GetInt(), 0));
-          loops.Set(row, Status, QuestStatus::Acceptable);
+        if (TaskLoops its = loops[row]; its.status == QuestStatus::Done) {
+          its.task = NextOf(*role, its.line, 0), its.loop = 1, its.status = QuestStatus::Acceptable, its.extraStatus = 0;
+          loops.Set(row, its);
         }
     }
   });

@@ -6,12 +6,9 @@
 
 namespace sandbox {
 namespace {
-constexpr int StatusColumn = 7, CountColumn = 5, RequiredColumn = 6;
-
 const auto& AllTasks() { return ConfigManager::Get<TaskMainCfgLoader>()->GetData(); }
 Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 bool NobodyGives(const TaskMainCfg& task) { return task.AcceptNPC == 0; }
-void RemoveTask(Records record, int task) { record.Remove(record.Find(0, task)); }
 }  // namespace
 
 constexpr float Reach = 12;  // players are a step further than the server knows
@@ -21,8 +18,7 @@ bool StandsNear(const Player& p, int config) {
 }
 
 bool Quests::IsDone(int task) const {
-  Records accepted = p.Record("TaskAccepted");
-  return accepted.Get(accepted.Find(0, task), StatusColumn).GetInt() == QuestStatus::Done;
+  return AcceptedTasks::Find(p, task).value_or(AcceptedTasks()).status == QuestStatus::Done;
 }
 
 // Whoever has just come looks around and takes his first steps: that is the first part of the tutorial.
@@ -34,16 +30,16 @@ static bool HasJustCome(const Player& p) {
 void Quests::Offer() {
   if (HasJustCome(p)) return;
   if (p.scene && p.scene->row.IsVisited()) return;  // what comes next waits for him outside
-  Records prepared = p.Record("TaskPrepared");
+  auto prepared = PreparedTasks::Of(p);
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {
     if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) || IsAccepted(id) || !IsDue(p, task)) continue;
     if (task.Line == 0 || (task.MaxJoinLevel > 0 && p.Int("Level") > task.MaxJoinLevel)) continue;
-    const int status = p.Int("Level") < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable, row = prepared.Find(0, id);
-    if (row >= 0 && prepared.Get(row, 2).GetInt() == status) continue;
+    const int status = p.Int("Level") < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable, row = prepared.IndexOf(id);
+    if (row >= 0 && prepared[row].status == status) continue;
     prepared.Remove(row);  // clients follow rows that come and go, not their cells
     if (status == QuestStatus::Acceptable && NobodyGives(task)) begins.push_back(id);
-    else prepared.Add({id, task.Line, status});
+    else prepared.Add({.task = id, .line = task.Line, .status = status});
   }
   OfferLoops(p);
   for (int task : begins) Accept(task);
@@ -54,9 +50,9 @@ bool Quests::Accept(int id) {
   Row<TaskMainCfg> task = RowOf(id);
   if (!task || IsAccepted(id) || IsCompleted(id)) return false;
   const TaskStep step = StepOf(*task);
-  RemoveTask(p.Record("TaskPrepared"), id);
-  p.Record("TaskAccepted").Add({id, task->Line, 0, task->AcceptScene, task->AcceptNPC, task->SubmitScene, task->SubmitNPC, 0});
-  p.Record("TaskRecord").Add({id, step.kind, step.type, step.target, step.scene, 0, step.required, 0});
+  PreparedTasks::Of(p).RemoveOf(id);
+  AcceptedTasks::Of(p).Add({.task = id, .line = task->Line, .acceptScene = task->AcceptScene, .acceptNpc = task->AcceptNPC, .submitScene = task->SubmitScene, .submitNpc = task->SubmitNPC});
+  TaskSteps::Of(p).Add({.task = id, .step = step.kind, .type = step.type, .target = step.target, .scene = step.scene, .required = step.required});
   SetProgress(id, step.isDoneAtOnce ? step.required : ProgressAtFirst(p, *task));
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
@@ -66,27 +62,26 @@ bool Quests::Accept(int id) {
 }
 
 void Quests::SetProgress(int task, int count) {
-  Records steps = p.Record("TaskRecord"), accepted = p.Record("TaskAccepted");
-  const int step = steps.Find(0, task), row = accepted.Find(0, task);
+  auto steps = TaskSteps::Of(p);
+  auto accepted = AcceptedTasks::Of(p);
+  const int step = steps.IndexOf(task), row = accepted.IndexOf(task);
   if (step < 0 || row < 0) return;
-  const int required = steps.Get(step, RequiredColumn).GetInt();
-  steps.Set(step, CountColumn, std::clamp(count, 0, required));
+  const int required = steps[step].required;
+  steps.Set(step, &TaskSteps::count, std::clamp(count, 0, required));
   if (IsInside(p, task)) TellInside(p, task);
   const int status = count >= required ? QuestStatus::Done : 0;
-  if (accepted.Get(row, StatusColumn).GetInt() == status) return;
-  accepted.Set(row, StatusColumn, status);
+  if (accepted[row].status == status) return;
+  accepted.Set(row, &AcceptedTasks::status, status);
   if (status == QuestStatus::Done && IsInside(p, task)) return EndInside(p, task);
   TellPeople();
 }
 void Quests::Advance(int task, int by) {
-  Records steps = p.Record("TaskRecord");
-  const int step = steps.Find(0, task);
-  if (step >= 0 && !IsDone(task)) SetProgress(task, steps.Get(step, CountColumn).GetInt() + by);
+  if (const auto step = TaskSteps::Find(p, task); step && !IsDone(task)) SetProgress(task, step->count + by);
 }
 
 void Quests::Withdraw(int task) {
-  RemoveTask(p.Record("TaskAccepted"), task);
-  RemoveTask(p.Record("TaskRecord"), task);
+  AcceptedTasks::Of(p).RemoveOf(task);
+  TaskSteps::Of(p).RemoveOf(task);
 }
 
 bool Quests::Finish(int id, bool isDoubled) {
@@ -99,7 +94,7 @@ bool Quests::Finish(int id, bool isDoubled) {
     GoOnInLoop(p, task->Line);
     return true;
   }
-  p.Record("TaskCompleted").Add({id});
+  CompletedTasks::Of(p).Add({.task = id});
   PayFor(p, id, isDoubled);
   TaskFinished(p, id);
   Offer();
@@ -118,11 +113,10 @@ void Quests::GiveUp(int task) {
 std::map<int, Quests::Marks> Quests::MarksOfPeople() const {
   std::map<int, Marks> marks;  // of all who ever have to do with a task, also with none now
   const int here = p.scene->row.id;
-  Records prepared = p.Record("TaskPrepared"), loops = p.Record("TaskLoop");
   for (auto& [id, task] : AllTasks()) {
-    const Variant& status = IsLoop(task.Line) ? loops.Get(loops.Find(0, id), 5) : prepared.Get(prepared.Find(0, id), 2);
+    const int status = IsLoop(task.Line) ? TaskLoops::Find(p, id).value_or(TaskLoops()).status : PreparedTasks::Find(p, id).value_or(PreparedTasks()).status;
     if (task.AcceptScene == here && task.AcceptNPC > 0)
-      if (Marks& its = marks[task.AcceptNPC]; status.GetInt() == QuestStatus::Acceptable) its.gives.push_back({id});
+      if (Marks& its = marks[task.AcceptNPC]; status == QuestStatus::Acceptable) its.gives.push_back({id});
     if (task.SubmitScene == here && task.SubmitNPC > 0)
       if (Marks& its = marks[task.SubmitNPC]; IsDone(id)) its.takes.push_back({id});
   }

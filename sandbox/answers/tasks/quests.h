@@ -1,15 +1,16 @@
 #pragma once  // To give, count and hand in tasks; let the story part, somebody be brought to a place, a task be fought out in a scene of its own: Quests(p).Accept(102)
+#include "records/tasks.h"
 #include "sandbox/world/player.h"
 #include "tables/tasks.h"
 
 namespace sandbox {
 
-namespace QuestStatus {  // in column 2 of "TaskPrepared", 7 of "TaskAccepted" and 5 of "TaskLoop"
+namespace QuestStatus {  // of prepared and accepted tasks, and of loops
 constexpr int WaitsForLevel = -3, Acceptable = -2, Running = 0, Done = 1;
 }
 
-// The tasks of a player, as his records have them: "TaskPrepared" is what he may take, "TaskAccepted" and "TaskRecord"
-// what he is at, "TaskCompleted" what he has done. What counts for a step stands in steps.cpp, what tasks pay in
+// The tasks of a player, as his records have them: what he may take, what he is at and how far, what
+// he has done. What counts for a step stands in steps.cpp, what tasks pay in
 // rewards.cpp, those that come one after the other in loops.cpp, and where the story parts in ways.cpp.
 //
 //   Quests(p).Finish(102);
@@ -17,8 +18,8 @@ class Quests {
  public:
   explicit Quests(Player& player) : p(player) {}
 
-  bool IsCompleted(int task) const { return p.Record("TaskCompleted").Find(0, task) >= 0; }
-  bool IsAccepted(int task) const { return p.Record("TaskAccepted").Find(0, task) >= 0; }
+  bool IsCompleted(int task) const { return CompletedTasks::Has(p, task); }
+  bool IsAccepted(int task) const { return AcceptedTasks::Has(p, task); }
   bool IsDone(int task) const;      // accepted, and its goal is reached
 
   void Offer();                     // all that is due by level and by what he has done; what nobody gives begins at once
@@ -43,7 +44,7 @@ class Quests {
 
 bool StandsNear(const Player& player, int config);  // somebody of that kind
 
-struct TaskStep {  // what a task asks for, as "TaskRecord" has it
+struct TaskStep {  // what a task asks for, as TaskSteps has it
   int kind = 0, type = 0;
   std::string target, scene;
   int required = 1;

@@ -17,9 +17,8 @@ int Number(const auto& parts, size_t at) { return at < parts.size() ? ParseInt(p
 
 // His running tasks of a kind, one after the other; the step may end them.
 void ForSteps(Player& p, TaskType kind, const std::function<void(int task)>& step) {
-  Records steps = p.Record("TaskRecord");
   std::vector<int> tasks;
-  for (int row = 0; row < steps.Count(); ++row) if (steps.Get(row, 1).GetInt() == int(kind)) tasks.push_back(steps.Get(row, 0).GetInt());
+  for (const TaskSteps& running : TaskSteps::Of(p)) if (running.step == int(kind)) tasks.push_back(running.task);
   for (int task : tasks) step(task);
 }
 

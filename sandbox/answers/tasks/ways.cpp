@@ -28,7 +28,7 @@ std::vector<int> WaysFrom(int id) {
 }
 
 bool IsDue(Player& p, const TaskMainCfg& task) {
-  auto isCompleted = [&](int id) { return p.Record("TaskCompleted").Find(0, id) >= 0; };
+  auto isCompleted = [&](int id) { return CompletedTasks::Has(p, id); };
   if (task.PreTask > 0) return isCompleted(task.PreTask) && WaysFrom(task.PreTask).empty();
   bool isFirst = true;
   for (auto& [id, before] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())

@@ -1,4 +1,6 @@
 #include "core/config/system_cfg.h"
+#include "records/friends.h"
+#include "records/team.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/teams.h"
 
@@ -25,7 +27,7 @@ void ListTeams(Player& p, int event) {
 void ListPeople(Player& p, int level) {
   std::vector<RecordRow> rows;
   for (auto& who : p.scene->Players())
-    if (who.get() != &p && who->client && !FindTeam(*who) && who->Int("Level") >= level && who->Record("blacklist_rec").Find(0, p.name) < 0)
+    if (who.get() != &p && who->client && !FindTeam(*who) && who->Int("Level") >= level && !Blacklist::Has(who, p.name))
       rows.push_back({who->guid, who->name, who->Int("RoleKey"), who->Int("Level"), 0, who->Int("Prof"), who->Int("TransferProfessionLevel")});
   p.SendVirtualRecord("around_players_rec", rows);
 }
@@ -40,9 +42,9 @@ void Ask(Player& p, int id) {
   if (team.takesAnybody || team.mates.size() >= FullTeam) return void(Join(p, id));
   Ref<Player> leader = RoleOf(p.world, team.mates.front());
   if (!leader || !leader->client) return p.Notice("team_leader_away");
-  if (leader->Record("blacklist_rec").Find(0, p.name) >= 0) return p.Notice("chat_refused", {leader->name});
-  Records requests = leader->Record("team_request_rec");
-  if (requests.Find(1, p.name) < 0) requests.Add({0, p.name, p.Int("RoleKey"), p.Int("Level"), 0, p.Int("Prof"), p.Int("TransferProfessionLevel")});
+  if (Blacklist::Has(leader, p.name)) return p.Notice("chat_refused", {leader->name});
+  if (!TeamRequests::Has(leader, &TeamRequests::name, p.name))
+    TeamRequests::Of(leader).Add({.name = p.name, .roleKey = p.Int("RoleKey"), .level = p.Int("Level"), .profession = p.Int("Prof"), .transferStage = p.Int("TransferProfessionLevel")});
   p.Notice("team_asked", {leader->name}), leader->Notice("team_asks", {p.name});
 }
 
@@ -50,16 +52,14 @@ void Invite(Player& p, Player& who) {
   if (&who == &p) return;
   if (!who.client) return p.Notice("team_away", {who.name});
   if (FindTeam(who)) return p.Notice("team_has_one", {who.name});
-  if (who.Record("blacklist_rec").Find(0, p.name) >= 0) return p.Notice("chat_refused", {who.name});
+  if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
   if (!FindTeam(p) && !Found(p, 0)) return;
   Team& team = *FindTeam(p);
   if (team.mates.size() >= FullTeam) return p.Notice("team_full");
   const int id = p.Int("TeamID");
-  Records requests = p.Record("team_request_rec");
-  if (Leads(p, team) && requests.Find(1, who.name) >= 0) return void(Join(who, id));
-  Records invitations = who.Record("team_invite_rec");
-  if (invitations.Find(0, id) < 0)
-    invitations.Add({id, team.target, 0, p.name, 0, p.Int("Level"), 0, 0, p.Int("Prof"), p.Int("TransferProfessionLevel")});
+  if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) return void(Join(who, id));
+  if (!TeamInvitations::Has(who, id))
+    TeamInvitations::Of(who).Add({.invitation = id, .event = team.target, .name = p.name, .level = p.Int("Level"), .profession = p.Int("Prof"), .transferStage = p.Int("TransferProfessionLevel")});
   p.Notice("team_invited", {who.name});
 }
 Ref<Player> Named(World& world, const Variant& who) {
@@ -117,14 +117,12 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, [](Player& p, Args a) { ListTeams(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, [](Player& p, Args a) { if (p.scene) ListPeople(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_REQUEST, [](Player& p, Args a) { Ask(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) { p.Record("team_request_rec").Clear(); });
+  On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) { TeamRequests::Of(p).Clear(); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p.world, a[0])) Invite(p, *who); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
-    Records invitations = p.Record("team_invite_rec");
-    const int row = invitations.Find(0, a.Int(0));
-    if (row >= 0 && !Join(p, a.Int(0))) invitations.Remove(row);
+    if (TeamInvitations::Has(p, a.Int(0)) && !Join(p, a.Int(0))) TeamInvitations::Of(p).RemoveOf(a.Int(0));
   });
-  On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { p.Record("team_invite_rec").Clear(); });
+  On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { TeamInvitations::Of(p).Clear(); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args) { SearchAsTeam(p); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_FINISH, [](Player& p, Args) {
     if (Team* team = FindTeam(p); team && Leads(p, *team)) team->searches = 0, ShowTeam(p.world, *team);

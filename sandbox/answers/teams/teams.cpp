@@ -1,5 +1,7 @@
 #include "sandbox/answers/teams/teams.h"
 
+#include "records/friends.h"
+#include "records/team.h"
 #include "tables/teams.h"
 
 namespace sandbox {
@@ -14,36 +16,31 @@ void Change(Player& p, const char* property, const Variant& value) {
 }
 
 // The rows as they are now; only what has changed is told.
-void ShowRows(Records record, const std::vector<RecordRow>& rows) {
-  while (record.Count() > int(rows.size())) record.Remove(record.Count() - 1);
-  for (int row = 0; row < int(rows.size()); ++row) {
-    if (row == record.Count()) record.Add(rows[size_t(row)]);
-    else
-      for (int column = 0; column < int(rows[size_t(row)].size()); ++column)
-        if (const Variant& value = rows[size_t(row)][size_t(column)]; record.Get(row, column).ToString() != value.ToString()) record.Set(row, column, value);
-  }
+void ShowMembers(Player& p, const std::vector<TeamMembers>& members) {
+  auto rows = TeamMembers::Of(p);
+  while (rows.Count() > int(members.size())) rows.Remove(rows.Count() - 1);
+  for (int row = 0; row < int(members.size()); ++row)
+    if (row == rows.Count()) rows.Add(members[size_t(row)]);
+    else rows.Set(row, members[size_t(row)]);
 }
 
-RecordRow RowOf(const Mate& mate, Player& viewer) {
+TeamMembers RowOf(const Mate& mate, Player& viewer) {
   Ref<Player> who = RoleOf(viewer.world, mate);
-  if (!who) return {mate.guid, mate.name, mate.roleKey, mate.level, int(IsReal(mate) ? Away : Here), 0, mate.profession, 0, 0, 0};
+  if (!who) return {.role = mate.guid, .name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .distance = IsReal(mate) ? Away : Here, .profession = mate.profession};
   Ref<Scene> there = who->client ? who->scene.Get() : nullptr;
   const Distance distance = !there ? Away : there.get() == viewer.scene.Get().get() ? Here : Elsewhere;
-  return {mate.guid, who->name, who->Int("RoleKey"), who->Int("Level"), int(distance), 0, who->Int("Prof"), who->Int("TransferProfessionLevel"), 0, there ? there->row.id : 0};
+  return {.role = mate.guid, .name = who->name, .roleKey = who->Int("RoleKey"), .level = who->Int("Level"), .distance = distance,
+          .profession = who->Int("Prof"), .transferStage = who->Int("TransferProfessionLevel"), .scene = there ? there->row.id : 0};
 }
 
 void TellFriendsOfTeam(Player& p) {
-  constexpr int TeamColumn = 12;
-  for (auto& [name, who] : p.world.accounts.AllRoles()) {
-    Records friends = who->Record("friend_rec");
-    const int row = friends.Find(0, p.name);
-    if (row >= 0 && friends.Get(row, TeamColumn).GetInt() != p.Int("TeamID")) friends.Set(row, TeamColumn, p.Int("TeamID"));
-  }
+  for (auto& [name, who] : p.world.accounts.AllRoles()) Friends::Of(who).Set(Friends::Of(who).IndexOf(p.name), &Friends::team, p.Int("TeamID"));
 }
 
 void BeAlone(Player& p) {
   for (const char* property : {"TeamID", "TeamTarget", "LeaderID", "TeamImmediately", "TeamAutoMatch", "TeamAutoMatchTime"}) Change(p, property, 0);
-  for (const char* record : {"team_rec", "team_request_rec"}) if (p.Record(record).Count() > 0) p.Record(record).Clear();
+  if (TeamMembers::Of(p).Count() > 0) TeamMembers::Of(p).Clear();
+  if (TeamRequests::Of(p).Count() > 0) TeamRequests::Of(p).Clear();
   TellFriendsOfTeam(p);
 }
 
@@ -55,7 +52,7 @@ void Succeed(World& world, int id) {
   auto next = std::ranges::find_if(team.mates, IsThere);
   if (next == team.mates.end()) next = std::ranges::find_if(team.mates, IsReal);
   if (next == team.mates.end() || next == team.mates.begin()) return;
-  if (Ref<Player> before = RoleOf(world, team.mates.front())) before->Record("team_request_rec").Clear();
+  if (Ref<Player> before = RoleOf(world, team.mates.front())) TeamRequests::Of(before).Clear();
   std::rotate(team.mates.begin(), next, next + 1);
   if (Ref<Player> leader = RoleOf(world, team.mates.front())) leader->Notice("team_you_lead");
 }
@@ -135,9 +132,9 @@ void ShowTeam(World& world, const Team& team) {
     Change(*p, "TeamID", NumberOf(*p)), Change(*p, "TeamTarget", team.target), Change(*p, "LeaderID", team.mates.front().guid);
     Change(*p, "TeamImmediately", team.takesAnybody);
     Change(*p, "TeamAutoMatch", int(team.searches > 0)), Change(*p, "TeamAutoMatchTime", team.searches);
-    std::vector<RecordRow> rows;
-    for (const Mate& mate : team.mates) rows.push_back(RowOf(mate, *p));
-    ShowRows(p->Record("team_rec"), rows);
+    std::vector<TeamMembers> members;
+    for (const Mate& mate : team.mates) members.push_back(RowOf(mate, *p));
+    ShowMembers(*p, members);
     if (isNew) TellFriendsOfTeam(*p);
   }
 }
@@ -149,7 +146,7 @@ bool Found(Player& p, int target) {
   Teams& teams = p.world.State<Teams>();
   Team& team = teams.all[++teams.last];
   team.target = target, team.mates = {{p.guid}};
-  p.Record("team_invite_rec").Clear();
+  TeamInvitations::Of(p).Clear();
   Change(p, "TeamAutoMatch", 0), Change(p, "TeamAutoMatchTime", 0);
   ShowTeam(p.world, team);
   return true;
@@ -167,11 +164,8 @@ bool Join(Player& p, int id) {
   EndVote(p.world, team);  // nobody has asked him
   team.mates.push_back({p.guid});
   if (team.mates.size() >= FullTeam) team.searches = 0;
-  for (auto& [name, who] : p.world.accounts.AllRoles()) {  // he needs no other any more
-    Records requests = who->Record("team_request_rec");
-    if (const int asked = requests.Find(1, p.name); asked >= 0) requests.Remove(asked);
-  }
-  p.Record("team_invite_rec").Clear();
+  for (auto& [name, who] : p.world.accounts.AllRoles()) TeamRequests::Of(who).Remove(TeamRequests::Of(who).IndexOf(&TeamRequests::name, p.name));  // he needs no other any more
+  TeamInvitations::Of(p).Clear();
   ShowTeam(p.world, team);
   return true;
 }

@@ -1,5 +1,7 @@
 #include "tables/runes.h"
 
+#include "records/equipment.h"
+#include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
@@ -19,8 +21,7 @@ static Amounts RuneWorth(const Item& thing) {
 
 int OpenRunePlaces(Player& p) {
   int open = 0;
-  Records done = p.Record("TaskCompleted");
-  for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData()) if (done.Find(0, task) >= 0) open = std::max(open, row.MsBoxCap);
+  for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData()) if (CompletedTasks::Has(p, task)) open = std::max(open, row.MsBoxCap);
   return open;
 }
 
@@ -29,7 +30,7 @@ ANSWERS {
   When(ThingMade, [](Player&, Item& thing) {
     constexpr int stamped = 2100;
     auto rune = RuneOf(thing);
-    if (!rune || rune->Type != stamped || thing.Record("AddPropRec").Count() > 0) return;
+    if (!rune || rune->Type != stamped || AddedProperties::Of(thing).Count() > 0) return;
     thing.Set("Level", std::max(1, rune->Level));
     SetGains(thing, Unpack({rune->AddProp0, rune->AddProp1, rune->AddProp2, rune->AddProp3}));
   });

@@ -1,5 +1,6 @@
 #include "tables/souls.h"
 
+#include "records/equipment.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
@@ -32,7 +33,7 @@ ANSWERS {
   When(SceneEntered, [](Player& p) { if (p.Int("AutoResolveSoulMaxColor") < 1) p.Set("AutoResolveSoulMaxColor", 2); });
   When(ThingMade, [](Player& p, Item& thing) {
     auto soul = SoulOf(thing);
-    if (!soul || thing.Record("AddPropRec").Count() > 0) return;
+    if (!soul || AddedProperties::Of(thing).Count() > 0) return;
     thing.Set("Level", std::max(1, soul->Level));
     SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
     const bool isPlain = soul->AddProp1 == 0 && soul->Color <= p.Int("AutoResolveSoulMaxColor");

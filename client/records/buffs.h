@@ -1,0 +1,14 @@
+#pragma once
+#include "records/rows.h"
+
+// What works on somebody now.
+struct Buffs : RecordOf<Buffs> {
+  int32_t slot = 0;      // tells two of the same buff apart
+  int32_t buff = 0;      // the rule that says what it does
+  int64_t duration = 0;  // milliseconds
+  int32_t stack = 0;     // how many at once
+  int64_t start = 0;     // of the server's time
+  int32_t unused = 0;
+  std::string name;
+  RECORD("buffer_rec", slot, buff, duration, stack, start, unused, name);
+};

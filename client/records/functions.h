@@ -1,0 +1,14 @@
+#pragma once
+#include "records/rows.h"
+
+// Which functions are open to the player: rows of "button_control_cfg", with their ButtonStatus.
+struct FunctionStates : RecordOf<FunctionStates> {
+  int32_t button = 0, status = 0;
+  RECORD("ButtonControlRecord", button, status);
+};
+
+// Those that the server has announced, and whether he has been shown them.
+struct NewFunctionRows : RecordOf<NewFunctionRows> {
+  int32_t function = 0, shown = 0;
+  RECORD("NewFunctionRecord", function, shown);
+};

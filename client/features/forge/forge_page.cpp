@@ -12,13 +12,12 @@ void ForgePage::Init() {
   ReadManifest(page_);
   FollowRedPoints(node);
   wornView_ = New<ViewChanges>(VIEW_ID_EQUIP), boxView_ = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
-  page_.pieces->SetHandler({this, &ForgePage::ShowCell});
+  worn_.Use(page_.pieces, {this, &ForgePage::ShowCell}, {this, &ForgePage::ShowChosen});
   SetBtnClick(page_.equip_preview, {this, &ForgePage::OnClickPreview});
 }
 void ForgePage::OnStart() {
-  chosen_ = 0;
-  worn_.clear();
-  Show();
+  worn_.Open({});  // the order of an earlier opening is forgotten
+  worn_.Open(FindPieces());
 }
 void ForgePage::Register() {
   Listen<PartLevels>(player, {this, &ForgePage::ShowAgain});
@@ -35,15 +34,9 @@ void ForgePage::Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& ar
 }
 
 void ForgePage::Show() {
-  const int slot = Chosen() ? Chosen()->slot : 0;
-  const Ref<NetObject> thing = Chosen() ? Chosen()->thing : nullptr;
-  const size_t count = worn_.size();
-  worn_ = FindPieces();
-  auto same = std::ranges::find(worn_, thing, &WornPiece::thing);
-  if (same == worn_.end()) same = std::ranges::find(worn_, slot, &WornPiece::slot);
-  chosen_ = same == worn_.end() ? 0 : size_t(same - worn_.begin());
-  if (worn_.size() == count && count > 0) page_.pieces->Refresh();
-  else page_.pieces->Resume(int(worn_.size()));
+  worn_.Show(FindPieces());
+}
+void ForgePage::ShowChosen() {
   const WornPiece* piece = Chosen();
   if (piece && piece->isBox) ShowItem(page_.equip_preview, LookOf(*piece), "");
   else ShowItem(page_.equip_preview, piece ? piece->thing : nullptr);
@@ -52,15 +45,12 @@ void ForgePage::Show() {
   ShowPiece(piece);
 }
 void ForgePage::Choose(size_t index) {
-  chosen_ = index;
   OnChoose();
-  ShowAgain();
+  worn_.ChooseAt(int(index));
 }
 
-void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, int index) {
+void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
   auto cell = view.As<WornPieceCell>();
-  const WornPiece& piece = worn_.at(size_t(index));
-  SetActive(cell->ui.chosen, size_t(index) == chosen_);
   piece.isBox ? ShowItem(cell->ui.slot, LookOf(piece), "") : ShowItem(cell->ui.slot, piece.thing);
   SetText(cell->ui.name, Colored(NameOf(piece), piece.Color()));
   SetText(cell->ui.note, "");
@@ -68,7 +58,7 @@ void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, int index) {
   SetActive(cell->ui.mark, false);
   Describe(piece, *cell);
   ShowRedPoint(view, piece.best->ConfigID());
-  cell->ui.select->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) { Choose(size_t(index)); }});
+  cell->ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node> button) { Choose(size_t(page_.pieces->GetIndex(button))); }});
 }
 void ForgePage::ShowTips(const WornPiece& piece) { if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing); }
 

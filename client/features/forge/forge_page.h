@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/one_request.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
 struct WornPieceCellManifest {
@@ -45,8 +46,8 @@ class ForgePage : public UIBase {
   void Register() override;
   void OnLateUpdate() override;
 
-  const WornPiece* Chosen() const { return chosen_ < worn_.size() ? &worn_[chosen_] : nullptr; }
-  const std::vector<WornPiece>& Pieces() const { return worn_; }
+  const WornPiece* Chosen() const { return worn_.Chosen(); }
+  const std::vector<WornPiece>& Pieces() const { return worn_.Rows(); }
   void Choose(size_t index);
   void ShowAgain() { changed_ = true; }  // in this frame
   void Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args);  // two quick taps ask once
@@ -56,13 +57,13 @@ class ForgePage : public UIBase {
 
  private:
   void Show();
-  void ShowCell(Ref<LoopViewPoolCell> cell, int index);
+  void ShowChosen();
+  void ShowCell(Ref<LoopViewPoolCell> cell, const WornPiece& piece);
   void OnClickPreview(int, Ref<Node>) { if (Chosen()) ShowTips(*Chosen()); }
   static void ShowTips(const WornPiece& piece);
 
   ForgePageManifest page_;
-  std::vector<WornPiece> worn_;
-  size_t chosen_ = 0;
+  ChosenRows<WornPiece, &WornPiece::slot> worn_;
   bool changed_ = false;
   std::map<CLIENT_CUSTOM_MESSAGE_ENUM, OneRequest> requests_;
   Ref<ViewChanges> wornView_, boxView_;

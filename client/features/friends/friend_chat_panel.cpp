@@ -9,6 +9,7 @@
 #include "tables/chat.h"
 #include "tables/friends.h"
 #include "tables/roles.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -93,13 +94,13 @@ class FriendChatPanel : public UIBase {
 
   FriendChatPanelManifest ui;
   SELECT_TYPE select_type = SELECT_TYPE::recent_contacts;
-  std::vector<Friend_Info> contacts_;
+  ChosenRows<Friend_Info, &Friend_Info::m_name> contacts_;
   std::string partner_;
   Friend_Info friend_info;  // of the menu
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, &FriendChatPanel::ShowContact});
+    contacts_.Use(ui.list, {this, &FriendChatPanel::ShowContact});
     ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
     ui.input->submit.Add({this, [this](const std::string&) { OnSend(), ui.input->Focus(); }});
   }
@@ -120,23 +121,22 @@ class FriendChatPanel : public UIBase {
 
   void ShowGroup(int group) {
     select_type = SELECT_TYPE(group);
-    contacts_.clear();
-    ReadContacts();
+    contacts_.Open(Contacts(select_type));
+    ShowCounts();
   }
   void ReadContacts() {
-    const size_t before = contacts_.size();
-    contacts_ = Contacts(select_type);
+    contacts_.Show(Contacts(select_type));
+    ShowCounts();
+  }
+  void ShowCounts() {
     const std::tuple<Ref<TriggerListener>, SELECT_TYPE, const char*> groups[] = {{ui.recentTab, SELECT_TYPE::recent_contacts, "FriendChatPanel_text_4"},
         {ui.friendsTab, SELECT_TYPE::friends, "FriendChatPanel_text_5"}, {ui.blockedTab, SELECT_TYPE::blacklist, "FriendChatPanel_text_7"}};
     for (auto& [tab, kind, key] : groups) {
       const auto all = Contacts(kind);
       SetCaption(tab, GameItemUtil::GetLanguageThenFormat(key, {int(std::ranges::count(all, 1, &Friend_Info::m_isOnline)), int(all.size())}));
     }
-    if (before == contacts_.size() && before > 0) ui.list->Refresh();
-    else ui.list->Resume(int(contacts_.size()));
   }
-  void ShowContact(Ref<LoopViewPoolCell> cell, int index) {
-    const Friend_Info& who = contacts_[size_t(index)];
+  void ShowContact(Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
     auto& row = cell.As<FriendListCell>()->ui;
     SetText(row.name, PlainText(who.m_name));
     SetText(row.level, who.m_level > 0 ? LevelText(who.m_level, who.m_roleKey) : "");
@@ -146,9 +146,9 @@ class FriendChatPanel : public UIBase {
     if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey)) SetPhoto(row.photo, role->ProfPhoto);
     SetActive(row.away, select_type == SELECT_TYPE::friends && who.m_isOnline != 1);
     SetActive(row.unread, who.m_whirsper > 0);
-    SetActive(row.chosen, who.m_name == partner_);
+    SetActive(row.chosen, who.m_name == partner_);  // who may be in another group, or nobody
   }
-  const Friend_Info& At(const Ref<Node>& button) const { return contacts_.at(size_t(ui.list->GetIndex(button))); }
+  Friend_Info At(const Ref<Node>& button) const { return contacts_.At(button) ? *contacts_.At(button) : Friend_Info(); }
 
   // ---- the talk
 

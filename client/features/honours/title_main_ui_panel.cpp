@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "records/honours.h"
 #include "tables/honours.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
 struct TitleCellManifest {
@@ -34,17 +35,21 @@ class TitleMainUIPanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   Ref<TitleMainCfgLoader> titles = ConfigManager::Get<TitleMainCfgLoader>();
   int curSelectShowType = 0;  // 0 his own, else a kind of titles; kept for the next opening
-  std::vector<Row<TitleMainCfg>> shown;
+  ChosenRows<Row<TitleMainCfg>> shown;  // the list stays where it is, whatever the server changes
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_verticalScrollView->SetHandler({this, &TitleMainUIPanel::ShowTitle});
+    shown.Use(ui.m_verticalScrollView, {this, &TitleMainUIPanel::ShowTitle});
     const auto tabs = Tabs();
     for (int type = 0; type < int(tabs.size()); ++type)
-      SetBtnClick(tabs[size_t(type)], {this, [this, type](int, Ref<Node>) { curSelectShowType = type, ShowTitles(); }});
+      SetBtnClick(tabs[size_t(type)], {this, [this, type](int, Ref<Node>) { curSelectShowType = type, OnStart(); }});
     SetBtnClick(ui.m_esc_button, {this, [this](int, Ref<Node>) { Close(); }});
   }
-  void OnStart() override { ShowTitles(); }
+  void OnStart() override {
+    shown.Open(TitlesToShow());
+    SetActive(ui.m_no_prompt, shown.Count() == 0);
+    Tabs()[size_t(curSelectShowType)]->DoSelect();
+  }
   void Register() override {
     Listen<Titles>(player, {this, &TitleMainUIPanel::ShowTitles});
     for (const char* choice : {"UsePropTitleID", "ShowTitleID"}) Listen(player, choice, {this, &TitleMainUIPanel::ShowTitles});
@@ -52,20 +57,22 @@ class TitleMainUIPanel : public UIBase {
 
   std::array<Ref<TriggerListener>, 4> Tabs() const { return {ui.m_have_button, ui.m_activity_button, ui.m_vip_button, ui.m_achievement_button}; }
 
-  void ShowTitles() {
-    shown.clear();
+  std::vector<Row<TitleMainCfg>> TitlesToShow() const {
+    std::vector<Row<TitleMainCfg>> found;
     if (curSelectShowType == 0) {
-      for (const Titles& own : Titles::Of(player)) if (auto title = titles->GetConfig(own.title)) shown.push_back(title);
+      for (const Titles& own : Titles::Of(player)) if (auto title = titles->GetConfig(own.title)) found.push_back(title);
     } else {
-      for (auto& [id, title] : titles->GetData()) if (title.TitleType == curSelectShowType) shown.push_back(&title);
+      for (auto& [id, title] : titles->GetData()) if (title.TitleType == curSelectShowType) found.push_back(&title);
     }
-    SetActive(ui.m_no_prompt, curSelectShowType == 0 && shown.empty());
-    ui.m_verticalScrollView->Resume(int(shown.size()));
-    Tabs()[size_t(curSelectShowType)]->DoSelect();
+    return found;
+  }
+  void ShowTitles() {
+    shown.Show(TitlesToShow());
+    SetActive(ui.m_no_prompt, shown.Count() == 0);
   }
 
-  void ShowTitle(Ref<LoopViewPoolCell> cell, int index) {
-    const TitleMainCfg& title = *shown[size_t(index)];
+  void ShowTitle(Ref<LoopViewPoolCell> cell, const Row<TitleMainCfg>& row) {
+    const TitleMainCfg& title = *row;
     auto& widgets = cell.As<TitleCell>()->ui;
     SetPhoto(widgets.m_title_photo, title.TitlePhoto);
     widgets.m_title_name->SetText(GameItemUtil::GetLanguage("title_name_" + std::to_string(title.TitleID)));
@@ -79,7 +86,7 @@ class TitleMainUIPanel : public UIBase {
     SetActive({widgets.m_display_button->node, "Image"}, player->GetPropInt("ShowTitleID") == title.TitleID);
   }
 
-  int TitleOf(const Ref<Node>& button) const { return shown.at(size_t(ui.m_verticalScrollView->GetIndex(button)))->TitleID; }
+  int TitleOf(const Ref<Node>& button) const { return shown.At(button) ? (*shown.At(button))->TitleID : 0; }
   void ClickTitle(int, Ref<Node> cell) { OpenPanel("TitleDetailedUIPanel", UILAYER::NORMAL, {TitleOf(cell)}); }
   void FixUsePropTitle(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, {TitleOf(button)}); }
   void FixShowTitle(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {TitleOf(button)}); }

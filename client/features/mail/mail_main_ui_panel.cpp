@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
 struct MailListCellManifest {
@@ -42,61 +43,42 @@ class MailMainUIPanel : public UIBase {
   HANDLER(OnDelete);
 
   MailMainUIPanelManifest ui;
-  std::vector<E_Letter> letterList;
-  int64_t shown_ = 0;             // the letter beside the list
+  ChosenRows<E_Letter, &E_Letter::letter_id> letters;  // the chosen one is shown beside the list
   std::set<int64_t> ticked_, told_;  // told: the server knows that it has been read
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, &MailMainUIPanel::ShowRow});
+    letters.Use(ui.list, {this, &MailMainUIPanel::ShowRow}, {this, &MailMainUIPanel::ShowLetter});
     ui.selectAll->changed.Add({this, &MailMainUIPanel::OnSelectAll});
   }
   void OnStart() override {
     ticked_.clear();
-    shown_ = 0;
-    ReadAll();
+    letters.Open(ReadLetters());
   }
   void Register() override {
     Listen(MainPlayer(), "RecvLetterRec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ReadAll(); }}, Hears::WhileShown);
   }
 
-  int IndexOf(int64_t letter) const {
-    auto found = std::ranges::find(letterList, letter, &E_Letter::letter_id);
-    return found == letterList.end() ? -1 : int(found - letterList.begin());
-  }
-  // The same letter stays shown; when it has gone, the one that stands in its place.
   void ReadAll() {
-    const int before = std::max(IndexOf(shown_), 0);
-    const size_t count = letterList.size();
-    letterList = ReadLetters();
-    std::erase_if(ticked_, [this](int64_t letter) { return IndexOf(letter) < 0; });
-    if (IndexOf(shown_) < 0) shown_ = letterList.empty() ? 0 : letterList[std::min(size_t(before), letterList.size() - 1)].letter_id;
-    if (count == letterList.size()) ui.list->Refresh();
-    else ui.list->Resume(int(letterList.size()));
-    ShowLetter();
+    letters.Show(ReadLetters());
+    std::erase_if(ticked_, [this](int64_t letter) { return letters.IndexOf(letter) < 0; });
+    ShowButtons();
   }
 
-  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
-    const E_Letter& letter = letterList[size_t(index)];
+  void ShowRow(Ref<LoopViewPoolCell> cell, const E_Letter& letter) {
     auto& row = cell.As<MailListCell>()->ui;
     SetText(row.title, LetterText(letter.letter_title, false));
     SetText(row.date, letter.letter_date);
     SetActive(row.attachment, letter.HasMore()), SetActive(row.unread, letter.read_flag == 0);
-    SetActive(row.chosen, letter.letter_id == shown_);
     row.tick->SetSilently(ticked_.count(letter.letter_id) > 0);
   }
-  void ClickLetter(int, Ref<Node> row) {
-    shown_ = letterList.at(size_t(ui.list->GetIndex(row))).letter_id;
-    ui.list->Refresh();
-    ShowLetter();
-  }
+  void ClickLetter(int, Ref<Node> row) { letters.Choose(row); }
 
   void ShowLetter() {
-    const int index = IndexOf(shown_);
-    SetActive(ui.detail, index >= 0);
+    SetActive(ui.detail, letters.Chosen());
     ShowButtons();
-    if (index < 0) return;
-    const E_Letter& letter = letterList[size_t(index)];
+    if (!letters.Chosen()) return;
+    const E_Letter& letter = *letters.Chosen();
     const std::string sender = LetterText(letter.letter_sender, false);
     SetText(ui.sender, sender == "system" ? GetLanguageText("system_mail_system") : sender);
     SetText(ui.letterTitle, LetterText(letter.letter_title, false));
@@ -108,30 +90,29 @@ class MailMainUIPanel : public UIBase {
   }
   // Those that are ticked, or the one that is shown.
   std::vector<const E_Letter*> Meant() const {
-    std::vector<const E_Letter*> letters;
-    for (const E_Letter& letter : letterList) if (ticked_.empty() ? letter.letter_id == shown_ : ticked_.count(letter.letter_id) > 0) letters.push_back(&letter);
-    return letters;
+    std::vector<const E_Letter*> meant;
+    for (const E_Letter& letter : letters.Rows()) if (ticked_.empty() ? letters.IsChosen(letter) : ticked_.count(letter.letter_id) > 0) meant.push_back(&letter);
+    return meant;
   }
   void ShowButtons() {
-    const int index = IndexOf(shown_);
-    bool hasMore = index >= 0 && letterList[size_t(index)].HasMore();
+    bool hasMore = letters.Chosen() && letters.Chosen()->HasMore();
     for (const E_Letter* letter : Meant()) hasMore |= letter->HasMore();
     ui.takeBtn->disabled = !hasMore;
-    ui.deleteBtn->disabled = letterList.empty();
-    ui.selectAll->SetSilently(!letterList.empty() && ticked_.size() == letterList.size());
+    ui.deleteBtn->disabled = letters.Count() == 0;
+    ui.selectAll->SetSilently(letters.Count() > 0 && int(ticked_.size()) == letters.Count());
   }
 
   // ---- ticks
 
   void ClickTick(int, Ref<Node> row) {
-    const int64_t letter = letterList.at(size_t(ui.list->GetIndex(row))).letter_id;
+    const int64_t letter = letters.At(row) ? letters.At(row)->letter_id : 0;
     if (!ticked_.erase(letter)) ticked_.insert(letter);
     ui.list->Refresh();
     ShowButtons();
   }
   void OnSelectAll(bool on) {
     ticked_.clear();
-    if (on) for (const E_Letter& letter : letterList) ticked_.insert(letter.letter_id);
+    if (on) for (const E_Letter& letter : letters.Rows()) ticked_.insert(letter.letter_id);
     ui.list->Refresh();
     ShowButtons();
   }
@@ -140,23 +121,21 @@ class MailMainUIPanel : public UIBase {
 
   void OnTake() {
     if (ui.selectAll->isOn) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {1});
-    std::set<int64_t> letters = ticked_;
-    letters.insert(shown_);
-    for (int64_t letter : letters)
-      if (const int index = IndexOf(letter); index >= 0 && letterList[size_t(index)].HasMore()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {0, letter});
+    for (const E_Letter& letter : letters.Rows())
+      if (letter.HasMore() && (letters.IsChosen(letter) || ticked_.contains(letter.letter_id))) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {0, letter.letter_id});
     ticked_.clear();
     ui.list->Refresh();
     ShowButtons();
   }
   void OnDelete() {
-    PooledList letters;
+    PooledList gone;
     bool isRefused = false;
-    for (const E_Letter* letter : Meant()) letter->HasMore() ? void(isRefused = true) : letters->Add(letter->letter_id);
+    for (const E_Letter* letter : Meant()) letter->HasMore() ? void(isRefused = true) : gone->Add(letter->letter_id);
     if (isRefused) GameItemUtil::ShowSystemMessageByLanguage("system_mail_delfail");
     ticked_.clear();
-    if (const int count = letters->Count(); count > 0) {
-      letters->Insert(0, count);
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DEL_LETTER, letters);
+    if (const int count = gone->Count(); count > 0) {
+      gone->Insert(0, count);
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DEL_LETTER, gone);
     }
     ui.list->Refresh();
     ShowButtons();

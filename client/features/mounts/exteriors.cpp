@@ -6,35 +6,26 @@
 
 REGISTER(RidingCell);
 
-Exteriors::Exteriors(ExteriorsManifest& ui) : ui_(ui) { ui_.m_scrollView->SetHandler({this, &Exteriors::ShowLook}); }
+Exteriors::Exteriors(ExteriorsManifest& ui) : ui_(ui) { looks_.Use(ui_.m_scrollView, {this, &Exteriors::ShowLook}, {this, &Exteriors::ShowExtrior}); }
 
 void Exteriors::Open() {
   if (!CurrentMount()) return LogWarning("no Horse");
   Turn(true);
-  ui_.m_scrollView->Resume(int(looks_.size()));
-  ShowExtrior();
+  looks_.Open(ConfigManager::Get<MountAttributeCfgLoader>()->GetAllID(), looks_.Chosen() ? *looks_.Chosen() : 0);
 }
 void Exteriors::Refresh() { ui_.m_scrollView->Refresh(); }
 
-void Exteriors::ShowLook(Ref<LoopViewPoolCell> cell, int index) {
-  const int look = looks_.at(size_t(index));
+void Exteriors::ShowLook(Ref<LoopViewPoolCell> cell, const int& look) {
   auto& its = cell.As<RidingCell>()->ui;
   SetText(its.item_name, GameItemUtil::GetLanguage("name_" + std::to_string(look)));
   SetActive(its.notice, look == MainPlayer()->GetPropInt("MountFacadeCfgId"));
-  SetActive({cell->node, "chosen"}, index == chosen_);
 }
-void Exteriors::Choose(const Ref<Node>& cell) {
-  const int index = ui_.m_scrollView->GetIndex(cell);
-  if (index < 0) return;
-  chosen_ = index;
-  Refresh();
-  ShowExtrior();
-}
+void Exteriors::Choose(const Ref<Node>& cell) { looks_.Choose(cell); }
 
 void Exteriors::ShowExtrior() {
   Ref<NetObject> mount = CurrentMount();
   auto own = MountRow(mount);
-  auto other = chosen_ < int(looks_.size()) ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(looks_[size_t(chosen_)]) : nullptr;
+  auto other = looks_.Chosen() ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(*looks_.Chosen()) : nullptr;
   if (!own || !other) return;
   const MountValues now(mount);
   SetText(ui_.m_HpValue, now.health);
@@ -57,5 +48,5 @@ void Exteriors::ShowExtrior() {
 }
 
 void Exteriors::DoReplace() {
-  if (chosen_ < int(looks_.size())) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, looks_[size_t(chosen_)]});
+  if (looks_.Chosen()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SWITCH_MOUNT, {int(VIEW_ID_MOUNT_BOX), 1, *looks_.Chosen()});
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/mounts/mounts.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -42,10 +43,9 @@ class Exteriors : public Object {
 
  private:
   void Turn(bool open) { SetActive(ui_.m_own, !open), SetActive(ui_.m_appearance, open); }
-  void ShowLook(Ref<LoopViewPoolCell> cell, int index);
+  void ShowLook(Ref<LoopViewPoolCell> cell, const int& look);
   void ShowExtrior();
   ExteriorsManifest& ui_;  // of the panel that has this
-  std::vector<int> looks_ = ConfigManager::Get<MountAttributeCfgLoader>()->GetAllID();
-  int chosen_ = 0;
+  ChosenRows<int> looks_;
   FigureFrame frame_;
 };

@@ -2,6 +2,7 @@
 #include "features/red_packets/red_packets.h"
 #include "tables/red_packets.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
 struct RedPacketCellManifest {
@@ -25,28 +26,23 @@ class RedPacketPanel : public UIBase {
   HANDLER(Give);
 
   RedPacketPanelManifest ui;
-  std::vector<RedPacket> packets_;
+  ChosenRows<RedPacket, &RedPacket::id> packets_;
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, &RedPacketPanel::ShowPacket});
+    packets_.Use(ui.list, {this, &RedPacketPanel::ShowPacket});
   }
-  void OnStart() override { Refill(), ShowLog(); }
+  void OnStart() override { packets_.Open(ReadRedPackets()), ShowLog(); }
   void Register() override {
     using enum NetObjectRecordChangeTypes;
     Listen(MainPlayer(), "redbag_list", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-      Refill();
+      packets_.Show(ReadRedPackets());
       if (change != SetValue) ShowLog();
     }}, Hears::WhileShown);
   }
 
-  void Refill() {
-    packets_ = ReadRedPackets();
-    ui.list->Resume(int(packets_.size()));
-  }
   static Row<RedPocketCfg> KindOf(const RedPacket& packet) { return ConfigManager::Get<RedPocketCfgLoader>()->GetConfig(packet.type); }
-  void ShowPacket(Ref<LoopViewPoolCell> cell, int index) {
-    const RedPacket& packet = packets_[size_t(index)];
+  void ShowPacket(Ref<LoopViewPoolCell> cell, const RedPacket& packet) {
     auto& row = cell.As<RedPacketCell>()->ui;
     SetPhoto(row.avatar, RedPacketAvatar(packet.prof));
     SetText(row.name, PlainText(packet.name));
@@ -55,7 +51,7 @@ class RedPacketPanel : public UIBase {
   }
   void ShowLog() {
     std::string lines;
-    for (const RedPacket& packet : packets_) {
+    for (const RedPacket& packet : packets_.Rows()) {
       const std::string said = KindOf(packet) ? GameItemUtil::GetLanguageThenFormat("message_redpoctet_" + std::to_string(packet.type), {PlainText(packet.name)})
                                               : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {PlainText(packet.name), packet.totalMoney});
       lines += (lines.empty() ? "" : "\n") + packet.time + "\n" + said;
@@ -63,7 +59,7 @@ class RedPacketPanel : public UIBase {
     SetText(ui.log, lines);
   }
 
-  void OpenPacket(int, Ref<Node> row) { OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packets_.at(size_t(ui.list->GetIndex(row))).id}); }
+  void OpenPacket(int, Ref<Node> row) { if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->id}); }
   void Explain() {
     if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GetLanguageText("text_ui_redpocket_3"));
   }

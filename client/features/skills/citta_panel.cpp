@@ -4,6 +4,7 @@
 #include "tables/heart_methods.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/things.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -46,47 +47,39 @@ class CittaPanel : public UIBase {
   static constexpr int lit = 8000094, chosen = 8000092;
   CittaPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  std::vector<int> m_heartList;  // those in use first, then his others
-  int curIndex = 0;              // the method that is shown
+  ChosenRows<int> methods;  // those in use first, then his others; the chosen one is shown
 
   void Init() override {
     ReadManifest(ui);
-    ui.middleSkill->SetHandler({this, &CittaPanel::OnItemShow});
+    methods.Use(ui.middleSkill, {this, &CittaPanel::OnItemShow}, {this, &CittaPanel::ShowHeart});
   }
-  void OnStart() override {
-    Sort();
-    curIndex = m_heartList.empty() ? 0 : m_heartList.front();
-    ui.middleSkill->Resume(int(m_heartList.size()));
-    ShowHeart();
-  }
+  void OnStart() override { methods.Open(Sorted()); }
   void Register() override {
     auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-      Sort();
-      ui.middleSkill->Refresh();
-      ShowHeart();
+      methods.Show(Sorted());
     }};
     for (const char* record : {activeRec, activeSetRec}) Listen(player, record, refresh);
     Listen(player, "FactionCombinationNum", {this, &CittaPanel::ShowHeart});
   }
 
   std::vector<int> In(const char* record) const {
-    std::vector<int> methods;
-    for (int row = 0; row < player->GetRecordRowNum(record); ++row) methods.push_back(player->GetRecordValue(record, row, 0).GetInt());
-    return methods;
+    std::vector<int> found;
+    for (int row = 0; row < player->GetRecordRowNum(record); ++row) found.push_back(player->GetRecordValue(record, row, 0).GetInt());
+    return found;
   }
   bool Is(const char* record, int method) const {
-    const auto methods = In(record);
-    return std::ranges::find(methods, method) != methods.end();
+    const auto known = In(record);
+    return std::ranges::find(known, method) != known.end();
   }
-  void Sort() {
-    m_heartList.clear();
+  std::vector<int> Sorted() const {
+    std::vector<int> sorted;
     for (const auto& list : {In(activeSetRec), In(activeRec), ConfigManager::Get<HeartMethodCfgLoader>()->GetHeartList()})
-      for (int method : list) if (std::ranges::find(m_heartList, method) == m_heartList.end()) m_heartList.push_back(method);
+      for (int method : list) if (std::ranges::find(sorted, method) == sorted.end()) sorted.push_back(method);
+    return sorted;
   }
   int Places() const { return player->GetPropInt("FactionCombinationNum"); }
 
-  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    const int method = m_heartList.at(size_t(index));
+  void OnItemShow(Ref<LoopViewPoolCell> cell, const int& method) {
     const bool owned = Is(activeRec, method), inUse = Is(activeSetRec, method);
     auto& its = cell.As<CittaCell>()->ui;
     cell->node->name = std::to_string(method);
@@ -96,10 +89,11 @@ class CittaPanel : public UIBase {
     SetActive(its.m_reward, !owned);
     SetActive(its.m_ranking_2, inUse);
     SetActive(its.m_ranking_3, owned && !inUse && int(In(activeSetRec).size()) < Places());
-    SetActive(its.chosen, method == curIndex);
   }
 
+  int Chosen() const { return methods.Chosen() ? *methods.Chosen() : 0; }
   void ShowHeart() {
+    const int curIndex = Chosen();
     SetText(ui.cur, int(In(activeSetRec).size()));
     SetText(ui.max, Places());
     const bool owned = Is(activeRec, curIndex), inUse = Is(activeSetRec, curIndex);
@@ -124,18 +118,13 @@ class CittaPanel : public UIBase {
     }
   }
 
-  void ShowFactionEvent(int, Ref<Node> cell) {
-    curIndex = m_heartList.at(size_t(ui.middleSkill->GetIndex(cell)));
-    ui.middleSkill->Refresh();
-    ShowHeart();
-  }
+  void ShowFactionEvent(int, Ref<Node> cell) { methods.Choose(cell); }
   void Icon_Click(int, Ref<Node> icon) {
-    const int method = m_heartList.at(size_t(ui.middleSkill->GetIndex(icon)));
-    PlayerStyles::OpenHeartTips(method, Is(activeRec, method));
+    if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, Is(activeRec, *method));
   }
   static void Use(int method, bool on) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, {int(on), method}); }
-  void EquipFactionEvent(int, Ref<Node>) { Use(curIndex, true); }
-  void UnEquipFactionEvent(int, Ref<Node>) { Use(curIndex, false); }
+  void EquipFactionEvent(int, Ref<Node>) { Use(Chosen(), true); }
+  void UnEquipFactionEvent(int, Ref<Node>) { Use(Chosen(), false); }
   void SetAllHeartUnEquip(int, Ref<Node>) { for (int method : In(activeSetRec)) Use(method, false); }
 
   void AddHeart(int, Ref<Node>) {

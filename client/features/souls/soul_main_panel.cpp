@@ -5,6 +5,7 @@
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -27,14 +28,13 @@ class SoulMainPanel : public UIBase {
 
   SoulPanelManifest ui;
   Ref<ViewChanges> box, bag;
-  std::vector<SoulAt> bagSouls;
+  ChosenRows<SoulAt, &SoulAt::slot> bagSouls;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     box = New<ViewChanges>(VIEW_ID_SOUL_BOX), bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
-    ui.Equip_Show->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      const SoulAt& soul = bagSouls[size_t(index)];
+    bagSouls.Use(ui.Equip_Show, {this, [](Ref<LoopViewPoolCell> cell, const SoulAt& soul) {
       const int amount = soul.config->Type == soulPowder ? soul.soul->GetPropInt("Amount") : 0;
       ShowItem(cell, FindLook(soul.soul), amount > 1 ? std::to_string(amount) : amount == 0 ? LevelOf(soul.soul) : "");
     }});
@@ -68,9 +68,9 @@ class SoulMainPanel : public UIBase {
     }
   }
   void ShowBag() {
-    bagSouls = SoulsIn(VIEW_ID_SOUL_BAG);
-    std::ranges::stable_sort(bagSouls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
-    ui.Equip_Show->Resume(int(bagSouls.size()));
+    auto souls = SoulsIn(VIEW_ID_SOUL_BAG);
+    std::ranges::stable_sort(souls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
+    bagSouls.Show(std::move(souls));
   }
 
   void OnAttributeAdd() {
@@ -100,7 +100,8 @@ class SoulMainPanel : public UIBase {
     return place;
   }
   void OnClickEquipItem1(int, Ref<Node> cell) {
-    const SoulAt soul = bagSouls.at(size_t(ui.Equip_Show->GetIndex(cell)));
+    if (!bagSouls.At(cell)) return;
+    const SoulAt soul = *bagSouls.At(cell);
     const TipsCallBack resolve{this, [this, soul] { Resolve(soul); }};
     if (soul.config->Type == soulPowder) return TipsUtil::ShowTipsByOneCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve);
     TipsUtil::ShowTipsByTwoCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});

@@ -29,7 +29,7 @@ void GrowthPanel::Init() {
   ReadManifest(ui);
   FollowRedPoints(node);
   for (auto view : views_) changes_.push_back(New<ViewChanges>(view));
-  ui.VerticalScrollView->SetHandler({this, &GrowthPanel::ShowInList});
+  roster_.Use(ui.VerticalScrollView, {this, &GrowthPanel::ShowInList}, {this, &GrowthPanel::ShowChosen});
   steps_ = node->GetOrAdd<GrowthSteps>();
   steps_->Bind(ui.button_litre, ui.button_automation, ui.m_autoBuy);
   food_ = New<FeedingStrip>(ui.food, who_);
@@ -54,34 +54,17 @@ void GrowthPanel::OnLateUpdate() {
 // ---- the list
 
 void GrowthPanel::Choose(int id) {
-  roster_ = Roster();
-  auto is = [&](const Ref<NetObject>& whom) { return whom->ConfigID() == id; };
-  auto found = std::ranges::find_if(roster_, is);
-  if (found == roster_.end()) found = std::ranges::find_if(roster_, [&](auto& whom) { return GoesAlong(Companion(whom)); });
-  if (found == roster_.end()) found = std::ranges::find_if(roster_, [&](auto& whom) { return Companion(whom).IsActive(); });
-  if (found == roster_.end()) found = roster_.begin();
-  chosen_ = found == roster_.end() ? nullptr : *found;
+  const auto all = Roster();
+  auto found = std::ranges::find(all, id, [](auto& whom) { return whom->ConfigID(); });
+  if (found == all.end()) found = std::ranges::find_if(all, [&](auto& whom) { return GoesAlong(Companion(whom)); });
+  if (found == all.end()) found = std::ranges::find_if(all, [&](auto& whom) { return Companion(whom).IsActive(); });
   level_ = 0;
-  ui.VerticalScrollView->Resume(int(roster_.size()), std::max(0, int(found - roster_.begin()) - 2));
   food_->Show();
-  ShowChosen();
+  roster_.Open(all, found == all.end() ? 0 : (*found)->ConfigID());
 }
 
-// Somebody may have come, gone, or taken the place of another one: the choice stays with the same id.
-void GrowthPanel::Refresh() {
-  const int id = chosen_ ? chosen_->ConfigID() : 0;
-  const size_t before = roster_.size(), at = size_t(std::ranges::find(roster_, chosen_) - roster_.begin());
-  roster_ = Roster();
-  auto found = std::ranges::find_if(roster_, [&](auto& whom) { return whom->ConfigID() == id; });
-  if (found != roster_.end()) chosen_ = *found;
-  else chosen_ = roster_.empty() ? nullptr : roster_[std::min(at, roster_.size() - 1)];
-  if (roster_.size() == before) ui.VerticalScrollView->Refresh();
-  else ui.VerticalScrollView->Resume(int(roster_.size()));
-  ShowChosen();
-}
-
-void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
-  const Companion whom(roster_.at(size_t(index)));
+void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& object) {
+  const Companion whom(object);
   auto& its = cell.As<DevelopMainItemCell>()->cellmanifest();
   cell->Reset();
   cell->node->name = std::to_string(whom.model->ID);
@@ -93,7 +76,6 @@ void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
   SetText(its.level, whom.RankText());
   SetActive(its.lockTran, !whom.IsActive());
   SetActive(its.battle, GoesAlong(whom));
-  SetActive({cell->node, "chosen"}, whom.object == chosen_);
   const bool isStaying = whom.IsTimed() && whom.IsActive();
   SetActive(its.text, isStaying);
   SetActive(its.level, !isStaying);
@@ -102,18 +84,17 @@ void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
 }
 void GrowthPanel::TapInList(const Ref<Node>& cell) { ChooseAt(ui.VerticalScrollView->GetIndex(cell)); }
 void GrowthPanel::ChooseAt(int index) {
-  if (index < 0 || index >= int(roster_.size())) return;
+  if (index < 0 || index >= roster_.Count()) return;
   steps_->Stop();
-  chosen_ = roster_[size_t(index)], level_ = 0;
-  ui.VerticalScrollView->Refresh();
-  ShowChosen();
+  level_ = 0;
+  roster_.ChooseAt(index);
 }
 
 // ---- the chosen one
 
 void GrowthPanel::ShowChosen() {
   const Companion whom = Chosen();
-  steps_->For(chosen_);
+  steps_->For(whom.object);
   if (!whom) return;
   Celebrate(whom);
   if (std::exchange(shown_, whom.model->ID) != whom.model->ID) ShowCompanion(ui.RawImage, whom.model->ID, uiName);

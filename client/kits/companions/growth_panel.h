@@ -3,7 +3,7 @@
 #include "kits/companions/growth_steps.h"
 #include "figures/render_rotation.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panels/ui_base.h"
 
 struct DevelopMainItemCellManifest {
@@ -69,12 +69,12 @@ class GrowthPanel : public UIBase {
   void OnLateUpdate() override;
   void Choose(int id);     // of the list; none: who goes along, or the first active one
   void ChooseAt(int index);
-  void ScrollTo(int index) { ui.VerticalScrollView->Resume(int(roster_.size()), index); }
-  const std::vector<Ref<NetObject>>& Listed() const { return roster_; }
-  int ChosenAt() const { return int(std::ranges::find(roster_, chosen_) - roster_.begin()); }
+  void ScrollTo(int index) { ui.VerticalScrollView->Resume(roster_.Count(), index); }
+  const std::vector<Ref<NetObject>>& Listed() const { return roster_.Rows(); }
+  int ChosenAt() const { return roster_.ChosenIndex(); }
   void TapInList(const Ref<Node>& cell);
-  Companion Chosen() const { return Companion(chosen_); }
-  void Refresh();
+  Companion Chosen() const { return Companion(roster_.Chosen() ? *roster_.Chosen() : nullptr); }
+  void Refresh() { roster_.Show(Roster()); }  // somebody may have come, gone, or taken the place of another one
 
   HANDLER(OnSkillClick);
   HANDLER(OnImageClick);   // food
@@ -84,7 +84,7 @@ class GrowthPanel : public UIBase {
   void OnPetClick(int, Ref<Node> cell) { TapInList(cell); }
 
  private:
-  void ShowInList(Ref<LoopViewPoolCell> cell, int index);
+  void ShowInList(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& whom);
   void ShowChosen();
   void ShowGains(const Companion& whom);
   void ShowSkills(const Companion& whom);
@@ -94,8 +94,7 @@ class GrowthPanel : public UIBase {
   const std::vector<E_VIEW_ID_DEF> views_;
   const Fed who_;
   std::vector<Ref<ViewChanges>> changes_;
-  std::vector<Ref<NetObject>> roster_;
-  Ref<NetObject> chosen_;
+  ChosenRows<Ref<NetObject>, &NetObject::ConfigID> roster_;
   Ref<GrowthSteps> steps_;
   Ref<FeedingStrip> food_;
   int shown_ = 0;                  // whose figure stands there

@@ -14,6 +14,12 @@ void LoopScrollView::Resume(int count, int startIndex) {
   RefillCells(startIndex);
 }
 
+void LoopScrollView::ResumeInPlace(int count, int startIndex) {
+  totalCount = count;
+  itemTypeStart = startIndex - startIndex % PerRow();
+  RefillCells(reverseDirection ? totalCount - itemTypeStart : itemTypeStart);
+}
+
 void LoopScrollView::RefillCells(int startIndex) {
   if (!content) return;
   StopMovement();

@@ -1,0 +1,80 @@
+#pragma once
+#include <functional>
+
+#include "ui/lists/loop_scroll_view.h"
+
+// A list with a chosen row. While its rows come, change and go, it stays where the player has pulled it, and the chosen
+// one stays chosen; when that has gone, the one in its place follows. The part "chosen" of a cell is seen in that one
+// alone.
+//
+//   ChosenRows<int> gifts;                              // each row by what tells it apart
+//   ChosenRows<Letter, &Letter::id> letters;            // or by a part of it
+//
+//   gifts.Use(ui.list, {this, &GiftPanel::ShowGift}, {this, &GiftPanel::ShowChosen});  // in Init
+//   gifts.Open({101, 102});                             // in OnStart, or of another tab: from the top, the first one chosen
+//   gifts.Show({101, 102, 103});                        // whenever something about them may have changed
+//   void ClickGift(int, Ref<Node> cell) { gifts.Choose(cell); }
+//   void ShowGift(Ref<LoopViewPoolCell> cell, const int& gift) { ... }
+//   void ShowChosen() { if (const int* gift = gifts.Chosen()) ... }                    // after each of these
+template <class T, auto Key = std::identity{}>
+class ChosenRows {
+  using KeyOf = std::remove_cvref_t<std::invoke_result_t<decltype(Key), const T&>>;
+
+ public:
+  using Fill = Callback<void(Ref<LoopViewPoolCell> cell, const T& row)>;
+  ChosenRows() = default;
+  ChosenRows(const ChosenRows&) = delete;
+
+  void Use(Ref<LoopScrollView> list, Fill fill, Callback<void()> onChosen = {}) {
+    list_ = std::move(list), onChosen_ = std::move(onChosen);
+    Ref<Object> owner = fill.Target();
+    list_->SetHandler({owner.get(), [this, fill](Ref<LoopViewPoolCell> cell, int index) {
+      if (index < 0 || index >= Count()) return;
+      if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(index == chosen_);
+      fill(cell, rows_[size_t(index)]);
+    }});
+  }
+
+  void Open(std::vector<T> rows, const KeyOf& chosen = {}) {
+    constexpr int before = 2;  // that are seen above a chosen one further down
+    rows_ = std::move(rows), chosen_ = std::max(0, IndexOf(chosen));
+    list_->Resume(Count(), std::max(0, chosen_ - before));
+    onChosen_();
+  }
+  void Show(std::vector<T> rows) {
+    const std::vector<T> old = std::exchange(rows_, std::move(rows));
+    auto now = [&](int index) { return index >= 0 && index < int(old.size()) ? IndexOf(std::invoke(Key, old[size_t(index)])) : -1; };
+    const int last = std::max(0, Count() - 1), same = now(chosen_), first = now(list_->itemTypeStart);
+    chosen_ = same >= 0 ? same : std::min(chosen_, last);
+    if (rows_.size() == old.size()) list_->Refresh();
+    else list_->ResumeInPlace(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
+    onChosen_();
+  }
+  void Show() { list_->Refresh(), onChosen_(); }  // the same ones
+
+  void Choose(const Ref<Node>& cell) { ChooseAt(list_->GetIndex(cell)); }  // or a button in it
+  void ChooseAt(int index) {
+    if (index < 0 || index >= Count()) return;
+    chosen_ = index;
+    Show();
+  }
+  const T* Chosen() const { return chosen_ < Count() ? &rows_[size_t(chosen_)] : nullptr; }  // none: there are no rows
+  int ChosenIndex() const { return chosen_ < Count() ? chosen_ : -1; }
+  const T* At(const Ref<Node>& cell) const {
+    const int index = list_->GetIndex(cell);
+    return index >= 0 && index < Count() ? &rows_[size_t(index)] : nullptr;
+  }
+  bool IsChosen(const T& row) const { return Chosen() && std::invoke(Key, row) == std::invoke(Key, *Chosen()); }
+  const std::vector<T>& Rows() const { return rows_; }
+  int Count() const { return int(rows_.size()); }
+  int IndexOf(const KeyOf& key) const {  // -1: there is none
+    auto found = std::ranges::find_if(rows_, [&](const T& row) { return std::invoke(Key, row) == key; });
+    return found == rows_.end() ? -1 : int(found - rows_.begin());
+  }
+
+ private:
+  Ref<LoopScrollView> list_;
+  Callback<void()> onChosen_;
+  std::vector<T> rows_;
+  int chosen_ = 0;
+};

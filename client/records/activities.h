@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know when activities begin and end: ActivityTimes
 #include "records/rows.h"
 
 // The activities of the calendar that the player may take part in, by the server's dates.

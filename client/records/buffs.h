@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what works on somebody, and how long: Buffs
 #include "records/rows.h"
 
 // What works on somebody now.

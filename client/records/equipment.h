@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know how far the places are where things are worn, and what a thing gives: PartLevels, AddedProperties
 #include "records/rows.h"
 
 // How far the places are where things are worn, in the order of the places: row 0 is place 1.

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know friends, blocked players and those one has talked to: Friends, Blacklist, RecentContacts, FriendRequests
 #include "records/rows.h"
 
 struct Friends : RecordOf<Friends> {

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know what the server says of functions: FunctionStates, NewFunctionRows
 #include "records/rows.h"
 
 // Which functions are open to the player: rows of "button_control_cfg", with their ButtonStatus.

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know which titles the player has: Titles
 #include "records/rows.h"
 
 // The titles that the player has.

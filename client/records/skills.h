@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the skills of the bar and the fighting styles that somebody has: SkillBar, KnownStyles, StylesInUse
 #include "records/rows.h"
 
 // The skills in the player's bar, in one row; 0 is an empty place.

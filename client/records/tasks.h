@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know the rows of tasks: PreparedTasks, AcceptedTasks, TaskSteps, CompletedTasks, TaskLoops
 #include "records/rows.h"
 
 // What the player may take, or will with some more levels.

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know who is in the team, who invites and who asks: TeamMembers, TeamInvitations, TeamRequests
 #include "records/rows.h"
 
 // The player's team, the leader first.

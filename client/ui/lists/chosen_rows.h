@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To fill a list that stays where the player left it, with a chosen row that stays chosen: ChosenRows
 #include <functional>
 
 #include "ui/lists/loop_scroll_view.h"

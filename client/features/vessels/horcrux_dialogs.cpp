@@ -1,0 +1,105 @@
+#include "features/vessels/vessels.h"
+#include "kits/treasures/dissolve_panel.h"
+#include "net/network_manager.h"
+#include "tables/roles.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct HorcruxEnchantmentPanelManifest {
+  WIDGET(Text, m_nameText);
+  WIDGET(Text, m_scoreText);
+  WIDGET(Rect, m_prop);
+  WIDGET(Rect, m_enchantment_need);
+  WIDGET(TriggerListener, m_button_enchantment);
+};
+
+// Something is written into a vessel, the argument: a line of it gets longer, whichever it likes.
+class HorcruxEnchantmentPanel : public UIBase {
+  HorcruxEnchantmentPanelManifest ui;
+  int curHorcruxId = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    curHorcruxId = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    Show();
+  }
+  void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxEnchantmentPanel::Show}); }
+  void Show() {
+    const Vessel vessel(curHorcruxId);
+    if (!vessel.row) return;
+    SetText(ui.m_nameText, GetLanguageText(vessel.row->Name));
+    SetText(ui.m_scoreText, vessel.Power());
+    ShowWriting(ui.m_prop->node, vessel);
+    Things cost;
+    for (const EnchantmentItem& item : vessel.row->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
+    const bool isFull = vessel.own.value == std::array<int32_t, 4>{vessel.row->RProp1, 1000, 1000, 1000};
+    SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, cost, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, {curHorcruxId}); }},
+                 isFull ? GetLanguageText("vessel_full") : "");
+  }
+};
+REGISTER(HorcruxEnchantmentPanel);
+
+struct HorcruxIntensifyPanelManifest {
+  WIDGET(Text, m_nameText);
+  WIDGET(Rect, m_prop);
+  WIDGET(SImage, photo);
+  WIDGET(Text, value);               // what the next level takes
+  WIDGET(TriggerListener, m_button_intensify);
+};
+
+// A vessel, the argument, gets its next level.
+class HorcruxIntensifyPanel : public UIBase {
+  HorcruxIntensifyPanelManifest ui;
+  int curHorcruxId = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    curHorcruxId = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    Show();
+  }
+  void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxIntensifyPanel::Show}); }
+  void Show() {
+    const Vessel vessel(curHorcruxId);
+    auto levels = vessel.Levels();
+    if (!levels) return;
+    const int level = vessel.own.level;
+    const bool rises = level < vessel.row->MaxLevel;
+    SetText(ui.m_nameText, GetLanguageText(vessel.row->Name) + "  " + LevelText(level));
+    const auto now = levels->At(level), next = levels->At(level + 1);
+    const auto rows = ShowChildren(ui.m_prop->node, int(now.size()));
+    for (size_t i = 0; i < rows.size(); ++i) {
+      auto amount = [](const PropInfo& gain) { return GameItemUtil::GetPropValueContent(gain.propName, int(gain.propValue), 1); };
+      SetText({rows[i], "name"}, GameItemUtil::GetPropName(now[i].propName));
+      SetText({rows[i], "now"}, amount(now[i])), SetText({rows[i], "next"}, amount(next[i]));
+      for (const char* part : {"arrow", "next"}) SetActive({rows[i], part}, rises);
+    }
+    SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
+    SpendOnClick(ui.m_button_intensify, ui.value, {{-levels->CapitalType, levels->Cost(level)}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, {curHorcruxId}); }},
+                 rises ? "" : GetLanguageText("vessel_highest"));
+  }
+};
+REGISTER(HorcruxIntensifyPanel);
+
+// Shards turn into the coins of vessels. What wakes one that still sleeps is kept.
+class HorcruxResolvePanel : public DissolvePanel {
+ public:
+  HorcruxResolvePanel() : DissolvePanel(VIEW_ID_EQUIP_BAG, CLIENT_CUSTOMMSG_REQ_HORCRUX_STONE_RESOLVE) {}
+
+ private:
+  bool Offers(const Thing& thing) const override {
+    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+    if (!item || item->DecomposeCapitalType < 20 || item->DecomposeCapitalType > 23) return false;
+    for (auto& [id, row] : ConfigManager::Get<HorcruxCfgLoader>()->GetData()) {
+      const HorcruxUnlock unlock(row);
+      if (unlock.kind == HorcruxUnlock::Gift && unlock.what == item->ID && !Vessel(id).IsAwake()) return false;
+    }
+    return true;
+  }
+  Things WorthOf(const Thing& thing) const override {
+    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+    return {{-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+  }
+  void OnSent() override { Close(); }
+};
+REGISTER(HorcruxResolvePanel);

@@ -1,0 +1,69 @@
+#include "tables/vessels.h"
+
+#include "records/vessels.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/treasures/treasures.h"
+#include "sandbox/world/errors.h"
+#include "tables/items.h"
+
+namespace sandbox {
+
+// Vessels of souls wake one after the other, grow for coins of their own, and give more with what is written into them.
+
+static Amounts ShardWorth(const Item& thing) {
+  auto row = GameItemUtil::GetItemMainCfg(thing.configId);
+  if (!row || row->DecomposeCapitalType < 20 || row->DecomposeCapitalType > 23) return {};
+  return {{-row->DecomposeCapitalType, row->DecomposeCapitalNum * std::max(1, thing.Amount())}};
+}
+
+ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {
+    for (const Vessels& own : Vessels::Of(p))
+      if (auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(own.horcrux)) gains.Add(HorcruxGains(*vessel, own.level, own.value));
+  });
+
+  On(CLIENT_CUSTOMMSG_REQ_ACTIVE_HORCRUX, [](Player& p, Args a) {
+    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
+    auto own = Vessels::Find(p, a.Int(0));
+    if (!vessel || (own && own->level > 0)) return p.Error(NotPossibleNow);
+    const HorcruxUnlock unlock(*vessel);
+    const auto other = Vessels::Find(p, unlock.what);
+    const bool wakes = unlock.kind == HorcruxUnlock::Vessel ? other && other->level >= unlock.count : unlock.kind == HorcruxUnlock::Gift && Pay(p, {{unlock.what, unlock.count}});
+    if (!wakes) return p.Error(NotPossibleNow);
+    Vessels::Of(p).Put({.horcrux = vessel->ID, .level = 1});
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, [](Player& p, Args a) {
+    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
+    auto row = vessel ? ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel->PropID) : nullptr;
+    auto own = Vessels::Find(p, a.Int(0));
+    if (!row || !own || own->level < 1 || own->level >= vessel->MaxLevel || !Pay(p, {{-row->CapitalType, row->Cost(own->level)}})) return p.Error(NotPossibleNow);
+    ++own->level;
+    Vessels::Of(p).Put(*own);
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, [](Player& p, Args a) {  // a line of its writing gets longer, whichever it likes
+    auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
+    auto own = Vessels::Find(p, a.Int(0));
+    if (!vessel || !own || own->level < 1 || vessel->RandomAddRates.empty()) return p.Error(NotPossibleNow);
+    const auto most = [&](size_t line) { return line == 0 ? vessel->RProp1 : 1000; };
+    std::vector<size_t> lines;
+    for (size_t line = 0; line < own->value.size(); ++line) if (own->value[line] < most(line)) lines.push_back(line);
+    Amounts cost;
+    for (const EnchantmentItem& item : vessel->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
+    if (lines.empty() || !Pay(p, cost)) return p.Error(NotPossibleNow);
+    const size_t line = lines[size_t(Roll(0, int(lines.size()) - 1))];
+    own->value[line] = std::min(most(line), own->value[line] + vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))]);
+    Vessels::Of(p).Put(*own);
+    p.Send(SERVER_CUSTOMMSG_HORCRUX_ENCHANTMENT, {vessel->ID});
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_HORCRUX_STONE_RESOLVE, [](Player& p, Args a) {
+    constexpr int bag = 6;
+    if (!ResolveAll(p, bag, a.Ints(), ShardWorth)) p.Error(NotPossibleNow);
+  });
+}
+
+}  // namespace sandbox

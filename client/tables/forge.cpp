@@ -4,7 +4,6 @@ REGISTER(RefineMainCfgLoader);
 REGISTER(RefinePropCfgLoader);
 REGISTER(InspiritMainCfgLoader);
 REGISTER(InspiritPropCfgLoader);
-REGISTER(LaoJunCloneCfgLoader);
 REGISTER(ShopisticaCfgLoader);
 REGISTER(RestEquipPropCfgLoader);
 

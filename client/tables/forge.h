@@ -59,22 +59,6 @@ class InspiritPropCfgLoader : public LoaderOf<InspiritPropCfg, "inspirit_prop_cf
   Row<InspiritPropCfg> GetCfg(int id) const { return GetConfig(id); }
 };
 
-struct LaoJunCloneCfg {  // a floor of the tower of trials
-  FIELD(int, ID);
-  FIELD(int, TaType);
-  FIELD(int, FloorNum);
-  FIELD(std::string, Text1);  // the key of its name
-  FIELD(std::string, Text2);
-  FIELD(std::string, Text3);
-  FIELD(std::string, Text4);
-  FIELD(int, UnlockType);
-  FIELD(int, EquipLevel);
-};
-class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg"> {
- public:
-  Row<LaoJunCloneCfg> GetLaoJunDataByID(int floor) const { return GetConfig(floor); }
-};
-
 // ---- washing: up to four properties more, rolled anew for a price
 
 enum class Wash { Free, Material, Gold, OrangeStone, RedStone };

@@ -61,6 +61,8 @@ inline constinit Moment<Scene&> SceneMade;
 inline constinit Moment<Scene&> SceneEnded;  // an instance that nobody is in any more
 // An event is over for him: its rule, and whether he has won. He has his prizes already.
 inline constinit Moment<Player&, int, bool> EventEnded;
+inline constinit Moment<Player&, int64_t> ExperienceGained;  // with all that adds to it
+inline constinit Moment<Player&, int, int> ThingPickedUp;  // from the ground: its config id, and how many
 // Nobody plays the role any more.
 inline constinit Moment<Player&> WentAway;
 // Of the server's clock, once however far it was moved; also at the start, when the server has missed one.

@@ -187,8 +187,8 @@ void VirtualManger::MarryTeamClear() {
 // ---- scenes
 
 void VirtualManger::OnEnterScene(GameEventTypes, QuickVarList&) {
-  constexpr int runeTower = 10;
-  if (isContinueFuwen_ && NetObjectManager::Scene()->ConfigID() == runeTower) OpenPanel("FuwentaPanel", UILAYER::HIGH);
+  if (NetObjectManager::Scene()->GetPropInt("EventID") > 0) return;
+  if (std::exchange(isContinueFuwen_, false)) OpenPanel("FuwentaPanel", UILAYER::HIGH, {true});  // it begins at once
 }
 void VirtualManger::OnExitScene(GameEventTypes, QuickVarList&) {
   auto remove = [](const Figure& figure) { if (figure->entity) figure->entity->RemoveNow(); };

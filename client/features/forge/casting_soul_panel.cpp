@@ -1,6 +1,7 @@
 #include "features/forge/forge_page.h"
 #include "tables/forge.h"
 #include "tables/formula_parser.h"
+#include "tables/laojun.h"
 #include "tables/property_texts.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/tips_util.h"

@@ -1,53 +1,189 @@
+#include "core/config/config_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "features/instances/clone_text.h"
+#include "features/instances/clone_timers.h"
 #include "play/state/scene_data_manager.h"
+#include "tables/inspirations.h"
+#include "tables/laojun.h"
 #include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "tables/skill_clones.h"
+#include "ui/buttons/panel_buttons.h"
+#include "ui/items/things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
+
+struct CloneDropCellManifest { WIDGET(Text, name); };
+class CloneDropCell : public LoopViewPoolCell {
+ public:
+  CloneDropCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+};
+REGISTER(CloneDropCell);
 
 struct CloneCommonPanelManifest {
   WIDGET(TriggerListener, exitBtn);
   WIDGET(Text, sceneFinishCounter);  // until everybody has to leave
-  WIDGET(Text, beginTimeText);       // 3, 2, 1
+  WIDGET(Text, beginTimeText);       // until it begins, and then 3, 2, 1
   WIDGET(Rect, cloneTextGo);         // what is to be done here
   WIDGET(Text, cloneTitle);
   WIDGET(Text, cloneText);
+  WIDGET(Rect, levelCounter);        // the grade that one would still get
+  WIDGET(Text, levelText);
+  WIDGET(SImage, levelImage);
+  WIDGET(Rect, btnsGo);
+  WIDGET(TriggerListener, inspireGo);  // courage
+  WIDGET(TriggerListener, expUpGo);    // more experience
+  WIDGET(SimpleTween, m_inspireTween);  // around them
+  WIDGET(SimpleTween, m_expTween);
+  WIDGET(TriggerListener, dropbtn);    // what one has picked up here
+  WIDGET(Rect, dropList);
+  WIDGET(LoopVerticalScrollView, dropScrollView, CloneDropCell);
+  WIDGET(Text, dropTotalCount);
+  WIDGET(SImage, cloneImage);          // the skill that is fought for; its picture flies there
+  WIDGET(SImage, dynamicImage);
 };
 
-// Stands over every instance: what is to be done, the way out, how long one may stay, and how long until it begins. The
-// player fights by himself two seconds after he has come.
+// Stands over every instance: what is to be done, its timers, the way out, how long one may stay, and what its kind offers.
+// Once in each, two seconds after the player has come, he begins to fight by himself.
 class CloneCommonPanel : public UIBase {
   OPERATION(ShowView);
   OPERATION(SetBtnsActiveOrHide);
-  OPERATION(GetCloneProp);  // what the player has gained here: a column of "clone_prop_rec"
+  OPERATION(GetCloneProp);
   CloneCommonPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
   int64_t m_finishTime = 0;  // by the server's clock; 0: nobody has to leave yet
-  bool btnsAndExitActive = true;
+  bool btnsAndExitActive = true, hasBegunToFight = false;
+  EventDefine CurrentEventDefine = EventDefine::None;
   Ref<RuleCfg> told;  // its text, none when there is nothing to say
   CloneText text;
+  CloneTimers timers{*this};
   static constexpr int wedding = 2019214;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Exit(); }});
+    SetBtnClick(ui.dropbtn, {this, [this](int, Ref<Node>) { SetActive(ui.dropList, !ui.dropList->node->IsActive()); }});
+    SetBtnClick(ui.inspireGo, {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
+    OpenOnClick(ui.expUpGo, "CommonbuyitemPanel");
+    ui.dropScrollView->SetHandler({this, &CloneCommonPanel::ShowDrop});
   }
   void OnStart() override {
     ClosePanel("CityTaskUIPanel");  // it goes on from there
-    const bool fights = !SceneDataManager::IsCreateRole() && scene->GetPropInt("EventID") != wedding;
-    if (fights) StartRoutine(FightByHimself(), "fight");
+    ui.dropScrollView->Resume(0);
+    const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
+    CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
+    const bool isWedding = scene->GetPropInt("EventID") == wedding;
+    if (isWedding) OpenPanel("MarryScenePanel");
+    if (!SceneDataManager::IsCreateRole() && !isWedding && !std::exchange(hasBegunToFight, true)) StartRoutine(FightByHimself(), "fight");
+    ShowKind();
     SetCloneText(scene->GetPropInt("CloneTextExeID"));
+    ShowGrade();
+    timers.ShowAll();
+    if (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime()) {
+      SetActive(ui.beginTimeText, true);
+      ShowTimeLeft(ui.beginTimeText, scene->GetPropLong("StartTime"), {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] { SetActive(ui.beginTimeText, false); }}});
+    }
   }
+  void OnUpdate() override { timers.Update(); }
   void Register() override {
     Listen(scene, {this, &CloneCommonPanel::OnSceneChanged});
     Listen(MainPlayer(), {this, &CloneCommonPanel::OnPlayerChanged});
-    Listen(scene, "clone_prop_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowText(); }});
+    Listen(scene, CloneProps::Record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+      ShowText();
+      if (Is(EventDefine::NanTian) && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
+    }});
+    Listen(scene, Timers::Record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+      if (change == NetObjectRecordChangeTypes::AddRow) timers.Show(Timers::Of(scene)[row]);
+    }});
+    Listen<PickedUp>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
+    Listen<PickedUpInRuin>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { CountDown(args.GetLong(0)); }});
-    Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { StartRoutine(Begin(), "begin"); }});
+    Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { StopRoutine("begin"), StartRoutine(Begin(), "begin"); }});
+    Listen(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {this, &CloneCommonPanel::OnCourage});
+    Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
     }});
+  }
+  bool Is(EventDefine kind) const { return CurrentEventDefine == kind; }
+
+  // ---- what its kind offers
+
+  void ShowKind() {
+    SetActive(ui.m_inspireTween, Is(EventDefine::NanTian) || Is(EventDefine::Trial));
+    SetActive(ui.m_expTween, Is(EventDefine::NanTian));
+    SetActive(ui.dropbtn, Is(EventDefine::Ruin)), SetActive(ui.dropList, false);
+    SetActive(ui.cloneImage, false), SetActive(ui.dynamicImage, false);
+    StopRoutine("attention");
+    if (Is(EventDefine::NanTian) || Is(EventDefine::Trial)) StartRoutine(DrawAttention(), "attention");
+    if (Is(EventDefine::CrossServer)) {
+      for (const char* panel : {"CityRoleUIPanel", "TargetInfoPanel"}) ClosePanel(panel);
+      OpenPanel("CrossServerCombatPanel");
+    }
+    auto skill = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(scene->GetPropInt("EventID"));
+    if (skill) StartRoutine(BringSkill(skill->GetItemByProf(MainPlayer()->GetPropInt("Prof"))), "skill");
+  }
+  bool CanBuyCourage() const {
+    const auto own = CloneProps::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+    return !own || own->inspired < ConfigManager::Get<BuyBuffLoader>()->GetLimitNum();
+  }
+  Routine DrawAttention() {
+    constexpr int most = 10;
+    while (true) {
+      co_await Seconds(5);
+      const auto own = CloneInspirations::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+      if (Is(EventDefine::Trial) ? !own || own->count < most : CanBuyCourage()) ui.m_inspireTween->Play();
+      if (Is(EventDefine::NanTian) && NanTianBonus() < 1) ui.m_expTween->Play();
+    }
+  }
+  Routine BringSkill(int thing) {
+    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
+    Ref<RuleCfg> skill = item ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(item->CustomArgs)) : nullptr;
+    if (!skill || skill->SkillIcon.empty()) co_return;
+    SetPhoto(ui.dynamicImage, skill->SkillIcon), SetPhoto(ui.cloneImage, skill->SkillIcon);
+    SetActive(ui.dynamicImage, true);
+    const Vec3 start = node->Position(), goal = ui.cloneImage->node->Position();
+    for (float time = 0; time < 1; time += FrameClock::FrameTime()) {
+      ui.dynamicImage->node->SetPosition(glm::mix(start, goal, time));
+      co_await EndOfFrame();
+    }
+    SetActive(ui.dynamicImage, false), SetActive(ui.cloneImage, true);
+  }
+  void OnCourage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    enum CLONE_INSPIRE_RESULT { CLONE_INSPIRE_GOLD_LIMIT, CLONE_INSPIRE_GLOBAL_LIMIT, CLONE_INSPIRE_SUCCESS };
+    switch (args.GetInt(0)) {
+      case CLONE_INSPIRE_SUCCESS: return GameItemUtil::ShowSystemMessageByLanguage("system_91000016", {::GetCloneProp(CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL, true)});
+      case CLONE_INSPIRE_GLOBAL_LIMIT: return GameItemUtil::ShowSystemMessageByLanguage("system_91000017");
+      case CLONE_INSPIRE_GOLD_LIMIT: if (args.GetInt(1) == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000015");
+    }
+  }
+  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // shops say it themselves
+    for (const char* shop : {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"}) if (GetPanel(shop)) return;
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(1), GameItemUtil::GetItemName(args.GetInt(0))});
+  }
+
+  // ---- what the player has picked up
+
+  template <class Record> Things Drops() const {
+    Things drops;
+    for (const Record& drop : Record::Of(MainPlayer())) drops.emplace_back(drop.item, drop.count);
+    return drops;
+  }
+  Things Drops() const { return Is(EventDefine::Ruin) ? Drops<PickedUpInRuin>() : Drops<PickedUp>(); }
+  void ShowDrops() {
+    const Things drops = Drops();
+    int64_t total = 0;
+    for (auto& drop : drops) total += drop.count;
+    SetText(ui.dropTotalCount, "X" + std::to_string(total));
+    ui.dropScrollView->Resume(int(drops.size()));
+  }
+  void ShowDrop(Ref<LoopViewPoolCell> cell, int index) {
+    const Things drops = Drops();
+    if (index < int(drops.size())) SetText(cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drops[size_t(index)].thing) + ": " + std::to_string(drops[size_t(index)].count));
   }
 
   // ---- what is to be done
@@ -62,22 +198,49 @@ class CloneCommonPanel : public UIBase {
     SetActive(ui.cloneTextGo, bool(told));
     if (!told) return;
     text = ReadCloneText(*told);
+    auto floor = Is(EventDefine::LaoJunGround) ? ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(scene->GetPropInt("RealEventID")) : nullptr;
+    if (floor) text.title = GameItemUtil::FormatStringByLanguage(text.title, {GetLanguageText(floor->Text1), floor->FloorNum});
     SetText(ui.cloneTitle, text.title), SetText(ui.cloneText, text.lines);
+  }
+  void ShowGrade() {
+    const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
+    const RuleList counters = rule ? rule->RecursiveFindChildByExecute("exe_level_counter") : RuleList();
+    const auto grade = size_t(std::max(0, scene->GetPropInt("LCScoreLevel")));
+    const int64_t end = scene->GetPropLong("LCFinishTime");
+    const bool isShown = !counters.empty() && end > 0 && grade < Split(counters.front()->GetProp("levels"), ';').size();
+    SetActive(ui.levelCounter, isShown);
+    if (!isShown) return;
+    auto value = [&](const char* list) {
+      const auto values = Split(counters.front()->GetProp(list), ';');
+      return grade < values.size() ? std::string(values[grade]) : "";
+    };
+    SetActive(ui.levelImage, !value("images").empty()), SetPhoto(ui.levelImage, value("images"));
+    ShowTimeLeft(ui.levelText, end, {.text = value("texts")});
   }
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == "CloneTextExeID") SetCloneText(now.GetInt());
+    else if (name == "LCFinishTime" || name == "LCScoreLevel") ShowGrade();
     else if (name.starts_with("Temp") || text.sceneProperties.contains(name)) ShowText();
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) { if (text.playerProperties.contains(name)) ShowText(); }
+  std::string GetCloneProp(int column, bool need_format) const { return ::GetCloneProp(CLONE_PROP_REC(column), need_format); }
 
   // ---- how long
 
   Routine FightByHimself() {
     co_await Seconds(2);
-    SceneDataManager::CloneAutoBattle();
+    if (!Is(EventDefine::FourCityWar)) co_return SceneDataManager::CloneAutoBattle();
+    while (!HasReadIntroduction()) co_await EndOfFrame();
+    SceneDataManager::CloneFourCityWarAutoBattle();
+  }
+  static bool HasReadIntroduction() {
+    if (!GetPanel("PlayIntroducePanel")) return false;
+    const PooledList left;
+    CallPanel("PlayIntroducePanel", "GetLastTime", left);
+    return left->GetInt(0) <= 0;
   }
   Routine Begin() {
-    SetActive(ui.beginTimeText, true);
+    SetActive(ui.beginTimeText, true), StopTime(ui.beginTimeText);
     for (int left = 3; left > 0; --left) {
       SetText(ui.beginTimeText, GameItemUtil::GetLanguageThenFormat("public_46", {left}));
       co_await Seconds(1);
@@ -102,11 +265,9 @@ class CloneCommonPanel : public UIBase {
       NetworkManager::SendCustom(isDream ? CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE : CLIENT_CUSTOMMSG_CLONE_QUIT);
     }}, GetLanguageText(question));
   }
-  void ShowView(bool isShow) { SetActive(ui.exitBtn, isShow && btnsAndExitActive); }
-  std::string GetCloneProp(int column, bool inWords) { return OwnCount(column, inWords); }
-  void SetBtnsActiveOrHide(bool active) {
-    btnsAndExitActive = active;
-    SetActive(ui.exitBtn, active);
+  void ShowView(bool isShow) {
+    SetActive(ui.btnsGo, isShow && btnsAndExitActive), SetActive(ui.exitBtn, isShow && btnsAndExitActive);
   }
+  void SetBtnsActiveOrHide(bool active) { btnsAndExitActive = active, ShowView(active); }
 };
 REGISTER(CloneCommonPanel);

@@ -1,29 +1,31 @@
 #include "features/instances/clone_text.h"
 
+#include "core/config/system_cfg.h"
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
+#include "records/instances.h"
 #include "tables/rules.h"
-
-// The last row of the player counts.
-std::string OwnCount(int column, bool inWords) {
-  constexpr int inspired = 2;
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  int64_t value = 0;
-  for (int row = 0; row < scene->GetRecordRowNum("clone_prop_rec"); ++row)
-    if (scene->GetRecordValue("clone_prop_rec", row, 0).GetInt64() == MainPlayer()->GetPropLong("RGuid")) value = scene->GetRecordValue("clone_prop_rec", row, column).GetInt64();
-  if (inWords && column == inspired) return value == 0 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_16") : std::to_string(value) + "0%";
-  return GameItemUtil::FormatMoneyToString(value, 0);
-}
 
 namespace {
 std::string OwnColumn(std::string_view name) {
-  static const std::vector<std::string> columns{"rguid", "exp", "inspire_global", "inspire_exp", "inspire_capital0", "inspire_capital1"};
-  const int column = int(std::ranges::find(columns, LowerCase(name)) - columns.begin());
-  return column == int(columns.size()) ? "{" + std::string(name) + "}" : OwnCount(column, true);
+  const std::string wanted = "clone_prop_rec_" + LowerCase(name);
+  for (int column = 0; column <= int(CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_CAPITAL1); ++column)
+    if (LowerCase(NameOf(CLONE_PROP_REC(column))) == wanted) return GetCloneProp(CLONE_PROP_REC(column), true);
+  return "{" + std::string(name) + "}";
 }
 
+int Percent(double share) { return int(std::ceil(share * 100 - 1e-6)); }
 std::string OfPlayer(const std::string& name) {
+  if (name == "MonsterExpRateAdd") {
+    const int bonus = NanTianBonus();
+    return bonus < 1 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_17") : std::to_string(bonus) + "%";
+  }
+  if (name == "TeamID") {
+    const int mates = MainPlayer()->GetRecordRowNum("team_rec");
+    if (mates < 2) return GameItemUtil::GetLanguage("EmoshenyuanPanel_18");
+    return std::to_string(Percent(ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(mates))))) + "%";
+  }
   const std::string value = MainPlayer()->GetPropToString(name);
   return value.empty() ? "0" : value;
 }
@@ -42,8 +44,9 @@ std::string OfScene(std::string_view expression, CloneText& text) {
   if (!operand.empty()) value = Reckoned(value, expression[sign], operand);
   return name == "Difficulty" ? GameItemUtil::GetLanguage("Difficulty_" + value) : value;
 }
+}  // namespace
 
-std::string Filled(const std::string& line, CloneText& text) {
+std::string FillCloneText(const std::string& line, CloneText& text, bool onlyScene) {
   std::string filled;
   size_t at = 0;
   for (size_t open; (open = line.find('{', at)) != std::string::npos;) {
@@ -53,18 +56,40 @@ std::string Filled(const std::string& line, CloneText& text) {
     filled.append(line, at, open - at);
     at = close + 1;
     if (what.starts_with('&')) filled += OfScene(what.substr(1), text);
+    else if (onlyScene) filled.append(line, open, at - open);
     else if (what.starts_with('%')) filled += OfPlayer(*text.playerProperties.insert(std::string(what.substr(1))).first);
     else if (!what.empty() && std::ranges::all_of(what, [](char c) { return c >= '0' && c <= '9'; })) filled += std::to_string(NetObjectManager::Scene()->GetPropInt("Temp" + std::string(what)));
     else filled += OwnColumn(what);
   }
   return filled.append(line, at);
 }
-}  // namespace
+
+std::string GetCloneProp(CLONE_PROP_REC column, bool need_format) {
+  Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
+  int64_t value = 0;
+  for (int row = 0; scene && player && row < scene->GetRecordRowNum(CloneProps::Record); ++row)  // the last one counts
+    if (scene->GetRecordValue(CloneProps::Record, row, 0).GetInt64() == player->GetPropLong("RGuid")) value = scene->GetRecordValue(CloneProps::Record, row, int(column)).GetInt64();
+  if (need_format && column == CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL) return value == 0 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_16") : std::to_string(value) + "0%";
+  return GameItemUtil::FormatMoneyToString(value, 0);
+}
+
+int NanTianBonus() {
+  constexpr int potion = 210001, potions = 3;
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum("buffer_rec"); ++row) {
+    const int buff = player->GetRecordValue("buffer_rec", row, 1).GetInt();
+    if (buff < potion || buff >= potion + potions) continue;
+    Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(buff);
+    const RuleList changes = rule ? rule->RecursiveFindChildByExecute("exe_modify_property") : RuleList();
+    return changes.size() == 1 ? Percent(ParseDouble(changes.front()->GetProp("value"))) : 0;
+  }
+  return 0;
+}
 
 CloneText ReadCloneText(const RuleCfg& node) {
   CloneText text{.title = GameItemUtil::GetLanguage(node.GetProp("clone_title"))};
   for (std::string_view key : Split(node.GetProp("contents"), ',')) {
-    const std::string line = Filled(GameItemUtil::GetLanguage(key), text);
+    const std::string line = FillCloneText(GameItemUtil::GetLanguage(key), text);
     if (!line.empty()) text.lines += (text.lines.empty() ? "" : "\n") + line;
   }
   return text;

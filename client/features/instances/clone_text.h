@@ -1,6 +1,8 @@
-#pragma once  // To have an instance say what is to be done in it, with a count: an exe_clone_text in its rule
+#pragma once  // To have an instance say what is to be done in it, with a count: ReadCloneText; what the player has gained there: GetCloneProp
 #include <set>
 #include <string>
+
+#include "base/enum_names.h"
 
 class RuleCfg;
 
@@ -16,4 +18,12 @@ struct CloneText {
   std::set<std::string> playerProperties, sceneProperties;  // whose changes change it
 };
 CloneText ReadCloneText(const RuleCfg& node);
+std::string FillCloneText(const std::string& line, CloneText& text, bool onlyScene = false);
+
+// What the player himself has gained and bought here: the columns of "clone_prop_rec".
+ENUM(CLONE_PROP_REC, CLONE_PROP_REC_RGUID, CLONE_PROP_REC_EXP, CLONE_PROP_REC_INSPIRE_GLOBAL, CLONE_PROP_REC_INSPIRE_EXP,
+     CLONE_PROP_REC_INSPIRE_CAPITAL0, CLONE_PROP_REC_INSPIRE_CAPITAL1);
+std::string GetCloneProp(CLONE_PROP_REC column, bool need_format);
+inline std::string GainedExperience() { return GetCloneProp(CLONE_PROP_REC::CLONE_PROP_REC_EXP, true); }
+int NanTianBonus();  // percent of experience that a potion adds
 std::string OwnCount(int column, bool inWords);  // a column of the player's own row, which "{exp}" shows as well

@@ -38,25 +38,13 @@ std::string GetEventFinishCountStr(const Ref<RuleCfg>& event) {
   return allowed > 0 ? Format("{0}/{1}", {allowed + GetEventAddCount(event->ID) - GetEventFinishCount(event->ID), allowed}) : "";
 }
 
-static int AddedByActivities(EventDefine kind) {
-  switch (kind) {
-    case EventDefine::NanTian: return GetActivityCount(8001002);
-    case EventDefine::PaoXiao: return GetActivityCount(8001005);
-    case EventDefine::Ruin: return GetActivityCount(8001007);
-    default: return 0;
-  }
+static int CellOf(std::string_view record, int key, int column) { return Find(record, key, column).value_or(0); }
+int EventsLeft(const RuleCfg& event) { return EventsLeft(event, CellOf); }
+std::string EventsLeftText(const RuleCfg& event) {
+  const int allowed = EventsAllowed(event, CellOf);
+  return allowed == NoLimit ? "" : Format("{0}/{1}", {EventsLeft(event), allowed});
 }
-static int Allowed(const RuleCfg& event) {
-  const int kind = Int(event, "EventDefine");
-  return GetEventAddCount(kind) + AddedByActivities(EventDefine(kind)) + Int(event, "CompletedCount");
-}
-bool event_completed_check(const RuleCfg& event) { return GetEventFinishCount(event.ID) < Allowed(event); }
-
-static int BoughtByVip(EventDefine kind) {
-  if (kind != EventDefine::PaoXiao && kind != EventDefine::Ruin) return 0;
-  const auto bought = VipInfoManager::GetLimitRec(kind == EventDefine::PaoXiao ? ActionType::VIP_TYPE_CLONE_SOUL : ActionType::VIP_TYPE_CLONE_GENIE);
-  return bought ? bought->DoCount : 0;
-}
+bool event_completed_check(const RuleCfg& event) { return EventsLeft(event) > 0; }
 
 // ---- single conditions
 
@@ -117,7 +105,7 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
     if (kind == "condi_has_item") {
       if (!condi_item_check(*node, buysMissing)) return Refuse("system_91000088", {NameOfItem(*node)});
     } else if (kind == "condi_event_completed") {
-      if (GetEventFinishCount(Int(*node, "event_id")) >= Allowed(event) + BoughtByVip(EventDefine(Int(event, "EventDefine")))) return Refuse("system_91000090");
+      if (EventsLeft(event) == 0) return Refuse("system_91000090");
     } else if (kind != "condi_record_content" || !condi_content_check(*node, event)) {
       return false;
     }

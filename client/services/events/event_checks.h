@@ -1,4 +1,5 @@
 #pragma once  // To know whether the player may enter an event of the day, and how often he still may: EventChallenge, GetEventFinishCountStr
+#include "tables/event_entries.h"
 #include "tables/event_prizes.h"
 #include "tables/scene_kind.h"
 
@@ -9,6 +10,8 @@ int GetEventFinishCount(int event);
 int GetEventAddCount(int event);    // times granted beyond those of the rule
 int GetEeventTotalCount(int event); // that the rule allows in a day
 int GetActivityCount(int activity); // times that an activity adds
+int EventsLeft(const RuleCfg& event);    // today, with all that adds to them; NoLimit, see tables/event_entries.h
+std::string EventsLeftText(const RuleCfg& event);  // "2/3", "" without a limit
 std::string GetEventFinishCountStr(const Ref<RuleCfg>& event);  // "2/3", the times left first; "" without a limit
 bool event_completed_check(const RuleCfg& event);               // there are some left
 

@@ -53,6 +53,7 @@ void PickUp(Player& p, Args a) {
   if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return p.Error(BagFull);  // it stays where it is
   here->Send(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {int64_t(key)});
   Forget(*here, key);
+  ThingPickedUp(p, drop.item, drop.count);
   p.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_SUCCESS, {drop.item, drop.count, int(std::lround(drop.x)), int(std::lround(drop.y)), int(std::lround(drop.z))});
 }
 }  // namespace

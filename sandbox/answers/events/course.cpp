@@ -1,6 +1,7 @@
 #include "sandbox/answers/events/course.h"
 
 #include "core/config/system_cfg.h"
+#include "records/instances.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -140,6 +141,12 @@ void OnLeft(Player& p, Scene& scene) {
   if (isAlone && !isAwaited) for (auto& other : players) if (!other->client) scene.Leave(other);  // whom the server leads
 }
 
+template <class Record> void AddFind(Player& p, int thing, int count) {
+  Record found = Record::Find(p, thing).value_or(Record{});
+  found.item = thing, found.count += count;
+  Record::Of(p).Put(found);
+}
+
 constexpr double Longest = 900;  // seconds, where the rule sets no time
 bool EndsByItself(const RuleCfg& event) {
   for (auto& timer : event.RecursiveFindChildByExecute("op_timer")) if (!timer->RecursiveFindChildByExecute("exe_finish").empty()) return true;
@@ -224,6 +231,17 @@ ANSWERS {
     if (IsOver(here)) TellResult(here, p);  // he was away when it ended
   });
   When(SceneLeft, OnLeft);
+  When(ExperienceGained, [](Player& p, int64_t amount) {
+    if (!EventOf(*p.scene.Get())) return;
+    CloneProps own = CloneProps::Find(*p.scene.Get(), p.guid).value_or(CloneProps{.role = p.guid});
+    own.exp += amount;
+    CloneProps::Of(*p.scene.Get()).Put(own);
+  });
+  When(ThingPickedUp, [](Player& p, int thing, int count) {
+    const Ref<RuleCfg> event = EventOf(*p.scene.Get());
+    if (!event) return;
+    EventDefine(NumberIn(*event, "EventDefine")) == EventDefine::Ruin ? AddFind<PickedUpInRuin>(p, thing, count) : AddFind<PickedUp>(p, thing, count);
+  });
   When(SceneEnded, [](Scene& scene) {
     Course& course = scene.State<Course>();
     if (!course.event || course.isWaiting) return;

@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "records/instances.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/teams/teams.h"
@@ -71,17 +72,21 @@ Ref<Scene> Make(World& world, const Ref<RuleCfg>& event, Args more) {
 }
 
 const Place::Spot& SpotFor(const Scene& there, int camp) {
-  const char* name = camp == RedCamp ? "red" : camp == BlueCamp ? "blue" : there.row.spawn.c_str();
-  return there.place.Spawn(name);
+  if (camp == 0) return there.place.Spawn(there.row.spawn);
+  const auto& spots = there.place.spawns;
+  auto own = std::ranges::find(spots, camp == RedCamp ? "red" : "blue", &Place::Spot::name);
+  return own != spots.end() ? *own : spots.at(camp == BlueCamp && spots.size() > 1 ? 1 : 0);
 }
 
 void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
   if (!kind.countsVictories) CountEntry(p, event);
   AddGuest(there, p);
-  const int camp = TakeSide(there, p, kind.sides);
+  PickedUp::Of(p).Clear(), PickedUpInRuin::Of(p).Clear();
+  const int camp = SideFor(there, kind.sides);
   const Place::Spot& spot = SpotFor(there, camp);
   p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
+  TakeSide(p, kind.sides, camp);
 }
 
 // Nobody pays when one of them can't come.
@@ -91,8 +96,8 @@ bool SetOut(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, 
       for (auto& other : players) if (other != p) other->Notice("team_cannot", {p->name});
       return false;
     }
-  for (auto& p : players) Pay(*p, PriceOf(*event));
   Ref<Scene> there = place();
+  for (auto& p : players) Pay(*p, PriceOf(*event));
   for (auto& p : players) Arrive(*p, *there, *event);
   return true;
 }
@@ -212,8 +217,16 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
 }
 }  // namespace
 
-void Event(EventDefine kind, EventKind special) { Kinds::Instance().kinds[kind] = special; }
-void Event(int event, EventKind special) { Kinds::Instance().events[event] = special; }
+static void AddDouble(const std::string& what) {
+  std::string& doubles = AnswerTable::Instance().doubles;
+  doubles += (doubles.empty() ? "" : "\n") + ("two features describe " + what);
+}
+void Event(EventDefine kind, EventKind special) {
+  if (!Kinds::Instance().kinds.emplace(kind, special).second) AddDouble("events of the kind " + std::string(NameOf(kind)));
+}
+void Event(int event, EventKind special) {
+  if (!Kinds::Instance().events.emplace(event, special).second) AddDouble("the event " + std::to_string(event));
+}
 const EventKind& KindOfEvent(const RuleCfg& event) {
   static const EventKind plain;
   const Kinds& all = Kinds::Instance();

@@ -82,14 +82,12 @@ int SideFor(const Scene& scene, Sides sides) {
   for (auto& player : scene.Players()) (player->Int("Camp") == BlueCamp ? blue : red) += 1;
   return blue < red ? BlueCamp : RedCamp;
 }
-int TakeSide(Scene& scene, Player& p, Sides sides) {
-  if (sides == Sides::One) return 0;
-  const int camp = SideFor(scene, sides);
+void TakeSide(Player& p, Sides sides, int camp) {
+  if (sides == Sides::One) return;
   TakeOldSide(p);
   p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode")};
   p.Set("PKMode", int(sides == Sides::Two ? Camps : Everybody));
   if (camp) p.Set("Camp", camp);
-  return camp;
 }
 
 Wanderer WandererLike(const Player& p, int number) {

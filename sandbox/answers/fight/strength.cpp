@@ -88,6 +88,7 @@ void GainExperience(Player& player, int64_t amount) {
   auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();
   constexpr int ByKilling = 3;
   player.Send(SERVER_CUSTOMMSG_ADD_EXP, {amount, ByKilling, 0});
+  ExperienceGained(player, amount);
   int64_t has = player.Long("PlayerExp") + amount;
   int level = player.Int("Level");
   for (double needs; (needs = levels->GetUpgradeExp(level)) > 0 && double(has) >= needs; ++level) has -= int64_t(needs);

@@ -1,0 +1,38 @@
+#pragma once  // To know the floors of the tower of trials, what opens on them, and which one is next: LaoJunCloneCfgLoader
+#include "core/config/loader_of.h"
+#include "tables/items.h"
+
+// Floors follow one another in their order, whatever tower they stand in: their ids are events, each one more than the one before.
+struct LaoJunCloneCfg {
+  FIELD(int, ID);
+  FIELD(int, TaType);          // the tower, from 1
+  FIELD(int, FloorNum);        // in it
+  FIELD(std::string, Text1);   // keys: the name of the tower,
+  FIELD(std::string, Text2);   // where the player is,
+  FIELD(std::string, Text3);   // what he has passed,
+  FIELD(std::string, Text4);   // and where something opens; {0} is a floor in each
+  SOURCE_FIELD(std::string, ItemShow);  // "thing,count;thing,count"
+  FIELD(int, UnlockType);      // 0: nothing opens there; else the place of the equipment,
+  FIELD(int, EquipLevel);      // and from which level on
+  FIELD(std::vector<DropItem>, ItemList);
+
+  void Init();
+};
+class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg"> {
+ public:
+  using Floors = std::vector<Row<LaoJunCloneCfg>>;
+  int GetMinTower(int floor) const;  // the first one above it; 0 at the top
+  Row<LaoJunCloneCfg> GetLaoJunDataByID(int floor) const { return GetConfig(floor); }
+  Floors GetSameTowerDataByType(int tower) const;  // below 1: of the first
+  Row<LaoJunCloneCfg> GetCloseUnLockTaCfg(int tower, int floor) const;  // where something opens next, from that floor on
+  std::vector<int> GetStartAndEndID() const;  // all floors
+};
+
+struct LaoJunRuleCfg {
+  FIELD(int, ID);      // a floor
+  FIELD(int, RuleID);  // what the server wants to hear with it
+};
+class LaoJunRuleCfgLoader : public LoaderOf<LaoJunRuleCfg, "laojun_rule_cfg"> {
+ public:
+  Row<LaoJunRuleCfg> GetRuleByID(int floor) const { return GetConfig(floor); }
+};

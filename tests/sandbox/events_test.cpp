@@ -1,0 +1,143 @@
+// Ways into events, what they cost, and how one comes home.
+#include <gtest/gtest.h>
+
+#include "sandbox/answers/events/events.h"
+#include "sandbox/server/sandbox_server.h"
+#include "tests/sandbox/wire_client.h"
+
+namespace {
+using namespace sandbox;
+
+struct EventsTest : testing::Test {
+  static constexpr int Pages = 19011, Frost = 19012, Drums = 19013, Bout = 19015, Village = 1001;
+  SandboxServer server;
+  std::map<std::string, std::unique_ptr<WireClient>> clients;
+
+  EventsTest() { for (const char* name : {"Li", "Mei"}) Connect(name), Say(name, "set Level 20"), Say(name, "set SilverCoin 250"); }
+  void Connect(const std::string& name) {
+    auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
+    if (client->Login(name, "1") == "roles") client->Create(name);
+    client->Enter(name);
+    WaitFor(name, [](Player& p) { return p.IsShown(); });
+  }
+  void WaitFor(const std::string& name, const std::function<bool(Player&)>& so) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    for (bool done = false; !done;) {
+      With(name, [&](Player& p) { done = so(p); });
+      if (std::chrono::steady_clock::now() > end) throw std::runtime_error(name + " waits in vain");
+    }
+  }
+  void With(const std::string& name, const std::function<void(Player&)>& step) {
+    server.With([&](World& world) { step(*world.accounts.Role(name)); });
+  }
+  std::string Say(const std::string& name, const std::string& words) { return server.Say("as " + name + " " + words); }
+  void Goes(const std::string& name, int event) {
+    With(name, [&](Player& p) {
+      const std::vector<Variant> args{event};
+      Answer(p, CLIENT_CUSTOMMSG_EVENT_ACCEPT, Args(args));
+    });
+  }
+  void Leaves(const std::string& name) { With(name, [](Player& p) { Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({})); }); }
+  // "1001 250 2": where somebody is, his silver, and how often he may still go after the pages.
+  std::string State(const std::string& name) {
+    std::string state;
+    With(name, [&](Player& p) {
+      state = Format("{0} {1} {2}", {p.scene ? p.scene->row.id : 0, p.Int("SilverCoin"), EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Pages))});
+    });
+    return state;
+  }
+};
+
+TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
+  Say("Li", "set Level 4");
+  Goes("Li", Pages);
+  EXPECT_EQ(State("Li"), "1001 250 2") << "too young";
+  Say("Li", "set Level 5");
+  Goes("Li", Pages), Goes("Li", Pages);
+  EXPECT_EQ(State("Li"), "19011 150 1");
+  Leaves("Li");
+  EXPECT_EQ(State("Li"), "1001 150 1");
+  Goes("Li", Pages);
+  Say("Li", "kill npc:6025"), Say("Li", "kill npc:6025"), Say("Li", "kill npc:6025");
+  EXPECT_EQ(State("Li"), "19011 450 0") << "the prize";
+  With("Li", [](Player& p) { EXPECT_EQ(Victories(p, Pages), 1); });
+  server.Say("clock 31");
+  EXPECT_EQ(State("Li"), "1001 450 0");
+  Goes("Li", Pages);
+  EXPECT_EQ(State("Li"), "1001 450 0");
+  server.Say("clock 86400");
+  EXPECT_EQ(State("Li"), "1001 450 2");
+  Say("Mei", "set SilverCoin 99");
+  Goes("Mei", Pages);
+  EXPECT_EQ(State("Mei"), "1001 99 2");
+}
+
+TEST_F(EventsTest, TimeRunsOutAlsoForWhoIsAway) {
+  Goes("Li", Pages), Goes("Mei", Pages);
+  clients.erase("Mei");  // her connection is lost
+  WaitFor("Mei", [](Player& p) { return !p.client; });
+  server.Say("clock 181"), server.Say("clock 31");
+  EXPECT_EQ(State("Li"), "1001 150 1");
+  Connect("Mei");
+  EXPECT_EQ(State("Mei"), "1001 150 1");
+  With("Mei", [](Player& p) { EXPECT_EQ(Victories(p, Pages), 0); });
+}
+
+TEST_F(EventsTest, ALostConnectionLosesNeitherThePlaceNorThePrize) {
+  Goes("Mei", Pages);
+  clients.erase("Mei");
+  WaitFor("Mei", [](Player& p) { return !p.client; });
+  Connect("Mei");
+  EXPECT_EQ(State("Mei"), "19011 150 1") << "and she pays once";
+  clients.erase("Mei");
+  WaitFor("Mei", [](Player& p) { return !p.client; });
+  server.With([](World& world) { for (auto& scene : world.Scenes()) if (EventOf(*scene)) return EndEvent(*scene, true); });
+  EXPECT_EQ(State("Mei"), "0 550 1");
+}
+
+TEST_F(EventsTest, AGroundIsOneForAllAndLeadsBack) {
+  Goes("Li", Frost), Goes("Mei", Frost);
+  With("Li", [](Player& p) {
+    EXPECT_EQ(p.scene->Players().size(), 2u);
+    EXPECT_TRUE(std::ranges::any_of(p.scene->Objects(), [](auto& who) { return who->configId == 6111; })) << "whom the rule brings";
+  });
+  const std::vector<Variant> here{Frost};
+  With("Li", [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_SWITCH_SCENE, Args(here)); });
+  Leaves("Mei");
+  EXPECT_EQ(State("Li") + State("Mei"), "1001 250 21001 250 2");
+}
+
+TEST_F(EventsTest, WhoWaitsTogetherBeginsTogether) {
+  Goes("Li", Drums), Goes("Mei", Drums);
+  EXPECT_EQ(State("Li").substr(0, 5), "19014");
+  server.Say("clock 11");
+  With("Mei", [](Player& p) {
+    EXPECT_EQ(p.scene->row.id, 19013);
+    EXPECT_EQ(p.scene->Players().size(), 3u) << "a wanderer fills up";
+  });
+  Say("Li", "kill npc:6102");
+  server.Say("clock 31");
+  EXPECT_EQ(State("Li") + State("Mei"), "1001 650 21001 650 2");
+}
+
+TEST_F(EventsTest, RivalsAreOfTwoSidesAndOneOfThemWins) {
+  Goes("Li", Bout), Goes("Mei", Bout);
+  int sides[2];
+  With("Li", [&](Player& p) { sides[0] = p.Int("Camp"); });
+  With("Mei", [&](Player& p) { sides[1] = p.Int("Camp"); EXPECT_EQ(p.scene->Players().size(), 2u); });
+  EXPECT_EQ(sides[0] + sides[1], 9);
+  Leaves("Mei");  // she gives up
+  server.Say("clock 31");
+  EXPECT_EQ(State("Li") + State("Mei"), "1001 650 21001 250 2");
+  With("Li", [](Player& p) { EXPECT_EQ(p.Int("Camp"), 1) << "as before"; });
+
+  // Nobody else is there: the server finds somebody, who fights.
+  Goes("Li", Bout);
+  server.Say("clock 11");
+  With("Li", [&](Player& p) { EXPECT_EQ(p.scene->Players().size(), 2u); });
+  With("Li", [](Player& p) { p.Ready(); });
+  for (int second = 0; second < 400 && State("Li") == "19013 650 2"; ++second) server.Say("clock 1");
+  With("Li", [](Player& p) { EXPECT_EQ(Victories(p, Bout), 1) << "he has lost the second one"; });
+  EXPECT_EQ(State("Li"), "1001 650 2");
+}
+}  // namespace

@@ -36,3 +36,10 @@ struct PickedUpInRuin : RecordOf<PickedUpInRuin> {
   int32_t item = 0, count = 0;
   RECORD("drop_item_prepare_rec", item, count);
 };
+
+// Of a scene: the events that are on there.
+struct EventInfo : RecordOf<EventInfo> {
+  int32_t rule = 0, unused1 = 0, status = 0, unused2 = 0;
+  int64_t start = 0;
+  RECORD("event_info_rec", rule, unused1, status, unused2, start);
+};

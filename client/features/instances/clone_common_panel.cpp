@@ -9,7 +9,6 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skill_clones.h"
-#include "ui/buttons/panel_buttons.h"
 #include "ui/items/things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/simple_tween.h"
@@ -36,7 +35,6 @@ struct CloneCommonPanelManifest {
   WIDGET(SImage, levelImage);
   WIDGET(Rect, btnsGo);
   WIDGET(TriggerListener, inspireGo);  // courage
-  WIDGET(TriggerListener, expUpGo);    // more experience
   WIDGET(SimpleTween, m_inspireTween);  // around them
   WIDGET(SimpleTween, m_expTween);
   WIDGET(TriggerListener, dropbtn);    // what one has picked up here
@@ -68,7 +66,6 @@ class CloneCommonPanel : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Exit(); }});
     SetBtnClick(ui.dropbtn, {this, [this](int, Ref<Node>) { SetActive(ui.dropList, !ui.dropList->node->IsActive()); }});
     SetBtnClick(ui.inspireGo, {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
-    OpenOnClick(ui.expUpGo, "CommonbuyitemPanel");
     ui.dropScrollView->SetHandler({this, &CloneCommonPanel::ShowDrop});
   }
   void OnStart() override {

@@ -4,7 +4,6 @@
 #include "tables/laojun.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
-#include "ui/buttons/panel_buttons.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -44,14 +43,15 @@ class ResultPanel : public UIBase {
     finishTime = value(Time).GetInt64();
     rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(value(Event).GetInt());
     const std::vector<std::pair<int, int>> drops = GameItemUtil::AnalyseItemString(value(Drop).GetString());
-    for (const Ref<Text>& text : {ui.score, ui.pastNumText, ui.timeText, ui.expText, ui.countText, ui.recordText, ui.nextText}) SetText(text, "");
+    for (const Ref<Text>& text : {ui.score, ui.pastNumText, ui.recordText, ui.nextText}) Say(text, "");
+    for (const Ref<Text>& text : {ui.timeText, ui.expText, ui.countText}) SetText(text, "");  // their rows go by themselves
     SetActive(ui.nextBtn, false), SetActive(ui.exitBtn, true);
-    ShowTimeLeft(ui.exitText, finishTime, {.form = TimeForm::Seconds, .text = "stringui_71"});
+    CountDown(ui.exitText, finishTime, "stringui_71");
     ShowDrops(drops);
     if (look.kind != EventDefine::None && rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) != look.kind) return;
     if (look.showsTime) SetText(ui.timeText, ClearTime());
     SetText(ui.expText, value(Experience).GetString());
-    if (look.hasGrade) SetText(ui.score, GetLanguageText("result_grade_" + std::to_string(std::min(Grade(), 3) + 1)));
+    if (look.hasGrade) Say(ui.score, GetLanguageText("result_grade_" + std::to_string(std::min(Grade(), 3) + 1)));
     ShowMore(drops);
   }
   void Init() override {
@@ -78,6 +78,11 @@ class ResultPanel : public UIBase {
     return seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
                         : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds});
   }
+  static void Say(const Ref<Text>& text, const std::string& words) { SetActive(text, !words.empty()), SetText(text, words); }
+  static void CountDown(const Ref<Text>& text, int64_t end, const char* key, Callback<void()> onOver = {}) {
+    SetActive(text, true);
+    ShowTimeLeft(text, end, {.form = TimeForm::Seconds, .text = key, .onOver = std::move(onOver)});
+  }
   static Ref<NetObject> Scene() { return NetObjectManager::Scene(); }
   static int Grade() { return Scene()->GetPropInt("LCScoreLevel"); }  // 0 is the best
   int NextEvent() const { return rule ? ParseInt(rule->GetProp("NextCloneEvent")) : 0; }
@@ -97,7 +102,7 @@ class NTSDWinPanel : public ResultPanel {
   void Register() override {
     Listen(SERVER_CUSTOMMSG_SOUTH_RECORD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       const int64_t before = args.GetLong(0), now = args.GetLong(1);
-      if (0 < before && before < now) SetText(ui.recordText, GameItemUtil::GetLanguageThenFormat("FightWinPanel_7", {(now - before) * 100 / before}));
+      if (0 < before && before < now) Say(ui.recordText, GameItemUtil::GetLanguageThenFormat("FightWinPanel_7", {(now - before) * 100 / before}));
     }});
   }
 };
@@ -113,7 +118,7 @@ class YingXiongTiaoZhanWinPanel : public ResultPanel {
     constexpr double Breath = 5;
     const bool goesOn = Grade() == 0 && NextEvent() > 0;
     SetActive(ui.exitBtn, !goesOn);
-    if (goesOn) ShowTimeLeft(ui.nextText, ServerTimeIn(Breath), {.form = TimeForm::Seconds, .text = "next_challenge"});
+    if (goesOn) CountDown(ui.nextText, ServerTimeIn(Breath), "next_challenge");
   }
 };
 REGISTER(YingXiongTiaoZhanWinPanel);
@@ -180,14 +185,14 @@ class FuWenTaWinPanel : public ResultPanel {
   }
   void ShowMore(const std::vector<std::pair<int, int>>& drops) override {
     constexpr double Breath = 5;
-    for (auto [thing, count] : drops) if (thing == Essence) SetText(ui.recordText, GameItemUtil::GetItemName(thing) + " +" + std::to_string(count));
+    for (auto [thing, count] : drops) if (thing == Essence) Say(ui.recordText, GameItemUtil::GetItemName(thing) + " +" + std::to_string(count));
     SetActive(ui.nextBtn, NextEvent() > 0);
-    StopTime(ui.exitText), SetText(ui.exitText, "");
-    ShowTimeLeft(ui.nextText, ServerTimeIn(Breath), {.form = TimeForm::Seconds, .text = "next_level_1", .onOver = {this, [this] {
+    StopTime(ui.exitText), Say(ui.exitText, "");
+    CountDown(ui.nextText, ServerTimeIn(Breath), "next_level_1", {this, [this] {
       if (!node->IsActive()) return;
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_CONTINUE, {NextEvent()});
       ClosePanel(node->name);
-    }}});
+    }});
   }
   void GoOn() override {
     if (NextEvent() <= 0) return;
@@ -215,11 +220,11 @@ class LaoJunWinPanel : public ResultPanel {
     constexpr double Breath = 5;
     constexpr int FloorsOfTower = 10;
     if (auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(Floor()))
-      SetText(ui.pastNumText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {(floor->TaType - 1) * FloorsOfTower + floor->FloorNum}));
+      Say(ui.pastNumText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {(floor->TaType - 1) * FloorsOfTower + floor->FloorNum}));
     if (Grade() > 0) SetText(ui.expText, GainedExperience());
     SetActive(ui.nextBtn, drops.empty()), SetActive(ui.exitBtn, !drops.empty());
-    if (drops.empty()) ShowTimeLeft(ui.nextText, ServerTimeIn(Breath), {.form = TimeForm::Seconds, .text = "Laojun_Win_2"});
-    else ShowTimeLeft(ui.exitText, ServerTimeIn(Breath), {.form = TimeForm::Seconds, .text = "stringui_71", .onOver = {this, [this] { if (node->IsActive()) Leave(); }}});
+    if (drops.empty()) CountDown(ui.nextText, ServerTimeIn(Breath), "Laojun_Win_2");
+    else CountDown(ui.exitText, ServerTimeIn(Breath), "stringui_71", {this, [this] { if (node->IsActive()) Leave(); }});
   }
   void GoOn() override {
     auto next = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Floor() + 1);

@@ -71,6 +71,7 @@ class ModelGetPanel : public UIBase {
   std::vector<int> m_cloneDropList;       // as they came
   std::map<int, int> m_cloneDropDic;      // how many of each
 
+  static constexpr int aboveBooks = 4000;  // what one buys or claims there is seen; the tutorial stands higher
   static float Bonus(const char* key) { return float(ToNumber<double>(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", key)).value_or(0)); }
   bool IsSeen() const { return node->IsActive(); }
 
@@ -81,6 +82,7 @@ class ModelGetPanel : public UIBase {
   void OnStart() override {
     m_cloneDropList.clear(), m_cloneDropDic.clear();
     isInstance = IsFBScene();
+    PanelManager::ForceSetPanelOrder(this, aboveBooks);
     ShowRate();
   }
   void Register() override {
@@ -223,8 +225,8 @@ class ModelGetPanel : public UIBase {
     const double passed = FrameClock::FrameTime();
     if (isFullScreen) exps.Clear();
     const auto titles = {"FunctionShowUIPanel", "TaskSectionPanel", "CutStartEndPanel"};  // it would run over what the player reads
-    const bool isCovered = std::ranges::any_of(titles, PanelManager::IsOpen) || PanelManager::HasPanelLevelOne();
-    if (auto text = isCovered ? std::nullopt : exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
+    const bool isCovered = std::ranges::any_of(titles, PanelManager::IsOpen);
+    if (auto text = isCovered || PanelManager::HasPanelLevelOne() ? std::nullopt : exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
     if (auto item = isCovered ? std::nullopt : items.Next(passed)) Fly(*item);
     SumUp();
     const Vec2 points(-526, -382);

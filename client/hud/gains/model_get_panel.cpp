@@ -223,10 +223,10 @@ class ModelGetPanel : public UIBase {
 
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
-    if (isFullScreen) exps.Clear();
+    if (isFullScreen || PanelManager::HasPanelLevelOne()) exps.Clear(), xps.Clear(), sps.Clear();  // over a book, only things are seen
     const auto titles = {"FunctionShowUIPanel", "TaskSectionPanel", "CutStartEndPanel"};  // it would run over what the player reads
     const bool isCovered = std::ranges::any_of(titles, PanelManager::IsOpen);
-    if (auto text = isCovered || PanelManager::HasPanelLevelOne() ? std::nullopt : exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
+    if (auto text = isCovered ? std::nullopt : exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
     if (auto item = isCovered ? std::nullopt : items.Next(passed)) Fly(*item);
     SumUp();
     const Vec2 points(-526, -382);

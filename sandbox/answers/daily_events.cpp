@@ -23,7 +23,7 @@ static void TellEvents(Player& p) {
 ANSWERS {
   When(SceneEntered, TellEvents);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellEvents(p); });
-  When(Midnight, [](World& world) { for (auto& [name, role] : world.accounts.AllRoles()) TellEvents(*role); });
+  When(NewDay, TellEvents);
   Word("offer EVENT [NO]: the client suggests an event of the day, or with 1 no longer", [](Player& p, Args a) {
     Records all = p.Record("ActiveTime");
     const int row = all.Find(0, a.Int(0));

@@ -5,6 +5,12 @@ namespace sandbox {
 // Who goes with a player, whom he means, and what people do for him.
 
 ANSWERS {
+  On(CLIENT_CUSTOMMSG_SELECT, [](Player& p, Args a) {
+    constexpr float Reach = 10;
+    Ref<SceneObject> who = p.scene ? p.scene->Find(a.Long(0)) : nullptr;
+    if (who && glm::distance(who->at, p.at) <= Reach) CameUpTo(p, *who);
+  });
+
   constexpr int Fox = 20301001;
   Word("pet [PET]: the fox or another pet follows the player; 0 for none", [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Fox)); });
 

@@ -27,7 +27,7 @@ ANSWERS {
     Allow(p);
   });
   When(SceneEntered, Allow);
-  When(Midnight, [](World& world) { for (auto& [name, role] : world.accounts.AllRoles()) Allow(*role); });
+  When(NewDay, Allow);
 
   Word("vip LEVEL [DAYS]: for 30 days, or so many from now on; 0 ends it", [](Player& p, Args a) {
     const int level = a.Int(0);

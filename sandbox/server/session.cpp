@@ -103,9 +103,8 @@ void Session::SendRoles() {
 void Session::Choose(const std::string& name) {
   Ref<Player> role = world_.accounts.Role(name);
   if (!role || role->account != account_) return Refuse(NoSuchRole);
-  int playing = 0;
-  for (auto& [other, player] : world_.accounts.AllRoles()) playing += player->client && player != role;
-  if (playing >= world_.capacity) return Refuse(ServerFull);
+  const auto playing = world_.accounts.Playing();
+  if (int(playing.size() - size_t(std::ranges::count(playing, role))) >= world_.capacity) return Refuse(ServerFull);
   LeaveWorld();
   if (role->client) role->End();  // its old connection has not ended yet
   player_ = role;

@@ -7,8 +7,8 @@ namespace sandbox {
 
 std::string SayAsLatest(World& world, const std::string& words) {
   Player* latest = nullptr;
-  for (auto& [name, role] : world.accounts.AllRoles())
-    if (role->client && (!latest || role->cameAt > latest->cameAt)) latest = role.get();
+  for (const Ref<Player>& role : world.accounts.Playing())
+    if (!latest || role->cameAt > latest->cameAt) latest = role.get();
   return Say(world, latest, words);
 }
 

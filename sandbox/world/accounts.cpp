@@ -69,6 +69,16 @@ Ref<Player> Accounts::Role(std::string_view name) const {
   return found == roles_.end() ? nullptr : found->second;
 }
 
+Ref<Player> Accounts::WithGuid(int64_t guid) const {
+  for (auto& [name, role] : roles_) if (role->guid == guid) return role;
+  return nullptr;
+}
+std::vector<Ref<Player>> Accounts::Playing() const {
+  std::vector<Ref<Player>> playing;
+  for (auto& [name, role] : roles_) if (role->client) playing.push_back(role);
+  return playing;
+}
+
 bool Accounts::IsRefused(std::string_view name) const {
   const bool strange = std::ranges::any_of(name, [](unsigned char letter) { return letter <= ' ' || letter == 127 || std::strchr("<>\"\\,;:", letter); });
   return strange || name.empty() || CharCount(name) > LongestName || world_.tables.refusedNames.contains(LowerCase(name));

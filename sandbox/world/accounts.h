@@ -22,6 +22,8 @@ class Accounts {
 
   std::vector<Ref<Player>> Roles(std::string_view account) const;  // by their slots
   Ref<Player> Role(std::string_view name) const;                   // none when there is none
+  Ref<Player> WithGuid(int64_t guid) const;                        // the same
+  std::vector<Ref<Player>> Playing() const;                        // everybody who is there now
   const std::map<std::string, Ref<Player>, std::less<>>& AllRoles() const { return roles_; }
   ServerError Create(const std::string& account, int slot, const std::string& name, int roleKey, int head);
   ServerError MayBeCalled(const std::string& name) const;

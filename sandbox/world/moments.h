@@ -50,6 +50,8 @@ inline constinit Moment<Player&, int, double> OrderPaid;
 inline constinit Moment<Player&, int> TaskFinished;
 // Who, and by whom, which may be none: whatever fights calls SceneObject::Die.
 inline constinit Moment<SceneObject&, SceneObject*> Killed;
+// Somebody whose Script is "FlowNpc" or "GatherNpc": what he does for players, or what is gathered from him, begins.
+inline constinit Moment<Player&, SceneObject&> CameUpTo;
 // Somebody who is no player has come into a scene for the first time.
 inline constinit Moment<SceneObject&> Appeared;
 // The client has loaded it and shows it.
@@ -66,8 +68,8 @@ inline constinit Moment<Player&, int, int> ThingPickedUp;  // from the ground: i
 // Nobody plays the role any more.
 inline constinit Moment<Player&> WentAway;
 // Of the server's clock, once however far it was moved; also at the start, when the server has missed one.
-// World::accounts has all roles, whether they play or not.
 inline constinit Moment<World&> Midnight;
+inline constinit Moment<Player&> NewDay;  // at midnight, each role, whether somebody plays it or not
 
 template <class... Args> void When(Moment<Args...>& moment, std::type_identity_t<void (*)(Args...)> step) { moment.Add(step); }
 

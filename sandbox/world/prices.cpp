@@ -9,7 +9,10 @@
 #include "sandbox/world/moments.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
+#include "tables/equipment.h"
 #include "tables/items.h"
+#include "tables/runes.h"
+#include "tables/souls.h"
 
 namespace sandbox {
 
@@ -45,15 +48,33 @@ bool Pay(Player& p, const Amounts& price) {
   return true;
 }
 
+static bool IsThing(int id) {
+  const auto isIn = [id](auto table) { return bool(table->GetConfig(id)); };
+  return isIn(ConfigManager::Get<ItemMainCfgLoader>()) || isIn(ConfigManager::Get<EquipMainCfgLoader>()) || isIn(ConfigManager::Get<SoulMainCfgLoader>()) ||
+         isIn(ConfigManager::Get<RuneMainCfgLoader>());
+}
+
 void Give(Player& p, const Amounts& things) {
   constexpr int LeftOver = 12, Store = 26;  // nothing is lost as long as one of them has room
   for (auto [thing, count] : things) {
     if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
+    if (!IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
     count -= p.HomeOf(thing).PutSome(thing, int(count));
     if (count > 0) p.Error(WaitsBeside);
     for (int view : {LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, int(count));
     if (count > 0) LogWarning(Format("sandbox: {0} has no room for {1} of {2}", {p.name, count, thing}));
   }
+}
+
+void Reward(Player& p, const Amounts& things) {
+  Give(p, things);
+  p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, TextOf(things)});
+}
+
+std::string TextOf(const Amounts& things) {
+  std::string text;
+  for (auto [thing, count] : things) text += Format("{0}{1},{2}", {text.empty() ? "" : ";", thing, count});
+  return text;
 }
 
 }  // namespace sandbox

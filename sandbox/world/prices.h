@@ -1,5 +1,6 @@
-#pragma once  // To take a price, give rewards: Pay(p, {{-3, 200}}), Give(p, {{20210001, 5}})
+#pragma once  // To take a price, give rewards: Pay(p, {{-3, 200}}), Give(p, {{20210001, 5}}); to show them to the player, too: Reward
 #include <cstdint>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -20,5 +21,7 @@ struct Amounts : std::vector<std::pair<int, int64_t>> {
 bool CanPay(Player& player, const Amounts& price);  // never what is below 0
 bool Pay(Player& player, const Amounts& price);     // false when something is lacking: then nothing is taken
 void Give(Player& player, const Amounts& things);  // what the bag has no room for waits beside it
+void Reward(Player& player, const Amounts& things);  // the same, and he sees them fly into his bag
+std::string TextOf(const Amounts& things);  // "20210001,5;20210041,1"
 
 }  // namespace sandbox

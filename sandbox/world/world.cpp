@@ -28,7 +28,10 @@ void World::After(double seconds, Callback<void()> step) {
 int64_t World::Day() const { return (Now() + zone * 1000) / LengthOfDay; }
 
 void World::RunSteps() {
-  if (const int64_t before = std::exchange(day, Day()); before < day) Midnight(*this);
+  if (const int64_t before = std::exchange(day, Day()); before < day) {
+    Midnight(*this);
+    for (auto& [name, role] : accounts.AllRoles()) NewDay(*role);
+  }
   // Steps that these add wait for the next round.
   std::vector<Callback<void()>> due;
   for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))

@@ -37,6 +37,11 @@ TEST_F(PackedTables, MustFitTheirLoaders) {
   EXPECT_EQ(PackAll(options), 1);
   EXPECT_EQ(CountedLogs().lastError, "content/texts/more.tsv:2: the key \"hello\" stands in content/texts/more.tsv:1 already");
   Files::Write(options.content + "/texts/more.tsv", "");
+  Files::Write(options.content + "/tables/more/store_cfg.tsv", "ID\tItemID\n99\t20219999\n");
+  Files::Write(options.content + "/tables/more/capital_cfg.tsv", "ID\tlanguage\n99\tcapital_of_nobody\n");
+  EXPECT_EQ(PackAll(options), 1);
+  EXPECT_EQ(CountedLogs().lastError, "content/tables/more/capital_cfg.tsv:2: there is no text capital_of_nobody");
+  std::filesystem::remove_all(options.content + "/tables/more");
   Files::Write(options.content + "/tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
   EXPECT_EQ(PackAll(options), 1);
   EXPECT_EQ(CountedLogs().lastError, "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is no whole number");

@@ -1,6 +1,7 @@
 // What the server offers to features, by one that uses all of it.
 #include "base/log.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/world/today.h"
 #include "tables/items.h"
 #include "tables/skills.h"
 #include "tests/sandbox/played.h"
@@ -28,7 +29,7 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     if (auto* killer = dynamic_cast<Player*>(by)) Note(*killer, "killed " + std::to_string(who.configId));
   });
-  When(Midnight, [](World& w) { for (auto& [name, role] : w.accounts.AllRoles()) Note(*role, "midnight"); });
+  When(NewDay, [](Player& p) { Note(p, "midnight"); });
 }
 }  // namespace sandbox
 
@@ -64,8 +65,11 @@ TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
   Until([&] { return NetObjectManager::GetSceneObject(wolf) && NetObjectManager::GetSceneObject(wolf)->GetPropByte("Dead") == 1; });
   EXPECT_EQ(Moments(), (Strings{"used 20010001 3", "killed 6001"}));
 
+  With([](Player& p) { ++sandbox::Today(p, "wishes"), ++sandbox::Today(p, "wishes"), ++sandbox::Today(p, "songs"); });
+  With([](Player& p) { EXPECT_EQ(sandbox::Today(p, "wishes"), 2); });
   Say("clock 90000"), Say("id");
   EXPECT_EQ(Moments(), Strings{"midnight"});
+  With([](Player& p) { EXPECT_EQ(sandbox::Today(p, "wishes"), 0); });
   Say("clock -90000"), Say("id"), Say("clock 200000"), Say("id");
   EXPECT_EQ(Moments(), Strings{"midnight"});
 }
@@ -122,5 +126,6 @@ TEST_F(PlayedTest, PricesAreTakenWholeOrNotAtAll) {
     Give(p, {{potion, 5}, {-silver, 50}});
     EXPECT_EQ(p.Bag().Count(potion), 6);
     EXPECT_EQ(p.Int("SilverCoin"), 350);
+    EXPECT_THROW(Give(p, {{20219999, 1}}), std::runtime_error);  // no table has it
   });
 }

@@ -5,7 +5,10 @@
 #include "base/text.h"
 #include "packer/sheets/to_come.h"
 
-static bool IsThere(std::string_view panel, NewBundle& bundle) {
+static std::string_view PanelOf(std::string_view opens) { return Trim(opens.substr(0, opens.find('('))); }
+
+bool IsScreen(std::string_view opens, NewBundle& bundle) {
+  const std::string_view panel = PanelOf(opens);
   if (bundle.Class(panel) || !bundle.Files("panels", "/" + std::string(panel) + ".sheet").empty()) return true;
   const std::vector<std::string> lists = bundle.Files("panels", "to_come.txt");
   return std::ranges::any_of(lists, [&](auto& list) { return std::ranges::count(PanelsToCome(bundle.Read(list)), panel) > 0; });
@@ -24,9 +27,8 @@ void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer) {
     if (door == node->place.end()) continue;
     const Given opens = std::move(door->second);
     node->place.erase(door);  // a cell comes here once with its own sheet, and again with the panel
-    const std::string_view panel = Trim(std::string_view(opens.text).substr(0, opens.text.find('(')));
     SheetNode* button = ButtonOf(*node);
-    if (!IsThere(panel, bundle)) writer.Complain(*opens.line, "there is no screen " + std::string(panel) + ", and none to come in panels/to_come.txt");
+    if (!IsScreen(opens.text, bundle)) writer.Complain(*opens.line, "there is no screen " + std::string(PanelOf(opens.text)) + ", and none to come in panels/to_come.txt");
     else if (!button) writer.Complain(*opens.line, "only a button opens a screen");
     else button->components.push_back({"PanelButton", opens.line, true, {{"opens", opens}}});
   }

@@ -6,6 +6,7 @@
 
 #include "base/text.h"
 #include "core/config/table_text.h"
+#include "packer/sheets/doors.h"
 
 namespace {
 using Names = std::set<std::string, std::less<>>;
@@ -62,6 +63,7 @@ void CheckReferences(NewBundle& bundle, const std::function<bool(std::string_vie
         const std::string_view cell = line.cells[i];
         for (std::string_view number : NumbersIn(cell))
           if (things.IsMissing(number)) bundle.Complain(file, line.number, "there is no thing " + std::string(number));
+        if (rows.Columns()[i] == "opens" && !cell.empty() && !IsScreen(cell, bundle)) bundle.Complain(file, line.number, "there is no screen " + std::string(cell));
         if (cell.empty() || !LooksLikeKey(cell)) continue;
         Column& column = columns[StemOf(file) + " " + std::string(rows.Columns()[i])];
         isText(cell) ? void(++column.texts) : column.others.push_back({file, std::string(cell), line.number});

@@ -10,6 +10,7 @@
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
 #include "tables/tasks.h"
+#include "ui/buttons/panel_buttons.h"
 #include "ui/panels/panel_manager.h"
 
 REGISTER(NpcTalk);
@@ -77,6 +78,12 @@ static void Chat(int npc) {
   if (!words.empty()) PanelManager::OpenPanel("NPCTalkPanel", UILAYER::LOW, {npc, words});
 }
 
+// Without a task: the screen that he has for players, or a few words.
+static void Attend(const Ref<BaseEntity>& npc) {
+  const std::string opens = npc->netObject->GetPropString("Opens");
+  opens.empty() ? Chat(npc->ConfigID()) : OpenScreen(opens);
+}
+
 // What is to be done with him, or right beside him.
 static bool IsStepOf(const BaseEntity& npc, int task) {
   constexpr int gathers = 2;
@@ -115,6 +122,6 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
     if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == 1) return void(OpenChat(npc, task));
   }
   const int task = submittable ? -1 : GetTaskIDByCanAccept(its, *player);
-  if (task <= 0) return Chat(npc->ConfigID());
+  if (task <= 0) return Attend(npc);
   if (OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
 }

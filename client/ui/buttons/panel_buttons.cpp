@@ -7,12 +7,15 @@ REGISTER(PanelButton);
 
 void PanelButton::Open(int, Ref<Node> button) {
   Ref<UIBase> around = button->GetAbove<UIBase>();
-  if (around && IsLocked(around->uiName, button->name)) return;
+  if (!around || !IsLocked(around->uiName, button->name)) OpenScreen(opens);
+}
+
+void OpenScreen(std::string_view opens) {
   const size_t bracket = opens.find('(');
   PooledList values;
   if (bracket != opens.npos)
-    for (std::string_view value : Split(std::string_view(opens).substr(bracket + 1, opens.rfind(')') - bracket - 1), ','))
+    for (std::string_view value : Split(opens.substr(bracket + 1, opens.rfind(')') - bracket - 1), ','))
       if (std::optional<int> number = ToNumber<int>(Trim(value))) values->Add(*number);
       else values->Add(std::string(Trim(value)));
-  OpenPanel(Trim(std::string_view(opens).substr(0, bracket)), UILAYER::NORMAL, values);
+  OpenPanel(Trim(opens.substr(0, bracket)), UILAYER::NORMAL, values);
 }

@@ -112,3 +112,8 @@ void ShowAgainIn(WidgetOf<Node> button, int64_t ready, const Callback<void()>& o
   times->Run({.text = caption, .time = ready, .isDate = false, .isUp = false, .look = {.text = "again_in", .onOver = onReady},
               .over = times->CaptionOf(caption), .waiting = button});
 }
+
+int64_t ServerMidnight() {
+  constexpr int64_t day = 86'400'000;
+  return ServerTimeManager::GetServerTime() + day - int64_t(ServerTimeManager::GetCurrDateTime().OfDay().milliseconds);
+}

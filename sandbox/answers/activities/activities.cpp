@@ -172,7 +172,7 @@ ANSWERS {
 
   When(NewRole, FollowMenu);
   When(SceneEntered, FollowMenu);
-  When(Midnight, [](World& w) { for (auto& [name, player] : w.accounts.AllRoles()) FollowMenu(*player); });
+  When(NewDay, FollowMenu);
 
   Word("activities VERSION: other files of activities wait on the update server", [](Player& p, Args a) {
     p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, {a.Text(0)});

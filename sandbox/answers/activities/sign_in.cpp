@@ -52,7 +52,7 @@ static void NextDay(Player& p) {
 ANSWERS {
   AddActivities({.type = signIn, .target = "t", .begin = Begin, .claim = Claim});
   When(SceneEntered, NextDay);
-  When(Midnight, [](World& w) { for (auto& [name, player] : w.accounts.AllRoles()) NextDay(*player); });
+  When(NewDay, NextDay);
 }
 
 }  // namespace sandbox

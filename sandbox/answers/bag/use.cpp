@@ -32,12 +32,6 @@ Amounts OpenBox(Player& p, int drop) {
   return {won.begin(), won.end()};
 }
 
-static std::string TextOf(const Amounts& things) {
-  std::string text;
-  for (auto [thing, count] : things) text += Format("{0},{1};", {thing, count});
-  return text;
-}
-
 // What he eats and drinks, and what it has done to him.
 static void Refresh(Player& p, const std::string& property, int64_t amount) {
   const int64_t before = p.Long(property);
@@ -59,8 +53,7 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   if (thing.CustomType == isChoice) {
     const auto choices = GameItemUtil::AnalyseItemString(thing.CustomArgs);
     const auto [item, number] = choices.at(size_t(choice));
-    Give(p, {{item, number * count}});
-    p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, TextOf({{item, number * count}})});
+    Reward(p, {{item, number * count}});
   }
   if (thing.DropIndex > 0) {
     std::map<int, int> won;

@@ -88,12 +88,6 @@ void OnFallen(Scene& scene, const SceneObject& who) {
 
 // ---- the end
 
-std::string TextOf(const Amounts& things) {
-  std::string text;
-  for (auto [thing, count] : things) text += Format("{0}{1},{2}", {text.empty() ? "" : ";", thing, count});
-  return text;
-}
-
 void Settle(Scene& scene, Guest& guest, Player& p, bool won) {
   const Ref<RuleCfg> event = scene.State<Course>().event;
   const EventKind& kind = KindOfEvent(*event);
@@ -112,10 +106,6 @@ void TellResult(Scene& scene, Player& p) {
   auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
   if (guest != course.guests.end()) p.Send(SERVER_CUSTOMMSG_CLONE_END, {course.event->ID, int(guest->hasWon), scene.Long("FinishTime"), guest->prizes});
   p.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {scene.Long("FinishTime")});
-}
-Ref<Player> RoleOf(World& world, int64_t guid) {
-  for (auto& [name, role] : world.accounts.AllRoles()) if (role->guid == guid) return role;
-  return nullptr;
 }
 
 void SendHome(Scene& scene) {
@@ -210,7 +200,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   for (auto& player : scene.Players())
     if (player->client && std::ranges::find(course.guests, player->guid, &Guest::guid) == course.guests.end()) AddGuest(scene, *player);
   for (size_t i = 0; i < course.guests.size(); ++i)
-    if (Ref<Player> p = RoleOf(scene.world, course.guests[i].guid); p && !course.guests[i].isSettled) Settle(scene, course.guests[i], *p, hasWon(*p));
+    if (Ref<Player> p = scene.world.accounts.WithGuid(course.guests[i].guid); p && !course.guests[i].isSettled) Settle(scene, course.guests[i], *p, hasWon(*p));
   for (auto& player : scene.Players()) if (player->client) StandUp(*player, 0.5), TellResult(scene, *player);
   scene.After(stay, SendHome);
 }
@@ -246,7 +236,7 @@ ANSWERS {
     Course& course = scene.State<Course>();
     if (!course.event || course.isWaiting) return;
     for (Guest& guest : course.guests)
-      if (Ref<Player> p = RoleOf(scene.world, guest.guid); p && !guest.isSettled) Settle(scene, guest, *p, false);
+      if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) Settle(scene, guest, *p, false);
   });
   When(Killed, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();

@@ -189,9 +189,8 @@ Ref<Player> WhoSeeks(World& world, int event) {
   auto& all = world.State<Seekers>().all;
   auto found = all.find(event);
   if (found == all.end()) return nullptr;
-  for (auto& [name, role] : world.accounts.AllRoles())
-    if (role->guid == found->second.first && role->client && role->scene && !role->scene->row.IsVisited()) return role;
-  return nullptr;
+  Ref<Player> role = world.accounts.WithGuid(found->second.first);
+  return role && role->client && role->scene && !role->scene->row.IsVisited() ? role : nullptr;
 }
 
 bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
@@ -287,12 +286,10 @@ ANSWERS {
   When(SceneLeft, [](Player&, Scene& scene) {
     if (scene.State<Course>().isWaiting) scene.After(0, CountWaiting);
   });
-  When(Midnight, [](World& world) {
-    for (auto& [name, role] : world.accounts.AllRoles()) {
-      Records done = role->Record("event_completed_rec");
-      for (int row = done.Count() - 1; row >= 0; --row)
-        if (Ref<RuleCfg> event = RuleOfEvent(done.Get(row, 0).GetInt()); !event || !KindOfEvent(*event).countsVictories) done.Remove(row);
-    }
+  When(NewDay, [](Player& p) {
+    Records done = p.Record("event_completed_rec");
+    for (int row = done.Count() - 1; row >= 0; --row)
+      if (Ref<RuleCfg> event = RuleOfEvent(done.Get(row, 0).GetInt()); !event || !KindOfEvent(*event).countsVictories) done.Remove(row);
   });
 }
 

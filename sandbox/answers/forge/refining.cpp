@@ -145,7 +145,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, WashLines);
   On(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, OpenLine);
   When(NewRole, [](Player& p) { p.Set("wash_count", freeWashes); });
-  When(Midnight, [](World& world) { for (auto& [name, role] : world.accounts.AllRoles()) role->Set("wash_count", freeWashes); });
+  When(NewDay, [](Player& p) { p.Set("wash_count", freeWashes); });
 }
 
 }  // namespace sandbox

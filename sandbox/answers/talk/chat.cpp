@@ -89,7 +89,7 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
     return tell(*partner, to);
   }
   Remember(p, channel, text);
-  for (auto& [name, who] : p.world.accounts.AllRoles()) if (who->client && Hears(*who, p, channel)) tell(*who, "");
+  for (const Ref<Player>& who : p.world.accounts.Playing()) if (Hears(*who, p, channel)) tell(*who, "");
 }
 
 static void SendHistory(Player& p, int channel) {
@@ -140,8 +140,8 @@ ANSWERS {
   });
 
   Word("news KEY [WORDS...]: the game tells everybody in the chat", [](World& w, Args a) {
-    for (auto& [name, who] : w.accounts.AllRoles())
-      if (who->client) who->Send(SERVER_CUSTOMMSG_CHAT, {int(To::System), a.Text(0), std::max(0, a.Count() - 1), a.Text(1), a.Text(2), a.Text(3)});
+    for (const Ref<Player>& who : w.accounts.Playing())
+      who->Send(SERVER_CUSTOMMSG_CHAT, {int(To::System), a.Text(0), std::max(0, a.Count() - 1), a.Text(1), a.Text(2), a.Text(3)});
   });
   Word("silent SECONDS: the player cannot speak for so long", [](Player& p, Args a) { p.Set("SilentTm", p.world.Now() + a.Long(0) * 1000); });
 }

@@ -115,9 +115,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_FRIEND, 7, [](Player& p, Args) {  // those who are there, and no friends yet
     constexpr size_t most = 8;
     std::vector<Variant> values;
-    for (auto& [name, who] : p.world.accounts.AllRoles()) {
-      if (who == &p || !who->client || values.size() >= most * 11 || Friends::Has(p, name) || Blacklist::Has(p, name)) continue;
-      values.insert(values.end(), {name, who->Int("Level"), who->Int("VIPLevel"), 1, who->Int("RoleKey"), who->Int("FightPower"), who->Text("GuildName"), who->Int("ShowTitleID"), 0, 0, 0});
+    for (const Ref<Player>& who : p.world.accounts.Playing()) {
+      if (who == &p || values.size() >= most * 11 || Friends::Has(p, who->name) || Blacklist::Has(p, who->name)) continue;
+      values.insert(values.end(), {who->name, who->Int("Level"), who->Int("VIPLevel"), 1, who->Int("RoleKey"), who->Int("FightPower"), who->Text("GuildName"), who->Int("ShowTitleID"), 0, 0, 0});
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_AROUND_PLAYER_RESULT, values));
   });

@@ -83,15 +83,13 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA, [](Player& p, Args) { TakeExtra(p, Bounty); });
   On(CLIENT_CUSTOMMSG_TASK_SPY_EXTRA, [](Player& p, Args) { TakeExtra(p, Spy); });
 
-  When(Midnight, [](World& world) {
-    for (auto& [name, role] : world.accounts.AllRoles()) {
-      auto loops = TaskLoops::Of(role);
-      for (int row = 0; row < loops.Count(); ++row)
-        if (TaskLoops its = loops[row]; its.status == QuestStatus::Done) {
-          its.task = NextOf(*role, its.line, 0), its.loop = 1, its.status = QuestStatus::Acceptable, its.extraStatus = 0;
-          loops.Set(row, its);
-        }
-    }
+  When(NewDay, [](Player& p) {
+    auto loops = TaskLoops::Of(p);
+    for (int row = 0; row < loops.Count(); ++row)
+      if (TaskLoops its = loops[row]; its.status == QuestStatus::Done) {
+        its.task = NextOf(p, its.line, 0), its.loop = 1, its.status = QuestStatus::Acceptable, its.extraStatus = 0;
+        loops.Set(row, its);
+      }
   });
 }
 

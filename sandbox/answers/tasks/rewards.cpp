@@ -18,13 +18,9 @@ void PayFor(Player& p, int task, bool isDoubled) {
   constexpr int Silver = -3, Gold = -1, PriceOfTwice = 5;
   const int times = isDoubled && pack->CanExpDouble == 1 && Pay(p, {{Gold, PriceOfTwice}}) ? 2 : 1;
   if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
-  std::string told;
-  for (auto& thing : pack->itemCfg)
-    if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) {
-      Give(p, {{thing.cfg, thing.count}});
-      told += Format("{0},{1};", {thing.cfg, thing.count});
-    }
-  if (!told.empty()) p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, told});
+  Amounts things;
+  for (auto& thing : pack->itemCfg) if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) things.emplace_back(thing.cfg, thing.count);
+  if (!things.empty()) Reward(p, things);
   if (pack->Exp > 0) GainExperience(p, Experience(p, pack->Exp) * times);
 }
 

@@ -95,8 +95,8 @@ void Search(Player& p, int event) {
   if (p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3");
   for (auto& [id, team] : AllTeams(p.world).all)
     if (team.target == event && team.searches && team.mates.size() < FullTeam) return void(Join(p, id));
-  for (auto& [name, other] : p.world.accounts.AllRoles())
-    if (other.get() != &p && other->client && other->Int("TeamAutoMatch") && !FindTeam(*other) && other->State<TeamSearch>().event == event && Found(*other, event))
+  for (const Ref<Player>& other : p.world.accounts.Playing())
+    if (other.get() != &p && other->Int("TeamAutoMatch") && !FindTeam(*other) && other->State<TeamSearch>().event == event && Found(*other, event))
       return void(Join(p, other->Int("TeamID"))), SearchAsTeam(*other);
   const int64_t now = p.world.Now();
   p.State<TeamSearch>().event = event;
@@ -109,8 +109,8 @@ void Search(Player& p, int event) {
 
 void JoinSearchers(World& world, int id) {
   const int event = AllTeams(world).all.at(id).target;
-  for (auto& [name, who] : world.accounts.AllRoles())
-    if (who->client && who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event && AllTeams(world).all.at(id).mates.size() < FullTeam) Join(*who, id);
+  for (const Ref<Player>& who : world.accounts.Playing())
+    if (who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event && AllTeams(world).all.at(id).mates.size() < FullTeam) Join(*who, id);
 }
 
 ANSWERS {

@@ -115,7 +115,7 @@ Team* FindTeam(Player& p) {
   return id ? &p.world.State<Teams>().all.at(id) : nullptr;
 }
 Ref<Player> RoleOf(World& world, const Mate& mate) {
-  if (IsReal(mate)) for (auto& [name, who] : world.accounts.AllRoles()) if (who->guid == mate.guid) return who;
+  if (IsReal(mate)) return world.accounts.WithGuid(mate.guid);
   return nullptr;
 }
 std::vector<Ref<Player>> PlayersOf(World& world, const Team& team) {

@@ -1,0 +1,26 @@
+#include "sandbox/world/today.h"
+
+#include "sandbox/world/world.h"
+
+namespace sandbox {
+
+namespace {
+struct TimesOf {
+  FIELD(std::string, what);
+  FIELD(int, times);
+};
+struct TimesToday {
+  FIELD(int64_t, day);
+  FIELD(std::vector<TimesOf>, all);
+};
+}  // namespace
+
+int& Today(Player& p, std::string_view what) {
+  auto& [day, all] = p.State<TimesToday>();
+  if (std::exchange(day, p.world.day) != p.world.day) all.clear();
+  auto known = std::ranges::find(all, what, &TimesOf::what);
+  if (known == all.end()) known = all.insert(known, TimesOf{std::string(what), 0});
+  return known->times;
+}
+
+}  // namespace sandbox

@@ -28,11 +28,6 @@ static Amounts PrizeOf(Player& p, const RuleCfg&, bool) {
   const int place = QuizRanks::Of(*p.scene.Get()).IndexOf(p.guid);
   return GameItemUtil::AnalyseItemString(place >= 0 && place < rule.RankPrize ? rule.ItemPrize : rule.NoItemPrize);
 }
-static std::string TextOf(const Amounts& things) {
-  std::string text;
-  for (auto [thing, count] : things) text += (text.empty() ? "" : ";") + std::to_string(thing) + "," + std::to_string(count);
-  return text;
-}
 
 static void Count(Scene& scene, Player& p, bool isRight) {
   const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;

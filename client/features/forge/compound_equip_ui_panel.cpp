@@ -60,7 +60,7 @@ class CompoundEquipUIPanel : public RecipePage {
     const int group = Rank() ? Rank()->FunctionID : -1, rank = Rank() ? Rank()->List : 0;
     if (group != shownGroup || rank != shownRank) {
       shownGroup = group, shownRank = rank;
-      if (!Rank()) SelectEquipPart = CompoundEquipPartNone;
+      SelectEquipPart = !Rank() ? CompoundEquipPartNone : std::max<int>(SelectEquipPart, CompoundEquipPartWeapon);
       ShowParts();
     }
     RecipePage::OnUpdate();

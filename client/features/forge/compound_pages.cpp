@@ -61,12 +61,6 @@ class ItemRecipePage : public RecipePage {
 class CompoundGemUIPanel : public ItemRecipePage {
  public:
   CompoundGemUIPanel() : ItemRecipePage(0, 1000, VIEW_ID_EQUIP_BAG) {}
-
- private:
-  void Init() override {
-    ItemRecipePage::Init();
-    Select(0, -1);
-  }
 };
 REGISTER(CompoundGemUIPanel);
 
@@ -76,8 +70,7 @@ class CompoundQMSHTUIPanel : public ItemRecipePage {
 
  private:
   void OnStart() override {
-    if (SelectProduct(Data().GetInt(1))) return;
-    if (OpenGroup() != 0) Select(0, -1);
+    if (!SelectProduct(Data().GetInt(1))) SelectFirst();
   }
 };
 REGISTER(CompoundQMSHTUIPanel);

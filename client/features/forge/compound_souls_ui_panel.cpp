@@ -11,10 +11,6 @@ class CompoundSoulsUIPanel : public RecipePage {
 
  private:
   static constexpr size_t places = 2;
-  void Init() override {
-    RecipePage::Init();
-    Select(0, -1);
-  }
   std::vector<RecipeGroup> FindRecipes() const override {
     std::vector<RecipeGroup> groups;
     for (auto& [id, rows] : ConfigManager::Get<CompositeSoulCfgLoader>()->GetData()) {

@@ -13,8 +13,7 @@ void RecipePage::Init() {
   page.tree->SetHandler({this, &RecipePage::ShowLine});
   SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
   SetActive(page.progress, false);
-  ShowTree();
-  ShowAgain();
+  SelectFirst();
 }
 void RecipePage::Register() {
   Listen(habits_.answer, {this, &RecipePage::OnAnswer}, Hears::WhileShown);
@@ -53,6 +52,18 @@ void RecipePage::Select(size_t group, int recipe) {
   SetActive(page.progress, false);
   ShowTree();
   ShowAgain();
+}
+// The first one that can be made; else the first of all.
+void RecipePage::SelectFirst() {
+  for (size_t group = 0; group < groups_.size(); ++group)
+    for (size_t recipe = 0; recipe < groups_[group].recipes.size(); ++recipe)
+      if (CanMake(groups_[group].recipes[recipe])) return Select(group, int(recipe));
+  const auto any = std::ranges::find_if(groups_, [](const RecipeGroup& group) { return !group.recipes.empty(); });
+  if (any != groups_.end()) Select(size_t(any - groups_.begin()), 0);
+}
+bool RecipePage::CanMake(const Recipe& recipe) const {
+  return player->GetPropInt("Level") >= recipe.level && (recipe.price == 0 || CountOf(-recipe.currency) >= recipe.price) &&
+         std::ranges::all_of(recipe.needs, [&](const CompoundItem& need) { return Has(need.id) >= need.count; });
 }
 bool RecipePage::SelectProduct(int thing) {
   for (size_t group = 0; group < groups_.size(); ++group)

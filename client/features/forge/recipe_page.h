@@ -78,17 +78,18 @@ class RecipePage : public UIBase {
   void OnDisable() override { madeAt_ = 0; }
 
   void Select(size_t group, int recipe);      // -1: the group, which opens or closes
+  void SelectFirst();
   bool SelectProduct(int thing);              // the first recipe that makes it
   virtual bool Compound();                          // false when something is missing, which the player reads
   void ShowAgain() { changed_ = true; }       // in this frame
   void ShowTree();
   const std::vector<RecipeGroup>& Groups() const { return groups_; }
-  int OpenGroup() const { return open_; }
 
   RecipePageManifest page;
   Ref<NetObject> player = MainPlayer();
 
  private:
+  bool CanMake(const Recipe& recipe) const;
   E_COMPOUND_FAILD_ENUM Check(const Recipe* recipe) const;
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void Show();

@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "platform/widgets/layout.h"
+#include "ui/look/book_frame.h"
 #include "ui/panel.h"
 #include "ui/widgets/keeps_clear.h"
 
@@ -22,6 +23,7 @@ class SystemMessagePanel : public UIBase {
   float tipTime_ = -1;  // since it began to scroll; below 0: none does
 
   float under_ = 0;  // where the lines stand below what the main screen has at the top
+  bool overBook_ = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -51,7 +53,16 @@ class SystemMessagePanel : public UIBase {
     SetText({line, "Text"}, text);
     line->SetAsLast();
     line->SetActive(true);
-    if (isFirst) PlaceLines(taken);
+    if (overBook_) GoOverBook();
+    else if (isFirst) PlaceLines(taken);
+  }
+  // Between the title of the book and its cross there is room for one.
+  void GoOverBook() {
+    constexpr float band = -60;
+    Ref<Node> last;
+    for (auto& line : ui.lines->node->Children()) if (line->IsActiveSelf()) last = line;
+    for (auto& line : ui.lines->node->Children()) line->SetActive(line == last);
+    ui.lines->SetAnchoredPosition({ui.lines->AnchoredPosition().x, band});
   }
   // At the very top where that is free, and nobody's name is below them.
   void PlaceLines(const std::vector<Box2>& taken) {
@@ -68,6 +79,7 @@ class SystemMessagePanel : public UIBase {
   }
   void UpdateLines() {
     if (!ui.lines) return;
+    if (std::exchange(overBook_, BookFrame::AnyOpen()) != overBook_ && overBook_) GoOverBook();
     for (auto& line : std::vector(ui.lines->node->Children()))
       if (line->IsActiveSelf() && (shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
   }

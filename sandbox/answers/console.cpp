@@ -18,7 +18,7 @@ Thing& Find(Player& p, std::string_view what) {
   else if (parts[0] == "object") found = p.scene->Find(number(1));
   else if (parts[0] == "npc") found = FindInhabitant(p, number(1));
   else if (parts[0] == "view") return p.Bag(number(1));
-  else if (parts[0] == "item") found = p.Bag(number(1)).At(number(2));
+  else if (parts[0] == "item") found = number(2) > 10'000 ? p.Bag(number(1)).Find(number(2)) : p.Bag(number(1)).At(number(2));
   else found = p.world.accounts.Role(what);
   return found ? *found : throw std::runtime_error("there is no " + std::string(what));
 }

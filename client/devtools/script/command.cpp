@@ -59,19 +59,27 @@ double ScriptCommand::Number(size_t index, double otherwise) const {
   return index < words.size() ? ParseDouble(words[index]) : otherwise;
 }
 
-// "item:17:1": what is in the first place of container 17.
+// "item:17:1": what is in the first place of container 17; "item:6:20210001": the first thing of that kind there.
 static Ref<NetObject> ThingNamed(std::string_view word) {
   const auto parts = Split(word, ':');
   if (parts.size() != 3 || parts[0] != "item") return nullptr;
-  Ref<NetObject> thing = NetObjectManager::GetNetObject(E_VIEW_ID_DEF(ParseInt(parts[1])), ParseInt(parts[2]));
+  constexpr int places = 10'000;
+  const int place = ParseInt(parts[2]);
+  Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(ParseInt(parts[1])));
+  Ref<NetObject> thing = !view ? nullptr : place > places ? view->GetViewObjectByID(place) : view->GetViewObject(place);
   if (!thing) throw ScriptError("nothing is at " + std::string(word));
   return thing;
 }
 void ScriptCommand::AddValues(size_t index, QuickVarList& values) const {
-  for (size_t i = index; i < words.size(); ++i)
-    if (Ref<NetObject> thing = ThingNamed(words[i])) values.AddObject(thing);
-    else if (std::optional<int64_t> number = ToNumber<int64_t>(words[i])) values.AddLong(*number);
-    else values.AddString(words[i]);
+  for (size_t i = index; i < words.size(); ++i) {
+    std::string word = words[i];
+    if (word.starts_with('"')) {  // several words in one value
+      while (!word.ends_with('"') && i + 1 < words.size()) word += " " + words[++i];
+      values.AddString(word.substr(1, word.size() - 1 - word.ends_with('"')));
+    } else if (Ref<NetObject> thing = ThingNamed(word)) values.AddObject(thing);
+    else if (std::optional<int64_t> number = ToNumber<int64_t>(word)) values.AddLong(*number);
+    else values.AddString(word);
+  }
 }
 
 // Frames may run faster than the clock on the wall, but what they wait for may not: both count.

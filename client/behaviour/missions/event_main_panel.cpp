@@ -94,6 +94,7 @@ class EventMainPanel : public UIBase {
 
   void DoTagSelected(Show type) {
     selectedType = type;
+    if (m_eventTagList) for (auto& tab : m_eventTagList->Children()) SetActive({tab, "On"}, tab->name == Format("tab_{0}", {int(type)}));
     int place = 0;
     for (Group& group : eventMissionDic)
       for (auto& [rule, entry] : group.entries) {

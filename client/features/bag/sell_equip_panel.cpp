@@ -35,6 +35,7 @@ struct SellEquipPanelManifest {
   WIDGET(Text, m_factionResolveCount);
   WIDGET(LoopHorizontalScrollView, m_resultLHSV, SolveResultCell);
   WIDGET(Text, resolve_hint);
+  WIDGET(Text, resolve_gain);
   WIDGET(TriggerListener, m_sellItem);
   WIDGET(TriggerListener, m_resolveBtn);
   WIDGET(TriggerListener, m_factionResolveBtn);
@@ -126,7 +127,7 @@ class SellEquipPanel : public UIBase {
     }
     SetText(ui.m_sellCount, price);
     SetText(ui.m_factionResolveCount, leaves);
-    SetActive(ui.resolve_hint, m_resolveDic.empty());
+    SetActive(ui.resolve_hint, m_resolveDic.empty()), SetActive(ui.resolve_gain, !m_resolveDic.empty());
     ui.m_resultLHSV->Resume(int(m_resolveDic.size()));
     for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn}) SetGrey(button, choice->Chosen().empty());
   }

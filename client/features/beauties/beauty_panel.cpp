@@ -94,7 +94,7 @@ class BeautyPanel : public GrowthPanel {
   }
   void ShowPage() {
     const int first = (currentPage - 1) * four;
-    for (auto& icon : more.beautyList->node->Children()) {
+    if (more.beautyList) for (auto& icon : more.beautyList->node->Children()) {
       const size_t at = size_t(first + icon->SiblingIndex());
       icon->SetActive(at < Listed().size());
       if (at >= Listed().size()) continue;

@@ -39,3 +39,7 @@ class ChatSettingPanel : public UIBase {
   static void ShowChannel(const Channel& channel) { channel.toggle->SetSilently(MainPlayer()->GetPropInt(channel.property) < 1); }  // it was no tap
 };
 REGISTER(ChatSettingPanel);
+
+// The same as a page of the settings.
+class SystemChatPanel : public ChatSettingPanel {};
+REGISTER(SystemChatPanel);

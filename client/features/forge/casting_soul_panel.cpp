@@ -77,7 +77,7 @@ class CastingSoulPanel : public ForgePage {
   }
   static Cast CastOf(const WornPiece& piece) { return CastAt(piece, piece.owner->GetPropInt("insp_level")); }
   std::string StageName(const Cast& cast) const {
-    return Format("{0}{1}(Lv.{2})", {GetLanguageText("Figure_" + std::to_string(cast.row->Rank)), GetLanguageText("god_things_rank"), cast.Rank(cast.total)});
+    return Format("{0}{1} (Lv. {2})", {GetLanguageText("Figure_" + std::to_string(cast.row->Rank)), GetLanguageText("god_things_rank"), cast.Rank(cast.total)});
   }
 
   // ---- shown

@@ -12,6 +12,7 @@ struct IntimacyPanelCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, need);
   WIDGET(Text, property);
+  WIDGET(Rect, reached);
 };
 class IntimacyPanelCell : public LoopViewPoolCell {
  public:
@@ -29,6 +30,7 @@ struct IntimacyPanelManifest {
 class IntimacyPanel : public UIBase {
   IntimacyPanelManifest ui;
   std::vector<Row<FriendlinessPropertyCfg>> levels_;
+  Row<FriendlinessPropertyCfg> reached_;
 
   void Init() override {
     ReadManifest(ui);
@@ -37,9 +39,10 @@ class IntimacyPanel : public UIBase {
   }
   void OnStart() override {
     const int intimacy = Data().GetInt(0);
-    if (auto reached = Levels()->GetCfgByFriendliness(intimacy)) {
-      SetText(ui.levelName, GetLanguageText(reached->Title));
-      SetText(ui.property, GetLanguageText(reached->Property));
+    reached_ = Levels()->GetCfgByFriendliness(intimacy);
+    if (reached_) {
+      SetText(ui.levelName, GetLanguageText(reached_->Title));
+      SetText(ui.property, GetLanguageText(reached_->Property));
     }
     SetText(ui.value, intimacy);
     ui.list->Resume(int(levels_.size()));
@@ -47,6 +50,7 @@ class IntimacyPanel : public UIBase {
   void ShowLevel(Ref<LoopViewPoolCell> cell, int index) {
     const FriendlinessPropertyCfg& level = *levels_[size_t(index)];
     auto& row = cell.As<IntimacyPanelCell>()->ui;
+    SetActive(row.reached, reached_ && &*reached_ == &level);
     SetTextForColor(row.name, GetLanguageText(level.Title), level.Color);
     SetTextForColor(row.need, level.NeedFriendliness, level.Color);
     SetTextForColor(row.property, GetLanguageText(level.Property), level.Color);

@@ -24,7 +24,3 @@ class SystemSelectPanel : public TabHost {
   }
 };
 REGISTER(SystemSelectPanel);
-
-// Nothing about the chat can be set yet.
-class SystemChatPanel : public UIBase {};
-REGISTER(SystemChatPanel);

@@ -15,6 +15,7 @@ struct SkillUpgradePanelManifest {
   WIDGET(Text, rightCost);
   WIDGET(Text, leftTenCost);   // and for all that he can pay
   WIDGET(Text, rightTenCost);
+  WIDGET(TriggerListener, trainAll);
   WIDGET(Text, prop);
   WIDGET(Text, curProp);
   WIDGET(Text, NextProp);
@@ -107,6 +108,7 @@ class SkillUpgradePanel : public UIBase {
     SetText(ui.rightCost, next ? now->ExpendSilver : 0.0f);
     SetText(ui.leftTenCost, practice);
     SetText(ui.rightTenCost, silver);
+    SetGrey(ui.trainAll, planned == levels);
   }
 
   void SetSkill(int, Ref<Node> place) {

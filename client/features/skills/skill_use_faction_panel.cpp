@@ -27,8 +27,9 @@ class SkillUseFactionPanel : public UIBase {
   void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
     const int style = styles.at(size_t(index));
     const auto slots = PlayerStyles::InSlots();
+    const size_t place = size_t(Data().GetInt(0));
     auto row = cell.As<SkillCell>();
-    row->Show(SkillFactionUtil::GetNormalSkillIcon(style), SkillFactionUtil::StyleKind(style), std::ranges::find(slots, style) != slots.end());
+    row->Show(SkillFactionUtil::GetNormalSkillIcon(style), SkillFactionUtil::StyleKind(style), place < slots.size() && slots[place] == style);
     row->node->name = std::to_string(style);
     SetText(row->ui.name, SkillFactionUtil::StyleName(style));
     TriggerListener::Get(row->node)->AddEventListener(PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});

@@ -79,6 +79,8 @@ class LoopTaskPanel : public UIBase {
   void ShowLoop() {
     info = TaskBook::Loop(int(loop_.line)).value_or(info);
     const bool isThere = info.taskID > 0, isOver = info.loopStatus == 1;
+    const int digits = int(std::to_string(std::max(0, info.coins)).size());
+    for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
     SetActive(ui.content, isThere), SetActive(ui.award, isThere);
     ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
     ui.immediately->disabled = !(isThere && info.loopStatus == 0);

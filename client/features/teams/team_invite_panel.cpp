@@ -41,6 +41,9 @@ class TeamInvitePanel : public UIBase {
   }
   void ShowRows() {
     if (Count() == 0) return void(ClosePanel(node->name));
+    bool isThere = false;
+    for (int row = 0; row < Count(); ++row) isThere |= Invitations()[row].invitation == chosen;
+    if (!isThere) chosen = Invitations()[0].invitation;
     ui.inviteTable->Resume(Count());
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
@@ -51,15 +54,13 @@ class TeamInvitePanel : public UIBase {
     SetText(row.teamAim, GetLanguageText(team.event < 1 || target.empty() ? "public_16" : target));
     SetText(row.prof, Team::Profession(team.profession, team.transferStage));
     Team::ShowLevel(row.level, row.levelIcon, team.level);
-    SetActive(row.chosen, Count() == 1 || team.invitation == chosen);
+    SetActive(row.chosen, team.invitation == chosen);
   }
   void ChooseTeam(int, Ref<Node> row) {
     chosen = Invitations()[ui.inviteTable->GetIndex(row)].invitation;
     ui.inviteTable->Refresh();
   }
   void DoInvite() {
-    if (Count() == 1) chosen = Invitations()[0].invitation;
-    if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000081");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, {chosen});
   }
   void OnCloseEvent() override {

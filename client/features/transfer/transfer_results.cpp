@@ -122,7 +122,7 @@ class TransferTipsPanel : public UIBase {
     const int64_t has = m_player->GetPropLong("PlayerExp");
     auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
     SetLanguageTextFormat(ui.num1, "text_transfer_4_1", {color(CountOf(piece) >= needed), CountOf(piece), needed});
-    SetLanguageTextFormat(ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), std::to_string(step->EXPSpend / 100'000'000) + GetLanguageText("text_ui_yi")});
+    SetLanguageTextFormat(ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Amount(step->EXPSpend)});
   }
   void Register() override { Listen(m_player, "TransferSoul", {this, &TransferTipsPanel::Close}, Hears::WhileShown); }
 
@@ -132,10 +132,9 @@ class TransferTipsPanel : public UIBase {
     GameItemUtil::SerializeItemString(Step()->SoulDebris, piece, needed);
     return {piece, needed};
   }
-  std::string Amount(int64_t number) const {
-    if (number <= 10'000) return std::to_string(number);
-    if (number <= 100'000'000) return std::to_string(number / 10'000) + GetLanguageText("text_ui_wan");
-    return std::to_string(number / 100'000'000) + GetLanguageText("text_ui_yi");
+  static std::string Amount(int64_t number) {
+    constexpr int64_t million = 1'000'000;
+    return number < million ? std::to_string(number) : GameItemUtil::GetLanguageThenFormat("transfer_millions", {number / million});
   }
   bool CanPay() {
     const auto [piece, needed] = Pieces();

@@ -18,6 +18,7 @@ struct TransferStageManifest {
   WIDGET(Text, skill_now);      // how high skills can be raised
   WIDGET(Text, skill_later);
   WIDGET(Rect, accomplish);     // the stage is behind the player
+  WIDGET(Rect, closed);         // there is another stage before
   WIDGET(Rect, unfinished);     // or he is at it: his task
   WIDGET(Text, stage_Text);
   WIDGET(Text, content_Text);
@@ -72,6 +73,7 @@ class TransferStage : public UIBase {
     ShowGains(*row);
     const int reached = m_player->GetPropInt("TransferProfessionLevel");
     SetActive(ui.accomplish, reached >= selectTransferIndex);
+    SetActive(ui.closed, reached < selectTransferIndex - 1);
     SetActive(ui.unfinished, reached == selectTransferIndex - 1);
     for (auto& button : {ui.next_button, ui.begin_button, ui.stage_button, ui.automation_button, ui.complete_button}) SetActive(button, false);
     if (reached == selectTransferIndex - 1) ShowTask(*row);

@@ -71,7 +71,7 @@ class BuffDescriptionUIPanel : public UIBase {
     if (id > 0 && skills->Has(id) && !skills->GetValue(id)->SkillIcon.empty()) {
       enum { Skill = 1, Level, Name = 5 };
       std::string name = GetLanguageText(Format("skill_name_{0}", {id}));
-      int level = 0;
+      int level = 1;
       for (int i = 0; i < m_player->GetRecordRowNum(factionRec); ++i) {
         if (m_player->GetRecordValue(factionRec, i, Skill).GetInt() != id) continue;
         level = m_player->GetRecordValue(factionRec, i, Level).GetInt();

@@ -37,6 +37,7 @@ class FunctionGuidePanel : public UIBase {
       const auto column = [&](int index) { return m_player->GetRecordValue("ActiveInfo", row, index).GetInt(); };
       auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(column(0));
       if (!activity || column(1) >= activity->TotalCount || column(2) != 1 || column(3) != 0) continue;
+      if (std::ranges::count(m_upgradeTypeList, activity->Type)) continue;
       if (activity->Type == V_TYPE_BOUNTY_TASK || activity->Type == V_TYPE_CLONE_EXP || activity->Type == V_TYPE_SPY_WAR)
         m_upgradeTypeList.push_back(activity->Type);
     }

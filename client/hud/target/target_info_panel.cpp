@@ -49,7 +49,7 @@ class TargetInfoPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   Ref<BaseEntity> m_targetEntity;
   Ref<NetObject> m_taretNetobj;
-  bool isPlayer = false;
+  bool isPlayer = false, isRanked = false;
   Ref<BossBar> blood;
   Ref<DamageRanking> ranking;
 
@@ -68,7 +68,7 @@ class TargetInfoPanel : public UIBase {
 
   void OnStart() override {
     InitInfo(Data().GetObject<BaseEntity>(0));
-    if (GetPanel("PlotCgPanel")) node->SetActive(false);  // it is shown again when the story ends
+    if (GetPanel("PlotCgPanel") || PanelManager::HasPanelLevelOne()) node->SetActive(false);  // it is shown again afterwards
   }
 
   void InitInfo(const Ref<BaseEntity>& entity) {
@@ -151,9 +151,8 @@ class TargetInfoPanel : public UIBase {
     blood->Jump(1);
     SetNpcHpInfo(m_taretNetobj->GetPropLong("HP"), false);
     const int scene = NetObjectManager::Scene()->ConfigID();
-    const bool isRanked = row->BossType == 2 && scene != 505 && scene != 530;
-    SetActive(ui.rankParent, isRanked);
-    if (isRanked) SetNPCDamagePlayerList();
+    isRanked = row->BossType == 2 && scene != 505 && scene != 530;
+    SetNPCDamagePlayerList();
   }
   void ShowBossName() {
     const int camp = m_taretNetobj->GetPropInt("Camp");
@@ -175,6 +174,7 @@ class TargetInfoPanel : public UIBase {
   void SetNPCDamagePlayerList() {
     if (!ranking) return;
     ranking->Show(ui.playerDamageLVSV, *m_taretNetobj);
+    SetActive(ui.rankParent, isRanked && !ranking->Ranks().empty());
     const std::string own = m_player->GetPropString("Name");
     const int rank = ranking->RankOf(own);
     SetText(ui.selfName, PlainText(own));

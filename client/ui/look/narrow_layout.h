@@ -13,6 +13,7 @@ class NarrowLayout : public Component {
 
  protected:
   void OnCreate() override { Adapt(); }
+  void OnEnable() override { Adapt(); }  // the screen may have changed meanwhile
   void OnSizeChanged() override { Adapt(); }
 
  private:

@@ -2,6 +2,7 @@
 
 #include "platform/widgets/layout.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/message_control.h"
 
 REGISTER(TextGround);
 REGISTER(EmptyListNote);
@@ -42,5 +43,6 @@ void EmptyListNote::Show(bool shown) {
 void EmptyListNote::OnLateUpdate() {
   Ref<Node> above = node->Parent();
   Ref<LoopScrollView> list = above ? above->Get<LoopScrollView>() : nullptr;
-  Show(list && list->totalCount == 0);
+  Ref<MessageControl> talk = above && !list ? above->Get<MessageControl>() : nullptr;
+  Show((list && list->totalCount == 0) || (talk && talk->totalcount == 0));
 }

@@ -81,7 +81,8 @@ void PanelManager::ShowAllPanel() {
   if (isFullScreen) SetMainCameraCullingMaskToTerrian();
 }
 
-// While a main feature screen is open, the panels of every scene that may hide step aside.
+// While a main feature screen is open, the panels of every scene that may hide step aside, and who is meant with them.
+static constexpr const char* FrameOfTarget = "TargetInfoPanel";
 void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
   if (!LevelOnePanelValidate(uiName)) return;
   for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) {
@@ -94,6 +95,8 @@ void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
     GameEventManager::RaiseEvent(back ? GameEventTypes::ClosePanellevelone : GameEventTypes::OpenPanellevelone, args);
     if (!back) HidePanel(name);
   }
+  if (show && !HasPanelLevelOne()) ShowPanel(FrameOfTarget);
+  else HidePanel(FrameOfTarget);
 }
 
 // ---- orders

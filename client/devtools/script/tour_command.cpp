@@ -45,8 +45,13 @@ struct TourCommand : ScriptCommand {
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
     const LogCounts before = CountedLogs();
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
-    for (std::string_view line : Split(script, '\n'))
-      if (!Trim(line).empty() && !line.starts_with('#')) co_await RunScriptLine(std::string(Trim(line)));
+    std::vector<std::string> helpers;  // other panels that the script has opened
+    for (std::string_view line : Split(script, '\n')) {
+      if (Trim(line).empty() || line.starts_with('#')) continue;
+      const auto words = Split(Trim(line), ' ');
+      if (words[0] == "open" && words.size() > 1 && words[1] != panel && !PanelManager::IsOpen(std::string(words[1]))) helpers.emplace_back(words[1]);
+      co_await RunScriptLine(std::string(Trim(line)));
+    }
     if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
     if (!PanelManager::IsOpen(panel)) co_await RunScriptLine("open " + panel);
     co_await UntilScreensRest();
@@ -54,6 +59,7 @@ struct TourCommand : ScriptCommand {
     std::string wrong;
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) wrong += "\n  " + complaint;
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
+    for (const std::string& helper : helpers) PanelManager::DestroyPanel(helper);
     co_await NextFrame();
     if (!isAlwaysOpen && PanelManager::IsOpen(panel)) wrong += "\n  does not close";
     const LogCounts after = CountedLogs();

@@ -54,8 +54,10 @@ ANSWERS {
   });
   Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it", [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
   Word("fill CONFIG: as many of a thing as the bag has room for", [](Player& p, Args a) { p.Bag().PutSome(a.Int(0), p.Bag().Room(a.Int(0))); });
-  Word("take SLOT [COUNT] [VIEW]: takes it away again", [](Player& p, Args a) {
-    if (!p.Bag(a.Int(2, Bag)).Take(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there are fewer");
+  Word("take SLOT [COUNT] [VIEW]: takes it away again; 0: all that is there", [](Player& p, Args a) {
+    const Ref<Item> there = p.Bag(a.Int(2, Bag)).At(a.Int(0));
+    const int all = there ? there->Amount() : 0, count = a.Int(1, 1);
+    if (!p.Bag(a.Int(2, Bag)).Take(a.Int(0), count == 0 ? all : count)) throw std::runtime_error("there are fewer");
   });
 }
 

@@ -1,5 +1,6 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/server_time_manager.h"
 #include "records/instances.h"
 #include "tables/rules.h"
 #include "ui/panel.h"

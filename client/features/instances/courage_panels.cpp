@@ -1,0 +1,86 @@
+// To buy courage in an instance: InspireMainPanel, dearer each time, and BuyBuffPanel, for silver or for gold
+#include "core/config/system_cfg.h"
+#include "features/instances/clone_text.h"
+#include "records/instances.h"
+#include "tables/inspirations.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+
+namespace {
+Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
+int64_t OwnRole() { return MainPlayer()->GetPropLong("RGuid"); }
+int PurseFor(int gold) {  // bound gold counts first, where there is enough of it
+  constexpr int Gold = 1, BoundGold = 2;
+  return MainPlayer()->GetPropInt("BindGoldCoin") >= gold ? -BoundGold : -Gold;
+}
+}  // namespace
+
+struct InspireMainPanelManifest {
+  WIDGET(TriggerListener, trigger);
+  WIDGET(Text, price);
+  WIDGET(Text, bonus);
+};
+class InspireMainPanel : public UIBase {
+  InspireMainPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { ShowTips(); }
+  void Register() override {
+    Listen<CloneInspirations>(SceneNow(), {this, [this] {
+      ShowTips();
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000101", {Bonus()});
+    }});
+    for (const char* purse : {"BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, &InspireMainPanel::ShowTips}, Hears::WhileShown);
+  }
+  static int Bonus() {
+    const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
+    return own ? int(std::lround(own->bonus * 100)) : 0;
+  }
+  void ShowTips() {
+    const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
+    const int count = own ? own->count : 0, most = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("InspireForTestBoss", "InspireMaxCount"));
+    SetText(ui.bonus, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {Bonus()}));
+    auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(count);
+    const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
+    if (cost.size() < 2) return;
+    const int price = ParseInt(cost[1]);
+    SpendOnClick(ui.trigger, ui.price, {{PurseFor(price), price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE); }},
+                 count >= most ? GetLanguageText("system_91000017") : "");
+  }
+};
+REGISTER(InspireMainPanel);
+
+struct BuybuffPanelManifest {
+  WIDGET(TriggerListener, coinInspire);
+  WIDGET(Text, coinPrice);
+  WIDGET(TriggerListener, goldInspire);
+  WIDGET(Text, goldPrice);
+  WIDGET(Text, bonus);
+};
+class BuybuffPanel : public UIBase {
+  BuybuffPanelManifest ui;
+  enum Currency { Silver, Gold };
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { InitPanel(); }
+  void Register() override {
+    Listen<CloneProps>(SceneNow(), {this, &BuybuffPanel::InitPanel});
+    for (const char* purse : {"SilverCoin", "BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, &BuybuffPanel::InitPanel}, Hears::WhileShown);
+  }
+  void InitPanel() {
+    SetText(ui.bonus, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {10 * Own().inspired}));
+    Offer(Silver, ui.coinInspire, ui.coinPrice), Offer(Gold, ui.goldInspire, ui.goldPrice);
+  }
+  static CloneProps Own() { return CloneProps::Find(SceneNow(), OwnRole()).value_or(CloneProps{}); }
+  void Offer(Currency currency, const Ref<TriggerListener>& button, const Ref<Text>& price) {
+    constexpr int silver = 3;
+    auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
+    SetActive(button, bool(row));
+    if (!row) return;
+    const CloneProps own = Own();
+    const char* obstacle = own.inspired >= row->NumLimit ? "system_91000017" : currency == Silver && own.paidWith[Silver] >= row->Num ? "system_91000015" : "";
+    SpendOnClick(button, price, {{currency == Silver ? -silver : PurseFor(row->CapitalValue), row->CapitalValue}},
+                 {this, [currency] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_INSPIRE, {int(currency)}); }}, *obstacle ? GetLanguageText(obstacle) : "");
+  }
+};
+REGISTER_AS(BuybuffPanel, "BuyBuffPanel");

@@ -1,0 +1,50 @@
+#include "core/managers.h"
+#include "features/instances/clone_timers.h"
+#include "records/instances.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct ShiLianMiJingPanelManifest {
+  WIDGET(Rect, informationTransform);
+  WIDGET(Text, countDownText);
+  WIDGET(Text, roundText);
+  WIDGET(Text, bossDifficultyText);
+  WIDGET(Text, guwuText);
+};
+
+// Beside a trial of several rounds: which one it is, how hard, how much courage helps, and when the next one begins.
+class ShiLianMiJingPanel : public UIBase {
+  ShiLianMiJingPanelManifest ui;
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  static constexpr int LastRound = 5;
+
+  void Init() override {
+    ReadManifest(ui);
+    if (GetPanel("CityUIPanel")) CallPanel("CityUIPanel", "ChangeCloneMode");
+  }
+  void OnStart() override { ShowRound(), ShowDifficulty(), ShowCourage(), ShowTimer(); }
+  void Register() override {
+    Listen(scene, "Temp0", {this, [this] { ShowRound(), ShowTimer(); }});
+    Listen(scene, "Difficulty", {this, &ShiLianMiJingPanel::ShowDifficulty});
+    Listen<CloneInspirations>(scene, {this, &ShiLianMiJingPanel::ShowCourage});
+    Listen<Timers>(scene, {this, &ShiLianMiJingPanel::ShowTimer});
+  }
+  std::string Difficulty(int further = 0) const { return GetLanguageText("Difficulty_" + std::to_string(scene->GetPropInt("Difficulty") + further)); }
+  void ShowRound() { SetText(ui.roundText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_12", {scene->GetPropInt("Temp0")})); }
+  void ShowDifficulty() { SetText(ui.bossDifficultyText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_14", {Difficulty()})); }
+  void ShowCourage() {
+    const auto own = CloneInspirations::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+    SetText(ui.guwuText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {own ? int(std::lround(own->bonus * 100)) : 0}));
+  }
+  void ShowTimer() {
+    const auto next = RunningTimer("ShilianCountDown");
+    SetActive(ui.informationTransform, bool(next));
+    if (!next) return;
+    StopTime(ui.countDownText);
+    if (scene->GetPropInt("Temp0") >= LastRound) return SetText(ui.countDownText, GetLanguageText("BossFightPanel_24"));
+    ShowTimeLeft(ui.countDownText, next->End(), {.over = "BossFightPanel_23", .write = [this](int64_t left) {
+      return GameItemUtil::GetLanguageThenFormat("BossFightPanel_13", {left, Difficulty(1)});
+    }});
+  }
+};
+REGISTER(ShiLianMiJingPanel);

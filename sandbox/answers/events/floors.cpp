@@ -1,0 +1,38 @@
+#include "sandbox/answers/events/course.h"
+#include "tables/laojun.h"
+
+// Events that lead on: whoever has won one goes into the next without a way home between.
+namespace sandbox {
+namespace {
+void GoOn(Player& p, int next) {
+  Ref<Scene> here = p.scene.Get();
+  const Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
+  if (!event || !IsOver(*here)) return;
+  if (next == 0 || next != NumberIn(*event, "NextCloneEvent") || Victories(p, event->ID) == 0 || !EnterEvent(p, next)) p.Back();
+}
+
+// Floors are climbed one by one; what a client says with the floor shows that both have the same table.
+void Climb(Player& p, int rule, int floor) {
+  auto floors = ConfigManager::Get<LaoJunCloneCfgLoader>();
+  auto known = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(floor);
+  if (!known || known->RuleID != rule || floor != floors->GetMinTower(p.Int("LaoJunSchedule"))) return;
+  EnterEvent(p, floor);
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_CLONE_CONTINUE, [](Player& p, Args a) { GoOn(p, a.Int(0)); });
+  for (auto command : {CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, CLIENT_CUSTOMMSG_LAOJUN_CONTINUE}) On(command, [](Player& p, Args a) { Climb(p, a.Int(0), a.Int(1)); });
+  Event(EventDefine::LaoJunGround, {
+      .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(p.Int("LaoJunSchedule")); },
+      .began = [](Scene& scene, const RuleCfg& floor, Args) { scene.Set("RealEventID", floor.ID); },
+      .ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule"))); },
+  });
+  constexpr double Breath = 5;
+  Event(EventDefine::HeroChallenge, {.ended = [](Player& p, const RuleCfg& stage, bool won) {
+    if (const int next = NumberIn(stage, "NextCloneEvent"); won && next > 0 && p.scene && p.scene->Int("LCScoreLevel") == 0)
+      p.scene->After(Breath, [&p, next](Scene& here) { if (p.scene.Get().get() == &here) GoOn(p, next); });
+  }});
+}
+
+}  // namespace sandbox

@@ -53,7 +53,6 @@ class TransferStage : public UIBase {
     sends(ui.next_button, CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK);
     sends(ui.automation_button, CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE);
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
-    SetBtnClick(ui.stage_button, {this, [](int, Ref<Node>) { OpenPanel("TransferStagePanel"); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) { GameItemUtil::CommonMessage({this, &TransferStage::Buy}, GetLanguageText("transfer_ui_01")); }});
   }
   void OnStart() override { Show(); }

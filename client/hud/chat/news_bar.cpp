@@ -17,8 +17,6 @@ void NewsBar::OnCreate() {
   changes_.Listen(SERVER_CUSTOMMSG_REQUEST_MARRY, {this, &NewsBar::ShowAskMarryPanel});
   changes_.Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &NewsBar::BeGiveGiftSuccessed});
   changes_.Listen(SERVER_CUSTOMMSG_NEW_REDBAG, {this, &NewsBar::ShowNewRedPack});
-  SetBtnClick(invitations, {this, [](int, Ref<Node>) { OpenPanel("TeamInvitePanel"); }});
-  SetBtnClick(requests, {this, [](int, Ref<Node>) { OpenPanel("FriendInvitePanel"); }});
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) { SetActive(redPacket, false), OpenPanel("RedPacketPanel"); }});
   for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), TeamInvitations::Record), std::pair(Ref<TriggerListener>(requests), FriendRequests::Record)}) {
     ShowCount(button, record);

@@ -49,11 +49,11 @@ class TaughtSkillsPanel : public UIBase {
   void Init() override;
   void OnStart() override { Show(); }
   void Register() override;
+  void Show();
 
  private:
   HANDLER(OnClickSkill);
   void OnClickSkill(int, Ref<Node> cell);
-  void Show();
   void LearnChosen();
   void ShowInList(Ref<LoopViewPoolCell> cell, int index);
   void ShowChosen();

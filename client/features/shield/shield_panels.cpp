@@ -1,0 +1,188 @@
+#include "figures/show_models.h"
+#include "kits/companions/taught_skills.h"
+#include "kits/treasures/dissolve_panel.h"
+#include "net/network_manager.h"
+#include "records/shield.h"
+#include "tables/property_texts.h"
+#include "tables/roles.h"
+#include "tables/shield.h"
+#include "ui/buttons/one_request.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/consume_helper.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+namespace {
+int Of(const char* property) { return MainPlayer()->GetPropInt(property); }
+Row<ShieldRankCfg> Rank() { return ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(Of("ShieldRank")); }
+Row<ShieldLevelCfg> LevelRow() { return ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel")); }
+std::string ShapeOf(const ShieldRankCfg& rank) { return GameItemUtil::GetLanguage("shield_rank_" + std::to_string(rank.Rank)); }
+std::string Percent(float share, const char* form) { return FormatNumber(share * 100, form) + "%"; }
+float Share(int has, int needs) { return needs > 0 ? std::min(1.0f, float(has) / float(needs)) : 0; }
+
+// "Attack  8 > 15": without a next rank only what it gives now.
+void ShowGains(const Ref<Node>& rows, const std::string& first, const std::string& now, const std::string& next, const ShieldRankCfg& rank, const Row<ShieldRankCfg>& after) {
+  const auto lines = ShowChildren(rows, int(rank.props.size()) + 1);
+  for (size_t i = 0; i < lines.size(); ++i) {
+    SetText({lines[i], "name"}, i == 0 ? first : GameItemUtil::GetPropertyLanguage(rank.props[i - 1]).value_or(""));
+    SetText({lines[i], "now"}, i == 0 ? now : GameItemUtil::GetProStr(rank.props[i - 1]));
+    const bool rises = after && (i == 0 || i <= after->props.size());
+    SetText({lines[i], "next"}, !rises ? "" : i == 0 ? next : GameItemUtil::GetProStr(after->props[i - 1]));
+    SetActive({lines[i], "arrow"}, rises);
+  }
+}
+}  // namespace
+
+struct ShieldMainPanelManifest {
+  WIDGET(RenderRotation, render);
+  WIDGET(Text, rank);
+  WIDGET(Text, level);
+  WIDGET(Text, exp);
+  WIDGET(Slider, expSlider);
+  WIDGET(Rect, propTrans);
+  WIDGET(TriggerListener, levelUp);
+  WIDGET(TriggerListener, help);
+};
+
+// The player's shield: its shape, its level and what it gives. It learns in every fight.
+class ShieldMainPanel : public UIBase {
+  ShieldMainPanelManifest ui;
+  OneRequest raised;
+  int curModelId = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    SetBtnClick(ui.levelUp, {this, [this](int, Ref<Node>) { LevelUp(); }});
+    SetBtnClick(ui.help, {this, [](int, Ref<Node>) { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GameItemUtil::GetLanguage("text_shield_tips")); }});
+  }
+  void OnStart() override { curModelId = 0, Show(); }
+  void Register() override {
+    for (const char* property : {"ShieldLevel", "ShieldExp", "ShieldRank"}) Listen(MainPlayer(), property, {this, [this] { if (node->IsActive()) Show(); }});
+  }
+  void Show() {
+    auto rank = Rank();
+    auto row = LevelRow();
+    if (!rank || !row) return;
+    SetText(ui.rank, ShapeOf(*rank)), SetText(ui.level, LevelText(Of("ShieldLevel")));
+    const int has = Of("ShieldExp"), needs = row->NeedAt(Of("ShieldLevel"));
+    SetTextFormat(ui.exp, "{0}/{1}", {has, needs});
+    SetSlider(ui.expSlider, needs > 0 ? Share(has, needs) : 1);
+    SetGrey(ui.levelUp, has < needs);
+    auto next = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel") + 1);
+    ShowGains(ui.propTrans->node, GetLanguageText("Def"), Percent(row->DefRate, "F0"), "", *rank, nullptr);
+    SetActive(ui.levelUp, bool(next));
+    if (std::exchange(curModelId, rank->Show) != rank->Show) ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
+  }
+  void LevelUp() {
+    auto row = LevelRow();
+    if (!row || Of("ShieldExp") < row->NeedAt(Of("ShieldLevel"))) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
+    if (raised.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {1});
+  }
+};
+REGISTER(ShieldMainPanel);
+
+struct ShieldAdvancePanelManifest {
+  WIDGET(RenderRotation, render);
+  WIDGET(Text, rank);
+  WIDGET(Rect, rankstar);
+  WIDGET(Text, exp);
+  WIDGET(Slider, expSlider);
+  WIDGET(Rect, propTrans);
+  WIDGET(TriggerListener, rankUp);
+};
+
+// The shield's next rank, and what it makes of all that the shield gives.
+class ShieldAdvancePanel : public UIBase {
+  ShieldAdvancePanelManifest ui;
+  OneRequest raised;
+  int curModelId = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.rankUp, {this, [this](int, Ref<Node>) { RankUp(); }});
+  }
+  void OnStart() override { curModelId = 0, Show(); }
+  void Register() override {
+    for (const char* property : {"ShieldRank", "ShieldRankExp"}) Listen(MainPlayer(), property, {this, [this] { if (node->IsActive()) Show(); }});
+  }
+  void Show() {
+    auto rank = Rank();
+    if (!rank) return;
+    auto next = ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank);
+    SetText(ui.rank, ShapeOf(*rank));
+    auto& stars = ui.rankstar->node->Children();
+    for (size_t star = 0; star < stars.size(); ++star) stars[star]->SetActive(int(star) < rank->RankLevel);
+    if (next) SetTextFormat(ui.exp, "{0}/{1}", {Of("ShieldRankExp"), rank->Exp});
+    else SetText(ui.exp, GetLanguageText("shield_rank_highest"));
+    SetSlider(ui.expSlider, Share(Of("ShieldRankExp"), rank->Exp));
+    SetGrey(ui.rankUp, !next || Of("ShieldRankExp") < rank->Exp);
+    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(rank->ShiledAdd, "F1"), next ? "+" + Percent(next->ShiledAdd, "F1") : "", *rank, next);
+    if (std::exchange(curModelId, rank->Show) != rank->Show) ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
+  }
+  void RankUp() {
+    auto rank = Rank();
+    if (!rank || rank->Exp < 1 || Of("ShieldRankExp") < rank->Exp) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrankexp");
+    if (raised.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {2});
+  }
+};
+REGISTER(ShieldAdvancePanel);
+
+// Parts of other shields turn into lore.
+class ShieldDecomposingUIPanel : public DissolvePanel {
+ public:
+  ShieldDecomposingUIPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG, CLIENT_CUSTOMMSG_REQ_SHIELD_MSG) {}
+
+ private:
+  static Row<ItemMainCfg> PartOf(const Thing& thing) {
+    constexpr int part = 3500;
+    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+    return item && item->Script == "ToolItem" && item->Type == part ? item : nullptr;
+  }
+  bool Offers(const Thing& thing) const override { return bool(PartOf(thing)); }
+  Things WorthOf(const Thing& thing) const override {
+    auto part = PartOf(thing);
+    return {{-part->DecomposeCapitalType, int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+  }
+  void Send(BagChoice& choice) override {  // which, and how many of each
+    std::map<int, int> parts;
+    for (const Thing& thing : choice.Chosen()) parts[thing->ConfigID()] += std::max(1, thing->GetPropInt("Amount"));
+    PooledList args{3};
+    for (auto [part, count] : parts) args->Add(part), args->Add(count);
+    NetworkManager::SendCustom(command_, args);
+    choice.Clear();
+  }
+  void OnSent() override { Close(); }
+};
+REGISTER(ShieldDecomposingUIPanel);
+
+// What the shield can learn; some of it waits for a higher rank.
+class ShieldSkillUIPanel : public TaughtSkillsPanel {
+  void Register() override {
+    TaughtSkillsPanel::Register();
+    Listen<ShieldSkills>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(); }});
+  }
+  std::vector<TaughtSkill> Skills() const override {
+    std::vector<TaughtSkill> skills;
+    for (auto& [place, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData()) {
+      if (levels.size() < 2) continue;
+      const int level = std::clamp(ShieldSkills::Find(MainPlayer(), place).value_or(ShieldSkills()).level, 0, int(levels.size()) - 1);
+      const ShieldSkillCfg &row = levels[size_t(level)], &shown = levels[size_t(std::max(1, level))];
+      TaughtSkill skill{.line = place, .skill = shown.SkillID, .next = shown.NextSkillID, .level = level, .highest = int(levels.size()) - 1};
+      if (row.ActiveItemID > 0 && row.ActiveItemNum > 0) {
+        const int needs = ShieldSkillCfgLoader::RankFor(levels, level);
+        skill.price = {{row.ActiveItemID, row.ActiveItemNum}};
+        skill.isClosed = Of("ShieldRank") < needs;
+        if (auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(needs)) skill.needs = GameItemUtil::GetLanguageThenFormat("shield_stars", {ShapeOf(*rank), rank->RankLevel});
+      }
+      skills.push_back(skill);
+    }
+    return skills;
+  }
+  void Learn(const TaughtSkill& skill) const override {
+    if (skill.isClosed) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");
+    if (ConsumeHelper::AskFor(skill.price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {4, skill.line});
+  }
+};
+REGISTER(ShieldSkillUIPanel);

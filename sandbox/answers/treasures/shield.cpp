@@ -1,0 +1,76 @@
+#include "tables/shield.h"
+
+#include "records/shield.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/items.h"
+#include "tables/skills.h"
+
+namespace sandbox {
+
+// A shield learns from every beast that its owner fells, rises with the lore of others, and learns skills.
+
+static constexpr int opens = 27;  // a level of the player
+
+ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {
+    if (p.Int("Level") < opens) return;
+    constexpr float whole = 10'000;
+    auto level = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(p.Int("ShieldLevel"));
+    auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(p.Int("ShieldRank"));
+    if (!level || !rank) return;
+    gains.Add("DefMul", std::round(level->DefRate * (1 + rank->ShiledAdd) * whole));
+    gains.Add(rank->props);
+    for (const ShieldSkills& known : ShieldSkills::Of(p)) {
+      auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(known.position);
+      if (!levels || known.level < 1 || known.level >= int(levels->size())) continue;
+      if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg((*levels)[size_t(known.level)].SkillID, known.level)) gains.Add(gives->SkillProperty1, gives->SkillValue1);
+    }
+  });
+  When(LevelReached, [](Player& p, int level) { if (level == opens) Grow(p); });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    auto* killer = dynamic_cast<Player*>(by);
+    if (killer && killer->client && who.configId && killer->Int("Level") >= opens) killer->Add("ShieldExp", 1);
+  });
+
+  On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1, [](Player& p, Args) {  // its next level
+    const int level = p.Int("ShieldLevel");
+    auto levels = ConfigManager::Get<ShieldLevelCfgLoader>();
+    auto row = levels->GetCfg(level);
+    const int need = row ? row->NeedAt(level) : 0;
+    if (!row || !levels->GetCfg(level + 1) || p.Int("ShieldExp") < need) return p.Error(NotPossibleNow);
+    p.Set({{"ShieldLevel", level + 1}, {"ShieldExp", p.Int("ShieldExp") - need}});
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 2, [](Player& p, Args) {  // its next rank
+    const int rank = p.Int("ShieldRank");
+    auto row = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(rank);
+    if (!row || !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank) || p.Int("ShieldRankExp") < row->Exp) return p.Error(NotPossibleNow);
+    p.Set({{"ShieldRank", rank + 1}, {"ShieldRankExp", p.Int("ShieldRankExp") - row->Exp}});
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 3, [](Player& p, Args a) {  // parts, and how many of each
+    constexpr int part = 3500;
+    Amounts parts, lore;
+    for (int i = 1; i + 1 < a.Count(); i += 2) {
+      auto item = GameItemUtil::GetItemMainCfg(a.Int(i));
+      if (!item || item->Type != part || a.Int(i + 1) < 1 || a.Int(i + 1) > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
+      parts.emplace_back(item->ID, a.Int(i + 1));
+      lore.emplace_back(-item->DecomposeCapitalType, item->DecomposeCapitalNum * a.Int(i + 1));
+    }
+    if (parts.empty() || !Pay(p, parts)) return p.Error(NotPossibleNow);
+    Give(p, lore);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 4, [](Player& p, Args a) {  // a skill by its place
+    auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(a.Int(1));
+    const int level = ShieldSkills::Find(p, a.Int(1)).value_or(ShieldSkills()).level;
+    if (!levels || level + 1 >= int(levels->size())) return p.Error(NotPossibleNow);
+    const ShieldSkillCfg& row = (*levels)[size_t(level)];
+    if (p.Int("ShieldRank") < ShieldSkillCfgLoader::RankFor(*levels, level) || !Pay(p, {{row.ActiveItemID, row.ActiveItemNum}})) return p.Error(NotPossibleNow);
+    ShieldSkills::Of(p).Put({.position = a.Int(1), .level = level + 1});
+    Grow(p);
+  });
+}
+
+}  // namespace sandbox

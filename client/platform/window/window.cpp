@@ -58,6 +58,7 @@ static void StartVideo(bool headless) {
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // the candidates of an input method
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  if (headless) SDL_setenv("LP_NUM_THREADS", "0", false);  // drawn without a card, many games at once would wait for each other's threads
   else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(headless ? "no drawing in memory" : "no display to open a window on");
   // Without a display SDL quietly draws in memory, where nobody would see the window.

@@ -43,3 +43,10 @@ struct EventInfo : RecordOf<EventInfo> {
   int64_t start = 0;
   RECORD("event_info_rec", rule, unused1, status, unused2, start);
 };
+
+// Of a scene where a statue is defended: what each has done for it.
+struct GuardRank : RecordOf<GuardRank> {
+  std::string name;
+  int64_t damage = 0;
+  RECORD("scsw_rank", name, damage);
+};

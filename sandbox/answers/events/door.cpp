@@ -2,6 +2,7 @@
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/event_entries.h"
 #include "tables/event_prizes.h"
@@ -47,8 +48,7 @@ bool HasPrice(Player& p, const Amounts& price) {
   return true;
 }
 
-bool MayCome(Player& p, const RuleCfg& event) {
-  if (p.Int("Dead")) return false;
+bool IsOpenFor(Player& p, const RuleCfg& event) {
   if (!event.Times().IsOpen(DateTime(p.world.Now() + p.world.zone * 1000))) return No(p, "system_91000222");
   for (auto& door : event.FindChildByExecute("condition")) {
     const RuleList inner = door->RecursiveFindChildByExecute("conditions");
@@ -56,9 +56,11 @@ bool MayCome(Player& p, const RuleCfg& event) {
   }
   auto target = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event.ID);
   if (target && p.Int("Level") < target->NeedLevel) return No(p, "Composite_3");
-  if (EventsLeft(p, event) == 0) return No(p, "system_91000082");
+  return EventsLeft(p, event) > 0 || No(p, "system_91000082");
+}
+bool MayCome(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  return HasPrice(p, PriceOf(event)) && (!kind.mayCome || kind.mayCome(p, event));
+  return !p.Int("Dead") && IsOpenFor(p, event) && HasPrice(p, PriceOf(event)) && (!kind.mayCome || kind.mayCome(p, event));
 }
 
 // ---- there
@@ -281,7 +283,26 @@ bool EnterEvent(Player& p, int event, Args more) {
   return MayCome(p, *rule) && BeginVote(p, *team, event);
 }
 
+// Somebody else goes there for him: the same prizes, without a fight.
+static void Sweep(Player& p, int event, int goldBosses) {
+  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  const std::string ticketCost = SystemValue("Sweeping", "SweepingCost"), goldCost = SystemValue("Mingjie", "GoldBossCost");
+  const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
+  if (!rule || ticket.size() < 2 || goldBosses < 0 || goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss"))) return;
+  if (Victories(p, event) == 0) return p.Notice("system_91000194");
+  if (!IsOpenFor(p, *rule)) return;
+  Amounts price{{ParseInt(ticket[0]), ParseInt(ticket[1])}};
+  if (goldBosses > 0 && gold.size() > 1) price.push_back({-ParseInt(gold[0]), goldBosses * ParseInt(gold[1])});
+  if (!HasPrice(p, price) || !Pay(p, price)) return;
+  CountEntry(p, *rule);
+  const Amounts prizes = PrizesOf(p, *rule);
+  Give(p, prizes);
+  EventEnded(p, event, true);
+  p.Send(SERVER_CUSTOMMSG_SWEEP_RESULT, {TextOf(prizes), goldBosses});
+}
+
 ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQUEST_SWEEP, [](Player& p, Args a) { Sweep(p, a.Int(0), a.Int(1)); });
   On(CLIENT_CUSTOMMSG_EVENT_ACCEPT, [](Player& p, Args a) { EnterEvent(p, a.Int(0), a); });
   When(SceneLeft, [](Player&, Scene& scene) {
     if (scene.State<Course>().isWaiting) scene.After(0, CountWaiting);

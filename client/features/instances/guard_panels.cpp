@@ -1,0 +1,65 @@
+// To defend the guild's statue: GuardEntrancePanel leads there, GuardSettlePanel shows how it went
+#include "features/instances/clone_text.h"
+#include "records/instances.h"
+#include "services/events/event_checks.h"
+#include "tables/daily_activities.h"
+#include "tables/drops.h"
+#include "tables/event_shows.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct GuardEntrancePanelManifest {
+  WIDGET(Text, level);
+  WIDGET(Text, left);
+  WIDGET(Rect, DropItem);
+};
+class GuardEntrancePanel : public UIBase {
+  HANDLER(EntryBtnEvent);
+  GuardEntrancePanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const int event = ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("GuardEntrancePanel"));
+    const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    SetText(ui.level, rule ? std::to_string(RuleUtils::GetEventLevelLimit(*rule)) : "");
+    SetText(ui.left, rule ? RuleUtils::EventsLeftText(*rule) : "");
+    const std::vector<int> drops = ConfigManager::Get<DropShowLoader>()->GetDrops(event);
+    SetActive(ui.DropItem, !drops.empty());
+    if (!drops.empty()) ShowItem(ui.DropItem, drops.front());
+  }
+  void EntryBtnEvent() {
+    constexpr int guard = 8001063, asGuild = 2;
+    if (auto row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(guard)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {row->EventID, asGuild});
+  }
+};
+REGISTER(GuardEntrancePanel);
+
+struct GuardSettlePanelManifest {
+  WIDGET(Rect, fail_photo);
+  WIDGET(Rect, success_photo);
+  WIDGET(Text, killNumText);
+  WIDGET(Text, expText);
+  WIDGET(Text, damageText);
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(Text, countText);
+};
+class GuardSettlePanel : public UIBase {
+  OPERATION(Init);
+  GuardSettlePanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+  }
+  void Init(QuickVarList& args) {  // when everybody has to leave, and whether it was won
+    const bool hasWon = args.GetInt(1) > 0;
+    SetActive(ui.success_photo, hasWon), SetActive(ui.fail_photo, !hasWon);
+    ShowTimeLeft(ui.countText, args.GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
+    SetText(ui.killNumText, std::to_string(NetObjectManager::Scene()->GetPropInt("Temp0")));
+    SetText(ui.expText, GainedExperience());
+    const auto own = GuardRank::Find(NetObjectManager::Scene(), MainPlayer()->GetPropString("Name"));
+    SetText(ui.damageText, own ? std::to_string(own->damage) : "0");
+  }
+};
+REGISTER(GuardSettlePanel);

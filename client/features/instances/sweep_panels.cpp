@@ -1,0 +1,103 @@
+// To go through an event that was won before without a fight: MopUpNeedItemPanel(event, isPaoXiao) asks, MopUpMainPanel shows what it has brought
+#include "core/config/system_cfg.h"
+#include "services/events/event_checks.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+#include "world/instance_entry.h"
+
+namespace {
+std::pair<int, int> Pair(const char* domain, const char* key) {
+  const std::string value = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key);
+  const auto parts = Split(value, ',');
+  return parts.size() < 2 ? std::pair(0, 0) : std::pair(ParseInt(parts[0]), ParseInt(parts[1]));
+}
+Things CostOf(int goldBosses) {
+  constexpr int gold = -1;
+  const auto [ticket, count] = Pair("Sweeping", "SweepingCost");
+  Things cost{{ticket, count}};
+  if (goldBosses > 0) cost.emplace_back(gold, int64_t(goldBosses) * Pair("Mingjie", "GoldBossCost").second);
+  return cost;
+}
+
+// The answer may come when no panel is there any more.
+class Sweeps : public ManagerTemplate<Sweeps> {
+ public:
+  static void Ask(int event, int goldBosses) {
+    if (!GameItemUtil::SweepBagFull(event, goldBosses)) return;
+    Instance()->event_ = event;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_SWEEP, {event, goldBosses});
+  }
+
+ private:
+  void InitManager() override {
+    NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SWEEP_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      OpenPanel("MopUpMainPanel", UILAYER::NORMAL, {args.GetString(0), event_, args.GetInt(1), MainPlayer()->GetPropInt("Level")});
+    }});
+  }
+  int event_ = 0;
+};
+REGISTER(Sweeps);
+}  // namespace
+
+struct MopUpNeedItemPanelManifest {
+  WIDGET(Rect, cost);
+  WIDGET(Rect, goldBosses);  // more of them, for gold
+  WIDGET(Text, bossCount);
+  WIDGET(TriggerListener, confirm);
+};
+class MopUpNeedItemPanel : public UIBase {
+  HANDLER(OnAddGoldBoss);
+  HANDLER(OnResBossCount);
+  MopUpNeedItemPanelManifest ui;
+  int m_eventID = 0, curGoldBoss = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    m_eventID = Data().GetInt(0), curGoldBoss = 0;
+    SetActive(ui.goldBosses, Data().GetBool(1));
+    ShowPrice();
+  }
+  void ShowPrice() {
+    SetText(ui.bossCount, std::to_string(curGoldBoss));
+    SpendOnClick(ui.confirm, ui.cost, CostOf(curGoldBoss), {this, [this] {
+      Sweeps::Ask(m_eventID, curGoldBoss);
+      ClosePanel(node->name);
+    }});
+  }
+  void OnAddGoldBoss() {
+    const int most = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Mingjie", "MaxGoldBoss"));
+    if (curGoldBoss >= most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000130");
+    ++curGoldBoss, ShowPrice();
+  }
+  void OnResBossCount() { if (curGoldBoss > 0) --curGoldBoss, ShowPrice(); }
+};
+REGISTER(MopUpNeedItemPanel);
+
+struct MopUpMainPanelManifest {
+  WIDGET(Rect, drops);
+  WIDGET(Rect, cost);
+  WIDGET(TriggerListener, again);
+};
+class MopUpMainPanel : public UIBase {
+  MopUpMainPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {  // with the drops, the event, the gold bosses and the level of the player
+    const int event = Data().GetInt(1), goldBosses = Data().GetInt(2);
+    const Things drops = GameItemUtil::AnalyseItemString(Data().GetString(0));
+    ShowItems(ui.drops, drops);
+    StopRoutine("reveal"), StartRoutine(Reveal(SlotsOf(ui.drops->node, int(drops.size()))), "reveal");
+    SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [event, goldBosses] {
+      Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+      if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
+    }});
+  }
+  static Routine Reveal(std::vector<Ref<Node>> slots) {
+    for (auto& slot : slots) slot->SetActive(false);
+    for (auto& slot : slots) {
+      co_await Seconds(0.2f);
+      slot->SetActive(true);
+    }
+  }
+};
+REGISTER(MopUpMainPanel);

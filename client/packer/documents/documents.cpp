@@ -1,8 +1,9 @@
-#include "packer/maker.h"
+#include "packer/documents/people_of.h"
 
 // Documents that go into bundles as they are: content/documents/rule/rule.bundle/rule_list.json is the
 // text "rule_list" in the bundle "rule/rule.bundle". Names may have folders: "System/intro".
 class DocumentMaker : public Maker {
+  int Version() const override { return 2; }
   void Plan(Packer& packer) override {
     for (const char* ending : {".json", ".xml", ".txt", ".lua.bytes"})
       for (const std::string& file : packer.Files("documents", ending)) {
@@ -13,7 +14,7 @@ class DocumentMaker : public Maker {
         const bool isScript = path.ends_with(".bytes");  // asked for by its whole name
         const std::string name = path.substr(start, isScript ? path.npos : path.rfind('.') - start);
         packer.Add(path.substr(0, start - 1), {{name, "TextAsset"}},
-                   [=](NewBundle& bundle) { bundle.Add(name, "TextAsset", bundle.Read(file)); });
+                   [=](NewBundle& bundle) { bundle.Add(name, "TextAsset", WithPeople(bundle.Read(file), bundle)); });
       }
   }
 };

@@ -9,6 +9,13 @@ Row<BackShopCfg> BackShopCfgLoader::GetStoreID(int item) const {
   return nullptr;
 }
 
+void StoreCfgLoader::ReadRow(StoreCfg& row) {
+  constexpr int gold = 1, boundGold = 2, forBoundGold = 4;
+  if (row.CapitalType == 0) row.CapitalType = row.ShopType == forBoundGold ? boundGold : gold;
+  if (row.MaxNum == 0) row.MaxNum = 99;
+  LoaderOf::ReadRow(row);
+}
+
 Row<StoreCfg> StoreCfgLoader::GetValue(int offer) const {
   auto row = GetConfig(offer);
   if (!row) LogError(Format("Failed to get skill main config value {0}", {offer}));

@@ -24,12 +24,12 @@ struct StoreCfg {
   FIELD(int, DayLimit);
   FIELD(int, MoreSellValue);
   FIELD(int, VIPType);
-  FIELD(int, CapitalType);  // its currency
+  FIELD(int, CapitalType);  // its currency; left out: the shop's
   FIELD(int, WeekLimit);
   FIELD(int, Discount);
   FIELD(int, VIPLevel);     // who may buy it
   FIELD(int, Bind);
-  FIELD(int, MaxNum);       // at once
+  FIELD(int, MaxNum);       // at once; left out: 99
   FIELD(int, HotSell);
   FIELD(int, SortID);
   FIELD(std::string, ShopSubType);
@@ -40,6 +40,9 @@ class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
   Row<StoreCfg> GetValueWithItemID(int item) const;  // the first that sells it
   Row<StoreCfg> GetValueWithItemIDAndShopType(int item, int shop) const;
   std::vector<Row<StoreCfg>> GetStoreCfgs(int shop) const;  // in the order of their SortID
+
+ private:
+  void ReadRow(StoreCfg& row) override;
 };
 
 struct BuyItemCfg {  // what a screen offers when the bag has none of it

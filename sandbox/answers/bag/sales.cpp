@@ -1,11 +1,10 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "tables/equipment.h"
-#include "tables/shops.h"
 
 namespace sandbox {
 
-// Things become money or other things, and money becomes things.
+// Things become money or other things.
 
 static void Sell(Player& p, Args slots) {
   constexpr int Silver = 3;
@@ -39,24 +38,6 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_AUTO_SELL, Sell);
   for (auto command : {CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL}) On(command, [](Player& p, Args a) { Resolve(p, p.Bag(), a); });
   On(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, [](Player& p, Args a) { Resolve(p, p.Bag(a.Int(0)), a.From(1)); });  // after the container
-
-  On(CLIENT_CUSTOMMSG_STORE_BUY, [](Player& p, Args a) {
-    auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(a.Int(0));
-    const int count = a.Int(1, 1);
-    if (!offer || count < 1 || count > 999) return p.Error(NotPossibleNow);
-    constexpr int forBoundGold = 4;
-    const int currency = offer->CapitalType > 0 ? offer->CapitalType : offer->ShopType == forBoundGold ? 2 : 1;
-    if (!Pay(p, {{-currency, offer->SellValue * count}})) return p.Error(NotPossibleNow);
-    Give(p, {{offer->ItemID, std::max(1, offer->Number) * count}});
-    p.Send(SERVER_CUSTOMMSG_STORE_BUY, {offer->ItemID, 0, std::max(1, offer->Number) * count});
-  });
-  On(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, [](Player& p, Args a) {
-    auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetConfig(a.Int(0));
-    const int count = a.Int(1, 1);
-    if (!offer || count < 1 || count > 999 || !Pay(p, {{-std::max(1, offer->CapitalType), offer->SellValue * count}})) return p.Error(NotPossibleNow);
-    Give(p, {{offer->ItemID, count}});
-    p.Send(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ItemID, count});
-  });
 }
 
 }  // namespace sandbox

@@ -74,6 +74,8 @@ static void Use(Player& p, Args a) {
   if (row && p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
   constexpr int isChoice = 12;
   if (row && row->CustomType == isChoice && (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size())) return;
+  if (count < 1 || count > thing->Amount()) return;
+  if (row && !Pay(p, {{-1, int64_t(row->UseNeedGold) * count}})) return p.Error(NotPossibleNow);
   if (!bag.Take(slot, count)) return;
   if (row) Work(p, *row, count, choice);
   ThingUsed(p, thing->configId, count);

@@ -1,0 +1,32 @@
+#include "tables/drops.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+
+struct DeserveBuyPanelManifest {
+  WIDGET(Text, text);
+  WIDGET(Text, price);
+  WIDGET(Rect, items);  // a row of slots
+  WIDGET(TriggerListener, buy);
+};
+
+// A box that costs gold to open, and what may be in it.
+class DeserveBuyPanel : public UIBase {
+  using UIBase::Init;
+  OPERATION(Init);  // what opening it does, and the box
+  DeserveBuyPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void Init(QuickVarList& args) {
+    const auto confirm = args.GetObject<Box<GameItemUtil::Action>>(0);
+    auto item = GameItemUtil::GetItemMainCfg(args.GetInt(1));
+    if (!item || !confirm) return;
+    SetLanguageTextFormat(ui.text, "BoxSpend_ui_01", {item->UseNeedGold});
+    Things things;
+    for (const DropItem& drop : ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()))
+      if (drop.Prof == 0 || drop.Prof == MainPlayer()->GetPropInt("Prof")) things.push_back(drop);
+    ShowItems(ui.items, things);
+    const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
+    SpendOnClick(ui.buy, ui.price, {{-1, item->UseNeedGold}}, {this, [this, confirm, owner] { Close(), confirm->value(); }});
+  }
+};
+REGISTER(DeserveBuyPanel);

@@ -1,0 +1,149 @@
+#include "kits/shop/season_goods.h"
+#include "kits/shop/store_limits.h"
+#include "net/network_manager.h"
+#include "services/vip.h"
+#include "tables/formula_parser.h"
+#include "ui/buttons/keypad.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+
+struct ItemBuyPanelManifest {
+  WIDGET(Rect, slot);
+  WIDGET(Text, name);
+  WIDGET(Text, type);
+  WIDGET(Text, level);
+  WIDGET(Text, description);
+  WIDGET(Text, limitText);
+  WIDGET(Text, count);
+  WIDGET(SImage, currency);
+  WIDGET(Text, price);
+  WIDGET(Keypad, keyBoardTrans);
+  WIDGET(TriggerListener, Buy);
+};
+
+// How many of something are bought, for how much. Opened with a kind and the row that is on offer:
+//
+//   OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(row)});              of a shop
+//   OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(row)});           of the pedlar
+//   OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {3, New<Box<season_card_shop_rec>>(goods)});     for season coins
+class ItemBuyPanel : public UIBase {
+  HANDLER(OnLess);
+  HANDLER(OnMore);
+  HANDLER(OnMost);
+  HANDLER(OnType);
+  OPERATION(ClosePanel);
+
+  struct Goods {
+    CLIENT_CUSTOM_MESSAGE_ENUM command = CLIENT_CUSTOMMSG_STORE_BUY;
+    int id = 0, item = 0, price = 0, most = 0, vipLevel = 0, currency = 0;
+    Row<StoreCfg> offer = nullptr;
+  };
+  static constexpr int gold = 1, boundGold = 2;
+  ItemBuyPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Goods goods;
+  int amount = 1;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    if (Data().Count() != 2) return;
+    goods = Read(Data().GetInt(0));
+    amount = 1;
+    if (ui.keyBoardTrans) ui.keyBoardTrans->Close();
+    ShowGoods();
+    ShowPrice();
+  }
+  void Register() override {
+    for (const char* property : {"GoldCoin", "BindGoldCoin", "VIPLevel"}) Listen(player, property, {this, &ItemBuyPanel::ShowPrice}, Hears::WhileShown);
+  }
+  void ClosePanel() { Close(); }
+
+  // ---- what is on offer
+
+  static int CurrencyOf(std::string_view property) {
+    for (auto& [id, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) if (row.CapitalProp == property) return id;
+    return 0;
+  }
+  Goods Read(int kind) {
+    if (auto offer = Data().GetObject<Box<Row<StoreCfg>>>(1); kind == 1 && offer && offer->value) {
+      const Row<StoreCfg> row = offer->value;
+      return {CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, StoreLimits::Left(*row), row->VIPLevel, row->CapitalType, row};
+    }
+    if (auto offer = Data().GetObject<Box<Row<BackShopCfg>>>(1); kind == 2 && offer && offer->value) {
+      const Row<BackShopCfg> row = offer->value;
+      return {CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, row->ID, row->ItemID, row->SellValue, row->Number, 0, row->CapitalType};
+    }
+    if (auto offer = Data().GetObject<Box<season_card_shop_rec>>(1); kind == 3 && offer) {
+      const season_card_shop_rec& row = offer->value;
+      return {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, row.id, row.config, row.capital_value, row.max_counts - row.cur_counts, 0, CurrencyOf("OrderCoin")};
+    }
+    return {};
+  }
+
+  void ShowGoods() {
+    ShowItem(ui.slot, goods.item);
+    SetText(ui.name, GameItemUtil::GetItemName(goods.item));
+    SetPhoto(ui.currency, FindLook(-goods.currency).photo);
+    auto item = GameItemUtil::GetItemMainCfg(goods.item);
+    const auto tips = Split(item ? std::string_view(item->ItemBaseTips) : std::string_view(), ',');
+    SetText(ui.type, item ? GetLanguageText(tips[0]) : "");
+    SetText(ui.level, tips.size() == 2 ? GetLanguageText(tips[1]) : "");
+    SetText(ui.description, item ? Description(*item) : "");
+    SetText(ui.limitText, goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "");
+  }
+  std::string Description(const ItemMainCfg& item) const {
+    if (item.ItemFunctionTips.empty() || item.ItemFunctionTips.find(',') != std::string::npos) return "";
+    const int64_t value = item.CustomArgs.empty() ? 0 : int64_t(FormulaParserManager::CalcFormula(player, item.CustomArgs));
+    return Format(ReplaceAll(GetLanguageText(item.ItemFunctionTips), "\\n", "\n"), {value});
+  }
+  std::string Allowances(int type) const {
+    auto limits = ConfigManager::Get<VipLimitCfgLoader>();
+    const int level = player->GetPropInt("VIPLevel"), now = limits->GetLimitCount(type, level), next = limits->GetNextVIPLevel(type, level);
+    std::string text = GameItemUtil::GetLanguageThenFormat("text_ui_buylimit1", {now});
+    if (next > 0) text += GameItemUtil::GetLanguageThenFormat("text_ui_buylimit2", {"V" + std::to_string(next), limits->GetLimitCount(type, next) - now});
+    return text;
+  }
+
+  // ---- how many, for how much
+
+  void SetAmount(int count) {
+    amount = std::clamp(count, std::min(1, goods.most), std::max(0, goods.most));
+    ShowPrice();
+  }
+  Things Cost(const Goods& of) const { return {{-of.currency, int64_t(of.price) * amount}}; }
+  std::string Obstacle() const {
+    if (goods.most < 1) return GetLanguageText("system_91000026");
+    const bool isVip = player->GetPropInt("VIPLevel") >= goods.vipLevel && (goods.vipLevel < 1 || VipInfoManager::IsVipVaild());
+    return isVip ? "" : GameItemUtil::GetLanguageThenFormat("store_needs_vip", {goods.vipLevel});
+  }
+  void ShowPrice() {
+    if (goods.currency == 0) return;
+    if (goods.most < 1) amount = 0;
+    SetText(ui.count, amount);
+    ShowCost(ui.price, Cost(goods));
+    const bool paysWithGold = goods.currency == boundGold && !ConsumeHelper::Has(Cost(goods)) && ForGold().offer;
+    SpendOnClick(ui.Buy, Ref<Node>(), paysWithGold ? Things() : Cost(goods), {this, [this, paysWithGold] { paysWithGold ? AskForGold() : Send(goods); }}, Obstacle());
+  }
+  void Send(const Goods& which) {
+    NetworkManager::SendCustom(which.command, {which.id, amount});
+    Close();
+  }
+
+  // The same thing for gold, when there is too little bound gold.
+  Goods ForGold() const {
+    constexpr int forGold = 3;
+    auto row = goods.offer ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(goods.item, forGold) : nullptr;
+    return row ? Goods{CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, goods.most, 0, gold, row} : Goods();
+  }
+  void AskForGold() {
+    const Goods other = ForGold();
+    const std::string text = GameItemUtil::GetLanguageThenFormat("system_91000179", {int64_t(other.price) * amount});
+    GameItemUtil::CommonMessage({this, [this, other] { if (ConsumeHelper::AskFor(Cost(other))) Send(other); }}, {}, text);
+  }
+
+  void OnLess(int, Ref<Node>) { SetAmount(amount - 1); }
+  void OnMore(int, Ref<Node>) { SetAmount(amount + 1); }
+  void OnMost(int, Ref<Node>) { SetAmount(goods.price > 0 ? int(std::min<int64_t>(goods.most, CountOf(-goods.currency) / goods.price)) : 0); }
+  void OnType(int, Ref<Node>) { ui.keyBoardTrans->Open({this, &ItemBuyPanel::SetAmount}, std::max(1, goods.most)); }
+};
+REGISTER(ItemBuyPanel);

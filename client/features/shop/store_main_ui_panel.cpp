@@ -1,0 +1,102 @@
+#include "kits/shop/store_limits.h"
+#include "kits/shop/store_main_cell.h"
+#include "net/network_manager.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct StoreMainUIPanelManifest {
+  WIDGET(Rect, m_GoldCoin);      // what the player has of each currency; those of the shop are shown
+  WIDGET(Rect, m_BindGoldCoin);
+  WIDGET(Rect, m_FactionCoin);
+  WIDGET(Rect, CrossCoin);
+  WIDGET(Rect, group);           // parts of a shop: a button each
+  WIDGET(Text, timeRefreshText);
+  WIDGET(LoopVerticalScrollView, list, StoreMainCell);
+};
+
+// The goods of one shop. Things are bought in a dialog, equipment in its tips. Opened with the shop, and what the player
+// wants there, or 0.
+class StoreMainUIPanel : public UIBase {
+  HANDLER(OnSwitchEightClick);
+  OPERATION(OpenRechargePanel);
+
+  StoreMainUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  std::vector<Row<StoreCfg>> m_storeList;
+  std::vector<std::string> parts;
+  int m_curStoreType = 1;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      const Row<StoreCfg> offer = m_storeList.at(size_t(index));
+      cell.As<StoreMainCell>()->Show(*offer, {this, [this, offer] { Ask(offer); }});
+    }});
+  }
+  void OnStart() override {
+    if (Data().Count() > 0) m_curStoreType = Data().GetInt(0);
+    ShowPurses();
+    SetActive(ui.timeRefreshText, m_curStoreType == 1);
+    ShowParts();
+    ShowGoods(parts.empty() ? "" : parts.front());
+    const int wanted = Data().GetInt(1);
+    auto offer = std::ranges::find_if(m_storeList, [&](auto& row) { return wanted > 0 && row->ItemID == wanted; });
+    if (offer != m_storeList.end()) Ask(*offer);
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &StoreMainUIPanel::OnBought}, Hears::WhileShown);
+    Listen<StoreDayLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
+    Listen<StoreWeekLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
+    Listen(m_player, "VIPLevel", {this, &StoreMainUIPanel::ShowLimits});
+  }
+  void ShowLimits() { ui.list->Refresh(); }
+
+  void ShowPurses() {
+    constexpr int forReputation = 5, forRungs = 8;
+    SetActive(ui.m_FactionCoin, m_curStoreType == forReputation);
+    SetActive(ui.CrossCoin, m_curStoreType == forRungs);
+    const bool isForGold = m_curStoreType != forReputation && m_curStoreType != forRungs;
+    SetActive(ui.m_GoldCoin, isForGold);
+    SetActive(ui.m_BindGoldCoin, isForGold);
+  }
+
+  void ShowParts() {
+    parts.clear();
+    for (auto& row : ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType))
+      if (!row->ShopSubType.empty() && std::ranges::find(parts, row->ShopSubType) == parts.end()) parts.push_back(row->ShopSubType);
+    SetActive(ui.group, !parts.empty());
+    if (!ui.group || parts.empty()) return;
+    const auto buttons = ShowChildren(ui.group->node, int(parts.size()));
+    for (size_t i = 0; i < buttons.size() && i < parts.size(); ++i) buttons[i]->name = parts[i], SetCaption(buttons[i], GetLanguageText(parts[i]));
+  }
+  void ShowGoods(const std::string& part) {
+    m_storeList = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
+    if (!part.empty()) std::erase_if(m_storeList, [&](auto& row) { return row->ShopSubType != part; });
+    std::erase_if(m_storeList, [](auto& row) { return FindLook(row->ItemID).photo.empty(); });  // no table has it
+    ui.list->Resume(int(m_storeList.size()));
+  }
+  void OnSwitchEightClick(int, Ref<Node> button) { ShowGoods(button->name); }
+
+  // ---- buying
+
+  void Ask(Row<StoreCfg> offer) {
+    const TipsCallBack buy{this, [this, offer] { BuyOne(*offer); }};
+    if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
+    else if (TipsUtil::GetItemClassify(offer->ItemID, 0) == ITEM_CLASSIFY::Wing) TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
+    else TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
+  }
+  void BuyOne(const StoreCfg& offer) {
+    if (StoreLimits::Left(offer) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
+    if (ConsumeHelper::AskFor({{-offer.CapitalType, offer.SellValue}})) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
+  }
+  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), GameItemUtil::GetItemName(args.GetInt(0))});
+  }
+  void OpenRechargePanel() {
+    if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+  }
+};
+REGISTER(StoreMainUIPanel);

@@ -1,0 +1,43 @@
+#include "tables/shops.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// The market: a tab for each shop, which all show their goods on the same page. Opened with a shop, and something that it
+// sells, for who is to be asked at once how many he wants:
+//
+//   OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5", 20285011});
+class StoreSelectUIPanel : public TabHost {
+  PAGE(store1_tab, StoreMainUIPanel);
+  PAGE(store2_tab, StoreMainUIPanel);
+  PAGE(store3_tab, StoreMainUIPanel);
+  PAGE(store4_tab, StoreMainUIPanel);
+  PAGE(store5_tab, StoreMainUIPanel);
+  PAGE(store6_tab, StoreMainUIPanel);
+  PAGE(store8_tab, StoreMainUIPanel);
+  PAGE(store9_tab, StoreMainUIPanel);
+  PAGE(store10_tab, StoreMainUIPanel);
+  PAGE(store11_tab, StoreMainUIPanel);
+  PAGE(store12_tab, StoreMainUIPanel);
+
+  struct Shop { int type; Page* page; };
+  const std::vector<Shop> shops{{1, &store1_tab}, {2, &store2_tab}, {3, &store3_tab}, {4, &store4_tab}, {5, &store5_tab}, {6, &store6_tab},
+                                {8, &store8_tab}, {9, &store9_tab}, {10, &store10_tab}, {11, &store11_tab}, {12, &store12_tab}};
+
+  void OnStart() override {
+    constexpr int instead = 3;  // the same as for bound gold, when that has run out: it needs no tab
+    for (const Shop& shop : shops) SetActive(shop.page->tab, shop.type != instead && !ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop.type).empty());
+    const std::string name = Data().Count() > 0 ? Data().GetString(0) : "store_1";
+    for (const Shop& shop : shops) {
+      shop.page->arguments = {shop.type, 0};
+      if (!shop.page->tab || name != "store_" + std::to_string(shop.type)) continue;
+      shop.page->arguments = {shop.type, Data().GetInt(1)};
+      shop.page->tab->DoSelect();
+      shop.page->arguments = {shop.type, 0};  // what is wanted is asked for once
+    }
+  }
+  void OnCloseEvent() override {
+    TabHost::OnCloseEvent();
+    if (GetPanel("FacadePanel")) CallPanel("FacadePanel", "HideAllPanel");  // it may have opened this
+  }
+};
+REGISTER(StoreSelectUIPanel);

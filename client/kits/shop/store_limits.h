@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+
+#include "net/net_object_manager.h"
+#include "records/shop.h"
+#include "tables/shops.h"
+
+// How many units of an offer the player may still buy. Those of a day count before those of a week.
+//
+//   if (StoreLimits::Left(*offer) < 1) ...
+class StoreLimits {
+ public:
+  struct Period { int left = 0, most = 0; };
+  static std::optional<Period> Of(const StoreCfg& offer) {  // none: it isn't limited, or the server has not said
+    auto find = [&]<class Limits>(Limits) -> std::optional<Period> {
+      auto limit = Limits::Find(MainPlayer(), offer.ID);
+      return limit ? std::optional(Period{std::max(0, limit->most - limit->bought), limit->most}) : std::nullopt;
+    };
+    if (offer.DayLimit > 0) return find(StoreDayLimits());
+    return offer.WeekLimit > 0 ? find(StoreWeekLimits()) : std::nullopt;
+  }
+  static int Left(const StoreCfg& offer) {
+    const auto period = Of(offer);
+    return period ? std::min(period->left, int(offer.MaxNum)) : int(offer.MaxNum);
+  }
+};

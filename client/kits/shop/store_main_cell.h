@@ -1,0 +1,28 @@
+#pragma once
+#include "tables/shops.h"
+#include "ui/lists/loop_view_pool.h"
+#include "ui/widgets/shortcuts.h"
+
+struct StoreMainCellManifest {
+  WIDGET(TriggerListener, select);
+  WIDGET(Rect, slot);
+  WIDGET(Text, nameText);
+  WIDGET(Rect, bgLimitTran);    // the price, for who may buy it
+  WIDGET(SImage, icon, "bgLimitTran/coin"); // of the currency
+  WIDGET(Text, valueText);
+  WIDGET(Text, vipLimitText);   // the VIP level that it takes, for others
+  WIDGET(Text, buyLimitText);
+  WIDGET(Rect, discountTran);
+  WIDGET(Text, discountText);
+  WIDGET(Rect, hotSellTran);
+};
+
+// Something on offer, in the list of any shop: WIDGET(LoopVerticalScrollView, list, StoreMainCell), and in its handler
+// cell.As<StoreMainCell>()->Show(*row, {this, [this, row] { Ask(row); }}), which a tap calls; the slot has its tips.
+class StoreMainCell : public CellOf<StoreMainCellManifest> {
+ public:
+  void Show(const StoreCfg& offer, Callback<void()> choose);
+
+ private:
+  Callback<void()> choose_;
+};

@@ -1,0 +1,69 @@
+#include "records/shop.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/world/player.h"
+#include "tables/shops.h"
+#include "tables/vip.h"
+
+namespace sandbox {
+
+// The shops: what is limited is counted, from midnight on or from Monday on. The pedlar sells as much as one wants.
+
+static bool IsVip(const Player& p, int level) { return level < 1 || (p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > DaysOf(p.world.Now() + p.world.zone * 1000)); }
+
+static int MostOf(const Player& p, const StoreCfg& offer) {
+  const int forVip = offer.VIPType > 0 ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, p.Int("VIPLevel")) : 0;
+  return std::max({int(offer.DayLimit), offer.DayLimit > 0 ? 0 : int(offer.WeekLimit), forVip});
+}
+
+// Each limited offer has a row, so that players see how many are left.
+template <class Limits> static void ShowLimits(Player& p, int StoreCfg::*limit) {
+  for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData()) {
+    if (offer.*limit < 1 || (std::is_same_v<Limits, StoreWeekLimits> && offer.DayLimit > 0)) continue;
+    const auto row = Limits::Find(p, id);
+    Limits::Of(p).Put({.row = id, .bought = row ? row->bought : 0, .most = MostOf(p, offer)});
+  }
+}
+template <class Limits> static bool Count(Player& p, int offer, int count) {
+  const int index = Limits::Of(p).IndexOf(offer);
+  if (index < 0) return false;
+  const Limits row = Limits::Of(p)[index];
+  if (row.bought + count > row.most) return false;
+  return Limits::Of(p).Set(index, &Limits::bought, row.bought + count), true;
+}
+static bool MayBuy(Player& p, const StoreCfg& offer, int count) {
+  auto left = [&](auto row) { return row && row->bought + count <= row->most; };
+  if (offer.DayLimit > 0) return left(StoreDayLimits::Find(p, offer.ID));
+  return offer.WeekLimit < 1 || left(StoreWeekLimits::Find(p, offer.ID));
+}
+
+static void Buy(Player& p, Args a) {
+  auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(a.Int(0));
+  const int count = a.Int(1, 1);
+  if (!offer || count < 1 || count > offer->MaxNum || !IsVip(p, offer->VIPLevel) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
+  if (!Pay(p, {{-offer->CapitalType, int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
+  offer->DayLimit > 0 ? Count<StoreDayLimits>(p, offer->ID, count) : Count<StoreWeekLimits>(p, offer->ID, count);
+  Give(p, {{offer->ItemID, count}});
+  p.Send(SERVER_CUSTOMMSG_STORE_BUY, {offer->ItemID, 0, count});
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_STORE_BUY, Buy);
+  On(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, [](Player& p, Args a) {
+    auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetConfig(a.Int(0));
+    const int count = a.Int(1, 1);
+    if (!offer || count < 1 || count > 999 || !Pay(p, {{-std::max(1, int(offer->CapitalType)), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
+    Give(p, {{offer->ItemID, count}});
+    p.Send(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ItemID, count});
+  });
+  When(SceneEntered, [](Player& p) { ShowLimits<StoreDayLimits>(p, &StoreCfg::DayLimit), ShowLimits<StoreWeekLimits>(p, &StoreCfg::WeekLimit); });
+  When(Midnight, [](World& world) {
+    constexpr int firstMonday = 4;  // of 1970, in days
+    const bool isMonday = (world.Now() / LengthOfDay - firstMonday) % 7 == 0;
+    for (auto& [name, role] : world.accounts.AllRoles()) {
+      for (int row = 0; row < StoreDayLimits::Of(*role).Count(); ++row) StoreDayLimits::Of(*role).Set(row, &StoreDayLimits::bought, 0);
+      for (int row = 0; isMonday && row < StoreWeekLimits::Of(*role).Count(); ++row) StoreWeekLimits::Of(*role).Set(row, &StoreWeekLimits::bought, 0);
+    }
+  });
+}
+
+}  // namespace sandbox

@@ -1,4 +1,5 @@
 // To show what the player has just received, or what is in a gift: BoxOpenUIPanel, BoxPreviewPanel, called by name
+#include "ui/buttons/one_request.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -51,6 +52,7 @@ class BoxOpenUIPanel : public UIBase {
   Things m_dropItems;
   int useItemID = 0, remainCount = 0;
   Draw draw{};
+  OneRequest opening;
 
   void Init() override {
     ReadManifest(ui);
@@ -91,7 +93,7 @@ class BoxOpenUIPanel : public UIBase {
   void Continue(int, Ref<Node>) {
     if (remainCount < 1) return Close();
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr) BagRequests::Use(next, 1);
+    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next && opening.Begin()) BagRequests::Use(next, 1);
   }
 
   // ---- out of a draw

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "tables/event_prizes.h"
 #include "tables/shops.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
@@ -42,6 +43,7 @@ class CommonbuyitemPanel : public UIBase {
   CommonbuyitemPanelManifest ui;
   Row<StoreCfg> m_storeItemCfg;
   bool isUseItem = false;
+  OneRequest buying;
 
   void Init() override {
     ReadManifest(ui);
@@ -93,7 +95,7 @@ class CommonbuyitemPanel : public UIBase {
     Close();
   }
   void OnBuyClick(int, Ref<Node>) {
-    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {m_storeItemCfg->ID, 1});
+    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {m_storeItemCfg->ID, 1});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (m_storeItemCfg && args.GetInt(0) == m_storeItemCfg->ItemID) ShowPotions();

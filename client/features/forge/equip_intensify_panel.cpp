@@ -69,7 +69,8 @@ class EquipIntensifyPanel : public ForgePage {
   Ref<AutoRepeat> upgrades;
   std::vector<Prop_Info> propinfo_list;
   std::map<int, int> beforeIntensify;   // levels by place, while the answer for all of them is awaited
-  double askedAll = -1, totalShowTime = 0, m_effectTime = 0;
+  OneRequest all;
+  double totalShowTime = 0, m_effectTime = 0;
   int sparks = 0;
   bool begins = false, isLevelUp = false;
   float shownShare = -1;  // of the bar
@@ -84,7 +85,7 @@ class EquipIntensifyPanel : public ForgePage {
     SetBtnClick(ui.automaticButton, {this, &EquipIntensifyPanel::UpgradeAll});
   }
   void OnStart() override {
-    askedAll = -1, sparks = 0, shownShare = -1;
+    sparks = 0, shownShare = -1;
     SetActive(ui.totalIntensify, false);
     ForgePage::OnStart();
   }
@@ -199,13 +200,10 @@ class EquipIntensifyPanel : public ForgePage {
     return true;
   }
   void UpgradeAll(int, Ref<Node>) {
-    constexpr double patience = 5;
-    if (askedAll >= 0 && FrameClock::Now() - askedAll < patience) return;
-    if (!MayAsk(true)) return;
+    if (all.IsWaiting() || !MayAsk(true) || !all.Begin()) return;
     upgrades->Stop();
     beforeIntensify.clear();
     for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
-    askedAll = FrameClock::Now();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP);
   }
   void OnChoose() override {
@@ -227,7 +225,7 @@ class EquipIntensifyPanel : public ForgePage {
     upgrades->Answered();
   }
   void OnAllUpgraded(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
-    askedAll = -1, totalShowTime = FrameClock::Now();
+    totalShowTime = FrameClock::Now();
     std::vector<std::string> lines;
     for (const WornPiece& piece : WornPieces("MaxPartValue")) {
       auto known = beforeIntensify.find(piece.slot);

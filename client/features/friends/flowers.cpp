@@ -2,6 +2,7 @@
 #include "features/friends/contacts.h"
 #include "net/network_manager.h"
 #include "tables/friends.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -84,6 +85,7 @@ class GiveHuaPanel : public UIBase {
   HANDLER(ChooseTarget);
   HANDLER(ChooseFlower);
   HANDLER(Give);
+  OneRequest giving;
   HANDLER(Propose);
 
   GiveHuaPanelManifest ui;
@@ -139,7 +141,7 @@ class GiveHuaPanel : public UIBase {
     if (friends_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002005");
     if (!Target()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002006");
     if (CountOf(flower_) < 1) return GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_4");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 1, target_, flower_, 1});
+    if (giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {15, 1, target_, flower_, 1});
   }
   void OnGiven(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (args.GetInt(0) == -1 || !Target()) return;  // somebody has given some to the player

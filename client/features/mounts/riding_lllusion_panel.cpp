@@ -7,6 +7,7 @@
 #include "tables/hyperlinks.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/things.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
@@ -127,7 +128,8 @@ class RidingLllusionPanel : public UIBase {
     const int index = ui.m_VerticalScrollView->GetIndex(button);
     return index >= 0 && index < int(m_mountSkinList.size()) ? m_mountSkinList[size_t(index)]->ID : 0;
   }
-  void OnActiveBtnClick(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {SkinOf(button)}); }
+  OneRequest waking;
+  void OnActiveBtnClick(int, Ref<Node> button) { if (waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {SkinOf(button)}); }
   void OnHuanBtnClick(int, Ref<Node> button) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {SkinOf(button)}); }
   void OnCancelHuanBtnClick(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN); }
 

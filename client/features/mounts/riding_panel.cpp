@@ -6,6 +6,7 @@
 #include "tables/property_texts.h"
 #include "ui/buttons/auto_buy_item.h"
 #include "ui/buttons/auto_repeat.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
@@ -56,6 +57,7 @@ class RidingPanel : public UIBase {
   Ref<AutoRepeat> steps;
   FigureFrame frame;
   int m_needItem = 0;
+  OneRequest buying;
   bool begins = false;  // the steps that follow one another have just been started
 
   void Init() override {
@@ -182,7 +184,7 @@ class RidingPanel : public UIBase {
     if (!mount || IsHighest()) return;
     steps->Stop();
     if (CountOf(m_needItem) > 0) Ask(0);
-    else if (BuysMissing()) BuyAndAsk();
+    else if (BuysMissing()) { if (buying.Begin()) BuyAndAsk(); }
     else TellWhatIsMissing();
   }
   bool GoOn() {

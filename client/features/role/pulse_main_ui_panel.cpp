@@ -2,6 +2,7 @@
 #include "tables/formula_parser.h"
 #include "tables/meridians.h"
 #include "tables/property_texts.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
@@ -53,13 +54,14 @@ class PulseMainUIPanel : public UIBase {
   Ref<NetObject> mainPlayer = MainPlayer();
   int selectPulseId = 0, addRateItemId = 0;
   std::vector<AddRateItem> m_selectItemList;
+  OneRequest strengthening, understanding;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
-    SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) { if (MayAsk(true)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, {selectPulseId, addRateItemId}); }});
-    SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) { if (MayAsk(false)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, {selectPulseId}); }});
+    SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) { if (MayAsk(true) && strengthening.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_STRONG, {selectPulseId, addRateItemId}); }});
+    SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) { if (MayAsk(false) && understanding.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, {selectPulseId}); }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_add_rate_select, false); }});
   }
   void OnStart() override {
@@ -69,6 +71,7 @@ class PulseMainUIPanel : public UIBase {
   void Register() override {
     Listen(mainPlayer, "pulse_rec", NetObject::RecordCallback{this, &PulseMainUIPanel::OnPulseRecChange});
     for (const char* property : {"UnderstandRatio", "ReikiCoin", "Level"}) Listen(mainPlayer, property, {this, &PulseMainUIPanel::Show});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &PulseMainUIPanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }});
   }
 
@@ -145,7 +148,7 @@ class PulseMainUIPanel : public UIBase {
     SetText(ui.upgrade_prop_2_value_text, Gain(row.AddProp2, GameItemUtil::GetPropertyValue(step.UpgradeProp2)));
     m_selectItemList = step.RateItems();
     auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
-    if (chosen == m_selectItemList.end()) addRateItemId = 0;
+    if (chosen == m_selectItemList.end() || CountOf(addRateItemId) < chosen->item_count) addRateItemId = 0;  // used up
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
     SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + " + " + chosen->add_rate : rate);
     SetActive(ui.m_add_rate_item, !m_selectItemList.empty());

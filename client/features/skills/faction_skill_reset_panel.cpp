@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "ui/buttons/auto_repeat.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -140,6 +141,7 @@ class FactionSkillResetPanel : public UIBase {
 
   // ---- raising
 
+  OneRequest raising;
   void UseSkillEvent(int, Ref<Node> button) {
     m_auto->Stop();
     const int place = ui.middleSkill->GetIndex(button);
@@ -148,7 +150,7 @@ class FactionSkillResetPanel : public UIBase {
     const FactionInfo skill = PlayerStyles::Find(row.SkillID);
     if (skill.curLevel >= PlayerStyles::MostLevel(row)) return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
     auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, skill.curLevel);
-    if (!cost || ConsumeHelper::AskFor(cost->Cost())) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {row.SkillID});
+    if ((!cost || ConsumeHelper::AskFor(cost->Cost())) && raising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {row.SkillID});
   }
   // The lowest skill that can be paid, and again after each answer.
   bool RaiseLowest() {

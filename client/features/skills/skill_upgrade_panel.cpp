@@ -2,6 +2,7 @@
 #include "tables/skills.h"
 #include "net/network_manager.h"
 #include "tables/property_texts.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -116,11 +117,13 @@ class SkillUpgradePanel : public UIBase {
     ShowPlaces();
     ShowChosen();
   }
+  OneRequest raising;
   static void Raise(int place) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SKILL_SLOT_UPGRADE, {place + 1, 1}); }
-  void SkillOneUpgradeEvent(int, Ref<Node>) { Raise(m_pos); }
+  void SkillOneUpgradeEvent(int, Ref<Node>) { if (raising.Begin()) Raise(m_pos); }
   void SkillAllUpgradeEvent(int, Ref<Node>) {
     const std::vector<int> from = levels, to = planned;
     if (from == to) return GameItemUtil::ShowSystemMessageByLanguage("SkillUpgradePanel_poor");
+    if (!raising.Begin()) return;
     for (int place = 0; place < places; ++place)
       for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
   }

@@ -6,6 +6,7 @@
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
@@ -105,11 +106,12 @@ struct TransferTipsPanelManifest {
 class TransferTipsPanel : public UIBase {
   TransferTipsPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
+  OneRequest waking;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
-    SetBtnClick(ui.awakeBtn, {this, [this](int, Ref<Node>) { if (CanPay()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE); }});
+    SetBtnClick(ui.awakeBtn, {this, [this](int, Ref<Node>) { if (CanPay() && waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE); }});
   }
   void OnStart() override {
     constexpr int opensThem = 6303;

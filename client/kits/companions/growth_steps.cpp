@@ -7,7 +7,10 @@
 void GrowthSteps::Bind(const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing) {
   buysMissing_ = buysMissing;
   repeat_ = AutoRepeat::On(repeatedly, {this, &GrowthSteps::Step}, {.caption = "BeautyPanel_14"});
-  SetBtnClick(once, {this, [this](int, Ref<Node>) { Stop(), Step(); }});
+  SetBtnClick(once, {this, [this](int, Ref<Node>) {
+    Stop();
+    if (!buying_.IsWaiting()) Step();
+  }});
 }
 void GrowthSteps::For(const Ref<NetObject>& companion) {
   if (companion_ != companion) Stop();
@@ -29,6 +32,7 @@ bool GrowthSteps::Step() {
   if (cost.configid == 0) return false;
   if (CountOf(cost.configid) >= cost.number) return Ask(), true;
   if (buysMissing_ && buysMissing_->State != 0) {
+    buying_.Begin();
     GameItemUtil::TryAutoBuyItem(cost.configid, cost.number);
     return StartRoutine(AskSoon()), true;
   }

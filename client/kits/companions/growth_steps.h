@@ -19,4 +19,5 @@ class GrowthSteps : public Component {
   Ref<AutoRepeat> repeat_;
   Ref<AutoBuyItem> buysMissing_;
   Ref<NetObject> companion_;
+  OneRequest buying_;  // by a single step: each tap raises once, but buys once
 };

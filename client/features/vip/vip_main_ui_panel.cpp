@@ -1,0 +1,197 @@
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "records/vip.h"
+#include "services/vip.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+
+struct VipLevelCellManifest {
+  WIDGET(TriggerListener, select);
+  WIDGET(Rect, SelectObj);
+  WIDGET(Text, LevelText);
+  WIDGET(Rect, redPoint);
+};
+class VipLevelCell : public CellOf<VipLevelCellManifest> {};
+REGISTER(VipLevelCell);
+
+struct VipPrivilegeCellManifest {
+  WIDGET(Text, PrivilegeText);
+};
+class VipPrivilegeCell : public CellOf<VipPrivilegeCellManifest> {};
+REGISTER(VipPrivilegeCell);
+
+struct VIPMainUIPanelManifest {
+  WIDGET(Rect, VIPInfo);             // of who is one
+  WIDGET(LoopVerticalScrollView, VipLevelScroll, VipLevelCell);
+  WIDGET(Text, levelText);
+  WIDGET(Slider, ProgressSlider);
+  WIDGET(Text, ProgressText);
+  WIDGET(Text, ProgressConditionText);
+  WIDGET(Text, ReaminText);
+  WIDGET(Rect, VIPBought);           // six cards
+  WIDGET(Rect, cards);
+  WIDGET(Text, cardPrice);
+  WIDGET(TriggerListener, BoughtButton);
+  WIDGET(TriggerListener, ReceiveButton);
+  WIDGET(Text, PrivilegeFightingText);  // of the level that is looked at
+  WIDGET(LoopVerticalScrollView, VipPrivilegeScroll, VipPrivilegeCell);
+  WIDGET(Text, GiftBagName);
+  WIDGET(Text, GiftBagPrice);
+  WIDGET(Text, GiftBagBuy);
+  WIDGET(Rect, GiftBagItemContent);
+  WIDGET(TriggerListener, GiftBagBuyBtn);
+  WIDGET(TriggerListener, DayGiftBagGetBtn);
+};
+
+// What VIP levels give, how long the player's own lasts, and the cards that make him one: three to try, three to pay for.
+// Opened with one of the six, from 1, the year, to 6, the first trial.
+class VIPMainUIPanel : public UIBase {
+  HANDLER(ClickVipCard);
+  HANDLER(Recharge);
+  HANDLER(Renew);
+  HANDLER(ReceiveVip);
+
+  struct Card { int level, paid, trial; const char* state; };
+  static constexpr Card all[] = {{6, 3, 0, ""}, {5, 2, 0, ""}, {4, 1, 0, ""}, {3, 0, 3, "SecondGiveVipCard"}, {2, 0, 2, "GiveVipCard"}, {1, 0, 1, "FirstGiveVipCard"}};
+  static constexpr int levels = 9;
+  VIPMainUIPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<VipCfgLoader> loader = ConfigManager::Get<VipCfgLoader>();
+  std::vector<const VipPrivilegeCfg*> CurrentLevelPrivilege;
+  int CurrentSelectLevel = 1, card = 1;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.VipLevelScroll->SetHandler({this, &VIPMainUIPanel::ShowLevelCell});
+    ui.VipPrivilegeScroll->SetHandler({this, &VIPMainUIPanel::ShowPrivilegeCell});
+    SetBtnClick(ui.DayGiftBagGetBtn, {this, [this](int, Ref<Node>) { OpenPanel("VipGiftPanel", UILAYER::NORMAL, {CurrentSelectLevel}); }});
+  }
+  void OnStart() override {
+    const int option = Data().Count() > 0 ? Data().GetInt(0) : 1;
+    const bool isForTrial = option == 4 || option == 5;
+    card = std::clamp(option, 1, 6);
+    Level() > 0 && VipInfoManager::IsVipVaild() && !isForTrial ? ShowOwn() : ShowCards();
+  }
+  void Register() override {
+    for (const char* property : {"VIPExp", "VIPLevel"}) Listen(m_player, property, {this, &VIPMainUIPanel::ShowOwn}, Hears::WhileShown);
+    Listen(m_player, "VIPEndDate", {this, &VIPMainUIPanel::ShowVIPReaminTime}, Hears::WhileShown);
+    for (const char* property : {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"})
+      Listen(m_player, property, {this, [this] { if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards(); }}, Hears::WhileShown);
+    Listen<VipGiftsBought>(m_player, {this, &VIPMainUIPanel::SetGiftBagInfo});
+    Listen<VipGiftsTaken>(m_player, {this, [this] { SetGiftBagInfo(), ui.VipLevelScroll->Refresh(); }});
+  }
+  void OnClose() override { StopAllRoutines(); }
+  int Level() const { return m_player->GetPropInt("VIPLevel"); }
+
+  // ---- who is one
+
+  void ShowOwn() {
+    SetActive(ui.VIPInfo, true), SetActive(ui.VIPBought, false);
+    auto row = loader->GetLevelInfo(Level());
+    SetLanguageTextFormat(ui.levelText, "StoreSelectUIPanel_text_6", {Level()});
+    if (row) {
+      const int64_t has = m_player->GetPropInt("VIPExp");
+      SetSlider(ui.ProgressSlider, Level() >= levels ? 1 : float(has) / float(std::max(1, int(row->EXP))));
+      SetText(ui.ProgressText, Level() >= levels ? std::string("MAX") : Format("{0}/{1}", {has, row->EXP}));
+    }
+    ShowVIPReaminTime();
+    ShowPrivilegeInfo(std::clamp(Level(), 1, levels));
+  }
+  void ShowVIPReaminTime() {
+    StopRoutine("CountDown");
+    auto row = loader->GetLevelInfo(Level());
+    if (!row) return;
+    if (VipInfoManager::IsVipVaild()) {
+      SetText(ui.ProgressConditionText, GetLanguageText("Recharge_ui_08"));
+      return void(StartRoutine(CountDown(row->Grow), "CountDown"));
+    }
+    SetLanguageTextFormat(ui.ProgressConditionText, "Recharge_ui_11", {row->Deduction, Level()});
+    SetText(ui.ReaminText, GetLanguageText("Recharge_ui_13"));
+  }
+  Routine CountDown(int grow) {
+    constexpr int forGood = 1824;  // days
+    for (;;) {
+      const TimeSpan left = ServerTimeManager::ConvertDoubleToDateTime(m_player->GetPropDouble("VIPEndDate")) - ServerTimeManager::GetCurrDateTime();
+      if (left.Days() > forGood) SetText(ui.ReaminText, GetLanguageText("system_ui_auto_2478"));
+      else SetLanguageTextFormat(ui.ReaminText, "Recharge_ui_12", {left.Days(), left.Hours(), left.Minutes(), grow});
+      co_await RealSeconds(60);
+    }
+  }
+
+  // ---- the cards
+
+  void ShowCards() {
+    SetActive(ui.VIPInfo, false), SetActive(ui.VIPBought, true);
+    const Card& chosen = all[card - 1];
+    for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i) SetActive({ui.cards->node->Children()[size_t(i)], "select"}, i == card - 1);
+    auto price = loader->GetCardInfo(chosen.paid);
+    SetActive(ui.BoughtButton, bool(price)), SetActive(ui.cardPrice, bool(price));
+    if (price) SpendOnClick(ui.BoughtButton, ui.cardPrice, {{-1, price->Vipspend}}, {this, [id = chosen.paid] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {id}); }});
+    const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
+    SetActive(ui.ReceiveButton, state < 2);
+    SetCaption(ui.ReceiveButton, GetLanguageText(state == 1 ? "system_ui_auto_2810" : "text_new_add_0761"));
+    SetGrey(ui.ReceiveButton, state != 1);
+    ShowPrivilegeInfo(chosen.level);
+  }
+  void ClickVipCard(int option) { card = std::clamp(option, 1, 6), ShowCards(); }
+  void ReceiveVip(int, Ref<Node>) {
+    const Card& chosen = all[card - 1];
+    if (chosen.trial > 0 && m_player->GetPropInt(chosen.state) == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_PROBATION, {chosen.trial});
+  }
+
+  // ---- what a level gives
+
+  bool HasDayGift() const {
+    auto gift = VipGiftsTaken::Find(m_player, Level());
+    return gift && gift->taken < 1;
+  }
+  void ShowLevelCell(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<VipLevelCell>()->ui;
+    SetLanguageTextFormat(its.LevelText, "StoreSelectUIPanel_text_6", {index + 1});
+    SetActive(its.SelectObj, index + 1 == CurrentSelectLevel);
+    SetActive(its.redPoint, index + 1 == Level() && HasDayGift());
+    its.select->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) { ShowPrivilegeInfo(index + 1); }});
+  }
+  void ShowPrivilegeInfo(int level) {
+    CurrentSelectLevel = level;
+    CurrentLevelPrivilege.clear();
+    for (const VipPrivilegeCfg& row : loader->GetAllPrivileges()) {
+      const std::string& value = row.Privileges.at(level);
+      if (row.ID == 0) SetText(ui.PrivilegeFightingText, GameItemUtil::GetLanguageThenFormat(row.Language, {value}));
+      else if (!value.empty()) CurrentLevelPrivilege.push_back(&row);
+    }
+    std::ranges::stable_partition(CurrentLevelPrivilege, [&](auto* row) { return row->PrivilegeShowFlag.at(level) == 1; });
+    ui.VipPrivilegeScroll->Resume(int(CurrentLevelPrivilege.size()));
+    if (ui.VipLevelScroll->totalCount == levels) ui.VipLevelScroll->Refresh();
+    else ui.VipLevelScroll->Resume(levels);
+    SetGiftBagInfo();
+  }
+  void ShowPrivilegeCell(Ref<LoopViewPoolCell> cell, int index) {
+    const VipPrivilegeCfg& row = *CurrentLevelPrivilege.at(size_t(index));
+    const std::string text = GameItemUtil::GetLanguageThenFormat(row.Language, {std::to_string(int(ParseDouble(row.Privileges.at(CurrentSelectLevel))))});
+    const bool isPride = row.PrivilegeShowFlag.at(CurrentSelectLevel) == 1 && Level() > 0;
+    SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=#1F6647>" + text + "</color>" : text);
+  }
+
+  void SetGiftBagInfo() {
+    auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(CurrentSelectLevel);
+    if (!gift) return;
+    SetLanguageTextFormat(ui.GiftBagName, "ui_text_vipgift", {CurrentSelectLevel});
+    SetLanguageTextFormat(ui.GiftBagPrice, "ui_text_price", {gift->PriceShow});
+    Things things;
+    for (const auto& item : gift->OnceGiftItems) things.emplace_back(item.ItemID, item.ItemCount);
+    ShowItems(ui.GiftBagItemContent, things);
+    auto bought = VipGiftsBought::Find(m_player, CurrentSelectLevel);
+    const std::string obstacle = bought && bought->bought > 0 ? GetLanguageText("vip_gift_had") : Level() < CurrentSelectLevel ? GameItemUtil::GetLanguageThenFormat("store_needs_vip", {CurrentSelectLevel}) : "";
+    SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, {{-1, gift->PriceBuy}}, {this, [level = CurrentSelectLevel] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_EXCLUSIVE_GIFT_BAG_BUY, {level});
+    }}, obstacle);
+    const bool isReady = CurrentSelectLevel == Level() && HasDayGift();
+    SetGrey(ui.DayGiftBagGetBtn, !isReady);
+    if (ui.DayGiftBagGetBtn) SetActive({ui.DayGiftBagGetBtn->node, "redPoint"}, isReady);
+  }
+
+  void Recharge(int, Ref<Node>) { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }
+  void Renew(int, Ref<Node>) { OpenPanel("RenewRecommendPanel"); }
+};
+REGISTER(VIPMainUIPanel);

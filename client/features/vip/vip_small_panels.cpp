@@ -1,0 +1,145 @@
+#include "net/network_manager.h"
+#include "records/vip.h"
+#include "services/events/event_checks.h"
+#include "services/vip.h"
+#include "tables/event_shows.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+
+struct VipGiftPanelManifest {
+  WIDGET(Rect, DayGiftBagItemContent);
+  WIDGET(TriggerListener, DayGiftBagGetBtn);
+};
+
+// What a VIP level gives each day. Opened with the level; only the player's own can be taken.
+class VipGiftPanel : public UIBase {
+  HANDLER(ClickDayGiftBagGetBtn);
+  VipGiftPanelManifest ui;
+  int curShowVipLevel = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    curShowVipLevel = Data().GetInt(0);
+    auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
+    Things things;
+    if (gift) for (const auto& item : gift->DayGiftItems) things.emplace_back(item.ItemID, item.ItemCount);
+    ShowItems(ui.DayGiftBagItemContent, things);
+    SetGrey(ui.DayGiftBagGetBtn, !MayTake());
+  }
+  bool MayTake() const {
+    auto taken = VipGiftsTaken::Find(MainPlayer(), curShowVipLevel);
+    return taken && taken->taken < 1 && curShowVipLevel == MainPlayer()->GetPropInt("VIPLevel");
+  }
+  void ClickDayGiftBagGetBtn(int, Ref<Node>) {
+    if (!MayTake()) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_DAY_GIFT_BAG_GET, {curShowVipLevel});
+    Close();
+  }
+};
+REGISTER(VipGiftPanel);
+
+struct RenewRecommendPanelManifest {
+  WIDGET(Rect, cards);  // a month, a season, a year: each with "price" and "buy"
+};
+
+// The three cards that one pays for, once more.
+class RenewRecommendPanel : public UIBase {
+  RenewRecommendPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    for (int card = 1; card <= 3; ++card) {
+      auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(card);
+      const Ref<Node> place = ui.cards && size_t(card) <= ui.cards->node->Children().size() ? ui.cards->node->Children()[size_t(card - 1)] : nullptr;
+      if (!price || !place) continue;
+      const int gold = price->Vipspend;
+      SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, {{-1, gold}}, {this, [this, card, gold] {
+        GameItemUtil::CommonMessage({this, [card] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {card}); }}, {this, [this] { Close(); }},
+                                    GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
+      }});
+    }
+  }
+};
+REGISTER(RenewRecommendPanel);
+
+// Notices that a trial begins or is over: they close by themselves.
+class VipNotice : public UIBase {
+ protected:
+  void OnStart() override {
+    StopRoutine("CloseSoon");
+    StartRoutine(CloseSoon(), "CloseSoon");
+  }
+  void OnClose() override { StopAllRoutines(); }
+  void ToVip() {
+    if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
+  }
+
+ private:
+  Routine CloseSoon() {
+    co_await Seconds(5);
+    Close();
+  }
+};
+class VIPExperienceUIPanel : public VipNotice {
+  HANDLER(GoToBought);
+  void GoToBought(int, Ref<Node>) {
+    const bool fromRecharge = Data().Count() == 0 || Data().GetString(0) == "Recharge";
+    Close();
+    if (fromRecharge) ToVip();
+  }
+};
+REGISTER(VIPExperienceUIPanel);
+class VIPExpiredUIPanel : public VipNotice {
+  HANDLER(GotoRenew);
+  void GotoRenew(int, Ref<Node>) { Close(), ToVip(); }
+};
+REGISTER(VIPExpiredUIPanel);
+
+struct VIPPromptUIPanelManifest {
+  WIDGET(Text, canBuyNum);
+  WIDGET(Text, alreadyBuyNum);
+  WIDGET(TriggerListener, m_buy);
+};
+
+// One more entry into an instance, as far as the VIP level allows it. Opened with the kind of allowance and the event.
+class VIPPromptUIPanel : public UIBase {
+  HANDLER(OnBuy);
+  VIPPromptUIPanelManifest ui;
+  OneRequest buying;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    if (Data().Count() != 2) return Close();
+    Show();
+  }
+  void Register() override {
+    Listen(MainPlayer(), "VIPLimitRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+      GameItemUtil::ShowSystemMessageByLanguage("richang_01");
+      Show();
+    }}, Hears::WhileShown);
+  }
+  VipLimitRec Limit() const { return VipInfoManager::GetLimitRec(ActionType(const_cast<VIPPromptUIPanel*>(this)->Data().GetInt(0))).value_or(VipLimitRec()); }
+  void Show() {
+    SetText(ui.canBuyNum, Limit().TotalCount), SetText(ui.alreadyBuyNum, Limit().DoCount);
+    SetGrey(ui.m_buy, Limit().DoCount >= Limit().TotalCount);
+  }
+
+  // Entries that he has already must be used first.
+  bool HasUsedHisOwn() {
+    const char* panels[] = {"EmoshenyuanPanel", "PaoxiaoClonePanel", "HeroFightPanel"};
+    const ActionType kinds[] = {ActionType::VIP_TYPE_CLONE_EXP, ActionType::VIP_TYPE_CLONE_SOUL, ActionType::VIP_TYPE_MERIDIAN};
+    for (size_t i = 0; i < std::size(kinds); ++i)
+      if (kinds[i] == ActionType(Data().GetInt(0))) return Limit().DoCount < EventFinishCount(panels[i]);
+    return true;
+  }
+  static int EventFinishCount(const char* panel) {
+    return RuleUtils::GetEventFinishCount(ParseInt(Split(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(panel), ',')[0]));
+  }
+  void OnBuy(int, Ref<Node>) {
+    if (!HasUsedHisOwn()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
+    if (Limit().DoCount >= Limit().TotalCount) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
+    if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {Data().GetInt(0), Data().GetInt(1)});
+  }
+};
+REGISTER(VIPPromptUIPanel);

@@ -43,6 +43,7 @@ class DailyRecharge : public ActivityWithDetails<Loader, DailyRechargeCell> {
   }
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return this->WhatWaitsFirst(a, b); }
   void ShowTime() override {
+    if (this->Shown().empty()) return Base::ShowTime();
     const DateTime midnight = ServerTimeManager::GetCurrDateTime().Date() + TimeSpan::FromDays(1);
     ShowTimeLeft(this->TimeText(), midnight, {.form = TimeForm::Parts, .text = "activity_Cumulative_05", .over = "system_91000062"});
   }

@@ -41,7 +41,7 @@ class LevelRawardUIPanel : public ActivityPage<activity_template_57Loader, Level
     SetActive(row.Success, part.Status == NewActivityStatus::Completed);
     SetActive(row.Fail, part.Status == NewActivityStatus::Init && areThere);
     SetActive(row.ReciveButton, part.Status == NewActivityStatus::Suc && areThere);
-    SetActive(row.Miss, part.Status != NewActivityStatus::Completed && !areThere);
+    SetActive(row.Miss, part.Status != NewActivityStatus::Completed && left == 0);
   }
 };
 REGISTER(LevelRawardUIPanel);

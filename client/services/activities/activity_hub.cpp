@@ -57,6 +57,10 @@ void ActivityHub::OnStart() {
   TabHost::OnStart();
   chosen_ = std::to_string(Data().GetInt(0)), shown_.clear();
   ShowTabs();
+  for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {  // news that nobody can show count as seen
+    const int id = activity->ActivityId;
+    if (activity->ShowInActivityList == place_ && PanelOf(*activity).empty() && NewActivityManage::IsNewActivity(id)) OnLook({.activity = id});
+  }
 }
 void ActivityHub::Register() {
   TabHost::Register();

@@ -26,10 +26,8 @@ void ActivityPageBase::OnStart() {
   activity_ = Chosen();
   menu_ = activity_ > 0 ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity_) : nullptr;
   Follow(activity_);
-  if (menu_) {
-    SetPhoto(head_.bg, menu_->Photo);
-    SetText(head_.label1, menu_->TextWord.empty() ? "" : menu_->TextWord[0]);
-  }
+  SetPhoto(head_.bg, menu_ && !menu_->Photo.empty() ? menu_->Photo : "clear");
+  SetText(head_.label1, menu_ && !menu_->TextWord.empty() ? menu_->TextWord[0] : "");
   parts_.clear();
   if (list_) list_->Resume(0);
   ShowRows();
@@ -62,7 +60,7 @@ bool ActivityPageBase::WhatWaitsFirst(const INewActvity& a, const INewActvity& b
 }
 
 void ActivityPageBase::ShowTime() {
-  if (activity_ > 0) ShowActivityTime(head_.m_time, activity_);
+  ShowActivityTime(head_.m_time, activity_);
 }
 
 Ref<INewActvity> ActivityPageBase::PartAt(int row) const {

@@ -40,7 +40,7 @@ ANSWERS {
       ShowToday(part, before + paid);
       if (before < enough && before + paid >= enough) part.Step(part.Steps() + 1);
     }
-    for (ActivityPart& part : PartsOf(p, deals)) if (part.Number("n") == product) part.Step(1);
+    for (ActivityPart& part : PartsOf(p, deals)) if (part.Number("n") == product && p.Int("VIPLevel") >= part.Number("t")) part.Step(1);
     for (ActivityPart& part : PartsOf(p, sums)) part.Step(part.Steps() + paid);
     for (ActivityPart& part : PartsOf(p, stages)) if (part.Data() == "0") part.Step(part.Steps() + paid);
   });

@@ -11,11 +11,11 @@ namespace sandbox {
 
 // A shield learns from every beast that its owner fells, rises with the lore of others, and learns skills.
 
-static constexpr int opens = 27;  // a level of the player
+static constexpr int shieldOpens = 27;  // a level of the player
 
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
-    if (p.Int("Level") < opens) return;
+    if (p.Int("Level") < shieldOpens) return;
     constexpr float whole = 10'000;
     auto level = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(p.Int("ShieldLevel"));
     auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(p.Int("ShieldRank"));
@@ -28,10 +28,10 @@ ANSWERS {
       if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg((*levels)[size_t(known.level)].SkillID, known.level)) gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
   });
-  When(LevelReached, [](Player& p, int level) { if (level == opens) Grow(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == shieldOpens) Grow(p); });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     auto* killer = dynamic_cast<Player*>(by);
-    if (killer && killer->client && who.configId && killer->Int("Level") >= opens) killer->Add("ShieldExp", 1);
+    if (killer && killer->client && who.configId && killer->Int("Level") >= shieldOpens) killer->Add("ShieldExp", 1);
   });
 
   On(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1, [](Player& p, Args) {  // its next level

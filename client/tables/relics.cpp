@@ -1,0 +1,35 @@
+#include "tables/relics.h"
+
+#include "base/text.h"
+
+REGISTER(GodThingsMainCfgLoader);
+REGISTER(GodThingsPropCfgLoader);
+REGISTER(GodThingsWheelCfgLoader);
+
+void GodThingsMainCfg::Init() {
+  const auto cost = SplitList(Unlock, ',');
+  if (cost.size() >= 2) unlockName = cost[0], unLockNum = ParseInt(cost[0]), unLockNum1 = ParseInt(cost[1]);
+}
+std::vector<Row<GodThingsMainCfg>> GodThingsMainCfgLoader::GetList() const {
+  std::vector<Row<GodThingsMainCfg>> relics;
+  for (auto& [id, row] : GetData()) relics.push_back(&row);
+  return relics;
+}
+std::vector<int64_t> GodThingsPropCfg::Props() const {
+  std::vector<int64_t> props;
+  for (std::string_view property : SplitList(UpProp, ',')) props.push_back(ParseLong(property));
+  return props;
+}
+Row<GodThingsPropCfg> GodThingsPropCfgLoader::GetConfig(int formula, int level) const {
+  if (auto levels = GroupsOf::GetConfig(formula)) for (auto& row : *levels) if (row.Level == level) return &row;
+  return nullptr;
+}
+int GodThingsWheelCfgLoader::ValueAt(int wheel, int angle) const {
+  if (auto sectors = GetConfig(wheel)) for (auto& sector : *sectors) if (sector.start <= angle && angle <= sector.end) return sector.value;
+  return 0;
+}
+int GodThingsWheelCfgLoader::Best(int wheel) const {
+  int best = 0;
+  if (auto sectors = GetConfig(wheel)) for (auto& sector : *sectors) best = std::max(best, sector.value);
+  return best;
+}

@@ -1,0 +1,91 @@
+#include "tables/relics.h"
+
+#include "records/relics.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/skills.h"
+
+namespace sandbox {
+
+// Relics wake one after the other. The first one does so on a wheel that the player stops, three times a day, and grows on another.
+
+namespace {
+constexpr int relicsOpen = 26, turns = 3, lampWakesAt = 5;
+Row<GodThingsMainCfg> RelicAt(int index) {
+  const auto relics = ConfigManager::Get<GodThingsMainCfgLoader>()->GetList();
+  return index >= 0 && index < int(relics.size()) ? relics[size_t(index)] : nullptr;
+}
+void RelicLearns(Player& p, int index, int experience) {
+  auto row = RelicAt(index);
+  Relics relic = Relics::Of(p)[index];
+  relic.exp += experience;
+  auto levels = ConfigManager::Get<GodThingsPropCfgLoader>();
+  for (auto level = levels->GetConfig(row->FormulaID, relic.level); level && relic.level < row->MaxLevel && relic.exp >= level->Exp; level = levels->GetConfig(row->FormulaID, relic.level))
+    relic.exp -= level->Exp, ++relic.level;
+  if (auto level = levels->GetConfig(row->FormulaID, relic.level)) relic.skill = level->SkillLevel;
+  Relics::Of(p).Set(index, relic);
+  if (index == 0 && relic.level >= lampWakesAt && !Relics::Of(p)[1].active) Relics::Of(p).Set(1, {.active = 1, .level = 1});
+  Grow(p);
+}
+constexpr int least = 35;  // percent, to be woken
+void Wake(Player& p, int experience) {
+  Relics::Of(p).Add({.active = 1, .level = 1});
+  for (int other = 0; other < 2; ++other) Relics::Of(p).Add({});
+  RelicLearns(p, 0, experience);
+}
+}  // namespace
+
+ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {
+    for (int index = 0; index < Relics::Of(p).Count(); ++index) {
+      const Relics relic = Relics::Of(p)[index];
+      auto row = relic.active ? RelicAt(index) : nullptr;
+      auto level = row ? ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(row->FormulaID, relic.level) : nullptr;
+      if (!level) continue;
+      gains.Add(level->Props());
+      auto gives = p.Int("god_wear") == index + 1 && level->SkillLevel > 0 ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(level->SkillID, level->SkillLevel) : nullptr;
+      if (gives) gains.Add(gives->SkillProperty1, gives->SkillValue1);
+    }
+  });
+  When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });
+  When(Midnight, [](World& w) {
+    for (auto& [name, role] : w.accounts.AllRoles()) if (role->Int("Level") >= relicsOpen) role->Set("god_count", turns);
+  });
+
+  On(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, [](Player& p, Args a) {  // the angle at which the wheel has stopped
+    enum { Waking = 1, Growing };
+    const bool isAwake = Relics::Of(p).Count() > 0;
+    const int value = ConfigManager::Get<GodThingsWheelCfgLoader>()->ValueAt(isAwake ? Growing : Waking, a.Int(0));
+    if (p.Int("god_count") < 1 || value < 1 || (!isAwake && p.Int("god_initexp") >= 100)) return p.Error(NotPossibleNow);
+    p.Add("god_count", -1);
+    if (isAwake) RelicLearns(p, 0, value);
+    else p.Set("god_initexp", std::min(100, p.Int("god_initexp") + value));
+  });
+  On(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_ONE, [](Player& p, Args) {
+    if (Relics::Of(p).Count() > 0 || p.Int("god_initexp") < least) return p.Error(NotPossibleNow);
+    Wake(p, p.Int("god_initexp") - least);  // patience pays
+  });
+  Word("relic: the first one wakes", [](Player& p, Args) { if (Relics::Of(p).Count() == 0) Wake(p, 0); });
+  On(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, [](Player& p, Args a) {
+    constexpr int each = 5;
+    auto row = a.Int(0) > 0 ? RelicAt(a.Int(0)) : nullptr;
+    const Relics relic = Relics::Of(p)[a.Int(0)];
+    if (!row || !relic.active || relic.level >= row->MaxLevel || row->ConsumeItem.empty() || !Pay(p, {{ParseInt(row->ConsumeItem), 1}})) return p.Error(NotPossibleNow);
+    RelicLearns(p, a.Int(0), each);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE, [](Player& p, Args) {
+    constexpr int third = 2;
+    auto row = RelicAt(third);
+    if (!row || Relics::Of(p).Count() <= third || Relics::Of(p)[third].active || !Pay(p, {{row->unLockNum, row->unLockNum1}})) return p.Error(NotPossibleNow);
+    Relics::Of(p).Set(third, {.active = 1, .level = 1});
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_GOD_WEAR, [](Player& p, Args a) {  // counted from 1
+    if (a.Int(0) < 1 || !Relics::Of(p)[a.Int(0) - 1].active) return p.Error(NotPossibleNow);
+    p.Set("god_wear", a.Int(0));
+    Grow(p);
+  });
+}
+
+}  // namespace sandbox

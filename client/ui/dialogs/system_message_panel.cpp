@@ -1,7 +1,7 @@
 #include <deque>
 
 #include "platform/widgets/layout.h"
-#include "ui/look/book_frame.h"
+#include "ui/look/open_window.h"
 #include "ui/panel.h"
 #include "ui/widgets/keeps_clear.h"
 
@@ -23,7 +23,7 @@ class SystemMessagePanel : public UIBase {
   float tipTime_ = -1;  // since it began to scroll; below 0: none does
 
   float under_ = 0;  // where the lines stand below what the main screen has at the top
-  bool overBook_ = false;
+  bool overWindow_ = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -53,11 +53,11 @@ class SystemMessagePanel : public UIBase {
     SetText({line, "Text"}, text);
     line->SetAsLast();
     line->SetActive(true);
-    if (overBook_) GoOverBook();
+    if (overWindow_) GoOverWindow();
     else if (isFirst) PlaceLines(taken);
   }
-  // Between the title of the book and its cross there is room for one.
-  void GoOverBook() {
+  // Between the title of a book and its cross there is room for one, and mostly above a dialog.
+  void GoOverWindow() {
     constexpr float band = -60;
     Ref<Node> last;
     for (auto& line : ui.lines->node->Children()) if (line->IsActiveSelf()) last = line;
@@ -79,7 +79,7 @@ class SystemMessagePanel : public UIBase {
   }
   void UpdateLines() {
     if (!ui.lines) return;
-    if (std::exchange(overBook_, BookFrame::AnyOpen()) != overBook_ && overBook_) GoOverBook();
+    if (std::exchange(overWindow_, OpenWindow::Any()) != overWindow_ && overWindow_) GoOverWindow();
     for (auto& line : std::vector(ui.lines->node->Children()))
       if (line->IsActiveSelf() && (shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
   }

@@ -1,6 +1,9 @@
 #include "ui/look/book_frame.h"
 
+#include "ui/look/open_window.h"
+
 REGISTER(BookFrame);
+REGISTER(OpenWindow);
 
 constexpr float kHead = 112, kFoot = 20;  // of the book around: its title, and its edge
 

@@ -12,11 +12,9 @@ class BookFrame : public Component {
   FIELD(Ref<Node>, tabs);                // of a book that has them; as a page it keeps them, on a piece of cover
 
   void StandIn(const Ref<BookFrame>& around, int place = 0, int places = 1);
-  static bool AnyOpen() { return open_ > 0; }
 
  protected:
-  void OnEnable() override { ++open_; }
-  void OnDisable() override { --open_, StandAlone(); }
+  void OnDisable() override { StandAlone(); }
   void OnLateUpdate() override;
 
  private:
@@ -32,8 +30,6 @@ class BookFrame : public Component {
   void ShowFrame(bool shown);
   void StandAlone();
   void MoveTabs(float by);
-
-  static inline int open_ = 0;
 
   Ref<BookFrame> around_;
   int place_ = 0, places_ = 1;

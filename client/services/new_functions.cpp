@@ -3,6 +3,7 @@
 #include "net/net_object_manager.h"
 #include "records/functions.h"
 #include "tables/functions.h"
+#include "tables/new_functions.h"
 
 namespace {
 Row<ButtonControl> RowOf(int function) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(function); }
@@ -19,7 +20,7 @@ bool NewFunctions::WasShown(int function) {
 int NewFunctions::Next() {
   for (const FunctionStates& state : FunctionStates::Of(MainPlayer())) {
     Row<ButtonControl> row = state.status != int(ButtonStatus::ButtonStatus_OK) ? RowOf(state.button) : nullptr;
-    if (row && row->RightTips == 1) return state.button;
+    if (row && row->RightTips == 1 && ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(state.button)) return state.button;
   }
   return 0;
 }

@@ -1,3 +1,4 @@
+#include "features/mounts/mounts.h"
 #include "kits/companions/gear_panel.h"
 #include "net/network_manager.h"
 #include "tables/companion_gear.h"
@@ -10,6 +11,7 @@
 struct RidingEquipPanelManifest {
   WIDGET(TriggerListener, m_help_button);
   WIDGET(Rect, m_mountEquip);
+  WIDGET(UIModel, mount);  // in the middle of them
   WIDGET(LoopVerticalScrollView, m_mountEquipScrollView, BackItemCell);
 };
 
@@ -18,6 +20,7 @@ class RidingEquipPanel : public GearPanel {
   HANDLER(DoShowInfoPanel);
   HANDLER(ClickMountEquip);
   RidingEquipPanelManifest ui;
+  FigureFrame frame;
 
  public:
   RidingEquipPanel() : GearPanel(VIEW_ID_MOUNT_EQUIP_BOX) {}
@@ -29,6 +32,14 @@ class RidingEquipPanel : public GearPanel {
     SetBtnClick(ui.m_help_button, {this, [this](int, Ref<Node>) {
       if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText("horseequip_tip"));
     }});
+  }
+  void OnStart() override {
+    GearPanel::OnStart();
+    Ref<NetObject> mount = CurrentMount();
+    SetActive(ui.mount, bool(mount));
+    if (!mount) return;
+    ui.mount->ChangeNetObjModel(mount, false);
+    frame.Fit(ui.mount, mount->ConfigID());
   }
   int PlaceOf(int equipment) const override { return GetEquipPos<MountEquipType>(equipment); }
 

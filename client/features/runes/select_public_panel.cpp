@@ -1,5 +1,6 @@
 #include "features/runes/runes.h"
 #include "kits/treasures/choice_panel.h"
+#include "services/open_functions.h"
 
 // Which rune is to be set into a place.
 class SelectPublicPanel : public TreasureChoicePanel {
@@ -22,6 +23,6 @@ class SelectPublicPanel : public TreasureChoicePanel {
       if (auto row = other == place ? nullptr : RuneOf(SetRune(other)); row && (row->MSType & RuneOf(rune)->MSType)) return true;
     return false;
   }
-  void FindMore() { OpenPanel("FuwentaPanel"), Close(); }
+  void FindMore() { if (ButtonControllerManager::IsButtonUnlock("Fuwenta", true)) OpenPanel("FuwentaPanel"), Close(); }
 };
 REGISTER(SelectPublicPanel);

@@ -1,0 +1,43 @@
+// What clients may not get by asking for it: treasures twice, in closed places, or for nothing.
+#include "sandbox/answers/answers.h"
+#include "tests/sandbox/played.h"
+
+namespace {
+using sandbox::Player;
+struct TreasuresTest : PlayedTest {
+  int Has(const char* property) {
+    int has = 0;
+    With([&](Player& p) { has = p.Int(property); });
+    return has;
+  }
+};
+
+TEST_F(TreasuresTest, NothingIsResolvedTwiceOrUnasked) {
+  Say("item 20330012"), Say("item 20330013");
+  Command(CLIENT_CUSTOMMSG_RESOLVE_MS, {1, 3});  // one of the places is empty: nothing goes
+  Command(CLIENT_CUSTOMMSG_RESOLVE_MS, {1, 1, 1});
+  Until([&] { return Has("MSCoin") > 0; });
+  EXPECT_EQ(Has("MSCoin"), 15);
+  With([](Player& p) { EXPECT_EQ(p.Bag(14).Count(20330013), 1); });
+}
+
+TEST_F(TreasuresTest, RunesNeedAnOpenPlaceAndAKindOfTheirOwn) {
+  Say("item 20330012"), Say("item 20330013"), Say("item 20330022"), Say("item 20210001");
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 1, 13, 1});
+  Command(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
+  Until([&] { return Has("AutoResolveSoul") == 1; });  // the server has come so far
+  Say("story over");
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 1, 13, 2});
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 2, 13, 3});  // of the same kind
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, 1, 14, 9});   // no rune at all
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 3, 13, 4});
+  auto at = [&](int place) {
+    int thing = 0;
+    With([&](Player& p) { if (auto rune = p.Bag(13).At(place)) thing = rune->configId; });
+    return thing;
+  };
+  Until([&] { return at(4) != 0; });
+  EXPECT_EQ((std::array{at(1), at(2), at(3), at(4)}), (std::array{0, 20330012, 0, 20330022}));
+  With([](Player& p) { EXPECT_EQ(p.Bag(14).Count(20210001), 0); });
+}
+}  // namespace

@@ -1,5 +1,6 @@
 #include "tables/vip.h"
 
+REGISTER(InvestCfgLoader);
 REGISTER(VipCfgLoader);
 REGISTER(VipGiftCfgLoader);
 REGISTER(VipLimitCfgLoader);

@@ -84,3 +84,18 @@ class VipLimitCfgLoader : public LoaderOf<VipLimitCfg, "vip_limit_cfg"> {
  private:
   void ReadRow(VipLimitCfg& row) override;
 };
+
+// What is paid once and pays back day by day.
+struct VIPInvestAward {
+  FIELD(std::string, VIP_reward);
+  FIELD(int, rewardID);
+  FIELD(int, rewardNum);
+};
+struct VIPInvest {
+  FIELD(int, ID);           // the day: of the month card from 0 on, of VIPs from 1 on
+  FIELD(int, Card_reward);  // gold
+  FIELD(int, Card_spend);   // the prices stand in the row of day 0
+  FIELD(int, VIP_spend);
+  FIELD(std::vector<VIPInvestAward>, VipAwards);
+};
+using InvestCfgLoader = LoaderOf<VIPInvest, "vip_reward_cfg">;

@@ -1,0 +1,150 @@
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "records/vip.h"
+#include "tables/vip.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+
+// Something that is paid once and pays back day by day: the days, those that can be claimed first, and the button to buy it
+// anew once it has run out.
+
+struct InvestRewardCellManifest {
+  WIDGET(Text, RewardIntr);
+  WIDGET(Text, DesLabel);
+  WIDGET(Rect, items);
+  WIDGET(TriggerListener, GetButton);
+  WIDGET(Rect, HasGet);
+  WIDGET(Rect, Miss);
+};
+class InvestRewardCell : public CellOf<InvestRewardCellManifest> {};
+REGISTER(InvestRewardCell);
+
+struct InvestPanelManifest {
+  WIDGET(LoopVerticalScrollView, RewardScroll, InvestRewardCell);
+  WIDGET(Text, price);
+  WIDGET(TriggerListener, BoughtButton);
+};
+
+class InvestPanel : public UIBase {
+ protected:
+  static constexpr int price = 300;
+  Ref<NetObject> m_player = MainPlayer();
+  Ref<InvestCfgLoader> rewards = ConfigManager::Get<InvestCfgLoader>();
+
+  // Whole days since midnight of the purchase; none: it doesn't run.
+  std::optional<int> DaysSince(const char* property, int runs) const {
+    const double bought = m_player->GetPropDouble(property);
+    if (bought == 0) return {};
+    const int days = (ServerTimeManager::GetCurrDateTime() - ServerTimeManager::ConvertDoubleToDateTime(std::floor(bought))).Days();
+    return days < runs ? std::optional(days) : std::nullopt;
+  }
+  virtual std::vector<std::pair<int, InvestAwardState>> Days() const = 0;
+  virtual void ShowDay(InvestRewardCell& cell, int day) = 0;  // what it brings, and since when it is missed
+  virtual bool IsMissed(int day) const = 0;
+  virtual void Take(int day) = 0;
+  virtual void ShowOffer() = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.RewardScroll->SetHandler({this, &InvestPanel::ShowCell});
+  }
+  void OnStart() override { Order(); }
+  void OnUpdate() override {  // what the player watches may be missed at midnight
+    const int date = (ServerTimeManager::GetCurrDateTime() - DateTime(2000, 1, 1)).Days();
+    if (std::exchange(date_, date) != date) Refresh(), ShowOffer();
+  }
+  void Order() {
+    days_ = Days();
+    std::ranges::stable_sort(days_, [](auto& one, auto& other) {
+      const bool ready = one.second == InvestAwardState::CanGet, otherReady = other.second == InvestAwardState::CanGet;
+      return ready != otherReady ? ready : one.first < other.first;
+    });
+    ui.RewardScroll->Resume(int(days_.size()));
+    ShowOffer();
+  }
+  void Refresh() {  // the order stays while the player looks
+    const auto now = Days();
+    if (now.size() != days_.size()) return Order();
+    for (auto& [day, state] : days_) for (auto& [other, its] : now) if (other == day) state = its;
+    ui.RewardScroll->Refresh();
+  }
+  void ShowCell(Ref<LoopViewPoolCell> cell, int index) {
+    const auto [day, state] = days_.at(size_t(index));
+    Ref<InvestRewardCell> reward = cell.As<InvestRewardCell>();
+    auto& its = reward->ui;
+    SetText(its.DesLabel, "");
+    ShowDay(*reward, day);
+    const bool isHad = state == InvestAwardState::HasGet, isMissed = state == InvestAwardState::Init && IsMissed(day);
+    SetActive(its.HasGet, isHad), SetActive(its.Miss, isMissed);
+    SetActive(its.GetButton, !isHad && !isMissed);
+    SetGrey(its.GetButton, state != InvestAwardState::CanGet);
+    its.GetButton->AddEventListener(PointerKind::Click, {this, [this, day, state](int, Ref<Node>) { if (state == InvestAwardState::CanGet && taking_.Begin()) Take(day); }});
+  }
+  InvestPanelManifest ui;
+
+ private:
+  std::vector<std::pair<int, InvestAwardState>> days_;
+  int date_ = 0;
+  OneRequest taking_;
+};
+
+class MonthInvestRewardUIPanel : public InvestPanel {
+  void Register() override {
+    Listen(m_player, "MonthGoldDate", {this, &MonthInvestRewardUIPanel::Order});
+    Listen<MonthGold>(m_player, {this, &MonthInvestRewardUIPanel::Refresh});
+  }
+  std::optional<int> Today() const { return DaysSince("MonthGoldDate", 30); }
+  std::vector<std::pair<int, InvestAwardState>> Days() const override {
+    std::vector<std::pair<int, InvestAwardState>> days;
+    for (const MonthGold& row : MonthGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
+    if (days.empty()) for (auto& [day, row] : rewards->GetData()) days.emplace_back(day, InvestAwardState::Init);
+    return days;
+  }
+  void ShowDay(InvestRewardCell& cell, int day) override {
+    auto row = rewards->GetConfig(day);
+    SetText(cell.ui.RewardIntr, day == 0 ? GetLanguageText("VIPreward_02") : GameItemUtil::GetLanguageThenFormat("VIPreward_03", {day}));
+    ShowItems(cell.ui.items, {{-1, row ? row->Card_reward : 0}});
+    if (day == 0 || day == 4 || day == 17 || day == 30) SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
+  }
+  bool IsMissed(int day) const override { return day > 0 && Today() && day <= *Today(); }
+  void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_GET, {day}); }
+  void ShowOffer() override {
+    SpendOnClick(ui.BoughtButton, ui.price, {{-1, price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_BUY); }},
+                 Today() ? GetLanguageText("invest_runs") : "");
+  }
+};
+REGISTER(MonthInvestRewardUIPanel);
+
+class VIPInvestRewardUIPanel : public InvestPanel {
+  void Register() override {
+    for (const char* property : {"VIPGoldDate", "VIPGoldCycle", "VIPLevel"}) Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Order});
+    Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});
+  }
+  std::optional<int> Today() const { return DaysSince("VIPGoldDate", 28); }
+  int Cycle() const { return Today() ? std::max(1, m_player->GetPropInt("VIPGoldCycle")) : 1; }
+  std::vector<std::pair<int, InvestAwardState>> Days() const override {
+    std::vector<std::pair<int, InvestAwardState>> days;
+    for (const VipGold& row : VipGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
+    if (days.empty()) for (int day = 1; day <= 7; ++day) days.emplace_back(day, InvestAwardState::Init);
+    return days;
+  }
+  void ShowDay(InvestRewardCell& cell, int day) override {
+    auto row = rewards->GetConfig(day + (Cycle() - 1) * 7);
+    if (!row || row->VipAwards.empty()) LogError(Format("无法读取第{0}周期第{1}天的奖励", {Cycle(), day}));
+    SetLanguageTextFormat(cell.ui.RewardIntr, "VIPreward_05", {Cycle(), day});
+    Things things;
+    if (row) for (const VIPInvestAward& award : row->VipAwards) things.emplace_back(award.rewardID, award.rewardNum);
+    ShowItems(cell.ui.items, things);
+  }
+  bool IsMissed(int day) const override { return Today() && (Cycle() - 1) * 7 + day - 1 < *Today(); }
+  void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_GET, {day}); }
+  void ShowOffer() override {
+    constexpr int lowest = 4;
+    SpendOnClick(ui.BoughtButton, ui.price, {{-1, price}}, {this, [this] {
+      if (m_player->GetPropInt("VIPLevel") >= lowest) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_BUY);
+      GameItemUtil::CommonMessage({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }}, {}, GetLanguageText("VIPreward_09"));
+    }}, Today() ? GetLanguageText("invest_runs") : "");
+  }
+};
+REGISTER(VIPInvestRewardUIPanel);

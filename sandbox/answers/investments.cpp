@@ -1,0 +1,63 @@
+#include "records/vip.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/world/player.h"
+#include "tables/vip.h"
+
+namespace sandbox {
+
+// What is paid once and pays back day by day. The day of today can be claimed until midnight.
+
+constexpr int price = 300, monthRuns = 30, vipRuns = 28, week = 7;
+constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet), had = int(InvestAwardState::HasGet);
+
+static double Now(const Player& p) { return DaysOf(p.world.Now() + p.world.zone * 1000); }
+static int DaysSince(const Player& p, const char* property) { return p.Real(property) == 0 ? 1000 : int(Now(p)) - int(p.Real(property)); }
+
+template <class Rows> static void Begin(Player& p, int first, int last) {
+  Rows::Of(p).Clear();
+  for (int day = first; day <= last; ++day) Rows::Of(p).Add({.day = day, .state = day == first ? ready : untold});
+}
+template <class Rows> static bool Claim(Player& p, int day) {
+  const int row = Rows::Of(p).IndexOf(day);
+  if (row < 0 || Rows::Of(p)[row].state != ready) return p.Error(NotPossibleNow), false;
+  return Rows::Of(p).Set(row, &Rows::state, had), true;
+}
+template <class Rows> static void Next(Player& p, int day) {
+  for (int row = 0; row < Rows::Of(p).Count(); ++row) {
+    const Rows now = Rows::Of(p)[row];
+    if (now.state == ready && now.day != 0) Rows::Of(p).Set(row, &Rows::state, untold);
+    if (now.day == day && now.state != had) Rows::Of(p).Set(row, &Rows::state, ready);
+  }
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_MONTH_CARD_BUY, [](Player& p, Args) {
+    if (DaysSince(p, "MonthGoldDate") < monthRuns || !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
+    Begin<MonthGold>(p, 0, monthRuns);
+    p.Set("MonthGoldDate", Now(p));
+  });
+  On(CLIENT_CUSTOMMSG_MONTH_CARD_GET, [](Player& p, Args a) {
+    auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(a.Int(0));
+    if (row && Claim<MonthGold>(p, a.Int(0))) Give(p, {{-1, row->Card_reward}});
+  });
+  On(CLIENT_CUSTOMMSG_VIP_GOLD_BUY, [](Player& p, Args) {
+    constexpr int lowest = 4;
+    if (p.Int("VIPLevel") < lowest || DaysSince(p, "VIPGoldDate") < vipRuns || !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
+    Begin<VipGold>(p, 1, week);
+    p.Set("VIPGoldCycle", 1);
+    p.Set("VIPGoldDate", Now(p));
+  });
+  On(CLIENT_CUSTOMMSG_VIP_GOLD_GET, [](Player& p, Args a) {
+    auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(a.Int(0) + (p.Int("VIPGoldCycle") - 1) * week);
+    if (row && Claim<VipGold>(p, a.Int(0))) for (const VIPInvestAward& award : row->VipAwards) Give(p, {{award.rewardID, award.rewardNum}});
+  });
+  When(NewDay, [](Player& p) {
+    if (const int day = DaysSince(p, "MonthGoldDate"); day <= monthRuns) Next<MonthGold>(p, day);
+    const int day = DaysSince(p, "VIPGoldDate");
+    if (day >= vipRuns) return;
+    if (const int cycle = day / week + 1; cycle != p.Int("VIPGoldCycle")) Begin<VipGold>(p, 1, week), p.Set("VIPGoldCycle", cycle);
+    Next<VipGold>(p, day % week + 1);
+  });
+}
+
+}  // namespace sandbox

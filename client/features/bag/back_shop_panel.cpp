@@ -1,7 +1,6 @@
 #include "net/network_manager.h"
 #include "tables/shops.h"
 #include "ui/items/spend_on_click.h"
-#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 struct BackShopItemCellManifest {
@@ -20,7 +19,7 @@ struct BackShopPanelManifest {
 
 // The pedlar, whom one meets everywhere: a page of the bag. Everything comes in packs.
 class BackShopPanel : public UIBase {
-  HANDLER(OnclickEvent);  // on the goods
+  HANDLER(OnclickEvent);  // on the goods: how many?
   BackShopPanelManifest ui;
   std::vector<Row<BackShopCfg>> goods;
 
@@ -50,7 +49,7 @@ class BackShopPanel : public UIBase {
 
   void OnclickEvent(int, Ref<Node> button) {
     const int index = ui.goods->GetIndex(button);
-    if (index >= 0) TipsUtil::OnlyShowTipsByID(goods.at(size_t(index))->ItemID);
+    if (index >= 0) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(goods.at(size_t(index)))});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("system_91000018", {args.GetInt(1), GetLanguageText("name_" + std::to_string(args.GetInt(0)))}));

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know how often a player may still go into an event today: RuleUtils::EventsLeft
 #include <functional>
 #include <limits>
 #include <string_view>

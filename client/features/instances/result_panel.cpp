@@ -36,6 +36,7 @@ class ResultPanel : public UIBase {
 
   OPERATION(Init);
   void Init(QuickVarList& args) {
+    Expect(args.GetInt(0));
     auto value = [&](Given what) -> Variant {
       auto at = std::ranges::find(look.given, what);
       return at == look.given.end() ? Variant() : args.GetVariant(int(at - look.given.begin()));
@@ -60,6 +61,7 @@ class ResultPanel : public UIBase {
     SetBtnClick(ui.nextBtn, {this, [this](int, Ref<Node>) { GoOn(); }});
   }
 
+  virtual void Expect(int /*event*/) {}  // before the values are read
   virtual void ShowDrops(const std::vector<std::pair<int, int>>& drops) { ShowPrizes(drops); }
   virtual void ShowMore(const std::vector<std::pair<int, int>>& /*drops*/) {}
   virtual void GoOn() {}
@@ -87,7 +89,7 @@ class ResultPanel : public UIBase {
   static int Grade() { return Scene()->GetPropInt("LCScoreLevel"); }  // 0 is the best
   int NextEvent() const { return rule ? ParseInt(rule->GetProp("NextCloneEvent")) : 0; }
 
-  const Look look;
+  Look look;
   ResultPanelManifest ui;
   int64_t finishTime = 0;
   Ref<RuleCfg> rule;
@@ -234,3 +236,28 @@ class LaoJunWinPanel : public ResultPanel {
   }
 };
 REGISTER(LaoJunWinPanel);
+
+// For any of these kinds, whoever opens it: what it is told depends on the event, which comes first.
+class FightWinPanel : public ResultPanel {
+ public:
+  FightWinPanel() : ResultPanel({EventDefine::None, {}}) {}
+
+ private:
+  EventDefine kind = EventDefine::None;
+  void Expect(int event) override {
+    const Ref<RuleCfg> ended = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    kind = ended ? EventDefine(ParseInt(ended->GetProp("EventDefine"))) : EventDefine::None;
+    look = {kind, {Event, Time, Drop}, kind == EventDefine::HeroChallenge, kind != EventDefine::PaoXiao && kind != EventDefine::RuneTower};
+    if (kind == EventDefine::NanTian) look.given = {Event, Time, Experience};
+    if (kind == EventDefine::DoRob) look.given = {Event, Time, Experience, Drop};
+  }
+  void ShowMore(const std::vector<std::pair<int, int>>&) override {
+    if (kind == EventDefine::NanTian) SetText(ui.countText, std::to_string(Scene()->GetPropInt("Temp1")));
+    SetActive(ui.nextBtn, kind == EventDefine::RuneTower && NextEvent() > 0);
+  }
+  void GoOn() override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_CONTINUE, {NextEvent()});
+    ClosePanel(node->name);
+  }
+};
+REGISTER(FightWinPanel);

@@ -1,7 +1,6 @@
-#pragma once
+#pragma once  // What the door and the course of an event know of each other; features read events.h
 #include "sandbox/answers/events/events.h"
 
-// What the door and the course of an event know of each other.
 namespace sandbox {
 
 struct Guest {  // who has come, until the event is over for him

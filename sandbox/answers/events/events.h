@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To lead players into an event, alone, as a team or against each other, and home with their prizes: Event(EventDefine::BossHome, {...}); to add fighters whom the server leads: Bring
 #include <optional>
 
 #include "sandbox/answers/answers.h"

@@ -10,4 +10,5 @@ void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& arg
 void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel);
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
 void ShowEffectModel(const Ref<RenderRotation>& view, const std::string& asset, const std::string& panel);  // seen whole, such as a weapon
+void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel);  // a weapon by itself
 void ShowWing(const Ref<RenderRotation>& view, int equipment, const std::string& panel);  // by itself, as high as shoulders

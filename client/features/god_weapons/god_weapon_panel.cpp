@@ -1,0 +1,172 @@
+#include "figures/show_models.h"
+#include "net/network_manager.h"
+#include "records/god_weapons.h"
+#include "tables/god_weapons.h"
+#include "tables/property_texts.h"
+#include "tables/roles.h"
+#include "tables/skills.h"
+#include "ui/buttons/auto_repeat.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+struct GodWeaponCellManifest {
+  WIDGET(SImage, iconImage);
+  WIDGET(Text, nameText);
+  WIDGET(Text, levelText);
+  WIDGET(Rect, chosen);
+  WIDGET(Rect, inUse);
+};
+class GodWeaponCell : public CellOf<GodWeaponCellManifest> {};
+REGISTER(GodWeaponCell);
+
+struct GodWeaponPanelManifest {
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, GodWeaponCell);
+  WIDGET(RenderRotation, render);
+  WIDGET(Text, name);
+  WIDGET(Rect, gains);
+  WIDGET(Rect, skills);              // what its levels teach
+  WIDGET(Text, trick);               // what it does while it is in use
+  WIDGET(Rect, consume);             // for one that is awake
+  WIDGET(Text, EXP);
+  WIDGET(Slider, expSlider);
+  WIDGET(Rect, goods);               // what it eats; a tap chooses
+  WIDGET(TriggerListener, Level_button);
+  WIDGET(TriggerListener, Level_button3);  // goes on by itself
+  WIDGET(TriggerListener, use_button);
+  WIDGET(Rect, deblocking);          // for one that sleeps
+  WIDGET(Rect, price);
+  WIDGET(TriggerListener, Activation_button);
+  WIDGET(Rect, effect);
+};
+
+// Weapons with names: what wakes them, what they eat and what they teach. The arguments may name one, and its food.
+class GodWeaponPanel : public UIBase {
+  HANDLER(ChooseWeapon);
+  HANDLER(ChooseFood);
+  GodWeaponPanelManifest ui;
+  Ref<AutoRepeat> meals;
+  int weapon = 1, food = 0, shownLevel = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    ui.VerticalScrollView->SetHandler({this, &GodWeaponPanel::ShowWeapon});
+    meals = AutoRepeat::On(ui.Level_button3, {this, &GodWeaponPanel::Feed}, {.caption = "text_stop_auto_002"});
+    SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) { meals->Stop(), Feed(); }});
+    SetBtnClick(ui.use_button, {this, [this](int, Ref<Node>) { if (auto row = Chosen()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SKILL_USE_FANTAST_KONGFU, {row->Skill}); }});
+  }
+  void OnStart() override {
+    weapon = std::max(1, Data().GetInt(0)), shownLevel = 0, food = 0;
+    auto row = Chosen();
+    if (const int wanted = Data().GetInt(1); row && wanted >= 1 && wanted <= int(row->consumeItem.size())) food = row->consumeItem[size_t(wanted - 1)];
+    ui.VerticalScrollView->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
+    Show(true);
+  }
+  void Register() override {
+    Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
+    Listen(MainPlayer(), "GodWeaponSkillID", {this, [this] { if (node->IsActive()) Show(false); }});
+    Listen(SERVER_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { meals->Answered(); }});
+  }
+
+  Row<FantasySkillCfg> Chosen() const { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(weapon); }
+  static GodWeapons Own(int weapon) { return GodWeapons::Find(MainPlayer(), weapon).value_or(GodWeapons{.weapon = weapon}); }
+  static bool IsInUse(const FantasySkillCfg& row) { return MainPlayer()->GetPropInt("GodWeaponSkillID") == row.Skill; }
+
+  void ShowWeapon(Ref<LoopViewPoolCell> cell, int index) {
+    const int id = index + 1;
+    auto row = ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id);
+    if (!row) return;
+    auto& its = cell.As<GodWeaponCell>()->ui;
+    const GodWeapons own = Own(id);
+    SetPhoto(its.iconImage, row->Photo), SetGrey(its.iconImage, !own.open);
+    SetText(its.nameText, GetLanguageText("GodWeaponPanel_" + std::to_string(id)));
+    SetText(its.levelText, own.open ? LevelText(own.level) : GetLanguageText("PanelTextTools_50"));
+    SetActive(its.chosen, id == weapon), SetActive(its.inUse, IsInUse(*row));
+    ShowRedPoint(cell, id);
+  }
+  void Show(bool isNew) {
+    auto row = Chosen();
+    if (!row) return;
+    const GodWeapons own = Own(weapon);
+    constexpr int risen = 8000087;
+    if (const int before = std::exchange(shownLevel, own.level); !isNew && before > 0 && own.level > before) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
+    ui.VerticalScrollView->Refresh();
+    if (isNew) ShowWorn(ui.render, row->ModelName, uiName);
+    SetText(ui.name, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)) + (own.open ? "  " + LevelText(own.level) : ""));
+    SetActive(ui.consume, own.open != 0), SetActive(ui.deblocking, own.open == 0);
+
+    const int64_t asleep[] = {row->AddProp0, row->AddProp1, row->AddProp2};
+    const bool rises = own.open && own.level < row->MaxLevel;
+    const auto lines = ShowChildren(ui.gains->node, 3);
+    for (size_t i = 0; i < lines.size(); ++i) {
+      const int64_t now = own.open ? own.property[i] : asleep[i];
+      const int type = GameItemUtil::GetPropertyType(now), growth = ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(row->FormulaID, own.level + 1, i);
+      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(now).value_or(""));
+      SetText({lines[i], "now"}, GameItemUtil::GetProStr(now));
+      SetText({lines[i], "next"}, GameItemUtil::GetProStr(type, float(GameItemUtil::GetPropertyValue(now) + growth)));
+      for (const char* part : {"arrow", "next"}) SetActive({lines[i], part}, rises);
+    }
+    const auto learned = row->LevelSkills();
+    const auto places = ShowChildren(ui.skills->node, int(learned.size()));
+    for (size_t i = 0; i < places.size(); ++i) {
+      auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(learned[i].second);
+      SetText(places[i], (skill ? GetLanguageText("skill_description_" + std::to_string(learned[i].second)) : "") + "  " + LevelText(learned[i].first));
+      SetGrey(places[i], own.level < learned[i].first);
+    }
+    SetText(ui.trick, GetLanguageText("skill_name_" + std::to_string(row->Skill)) + ": " + GetLanguageText("skill_description_" + std::to_string(row->Skill)));
+    own.open ? ShowFood(*row, own) : ShowPrice(*row);
+  }
+  void ShowPrice(const FantasySkillCfg& row) {
+    SpendOnClick(ui.Activation_button, ui.price, {{row.itemID, row.itemNum}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OPEN_FANTASY_KONGFU, {weapon}); }});
+  }
+  void ShowFood(const FantasySkillCfg& row, const GodWeapons& own) {
+    const int need = row.Need(own.level);
+    const bool isHighest = own.level >= row.MaxLevel;
+    SetText(ui.EXP, isHighest ? GetLanguageText("god_weapon_highest") : Format("{0}/{1}", {own.exp, need}));
+    SetSlider(ui.expSlider, need > 0 && !isHighest ? std::min(1.0f, float(own.exp) / float(need)) : 0);
+    if (!std::ranges::count(row.consumeItem, food) || CountOf(food) < 1) {  // what there is comes first
+      auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
+      if (there != row.consumeItem.end()) food = *there;
+      else if (!std::ranges::count(row.consumeItem, food)) food = row.consumeItem.empty() ? 0 : row.consumeItem.front();
+    }
+    const auto places = ShowChildren(ui.goods->node, int(row.consumeItem.size()));
+    for (size_t i = 0; i < places.size(); ++i) {
+      ShowItem({places[i], "slot"}, FindLook(row.consumeItem[i]), std::to_string(CountOf(row.consumeItem[i])));
+      SetActive({places[i], "chosen"}, row.consumeItem[i] == food);
+    }
+    SetActive(ui.use_button, !IsInUse(row));
+  }
+  bool Feed() {
+    auto row = Chosen();
+    if (!row || Own(weapon).level >= row->MaxLevel) return GameItemUtil::ShowSystemMessageByLanguage("god_weapon_highest"), false;
+    if (!ConsumeHelper::AskFor({{food, 1}})) return false;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, {weapon, food});
+    return true;
+  }
+  void ChooseWeapon(int, Ref<Node> cell) {
+    const int index = ui.VerticalScrollView->GetIndex(cell);
+    if (index < 0 || std::exchange(weapon, index + 1) == index + 1) return;
+    meals->Stop();
+    Show(true);
+  }
+  void ChooseFood(int, Ref<Node> place) {
+    auto row = Chosen();
+    auto& places = ui.goods->node->Children();
+    const auto index = size_t(std::ranges::find(places, place) - places.begin());
+    if (!row || index >= row->consumeItem.size()) return;
+    if (std::exchange(food, row->consumeItem[index]) == food) return TipsUtil::OnlyShowTipsByID(food);
+    Show(false);
+  }
+};
+REGISTER(GodWeaponPanel);
+
+class GodWeaponSelectPanel : public TabHost {
+  PAGE(weapon_tab, GodWeaponPanel);
+};
+REGISTER(GodWeaponSelectPanel);

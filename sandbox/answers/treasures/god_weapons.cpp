@@ -1,0 +1,66 @@
+#include "tables/god_weapons.h"
+
+#include "records/god_weapons.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/items.h"
+#include "tables/skills.h"
+
+namespace sandbox {
+
+// Weapons with names are woken, eat, and teach their owner their tricks. One of them helps him at a time.
+
+static constexpr int weaponsOpen = 36;
+static Row<FantasySkillCfg> NamedWeapon(int id) { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id); }
+static void TellWeapons(Player& p) {  // all of them are seen from the beginning
+  if (p.Int("Level") < weaponsOpen) return;
+  for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData()) if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Add({.weapon = id});
+}
+
+ANSWERS {
+  When(LevelReached, [](Player& p, int level) { if (level == weaponsOpen) TellWeapons(p); });
+  When(SceneEntered, TellWeapons);
+  When(Growing, [](Player& p, Gains& gains) {
+    auto know = [&](int skill) { if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, 1)) gains.Add(gives->SkillProperty1, gives->SkillValue1); };
+    for (const GodWeapons& own : GodWeapons::Of(p)) {
+      auto row = own.open ? NamedWeapon(own.weapon) : nullptr;
+      if (!row) continue;
+      gains.Add(std::vector<int64_t>(own.property.begin(), own.property.end()));
+      for (auto [level, skill] : row->LevelSkills()) if (own.level >= level) know(skill);
+      if (p.Int("GodWeaponSkillID") == row->Skill) know(row->Skill);
+    }
+  });
+  On(CLIENT_CUSTOMMSG_OPEN_FANTASY_KONGFU, [](Player& p, Args a) {
+    auto row = NamedWeapon(a.Int(0));
+    auto own = GodWeapons::Find(p, a.Int(0));
+    if (!row || !own || own->open || !Pay(p, {{row->itemID, row->itemNum}})) return p.Error(NotPossibleNow);
+    GodWeapons::Of(p).Put({.weapon = row->ID, .open = 1, .level = 1, .property = {row->AddProp0, row->AddProp1, row->AddProp2}});
+    p.Send(SERVER_CUSTOMMSG_OPEN_FANTASY_KONGFU, {row->ID});
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, [](Player& p, Args a) {  // the weapon, and what it eats
+    auto row = NamedWeapon(a.Int(0));
+    auto own = GodWeapons::Find(p, a.Int(0));
+    auto food = GameItemUtil::GetItemMainCfg(a.Int(1));
+    if (!row || !own || !own->open || own->level >= row->MaxLevel || !food || !std::ranges::count(row->consumeItem, food->ID) || !Pay(p, {{food->ID, 1}})) return p.Error(NotPossibleNow);
+    own->exp += food->OfferExp;
+    for (int need = row->Need(own->level); own->level < row->MaxLevel && need > 0 && own->exp >= need; need = row->Need(own->level)) {
+      own->exp -= need, ++own->level;
+      for (size_t i = 0; i < own->property.size(); ++i) {
+        const PropInfo now{GameItemUtil::GetPropertyType(own->property[i]), float(GameItemUtil::GetPropertyValue(own->property[i]) + ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(row->FormulaID, own->level, i))};
+        own->property[i] = Pack(now);
+      }
+    }
+    GodWeapons::Of(p).Put(*own);
+    p.Send(SERVER_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, {row->ID});
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_SKILL_USE_FANTAST_KONGFU, [](Player& p, Args a) {
+    for (const GodWeapons& own : GodWeapons::Of(p))
+      if (auto row = own.open ? NamedWeapon(own.weapon) : nullptr; row && row->Skill == a.Int(0)) return p.Set("GodWeaponSkillID", row->Skill), Grow(p);
+    p.Error(NotPossibleNow);
+  });
+}
+
+}  // namespace sandbox

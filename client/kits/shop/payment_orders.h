@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To sell something for real money: PaymentOrders::Buy
 #include "core/game_event_manager.h"
 #include "net/wire/messages.h"
 #include "tables/recharge.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To sell something for season coins in the dialog ItemBuyPanel
 
 // Goods for season coins, as the season's shop hands them to the panel where they are bought.
 struct season_card_shop_rec {

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To know how many of an offer of the shop the player may still buy today, or this week: StoreLimits::Left
 #include <optional>
 
 #include "net/net_object_manager.h"

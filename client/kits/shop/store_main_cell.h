@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To list what a shop has on offer, with price, discount, limit and VIP level: StoreMainCell
 #include "tables/shops.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/widgets/shortcuts.h"

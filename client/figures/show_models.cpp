@@ -27,7 +27,7 @@ void ShowEffectModel(const Ref<RenderRotation>& view, const std::string& asset, 
   if (view) view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {asset}), asset, Vec3(0), Vec3(0), panel, true, false, true));
 }
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
-  view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model, Vec3(0), Vec3(0), panel, true, false, true));
+  view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model, Vec3(0), Vec3(0, 90, 0), panel, true, true, true));
 }
 void ShowWing(const Ref<RenderRotation>& view, int equipment, const std::string& panel) {
   constexpr Vec3 shoulders{0, 0.95f, 0};  // the stage is made for people

@@ -2,7 +2,6 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/links/slider_bar_panel.h"
 #include "behaviour/shows/cutscene_manager.h"
-#include "behaviour/shows/show_stage.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/plates/model_top_panel.h"
@@ -11,7 +10,7 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/tasks.h"
-#include "ui/pages/tab_host.h"
+#include "ui/panels/turns.h"
 
 static Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 
@@ -22,14 +21,8 @@ void HyperlinkManager::Arrive() {
   std::exchange(m_AutoHrefPathCallBack, {})();
 }
 
-// Whoever is in his bag, chooses a gift, reads or watches a show is not to be surprised by a talk, a game or a fight: they wait for its end.
-static bool IsBusy() {
-  auto isScreen = [](const Ref<UIBase>& panel) { return panel && panel.As<TabHost>() && panel->node->IsActive(); };
-  return ShowStage::IsAny() || PanelManager::HasPanelLevelOne() || PanelManager::IsOpen("ItemSelectPanel") || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
-}
-
 bool HyperlinkManager::Act() {
-  if (IsBusy()) return TryAgain(), false;
+  if (!Turns::Has(Turn::Talk)) return TryAgain(), false;  // nor is he surprised by a game or a fight
   switch (m_type) {
     case HEventEnum::OPEN_PANEL: return TalkToNpc();
     case HEventEnum::RULE_EVENT: return Gather(), true;

@@ -1,6 +1,7 @@
 #pragma once  // To send the player somewhere: to a link of the tables, HyperlinkManager::BeginHyperlink; up to somebody, to talk, gather or fight, AutoHrefevent
 #include "behaviour/links/led_walk.h"
 #include "behaviour/links/link_action.h"
+#include "net/for_role.h"
 #include "platform/scene/manager.h"
 #include "tables/task_steps.h"
 
@@ -37,7 +38,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   // ---- taps on the world that mean nothing for a while
   static void NoClickState(bool state);
 
-  bool fisrtRecharge = false;  // the offer for the first recharge is open again; whoever shows it clears this
+  ForRole<bool> fisrtRecharge;  // the offer for the first recharge is open again; whoever shows it clears this
 
  private:
   // ---- for those who know this manager by its name
@@ -96,11 +97,12 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   Ref<IHEventBase> m_activeEvent;  // none: nothing runs
   int next_ = 0;                   // begins as soon as the one before has returned
   bool isBeginning_ = false;
-  int delayID = 0;                 // was asked for in an instance
+  ForRole<int> delayID;            // was asked for in an instance
 
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
   HEventEnum m_type = HEventEnum::OTHER;
-  bool m_fly = false, m_isSwitchScene = false;
+  bool m_fly = false;
+  ForRole<bool> m_isSwitchScene;
   Row<TaskTalkCfg> m_talkCfg;
   int takeovers_ = 0;  // when he set out: whoever has steered since then is not led on in the next scene
   Vec3 m_objPos{0};  // zero: none

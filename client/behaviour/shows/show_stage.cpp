@@ -4,6 +4,12 @@
 #include "effects/sounds/audio_manager.h"
 #include "platform/audio/audio_listener.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
+
+struct WatchingAShow : Occupation {
+  bool Keeps(Turn) override { return ShowStage::IsAny(); }
+};
+REGISTER(WatchingAShow);
 
 ShowStage::ShowStage(const std::string& name, Vec3 position, Quat rotation) : position_(position), rotation_(rotation) {
   ++stages_;

@@ -4,6 +4,7 @@
 #include "devtools/script/command.h"
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
 
 // Opens a panel by its name, with numbers and texts as its arguments.
 struct OpenCommand : ScriptCommand {
@@ -45,6 +46,14 @@ struct CloseCommand : ScriptCommand {
   }
 };
 REGISTER_AS(CloseCommand, "script close");
+
+struct QuietCommand : ScriptCommand {
+  Routine Run() override {
+    Turns::KeepQuiet(true);
+    co_return;
+  }
+};
+REGISTER_AS(QuietCommand, "script quiet");
 
 // Those that are open and shown, in the order of their opening.
 struct PanelsCommand : ScriptCommand {

@@ -13,6 +13,7 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
 struct CloneDropCellManifest { WIDGET(Text, name); };
@@ -268,3 +269,4 @@ class CloneCommonPanel : public UIBase {
   void SetBtnsActiveOrHide(bool active) { btnsAndExitActive = active, ShowView(active); }
 };
 REGISTER(CloneCommonPanel);
+static const StandsAs instanceStands("CloneCommonPanel");

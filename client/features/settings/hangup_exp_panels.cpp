@@ -3,6 +3,7 @@
 #include "features/settings/offline_exp.h"
 #include "net/network_manager.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 std::string OfflineExp::BeginText() const {
   const std::time_t seconds = std::time_t(beginTime / 1000);
@@ -81,6 +82,7 @@ class HangupExpUIPanel : public UIBase {
   void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
 };
 REGISTER(HangupExpUIPanel);
+static const StandsAs absenceStands("HangupExpUIPanel", Turn::Question);
 
 struct HangupAccidentExpUIPanelManifest {
   WIDGET(Rect, function);

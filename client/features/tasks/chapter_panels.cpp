@@ -1,4 +1,3 @@
-#include "behaviour/shows/show_stage.h"
 #include "core/timers/object_life.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/players/player_entity.h"
@@ -6,6 +5,7 @@
 #include "tables/tasks.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct TaskSectionPanelManifest {
   WIDGET(Rect, card);
@@ -27,7 +27,6 @@ struct TaskSectionPanelManifest {
 };
 
 // The card of a new chapter. It stands for two seconds, then folds up and is gone. Opened with the task that began it.
-// Shows and talks come first: it would lie on their words.
 class TaskSectionPanel : public UIBase {
   HANDLER(DestroyPanle);
   FIELD(Ref<SimpleTween>, m_tween);  // the end; it calls DestroyPanle
@@ -39,15 +38,10 @@ class TaskSectionPanel : public UIBase {
   std::array<Ref<Rect>, 4> Folding() const { return {ui.mask, ui.mask1, ui.line, ui.line1}; }
   std::array<Ref<Rect>, 2> Sliding() const { return {ui.left, ui.right}; }
 
-  static bool IsInTheWay() {
-    const auto talks = {"TaskChatPanel", "TaskCameraPanel", "TaskReceivePanel", "TaskChoosePanel", "ChaptersPromptPanel", "CutStartEndPanel"};
-    return ShowStage::IsAny() || std::ranges::any_of(talks, PanelManager::IsOpen);
-  }
-
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     time = 0;
-    SetActive(ui.card, !IsInTheWay());
+    SetActive(ui.card, Turns::Has(Turn::Chapter, this));
     Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Data().Count() > 0 ? Data().GetInt(0) : 0);
     if (!task || task->chapterInfo.size() < 3) return;
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
@@ -58,8 +52,9 @@ class TaskSectionPanel : public UIBase {
   }
   void OnUpdate() override {
     if (time > shown + folds) return;
-    SetActive(ui.card, !IsInTheWay());
-    if (IsInTheWay()) return;
+    const bool isItsTurn = Turns::Has(Turn::Chapter, this);
+    SetActive(ui.card, isItsTurn);
+    if (!isItsTurn) return;
     const float before = std::exchange(time, time + FrameClock::FrameTime());
     if (time < shown) return;
     if (before < shown) Begin();
@@ -77,6 +72,7 @@ class TaskSectionPanel : public UIBase {
   void DestroyPanle() { DestroyPanel("TaskSectionPanel"); }
 };
 REGISTER(TaskSectionPanel);
+static const StandsAs chapterCardStands("TaskSectionPanel", Turn::Chapter);
 
 struct StartTaskPanelManifest {
   WIDGET(TriggerListener, confirmBtn);
@@ -157,3 +153,4 @@ class StartTaskPanel : public UIBase {
   }
 };
 REGISTER(StartTaskPanel);
+static const StandsAs scrollStands("StartTaskPanel", Turn::Chapter);

@@ -14,6 +14,7 @@
 #include "tables/bosses.h"
 #include "tables/task_steps.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 #include "ui/widgets/node_looks.h"
 
 struct TaskChatPanelManifest {
@@ -261,3 +262,4 @@ class TaskChatPanel : public UIBase {
   }
 };
 REGISTER(TaskChatPanel);
+static const StandsAs talkStands("TaskChatPanel", Turn::Talk);

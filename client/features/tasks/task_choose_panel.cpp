@@ -2,6 +2,7 @@
 #include "features/tasks/close_up.h"
 #include "services/tasks/task_texts.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct TaskChoosePanelManifest {
   WIDGET(Text, title);
@@ -47,3 +48,4 @@ class TaskChoosePanel : public UIBase {
   void Destroy() override { OnClose(); }
 };
 REGISTER(TaskChoosePanel);
+static const StandsAs waysStands("TaskChoosePanel", Turn::Talk);

@@ -6,6 +6,7 @@
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct TaskReceivePanelManifest {
   WIDGET(Text, m_npcName, "task_npcname");
@@ -128,3 +129,4 @@ class TaskReceivePanel : public UIBase {
   }
 };
 REGISTER(TaskReceivePanel);
+static const StandsAs taskStands("TaskReceivePanel", Turn::Talk);

@@ -8,6 +8,7 @@
 #include "tables/sensitive_words.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(NewsBar);
@@ -31,16 +32,10 @@ void NewsBar::ShowCount(const Ref<TriggerListener>& button, const char* record) 
   if (button) SetText({button->node, "count/Text"}, count);
 }
 
-static bool IsScreenOpen() {  // none of those that always stand there
-  auto always = ConfigManager::Get<PreloadPanelCfgLoader>();
-  return std::ranges::any_of(PanelManager::OpenPanels(), [&](auto& panel) {
-    return panel && panel->uiLayer == UILAYER::NORMAL && panel->node->IsActive() && !always->isPreloadPanel(panel->uiName);
-  });
-}
-
 // First the name comes in from the right; after a moment the line follows, and takes it along.
 void NewsBar::OnUpdate() {
-  SetActive(buttons, !IsScreenOpen());
+  const bool hasNews = buttons && std::ranges::any_of(buttons->node->Children(), &Node::IsActiveSelf);
+  SetActive(buttons, hasNews && Turns::Has(Turn::Offer));
   constexpr float paidSpeed = 200, pause = 0.5f, gap = 16;  // canvas units and seconds
   PaidChat paid;
   if (!marquee || !sender || !message) return;

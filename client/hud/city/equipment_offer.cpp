@@ -1,6 +1,7 @@
 #include "hud/city/equipment_offer.h"
 
 #include "core/panels.h"
+#include "net/for_role.h"
 #include "tables/equipment.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/tips_util.h"
@@ -9,10 +10,10 @@
 
 REGISTER(EquipmentOffer);
 
-// Whether the bag has been looked through since the game began.
+// Whether the role's bag has been looked through.
 class FirstEquipmentSearch : public ManagerTemplate<FirstEquipmentSearch> {
  public:
-  bool isDone = false;
+  ForRole<bool> isDone;
 };
 REGISTER(FirstEquipmentSearch);
 

@@ -16,6 +16,7 @@
 #include "tables/task_steps.h"
 #include "ui/items/things.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct ModelGetPanelManifest {
   WIDGET(Rect, content);
@@ -29,9 +30,9 @@ struct ModelGetPanelManifest {
 
 // What waits for its turn: one after the other, however much comes at once.
 template <class T>
-class Turns {
+class OneByOne {
  public:
-  explicit Turns(double interval, double first = 0) : interval_(interval), left_(first) {}
+  explicit OneByOne(double interval, double first = 0) : interval_(interval), left_(first) {}
   void Add(T entry) { waiting_.push_back(std::move(entry)); }
   void Clear() { waiting_.clear(); }
   size_t Count() const { return waiting_.size(); }
@@ -60,9 +61,9 @@ class ModelGetPanel : public UIBase {
 
   ModelGetPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  Turns<std::string> exps{0.2}, xps{0.2};
-  Turns<ItemLable> items{0.1};
-  Turns<int> sps{0.35, 0.35};
+  OneByOne<std::string> exps{0.2}, xps{0.2};
+  OneByOne<ItemLable> items{0.1};
+  OneByOne<int> sps{0.35, 0.35};
   std::string m_expMul;      // "30%": what comes on top for monsters; or empty
   bool isFullScreen = false;  // a screen covers the world
   bool sumsUp = false, isInstance = false;
@@ -224,10 +225,9 @@ class ModelGetPanel : public UIBase {
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
     if (isFullScreen || PanelManager::HasPanelLevelOne()) exps.Clear(), xps.Clear(), sps.Clear();  // over a book, only things are seen
-    const auto titles = {"FunctionShowUIPanel", "TaskSectionPanel", "CutStartEndPanel"};  // it would run over what the player reads
-    const bool isCovered = std::ranges::any_of(titles, PanelManager::IsOpen);
-    if (auto text = isCovered ? std::nullopt : exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
-    if (auto item = isCovered ? std::nullopt : items.Next(passed)) Fly(*item);
+    const bool isTheirTurn = exps.Count() + items.Count() > 0 && Turns::Has(Turn::Gain);
+    if (auto text = isTheirTurn ? exps.Next(passed) : std::nullopt) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
+    if (auto item = isTheirTurn ? items.Next(passed) : std::nullopt) Fly(*item);
     SumUp();
     const Vec2 points(-526, -382);
     if (auto amount = sps.Next(passed)) Rise(ui.spPool, "+ " + std::to_string(*amount) + " " + GetLanguageText("PanelTextTools_232"), points, {{0, 0}, {0, 245}});

@@ -12,6 +12,7 @@
 #include "tables/guides.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 // The tutorial's hints, over all other panels. A guide ends when the player has clicked the widget that its table
 // names; the server then says so, and this goes. Whoever waits for five seconds sees the click done for him.
@@ -92,7 +93,7 @@ class GuidePanel : public UIBase {
     ui.m_guideBg->rests = IsBusy();
     SetActive(ui.m_skip_button, ui.m_guideBg->IsNeeded());
     for (const GuideHint& hint : hints) hint.Follow(*node);
-    if (areWaiting && !SliderBarPanel::IsSliding() && !GetPanel("TaskSectionPanel")) ShowSteps();  // work goes first, and the card of a chapter
+    if (areWaiting && Turns::Has(Turn::Hint, this)) ShowSteps();
     else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();
   }
 
@@ -239,3 +240,4 @@ class GuidePanel : public UIBase {
   }
 };
 REGISTER(GuidePanel);
+static const StandsAs hintsStand("GuidePanel");

@@ -1,5 +1,6 @@
 #include "hud/icons/function_flight.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct FunctionOpenUIPanelManifest {
   WIDGET(FunctionFlight, m_functionShow);
@@ -43,3 +44,4 @@ class FunctionOpenUIPanel : public UIBase {
   }
 };
 REGISTER(FunctionOpenUIPanel);
+static const StandsAs flightStands("FunctionOpenUIPanel", Turn::NewFunction);

@@ -9,6 +9,7 @@
 #include "tables/property_texts.h"
 #include "tables/tricks.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct FunctionShowUIPanelManifest {
   WIDGET(Rect, m_SpeicialShow);
@@ -122,3 +123,4 @@ class FunctionShowUIPanel : public UIBase {
   }
 };
 REGISTER(FunctionShowUIPanel);
+static const StandsAs presentationStands("FunctionShowUIPanel", Turn::NewFunction);

@@ -6,7 +6,8 @@
 #include "records/functions.h"
 #include "services/new_functions.h"
 #include "tables/scene_kind.h"
-#include "ui/panels/main_panels.h"
+#include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
 
 static constexpr const char* flight = "FunctionOpenUIPanel";
 
@@ -34,7 +35,7 @@ void CityFunctionIconUIPanel::UpdateFunction() {
   std::vector<int> pending = NewFunctions::Pending();
   std::erase_if(pending, [this](int function) { return m_reported.contains(function); });
   if (IsFBScene() || pending.empty()) return GetPanel(flight) ? DestroyPanel(flight) : void();
-  m_waitsForWindows = GameItemUtil::IsAnyWindowOpen();
+  m_waitsForWindows = !Turns::Has(Turn::NewFunction, PanelManager::GetPanel(flight).get());
   if (m_waitsForWindows) return;
   auto function = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(pending[0]);
   if (!function) return;

@@ -10,6 +10,7 @@
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
+#include "ui/panels/turns.h"
 
 REGISTER(IconBarReplies);
 REGISTER(TransferMessages);
@@ -106,7 +107,7 @@ void IconBarReplies::OnFactionActiveRecordChange(Ref<NetObject>, const std::stri
   const auto styles = ConfigManager::Get<TricksMainCfgLoader>();
   auto own = styles->GetConfig(player_->GetPropInt("Faction")), other = styles->GetConfig(offered);
   if (!own || !other || own->TricksStar >= other->TricksStar) return;
-  CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH); }}, GetLanguage("system_92002157"));
+  Turns::Ask(Turn::Question, {this, [this] { CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH); }}, GetLanguage("system_92002157")); }});
 }
 
 // A full team with a target may go there.

@@ -14,6 +14,7 @@
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct CityPromptUIPanelManifest {
   WIDGET(Rect, promitTransform);  // the frame
@@ -65,8 +66,8 @@ class CityPromptUIPanel : public UIBase {
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene
-    if (IsFallen() != waitsForLife) ShowBasicUI();
-    if (waitsForLife) return;
+    if (MustWait() != waits) ShowBasicUI();
+    if (waits) return;
     for (auto& piece : std::exchange(EquipWait, {})) BetterEquipmentCame(piece);
     if (!isShow && !showList.empty()) ShowFirst();
     if (!counts || showList.empty()) return;
@@ -75,8 +76,8 @@ class CityPromptUIPanel : public UIBase {
     if (const int left = int(countTime) + 1; left != shownSeconds) ShowCountdown(left);
   }
   int shownSeconds = 0;
-  bool waitsForLife = false;  // the fallen player chooses how to stand up first
-  bool IsFallen() const { return m_player && m_player->GetPropInt("Dead") != 0; }
+  bool waits = false;  // for its turn
+  bool MustWait() const { return !showList.empty() && !Turns::Has(Turn::Offer, this); }
 
   // ---- the list
 
@@ -110,8 +111,8 @@ class CityPromptUIPanel : public UIBase {
   // ---- what is seen
 
   void ShowBasicUI() {
-    waitsForLife = IsFallen();
-    if (waitsForLife) return SetActive(ui.promitTransform, false);
+    waits = MustWait();
+    if (waits) return SetActive(ui.promitTransform, false);
     while (!showList.empty() && !IsInBag(showList[0])) showList.erase(showList.begin());
     isShow = !showList.empty();
     if (!isShow) return SetActive(ui.promitTransform, false);
@@ -290,3 +291,4 @@ class CityPromptUIPanel : public UIBase {
   void RestorePromptData(Ref<IetmPrompts> saved) { if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end()); }
 };
 REGISTER(CityPromptUIPanel);
+static const StandsAs offersStand("CityPromptUIPanel");

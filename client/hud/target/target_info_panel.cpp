@@ -11,6 +11,7 @@
 #include "tables/npcs.h"
 #include "tables/scenes.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct TargetInfoPanelManifest {
   WIDGET(Rect, playerTrans);
@@ -186,3 +187,4 @@ class TargetInfoPanel : public UIBase {
   void HideRankState(int, Ref<Node>) { SetActive(ui.hiddenBtn, false), SetActive(ui.disPlayBtn, true), SetActive(ui.rankList, true); }
 };
 REGISTER(TargetInfoPanel);
+static const StandsAs targetStands("TargetInfoPanel");

@@ -4,6 +4,7 @@
 #include "tables/skill_clones.h"
 #include "tables/tasks.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 // The title of a chapter, when a role comes to its place for the first time: a picture, a name, and a story
 // that writes itself; then it fades away. A tap ends it at once.
@@ -78,3 +79,4 @@ class ChaptersPromptPanel : public UIBase {
   }
 };
 REGISTER(ChaptersPromptPanel);
+static const StandsAs placeStands("ChaptersPromptPanel", Turn::Chapter);

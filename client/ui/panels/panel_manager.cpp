@@ -14,6 +14,7 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/side_insets.h"
+#include "ui/panels/turns.h"
 #include "ui/panels/ui_system.h"
 
 REGISTER(PanelManager);
@@ -234,14 +235,12 @@ void PanelManager::CloseLevelOnePanel() {
 }
 
 void PanelManager::ClosePanelPreload(const std::string& guidePanel) {
-  static constexpr std::string_view staying[] = {
-      "GuidePanel", "SkillOpenUIPanel", "CloneCommonPanel", "TargetInfoPanel", "HangupExpUIPanel", "FunctionOpenUIPanel",
-      "StartTaskPanel", "FunctionShowUIPanel", "CityPromptUIPanel", "ChaptersPromptPanel"};
+  auto stays = [](const StandsAs* panel) { return panel && panel->turn != Turn::Talk; };
   Ref<PreloadPanelCfgLoader> preloaded = ConfigManager::Get<PreloadPanelCfgLoader>();
   if (!preloaded->isPreloadPanel(guidePanel)) return;
   std::vector<Ref<UIBase>> panels = OpenPanels();
   for (auto& panel : panels | std::views::reverse)
-    if (panel && !preloaded->isPreloadPanel(panel->uiName) && std::ranges::find(staying, panel->uiName) == std::end(staying))
+    if (panel && !preloaded->isPreloadPanel(panel->uiName) && !stays(StandsAs::Find(panel->uiName)))
       ClosePanel(panel->uiName);
 }
 
@@ -273,7 +272,7 @@ static Ref<Node> FindCloseButton(const Ref<UIBase>& panel) {
 }
 
 bool GameItemUtil::IsAnyWindowOpen() {
-  return std::ranges::any_of(PanelManager::OpenPanels(), [](auto& panel) { return panel && panel->node->IsActive() && FindCloseButton(panel); });
+  return std::ranges::any_of(PanelManager::OpenPanels(), [](auto& panel) { return panel && panel->node->IsActive() && !StandsAs::Find(panel->uiName) && FindCloseButton(panel); });
 }
 
 // The back key of a device, and Escape, unless it opens the developers' console. While somebody writes, it ends that.

@@ -1,0 +1,27 @@
+#pragma once  // To keep something for the role that is in the world, and is forgotten with it: ForRole<int> wanted_
+#include "net/net_object_manager.h"
+
+// A member of something that outlives a role, such as a manager. As soon as another role is in the world, it is as new.
+//
+//   ForRole<int> wanted_;                                  // wanted_ = 921;
+//   if (const int link = std::exchange(wanted_, 0)) ...
+//   ForRole<std::string> name_{"nobody"};                  // name_->empty(), *name_
+template <class T>
+class ForRole {
+ public:
+  ForRole(T fresh = T()) : fresh_(std::move(fresh)), value_(fresh_) {}
+  ForRole& operator=(T value) { return **this = std::move(value), *this; }
+  T& operator*() const {
+    Ref<NetObject> player = MainPlayer();
+    const int64_t role = player ? player->GetProperty("RGuid").GetInt64() : 0;  // 0: on the way between scenes
+    if (role != 0 && std::exchange(role_, role) != role) value_ = fresh_;
+    return value_;
+  }
+  T* operator->() const { return &**this; }
+  operator T&() const { return **this; }
+
+ private:
+  T fresh_;
+  mutable T value_;
+  mutable int64_t role_ = 0;
+};

@@ -1,0 +1,60 @@
+#include "ui/panels/turns.h"
+
+#include <map>
+
+#include "base/registry.h"
+#include "net/net_object_manager.h"
+#include "ui/panels/main_panels.h"
+#include "ui/panels/panel_manager.h"
+
+REGISTER(Turns);
+
+static std::map<std::string, const StandsAs*, std::less<>>& Standing() {
+  static std::map<std::string, const StandsAs*, std::less<>> panels;
+  return panels;
+}
+StandsAs::StandsAs(const char* panel, std::optional<Turn> kind) : turn(kind) { Standing().emplace(panel, this); }
+const StandsAs* StandsAs::Find(std::string_view panel) {
+  auto found = Standing().find(panel);
+  return found == Standing().end() ? nullptr : found->second;
+}
+
+static bool IsOccupied(Turn kind) {
+  static const std::vector<const ClassInfo*> classes = ClassesOf(typeid(Occupation));
+  return std::ranges::any_of(classes, [&](const ClassInfo* info) { return info->Make().As<Occupation>()->Keeps(kind); });
+}
+
+// Whether a panel is there that goes first.
+static bool IsBehindAnother(Turn kind, const UIBase* asks) {
+  bool isLater = true;
+  for (auto& panel : PanelManager::OpenPanels()) {
+    if (panel.get() == asks) isLater = false;
+    const StandsAs* other = panel && panel.get() != asks && panel->node->IsActive() ? StandsAs::Find(panel->uiName) : nullptr;
+    if (other && other->turn && (*other->turn < kind || (*other->turn == kind && isLater))) return true;
+  }
+  return false;
+}
+
+bool Turns::Has(Turn kind, const UIBase* asks) {
+  const bool mindsWindows = kind != Turn::Hint && kind != Turn::Gain, isLoud = kind != Turn::Talk && kind != Turn::Gain;
+  Ref<NetObject> player = MainPlayer();
+  if (!player || player->GetPropInt("Dead") != 0 || (Instance()->isQuiet_ && isLoud)) return false;
+  return !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !(mindsWindows && GameItemUtil::IsAnyWindowOpen());
+}
+
+void Turns::Ask(Turn kind, Callback<void()> begin) {
+  auto& waiting = Instance()->waiting_;
+  if (std::ranges::find(waiting, begin, &Waiting::begin) != waiting.end()) return;
+  waiting.insert(std::ranges::upper_bound(waiting, kind, {}, &Waiting::kind), {kind, std::move(begin)});
+}
+void Turns::KeepQuiet(bool quiet) { Instance()->isQuiet_ = quiet; }
+
+// One a frame: what it opens is in the way of the next.
+void Turns::OnUpdate() {
+  std::erase_if(waiting_, [](const Waiting& entry) { return !entry.begin; });
+  auto next = std::ranges::find_if(waiting_, [](const Waiting& entry) { return Has(entry.kind); });
+  if (next == waiting_.end()) return;
+  const Callback<void()> begin = next->begin;
+  waiting_.erase(next);
+  begin.OnItsOwn();
+}

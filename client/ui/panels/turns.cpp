@@ -4,6 +4,7 @@
 
 #include "base/registry.h"
 #include "net/net_object_manager.h"
+#include "ui/pages/tab_host.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 
@@ -24,22 +25,33 @@ static bool IsOccupied(Turn kind) {
   return std::ranges::any_of(classes, [&](const ClassInfo* info) { return info->Make().As<Occupation>()->Keeps(kind); });
 }
 
-// Whether a panel is there that goes first.
+// Whether a panel is there that goes first. Hints may point into a talk as well, or at what is new.
 static bool IsBehindAnother(Turn kind, const UIBase* asks) {
   bool isLater = true;
   for (auto& panel : PanelManager::OpenPanels()) {
     if (panel.get() == asks) isLater = false;
     const StandsAs* other = panel && panel.get() != asks && panel->node->IsActive() ? StandsAs::Find(panel->uiName) : nullptr;
+    if (kind == Turn::Hint && other && other->turn != Turn::Chapter) continue;
     if (other && other->turn && (*other->turn < kind || (*other->turn == kind && isLater))) return true;
   }
   return false;
 }
 
+// Whoever he has walked up to speaks beside tips and messages, but not into a screen or a choice.
+static bool IsAnyScreenOpen() {
+  auto isScreen = [](const Ref<UIBase>& panel) { return panel && panel.As<TabHost>() && panel->node->IsActive(); };
+  return PanelManager::HasPanelLevelOne() || PanelManager::IsOpen("ItemSelectPanel") || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
+}
+static bool IsAtAWindow(Turn kind) {
+  if (kind == Turn::Hint || kind == Turn::Gain) return false;
+  return kind == Turn::Talk ? IsAnyScreenOpen() : GameItemUtil::IsAnyWindowOpen();
+}
+
 bool Turns::Has(Turn kind, const UIBase* asks) {
-  const bool mindsWindows = kind != Turn::Hint && kind != Turn::Gain, isLoud = kind != Turn::Talk && kind != Turn::Gain;
+  const bool isLoud = kind != Turn::Talk && kind != Turn::Gain;
   Ref<NetObject> player = MainPlayer();
   if (!player || player->GetPropInt("Dead") != 0 || (Instance()->isQuiet_ && isLoud)) return false;
-  return !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !(mindsWindows && GameItemUtil::IsAnyWindowOpen());
+  return !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !IsAtAWindow(kind);
 }
 
 void Turns::Ask(Turn kind, Callback<void()> begin) {

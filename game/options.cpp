@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <stdexcept>
 
+#include "base/text.h"
+
 const char optionsHelp[] = R"(./play [OPTIONS]
 
   --headless          without a window
@@ -11,6 +13,7 @@ const char optionsHelp[] = R"(./play [OPTIONS]
   --set NAME=VALUE    an attribute of the client configuration, for this run; as often as you like
   --size WxH          of the picture
   --fast              frames of 1/30 s that wait for nothing
+  --clock PORT        the same frames for the game and its local server, which shares its clock there
   --pack [FROM TO]    make the bundles from the content, and end
   --help              this text
 )";
@@ -26,6 +29,7 @@ GameOptions ReadOptions(const std::vector<std::string>& words) {
     if (word == "--help") options.help = true;
     else if (word == "--headless") options.headless = true;
     else if (word == "--fast") options.fast = true;
+    else if (word == "--clock") options.clock = ParseInt(next());
     else if (word == "--script") options.script = next();
     else if (word == "--data") options.data = next();
     else if (word == "--size") {

@@ -5,6 +5,7 @@
 
 struct GameOptions {
   bool help = false, headless = false, fast = false;
+  int clock = 0;                       // the port of a clock that is shared; 0: none
   std::string script;                  // a file, or "-" for standard input
   std::string data;                    // the writable folder; empty: the player's own
   int width = 0, height = 0;           // 0: the usual size

@@ -4,6 +4,7 @@
 #include "devtools/console/console.h"
 #include "devtools/script/script_player.h"
 #include "login/platform/channel_host.h"
+#include "net/shared_clock.h"
 #include "packer/pack.h"
 #include "platform/assets/kinds.h"
 #include "platform/assets/resources.h"
@@ -25,15 +26,20 @@ int RunGame(const GameOptions& options) {
   if (!options.data.empty()) Folders::SetData(options.data);
   Folders::SetPackaged("build/packaged");
   if (options.pack) return PackAll({.content = options.content, .out = options.bundles});
+  std::optional<SharedClock> clock;
+  if (options.clock > 0) clock.emplace(options.clock);
   Engine::Start({.title = "长路", .width = options.width ? options.width : 1280, .height = options.height ? options.height : 720,
-                 .headless = options.headless, .fast = options.fast});
+                 .headless = options.headless, .fast = options.fast || clock});
   GameInfoManager::Override("lua_scripts", "0");  // whatever an update server says: only --set begins scripts
   for (auto& [name, value] : options.settings) GameInfoManager::Override(name, value);
   HostBridge::SetHost(New<ChannelHost>());
   Begin();
   Console::CreateInstance();
   if (!options.script.empty()) ScriptPlayer::Start(options.script);
-  while (!Engine::HasQuit()) Engine::RunFrame();
+  while (!Engine::HasQuit()) {
+    if (clock) clock->Await();
+    Engine::RunFrame();
+  }
   int exitCode = Engine::ExitCode();
   Engine::Stop();
   return exitCode;

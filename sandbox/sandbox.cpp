@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "base/text.h"
+#include "platform/device/frame_time.h"
 #include "sandbox/server/only_one.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
@@ -18,20 +19,22 @@ static const char help[] = R"(sandbox [OPTIONS]: the game server for this machin
 
   --port N            where clients sign in (7700); the next one is the cross server, the one after it
                       takes text commands, a line each; `help` lists them; the fourth keeps voice messages.
-                      0: any four free ones
+                      0: any free ones
   --data FOLDER       keeps the world there, and the ports: any free ones at first, later the same again. While
                       another server uses the folder, this one tells the other's port, and follows it at its end
   --content FOLDER    the game's content (content)
   --traffic FILE      writes down everything that is said, - on standard output
+  --games N           time begins when so many games share this server's clock, the fifth port, and goes on by their
+                      frames; every run is on the same day and has the same chances
   --with-parent       ends once the program that started it has ended and nobody is connected any more
 )";
 
 using sandbox::SandboxServer;
 
-// At four ports in a row, so that whoever knows one knows the others.
+// At ports in a row, so that whoever knows one knows the others.
 static std::unique_ptr<SandboxServer> Start(sandbox::Settings settings, int usual) {
   auto at = [&](int port) {
-    settings.port = port, settings.crossPort = port + 1, settings.wordPort = port + 2, settings.voicePort = port + 3;
+    settings.port = port, settings.crossPort = port + 1, settings.wordPort = port + 2, settings.voicePort = port + 3, settings.clockPort = port + 4;
     return std::make_unique<SandboxServer>(settings);
   };
   if (settings.port > 0) return at(settings.port);
@@ -70,6 +73,7 @@ int main(int count, char** words) {
       else if (word == "--data") settings.data = value;
       else if (word == "--content") settings.content = value;
       else if (word == "--traffic") settings.traffic = value;
+      else if (word == "--games") settings.games = ParseInt(value), FrameTime::stands = settings.games > 0;
       else throw std::runtime_error("there is no option " + word + "; see --help");
     }
 

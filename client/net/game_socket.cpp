@@ -9,6 +9,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <condition_variable>
 #include <cstring>
 #include <ctime>
 #include <future>
@@ -17,6 +18,7 @@
 #include "base/text.h"
 #include "core/game_event_manager.h"
 #include "net/protocol_adapter.h"
+#include "net/socket_watch.h"
 
 using enum GameEventTypes;
 
@@ -29,7 +31,42 @@ std::string LocalTime() {
 }
 
 std::string ErrorText(int error) { return std::strerror(error); }
+
+// See SocketWatch. What an older socket still says counts no more.
+struct Watched {
+  std::mutex lock;
+  std::condition_variable changed;
+  const void* socket = nullptr;
+  enum { Closed, Trying, Resting, Open } state = Closed;  // resting between two passes over the addresses
+  int port = 0;
+  int64_t said = 0, heard = 0;  // bytes; heard are those that have become events
+  bool held = false;            // what has been received waits for the main thread
+};
+Watched& Watch() {
+  static Watched& watched = *new Watched;  // never deleted: threads may still tell at the end
+  return watched;
+}
+template <class Step> void Tell(const void* socket, Step step) {
+  std::scoped_lock hold(Watch().lock);
+  if (Watch().socket != socket) return;
+  step(Watch());
+  Watch().changed.notify_all();
+}
+void Tell(const void* socket, decltype(Watched::state) state) {
+  Tell(socket, [=](Watched& it) { it.state = state; });
+}
 }  // namespace
+
+SocketWatch::Said SocketWatch::AwaitSaid() {
+  std::unique_lock hold(Watch().lock);
+  Watch().changed.wait(hold, [] { return Watch().state != Watched::Trying; });
+  return Watch().state == Watched::Open ? Said{Watch().port, Watch().said} : Said();
+}
+void SocketWatch::AwaitArrival(int64_t bytes) {
+  std::unique_lock hold(Watch().lock);
+  Watch().held = false;  // the main thread has done what it waited for; the other one tries again each millisecond
+  Watch().changed.wait(hold, [&] { return Watch().state != Watched::Open || Watch().held || (bytes >= 0 && Watch().heard >= bytes); });
+}
 
 struct GameSocket::Address {
   sockaddr_storage place{};
@@ -62,6 +99,10 @@ void GameSocket::Connect(std::string host, int port) {
   host_ = std::move(host);
   port_ = port;
   state_ = GameSocketStates::Connecting;
+  {
+    std::scoped_lock hold(Watch().lock);
+    Watch().socket = this, Watch().state = Watched::Trying, Watch().said = Watch().heard = 0, Watch().held = false;
+  }
   wake_ = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
   thread_ = std::thread([this] { Run(); });
 }
@@ -78,6 +119,7 @@ void GameSocket::OnDisconnected() {
   std::scoped_lock hold(lock_);
   if (state_ == GameSocketStates::Connected) GameEventManager::RaiseEventSocket(DisconnectedFromServer);
   state_ = GameSocketStates::Disconnected;
+  Tell(this, Watched::Closed);
 }
 
 void GameSocket::Send(const NetSender& message) {
@@ -89,6 +131,7 @@ void GameSocket::Send(const NetSender& message) {
     waiting_.resize(before);
     throw WireError(Format("message {0} is too long to be sent: {1}", {message.Bytes()[0], int(size)}));
   }
+  Tell(this, [bytes = int64_t(waiting_.size() - before)](Watched& it) { it.said += bytes; });
   SendWaiting();
   if (!waiting_.empty()) Wake();
 }
@@ -121,7 +164,9 @@ void GameSocket::Run() {
       OnConnectSuccess();
       ReceiveAll();
     } else if ((tries + 1) % addresses.size() == 0 && State() == GameSocketStates::Connecting) {
+      Tell(this, Watched::Resting);
       Wait(0, 1000);  // before the next pass
+      if (State() == GameSocketStates::Connecting) Tell(this, Watched::Trying);
     }
     std::scoped_lock hold(lock_);
     close(std::exchange(handle_, -1));
@@ -157,6 +202,7 @@ std::vector<GameSocket::Address> GameSocket::FindAddresses() {
     LogError(Format("Failed to resolve DNS : {0} ({1})", {host_, gai_strerror(found.error)}));
     state_ = GameSocketStates::Disconnected;
     GameEventManager::RaiseEventSocket(ConnectServerFailed);
+    Tell(this, Watched::Closed);
   }
   return found.addresses;
 }
@@ -185,22 +231,30 @@ void GameSocket::OnConnectSuccess() {
   if (state_ != GameSocketStates::Connecting) return;  // given up meanwhile
   state_ = GameSocketStates::Connected;
   GameEventManager::RaiseEventSocket(ConnectedToServer, New<QuickVarList>(host_, port_));
+  sockaddr_in own{};
+  socklen_t size = sizeof own;
+  getsockname(handle_, reinterpret_cast<sockaddr*>(&own), &size);
+  Tell(this, [&](Watched& it) { it.state = Watched::Open, it.port = ntohs(own.sin_port); });
 }
 
 void GameSocket::ReceiveAll() {
   QXProtocolAdapter adapter;
   std::vector<uint8_t> buffer(16384);
   std::span<const uint8_t> received;
+  int64_t all = 0;
   while (State() == GameSocketStates::Connected) {
     adapter.FeedData(received);
     bool held = !received.empty();  // the adapter takes the rest later
+    Tell(this, [&](Watched& it) { it.heard = all - int64_t(received.size()), it.held = held; });
     bool toSend = [&] {
       std::scoped_lock hold(lock_);
       return !waiting_.empty();
     }();
     int events = Wait((held ? 0 : POLLIN) | (toSend ? POLLOUT : 0), held ? 1 : -1);
     if (events & POLLOUT) SendWaiting();
-    if (!held && (events & ~POLLOUT) && !Receive(buffer, received)) return OnDisconnected();
+    if (held || !(events & ~POLLOUT)) continue;
+    if (!Receive(buffer, received)) return OnDisconnected();
+    all += int64_t(received.size());
   }
 }
 

@@ -7,6 +7,7 @@
 #include "net/login.h"
 #include "net/message_handlers.h"
 #include "net/wire/rule_reader.h"
+#include "platform/device/frame_time.h"
 #include "platform/device/wall_clock.h"
 
 REGISTER(NetworkManager);
@@ -133,6 +134,6 @@ void NetworkManager::ExecuteServerCustom() {
       callbacks->second.CallPresent(task.msgType, *task.varList);
     }
     task.varList->Dispose();
-    if (taskStopwatch.Milliseconds() > 3) break;
+    if (!FrameTime::stands && taskStopwatch.Milliseconds() > 3) break;
   }
 }

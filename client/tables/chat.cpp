@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "core/texts/language.h"
+#include "platform/device/frame_time.h"
 
 REGISTER(ChatChannelCfgLoader);
 REGISTER(FaceCfgLoader);
@@ -30,7 +31,7 @@ Row<SysMsgCfg> SysMsgCfgLoader::GetCfg(const std::string& key) const {
 std::string SysMsgCfgLoader::RandomGet(int& channel) {
   if (clientShowedMsg.empty()) std::swap(clientShowedMsg, hasShowedMsg);
   if (clientShowedMsg.empty()) return "";
-  static std::minstd_rand random{std::random_device()()};
+  static std::minstd_rand random{FrameTime::NewSeed()};
   auto chosen = clientShowedMsg.begin() + std::uniform_int_distribution<long>(0, long(clientShowedMsg.size()) - 1)(random);
   channel = chosen->position;
   hasShowedMsg.push_back(*chosen);

@@ -5,6 +5,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 
 #include "base/log.h"
@@ -14,7 +15,14 @@ namespace sandbox {
 constexpr size_t MostWaiting = 16 << 20;
 constexpr int64_t PatienceAtEnd = 5000;
 
-Line::Line(int handle) : handle(handle) {
+static int PortOf(int handle) {
+  sockaddr_in other{};
+  socklen_t size = sizeof other;
+  getpeername(handle, reinterpret_cast<sockaddr*>(&other), &size);
+  return ntohs(other.sin_port);
+}
+
+Line::Line(int handle) : handle(handle), port(PortOf(handle)) {
   const int yes = 1;
   setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
 }
@@ -24,6 +32,7 @@ void Line::Receive() {
   uint8_t buffer[16384];
   const ssize_t size = recv(handle, buffer, sizeof buffer, MSG_DONTWAIT);
   if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
+  received_ += std::max<ssize_t>(size, 0);
   if (size <= 0) ended_ = true;
   else if (!closing_) OnReceived({buffer, size_t(size)});
 }
@@ -48,7 +57,7 @@ void Line::Flush(int64_t now) {
     const ssize_t size = send(handle, bytes.data() + sent_, bytes.size() - sent_, MSG_DONTWAIT | MSG_NOSIGNAL);
     if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
     if (size < 0) return void(ended_ = true);
-    sent_ += size, bytesWaiting_ -= size;
+    sent_ += size, allSent_ += size, bytesWaiting_ -= size;
     if (sent_ < bytes.size()) return;
     waiting_.pop_front();
     sent_ = 0;

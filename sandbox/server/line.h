@@ -14,7 +14,7 @@ class Line {
   virtual ~Line();
   Line(const Line&) = delete;
 
-  const int handle;
+  const int handle, port;  // the port of the other end
   void Disconnect() { closing_ = true; }  // after what still waits, if the other end takes it
   bool HasEnded() const { return ended_ || (closing_ && waiting_.empty()); }
 
@@ -24,6 +24,9 @@ class Line {
   bool WantsToWrite(int64_t now) const { return !waiting_.empty() && waiting_.front().due <= now; }
   int64_t NextWrite() const { return waiting_.empty() ? INT64_MAX : waiting_.front().due; }
   bool IsClosing() const { return closing_; }
+  bool keepsTime = false;  // its player shares the server's clock, and is heard and answered between the frames alone
+  int64_t Received() const { return received_; }  // bytes since the beginning
+  int64_t Sent() const { return allSent_; }
 
  protected:
   virtual void OnReceived(std::span<const uint8_t> bytes) = 0;
@@ -34,6 +37,7 @@ class Line {
   std::deque<Waiting> waiting_;
   size_t sent_ = 0;  // of the first one
   size_t bytesWaiting_ = 0;
+  int64_t received_ = 0, allSent_ = 0;
   int64_t closesAt_ = 0;
   bool closing_ = false, ended_ = false;
 };

@@ -15,10 +15,12 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "sandbox/answers/table.h"
+#include "sandbox/server/clock_line.h"
 #include "sandbox/server/session.h"
 #include "sandbox/server/web_line.h"
 #include "sandbox/server/word_line.h"
 #include "sandbox/world/game_tables.h"
+#include "sandbox/world/given_time.h"
 #include "sandbox/world/saves.h"
 
 namespace sandbox {
@@ -50,7 +52,8 @@ class SandboxServer::Loop {
  public:
   explicit Loop(const Settings& settings)
       : game(settings.port), cross(settings.crossPort), words(settings.wordPort), voices(settings.voicePort), content_(settings.content),
-        world_(New<World>(content_)), traffic_(world_->tables.names, settings.traffic) {
+        games_(settings.games), world_(MakeWorld()), traffic_(world_->tables.names, settings.traffic) {
+    if (games_ > 0) clock.emplace(settings.clockPort);
     world_->crossPort = cross.port;
     said_.port = voices.port;
     if (!settings.data.empty()) saves_.emplace(*world_, settings.data);
@@ -60,6 +63,7 @@ class SandboxServer::Loop {
     Post([this] { running_ = false; });
     thread_.join();
     close(wake_);
+    SetRealNow(0);
   }
 
   void Post(std::function<void()> step) {
@@ -70,28 +74,45 @@ class SandboxServer::Loop {
   World& TheWorld() { return *world_; }
 
   const Door game, cross, words, voices;
+  std::optional<Door> clock;
 
  private:
+  using Lines = std::vector<std::unique_ptr<Line>>;
+
+  Ref<World> MakeWorld() {
+    SetRealNow(games_ > 0 ? FirstDay : 0);
+    return New<World>(content_);
+  }
+
   void Run() {
     const OwnTables tables(GameTables(content_));
     while (running_) {
       Wait();
       Guarded([&] { RunPosted(); });
       Guarded([&] { world_->RunSteps(); });
-      const int64_t now = RealNow();
-      for (auto& line : lines_) Guarded([&] { line->Flush(now); });
-      std::erase_if(lines_, [](const std::unique_ptr<Line>& line) { return line->HasEnded(); });
+      Flush(lines_), Flush(players_);
+      if (clock) Guarded([&] { KeepTime(); });
     }
-    lines_.clear();
+    lines_.clear(), players_.clear();
+  }
+
+  static void Flush(Lines& lines, bool keepTime = false) {
+    const int64_t now = RealNow();
+    for (auto& line : lines) if (line->keepsTime == keepTime) Guarded([&] { line->Flush(now); });
+    std::erase_if(lines, [&](const std::unique_ptr<Line>& line) { return line->keepsTime == keepTime && line->HasEnded(); });
   }
 
   // Until somebody has something to say, or the next step is due.
   void Wait() {
     const int64_t now = RealNow();
-    int64_t wait = std::min<int64_t>(world_->UntilNextStep(), 60'000);
-    std::vector<pollfd> events{{wake_, POLLIN, 0}, {game.handle, POLLIN, 0}, {cross.handle, POLLIN, 0}, {words.handle, POLLIN, 0}, {voices.handle, POLLIN, 0}};
+    int64_t wait = clock ? 60'000 : std::min<int64_t>(world_->UntilNextStep(), 60'000);
+    std::vector<pollfd> events{{wake_, POLLIN, 0}, {game.handle, POLLIN, 0}, {cross.handle, POLLIN, 0}, {words.handle, POLLIN, 0}, {voices.handle, POLLIN, 0}, {clock ? clock->handle : -1, POLLIN, 0}};
     const size_t doors = events.size();
-    for (auto& line : lines_) {
+    std::vector<Line*> heard;
+    for (Lines* lines : {&lines_, &players_})
+      for (auto& line : *lines)
+        if (!line->keepsTime) heard.push_back(line.get());
+    for (Line* line : heard) {
       if (!line->WantsToWrite(now)) wait = std::min(wait, line->NextWrite() - now);
       if (line->IsClosing()) wait = std::min<int64_t>(wait, 1000);
       events.push_back({line->handle, short(POLLIN | (line->WantsToWrite(now) ? POLLOUT : 0)), 0});
@@ -99,19 +120,85 @@ class SandboxServer::Loop {
     if (poll(events.data(), events.size(), int(wait)) <= 0) return;
 
     for (size_t i = doors; i < events.size(); ++i)
-      if (events[i].revents & ~POLLOUT) Guarded([&] { lines_[i - doors]->Receive(); });
-    if (events[1].revents) Accept(game, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, false); });
-    if (events[2].revents) Accept(cross, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, true); });
-    if (events[3].revents) Accept(words, [&](int handle) { return std::make_unique<WordLine>(handle, *world_); });
-    if (events[4].revents) Accept(voices, [&](int handle) { return std::make_unique<WebLine>(handle, *world_, said_); });
+      if (events[i].revents & ~POLLOUT) Guarded([&] { heard[i - doors]->Receive(); });
+    AcceptPlayers();
+    if (events[3].revents) Accept(words, lines_, [&](int handle) { return std::make_unique<WordLine>(handle, *world_); });
+    if (events[4].revents) Accept(voices, lines_, [&](int handle) { return std::make_unique<WebLine>(handle, *world_, said_); });
+    if (events[5].revents) Accept(*clock, lines_, [&](int handle) { return std::make_unique<ClockLine>(handle); });
   }
 
-  template <class Make> void Accept(const Door& door, Make make) {
+  void AcceptPlayers() {
+    Accept(game, players_, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, false); });
+    Accept(cross, players_, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, true); });
+  }
+
+  template <class Make> void Accept(const Door& door, Lines& lines, Make make) {
     constexpr size_t MostLines = 500;
     for (int handle; (handle = accept4(door.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK)) >= 0;) {
-      if (lines_.size() < MostLines) lines_.push_back(make(handle));
+      if (lines.size() < MostLines) lines.push_back(make(handle));
       else close(handle);
     }
+  }
+
+  // ---- the clock that games share
+
+  static constexpr int64_t FirstDay = 1'778'068'800'000;  // noon of 6 May 2026, a Wednesday
+  static int64_t TimeOf(int64_t frame) { return FirstDay + frame * 1000 / 30; }
+
+  void KeepTime() {
+    std::vector<ClockLine*> games, hands;
+    for (auto& line : lines_)
+      if (auto* one = dynamic_cast<ClockLine*>(line.get())) {
+        if (!one->HasSpoken()) return;
+        (one->IsHand() ? hands : games).push_back(one);
+      }
+    if (int(games.size()) < games_) return;
+    games_ = 0;
+    while (games.size() + hands.size() > 0 && std::ranges::all_of(handsTurn_ ? hands : games, &ClockLine::Rests)) {
+      if (!handsTurn_) Advance(games);
+      for (ClockLine* one : handsTurn_ ? games : hands) {
+        if (one->IsHand() && --one->frames > 0) continue;
+        const Line* player = PlayerAt(one->gamePort);
+        one->Begin(Format("{0} {1} {2}\n", {RealNow(), player ? player->Sent() : -1, games.size() == 1 && hands.empty() ? SilentFrames() : 0}));
+      }
+      handsTurn_ = !handsTurn_;
+    }
+    Flush(lines_);
+  }
+
+  // In which nothing is due; few, since a word may change that.
+  int SilentFrames() const {
+    int64_t until = world_->UntilNextStep();
+    for (auto& player : players_) until = std::min(until, player->NextWrite() - RealNow());
+    return int(std::clamp<int64_t>((until * 30 - 1) / 1000, 0, 6));
+  }
+
+  // By a frame: hears what players have said in theirs, does what is due, and answers.
+  void Advance(const std::vector<ClockLine*>& games) {
+    for (ClockLine* one : games) frames_ += std::exchange(one->frames, 1) - 1;  // those in which nobody has said anything
+    SetRealNow(TimeOf(frames_));
+    for (ClockLine* one : games) HearUntil(one->gamePort, one->gameBytes);
+    for (auto& player : players_)
+      if (player->keepsTime && IsReadable(player->handle, 0)) Guarded([&] { player->Receive(); });  // who has left
+    SetRealNow(TimeOf(++frames_));
+    Guarded([&] { world_->RunSteps(); });
+    Flush(players_, true);
+  }
+  void HearUntil(int port, int64_t bytes) {
+    if (port == 0) return;
+    if (!PlayerAt(port) && (IsReadable(game.handle, 100) || IsReadable(cross.handle, 100))) AcceptPlayers();
+    Line* player = PlayerAt(port);
+    if (player) player->keepsTime = true;
+    while (player && !player->HasEnded() && player->Received() < bytes && IsReadable(player->handle, 5000))
+      Guarded([&] { player->Receive(); });
+  }
+  Line* PlayerAt(int port) {
+    auto found = std::ranges::find(players_, port, [](auto& line) { return line->port; });
+    return found == players_.end() ? nullptr : found->get();
+  }
+  static bool IsReadable(int handle, int milliseconds) {
+    pollfd waiting{handle, POLLIN, 0};
+    return poll(&waiting, 1, milliseconds) == 1;
   }
 
   void RunPosted() {
@@ -126,12 +213,14 @@ class SandboxServer::Loop {
   }
 
   const std::string content_;
+  int games_;  // that must have come before time begins
   Ref<World> world_;
   std::optional<Saves> saves_;
   Traffic traffic_;
   Voices said_;
-  std::vector<std::unique_ptr<Line>> lines_;
-  bool running_ = true;
+  Lines players_, lines_;
+  int64_t frames_ = 0;
+  bool handsTurn_ = false, running_ = true;
 
   int wake_ = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
   std::mutex lock_;  // of what other threads have posted
@@ -148,6 +237,7 @@ int SandboxServer::Port() const { return loop_->game.port; }
 int SandboxServer::CrossPort() const { return loop_->cross.port; }
 int SandboxServer::WordPort() const { return loop_->words.port; }
 int SandboxServer::VoicePort() const { return loop_->voices.port; }
+int SandboxServer::ClockPort() const { return loop_->clock ? loop_->clock->port : 0; }
 
 void SandboxServer::With(const std::function<void(World&)>& step) {
   std::packaged_task<void()> task([&] { step(loop_->TheWorld()); });

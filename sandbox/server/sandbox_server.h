@@ -15,8 +15,10 @@ class World;
 //   wordPort   text commands: a line each, answered by lines and an empty one; see "help". They are said
 //              by the player who came last, or by another: "as ROLE ..."
 //   voicePort  the voice service, where clients leave recordings for one another
+//   clockPort  with `games`: the clock that it shares with them, see ClockLine
 struct Settings {
-  int port = 0, crossPort = 0, wordPort = 0, voicePort = 0;  // 0: any free one
+  int port = 0, crossPort = 0, wordPort = 0, voicePort = 0, clockPort = 0;  // 0: any free one
+  int games = 0;  // time begins when so many games share the clock, always on the same day; 0: the time of this machine
   std::string content = "content";
   std::string data;     // folder where accounts and characters last; see Saves
   std::string traffic;  // file for a readable dump of what is said, "-" for standard output
@@ -28,7 +30,7 @@ class SandboxServer {
  public:
   explicit SandboxServer(Settings settings = {});  // throws PortTaken, and for two answers to the same
   ~SandboxServer();                                // all connections end
-  int Port() const, CrossPort() const, WordPort() const, VoicePort() const;
+  int Port() const, CrossPort() const, WordPort() const, VoicePort() const, ClockPort() const;
 
   std::string Say(const std::string& words);            // a text command, with what it has to say
   void With(const std::function<void(World&)>& step);  // runs on the server's thread; returns afterwards

@@ -1,15 +1,21 @@
 #include "sandbox/world/world.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 
 #include "base/log.h"
+#include "sandbox/world/given_time.h"
 #include "sandbox/world/moments.h"
 
 namespace sandbox {
 
+static std::atomic<int64_t> given = 0;
+void SetRealNow(int64_t milliseconds) { given = milliseconds; }
+
 int64_t RealNow() {
   using namespace std::chrono;
+  if (given > 0) return given;
   static const auto start = system_clock::now().time_since_epoch() - steady_clock::now().time_since_epoch();
   return duration_cast<milliseconds>(start + steady_clock::now().time_since_epoch()).count();
 }

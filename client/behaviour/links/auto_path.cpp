@@ -86,10 +86,18 @@ bool HyperlinkManager::Flies(float distance) const {
   return isOneOf({113, 202, 208}) || (distance >= 30 && m_taskID > 112 && !isOneOf({1051, 1061, 1071, 1081}));
 }
 
+// A new way that begins in the air would be lost with the landing.
+static Routine AfterLanding(Callback<void()> goOn) {
+  const auto flies = [] { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->CurMovementMode() == MovementMode::ServerAction; };
+  while (flies()) co_await NextFrame();
+  goOn();
+}
+
 void HyperlinkManager::MoveToNpc() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
   if (m_objPos == Vec3(0)) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_nobody");
+  if (player->CurMovementMode() == MovementMode::ServerAction) return StartRoutine(AfterLanding({this, &HyperlinkManager::MoveToNpc}), "way");
   BehaviorBufferManager::ClearCurrentBehavior();
   LedWalk::StopAny();
   player->StopSmart();

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/clock.h"
+#include "platform/device/frame_time.h"
 
 static constexpr double kShare = 0.004;  // seconds of a frame
 
@@ -33,7 +34,7 @@ struct Turns {
 
 HeavyJob::~HeavyJob() {
   turns.Begin();
-  if (--depth_ == 0) turns.used += time_.Seconds();
+  if (--depth_ == 0 && !FrameTime::stands) turns.used += time_.Seconds();
 }
 
 bool HeavyJob::CanDo() {

@@ -8,6 +8,7 @@
 #include "core/config/document.h"
 #include "core/config/own_tables.h"
 #include "platform/assets/kinds.h"
+#include "platform/device/frame_time.h"
 #include "platform/device/wall_clock.h"
 
 REGISTER(ConfigManager);
@@ -54,7 +55,7 @@ void ConfigManager::OnDestroy() { TableGate::Set(true); }
 Routine ConfigManager::LoadAll() {
   for (size_t next = 0;; co_await NextFrame()) {
     std::erase_if(filling_, [this](auto& work) { return work->IsDone() && (filled_ += work->Error().empty(), true); });
-    for (Stopwatch time; next < waiting_.size() && time.Seconds() < kShare;) {
+    for (Stopwatch time; next < waiting_.size() && (FrameTime::stands || time.Seconds() < kShare);) {
       Ref<ConfigLoaderBase> loader = waiting_[next++];
       Guarded([&] { loader->OnLoad(); });
       if (hasWorkers) filling_.push_back(WorkerPool::Shared().Run([loader] { loader->DoUnpacker(); }));

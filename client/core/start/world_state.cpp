@@ -11,7 +11,7 @@ class WorldState : public IState {
   void OnEnterScene(GameEventTypes, QuickVarList& args) {
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (!GetPanel(name))  // one that fails costs itself
-        Guarded([&] { OpenPanel(name, row.MaxDepth == -1 ? UILAYER::LOW : row.MaxDepth == 1 ? UILAYER::HIGH : UILAYER::NORMAL); });
+        Guarded([&, &name = name, &row = row] { OpenPanel(name, row.MaxDepth == -1 ? UILAYER::LOW : row.MaxDepth == 1 ? UILAYER::HIGH : UILAYER::NORMAL); });
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady, args);
     CallManager("GraphicsQualityManager", "SendCustomVisualPlayer");
   }

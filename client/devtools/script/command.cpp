@@ -7,6 +7,7 @@
 #include "base/clock.h"
 #include "base/text.h"
 #include "net/net_object_manager.h"
+#include "platform/device/frame_time.h"
 
 static std::string Quoted(std::string_view text) {
   return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
@@ -82,12 +83,12 @@ void ScriptCommand::AddValues(size_t index, QuickVarList& values) const {
   }
 }
 
-// Frames may run faster than the clock on the wall, but what they wait for may not: both count.
+// Frames may run faster than the clock on the wall, but what they wait for may not, unless all share one clock: both count.
 Routine ScriptCommand::WaitFor(std::string what, double seconds, Callback<bool()> isSo) {
   double endOfFrames = FrameClock::RealNow() + seconds;
   auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
   while (!isSo()) {
-    if (FrameClock::RealNow() > endOfFrames && std::chrono::steady_clock::now() > end)
+    if (FrameClock::RealNow() > endOfFrames && (FrameTime::stands || std::chrono::steady_clock::now() > end))
       throw ScriptError(Format("{0} within {1} s", {what, seconds}));
     co_await NextFrame();
   }

@@ -1,9 +1,11 @@
 #include "devtools/script/script_player.h"
 
+#include <poll.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 #include <iostream>
-#include <thread>
 
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
@@ -12,15 +14,20 @@
 
 REGISTER(ScriptPlayer);
 
-void ScriptPlayer::Read(std::istream& in, const std::shared_ptr<Lines>& lines) {
-  for (std::string line; std::getline(in, line);) {
-    std::string_view text = Trim(line);
-    if (text.empty() || text.starts_with('#')) continue;
-    std::scoped_lock hold(lines->lock);
-    lines->waiting.emplace(text);
+void ScriptPlayer::Add(std::string_view line) {
+  line = Trim(line);
+  if (!line.empty() && !line.starts_with('#')) waiting_.emplace(line);
+}
+
+// Between frames, so that whoever shares the game's clock knows which one begins with a command.
+void ScriptPlayer::Listen() {
+  for (pollfd input{0, POLLIN, 0}; !atEnd_ && poll(&input, 1, 0) == 1;) {
+    char buffer[4096];
+    const ssize_t size = read(0, buffer, sizeof buffer);
+    if (size <= 0) Add(std::exchange(heard_, "")), atEnd_ = true;
+    else heard_.append(buffer, size_t(size));
+    for (size_t end; (end = heard_.find('\n')) != heard_.npos; heard_.erase(0, end + 1)) Add(std::string_view(heard_).substr(0, end));
   }
-  std::scoped_lock hold(lines->lock);
-  lines->atEnd = true;
 }
 
 void ScriptPlayer::Start(const std::string& file) {
@@ -28,11 +35,11 @@ void ScriptPlayer::Start(const std::string& file) {
   node->survivesLevels = true;
   Ref<ScriptPlayer> player = node->Add<ScriptPlayer>();
   if (file == "-") {
-    std::thread([lines = player->lines_] { Read(std::cin, lines); }).detach();
+    player->atEnd_ = false;
   } else {
     std::ifstream in(file);
     if (!in) throw std::runtime_error("cannot read the script " + file);
-    Read(in, player->lines_);
+    for (std::string line; std::getline(in, line);) player->Add(line);
     player->name_ = std::filesystem::path(file).stem().string();
   }
   player->StartRoutine(player->Play());
@@ -41,18 +48,15 @@ void ScriptPlayer::Start(const std::string& file) {
 Routine ScriptPlayer::Play() {
   int failed = 0;
   while (!Engine::HasQuit()) {
-    std::string line, error;
-    bool atEnd;
-    {
-      std::scoped_lock hold(lines_->lock);
-      atEnd = lines_->atEnd && lines_->waiting.empty();
-      if (!lines_->waiting.empty()) line = std::move(lines_->waiting.front()), lines_->waiting.pop();
-    }
-    if (atEnd) break;
-    if (line.empty()) {
+    if (waiting_.empty()) Listen();
+    if (waiting_.empty() && atEnd_) break;
+    if (waiting_.empty()) {
       co_await NextFrame();
       continue;
     }
+    const std::string line = std::move(waiting_.front());
+    waiting_.pop();
+    std::string error;
     try {
       co_await RunScriptLine(line);
     } catch (const std::exception& thrown) {

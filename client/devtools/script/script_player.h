@@ -1,6 +1,4 @@
 #pragma once
-#include <atomic>
-#include <mutex>
 #include <queue>
 
 #include "devtools/script/command.h"
@@ -18,12 +16,11 @@ class ScriptPlayer : public Component {
  private:
   Routine Play();
 
-  struct Lines {  // shared with the thread that reads them
-    std::mutex lock;
-    std::queue<std::string> waiting;
-    bool atEnd = false;
-  };
-  static void Read(std::istream& in, const std::shared_ptr<Lines>& lines);
+  void Add(std::string_view line);
+  void Listen();  // takes what standard input has until now
+
   std::string name_;  // of the file; none for standard input
-  std::shared_ptr<Lines> lines_ = std::make_shared<Lines>();
+  std::queue<std::string> waiting_;
+  std::string heard_;  // the beginning of a line
+  bool atEnd_ = true;
 };

@@ -211,7 +211,7 @@ struct WaitCommand : ScriptCommand {
       throw ScriptError("nothing waits for a " + what);
     }
     const bool hasValue = what == "prop" || what == "rows" || what == "item";
-    co_await WaitFor(failure, what == "text" || what == "gone" || what == "picture" ? 10 : Number(hasValue ? 4 : 3, 10), isSo);
+    co_await WaitFor(failure, what == "text" || what == "gone" || what == "picture" ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
     co_await NextFrame();  // a panel has its places only then
   }
 };

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "entity/registry/entity_default_prop_manager.h"
+#include "platform/device/frame_time.h"
 
 static constexpr auto Base = EntityAnimation::ANIMATION_LAYER_BASE, Skill = EntityAnimation::ANIMATION_LAYER_SKILL,
                       Additive = EntityAnimation::ANIMATION_LAYER_ADDITIVE;
@@ -100,7 +101,7 @@ void EntityAnimation::UpdateFreeStand() {
   if (keepsStill_ || !CanAskAnimator() || (timeCount_ += FrameClock::FrameTime()) <= freeStandTime_) return;
   timeCount_ = 0;
   if (!HaveParameterName("freestand")) return;
-  static std::minstd_rand dice(std::random_device{}());
+  static std::minstd_rand dice(FrameTime::NewSeed());
   dice() % 2 ? SetAnimationTrigger("freestand") : ResetAnimationTrigger("freestand");
 }
 

@@ -6,6 +6,7 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/numbers/battle_item_cell.h"
 #include "hud/role/vitals.h"
+#include "platform/device/frame_time.h"
 #include "platform/widgets/canvas.h"
 #include "tables/scene_kind.h"
 #include "ui/panel.h"
@@ -34,7 +35,7 @@ class BattleDamagePanel : public UIBase {
   Ref<NetObject> m_beauty;  // the player's companion
   bool isInClone = false;   // where everybody's hits are shown
   bool isOpenFullScreenPanel = false;
-  std::minstd_rand dice{std::random_device{}()};
+  std::minstd_rand dice{FrameTime::NewSeed()};
 
   void Init() override { ReadManifest(manifest); }
   void OnStart() override { isInClone = int(GameItemUtil::GetCloneCommon()) == 2; }

@@ -1,14 +1,15 @@
 #include "platform/assets/level.h"
 
 #include <algorithm>
-#include <chrono>
 
 #include "platform/assets/kinds.h"
+#include "platform/device/frame_time.h"
+#include "platform/device/wall_clock.h"
 
 REGISTER(Level);
 REGISTER(Levels);
 
-static constexpr auto timeForNodes = std::chrono::milliseconds(6);  // of a frame; one root is made at least
+static constexpr double timeForNodes = 0.006;  // seconds of a frame; one root is made at least
 
 void Level::Load(std::string_view data) {
   MsgReader in(data);
@@ -29,8 +30,7 @@ Ref<LevelLoading> Levels::Load(const Ref<Bundle>& bundle, const std::string& nam
 }
 
 void Levels::OnUpdate() {
-  const auto start = std::chrono::steady_clock::now();
-  while (!waiting_.empty() && std::chrono::steady_clock::now() - start < timeForNodes) {
+  for (Stopwatch time; !waiting_.empty() && (FrameTime::stands || time.Seconds() < timeForNodes);) {
     Ref<LevelLoading> first = waiting_.front();
     if (!first->request_->IsDone()) return;
     Advance(*first);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/device/frame_time.h"
+
 // The standard's distributions differ between libraries; these do not.
 int Random::Int(int low, int high) {
   if (high <= low) return low;
@@ -15,6 +17,8 @@ float Random::Float(float low, float high) {
 }
 
 Random& Random::Game() {
-  static Random random(std::random_device{}());
+  static Random random(FrameTime::NewSeed());
   return random;
 }
+
+uint32_t FrameTime::NewSeed() { return stands ? 7 : std::random_device{}(); }

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include "base/log.h"
+#include "platform/device/frame_time.h"
 
 namespace {
 struct Actions {
@@ -36,6 +37,16 @@ void MainThread::Deliver() {
   for (auto& action : now) Guarded(action);
 }
 
+// Of all pools.
+static std::atomic<int> unfinished = 0;
+static void Finish(int works) {
+  if ((unfinished -= works) == 0) unfinished.notify_all();
+}
+
+void FrameTime::AwaitWorkers() {
+  for (int left; (left = unfinished) > 0;) unfinished.wait(left);
+}
+
 WorkerPool::WorkerPool(int threads) {
   for (int i = 0; i < std::max(threads, 1); ++i) threads_.emplace_back([this] { Serve(); });
 }
@@ -45,6 +56,7 @@ WorkerPool::~WorkerPool() {
     std::scoped_lock hold(lock_);
     ending_ = true;
     for (Ref<Work>& work : waiting_) work->error_ = "ended before it began", work->done_ = true;
+    Finish(int(waiting_.size()));
     waiting_.clear();
   }
   changed_.notify_all();
@@ -61,6 +73,7 @@ Ref<Work> WorkerPool::Run(std::function<void()> action) {
   work->action_ = std::move(action);
   {
     std::scoped_lock hold(lock_);
+    ++unfinished;
     waiting_.push_back(work);
   }
   changed_.notify_one();
@@ -85,5 +98,6 @@ void WorkerPool::Serve() {
     }
     work->action_ = nullptr;  // and what it holds, before anyone hears that it is done
     work->done_ = true;
+    Finish(1);
   }
 }

@@ -65,7 +65,8 @@ Ref<Mesh> ShareCorners(const Mesh& mesh) {
     Copy(mesh.positions, made->positions, corner), Copy(mesh.normals, made->normals, corner), Copy(mesh.colors, made->colors, corner);
     Copy(mesh.uvs, made->uvs, corner), Copy(mesh.uvs2, made->uvs2, corner);
     Copy(mesh.bones, made->bones, corner), Copy(mesh.weights, made->weights, corner);
-    return shared.corners.emplace_back(uint32_t(made->positions.size()) - 1);
+    shared.corners.push_back({uint32_t(made->positions.size()) - 1});
+    return shared.corners.back();
   };
   for (size_t part = 0; part < mesh.parts.size(); ++part)
     for (size_t i = 0; i < mesh.parts[part].size(); i += 3) {

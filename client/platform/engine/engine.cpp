@@ -6,6 +6,7 @@
 
 #include "platform/anim/animator.h"
 #include "platform/audio/audio.h"
+#include "platform/device/frame_time.h"
 #include "platform/device/preferences.h"
 #include "platform/device/threads.h"
 #include "platform/draw/camera.h"
@@ -29,13 +30,13 @@ struct State {
   auto FrameLength() const { return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond)); }
 } state;
 
-// A fast game has nobody who looks at every frame; pictures are drawn when they are taken. Frames in
-// between leave their time to servers and other threads. Who hurries draws for a third of the time at most.
+// A fast game has nobody who looks at every frame; pictures are drawn when they are taken. Who hurries draws for a third
+// of the time at most, and leaves the rest to other threads.
 void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();
-  if (state.options.fast ? ++state.undrawn < 10 : state.hurries && now < state.nextDrawing)
-    return std::this_thread::sleep_for(state.options.fast ? 8ms : 1ms);
+  if (state.options.fast && ++state.undrawn < 10) return FrameTime::stands ? void() : std::this_thread::sleep_for(8ms);  // for a server that has its own time
+  if (!state.options.fast && state.hurries && now < state.nextDrawing) return std::this_thread::sleep_for(1ms);
   state.undrawn = 0;
   Cameras::DrawAll();
   const Moment end = std::chrono::steady_clock::now();

@@ -175,8 +175,9 @@ std::vector<Ref<Canvas>> Canvases::Shown() {
 }
 
 CanvasHit Canvases::Meet(Vec2 position) {
-  for (const Ref<Canvas>& canvas : std::views::reverse(Shown()))
-    if (Ref<Node> node = canvas->Meet(position)) return {node, canvas->GetCamera()};
+  const std::vector<Ref<Canvas>> shown = Shown();
+  for (auto canvas = shown.rbegin(); canvas != shown.rend(); ++canvas)
+    if (Ref<Node> node = (*canvas)->Meet(position)) return {node, (*canvas)->GetCamera()};
   return {};
 }
 

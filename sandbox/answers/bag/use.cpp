@@ -1,5 +1,6 @@
 #include <random>
 
+#include "platform/device/frame_time.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -16,7 +17,7 @@ constexpr int JadeOfExperience = 20280020;
 // When(ThingUsed, ...).
 
 Amounts OpenBox(Player& p, int drop) {
-  static std::mt19937 chance{std::random_device()()};
+  static std::mt19937 chance{FrameTime::NewSeed()};
   std::map<int, int> won;
   auto lists = ConfigManager::Get<DropMainCfgLoader>()->GetConfig(drop);
   if (!lists) throw std::runtime_error("drop_main_cfg has no " + std::to_string(drop));

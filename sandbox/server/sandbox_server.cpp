@@ -152,6 +152,7 @@ class SandboxServer::Loop {
         if (!one->HasSpoken()) return;
         (one->IsHand() ? hands : games).push_back(one);
       }
+    if (games.empty()) for (auto& player : players_) player->keepsTime = false;  // their games have ended, and so will they
     if (int(games.size()) < games_) return;
     games_ = 0;
     while (games.size() + hands.size() > 0 && std::ranges::all_of(handsTurn_ ? hands : games, &ClockLine::Rests)) {

@@ -217,4 +217,11 @@ void Saves::Write() {
   });
 }
 
+std::string SavedThing(const Thing& thing) {
+  SavedJson saved = SavedJson::object();
+  Save(thing, saved);
+  return saved.dump(-1, ' ', false, SavedJson::error_handler_t::replace);
+}
+void RestoreThing(Thing& thing, const std::string& saved) { Restore(thing, SavedJson::parse(saved), "a thing"); }
+
 }  // namespace sandbox

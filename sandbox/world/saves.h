@@ -5,6 +5,7 @@
 #include <vector>
 
 namespace sandbox {
+class Thing;
 class World;
 
 // Where accounts, characters and the world's states last, in files that can be read:
@@ -29,5 +30,9 @@ class Saves {
   std::map<std::string, std::string> written_;  // by file
   std::future<std::vector<std::string>> writing_;  // the files that could not be written
 };
+
+// A thing outside of all containers, as a text: what it has besides its config id.
+std::string SavedThing(const Thing& thing);
+void RestoreThing(Thing& thing, const std::string& saved);  // into a new one
 
 }  // namespace sandbox

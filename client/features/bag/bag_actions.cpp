@@ -117,8 +117,7 @@ void BagActions::KungfuResolveCallBack() { OpenPanel("SellEquipPanel", UILAYER::
 
 void BagActions::GuildDonateCallBack() {
   if (MainPlayer()->GetPropLong("GuildGuid") < 1) return ShowSystemMessageByLanguage("text_sell_guild");
-  OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"Warehouse", "OnClickHallBtn"});
-  OpenPanel("FactionWarehousePanel");
+  OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionWarehousePanel"});
   ClosePanel("SellEquipPanel");
 }
 void BagActions::BeautyEatCallBack() {

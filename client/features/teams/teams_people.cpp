@@ -2,6 +2,7 @@
 #include "features/teams/teams_panel.h"
 #include "net/network_manager.h"
 #include "records/friends.h"
+#include "services/guild.h"
 
 void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
   m_playerInfoList = std::move(people);
@@ -39,20 +40,16 @@ void TeamsPanel::ShowFriends(const Ref<Node>&) {
   ShowPeople(std::move(people));
 }
 void TeamsPanel::ShowGuild(const Ref<Node>&) {
-  constexpr int members = 10;
   ShowPeople({});
-  if (const int64_t guild = player_->GetPropLong("GuildGuid"); guild >= 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, {members, guild});
+  if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
 }
 void TeamsPanel::OnGuild(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  constexpr int members = 11, first = 14, width = 11;
   auto target = Target();
-  if (args.GetInt(0) != members || !target) return;
+  if (args.GetInt(0) != SUB_SERVERMSG_BASIC_GUILD_INFO || GuildCard(args).m_guildGUID != Guild::Own() || !target) return;
   std::vector<PlayerInfo> people;
-  for (int at = first; at < args.Count(); at += width) {
-    const PlayerInfo who{args.GetString(at + 1), args.GetInt(at + 7), args.GetInt(at + 8), 0, args.GetInt(at + 2), args.GetLong(at)};
-    const bool isThere = args.GetInt(at + 5) != 0;
-    if (isThere && who.rguid != player_->GetPropLong("RGuid") && who.level >= target->NeedLevel) people.push_back(who);
-  }
+  for (const GuildMemItemInfo& who : GuildEntries<GuildMemItemInfo>(args))
+    if (who.m_roleOnline != 0 && who.m_roleGUID != player_->GetPropLong("RGuid") && who.m_roleLevel >= target->NeedLevel)
+      people.push_back({who.m_roleName, who.m_roleKey, who.m_roleProf, 0, who.m_roleLevel, who.m_roleGUID});
   ShowPeople(std::move(people));
 }
 

@@ -43,7 +43,7 @@ void BookFrame::OnLateUpdate() {
   const float width = room.Width() / float(places_), left = room.OffsetMin().x + width * float(place_), right = left + width;
   const float all = Page().node->Parent()->GetRect()->Width();
   const float spine = HasTabs() ? (page_.isMoved ? page_.ownMin.x : Page().OffsetMin().x) : 0;
-  page_.To(Page(), {left + spine, room.OffsetMin().y}, {right - all, room.OffsetMax().y});
+  page_.To(Page(), {left + spine, room.OffsetMin().y}, {right - all, room.OffsetMax().y - around_->head});
   if (!HasTabs()) return;
   cover_.To(*cover->GetRect(), {left, kFoot}, {left + spine - all, -kHead});
   MoveTabs(left);

@@ -10,6 +10,7 @@ class BookFrame : public Component {
   FIELD(Ref<Node>, cover);
   FIELD(Ref<Node>, title);
   FIELD(Ref<Node>, tabs);                // of a book that has them; as a page it keeps them, on a piece of cover
+  FIELD(float, head);                    // what it keeps for itself above the pages that stand in it
 
   void StandIn(const Ref<BookFrame>& around, int place = 0, int places = 1);
 

@@ -1,0 +1,192 @@
+#include "platform/text/input_field.h"
+#include "services/guild.h"
+#include "ui/buttons/one_request.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct FactionListCellManifest {
+  WIDGET(Rect, select);
+  WIDGET(Text, ranking_Value);
+  WIDGET(SImage, top_three);
+  WIDGET(Text, name);
+  WIDGET(Text, roleName);  // its leader
+  WIDGET(Text, level);
+  WIDGET(Text, quantity);
+  WIDGET(Text, grade);
+};
+class FactionListCell : public CellOf<FactionListCellManifest> {};
+REGISTER(FactionListCell);
+
+struct FactionListPanelManifest {
+  WIDGET(Rect, text);  // for those who are in no guild yet
+  WIDGET(InputField, inputRoleName);
+  WIDGET(LoopVerticalScrollView, m_guildListLVSV, FactionListCell);
+  WIDGET(TriggerListener, m_entryButton);
+  WIDGET(TriggerListener, m_onekeyButton);
+  WIDGET(TriggerListener, m_foundButton);
+  WIDGET(TriggerListener, m_exitButton);
+};
+
+// All guilds by their rank: to ask one to take the player in, to found another, or to leave his own.
+class FactionListPanel : public UIBase {
+  HANDLER(OnClickGuildContentItem);
+  HANDLER(OnClickEntry);
+  HANDLER(OnClickRandomEntry);
+  HANDLER(OnClickExit);
+  HANDLER(OnClickCreate);
+  HANDLER(OnClicFindFaction);
+  HANDLER(OnInputFieldValueChanged);
+  HANDLER(SeekForHelpBtnClick);
+
+  FactionListPanelManifest ui;
+  std::vector<GuildListItemInfo> guilds;
+  int64_t chosen = 0;
+  OneRequest asking;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_guildListLVSV->SetHandler({this, &FactionListPanel::ShowGuild});
+  }
+  void OnStart() override {
+    chosen = 0;
+    ui.inputRoleName->text = "";
+    ShowGuilds({});
+    Begin();
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionListPanel::OnGuildMsg}, Hears::WhileShown);
+    Listen(MainPlayer(), "GuildGuid", {this, &FactionListPanel::Begin}, Hears::WhileShown);
+  }
+  void Begin() {
+    const bool has = Guild::Exists();
+    for (WidgetOf<Node> widget : {WidgetOf<Node>(ui.text), WidgetOf<Node>(ui.m_entryButton), WidgetOf<Node>(ui.m_onekeyButton), WidgetOf<Node>(ui.m_foundButton)}) SetActive(widget, !has);
+    SetActive(ui.m_exitButton, has);
+    AskForAll();
+  }
+  void AskForAll() { Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST); }
+
+  void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    const int what = args.GetInt(0);
+    if (what == SUB_SERVERMSG_EMPTY_GUILD_LIST) return ShowGuilds({});
+    if (what != SUB_SERVERMSG_REFRESH_GUILD_LIST && what != SUB_SERVERMSG_SEARCH_GUILD_RECEIVE) return;
+    auto found = GuildEntries<GuildListItemInfo>(args);
+    if (found.empty()) GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");  // what was there stays
+    else ShowGuilds(std::move(found));
+  }
+  void ShowGuilds(std::vector<GuildListItemInfo> all) {
+    guilds = std::move(all);
+    ui.m_guildListLVSV->Resume(int(guilds.size()));
+  }
+  void ShowGuild(Ref<LoopViewPoolCell> cell, int index) {
+    if (index < 0 || index >= int(guilds.size())) return cell->node->SetActive(false);
+    const GuildListItemInfo& guild = guilds[size_t(index)];
+    auto& row = cell.As<FactionListCell>()->ui;
+    Guild::ShowRank(row.ranking_Value, row.top_three, guild.m_guildRank);
+    SetText(row.name, PlainText(guild.m_guildName)), SetText(row.roleName, PlainText(guild.m_guildCapName));
+    SetTextFormat(row.level, "Lv.{0}", {guild.m_guildLevel}), SetTextFormat(row.quantity, "{0}/{1}", {guild.m_guildCurNum, guild.m_guildMaxNum});
+    SetText(row.grade, Guild::GradeText(guild.m_guildGrade));
+    SetActive(row.select, guild.m_guildGUID == chosen);
+  }
+
+  void OnClickGuildContentItem(int, Ref<Node> cell) {
+    const int index = ui.m_guildListLVSV->GetIndex(cell);
+    if (index < 0 || index >= int(guilds.size())) return;
+    chosen = guilds[size_t(index)].m_guildGUID;
+    ui.m_guildListLVSV->Refresh();
+  }
+  void OnClickEntry() {
+    if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
+    const bool isListed = std::ranges::find(guilds, chosen, &GuildListItemInfo::m_guildGUID) != guilds.end();
+    if (!Guild::Exists() && isListed && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, {chosen});
+  }
+  void OnClickRandomEntry() { if (!Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT); }
+  void OnClickExit() { if (Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_QUIT_GUILD); }
+  void OnClickCreate() { OpenPanel("FactionEstablishPanel"); }
+  void OnClicFindFaction() {
+    const std::string name = ui.inputRoleName->text;
+    if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000141");
+    Guild::Ask(SUB_CUSTOMMSG_SEARCH_GUILD, {name});
+  }
+  void OnInputFieldValueChanged(const std::string& text) { if (text.empty()) AskForAll(); }
+  void SeekForHelpBtnClick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("test_ui_activity_9")); }
+};
+REGISTER(FactionListPanel);
+
+struct FactionEstablishPanelManifest {
+  WIDGET(InputField, inputRoleName);
+};
+
+// A new guild needs a name.
+class FactionEstablishPanel : public UIBase {
+  HANDLER(OnClickCreate);
+  FactionEstablishPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { ui.inputRoleName->text = ""; }
+  void OnClickCreate() {
+    const std::string name(Trim(ui.inputRoleName->text.Get()));
+    if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_7");
+    if (GuildTextLength(name) > GuildNameLength) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_13");
+    Guild::Ask(SUB_CUSTOMMSG_CREATE_GUILD, {name});
+    Close();
+  }
+};
+REGISTER(FactionEstablishPanel);
+
+struct FactionApplyForCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, Level);
+};
+class FactionApplyForCell : public CellOf<FactionApplyForCellManifest> {};
+REGISTER(FactionApplyForCell);
+
+struct FactionApplyForPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_guildApplyLVSV, FactionApplyForCell);
+  WIDGET(TriggerListener, acceptAll);
+  WIDGET(TriggerListener, rejectAll);
+};
+
+// Who wants to join the player's guild.
+class FactionApplyForPanel : public UIBase {
+  HANDLER(OnClickAccept);
+  HANDLER(OnClickReject);
+  HANDLER(OnClickAcceptAll);
+  HANDLER(OnClickRejectAll);
+
+  FactionApplyForPanelManifest ui;
+  std::vector<GuildApplyItemInfo> people;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_guildApplyLVSV->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      if (index < 0 || index >= int(people.size())) return cell->node->SetActive(false);
+      auto& row = cell.As<FactionApplyForCell>()->ui;
+      SetText(row.name, PlainText(people[size_t(index)].m_roleName)), SetText(row.Level, Format("Lv.{0}", {people[size_t(index)].m_roleLevel}));
+    }});
+  }
+  void OnStart() override {
+    ShowPeople({});
+    Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_CANDIDATE);
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_GUILD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (args.GetInt(0) == SUB_SERVERMSG_EMPTY_CANDIDATE_LIST) ShowPeople({});
+      if (args.GetInt(0) == SUB_SERVERMSG_REFRESH_CANDIDATE_LIST) ShowPeople(GuildEntries<GuildApplyItemInfo>(args));
+    }}, Hears::WhileShown);
+  }
+  void ShowPeople(std::vector<GuildApplyItemInfo> all) {
+    people = std::move(all);
+    ui.m_guildApplyLVSV->Resume(int(people.size()));
+    SetGrey(ui.acceptAll, people.empty()), SetGrey(ui.rejectAll, people.empty());
+  }
+  void Answer(const Ref<Node>& button, int answer) {
+    const int index = ui.m_guildApplyLVSV->GetIndex(button);
+    if (index >= 0 && index < int(people.size())) Guild::Ask(answer, {people[size_t(index)].m_roleGUID});
+  }
+  void OnClickAccept(int, Ref<Node> button) { Answer(button, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER); }
+  void OnClickReject(int, Ref<Node> button) { Answer(button, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER); }
+  void OnClickAcceptAll() { if (!people.empty()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER); }
+  void OnClickRejectAll() { if (!people.empty()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER); }
+};
+REGISTER(FactionApplyForPanel);

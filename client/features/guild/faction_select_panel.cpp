@@ -1,0 +1,94 @@
+#include "services/guild.h"
+#include "ui/buttons/one_request.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// The guild: without one, the list of all guilds to choose from; else a tab for each of its subjects.
+//
+//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionWarehousePanel"});             // on that page
+//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionMainPanel", "RedPacketPanel"});  // the first one, and there the red packets
+class FactionSelectPanel : public TabHost {
+  PAGE(main_tab, FactionMainPanel);
+  PAGE(member_tab, FactionMemberPanel);
+  PAGE(warehouse_tab, FactionWarehousePanel);
+  PAGE(skill_tab, FactionSkillPanel);
+  OPERATION(ChangeSelect);
+  OPERATION(OnClickWarehouseBtn);
+  OPERATION(OpenKingAllianceByFunctionIcon);
+
+  enum class FactionSelect { member_tab, league_tab, city_war_tab, activty_tab };
+
+  void OnStart() override {
+    const bool has = Guild::Exists();
+    SetActive(node->FindBelow("Tabs"), has);
+    if (has) TabHost::OnStart();
+    else ShowPage("FactionListPanel");
+  }
+  void Register() override {
+    Listen(MainPlayer(), "GuildGuid", {this, [this] { Data().Clear(), OnStart(); }}, Hears::WhileShown);
+  }
+  void ChangeSelect(int tab) {
+    if (Guild::Exists() && FactionSelect(tab) == FactionSelect::member_tab) ShowPage("FactionMemberPanel");
+  }
+  void OpenKingAllianceByFunctionIcon() {}  // the first page, as it is
+  void OnClickWarehouseBtn() { if (Guild::Exists()) ShowPage("FactionWarehousePanel"); }
+};
+REGISTER(FactionSelectPanel);
+
+struct FactionMainPanelManifest {
+  WIDGET(Text, m_guildName);
+  WIDGET(Text, m_guildLevel);
+  WIDGET(Text, m_guildGrade);
+  WIDGET(TriggerListener, ButtonImage);  // fetches the day's share
+};
+
+// How the player's guild stands, and below it what the guild does with itself.
+class FactionMainPanel : public TabHost {
+  PAGE(hall, FactionHallPanel);
+  PAGE(list, FactionListPanel);
+  PAGE(applyFor, FactionApplyForPanel);
+  PAGE(redPacket, RedPacketPanel);
+  HANDLER(OnClickGetSalary);
+  HANDLER(ShowRulePanel);
+
+  FactionMainPanelManifest ui;
+  OneRequest fetching;
+
+  void Init() override {
+    TabHost::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {
+    ShowPosition(), ShowWelfare();
+    AskForLevel();
+    TabHost::OnStart();
+  }
+  void Register() override {
+    Ref<NetObject> player = MainPlayer();
+    Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionMainPanel::OnGuildMsg}, Hears::WhileShown);
+    Listen(player, "GuildGuid", {this, &FactionMainPanel::AskForLevel}, Hears::WhileShown);
+    Listen(player, "GuildName", {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName"))); }});
+    Listen(player, "GuildPosition", {this, &FactionMainPanel::ShowPosition});
+    Listen(player, "GuildDayWelfareState", {this, &FactionMainPanel::ShowWelfare});
+  }
+
+  void AskForLevel() {
+    for (auto& text : {ui.m_guildName, ui.m_guildLevel, ui.m_guildGrade}) SetText(text, "");
+    if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL);
+  }
+  void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    const int what = args.GetInt(0);
+    if (what != SUB_SERVERMSG_ACK_LEGION_LEVEL && what != SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS) return;
+    SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName")));
+    SetText(ui.m_guildLevel, args.GetInt(1));
+    SetText(ui.m_guildGrade, Guild::GradeText(args.GetInt(3)));
+  }
+  void ShowPosition() { SetActive(applyFor.tab, Guild::Leads()); }
+  void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->GetPropInt("GuildDayWelfareState") == 1); }
+  void OnClickGetSalary() {
+    if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0 && fetching.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_DAY_WELFARE);
+  }
+  void ShowRulePanel() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("bangpai_1")); }
+};
+REGISTER(FactionMainPanel);

@@ -1,0 +1,90 @@
+#include "services/guild.h"
+#include "tables/guild.h"
+#include "tables/properties.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/lists/chosen_rows.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+struct FactionSkillCellManifest {
+  WIDGET(Text, skill_name);
+  WIDGET(SImage, photo);
+  WIDGET(Text, open_Level);
+  WIDGET(Text, Level);
+};
+class FactionSkillCell : public CellOf<FactionSkillCellManifest> {};
+REGISTER(FactionSkillCell);
+
+struct FactionSkillPanelManifest {
+  WIDGET(LoopVerticalScrollView, list, FactionSkillCell);
+  WIDGET(Rect, detail);
+  WIDGET(SImage, photo);
+  WIDGET(Text, title);
+  WIDGET(Text, bonusName);  // what it gives by its level,
+  WIDGET(Text, bonus);
+  WIDGET(Text, nextName);   // by the next one,
+  WIDGET(Text, next);
+  WIDGET(Text, nowName);    // and the player today
+  WIDGET(Text, now);
+  WIDGET(Text, cost);
+  WIDGET(TriggerListener, upgrade);
+};
+
+// What the guild teaches its members for guild coins.
+class FactionSkillPanel : public UIBase {
+  HANDLER(OnClickGuildPropItem);
+
+  static constexpr int guildCoins = -14;
+  FactionSkillPanelManifest ui;
+  ChosenRows<GuildSkills, &GuildSkills::skill> skills;
+
+  static Row<GuildPropCfg> RowOf(const GuildSkills& skill) { return ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill.skill); }
+  static std::vector<GuildSkills> All() {
+    std::vector<GuildSkills> all;
+    if (Guild::Exists()) for (const GuildSkills& skill : GuildSkills::Of(MainPlayer())) if (RowOf(skill)) all.push_back(skill);
+    return all;
+  }
+  static std::string NameOf(const GuildSkills& skill) { return GameItemUtil::GetLanguage("FactionSkill_" + std::to_string(skill.skill)); }
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    skills.Use(ui.list, {this, &FactionSkillPanel::ShowSkill}, {this, &FactionSkillPanel::ShowDetail});
+  }
+  void OnStart() override { skills.Open(All()); }
+  void Register() override {
+    auto show = [this] { if (node->IsActive()) skills.Show(All()); };
+    Listen<GuildSkills>(MainPlayer(), {this, show});
+    Listen(MainPlayer(), "GuildGuid", {this, show});
+    Listen(MainPlayer(), "FactionCoin", {this, &FactionSkillPanel::ShowDetail}, Hears::WhileShown);
+  }
+  void OnClickGuildPropItem(int, Ref<Node> cell) { skills.Choose(cell); }
+
+  void ShowSkill(Ref<LoopViewPoolCell> cell, const GuildSkills& skill) {
+    auto& row = cell.As<FactionSkillCell>()->ui;
+    SetText(row.skill_name, NameOf(skill)), SetPhoto(row.photo, RowOf(skill)->Photo), SetGrey(row.photo, !skill.unlocked);
+    SetActive(row.open_Level, !skill.unlocked), SetActive(row.Level, skill.unlocked != 0);
+    SetLanguageTextFormat(row.open_Level, "PanelTextTools_106", {std::to_string(RowOf(skill)->NeedOpenLevel)});
+    SetText(row.Level, skill.learned ? Format("Lv.{0}", {skill.level}) : Format("<color=seal>{0}</color>", {GetLanguageText("FactionSkill_200")}));
+  }
+  void ShowDetail() {
+    const GuildSkills* skill = skills.Chosen();
+    SetActive(ui.detail, skill != nullptr);
+    if (!skill) return;
+    const Row<GuildPropCfg> row = RowOf(*skill);
+    auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(row->AddProp);
+    const std::string name = property ? GetLanguageText(property->Property) : "";
+    auto percent = [&](int level) { return Format("+{0}%", {NumberText(row->AddPercent * float(level) / 10)}); };
+    SetText(ui.title, NameOf(*skill) + GameItemUtil::GetLanguageThenFormat("FactionSkill_100", {skill->level}));
+    SetPhoto(ui.photo, row->Photo);
+    SetText(ui.bonusName, name), SetText(ui.bonus, percent(skill->level));
+    SetTextFormat(ui.nextName, "{0}: {1}", {GetLanguageText("FactionSkill_201"), name}), SetText(ui.next, percent(skill->level + 1));
+    SetTextFormat(ui.nowName, "{0}{1}", {GetLanguageText("FactionSkill_202"), name}), SetText(ui.now, skill->valueNow);
+    const int cost = row->CostAt(skill->level);
+    SetText(ui.cost, HaveAndNeed(CountOf(guildCoins), cost));
+    SpendOnClick(ui.upgrade, Ref<Node>(), {{guildCoins, cost}}, {this, [this] {
+      if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, {chosen->skill});
+    }}, skill->unlocked ? "" : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {std::to_string(row->NeedOpenLevel)}));
+  }
+};
+REGISTER(FactionSkillPanel);

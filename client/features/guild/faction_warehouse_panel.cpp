@@ -1,0 +1,211 @@
+#include "platform/text/dropdown.h"
+#include "services/guild.h"
+#include "tables/equipment.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/items/bag_choice.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+class FactionWarehouseItemCell : public BackItemCell {};
+REGISTER(FactionWarehouseItemCell);
+
+struct FactionWarehouseMsgCellManifest {
+  WIDGET(Text, msg);
+};
+class FactionWarehouseMsgCell : public CellOf<FactionWarehouseMsgCellManifest> {};
+REGISTER(FactionWarehouseMsgCell);
+
+struct FactionWarehousePanelManifest {
+  WIDGET(LoopVerticalScrollView, grid, FactionWarehouseItemCell);
+  WIDGET(LoopVerticalScrollView, log, FactionWarehouseMsgCell);
+  WIDGET(Text, score);
+  WIDGET(Rect, normal);   // what everybody does here,
+  WIDGET(Rect, manage);   // and what the leader and the aide do: throw away what nobody wants
+  WIDGET(TriggerListener, clear);
+  WIDGET(Dropdown, quality);
+  WIDGET(Dropdown, order);
+  WIDGET(TriggerListener, destroy);
+};
+
+// What members have given, for others to take. Who gives earns points, and pays with them.
+class FactionWarehousePanel : public UIBase {
+  HANDLER(OnClickEquip);
+  HANDLER(OnClickClear);
+  HANDLER(OnClickExit);
+  HANDLER(OnClickDestorySelectItem);
+  HANDLER(OnFilter);
+
+  FactionWarehousePanelManifest ui;
+  std::vector<GuildStoreItemInfo> m_guildStoreItemList;
+  std::vector<GuildStoreLogItemInfo> log;
+  std::vector<int> tempSelectItemS;  // places of what is to be thrown away
+  int m_warehouseScore = 0;
+  OneRequest exchanging;
+
+  static constexpr int nothing = 3;  // the option of a filter that lets it rest
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.grid->SetHandler({this, &FactionWarehousePanel::ShowThing});
+    ui.log->SetHandler({this, &FactionWarehousePanel::ShowLine});
+    for (auto& [filter, key] : {std::pair(ui.quality, "FactionWare_color_"), std::pair(ui.order, "FactionWare_order_")}) {
+      std::vector<std::string> options;
+      for (int option = 1; option <= nothing + 1; ++option) options.push_back(GetLanguageText(key + std::to_string(option)));
+      filter->options = options;
+      filter->SetSilently(nothing);
+    }
+  }
+  void OnStart() override {
+    Manage(false);
+    ui.grid->Resume(GuildStorePlaces);
+    AskForAll();
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_GUILD, {this, &FactionWarehousePanel::OnGuildMsg}, Hears::WhileShown);
+    Listen(MainPlayer(), "GuildPosition", {this, [this] { SetActive(ui.clear, Guild::Leads()); if (!Guild::Leads()) Manage(false); }}, Hears::WhileShown);
+  }
+  void AskForAll() {
+    if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_STORAGE_INFO), Guild::Ask(SUB_CUSTOMMSG_REQUEST_STORAGE_LOG);
+  }
+  void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    switch (args.GetInt(0)) {
+      case SUB_SERVERMSG_REFRESH_STORAGE_INFO:
+        SetText(ui.score, m_warehouseScore = args.GetInt(1));
+        m_guildStoreItemList = GuildEntries<GuildStoreItemInfo>(args);
+        return Choose({});
+      case SUB_SERVERMSG_REFRESH_STORAGE_LOG:
+        if (auto lines = GuildEntries<GuildStoreLogItemInfo>(args); !lines.empty()) {
+          log = std::move(lines);
+          ui.log->Resume(int(log.size()), std::max(0, int(log.size()) - 1));  // the last one in view
+        }
+        return;
+      case SUB_SERVERMSG_ACK_DONATE_INFO:
+      case SUB_SERVERMSG_ACK_EXCHANGE_INFO: AskForAll();
+    }
+  }
+
+  // ---- what is shown
+
+  static Row<EquipMainCfg> PieceOf(const GuildStoreItemInfo& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.m_itemConfigID); }
+  const GuildStoreItemInfo* At(int index) const { return index >= 0 && index < int(m_guildStoreItemList.size()) ? &m_guildStoreItemList[size_t(index)] : nullptr; }
+  bool IsChosen(const GuildStoreItemInfo& thing) const { return std::ranges::count(tempSelectItemS, thing.m_itemPos) > 0; }
+
+  void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
+    auto place = cell.As<FactionWarehouseItemCell>();
+    const GuildStoreItemInfo* thing = At(index);
+    if (!thing) return place->Show(nullptr);
+    Ref<NetObject> stored = NetObjectManager::CreateClientObject(thing->m_itemConfigID);
+    place->Show(stored);
+    if (auto piece = PieceOf(*thing)) {
+      stored->SetPropInt("Grade", piece->EquipScore);
+      place->ShowWorth(stored, BackItemCell::By::Grade);
+    }
+    SetActive(place->cellmanifest().chosen, IsChosen(*thing));
+  }
+  void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
+    if (index < 0 || index >= int(log.size())) return cell->node->SetActive(false);
+    const GuildStoreLogItemInfo& line = log[size_t(index)];
+    SetText(cell.As<FactionWarehouseMsgCell>()->ui.msg,
+            Format("{0}\n{1} {2}{3}\n{4}", {line.m_optDate, Guild::PositionText(line.m_rolePosition), PlainText(line.m_roleName),
+                                           GetLanguageText(line.m_type == 1 ? "system_91000072" : "system_91000073"), GameItemUtil::GetItemName(line.m_itemCfg)}));
+  }
+
+  // ---- taking, and throwing away
+
+  void OnClickEquip(int, Ref<Node> cell) {
+    const GuildStoreItemInfo* thing = At(ui.grid->GetIndex(cell));
+    if (!thing) return;
+    if (!ui.manage->node->IsActiveSelf())
+      return TipsUtil::ShowTipsByOneCallback(thing->m_itemConfigID, BUTTON_CONTENT::Exchange, {this, [this, place = thing->m_itemPos, id = thing->m_itemConfigID] {
+        if (exchanging.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, {place, id});
+        for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
+      }}, thing->m_itemInfo, m_warehouseScore);
+    if (std::erase(tempSelectItemS, thing->m_itemPos) == 0) tempSelectItemS.push_back(thing->m_itemPos);
+    Choose(tempSelectItemS);
+  }
+  void Choose(std::vector<int> places) {
+    tempSelectItemS = std::move(places);
+    SetGrey(ui.destroy, tempSelectItemS.empty());
+    ui.grid->Refresh();
+  }
+  void Manage(bool on) {
+    SetActive(ui.normal, !on), SetActive(ui.manage, on), SetActive(ui.clear, Guild::Leads());
+    Choose({});
+  }
+  void OnClickClear() { if (Guild::Leads()) Manage(true); }
+  void OnClickExit() { Manage(false); }
+
+  // Only what is seen: nobody throws away what he has never looked at.
+  void OnFilter(int) {
+    auto hasQuality = [option = int(ui.quality->value)](int color) { return option == nothing || (option == 0 ? color <= 5 : option == 1 ? color <= 4 : color == 3); };
+    auto hasRank = [option = int(ui.order->value)](int rank) { return option == nothing || (option == 0 ? rank <= 2 : option == 1 ? rank == 1 : rank >= 0); };
+    std::vector<int> places;
+    const bool isOn = ui.quality->value != nothing || ui.order->value != nothing;
+    for (int index = ui.grid->itemTypeStart; isOn && index < ui.grid->itemTypeEnd; ++index)
+      if (const GuildStoreItemInfo* thing = At(index))
+        if (auto piece = PieceOf(*thing); piece && hasQuality(piece->Color) && hasRank(piece->Rank)) places.push_back(thing->m_itemPos);
+    Choose(std::move(places));
+  }
+  void OnClickDestorySelectItem() {
+    if (tempSelectItemS.empty()) return;
+    PooledList args{int(tempSelectItemS.size())};
+    args->AddList(tempSelectItemS);
+    Guild::Ask(SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, args);
+    Choose({});
+  }
+};
+REGISTER(FactionWarehousePanel);
+
+class FactionDonateCell : public BackItemCell {};
+REGISTER(FactionDonateCell);
+
+struct FactionDonatePanelManifest {
+  WIDGET(LoopVerticalScrollView, list, FactionDonateCell);
+  WIDGET(Text, points);  // what the chosen pieces bring
+  WIDGET(TriggerListener, donate);
+};
+
+// Pieces out of the player's bag for the store of the guild.
+class FactionDonatePanel : public UIBase {
+  HANDLER(OnClickEquip);
+  HANDLER(OnClickDonate);
+
+  FactionDonatePanelManifest ui;
+  Ref<BagChoice> choice;
+
+  static int PointsOf(const Ref<NetObject>& thing) {
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+    return piece ? piece->Gral : 0;
+  }
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto place = cell.As<FactionDonateCell>();
+      const bool isThere = choice && index < int(choice->Offered().size());
+      place->Show(isThere ? choice->Offered()[size_t(index)] : nullptr);
+      if (isThere) place->ShowWorth(choice->Offered()[size_t(index)], BackItemCell::By::Grade);
+      SetActive(place->cellmanifest().chosen, isThere && choice->Has(index));
+    }});
+  }
+  void OnStart() override {
+    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](auto& thing) { return PointsOf(thing) >= 1; }, Callback<void()>{this, &FactionDonatePanel::ShowChoice});
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    ui.list->Resume(bag ? bag->Capacity() : 0);
+    ShowChoice();
+  }
+  void OnClose() override { choice = nullptr; }
+  void ShowChoice() {
+    int points = 0;
+    for (auto& thing : choice->Chosen()) points += PointsOf(thing);
+    SetText(ui.points, points), SetGrey(ui.donate, choice->Chosen().empty());
+    ui.list->Refresh();
+  }
+  void OnClickEquip(int, Ref<Node> cell) {
+    const int index = ui.list->GetIndex(cell);
+    if (choice && index >= 0 && index < int(choice->Offered().size())) choice->Toggle(index);
+  }
+  void OnClickDonate() { choice->Send(CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP}); }
+};
+REGISTER(FactionDonatePanel);

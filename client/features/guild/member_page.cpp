@@ -1,0 +1,115 @@
+#include "features/guild/member_page.h"
+
+#include "core/config/system_cfg.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/server_time_manager.h"
+#include "services/team.h"
+#include "tables/functions.h"
+#include "ui/red_points/red_points.h"
+
+REGISTER(FactionMemberCell);
+
+void GuildMemberPage::Init() {
+  ReadManifest(page);
+  FollowRedPoints(node);
+  page.m_guildMemLVSV->SetHandler({this, &GuildMemberPage::ShowMember});
+  auto setting = [](const char* key) { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Contribution", key)); };
+  ContributionDifference = setting("LevelDifference"), ContributionLimitTimes = setting("LimitTimes");
+  if (auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(setting("FunctionalOpenness"))) ContributionLevel = function->UnlockNum;
+}
+void GuildMemberPage::OnStart() {
+  Ask();
+  page.m_guildMemLVSV->Resume(0);
+}
+void GuildMemberPage::Register() {
+  Listen(SERVER_CUSTOMMSG_GUILD, {this, &GuildMemberPage::OnGuildMsg}, Hears::WhileShown);
+  Listen(MainPlayer(), "GuildGuid", {this, &GuildMemberPage::Ask}, Hears::WhileShown);
+  Listen(MainPlayer(), "GuildPosition", {this, [this] { ShowRights(); }});
+}
+void GuildMemberPage::Ask() {
+  SetActive(page.card, false);  // until it has come
+  ShowRights();
+  if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
+}
+
+void GuildMemberPage::OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  switch (args.GetInt(0)) {
+    case SUB_SERVERMSG_BASIC_GUILD_INFO: {
+      const GuildBaseInfo info = GuildCard(args);
+      if (info.m_guildGUID != Guild::Own()) return;  // somebody has asked about another guild
+      m_infoGuildBase = info;
+      SetActive(page.card, true);
+      SetText(page.m_infoName, PlainText(info.m_guildName)), SetText(page.m_infoCaptain, PlainText(info.m_guildCapName));
+      SetTextFormat(page.m_infoQuantity, "{0}/{1}", {info.m_guildCurNum, info.m_guildMaxNum});
+      SetText(page.m_infoLevel, info.m_guildLevel), SetText(page.m_infoBuildup, info.m_guildWeekContrb);
+      SetText(page.m_infoText, PlainText(info.m_guildNotice));
+      ShowCard();
+      return ReadMembers(GuildEntries<GuildMemItemInfo>(args));
+    }
+    case SUB_SERVERMSG_REFRESH_MEMBER_LIST: {
+      std::vector<GuildMemItemInfo> all;
+      for (const GuildMemberLine& line : GuildEntries<GuildMemberLine>(args)) {
+        auto known = std::ranges::find(members, line.m_roleGUID, &GuildMemItemInfo::m_roleGUID);
+        GuildMemItemInfo& member = all.emplace_back(line);
+        if (known != members.end()) member.m_roleKey = known->m_roleKey, member.m_roleProf = known->m_roleProf;  // this list lacks them
+      }
+      return ReadMembers(std::move(all));
+    }
+    case SUB_SERVERMSG_REFRESH_GUILD_NOTICE: return SetText(page.m_infoText, PlainText(m_infoGuildBase.m_guildNotice = args.GetString(1)));
+    case SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST: return Guild::Ask(SUB_CUSTOMMSG_REQUEST_MEMBER_LIST);
+    default: OnReply(args);
+  }
+}
+void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
+  if (all.empty()) return;
+  members = std::move(all);
+  std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
+  m_infoGuildBase.m_guildCurNum = int(members.size());
+  SetTextFormat(page.m_infoQuantity, "{0}/{1}", {m_infoGuildBase.m_guildCurNum, m_infoGuildBase.m_guildMaxNum});
+  ShowMembers();
+}
+void GuildMemberPage::ShowMembers() {
+  auto& list = *page.m_guildMemLVSV;
+  if (list.totalCount == int(members.size())) list.Refresh();
+  else list.ResumeInPlace(int(members.size()), std::min(list.itemTypeStart, std::max(0, int(members.size()) - 1)));
+}
+const GuildMemItemInfo* GuildMemberPage::MemberAt(const Ref<Node>& button) const {
+  const int index = page.m_guildMemLVSV->GetIndex(button);
+  return index >= 0 && index < int(members.size()) ? &members[size_t(index)] : nullptr;
+}
+
+static std::string TimeAway(const GuildMemItemInfo& member) {
+  if (member.m_roleOnline == 1) return GameItemUtil::GetLanguage("FactionMember_6");
+  const DateTime since = ServerTimeManager::ConvertDoubleToDateTime(member.m_roleOffLineTime);
+  const int64_t days = (ServerTimeManager::GetCurrDateTime().Date() - since.Date()).milliseconds / 86'400'000;
+  if (days < 1) return since.ToString("HH:mm:ss");
+  return GameItemUtil::GetLanguageThenFormat(days >= 30 ? "text_ui_guildoffline_4" : days >= 7 ? "text_ui_guildoffline_3" : "text_ui_guildoffline_2", {days});
+}
+void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
+  if (index < 0 || index >= int(members.size())) return cell->node->SetActive(false);
+  const GuildMemItemInfo& member = members[size_t(index)];
+  auto& ui = cell.As<FactionMemberCell>()->ui;
+  SetText(ui.name, PlainText(member.m_roleName)), SetText(ui.position, Guild::PositionText(member.m_rolePosition));
+  Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
+  SetLanguageTextFormat(ui.contribution, "guild_this_week", {member.m_roleWeekContrb}), SetText(ui.time, TimeAway(member));
+  SetActive(ui.select, IsChosen(member));
+  SetActive(ui.ChuanGong, member.m_roleOnline == 1 && CanShowContributionBtn(member));
+  Color color;
+  Parse(GameItemUtil::GetLanguage(member.m_roleGUID == MainPlayer()->GetPropLong("RGuid") ? "words_color_5" : "words_color_6"), color);
+  for (auto& text : {ui.name, ui.position, ui.level, ui.contribution, ui.time}) SetTextColor(text, color);
+}
+
+bool GuildMemberPage::CanShowContributionBtn(const GuildMemItemInfo& member) const {
+  const int own = MainPlayer()->GetPropInt("Level");
+  if (own < ContributionLevel || member.m_roleLevel < ContributionLevel || member.m_roleGUID == MainPlayer()->GetPropLong("RGuid")) return false;
+  return std::abs(own - member.m_roleLevel) >= ContributionDifference &&
+         (member.m_contributionNum < ContributionLimitTimes || member.m_contributionedNum < ContributionLimitTimes);
+}
+void GuildMemberPage::OnClickChuanGong(int, Ref<Node> button) {
+  const GuildMemItemInfo* member = MemberAt(button);
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!member || !player || !Guild::Exists()) return;
+  const bool receives = MainPlayer()->GetPropInt("Level") < member->m_roleLevel;
+  player->RequestContribution(member->m_roleGUID, receives ? ContributionEnum::Contributioned : ContributionEnum::Contribution);
+}

@@ -1,0 +1,64 @@
+#pragma once  // To show a guild's card and its members: GuildMemberPage
+#include "services/guild.h"
+#include "ui/buttons/one_request.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct FactionMemberCellManifest {
+  WIDGET(Rect, select);
+  WIDGET(Text, name);
+  WIDGET(Text, level);
+  WIDGET(Rect, levelStar);
+  WIDGET(Text, position);
+  WIDGET(Text, contribution);
+  WIDGET(Text, time);  // whether he is there, or since when he isn't
+  WIDGET(TriggerListener, ChuanGong);
+};
+class FactionMemberCell : public CellOf<FactionMemberCellManifest> {};
+
+struct GuildCardManifest {
+  WIDGET(Rect, card);
+  WIDGET(Text, m_infoName);
+  WIDGET(Text, m_infoLevel);
+  WIDGET(Text, m_infoQuantity);
+  WIDGET(Text, m_infoCaptain);
+  WIDGET(Text, m_infoBuildup);
+  WIDGET(Text, m_infoText);  // the notice
+  WIDGET(TriggerListener, m_infoModifyBtn);
+  WIDGET(LoopVerticalScrollView, m_guildMemLVSV, FactionMemberCell);
+};
+
+// What the hall and the page of members share: the card of the player's guild, and all who are in it, those first who are
+// there now. Strength can be passed on between two members whose levels are far enough apart, so often.
+class GuildMemberPage : public UIBase {
+ protected:
+  HANDLER(OnClickChuanGong);
+  HANDLER(OnClickEditGuildAnnounce);
+  HANDLER(OnClickGuildMemItem);
+
+  GuildCardManifest page;
+  GuildBaseInfo m_infoGuildBase;
+  std::vector<GuildMemItemInfo> members;
+  int ContributionDifference = 0, ContributionLimitTimes = 0, ContributionLevel = 0;
+
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  virtual void ShowCard() {}                          // it has come
+  virtual void ShowMembers();
+  virtual void ShowRights() { SetActive(page.m_infoModifyBtn, Guild::Leads()); }
+  virtual void OnReply(const QuickVarList&) {}        // any other
+  virtual void Choose(const GuildMemItemInfo&) {}     // his row was tapped
+  virtual bool IsChosen(const GuildMemItemInfo&) const { return false; }
+  const GuildMemItemInfo* MemberAt(const Ref<Node>& button) const;
+
+ private:
+  void Ask();
+  void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void ReadMembers(std::vector<GuildMemItemInfo> all);
+  void ShowMember(Ref<LoopViewPoolCell> cell, int index);
+  bool CanShowContributionBtn(const GuildMemItemInfo& member) const;
+  void OnClickChuanGong(int, Ref<Node> button);
+  void OnClickGuildMemItem(int, Ref<Node> cell) { if (const GuildMemItemInfo* member = MemberAt(cell)) Choose(*member); }
+  void OnClickEditGuildAnnounce() { OpenPanel("GuildAnnouncementUIPanel", UILAYER::NORMAL, {m_infoGuildBase.m_guildNotice}); }
+};

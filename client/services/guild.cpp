@@ -1,0 +1,22 @@
+#include "services/guild.h"
+
+#include "core/texts/language.h"
+
+void Guild::Ask(int what, const PooledList& args) {
+  PooledList all{what};
+  all->AddVarlist(args);
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD, all);
+}
+
+std::string Guild::PositionText(int position) { return std::string(Trim(GameItemUtil::GetLanguage("FactionMember_" + std::to_string(position)))); }
+std::string Guild::GradeText(int grade) {
+  if (grade == guild_grade_unknow) return GameItemUtil::GetLanguage("NoPeople");
+  return grade >= guild_grade_a && grade <= guild_grade_d ? std::string(Trim(GameItemUtil::GetLanguage("LeagueGrade_" + std::to_string(grade)))) : "";
+}
+
+void Guild::ShowRank(const Ref<Text>& text, const Ref<SImage>& medal, int rank) {
+  const bool hasMedal = rank >= 1 && rank <= 3;
+  SetText(text, hasMedal ? "" : std::to_string(rank));
+  SetActive(medal, hasMedal);
+  if (hasMedal) SetPhoto(medal, "ranking_list_" + std::to_string(rank));
+}

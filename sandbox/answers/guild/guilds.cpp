@@ -1,0 +1,311 @@
+#include "sandbox/answers/guild/guilds.h"
+
+#include <cstring>
+
+#include "sandbox/world/errors.h"
+#include "sandbox/world/today.h"
+#include "tables/guild.h"
+
+namespace sandbox {
+
+// Guilds: who founds them, who joins and leaves, and what everybody may know of them.
+
+namespace {
+struct InGuild {
+  FIELD(int64_t, awayAt);  // when his connection ended last
+  FIELD(int64_t, week);
+  FIELD(int, contribution);
+};
+int64_t WeekNow(const World& world) { return (world.day + 3) / 7; }  // 1 January 1970 was a Thursday
+
+Row<guild_config> Rules() { return ConfigManager::Get<GuildCfgLoader>()->GetValue(1); }
+Row<GuildLevelCfg> LevelOf(const GuildHouse& guild) { return ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild.level); }
+int RoomIn(const GuildHouse& guild) { return LevelOf(guild) ? LevelOf(guild)->MaxMember : 0; }
+Amounts PriceOf(std::string_view price) {  // "3,5000"
+  const auto parts = Split(price, ',');
+  return {{-ParseInt(parts.front()), ParseInt(parts.back())}};
+}
+
+// Whoever stands highest leads when nobody does: the leader's role may have been deleted.
+Ref<Player> LeaderOf(World& world, int64_t guild) {
+  auto members = MembersOf(world, guild);
+  auto first = std::ranges::min_element(members, {}, [](auto& who) { return std::pair(who->Int("GuildPosition"), -WeekOf(*who)); });
+  if (first == members.end()) return nullptr;
+  if ((*first)->Int("GuildPosition") != guild_pos_leader) (*first)->Set("GuildPosition", int(guild_pos_leader));
+  return *first;
+}
+
+std::vector<int> Ranking(World& world) {
+  Guilds& guilds = world.State<Guilds>();
+  std::erase_if(guilds.all, [&](auto& entry) { return MembersOf(world, entry.first).empty(); });
+  std::vector<int> ranking;
+  for (auto& [id, guild] : guilds.all) ranking.push_back(id);
+  std::ranges::stable_sort(ranking, std::greater(), [&](int id) { return std::pair(guilds.all[id].level, guilds.all[id].funds); });
+  return ranking;
+}
+int RankOf(World& world, int64_t guild) {
+  const auto ranking = Ranking(world);
+  return int(std::ranges::find(ranking, guild) - ranking.begin()) + 1;
+}
+
+// ---- what is told
+
+void TellGuilds(Player& p, int what, std::string_view wanted = {}) {
+  std::vector<Variant> values;
+  int rank = 0;
+  for (int id : Ranking(p.world)) {
+    const GuildHouse& guild = *GuildOf(p.world, id);
+    ++rank;
+    if (LowerCase(guild.name).find(LowerCase(wanted)) == std::string::npos) continue;
+    AddEntry(values, GuildListItemInfo{.m_guildName = guild.name, .m_guildRank = rank, .m_guildLevel = guild.level, .m_guildCurNum = int(MembersOf(p.world, id).size()),
+                                       .m_guildMaxNum = RoomIn(guild), .m_guildCapName = LeaderOf(p.world, id)->name, .m_guildGUID = id});
+  }
+  if (values.empty() && what == SUB_SERVERMSG_REFRESH_GUILD_LIST) what = SUB_SERVERMSG_EMPTY_GUILD_LIST;
+  Tell(p, what, values);
+}
+
+GuildMemItemInfo Describe(Player& who) {
+  return {.m_roleGUID = who.guid, .m_roleName = who.name, .m_roleLevel = who.Int("Level"), .m_rolePosition = who.Int("GuildPosition"), .m_roleWeekContrb = WeekOf(who),
+          .m_roleOnline = who.client != nullptr, .m_roleOffLineTime = DaysOf(who.State<InGuild>().awayAt), .m_roleKey = who.Int("RoleKey"), .m_roleProf = who.Int("Prof"),
+          .m_contributionNum = Today(who, "strength given"), .m_contributionedNum = Today(who, "strength taken")};
+}
+void TellCard(Player& p, int64_t id) {
+  const GuildHouse* guild = GuildOf(p.world, id);
+  Ref<Player> leader = guild ? LeaderOf(p.world, id) : nullptr;
+  if (!leader) return;
+  const auto members = MembersOf(p.world, id);
+  GuildBaseInfo card{.m_guildName = guild->name, .m_guildRank = RankOf(p.world, id), .m_guildLevel = guild->level, .m_guildCurNum = int(members.size()), .m_guildMaxNum = RoomIn(*guild),
+                     .m_guildCapName = leader->name, .m_guildCteName = {}, .m_guildNotice = guild->notice, .m_guildGUID = id, .m_guildJoin = guild->joinFlag};
+  for (auto& who : members) card.m_guildWeekContrb += WeekOf(*who);
+  std::vector<Variant> values;
+  AddEntry(values, card);
+  for (auto& who : members) AddEntry(values, Describe(*who));
+  Tell(p, SUB_SERVERMSG_BASIC_GUILD_INFO, values);
+}
+void TellMemberList(Player& p) {
+  std::vector<Variant> values{0};
+  for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) AddEntry(values, GuildMemberLine{Describe(*who)});
+  Tell(p, SUB_SERVERMSG_REFRESH_MEMBER_LIST, values);
+}
+void TellAskers(Player& p) {
+  GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
+  std::vector<Variant> values;
+  if (guild) for (int64_t role : guild->askers)
+    if (Ref<Player> who = p.world.accounts.WithGuid(role))
+      AddEntry(values, GuildApplyItemInfo{who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
+  Tell(p, values.empty() ? SUB_SERVERMSG_EMPTY_CANDIDATE_LIST : SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, values);
+}
+void TellLevel(Player& p, int what) {
+  if (const GuildHouse* guild = GuildOf(p)) Tell(p, what, {guild->level, guild->funds, int(guild_grade_unknow)});
+}
+
+// ---- coming and going
+
+void MembersChanged(World& world, int64_t guild) { TellMembers(world, guild, SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST); }
+void TellLeaders(World& world, int64_t guild) {
+  for (auto& who : MembersOf(world, guild)) if (who->client && LeadsGuild(*who)) TellAskers(*who);
+}
+
+void Join(Player& p, int64_t id, int position) {
+  for (auto& [other, guild] : p.world.State<Guilds>().all) if (std::erase(guild.askers, p.guid) > 0) TellLeaders(p.world, other);
+  p.State<InGuild>() = {};
+  p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", DaysOf(p.world.Now())}});
+  p.Set("GuildGuid", id);
+  MembersChanged(p.world, id);
+}
+void Leave(Player& p) {
+  const int64_t id = p.Long("GuildGuid");
+  p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
+  p.Set("GuildGuid", 0);
+  if (LeaderOf(p.world, id)) MembersChanged(p.world, id);
+  else p.world.State<Guilds>().all.erase(int(id));
+}
+
+ServerError MayBeCalled(World& world, std::string_view name) {
+  const bool strange = std::ranges::any_of(name, [](unsigned char letter) { return letter < ' ' || letter == 127 || std::strchr("<>\"\\,;:", letter); });
+  if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength || world.tables.refusedNames.contains(LowerCase(name))) return NameRefused;
+  return std::ranges::any_of(world.State<Guilds>().all, [&](auto& entry) { return LowerCase(entry.second.name) == LowerCase(name); }) ? NameTaken : NoError;
+}
+ServerError Found(Player& p, const std::string& name) {
+  if (const ServerError problem = MayBeCalled(p.world, name)) return problem;
+  Guilds& guilds = p.world.State<Guilds>();
+  const int id = ++guilds.last;
+  guilds.all[id].name = name;
+  Join(p, id, guild_pos_leader);
+  return NoError;
+}
+
+bool HasRoom(World& world, int64_t id) { return int(MembersOf(world, id).size()) < RoomIn(*GuildOf(world, id)); }
+bool AskToJoin(Player& p, int64_t id) {  // false when nothing comes of it
+  GuildHouse* guild = GuildOf(p.world, id);
+  if (!guild || GuildOf(p) || p.Int("Level") < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
+  if (guild->joinFlag == 0) return Join(p, id, guild_pos_member), true;
+  if (std::ranges::count(guild->askers, p.guid) == 0) guild->askers.push_back(p.guid);
+  TellLeaders(p.world, id);
+  return true;
+}
+void AnswerAsker(Player& p, int64_t role, bool agrees) {
+  GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
+  Ref<Player> who = p.world.accounts.WithGuid(role);
+  if (!guild || std::ranges::count(guild->askers, role) == 0) return;
+  if (agrees && who && !GuildOf(*who)) {
+    if (!HasRoom(p.world, p.Long("GuildGuid"))) return p.Notice("guild_full", {guild->name});
+    Join(*who, p.Long("GuildGuid"), guild_pos_member);
+    if (who->client) who->Notice("guild_joined", {guild->name});
+  }
+  std::erase(guild->askers, role);
+  TellAskers(p);
+}
+void AnswerAll(Player& p, bool agrees) {
+  if (GuildHouse* guild = GuildOf(p)) for (int64_t role : std::vector(guild->askers)) AnswerAsker(p, role, agrees);
+}
+
+// ---- running it
+
+Ref<Player> Mate(Player& p, int64_t role) {  // another member, who stands below him
+  Ref<Player> who = LeadsGuild(p) ? p.world.accounts.WithGuid(role) : nullptr;
+  return who && who->Long("GuildGuid") == p.Long("GuildGuid") && who->Int("GuildPosition") > p.Int("GuildPosition") ? who : nullptr;
+}
+void ChangePosition(Player& p, int64_t role, int position) {
+  Ref<Player> who = Mate(p, role);
+  const bool isLeader = p.Int("GuildPosition") == guild_pos_leader;
+  if (!who || position < guild_pos_leader || position > guild_pos_member || (!isLeader && position <= guild_pos_aide)) return p.Notice("guild_above_you");
+  const int64_t id = p.Long("GuildGuid");
+  auto elites = std::ranges::count_if(MembersOf(p.world, id), [](auto& other) { return other->Int("GuildPosition") == guild_pos_elite; });
+  if (position == guild_pos_elite && who->Int("GuildPosition") != guild_pos_elite && elites >= LevelOf(*GuildOf(p))->MaxEliteMember) return p.Notice("guild_elites", {int(elites)});
+  if (position == guild_pos_leader) p.Set("GuildPosition", int(guild_pos_aide));
+  who->Set("GuildPosition", position);
+  MembersChanged(p.world, id);
+}
+void WriteNotice(Player& p, const std::string& text) {
+  GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
+  if (!guild || GuildTextLength(text) > GuildNoticeLength) return p.Error(NotPossibleNow);
+  if (p.Int("GuildSetNoticeNum") >= Rules()->ChangeFreeCount && !Pay(p, PriceOf(Rules()->ChangeAnnounce))) return p.Error(NotPossibleNow);
+  p.Add("GuildSetNoticeNum", 1);
+  guild->notice = text;
+  TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_REFRESH_GUILD_NOTICE, {text});
+}
+void BuildUp(Player& p) {
+  GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
+  if (!guild) return p.Error(NotPossibleNow);
+  auto level = LevelOf(*guild), next = ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild->level + 1);
+  if (!next || guild->funds < level->Buildup) return p.Notice(next ? "guild_funds" : "guild_highest");
+  guild->funds -= level->Buildup, ++guild->level;
+  for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) if (who->client) TellLevel(*who, SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS), TellCard(*who, p.Long("GuildGuid"));
+}
+void FetchShare(Player& p) {
+  constexpr int guildCoins = -14, least = 60, more = 20;
+  const GuildHouse* guild = GuildOf(p);
+  if (!guild || p.Int("GuildDayWelfareState") != 0) return p.Error(NotPossibleNow);
+  p.Set("GuildDayWelfareState", 1);
+  Reward(p, {{guildCoins, least + more * guild->level}});
+}
+}  // namespace
+
+// ---- for others
+
+GuildHouse* GuildOf(World& world, int64_t id) {
+  auto& all = world.State<Guilds>().all;
+  auto found = all.find(int(id));
+  return found == all.end() ? nullptr : &found->second;
+}
+GuildHouse* GuildOf(Player& p) { return GuildOf(p.world, p.Long("GuildGuid")); }
+std::vector<Ref<Player>> MembersOf(World& world, int64_t guild) {
+  std::vector<Ref<Player>> members;
+  for (auto& [name, who] : world.accounts.AllRoles()) if (guild > 0 && who->Long("GuildGuid") == guild) members.push_back(who);
+  return members;
+}
+bool LeadsGuild(Player& p) { return GuildOf(p) && (p.Int("GuildPosition") == guild_pos_leader || p.Int("GuildPosition") == guild_pos_aide); }
+
+int WeekOf(Player& p) {
+  InGuild& its = p.State<InGuild>();
+  if (std::exchange(its.week, WeekNow(p.world)) != WeekNow(p.world)) its.contribution = 0;
+  return its.contribution;
+}
+void Contribute(Player& p, int amount) {
+  if (GuildHouse* guild = GuildOf(p)) guild->funds += amount, WeekOf(p), p.State<InGuild>().contribution += amount;
+}
+
+void Tell(Player& p, int what, std::vector<Variant> values) {
+  values.insert(values.begin(), what);
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_GUILD, values));
+}
+void TellMembers(World& world, int64_t guild, int what, const std::vector<Variant>& values) {
+  for (auto& who : MembersOf(world, guild)) if (who->client) Tell(*who, what, values);
+}
+
+ServerError MayRenameGuild(Player& p, std::string_view name) {
+  return GuildOf(p) && p.Int("GuildPosition") == guild_pos_leader ? MayBeCalled(p.world, name) : NotPossibleNow;
+}
+void RenameGuild(Player& p, const std::string& name) {
+  GuildOf(p)->name = name;
+  for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) who->Set("GuildName", name);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_CREATE_GUILD, [](Player& p, Args a) {
+    const Amounts price = PriceOf(Rules()->NeedCapital);
+    if (GuildOf(p) || p.Int("Level") < Rules()->NeedLevel) return p.Error(NotPossibleNow);
+    if (!CanPay(p, price)) return p.Notice("guild_price", {price.front().second});
+    if (const ServerError problem = Found(p, a.Text(1))) return p.Error(problem);
+    Pay(p, price);
+  });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST, [](Player& p, Args) { TellGuilds(p, SUB_SERVERMSG_REFRESH_GUILD_LIST); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_SEARCH_GUILD, [](Player& p, Args a) { TellGuilds(p, SUB_SERVERMSG_SEARCH_GUILD_RECEIVE, Trim(a.Text(1))); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, [](Player& p, Args a) {
+    if (!AskToJoin(p, a.Long(1))) return p.Error(NotPossibleNow);
+    if (!GuildOf(p)) p.Notice("guild_asked");
+  });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT, [](Player& p, Args) {
+    bool asked = false;
+    for (int id : Ranking(p.world)) asked |= AskToJoin(p, id);  // the first that takes him in at once ends it
+    if (!asked) return p.Error(NotPossibleNow);
+    if (!GuildOf(p)) p.Notice("guild_asked");
+  });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_CANDIDATE, [](Player& p, Args) { TellAskers(p); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, [](Player& p, Args a) { AnswerAsker(p, a.Long(1), true); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER, [](Player& p, Args a) { AnswerAsker(p, a.Long(1), false); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER, [](Player& p, Args) { AnswerAll(p, true); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER, [](Player& p, Args) { AnswerAll(p, false); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_QUIT_GUILD, [](Player& p, Args) { if (GuildOf(p)) Leave(p); });
+
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_MEMBER_LIST, [](Player& p, Args) { if (GuildOf(p)) TellMemberList(p); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, [](Player& p, Args a) { TellCard(p, a.Long(1)); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL, [](Player& p, Args) { TellLevel(p, SUB_SERVERMSG_ACK_LEGION_LEVEL); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION, [](Player& p, Args) { BuildUp(p); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, [](Player& p, Args a) { WriteNotice(p, a.Text(1)); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DAY_WELFARE, [](Player& p, Args) { FetchShare(p); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE, [](Player& p, Args) {
+    GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
+    if (!guild) return p.Error(NotPossibleNow);
+    guild->joinFlag = guild->joinFlag == 0 ? 1 : 0;
+    TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK, {guild->joinFlag});
+  });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, [](Player& p, Args a) { ChangePosition(p, a.Long(1), a.Int(2)); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, [](Player& p, Args a) {
+    Ref<Player> who = Mate(p, a.Long(1));
+    if (!who) return p.Notice("guild_above_you");
+    const std::string name = who->Text("GuildName");
+    Leave(*who);
+    if (who->client) who->Notice("guild_sent_away", {name});
+  });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_INVITE_JOIN_GUILD, [](Player& p, Args a) {
+    Ref<Player> who = p.world.accounts.Role(a.Text(1));
+    if (!GuildOf(p) || !who || !who->client || GuildOf(*who)) return p.Error(NotPossibleNow);
+    who->Notice("guild_invites", {p.name, GuildOf(p)->name});
+  });
+
+  When(WentAway, [](Player& p) {
+    p.State<InGuild>().awayAt = p.world.Now();
+    if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
+  });
+  When(NewDay, [](Player& p) { p.Set("GuildDayWelfareState", 0); });
+  Word("guild NAME: the player founds it, or joins it", [](Player& p, Args a) {
+    if (GuildOf(p)) Leave(p);
+    for (auto& [id, guild] : p.world.State<Guilds>().all) if (guild.name == a.Text(0)) return Join(p, id, guild_pos_member);
+    if (Found(p, a.Text(0))) throw std::runtime_error("no guild can be called " + a.Text(0));
+  });
+  Word("guildfunds N: more for the player's guild", [](Player& p, Args a) { if (GuildHouse* guild = GuildOf(p)) guild->funds += a.Int(0), TellLevel(p, SUB_SERVERMSG_ACK_LEGION_LEVEL); });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,51 @@
+#pragma once  // To know the guild of a player and who is in it, on the server: GuildOf, MembersOf, Contribute
+#include "records/guild.h"
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+struct StoredPiece {
+  FIELD(int, config);
+  FIELD(std::string, piece);  // what it has besides, see SavedThing
+  FIELD(std::string, tips);   // the same for its tips
+};
+struct StoreLine {
+  FIELD(std::string, name);
+  FIELD(int64_t, role);
+  FIELD(std::string, date);
+  FIELD(int, config);
+  FIELD(int, worth);
+  FIELD(int, kind);  // 1: given, 2: taken
+  FIELD(int, position);
+};
+// Its members are the roles whose "GuildGuid" is its number.
+struct GuildHouse {
+  FIELD(std::string, name);
+  FIELD(std::string, notice);
+  FIELD(int, level, 1);
+  FIELD(int, funds);
+  FIELD(int, joinFlag, 1);  // 0: whoever asks is taken in at once
+  FIELD(std::vector<int64_t>, askers);
+  FIELD(ById<StoredPiece>, store);  // by place, from 1 on
+  FIELD(std::vector<StoreLine>, log);
+};
+struct Guilds {
+  FIELD(int, last, 18000);
+  FIELD(ById<GuildHouse>, all);
+};
+
+GuildHouse* GuildOf(Player& p);  // none: he is in no guild
+GuildHouse* GuildOf(World& world, int64_t guild);
+std::vector<Ref<Player>> MembersOf(World& world, int64_t guild);
+bool LeadsGuild(Player& p);  // as its leader or aide
+
+// What a member has done for his guild: it counts for him until Monday, and fills the funds.
+void Contribute(Player& p, int amount);
+int WeekOf(Player& p);  // what he has done since Monday
+
+void Tell(Player& p, int what, std::vector<Variant> values = {});
+void TellMembers(World& world, int64_t guild, int what, const std::vector<Variant>& values = {});
+ServerError MayRenameGuild(Player& p, std::string_view name);  // its leader may, when it can be called so
+void RenameGuild(Player& p, const std::string& name);
+
+}  // namespace sandbox

@@ -1,0 +1,99 @@
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/today.h"
+#include "tables/formula_parser.h"
+#include "tables/functions.h"
+#include "tables/guild.h"
+#include "tables/properties.h"
+
+namespace sandbox {
+
+// What members learn from their guild, and from each other.
+
+namespace {
+int BaseOf(Player& p, const GuildPropCfg& row) { return int(FormulaParserManager::CalcFormula({{"Level", float(p.Int("Level"))}}, row.PropBase)); }
+int ValueAt(Player& p, const GuildPropCfg& row, int level) { return int(float(BaseOf(p, row)) * row.AddPercent * float(level) / 1000); }
+
+void ShowSkills(Player& p) {  // as his level has them now
+  auto skills = GuildSkills::Of(p);
+  for (auto& [id, row] : ConfigManager::Get<GuildPropCfgLoader>()->GetData()) {
+    const int level = GuildSkills::Find(p, id).value_or(GuildSkills()).level;
+    skills.Put({.skill = id, .property = row.AddProp, .value = BaseOf(p, row), .level = level, .learned = level > 0, .unlocked = p.Int("Level") >= row.NeedOpenLevel,
+                .valueNow = ValueAt(p, row, level)});
+  }
+}
+void Learn(Player& p, int skill) {
+  constexpr int guildCoins = -14;
+  auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill);
+  const auto own = GuildSkills::Find(p, skill);
+  if (!GuildOf(p) || !row || !own || !own->unlocked || own->level >= row->MaxLevel || !Pay(p, {{guildCoins, row->CostAt(own->level)}})) return p.Error(NotPossibleNow);
+  GuildSkills::Of(p).Set(GuildSkills::Of(p).IndexOf(skill), &GuildSkills::level, own->level + 1);
+  ShowSkills(p);
+  Grow(p);
+  Tell(p, SUB_SERVERMSG_REFRESH_GUILD_PROP);
+}
+
+// ---- passing on strength
+
+struct Offers : RecordOf<Offers> {
+  int32_t type = 0;
+  int64_t role = 0;
+  std::string name;
+  int32_t level = 0, roleKey = 0, relation = 0;
+  RECORD("transmittal_list_rec", type, role, name, level, roleKey, relation);
+};
+constexpr int Gives = 1, Takes = 2;  // whoever asks
+
+bool MayPass(Player& giver, Player& taker) {
+  auto setting = [](const char* key) { return ParseInt(SystemValue("Contribution", key)); };
+  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(setting("FunctionalOpenness"));
+  const int from = function ? function->UnlockNum : 0, most = setting("LimitTimes");
+  return GuildOf(giver) && GuildOf(giver) == GuildOf(taker) && giver.Int("Level") - taker.Int("Level") >= setting("LevelDifference") && taker.Int("Level") >= from &&
+         Today(giver, "strength given") < most && Today(taker, "strength taken") < most;
+}
+void Offer(Player& p, int kind, int64_t role) {
+  Ref<Player> who = p.world.accounts.WithGuid(role);
+  if (!who || !who->client || who == &p || (kind != Gives && kind != Takes) || !MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p)) return p.Error(NotPossibleNow);
+  if (Offers::Of(*who).IndexOf(&Offers::role, p.guid) < 0)
+    Offers::Of(*who).Add({.type = kind, .role = p.guid, .name = p.name, .level = p.Int("Level"), .roleKey = p.Int("RoleKey"), .relation = kind});
+  p.Notice("guild_strength_asked", {who->name});
+}
+void Agree(Player& p, int64_t role) {
+  constexpr double share = 0.05;  // of what his next level takes
+  auto offers = Offers::Of(p);
+  const auto offer = Offers::Find(p, &Offers::role, role);
+  Ref<Player> who = p.world.accounts.WithGuid(role);
+  if (!offer) return;
+  offers.Remove(offers.IndexOf(&Offers::role, role));
+  if (!who || !who->client) return p.Error(NotPossibleNow);
+  Player &giver = offer->type == Gives ? *who : p, &taker = offer->type == Gives ? p : *who;
+  if (!MayPass(giver, taker)) return p.Error(NotPossibleNow);
+  ++Today(giver, "strength given"), ++Today(taker, "strength taken");
+  GainExperience(taker, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(taker.Int("Level")) * share));
+  for (Player* one : {&giver, &taker}) {
+    one->Set("TransmitState", 1);
+    one->world.After(4, {one, [one] { one->Set("TransmitState", 0); }});
+  }
+  TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST);
+}
+}  // namespace
+
+ANSWERS {
+  When(SceneEntered, ShowSkills);
+  When(LevelReached, [](Player& p, int) { ShowSkills(p); });
+  When(Growing, [](Player& p, Gains& gains) {
+    for (const GuildSkills& skill : GuildSkills::Of(p))
+      if (auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill.skill))
+        if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(row->AddProp)) gains.Add(property->Property, float(ValueAt(p, *row, skill.level)));
+  });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, [](Player& p, Args a) { Learn(p, a.Int(1)); });
+  On(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, [](Player& p, Args a) { Offer(p, a.Int(0), a.Long(1)); });
+  On(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, [](Player& p, Args a) { Agree(p, a.Long(1)); });
+  On(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, [](Player& p, Args a) {
+    auto offers = Offers::Of(p);
+    if (const int row = offers.IndexOf(&Offers::role, a.Long(0)); row >= 0) offers.Remove(row);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,100 @@
+#include "base/date_time.h"
+#include "records/equipment.h"
+#include "sandbox/answers/guild/guilds.h"
+#include "sandbox/world/saves.h"
+#include "tables/equipment.h"
+
+namespace sandbox {
+
+// The store of a guild: members give pieces for points, and take others for them. Each piece stays as it is.
+
+namespace {
+constexpr int Bag = 6, Given = 1, Taken = 2;
+constexpr size_t longestLog = 50;
+struct StorePoints {
+  FIELD(int, points);
+};
+
+int WorthOf(int config) {
+  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config);
+  return piece ? piece->Gral : 0;
+}
+// As tips read it: what the piece has by luck, and how good it is.
+std::string TipsOf(Item& item) {
+  std::string rows = Format("<Row ID=\"2\" Grade=\"{0}\"/>", {item.Int("Grade")});
+  Records legends = item.Record("legend_rec");
+  for (int row = 0; row < legends.Count(); ++row)
+    rows += Format("<Row ID=\"1\" Rec=\"legend_rec\" Value=\"{0},{1}\"/>", {legends.Get(row, 0).GetInt(), legends.Get(row, 1).GetInt64()});
+  return "<Table>" + rows + "</Table>";
+}
+
+void TellStore(Player& p) {
+  const GuildHouse* guild = GuildOf(p);
+  std::vector<Variant> values{p.State<StorePoints>().points, 0};
+  if (guild) for (auto& [place, piece] : guild->store) AddEntry(values, GuildStoreItemInfo{place, piece.config, piece.tips, WorthOf(piece.config)});
+  Tell(p, SUB_SERVERMSG_REFRESH_STORAGE_INFO, values);
+}
+void TellLog(Player& p) {
+  std::vector<Variant> values{0};
+  if (const GuildHouse* guild = GuildOf(p)) for (const StoreLine& line : guild->log)
+    AddEntry(values, GuildStoreLogItemInfo{line.name, line.role, line.date, line.config, {}, line.worth, line.kind, line.position});
+  Tell(p, SUB_SERVERMSG_REFRESH_STORAGE_LOG, values);
+}
+void Note(Player& p, int config, int kind) {
+  auto& log = GuildOf(p)->log;
+  if (log.size() >= longestLog) log.erase(log.begin());
+  StoreLine& line = log.emplace_back();
+  line.name = p.name, line.role = p.guid, line.date = DateTime(p.world.Now() + int64_t(p.world.zone) * 1000).ToString("d.M. HH:mm");
+  line.config = config, line.worth = WorthOf(config), line.kind = kind, line.position = p.Int("GuildPosition");
+}
+
+void GivePieces(Player& p, Args places) {
+  GuildHouse* guild = GuildOf(p);
+  int given = 0;
+  for (int slot : places.Ints()) {
+    Ref<Item> item = p.Bag(Bag).At(slot);
+    const int worth = item ? WorthOf(item->configId) : 0;
+    if (!guild || worth < 1) continue;
+    int place = 1;
+    while (guild->store.contains(place)) ++place;
+    if (place > GuildStorePlaces) { p.Notice("guild_store_full"); break; }
+    StoredPiece& stored = guild->store[place];
+    stored.config = item->configId, stored.piece = SavedThing(*item), stored.tips = TipsOf(*item);
+    p.Bag(Bag).Remove(slot);
+    p.State<StorePoints>().points += worth;
+    Contribute(p, worth);
+    Note(p, stored.config, Given);
+    ++given;
+  }
+  if (given == 0) return p.Error(NotPossibleNow);
+  TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_ACK_DONATE_INFO);
+}
+
+void TakePiece(Player& p, int place, int config) {
+  GuildHouse* guild = GuildOf(p);
+  if (!guild || !guild->store.contains(place) || guild->store[place].config != config) return p.Notice("guild_store_gone");
+  int& points = p.State<StorePoints>().points;
+  if (points < WorthOf(config)) return p.Notice("guild_store_points", {WorthOf(config), points});
+  View& bag = p.Bag(Bag);
+  if (bag.FreeSlot() == 0) return p.Error(BagFull);
+  RestoreThing(*bag.PutAt(bag.FreeSlot(), config), guild->store[place].piece);
+  points -= WorthOf(config);
+  guild->store.erase(place);
+  Note(p, config, Taken);
+  TellMembers(p.world, p.Long("GuildGuid"), SUB_SERVERMSG_ACK_EXCHANGE_INFO);
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_INFO, [](Player& p, Args) { TellStore(p); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_LOG, [](Player& p, Args) { TellLog(p); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, [](Player& p, Args a) { GivePieces(p, a.From(1)); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, [](Player& p, Args a) { TakePiece(p, a.Int(1), a.Int(2)); });
+  On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, [](Player& p, Args a) {
+    if (!LeadsGuild(p)) return p.Error(NotPossibleNow);
+    for (int i = 0; i < std::min(a.Int(1), a.Count() - 2); ++i) GuildOf(p)->store.erase(a.Int(2 + i));
+    for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) if (who->client) TellStore(*who);
+  });
+}
+
+}  // namespace sandbox

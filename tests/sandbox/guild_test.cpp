@@ -1,0 +1,93 @@
+// What a guild lets its members do, and what becomes of things in its store. Nobody has to play for it.
+#include <gtest/gtest.h>
+
+#include "records/guild.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/server/sandbox_server.h"
+
+namespace sandbox {
+namespace {
+
+struct GuildTest : testing::Test {
+  SandboxServer server;
+  GuildTest() {
+    server.With([](World& world) {
+      for (const char* name : {"Li", "Mei", "Wen"}) {
+        world.accounts.Create("all", int(world.accounts.AllRoles().size()), name, 1, 0);
+        world.accounts.Role(name)->Set({{"Level", 30}, {"SilverCoin", 6000}});
+      }
+    });
+    Does("Li", {SUB_CUSTOMMSG_CREATE_GUILD, "Old Herons"});
+    for (const char* name : {"Mei", "Wen"}) {
+      Does(name, {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, Long("Li", "GuildGuid")});
+      Does("Li", {SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, Guid(name)});
+    }
+  }
+  void With(const char* name, const std::function<void(Player&)>& step) {
+    server.With([&](World& world) { step(*world.accounts.Role(name)); });
+  }
+  void Does(const char* name, std::vector<Variant> args) { With(name, [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_GUILD, Args(args)); }); }
+  int64_t Long(const char* name, const char* property) {
+    int64_t value = 0;
+    With(name, [&](Player& p) { value = p.Long(property); });
+    return value;
+  }
+  int64_t Guid(const char* name) {
+    int64_t guid = 0;
+    With(name, [&](Player& p) { guid = p.guid; });
+    return guid;
+  }
+  std::string Positions() { return Format("{0} {1} {2}", {Long("Li", "GuildPosition"), Long("Mei", "GuildPosition"), Long("Wen", "GuildPosition")}); }
+};
+
+TEST_F(GuildTest, NobodyRulesThoseAboveHim) {
+  EXPECT_EQ(Positions(), "1 4 4");
+  EXPECT_EQ(Long("Li", "SilverCoin"), 1000);
+  struct { const char* who; std::vector<Variant> does; const char* then; } steps[] = {
+      {"Wen", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Mei")}, "1 4 4"},          // a member
+      {"Wen", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 1}, "1 4 4"},
+      {"Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Mei"), 2}, "1 2 4"},
+      {"Mei", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Li")}, "1 2 4"},           // an aide
+      {"Mei", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 2}, "1 2 4"},
+      {"Mei", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 3}, "1 2 3"},
+      {"Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 1}, "2 2 1"},   // one leader at a time
+      {"Wen", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Li")}, "0 2 1"},
+      {"Wen", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD}, "0 1 0"},                       // the next one leads
+  };
+  for (auto& [who, does, then] : steps) {
+    Does(who, does);
+    EXPECT_EQ(Positions(), then) << who << " " << does[0].GetInt();
+  }
+
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  Does("Wen", {SUB_CUSTOMMSG_CREATE_GUILD, "Old Herons"});  // the name is free again
+  EXPECT_EQ(Positions(), "0 0 1");
+}
+
+TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
+  constexpr int bracers = 20000141, leggings = 20000145;
+  With("Mei", [](Player& p) {
+    Ref<Item> piece = p.Bag().PutAt(4, bracers);
+    piece->Set("Grade", 777);
+    piece->Record("legend_rec").Clear();
+    piece->Record("legend_rec").Add({3, 10199});
+    p.Bag().PutAt(5, 20210001, 3);
+  });
+  With("Wen", [](Player& p) { p.Bag().PutAt(1, leggings); });
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 4, 4, 5, 99});  // once; potions and empty places are nothing for it
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, bracers});  // without a point
+  With("Wen", [](Player& p) { EXPECT_EQ(p.Bag().Count(bracers), 0); });
+  With("Mei", [](Player& p) { EXPECT_EQ(p.Bag().Count(20210001), 3); });
+
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, 1});
+  for (int twice = 0; twice < 2; ++twice) Does("Wen", {SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, 1, bracers});
+  With("Wen", [](Player& p) {
+    ASSERT_EQ(p.Bag().Count(bracers), 1);
+    Ref<Item> piece = p.Bag().Find(bracers);
+    EXPECT_EQ(piece->Int("Grade"), 777);
+    ASSERT_EQ(piece->Record("legend_rec").Count(), 1);
+    EXPECT_EQ(piece->Record("legend_rec").Get(0, 1).GetInt(), 10199);
+  });
+}
+}  // namespace
+}  // namespace sandbox

@@ -32,7 +32,7 @@ SharedClock::~SharedClock() {
   close(handle_);
   FrameTime::stands = false;
   WallClock::SetSource(nullptr);
-  now = 0;
+  now = 0, silent_ = 0;
 }
 
 void SharedClock::Await() {

@@ -13,11 +13,13 @@ class SharedClock {
   SharedClock(const SharedClock&) = delete;
 
   void Await();  // ends this frame; returns when the next one begins
+  static void EndSilence() { silent_ = 0; }  // somebody has told the server something: it may answer in this frame
 
  private:
   int handle_;
   int port_ = 0;              // of the game's connection, and what it had said there
   int64_t bytes_ = 0;         // when the server was asked last
-  int made_ = 0, silent_ = 0; // frames since then; so many more in which the server will say nothing, unless the game does
+  int made_ = 0;              // frames since then
+  static inline int silent_ = 0;  // so many more in which the server will say nothing, unless the game does
   bool ended_ = false;
 };

@@ -9,6 +9,7 @@
 #include "login/servers/server_list.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/shared_clock.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 
@@ -56,7 +57,8 @@ struct ServerCommand : ScriptCommand {
     const std::string said = Ask(PortOfWords(), Speaker() + Rest(1));
     if (said.starts_with("failed: ")) throw ScriptError(said.substr(8));
     if (!said.empty()) answer.Add("said", said);
-    co_return;
+    SharedClock::EndSilence();
+    co_await NextFrame();  // in which the game hears of it
   }
 };
 REGISTER_AS(ServerCommand, "script server");

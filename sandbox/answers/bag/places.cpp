@@ -11,6 +11,7 @@ static void Move(Player& p, Args a) {
   int from = a.Int(0), slot = a.Int(1), to = a.Int(2), place = a.Int(3);
   Ref<Item> thing = p.Bag(from).At(slot);
   if (!thing) return;
+  if (from == GreatBeasts || from == WornByBeasts) return p.Error(NotPossibleNow);
   if (to == Weapons) {  // the one in hand gives way to one of its own kind
     Ref<Item> inHand = p.Bag(Worn).At(1);
     if (!inHand || inHand->Int("WeaponType") == place) to = Worn, place = 1;
@@ -33,7 +34,9 @@ static void TakeLeftOver(Player& p, int slot) {
 ANSWERS {
   // From a place of one container to a place of the same or another.
   On(CLIENT_CUSTOMMSG_MOVEITEM, Move);
-  On(CLIENT_CUSTOMMSG_ARANGEITEM, [](Player& p, Args a) { p.Bag(a.Int(0)).Sort(); });
+  On(CLIENT_CUSTOMMSG_ARANGEITEM, [](Player& p, Args a) {
+    if (!std::ranges::count(std::array{GreatBeasts, WornByBeasts}, a.Int(0))) p.Bag(a.Int(0)).Sort();
+  });
 
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG, [](Player& p, Args) {
     for (int slot = 1; slot <= p.Bag(LeftOver).capacity; ++slot) TakeLeftOver(p, slot);

@@ -18,6 +18,7 @@ namespace sandbox {
 static Row<EquipMainCfg> PieceOf(const Item& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId); }
 
 bool Fits(Player& p, const Item& thing, int view, int slot) {
+  if (view == GreatBeasts || view == WornByBeasts) return false;  // they are dressed piece by piece
   if (view == OfMount) return GetEquipPos<MountEquipType>(thing.configId) == slot;
   auto isAlone = [&](auto kindOf) {  // no other there shares a bit of its kind
     return kindOf(thing) > 0 && std::ranges::none_of(p.Bag(view).Items(), [&](auto& worn) { return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing)); });

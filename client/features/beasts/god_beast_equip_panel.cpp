@@ -1,0 +1,144 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "features/beasts/beasts.h"
+#include "net/network_manager.h"
+#include "platform/text/dropdown.h"
+#include "ui/items/tips_util.h"
+#include "ui/items/worn_things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct GodBeastEquipPanelManifest {
+  WIDGET(SImage, m_go_beast_photo);
+  WIDGET(Rect, m_god_beast_equip);  // the places "1" to "5"
+  WIDGET(Dropdown, colours);
+  WIDGET(Dropdown, stars);
+  WIDGET(LoopVerticalScrollView, m_beastEquipScrollView, BackItemCell);
+  WIDGET(TriggerListener, m_obtain_button);
+};
+
+// What a great beast wears, whose position is the argument, and what there is for it.
+class GodBeastEquipPanel : public UIBase {
+  HANDLER(ClickBeastEquip);
+  HANDLER(DoShowInfoPanel);
+  HANDLER(OnFilter);
+  struct Filter { int value; const char* text; };
+  static constexpr int any = 99;
+  static constexpr Filter qualities[] = {{any, "text_ui_beast_4"}, {3, "text_ui_beast_7"}, {4, "text_ui_beast_6"}, {5, "text_ui_beast_5"}};
+  static constexpr Filter starCounts[] = {{any, "text_ui_beast_8"}, {1, "text_ui_beast_9"}, {2, "text_ui_beast_10"}, {3, "text_ui_beast_11"}};
+
+  GodBeastEquipPanelManifest ui;
+  int selectBeastPos = 0;
+  std::vector<Ref<NetObject>> beastEquipList;
+  struct { int place = 0, config = 0; } sale;  // a piece that is on its way into the common bag
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_beastEquipScrollView->SetHandler({this, &GodBeastEquipPanel::ShowInBag});
+    SetBtnClick(ui.m_obtain_button, {this, [this](int, Ref<Node>) {
+      constexpr int whereGearIs = 18000030;
+      for (const char* screen : {"GodBeastSelectPanel", "GodBeastEquipPanel"}) ClosePanel(screen);
+      HyperlinkManager::BeginHyperlink(whereGearIs);
+    }});
+    auto fill = [](const Ref<Dropdown>& list, const auto& filters) {
+      std::vector<std::string> texts;
+      for (const Filter& filter : filters) texts.push_back(GameItemUtil::GetLanguage(filter.text));
+      list->options = texts;
+    };
+    fill(ui.colours, qualities), fill(ui.stars, starCounts);
+  }
+  void OnStart() override {
+    selectBeastPos = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    sale = {};
+    ui.colours->SetSilently(0), ui.stars->SetSilently(0);
+    ui.m_beastEquipScrollView->Resume(0);
+    ShowBeastEquipBoxInfo(), ShowBeastEquipBagInfo();
+  }
+  void Register() override {
+    const Callback<void()> worn{this, [this] { ShowBeastEquipBoxInfo(), ui.m_beastEquipScrollView->Refresh(); }};
+    Listen<BeastGear>(MainPlayer(), worn, Hears::WhileShown);
+    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, worn, Hears::WhileShown);
+    Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, &GodBeastEquipPanel::ShowBeastEquipBagInfo}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &GodBeastEquipPanel::FinishSale});
+  }
+
+  void ShowBeastEquipBoxInfo() {
+    const GreatBeast beast(selectBeastPos);
+    if (!beast) return;
+    SetPhoto(ui.m_go_beast_photo, beast.row->Photo), SetGrey(ui.m_go_beast_photo, !beast.IsFull());
+    ShowGear(ui.m_god_beast_equip->node, beast);
+  }
+  void OnFilter(int) {
+    ui.m_beastEquipScrollView->Resume(0);
+    ShowBeastEquipBagInfo();
+  }
+  void ShowBeastEquipBagInfo() {
+    beastEquipList.clear();
+    const int color = qualities[ui.colours->value].value, star = starCounts[ui.stars->value].value;
+    Ref<NetView> bag = selectBeastPos > 0 ? NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG) : nullptr;
+    if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+      if (row && (color == any || row->Color == color) && (star == any || row->Star == star)) beastEquipList.push_back(thing);
+      return true;
+    });
+    const int count = int(beastEquipList.size());
+    if (ui.m_beastEquipScrollView->totalCount == count) ui.m_beastEquipScrollView->Refresh();
+    else ui.m_beastEquipScrollView->Resume(count, std::min(ui.m_beastEquipScrollView->itemTypeStart, std::max(0, count - 1)));
+  }
+  void ShowInBag(Ref<LoopViewPoolCell> shown, int index) {
+    auto cell = shown.As<BackItemCell>();
+    if (index >= int(beastEquipList.size())) return cell->Reset();
+    const Ref<NetObject>& piece = beastEquipList[size_t(index)];
+    ShowPiece(cell, piece);
+    const GreatBeast beast(selectBeastPos);
+    const int place = GameItemUtil::GetBeastEquipPos(piece->ConfigID());
+    if (!beast || place < 1) return;
+    const Ref<NetObject>& worn = beast.gear[size_t(place - 1)];
+    const int better = worn ? piece->GetPropInt("Grade") - worn->GetPropInt("Grade") : 1;
+    SetActive(cell->cellmanifest().fall, better < 0);
+    SetActive(cell->cellmanifest().rise, better > 0 && std::max(1, piece->GetPropInt("Color")) >= beast.row->LeastColor(place));
+  }
+
+  void ClickBeastEquip(int, Ref<Node> place) { OfferToTakeOff(this, GreatBeast(selectBeastPos), place); }
+  void DoShowInfoPanel(int, Ref<Node> cell) {
+    const int index = ui.m_beastEquipScrollView->GetIndex(cell);
+    if (index < 0 || index >= int(beastEquipList.size())) return;
+    const Ref<NetObject> piece = beastEquipList[size_t(index)];
+    if (GameItemUtil::GetBeastEquipPos(piece->ConfigID()) < 1) return TipsUtil::OnlyShowTipsByNetObj(piece);
+    TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
+    TipsUtil::Actions actions{{this, [this, piece] { DoWearEquip(piece); }}};
+    if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
+      buttons.insert(buttons.begin(), BUTTON_CONTENT::Sell);
+      actions.insert(actions.begin(), {this, [this, piece] { AskToSell(piece); }});
+    }
+    TipsUtil::ShowTipsByButtons(piece, buttons, actions);
+  }
+  void DoWearEquip(const Ref<NetObject>& piece) {
+    if (const int slot = NetObjectManager::GetViewObjectIndex(piece); slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {selectBeastPos, slot});
+  }
+
+  // ---- Traders buy out of the common bag only. So a piece moves there first, and that very place is sold once the piece
+  // has come: whatever else lies there by then stays.
+
+  void AskToSell(const Ref<NetObject>& piece) {
+    constexpr int plain = 2;
+    const Callback<void()> sell{this, [this, piece] { SellCallBack(piece); }};
+    if (piece->GetPropInt("Color") <= plain) return sell();
+    GameItemUtil::CommonMessage(sell, {}, GameItemUtil::GetLanguageThenFormat("Sell_2", {GameItemUtil::GetItemName(piece->ConfigID())}));
+  }
+  void SellCallBack(const Ref<NetObject>& piece) {
+    int free = 0;
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateAll([&](int slot, const Ref<NetObject>& thing) { return thing || (free = slot, false); });
+    if (free == 0) return GameItemUtil::ShowSystemMessageByLanguage("error_21");
+    const int slot = NetObjectManager::GetViewObjectIndex(piece);
+    if (slot < 1 || sale.place > 0) return;
+    sale = {free, piece->ConfigID()};
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_GODBEAST_EQUIP_BAG), slot, int(VIEW_ID_EQUIP_BAG), free});
+  }
+  void FinishSale() {
+    Ref<NetObject> there = sale.place > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, sale.place) : nullptr;
+    if (!there) return;
+    const auto [place, config] = std::exchange(sale, {});
+    if (there->ConfigID() == config) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {place});
+  }
+};
+REGISTER(GodBeastEquipPanel);

@@ -1,0 +1,188 @@
+#include "features/beasts/beasts.h"
+#include "platform/text/dropdown.h"
+#include "platform/widgets/toggle.h"
+#include "tables/property_texts.h"
+#include "tables/roles.h"
+#include "ui/items/bag_choice.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/lists/chosen_rows.h"
+#include "ui/panel.h"
+
+struct BeastPieceCellManifest {
+  WIDGET(Rect, slot);
+  WIDGET(Text, equip_name);
+};
+class BeastPieceCell : public CellOf<BeastPieceCellManifest> {};
+REGISTER(BeastPieceCell);
+
+struct GodBeastIntensifyPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_equipContent, BeastPieceCell);  // what beasts that help wear
+  WIDGET(Rect, m_equip_info);           // the chosen piece
+  WIDGET(Text, m_cur_level);
+  WIDGET(Text, m_next_level);
+  WIDGET(Text, m_prop_name);
+  WIDGET(Text, m_prop_value);
+  WIDGET(Text, m_prop_add_value);
+  WIDGET(Text, m_proficiency_value);
+  WIDGET(Slider, proficiencySlider);
+  WIDGET(Dropdown, qualities);
+  WIDGET(LoopVerticalScrollView, m_ScrollView, BackItemCell);      // what may be fed to it
+  WIDGET(Toggle, chooseAllToggleBtn);
+  WIDGET(Toggle, doubleToggleBtn);
+  WIDGET(Text, doubling);
+  WIDGET(TriggerListener, m_strengthen_button);
+};
+
+// The gear of beasts that help grows with what is fed to it: other gear, and what was made for that.
+class GodBeastIntensifyPanel : public UIBase {
+  HANDLER(GodBeastEquipClick);
+  HANDLER(MaterialClick);
+  HANDLER(OnFilter);
+  using Thing = Ref<NetObject>;
+  struct Filter { int most; const char* text; };
+  static constexpr Filter filters[] = {{99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
+  static constexpr int gold = 1;
+
+  GodBeastIntensifyPanelManifest ui;
+  ChosenRows<Thing> worn;
+  Ref<BagChoice> materials;
+
+  void Init() override {
+    ReadManifest(ui);
+    worn.Use(ui.m_equipContent, {this, [](Ref<LoopViewPoolCell> cell, const Thing& piece) {
+      auto& its = cell.As<BeastPieceCell>()->ui;
+      ShowItem(its.slot, FindLook(piece), PieceLevel(piece));
+      SetText(its.equip_name, GameItemUtil::GetItemName(piece->ConfigID()));
+    }}, {this, &GodBeastIntensifyPanel::SetExpAdd});
+    ui.m_ScrollView->SetHandler({this, &GodBeastIntensifyPanel::ShowMaterial});
+    std::vector<std::string> texts;
+    for (const Filter& filter : filters) texts.push_back(GetLanguageText(filter.text));
+    ui.qualities->options = texts;
+    ui.doubleToggleBtn->changed.Add({this, [this](bool on) {
+      if (on) GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_1");
+      SetExpAdd();
+    }});
+    ui.chooseAllToggleBtn->changed.Add({this, [this](bool on) { OnChooseAllChange(on); }});
+  }
+  void OnStart() override {
+    ui.doubleToggleBtn->SetSilently(false), ui.qualities->SetSilently(0);
+    ui.m_ScrollView->Resume(0);
+    materials = nullptr;
+    worn.Open(WornPieces());
+    OfferMaterials();
+  }
+  void Register() override {
+    const Callback<void()> show{this, [this] { worn.Show(WornPieces()); }};
+    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, show, Hears::WhileShown);
+    for (const Thing& piece : WornPieces())
+      for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"}) Listen(piece, property, show, Hears::WhileShown);
+  }
+  void OnClose() override { materials = nullptr; }
+
+  static std::vector<Thing> WornPieces() {
+    std::vector<Thing> pieces;
+    for (const GreatBeast& beast : GreatBeasts())
+      if (beast.Helps()) for (const Thing& piece : beast.gear) if (piece) pieces.push_back(piece);
+    return pieces;
+  }
+  Thing Piece() const { return worn.Chosen() ? *worn.Chosen() : nullptr; }
+  static Row<EquipMainCfg> RowOf(const Thing& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID()); }
+
+  // ---- what is fed
+
+  void OfferMaterials() {  // none of them chosen
+    ui.chooseAllToggleBtn->SetSilently(false);
+    const int most = filters[ui.qualities->value].most;
+    materials = New<BagChoice>(VIEW_ID_GODBEAST_EQUIP_BAG, [most](const Thing& thing) { auto row = RowOf(thing); return row && row->Color <= most; },
+                               Callback<void()>{this, &GodBeastIntensifyPanel::ShowMaterials});
+    ui.m_ScrollView->Resume(int(materials->Offered().size()));
+    SetExpAdd();
+  }
+  void ShowMaterials() {
+    if (!materials) return;
+    const int count = int(materials->Offered().size());
+    if (ui.m_ScrollView->totalCount == count) ui.m_ScrollView->Refresh();
+    else ui.m_ScrollView->Resume(count, std::min(ui.m_ScrollView->itemTypeStart, std::max(0, count - 1)));
+    if (materials->Chosen().empty()) ui.chooseAllToggleBtn->SetSilently(false);
+    SetExpAdd();
+  }
+  void ShowMaterial(Ref<LoopViewPoolCell> shown, int index) {
+    auto cell = shown.As<BackItemCell>();
+    if (!materials || index >= int(materials->Offered().size())) return cell->Reset();
+    ShowPiece(cell, materials->Offered()[size_t(index)]);
+    SetActive(cell->cellmanifest().chosen, materials->Has(index));
+  }
+  void OnFilter(int) { OfferMaterials(); }
+  void OnChooseAllChange(bool on) {  // whatever there is, so all of it is shown
+    if (on && ui.qualities->value != 0) {
+      ui.qualities->SetSilently(0);
+      OfferMaterials();
+      ui.chooseAllToggleBtn->SetSilently(true);
+    }
+    if (materials) materials->Choose([on](const Thing&) { return on; });
+  }
+
+  // Only what was never strengthened counts twice.
+  struct Meal { int experience = 0, bonus = 0, price = 0; };
+  Meal Chosen() const {
+    Meal meal;
+    for (const Thing& thing : materials->Chosen()) {
+      auto row = RowOf(thing);
+      const int learned = thing->GetPropInt("GodBeastEquipmentTotalExp");
+      meal.experience += learned + row->BeastExp;
+      if (learned < 1) meal.bonus += row->BeastExp, meal.price += row->DoubleMoney;
+    }
+    return meal;
+  }
+  bool IsReachMax() const {
+    const Thing piece = Piece();
+    const BeastPiece kind(piece ? piece->ConfigID() : 0);
+    const Meal meal = Chosen();
+    return kind && kind.NeedInAll() - piece->GetPropInt("GodBeastEquipmentTotalExp") <= meal.experience + (ui.doubleToggleBtn->isOn ? meal.bonus : 0);
+  }
+  void MaterialClick(int, Ref<Node> cell) {
+    const int index = ui.m_ScrollView->GetIndex(cell);
+    if (!materials || index < 0 || index >= int(materials->Offered().size())) return;
+    if (!materials->Has(index) && IsReachMax()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_20");
+    materials->Toggle(index);
+  }
+
+  // ---- the piece, and what it becomes of that
+
+  void GodBeastEquipClick(int, Ref<Node> cell) {
+    if (!worn.At(cell) || worn.IsChosen(*worn.At(cell))) return;
+    worn.Choose(cell);
+    OfferMaterials();
+  }
+  void SetExpAdd() {
+    if (!materials) return;
+    const Thing piece = Piece();
+    const BeastPiece kind(piece ? piece->ConfigID() : 0);
+    const Meal meal = Chosen();
+    const bool isDouble = ui.doubleToggleBtn->isOn;
+    SetText(ui.doubling, isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {meal.price}) : GetLanguageText("text_ui_beast_19"));
+    const Things price = isDouble && meal.price > 0 ? Things{{-gold, meal.price}} : Things();
+    SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen}, kind ? "" : GetLanguageText("text_ui_beast_noequip"));
+    SetActive(ui.m_equip_info, bool(kind));
+    if (!kind) return;
+
+    const int level = piece->GetPropInt("GodBeastEquipmentLevel"), exp = piece->GetPropInt("GodBeastEquipmentExp");
+    const int more = meal.experience + (isDouble ? meal.bonus : 0);
+    const BeastPiece::Level then = kind.Fed({level, exp}, more);
+    const int need = kind.Need(then.level);
+    ShowItem({ui.m_equip_info->node, "slot"}, FindLook(piece), PieceLevel(piece));
+    SetText({ui.m_equip_info->node, "name"}, GameItemUtil::GetItemName(piece->ConfigID()));
+    SetText(ui.m_cur_level, LevelText(level)), SetText(ui.m_next_level, LevelText(then.level));
+    SetText(ui.m_prop_name, GameItemUtil::GetPropertyLanguage(kind.row->AddProp0).value_or(""));
+    SetText(ui.m_prop_value, kind.Bonus(level)), SetText(ui.m_prop_add_value, "+" + std::to_string(kind.Bonus(then.level) - kind.Bonus(level)));
+    SetSlider(ui.proficiencySlider, need > 0 ? std::min(1.0f, float(exp) / float(need)) : 0);
+    SetTextFormat(ui.m_proficiency_value, more < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
+  }
+  void Strengthen() {
+    const Thing piece = Piece();
+    const int slot = piece ? NetObjectManager::GetViewObjectIndex(piece) : 0;
+    if (materials && slot > 0) materials->Send(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {slot, int(ui.doubleToggleBtn->isOn)});
+  }
+};
+REGISTER(GodBeastIntensifyPanel);

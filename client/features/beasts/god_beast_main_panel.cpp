@@ -1,0 +1,181 @@
+#include "core/config/system_cfg.h"
+#include "features/beasts/beasts.h"
+#include "net/network_manager.h"
+#include "tables/property_texts.h"
+#include "tables/skills.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+class GodBeastSelectPanel : public TabHost {
+  PAGE(god_beast_tab, GodBeastMainPanel);
+  PAGE(upgrade_tab, GodBeastIntensifyPanel);
+};
+REGISTER(GodBeastSelectPanel);
+
+struct GodBeastCellManifest {
+  WIDGET(SImage, beast_icon);
+  WIDGET(Text, beast_name);
+  WIDGET(Text, count);         // its power
+  WIDGET(Rect, Played_photo);  // it helps
+  WIDGET(Rect, selected);
+};
+class GodBeastCell : public CellOf<GodBeastCellManifest> {};
+REGISTER(GodBeastCell);
+
+struct GodBeastMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_godBeastContent, GodBeastCell);
+  WIDGET(Text, m_help_num);
+  WIDGET(TriggerListener, m_add_button);
+  WIDGET(Text, beast_title);
+  WIDGET(SImage, m_go_beast_photo);
+  WIDGET(Rect, m_god_beast_equip);   // the places "1" to "5"
+  WIDGET(Rect, m_property_list);
+  WIDGET(Rect, m_skillContent);
+  WIDGET(Text, hint);                // what it still waits for
+  WIDGET(TriggerListener, m_putdown_button);
+  WIDGET(TriggerListener, m_callback_button);
+  WIDGET(TriggerListener, m_helpfight_button);
+  WIDGET(TriggerListener, m_equipbag_button);
+};
+
+// The great beasts, what the chosen one wears and gives, and which of them help.
+class GodBeastMainPanel : public UIBase {
+  HANDLER(GodBeastClick);
+  HANDLER(ClickBeastEquip);
+  HANDLER(OnSkillClick);
+  GodBeastMainPanelManifest ui;
+  int selectBeastPos = -1;
+  std::vector<int> positions, skills;
+  OneRequest asking;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    ui.m_godBeastContent->SetHandler({this, &GodBeastMainPanel::ShowBeast});
+    auto asks = [this](const Ref<TriggerListener>& button, CLIENT_CUSTOM_MESSAGE_ENUM command) {
+      SetBtnClick(button, {this, [this, command](int, Ref<Node>) { if (asking.Begin()) NetworkManager::SendCustom(command, {selectBeastPos}); }});
+    };
+    asks(ui.m_putdown_button, CLIENT_CUSTOMMSG_REQ_TAKE_OFF_ALL);
+    asks(ui.m_helpfight_button, CLIENT_CUSTOMMSG_REQ_HELP_FIGHT), asks(ui.m_callback_button, CLIENT_CUSTOMMSG_REQ_CALL_BACK);
+    SetBtnClick(ui.m_equipbag_button, {this, [this](int, Ref<Node>) { OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}); }});
+  }
+  void OnStart() override { SetGodBeastInfo(), HelpFightBeastNum(); }
+  void Register() override {
+    const Callback<void()> all{this, [this] { SetGodBeastInfo(), HelpFightBeastNum(); }};
+    Listen<BeastGear>(MainPlayer(), all, Hears::WhileShown);
+    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, all, Hears::WhileShown);
+    Listen(VIEW_ID_GODBEAST_BAG, all, Hears::WhileShown);
+    for (const GreatBeast& beast : GreatBeasts()) Listen(beast.self, "IsHelpFight", all, Hears::WhileShown);
+    Listen(MainPlayer(), "CanCallGodBeastNum", {this, &GodBeastMainPanel::HelpFightBeastNum}, Hears::WhileShown);
+  }
+
+  // The first one that helps is chosen, whatever was before.
+  void SetGodBeastInfo() {
+    positions.clear();
+    bool isFound = false;
+    for (const GreatBeast& beast : GreatBeasts()) {
+      if (!beast) continue;
+      positions.push_back(beast.position);
+      if (isFound) continue;
+      if (selectBeastPos < 1) selectBeastPos = beast.position;
+      else if (beast.Helps()) selectBeastPos = beast.position, isFound = true;
+    }
+    if (ui.m_godBeastContent->totalCount == int(positions.size())) ui.m_godBeastContent->Refresh();
+    else ui.m_godBeastContent->Resume(int(positions.size()));
+    SetSelectBeastInfo();
+  }
+  void ShowBeast(Ref<LoopViewPoolCell> cell, int index) {
+    const GreatBeast beast(positions.at(size_t(index)));
+    if (!beast) return;
+    auto& its = cell.As<GodBeastCell>()->ui;
+    SetPhoto(its.beast_icon, beast.row->FaceID), SetGrey(its.beast_icon, !beast.IsFull());
+    SetTextForColor(its.beast_name, GetLanguageText("name_" + std::to_string(beast.row->ID)), beast.row->Color);
+    SetText(its.count, GetLanguageText("ui_text_points") + std::to_string(beast.Power()));
+    SetActive(its.Played_photo, beast.Helps()), SetActive(its.selected, beast.position == selectBeastPos);
+    ShowRedPoint(cell, beast.position);
+  }
+
+  void SetSelectBeastInfo() {
+    GameItemUtil::SetPanelAllRedPoint(node, selectBeastPos);
+    const GreatBeast beast(selectBeastPos);
+    if (!beast) return;
+    SetActive(ui.m_callback_button, beast.Helps()), SetActive(ui.m_helpfight_button, !beast.Helps());
+    SetTextForColor(ui.beast_title, GetLanguageText("name_" + std::to_string(beast.row->ID)), beast.row->Color);
+    SetPhoto(ui.m_go_beast_photo, beast.row->Photo), SetGrey(ui.m_go_beast_photo, !beast.IsFull());
+    SetText(ui.hint, GetLanguageText(beast.Helps() ? "beast_helps" : beast.IsFull() ? "beast_waits" : "beast_needs_all"));
+    ShowGear(ui.m_god_beast_equip->node, beast);
+
+    skills.clear();
+    for (int skill : beast.row->skillList) if (ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) skills.push_back(skill);
+    const auto places = ShowChildren(ui.m_skillContent->node, int(skills.size()));
+    for (size_t i = 0; i < places.size(); ++i) {
+      SetPhoto({places[i], "icon"}, ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skills[i])->SkillIcon);
+      SetText({places[i], "about"}, GetLanguageText("skill_description_" + std::to_string(skills[i])));
+    }
+
+    std::map<std::string, float> added;  // by what is read
+    for (auto& piece : beast.gear) for (const GameItemUtil::Gain& gain : GameItemUtil::GainsOf(piece)) added[gain.name] += gain.value;
+    const auto lines = ShowChildren(ui.m_property_list->node, int(beast.row->baseProp.size()));
+    for (size_t i = 0; i < lines.size(); ++i) {
+      const int64_t own = beast.row->baseProp[i];
+      const std::string name = GameItemUtil::GetPropertyLanguage(own).value_or("");
+      SetText({lines[i], "property_name"}, name);
+      SetText({lines[i], "num"}, GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), GameItemUtil::GetPropertyValue(own), 1));
+      SetText({lines[i], "add_num"}, "+" + GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), int(added[name]), 1));
+    }
+  }
+  void HelpFightBeastNum() {
+    const auto beasts = GreatBeasts();
+    const int most = MainPlayer()->GetPropInt("CanCallGodBeastNum");
+    SetTextFormat(ui.m_help_num, "{0}/{1}", {int(std::ranges::count_if(beasts, &GreatBeast::Helps)), most});
+    SetActive(ui.m_add_button, most < int(beasts.size()));
+  }
+
+  void GodBeastClick(int, Ref<Node> cell) {
+    const int index = ui.m_godBeastContent->GetIndex(cell);
+    if (index < 0 || positions.at(size_t(index)) == selectBeastPos) return;
+    selectBeastPos = positions[size_t(index)];
+    ui.m_godBeastContent->Refresh();
+    SetSelectBeastInfo();
+  }
+  void ClickBeastEquip(int, Ref<Node> place) {
+    const GreatBeast beast(selectBeastPos);
+    const size_t number = size_t(KeyOf(place));
+    if (number >= 1 && number <= beast.gear.size() && !beast.gear[number - 1]) return void(OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}));
+    OfferToTakeOff(this, beast, place);
+  }
+  void OnSkillClick(int, Ref<Node> place) {
+    if (const auto index = size_t(place->SiblingIndex()); index < skills.size()) TipsUtil::OnlyShowTipsByID(skills[index]);
+  }
+};
+REGISTER(GodBeastMainPanel);
+
+struct TherionMessagePanelManifest {
+  WIDGET(Text, m_prompt_label);
+  WIDGET(Rect, m_need);
+  WIDGET(TriggerListener, m_yes_button);
+};
+
+// One beast more may help, for a price.
+class TherionMessagePanel : public UIBase {
+  TherionMessagePanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    SetText(ui.m_prompt_label, GetLanguageText("text_ui_beast_2"));
+    const std::string price = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("GodBeast", "AddBeastCost");
+    const auto parts = Split(price, ',');
+    const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();
+    SpendOnClick(ui.m_yes_button, ui.m_need, cost, {this, [this] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER);
+      Close();
+    }});
+  }
+};
+REGISTER(TherionMessagePanel);

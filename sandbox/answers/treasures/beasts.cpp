@@ -1,0 +1,167 @@
+#include "records/great_beasts.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/great_beasts.h"
+#include "tables/skills.h"
+
+namespace sandbox {
+
+// Great beasts come along once they wear five pieces of gear, and make their friend as strong as these and they are.
+
+namespace {
+constexpr int beastsOpen = 34;
+Row<BeastMainCfg> KindOf(const Item& beast) { return ConfigManager::Get<BeastMainCfgLoader>()->GetConfig(beast.configId); }
+
+struct Dressed {  // a beast by its position, and what it wears
+  Player& p;
+  Ref<Item> self;
+  BeastGear gear;
+  Dressed(Player& p, int position) : p(p), self(p.Bag(GreatBeasts).At(position)), gear(BeastGear::Find(p, position).value_or(BeastGear{.position = position})) {}
+  Ref<Item> At(size_t place) const { return p.Bag(WornByBeasts).At(gear.slot[place]); }
+  bool Helps() const { return self && self->Int("IsHelpFight"); }
+  bool IsFull() const {
+    for (size_t place = 0; place < gear.slot.size(); ++place) if (!At(place)) return false;
+    return true;
+  }
+  void Keep() {  // what has changed
+    BeastGear::Of(p).Put(gear);
+    if (!Helps()) return;
+    if (!IsFull()) self->Set("IsHelpFight", 0);
+    Grow(p);
+  }
+  bool TakeOff(size_t place) {  // false when the bag has no room
+    View& bag = p.Bag(OfBeasts);
+    if (!At(place)) return true;
+    const int free = bag.FreeSlot();
+    if (free) p.Bag(WornByBeasts).Exchange(std::exchange(gear.slot[place], 0), bag, free);
+    return free != 0;
+  }
+};
+std::vector<Dressed> AllBeasts(Player& p) {
+  std::vector<Dressed> beasts;
+  for (auto& [position, beast] : p.Bag(GreatBeasts).Items()) beasts.emplace_back(p, position);
+  return beasts;
+}
+
+void TellBeasts(Player& p) {  // all of them are seen from the beginning
+  if (p.Int("Level") < beastsOpen) return;
+  if (p.Int("CanCallGodBeastNum") < 1) p.Set("CanCallGodBeastNum", 1);
+  View& beasts = p.Bag(GreatBeasts);
+  for (auto& [id, row] : ConfigManager::Get<BeastMainCfgLoader>()->GetData()) {
+    Ref<Item> beast = beasts.Find(id) ? nullptr : beasts.PutAt(beasts.FreeSlot(), id);
+    if (!beast) continue;
+    SetGains(*beast, Unpack(row.baseProp));
+    BeastGear::Of(p).Put({.position = beast->slot});
+  }
+}
+
+void TellStrength(Item& piece, const BeastPiece& kind) {
+  auto gains = Unpack({kind.row->AddProp0, kind.row->AddProp1, kind.row->AddProp2});
+  if (!gains.empty()) gains[0].propValue += float(kind.Bonus(piece.Int("GodBeastEquipmentLevel")));
+  SetGains(piece, gains);
+}
+
+void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new counts twice, and what is fed to it
+  constexpr int gold = 1;
+  Ref<Item> piece = p.Bag(WornByBeasts).At(a.Int(0));
+  const BeastPiece kind(piece ? piece->configId : 0);
+  if (!kind) return p.Error(NotPossibleNow);
+  BeastPiece::Level now{piece->Int("GodBeastEquipmentLevel"), piece->Int("GodBeastEquipmentExp")};
+  int learned = 0, price = 0;
+  std::vector<int> eaten;
+  for (int place : a.From(2).Ints()) {
+    Ref<Item> food = p.Bag(OfBeasts).At(place);
+    auto row = food ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(food->configId) : nullptr;
+    if (!row || std::ranges::count(eaten, place)) return p.Error(NotPossibleNow);
+    if (kind.Need(now.level) < 1) break;  // the rest stays in the bag
+    const int before = food->Int("GodBeastEquipmentTotalExp"), twice = a.Int(1) && before < 1;
+    const int more = before + row->BeastExp * (1 + twice);
+    now = kind.Fed(now, more), learned += more, price += row->DoubleMoney * twice;
+    eaten.push_back(place);
+  }
+  if (eaten.empty() || (price > 0 && !Pay(p, {{-gold, price}}))) return p.Error(NotPossibleNow);
+  for (int place : eaten) p.Bag(OfBeasts).Remove(place);
+  piece->Set({{"GodBeastEquipmentLevel", now.level}, {"GodBeastEquipmentExp", now.exp}, {"GodBeastEquipmentTotalExp", piece->Int("GodBeastEquipmentTotalExp") + learned}});
+  TellStrength(*piece, kind);
+  Grow(p);
+}
+}  // namespace
+
+ANSWERS {
+  When(LevelReached, [](Player& p, int level) { if (level == beastsOpen) TellBeasts(p); });
+  When(SceneEntered, TellBeasts);
+  When(ThingMade, [](Player&, Item& thing) { if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind); });
+  When(Growing, [](Player& p, Gains& gains) {
+    for (const Dressed& beast : AllBeasts(p)) {
+      auto row = beast.Helps() ? KindOf(*beast.self) : nullptr;
+      if (!row) continue;
+      gains.Add(GainsOf(*beast.self));
+      for (size_t place = 0; place < beast.gear.slot.size(); ++place) if (Ref<Item> piece = beast.At(place)) gains.Add(GainsOf(*piece));
+      for (int skill : row->skillList) if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, 1)) gains.Add(gives->SkillProperty1, gives->SkillValue1);
+    }
+  });
+
+  On(CLIENT_CUSTOMMSG_REQ_HELP_FIGHT, [](Player& p, Args a) {
+    const Dressed beast(p, a.Int(0));
+    if (!beast.self || beast.Helps()) return p.Error(NotPossibleNow);
+    if (!beast.IsFull()) return p.Notice("beast_needs_all");
+    if (std::ranges::count_if(AllBeasts(p), &Dressed::Helps) >= p.Int("CanCallGodBeastNum")) return p.Notice("beast_no_room");
+    beast.self->Set("IsHelpFight", 1);
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_CALL_BACK, [](Player& p, Args a) {
+    const Dressed beast(p, a.Int(0));
+    if (!beast.Helps()) return p.Error(NotPossibleNow);
+    beast.self->Set("IsHelpFight", 0);
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER, [](Player& p, Args) {
+    const int now = p.Int("CanCallGodBeastNum");
+    if (now < 1 || now >= int(p.Bag(GreatBeasts).Items().size()) || !Pay(p, AmountsOf(SystemValue("GodBeast", "AddBeastCost")))) return p.Error(NotPossibleNow);
+    p.Set("CanCallGodBeastNum", now + 1);
+  });
+
+  On(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, [](Player& p, Args a) {  // a beast, and a place of the bag
+    Dressed beast(p, a.Int(0));
+    Ref<Item> piece = p.Bag(OfBeasts).At(a.Int(1));
+    auto kind = beast.self ? KindOf(*beast.self) : nullptr;
+    const int place = piece ? GetEquipPos<BeastEquipType>(piece->configId) : 0;
+    if (!kind || place < 1) return p.Error(NotPossibleNow);
+    if (const int least = kind->LeastColor(place); BeastPiece(piece->configId).row->Color < least) return p.Notice("beast_wants_better", {"equip_color_" + std::to_string(least)});
+    int& slot = beast.gear.slot[size_t(place - 1)];
+    if (!beast.At(size_t(place - 1))) slot = p.Bag(WornByBeasts).FreeSlot();
+    if (!slot) return p.Error(NotPossibleNow);
+    p.Bag(OfBeasts).Exchange(piece->slot, p.Bag(WornByBeasts), slot);
+    beast.Keep();
+  });
+  On(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, [](Player& p, Args a) {  // a beast, and where the piece lies among all that are worn
+    Dressed beast(p, a.Int(0));
+    const auto place = size_t(std::ranges::find(beast.gear.slot, a.Int(1)) - beast.gear.slot.begin());
+    if (a.Int(1) < 1 || place >= beast.gear.slot.size()) return p.Error(NotPossibleNow);
+    if (!beast.TakeOff(place)) return p.Notice("beast_bag_full");
+    beast.Keep();
+  });
+  On(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_ALL, [](Player& p, Args a) {
+    Dressed beast(p, a.Int(0));
+    bool hasRoom = true;
+    for (size_t place = 0; place < beast.gear.slot.size(); ++place) hasRoom &= beast.TakeOff(place);
+    if (!beast.self) return p.Error(NotPossibleNow);
+    beast.Keep();
+    if (!hasRoom) p.Notice("beast_bag_full");
+  });
+  On(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, Strengthen);
+  Word("beastgear POSITION: that great beast wears all it needs, and comes along", [](Player& p, Args a) {
+    Dressed beast(p, a.Int(0));
+    if (!beast.self) throw std::runtime_error("there is no such beast");
+    for (size_t place = 0; place < beast.gear.slot.size(); ++place) {
+      const int kind = int(place) + 1, piece = 20296100 + kind * 10 + KindOf(*beast.self)->LeastColor(kind);
+      if (Ref<Item> worn = beast.At(place) ? nullptr : p.Bag(WornByBeasts).Put(piece)) beast.gear.slot[place] = worn->slot;
+    }
+    beast.self->Set("IsHelpFight", 1);
+    beast.Keep();
+  });
+}
+
+}  // namespace sandbox

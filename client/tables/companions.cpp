@@ -3,7 +3,6 @@
 #include "base/text.h"
 
 REGISTER(CommonModelCfgLoader);
-REGISTER(DragonMainCfgLoader);
 
 void CommonModelCfg::Init() {
   for (std::string_view skill : SplitList(SkillBag, ',')) skillBagArray.emplace_back(skill);

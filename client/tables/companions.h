@@ -51,25 +51,3 @@ class CommonModelCfgLoader
  private:
   Rows OfType(int type) const;
 };
-
-// Dragons.
-struct DragonMainCfg {
-  FIELD(int, ID);
-  FIELD(std::string, Photo);
-  FIELD(std::string, ModelName);
-  FIELD(std::string, ControllerName);
-  FIELD(std::string, OpenNeedItem);
-  FIELD(std::string, OpenCondition);
-  FIELD(int, MaxLevel);
-  FIELD(std::string, BaseProp);
-  FIELD(std::string, DeblockingSkill);
-  FIELD(std::string, SkinName);
-  FIELD(int, itemId);
-  FIELD(int, needNum);
-  FIELD(std::vector<int>, openCondition);
-  FIELD(std::string, openCondition2);
-  FIELD(std::vector<int64_t>, baseProP);
-  FIELD(int, strSkillLength);
-  FIELD(std::vector<std::vector<int>>, skillList);
-};
-using DragonMainCfgLoader = LoaderOf<DragonMainCfg, "dragon_main_cfg">;

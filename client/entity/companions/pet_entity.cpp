@@ -7,6 +7,7 @@
 #include "entity/registry/entity_manager.h"
 #include "platform/nav/navigation.h"
 #include "tables/companions.h"
+#include "tables/dragons.h"
 #include "tables/model_heights.h"
 
 REGISTER(PetEntity);

@@ -2,6 +2,7 @@
 
 #include "core/helpers/convert.h"
 #include "tables/companions.h"
+#include "tables/dragons.h"
 #include "tables/equipment.h"
 #include "tables/marriage.h"
 #include "tables/mounts.h"

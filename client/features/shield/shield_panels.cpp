@@ -145,14 +145,7 @@ class ShieldDecomposingUIPanel : public DissolvePanel {
     auto part = PartOf(thing);
     return {{-part->DecomposeCapitalType, int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
-  void Send(BagChoice& choice) override {  // which, and how many of each
-    std::map<int, int> parts;
-    for (const Thing& thing : choice.Chosen()) parts[thing->ConfigID()] += std::max(1, thing->GetPropInt("Amount"));
-    PooledList args{3};
-    for (auto [part, count] : parts) args->Add(part), args->Add(count);
-    NetworkManager::SendCustom(command_, args);
-    choice.Clear();
-  }
+  void Send(BagChoice& choice) override { SendKinds(choice, {3}); }
   void OnSent() override { Close(); }
 };
 REGISTER(ShieldDecomposingUIPanel);

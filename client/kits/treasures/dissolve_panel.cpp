@@ -44,6 +44,13 @@ void DissolvePanel::ShowThing(Ref<LoopViewPoolCell> cell, int index) {
   SetActive(its.chosen, choice_->Has(index));
 }
 
+void DissolvePanel::SendKinds(BagChoice& choice, PooledList args) const {
+  std::map<int, int> kinds;
+  for (const Thing& thing : choice.Chosen()) kinds[thing->ConfigID()] += std::max(1, thing->GetPropInt("Amount"));
+  for (auto [kind, count] : kinds) args->Add(kind), args->Add(count);
+  NetworkManager::SendCustom(command_, args);
+  choice.Clear();
+}
 void DissolvePanel::ToggleThing(int, Ref<Node> cell) {
   if (const int index = ui_.goods->GetIndex(cell); choice_ && index >= 0) choice_->Toggle(index);
 }

@@ -37,6 +37,7 @@ class DissolvePanel : public UIBase {
   virtual bool Chooses(const Thing&) const { return true; }  // when the screen opens, and at ChooseAgain
   virtual std::string NoteOf(const Thing& thing) const;      // below its name: what it gives
   virtual void Send(BagChoice& choice) { choice.Send(command_); }  // the places
+  void SendKinds(BagChoice& choice, PooledList before = {}) const;  // for Send: which things, and how many of each
   virtual void OnSent() {}
   int asksFrom = INT_MAX;  // a question comes before anything of that quality goes
 

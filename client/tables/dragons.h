@@ -1,0 +1,43 @@
+#pragma once  // To know dragons, what wakes them, what their levels take and give: DragonMainCfgLoader, DragonPropLoader
+#include "core/config/loader_of.h"
+
+struct DragonMainCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Photo);
+  FIELD(std::string, ModelName);                // its figure
+  FIELD(std::string, ControllerName);
+  SOURCE_FIELD(std::string, OpenNeedItem);      // "item,count"
+  SOURCE_FIELD(std::string, OpenCondition);     // "dragon,level": that one has to have come so far
+  FIELD(int, MaxLevel);
+  SOURCE_FIELD(std::string, BaseProp);
+  SOURCE_FIELD(std::string, DeblockingSkill);   // "level,skill;level,skill"
+  FIELD(std::string, SkinName);
+  FIELD(int, itemId);
+  FIELD(int, needNum);
+  FIELD(std::vector<int>, openCondition);
+  FIELD(std::string, openCondition2);
+  FIELD(std::vector<int64_t>, baseProP);
+  FIELD(int, strSkillLength);
+  FIELD(std::vector<std::vector<int>>, skillList);
+  void Init();
+};
+using DragonMainCfgLoader = LoaderOf<DragonMainCfg, "dragon_main_cfg">;
+
+struct DragonPropCfg {  // the step from a level to the next one; the highest has none
+  FIELD(int, ID);
+  FIELD(int, Level);
+  FIELD(int, UpCapitalType);
+  FIELD(int, NeedLevel);
+  FIELD(std::string, UpgradeCapitalValue);      // a formula with "Level"
+  SOURCE_FIELD(std::string, UpgradeProp);
+  FIELD(std::vector<int64_t>, upgradeProPLong);
+  void Init();
+  int Cost() const;
+};
+class DragonPropLoader : public GroupsOf<DragonPropCfg, "dragon_prop_cfg"> {
+ public:
+  Row<DragonPropCfg> GetConfig(int dragon, int level) const;
+};
+
+// What a dragon gives at a level, by property, in the order in which the tables name them.
+std::vector<std::pair<int, int>> DragonGains(const DragonMainCfg& dragon, int level);

@@ -1,0 +1,71 @@
+#include "tables/dragons.h"
+
+#include "records/dragons.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/items.h"
+#include "tables/skills.h"
+
+namespace sandbox {
+
+// Dragons wake one after the other, and grow with scales. The first one comes by itself.
+
+static constexpr int dragonsOpen = 27;
+static Row<DragonMainCfg> DragonOf(int id) { return ConfigManager::Get<DragonMainCfgLoader>()->GetConfig(id); }
+static void TellDragons(Player& p) {  // all of them are seen from the beginning
+  if (p.Int("Level") < dragonsOpen) return;
+  for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) {
+    if (Dragons::Has(p, id)) continue;
+    const bool isFirst = Dragons::Of(p).Count() == 0;
+    Dragons::Of(p).Add({.dragon = id, .level = isFirst, .unlocked = isFirst});
+  }
+  Grow(p);
+}
+
+ANSWERS {
+  When(LevelReached, [](Player& p, int level) { if (level == dragonsOpen) TellDragons(p); });
+  When(SceneEntered, [](Player& p) { if (Dragons::Of(p).Count() == 0) TellDragons(p); });
+  When(Growing, [](Player& p, Gains& gains) {
+    for (const Dragons& own : Dragons::Of(p)) {
+      auto row = own.unlocked ? DragonOf(own.dragon) : nullptr;
+      if (!row) continue;
+      for (auto [type, value] : DragonGains(*row, own.level)) gains.Add(std::vector{PropInfo{type, float(value)}});
+      for (auto& entry : row->skillList)
+        if (auto gives = entry.size() == 2 && own.level >= entry[0] ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(entry[1], 1) : nullptr) gains.Add(gives->SkillProperty1, gives->SkillValue1);
+    }
+  });
+
+  On(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, [](Player& p, Args a) {
+    auto row = DragonOf(a.Int(0));
+    const auto own = Dragons::Find(p, a.Int(0));
+    if (!row || !own || own->unlocked || row->openCondition.size() != 2 || row->itemId < 1 || row->needNum < 1) return p.Error(NotPossibleNow);
+    const auto before = Dragons::Find(p, row->openCondition[0]);
+    if (!before || before->level < row->openCondition[1] || !Pay(p, {{row->itemId, row->needNum}})) return p.Error(NotPossibleNow);
+    Dragons::Of(p).Put({.dragon = row->ID, .level = 1, .unlocked = 1});
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, [](Player& p, Args a) {
+    auto own = Dragons::Find(p, a.Int(0));
+    auto row = own && own->unlocked ? DragonOf(own->dragon) : nullptr;
+    auto step = row && own->level < row->MaxLevel ? ConfigManager::Get<DragonPropLoader>()->GetConfig(row->ID, own->level) : nullptr;
+    if (!step || !Pay(p, {{-step->UpCapitalType, step->Cost()}})) return p.Error(NotPossibleNow);
+    ++own->level;
+    Dragons::Of(p).Put(*own);
+    Grow(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, [](Player& p, Args a) {  // crystals, and how many of each
+    constexpr int crystal = 3100;
+    Amounts crystals, scales;
+    for (int i = 0; i + 1 < a.Count(); i += 2) {
+      auto item = GameItemUtil::GetItemMainCfg(a.Int(i));
+      if (!item || item->Type != crystal || a.Int(i + 1) < 1 || a.Int(i + 1) > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
+      crystals.emplace_back(item->ID, a.Int(i + 1));
+      scales.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * a.Int(i + 1));
+    }
+    if (crystals.empty() || !Pay(p, crystals)) return p.Error(NotPossibleNow);
+    Give(p, scales);
+  });
+}
+
+}  // namespace sandbox

@@ -4,6 +4,7 @@
 #include "core/config/config_manager.h"
 #include "platform/assets/kinds.h"
 #include "tables/companions.h"
+#include "tables/dragons.h"
 #include "tables/effects.h"
 #include "tables/equipment.h"
 #include "tables/model_heights.h"

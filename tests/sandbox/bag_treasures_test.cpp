@@ -40,4 +40,31 @@ TEST_F(TreasuresTest, RunesNeedAnOpenPlaceAndAKindOfTheirOwn) {
   EXPECT_EQ((std::array{at(1), at(2), at(3), at(4)}), (std::array{0, 20330012, 0, 20330022}));
   With([](Player& p) { EXPECT_EQ(p.Bag(14).Count(20210001), 0); });
 }
+
+TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
+  constexpr int gear = 22, worn = 24, bag = 6, tiger = 1, tusk = 3, lent = 90;
+  Say("set Level 34");
+  Until([&] { return Has("CanCallGodBeastNum") == 1; });
+  Say("item 20296113"), Say("item 20296091"), Say("item 20296092");
+  auto count = [&](int view, int thing) {
+    int found = 0;
+    With([&](Player& p) { found = p.Bag(view).Count(thing); });
+    return found;
+  };
+  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tusk, 1});   // too plain for it
+  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 2});  // nothing to wear
+  Command(CLIENT_CUSTOMMSG_REQ_HELP_FIGHT, {tiger});                 // it wears nothing yet
+  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 1});
+  Until([&] { return count(worn, 20296113) == 1; });
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {worn, 1, bag, lent});          // past the beast that wears it
+  Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, 3, 3, 3});
+  Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, 2});
+  Until([&] { return count(gear, 20296091) == 0; });
+  EXPECT_EQ(count(gear, 20296092), 1);
+  EXPECT_EQ(count(worn, 20296113), 1);
+  With([](Player& p) {
+    EXPECT_EQ(p.Bag(worn).At(1)->Int("GodBeastEquipmentTotalExp"), 40);
+    EXPECT_EQ(p.Bag(23).At(tiger)->Int("IsHelpFight"), 0);
+  });
+}
 }  // namespace

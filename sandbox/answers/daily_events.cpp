@@ -20,9 +20,22 @@ static void TellEvents(Player& p) {
   }
 }
 
+// What is there every day. The first rows of the record belong to tasks, see tasks/loops.cpp.
+static void TellDaily(Player& p) {
+  constexpr int ofTasks = 16;
+  Records all = p.Record("ActiveInfo");
+  while (all.Count() < ofTasks) all.Add({0});
+  for (auto& [id, activity] : ConfigManager::Get<ActiveMainCfgLoader>()->GetData()) {
+    const int isOpen = p.Int("Level") >= activity.NeedLevel, row = all.Find(0, id);
+    if (row < 0) all.Add({id, 0, isOpen, NotOffered});
+    else if (row >= ofTasks && all.Get(row, 2).GetInt() != isOpen) all.Set(row, 2, isOpen);
+  }
+}
+
 ANSWERS {
   When(SceneEntered, TellEvents);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellEvents(p); });
+  When(SceneEntered, TellDaily);
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellEvents(p), TellDaily(p); });
   When(NewDay, TellEvents);
   Word("offer EVENT [NO]: the client suggests an event of the day, or with 1 no longer", [](Player& p, Args a) {
     Records all = p.Record("ActiveTime");

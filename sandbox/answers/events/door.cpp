@@ -289,13 +289,14 @@ static void Sweep(Player& p, int event, int goldBosses) {
   const std::string ticketCost = SystemValue("Sweeping", "SweepingCost"), goldCost = SystemValue("Mingjie", "GoldBossCost");
   const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
   if (!rule || ticket.size() < 2 || goldBosses < 0 || goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss"))) return;
-  if (Victories(p, event) == 0) return p.Notice("system_91000194");
+  const EventKind& kind = KindOfEvent(*rule);
+  const Amounts prizes = kind.swept ? kind.swept(p, *rule) : PrizesOf(p, *rule);
+  if (kind.swept ? prizes.empty() : Victories(p, event) == 0) return p.Notice("system_91000194");
   if (!IsOpenFor(p, *rule)) return;
   Amounts price{{ParseInt(ticket[0]), ParseInt(ticket[1])}};
   if (goldBosses > 0 && gold.size() > 1) price.push_back({-ParseInt(gold[0]), goldBosses * ParseInt(gold[1])});
   if (!HasPrice(p, price) || !Pay(p, price)) return;
   CountEntry(p, *rule);
-  const Amounts prizes = PrizesOf(p, *rule);
   Give(p, prizes);
   EventEnded(p, event, true);
   p.Send(SERVER_CUSTOMMSG_SWEEP_RESULT, {TextOf(prizes), goldBosses});

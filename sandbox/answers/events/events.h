@@ -55,6 +55,7 @@ struct EventKind {
   void (*came)(Player&, const RuleCfg&) = nullptr;             // his client shows the place; again after a lost connection
   Amounts (*prizes)(Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
   void (*ended)(Player&, const RuleCfg&, bool won) = nullptr;  // before he reads his result. Who leaves before the end has lost
+  Amounts (*swept)(Player&, const RuleCfg&) = nullptr;  // what it brings without a fight, instead of its prizes
 };
 void Event(EventDefine kind, EventKind special);
 void Event(int event, EventKind special);  // goes before its kind

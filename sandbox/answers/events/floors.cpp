@@ -1,5 +1,6 @@
 #include "sandbox/answers/events/course.h"
 #include "tables/laojun.h"
+#include "tables/rune_tower.h"
 
 // Events that lead on: whoever has won one goes into the next without a way home between.
 namespace sandbox {
@@ -27,6 +28,16 @@ ANSWERS {
       .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(p.Int("LaoJunSchedule")); },
       .began = [](Scene& scene, const RuleCfg& floor, Args) { scene.Set("RealEventID", floor.ID); },
       .ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule"))); },
+      .swept = [](Player& p, const RuleCfg&) {  // somebody goes up as far as the player has been
+        std::map<int, int> all;
+        for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
+          if (Ref<RuleCfg> floor = RuleOfEvent(id); floor && id <= p.Int("LaoJunSchedule")) for (auto [thing, count] : PrizesOf(p, *floor)) all[thing] += count;
+        return Amounts(all.begin(), all.end());
+      },
+  });
+  Event(EventDefine::RuneTower, {
+      .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == ConfigManager::Get<RuneTowerCfgLoader>()->NextAfter(p.Int("RuneSchedule")); },
+      .ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); },
   });
   constexpr double Breath = 5;
   Event(EventDefine::HeroChallenge, {.ended = [](Player& p, const RuleCfg& stage, bool won) {

@@ -33,7 +33,8 @@ void ShowActivity(Player& p, int line) {
   constexpr int BountyActivity = 8001001, BountyRow = 0, SpyActivity = 8001018, SpyRow = 15, Unlocked = 2;
   if (line == Guild) return;
   Records activities = p.Record("ActiveInfo");
-  while (activities.Count() <= SpyRow) activities.Add({activities.Count() == BountyRow ? BountyActivity : activities.Count() == SpyRow ? SpyActivity : 0});
+  while (activities.Count() <= SpyRow) activities.Add({0});
+  activities.Set(BountyRow, 0, BountyActivity), activities.Set(SpyRow, 0, SpyActivity);
   activities.Set(line == Bounty ? BountyRow : SpyRow, Unlocked, 1);
 }
 

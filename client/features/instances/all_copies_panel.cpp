@@ -1,0 +1,124 @@
+#include "net/server_time_manager.h"
+#include "tables/daily_activities.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+struct AllCopiesPanelManifest {
+  WIDGET(TriggerListener, soloButton);
+  WIDGET(TriggerListener, multiButton);
+  WIDGET(TriggerListener, cloneBtn1);
+  WIDGET(TriggerListener, cloneBtn2);
+  WIDGET(TriggerListener, cloneBtn3);
+  WIDGET(TriggerListener, cloneBtn9);
+  WIDGET(TriggerListener, cloneBtn4);
+  WIDGET(Rect, closed);  // in place of a page
+};
+
+// All trials: those for one and those for a team, each with its page. Both kinds share the buttons.
+// Opened with the name of a page, it shows that one; what comes after the name is for the page.
+class AllCopiesPanel : public TabHost {
+  HANDLER(OnSoloCloneEvent);
+  HANDLER(OnMultiPlayerCloneEvent);
+
+  enum Button { First, Second, Third, Ninth, Fourth };
+  struct Entry {
+    const char* panel;
+    bool forTeams;
+    Button button;
+    const char* caption;
+  };
+  static constexpr Entry entries[] = {{"MonengfFeiXuPanel", false, First, "MonengfFeiXuPanel_1"},
+                                      {"SectCarbonPanel", false, Fourth, "WuXuePanel_1"},
+                                      {"MonsterClonePanel", false, Second, "MonsterClonePanel_1"},
+                                      {"PaoxiaoClonePanel", false, Third, "PaoxiaoClonePanel_1"},
+                                      {"LaojunClonePanel", false, Ninth, "Laojun_name"},
+                                      {"EmoshenyuanPanel", true, First, "EmoshenyuanPanel_1"},
+                                      {"BossFightPanel", true, Second, "BossFightPanel_text_4"},
+                                      {"HeroFightPanel", true, Third, "event_active_8"},
+                                      {"ModuoclonePanel", true, Ninth, "event_active_time_6"}};
+  static constexpr const char* nightMarket = "ModuoclonePanel";
+
+  AllCopiesPanelManifest ui;
+  std::array<Ref<TriggerListener>, 5> buttons;
+  const Entry* shown = nullptr;  // stays while the panel is closed
+  bool forTeams = false, isLedIn = false;
+
+  void Init() override {
+    TabHost::Init();
+    ReadManifest(ui);
+    buttons = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
+    for (int i = 0; i < int(buttons.size()); ++i) {
+      buttons[size_t(i)]->mayBeSelected = [this, i] {
+        const Entry* entry = EntryAt(Button(i));
+        const std::string why = entry ? WhyClosed(*entry) : "";
+        if (!why.empty()) GameItemUtil::ShowSystemMessage(why);
+        return why.empty();
+      };
+      SetBtnSelect(buttons[size_t(i)], {this, [this, i](int, Ref<Node>) { if (const Entry* entry = EntryAt(Button(i))) ShowEntry(*entry); }});
+    }
+  }
+  void OnStart() override {
+    const std::string wanted = Data().GetString(0);
+    auto entry = std::ranges::find(entries, wanted, &Entry::panel);
+    isLedIn = entry != std::end(entries);
+    if (!wanted.empty() && !isLedIn) LogError("AllCopiesPanel has no page " + wanted);
+    (isLedIn ? entry->forTeams : true) ? ui.multiButton->DoSelect() : ui.soloButton->DoSelect();
+    if (std::exchange(isLedIn, false)) Choose(*entry);
+  }
+
+  const Entry* EntryAt(Button button) const {
+    auto entry = std::ranges::find_if(entries, [&](const Entry& one) { return one.button == button && one.forTeams == forTeams; });
+    return entry == std::end(entries) ? nullptr : &*entry;
+  }
+
+  // "": it is open.
+  std::string WhyClosed(const Entry& entry) const {
+    Ref<NetObject> player = MainPlayer();
+    constexpr int thieves = 8001056;
+    if (entry.panel == std::string_view(nightMarket)) {
+      auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(thieves);
+      if (!event || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) == 0) return GetLanguageText("text_new_add_0530");
+      return player->GetPropInt("Level") >= event->NeedLevel ? "" : GameItemUtil::GetLanguageThenFormat("daily_locked", {event->NeedLevel});
+    }
+    for (int row = 0; row < player->GetRecordRowNum("ActiveInfo"); ++row) {
+      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(player->GetRecordValue("ActiveInfo", row, 0).GetInt());
+      if (!activity || activity->btnArgs != entry.panel) continue;
+      return player->GetRecordValue("ActiveInfo", row, 2).GetInt() == 1 ? "" : GameItemUtil::GetLanguageThenFormat(activity->LockTitle, {activity->NeedLevel});
+    }
+    return GetLanguageText("trial_closed");
+  }
+
+  void OnSoloCloneEvent() { ShowKind(false); }
+  void OnMultiPlayerCloneEvent() { ShowKind(true); }
+  void ShowKind(bool teams) {
+    forTeams = teams;
+    const Entry* open = nullptr;
+    for (int i = 0; i < int(buttons.size()); ++i) {
+      const Entry* entry = EntryAt(Button(i));
+      SetActive(buttons[size_t(i)], entry);
+      if (!entry) continue;
+      const bool isOpen = WhyClosed(*entry).empty();
+      SetCaption(buttons[size_t(i)], GetLanguageText(entry->caption));
+      SetActive({buttons[size_t(i)]->node, "locked"}, !isOpen);
+      if (isOpen && !open) open = entry;
+    }
+    if (isLedIn) return;
+    const Entry* beside = shown ? EntryAt(shown->button) : nullptr;  // the one in the same place
+    if (beside && WhyClosed(*beside).empty()) open = beside;
+    SetActive(ui.closed, !open);
+    if (open) Choose(*open);
+    else TabHost::OnClose();
+  }
+  void Choose(const Entry& entry) {
+    if (const std::string why = WhyClosed(entry); !why.empty()) return GameItemUtil::ShowSystemMessage(why);
+    SetActive(ui.closed, false);
+    buttons[size_t(entry.button)]->DoSelect();
+  }
+  void ShowEntry(const Entry& entry) {
+    shown = &entry;
+    PooledList more;
+    for (int i = 1; i < Data().Count(); ++i) more->Add(Data().GetVariant(i));
+    ShowPage(entry.panel, more);
+  }
+};
+REGISTER(AllCopiesPanel);

@@ -1,0 +1,128 @@
+#include "tables/drops.h"
+#include "tables/rules.h"
+#include "tables/rune_tower.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/center_on_child.h"
+#include "ui/panel.h"
+
+struct FuwentaCellManifest {
+  WIDGET(Rect, storey);
+  WIDGET(Text, floorText);
+  WIDGET(Rect, lockTans);
+  WIDGET(Rect, chosen);
+  WIDGET(Rect, roof);    // above the highest floor
+  WIDGET(Rect, ground);  // below the first
+};
+class FuwentaCell : public CellOf<FuwentaCellManifest> {};
+REGISTER(FuwentaCell);
+
+struct FuwentaPanelManifest {
+  WIDGET(LoopVerticalScrollView, scrollView, FuwentaCell);
+  WIDGET(Text, title);
+  WIDGET(Text, towerName);
+  WIDGET(Text, Text1);
+  WIDGET(Text, Text2);
+  WIDGET(Rect, award);      // runes that may be found there
+  WIDGET(Rect, lockaward);  // instead of them
+  WIDGET(Rect, dropView);
+  WIDGET(Rect, finish);     // the seal of a cleared floor
+  WIDGET(TriggerListener, Start);
+  WIDGET(Text, cantStart);
+  WIDGET(Rect, m_uiEffect);
+};
+
+// The rune tower that the player climbs: its floors from the top down, one of which stands in the middle and is chosen. Floors
+// above the next one can be looked at, but not chosen. Opened with true, it begins at once.
+class FuwentaPanel : public UIBase {
+  HANDLER(DoStart);
+  HANDLER(DoSelected);
+  FuwentaPanelManifest ui;
+  Ref<UICenterOnChild> center;
+  RuneTowerCfgLoader::Floors floors;
+  Row<RuneTowerCfg> chosen;
+  int next = 0;  // the floor to challenge; 0: all are behind him
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.scrollView->SetHandler({this, &FuwentaPanel::ShowFloor});
+    center = ui.scrollView->node->GetOrAdd<UICenterOnChild>();
+    center->canDrag = [this](const Ref<Node>& closest, Vec2 delta) { return delta.y > 0 || IsReached(FloorAt(closest)); };
+    center->customRecenter = [this](const Ref<Node>& closest) {
+      if (IsReached(FloorAt(closest))) return false;
+      if (Ref<Node> back = ui.scrollView->GetRect(EntryOf(chosen))) center->CenterOn(back);
+      return true;
+    };
+    center->onChildCenterFinished = {this, [this](Ref<Node> cell) { if (auto floor = FloorAt(cell); IsReached(floor)) Choose(floor); }};
+  }
+  void OnStart() override {
+    constexpr int opening = 8000029;
+    ShowTower();
+    PlayUIEffect(opening, ui.m_uiEffect, SortTypeEnum::FRONT, true);
+    if (Data().GetBool(0)) DoStart();
+  }
+  void Register() override { Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower}); }
+  void OnCloseEvent() override {  // between two floors this is the way out
+    if (chosen && NetObjectManager::Scene()->GetPropInt("EventID") + 1 == chosen->ID) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    UIBase::OnCloseEvent();
+  }
+
+  void ShowTower() {
+    auto towers = ConfigManager::Get<RuneTowerCfgLoader>();
+    const int cleared = MainPlayer()->GetPropInt("RuneSchedule");
+    next = towers->NextAfter(cleared), chosen = nullptr;
+    auto first = towers->GetConfig(next ? next : cleared);
+    if (!first) return ui.scrollView->Resume(0);
+    floors = towers->GetTowerDataByTower(first->TaType);
+    Choose(first);
+    constexpr int above = 2;
+    ui.scrollView->Resume(int(floors.size()) + 2, std::max(0, EntryOf(first) - above));
+    StopRoutine("center"), StartRoutine(Center(), "center");
+  }
+  Routine Center() {
+    co_await Seconds(0.2f);  // until there are cells
+    if (Ref<Node> cell = ui.scrollView->GetRect(EntryOf(chosen))) center->CenterOn(cell);
+  }
+
+  // ---- the floors, from the top down, between the roof and the ground
+
+  int EntryOf(Row<RuneTowerCfg> floor) const { return int(floors.end() - std::ranges::find(floors, floor)); }
+  Row<RuneTowerCfg> FloorAtEntry(int entry) const { return entry < 1 || entry > int(floors.size()) ? nullptr : floors[floors.size() - size_t(entry)]; }
+  Row<RuneTowerCfg> FloorAt(const Ref<Node>& cell) const { return FloorAtEntry(ui.scrollView->GetIndex(cell)); }
+  bool IsReached(Row<RuneTowerCfg> floor) const { return floor && (next == 0 || floor->ID <= next); }
+  static std::string NameOf(const RuneTowerCfg& floor) {
+    return floor.FloorNum == RuneTowerCfg::Top ? GameItemUtil::GetLanguage("FuwentaPanel_13") : GameItemUtil::GetLanguageThenFormat("FuwentaPanel_12", {floor.FloorNum});
+  }
+  void ShowFloor(Ref<LoopViewPoolCell> cell, int entry) {
+    auto& its = cell.As<FuwentaCell>()->ui;
+    auto floor = FloorAtEntry(entry);
+    SetActive(its.roof, entry == 0), SetActive(its.ground, entry > int(floors.size())), SetActive(its.storey, bool(floor));
+    if (!floor) return;
+    SetText(its.floorText, NameOf(*floor));
+    SetActive(its.lockTans, !IsReached(floor)), SetActive(its.chosen, floor == chosen);
+  }
+  void DoSelected(int, Ref<Node> button) {
+    if (auto floor = FloorAt(button); IsReached(floor)) center->CenterOn(ui.scrollView->GetRect(EntryOf(floor)));
+  }
+
+  void Choose(Row<RuneTowerCfg> floor) {
+    if (std::exchange(chosen, floor) == floor) return;
+    ui.scrollView->Refresh();
+    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(floor->ID);
+    SetText(ui.title, floor->FloorNum == RuneTowerCfg::Top ? GetLanguageText("FuwentaPanel_15") : GameItemUtil::GetLanguageThenFormat("FuwentaPanel_14", {floor->FloorNum}));
+    SetText(ui.towerName, GetLanguageText("FuwentaPanel_" + std::to_string(floor->TaType)));
+    SetText(ui.Text1, GetLanguageText(floor->Text1)), SetText(ui.Text2, GetLanguageText(floor->Text2));
+    auto show = [](const Ref<Rect>& row, const std::vector<int>& things) {
+      Things all;
+      for (int thing : things) all.emplace_back(thing, 1);
+      SetActive(row, !all.empty()), ShowItems(row, all);
+    };
+    show(ui.award, floor->itemShow), SetActive(ui.Text1, !floor->itemShow.empty()), SetActive(ui.lockaward, floor->itemShow.empty());
+    show(ui.dropView, ConfigManager::Get<DropShowLoader>()->GetDrops(floor->ID));
+    const bool isCleared = next == 0 || floor->ID < next;
+    SetActive(ui.finish, isCleared), SetActive(ui.Start, floor->ID == next);
+    SetText(ui.cantStart, floor->ID == next ? "" : GetLanguageText(next == 0 ? "rune_all_cleared" : "rune_cleared"));
+  }
+  void DoStart() { if (chosen && chosen->ID == next) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {next}); }
+};
+REGISTER(FuwentaPanel);

@@ -1,0 +1,76 @@
+#include "features/instances/trial_page.h"
+
+#include "core/config/system_cfg.h"
+#include "tables/drops.h"
+#include "tables/event_shows.h"
+#include "tables/vip.h"
+#include "ui/items/spend_on_click.h"
+#include "world/instance_entry.h"
+
+void TrialPage::OnStart() {
+  events.clear(), mayBuy = true;
+  const std::string listed = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
+  for (std::string_view id : SplitList(listed, ','))
+    if (Ref<RuleCfg> rule = ParseInt(id) > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(id)) : nullptr) events.push_back(rule);
+  event = events.empty() ? nullptr : events.front();
+  ShowEvent();
+}
+void TrialPage::Register() {
+  for (const char* record : {"VIPLimitRec", "play_back_rec", "event_completed_rec", "event_use_item_rec"})
+    Listen(MainPlayer(), record, NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowLeft(); }});
+  for (const char* money : {"GoldCoin", "BindGoldCoin"}) Listen(MainPlayer(), money, {this, [this] { mayBuy = true; }});
+  Listen(VIEW_ID_EQUIP_BAG, {this, [this] { mayBuy = true; }});
+}
+void TrialPage::OnUpdate() {
+  if (!mayBuy || !page.autoBuy || !page.autoBuy->isOn || !page.costItem) return;
+  for (const DropItem& item : Cost())
+    if (CountOf(item.ItemID) < item.Count) mayBuy = false, GameItemUtil::BuyMissing(item.ItemID, item.Count);
+}
+
+void TrialPage::ShowEvent() {
+  SetText(page.levelText, event ? std::to_string(RuleUtils::GetEventLevelLimit(*event)) : "");
+  Things drops;
+  if (event) for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 1);
+  SetActive(page.dropView, !drops.empty());
+  ShowItems(page.dropView, drops);
+  if (page.costItem) SpendOnClick(page.startBtn, page.costItem, Cost(), {this, &TrialPage::DoSingle});
+  ShowLeft();
+}
+void TrialPage::ShowLeft() { SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : ""); }
+
+// ---- ways into it
+
+void TrialPage::DoSingle() {
+  if (event && RuleUtils::EventChallenge(*event)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Counted()});
+}
+void TrialPage::DoTeam() { if (event) GameItemUtil::TeamPrePareEnterClone(MainPlayer(), Counted()); }
+
+void TrialPage::Match(int event) {
+  if (MainPlayer()->GetPropInt("TeamAutoMatch") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_MATCH_START, {event});
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_MATCH_START, {event});
+  OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, event});
+}
+void TrialPage::DoAutoMatch() {
+  if (!event) return;
+  Ref<NetObject> player = MainPlayer();
+  const int wanted = Counted(), target = player->GetPropInt("TeamTarget");
+  const int64_t leader = player->GetPropLong("LeaderID");
+  if (leader == 0) return Match(wanted);
+  if (leader == player->GetPropLong("RGuid")) {
+    if (target != wanted) NetworkManager::SendCustom(target < 1 ? CLIENT_CUSTOMMSG_TEAM_RECRUIT_START : CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {wanted});
+    return void(OpenPanel("TeamsPanel"));
+  }
+  GameItemUtil::CommonMessage({this, [wanted] {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);
+    Match(wanted);
+  }}, {}, GetLanguageText("public_42"));
+}
+
+void TrialPage::DoSweep() {
+  const bool buys = page.autoBuy && page.autoBuy->isOn;
+  if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
+  const std::string cost = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Sweeping", "SweepingCost");
+  if (const auto ticket = SplitList(cost, ','); buys && ticket.size() > 1) GameItemUtil::BuyMissing(ParseInt(ticket[0]), ParseInt(ticket[1]));
+  OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, false});
+}
+void TrialPage::OnBuyEvent() { if (event) OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {MoreEntries(), event->ID}); }

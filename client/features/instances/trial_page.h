@@ -1,0 +1,43 @@
+#pragma once  // To have a screen that leads into a trial, alone, with a team, or without a fight: TrialPage
+#include "platform/widgets/toggle.h"
+#include "services/events/event_checks.h"
+#include "ui/panel.h"
+
+struct TrialPageManifest {
+  WIDGET(Text, levelText);
+  WIDGET(Text, leftText);         // entries of today
+  WIDGET(Rect, dropView);         // what it may bring
+  WIDGET(Rect, costItem);         // what an entry takes
+  WIDGET(Toggle, autoBuy);        // whether that, or what a sweep takes, is bought when it is missing
+  WIDGET(TriggerListener, startBtn);
+};
+
+// What screens of trials share: the events of "common_eventshow_cfg" under the panel's name, one of which is chosen, and the
+// ways into it. Each says HANDLER(DoTeam) for those that its sheet offers, and stands in the hub, AllCopiesPanel, or alone.
+class TrialPage : public UIBase {
+ protected:
+  TrialPageManifest page;
+  std::vector<Ref<RuleCfg>> events;
+  Ref<RuleCfg> event;  // the chosen one
+
+  void Init() override { ReadManifest(page); }
+  void OnStart() override;  // the first event is chosen
+  void Register() override;
+  void OnUpdate() override;
+
+  virtual void ShowEvent();
+  virtual void ShowLeft();
+  virtual void DoTeam();
+  virtual void DoAutoMatch();
+  void DoSingle();
+  void DoSweep();
+  void OnBuyEvent();
+  virtual int Counted() const { return event ? event->ID : 0; }  // the id that the server hears
+  virtual int MoreEntries() const { return 0; }  // an ActionType: VIPs may buy some
+
+  static void Match(int event);
+
+ private:
+  RuleUtils::Drops Cost() const { return event ? RuleUtils::GetItemCost(*event) : RuleUtils::Drops(); }
+  bool mayBuy = true;  // one attempt until money or things have changed
+};

@@ -1,0 +1,118 @@
+// The pages of the hub of trials: those with levels to choose from, and those with a single event.
+#include "features/instances/trial_page.h"
+#include "tables/vip.h"
+#include "ui/lists/chosen_rows.h"
+#include "world/instance_entry.h"
+
+struct MonengfFeiXuCellManifest {
+  WIDGET(Text, badge_Value);
+  WIDGET(Text, condition);
+  WIDGET(Rect, lockGo);
+};
+class MonengfFeiXuCell : public CellOf<MonengfFeiXuCellManifest> {};
+REGISTER(MonengfFeiXuCell);
+
+struct LevelTrialManifest {
+  WIDGET(LoopVerticalScrollView, eventScrollView, MonengfFeiXuCell);
+};
+
+// A trial in levels: the highest that the player may enter is chosen at first.
+class LevelTrial : public TrialPage {
+  HANDLER(DoBtnClick);
+  HANDLER(DoSingle);
+  HANDLER(DoSweep);
+  LevelTrialManifest ui;
+  ChosenRows<Ref<RuleCfg>> levels;
+
+  void Init() override {
+    TrialPage::Init();
+    ReadManifest(ui);
+    levels.Use(ui.eventScrollView, {this, &LevelTrial::ShowLevel}, {this, &LevelTrial::Choose});
+  }
+  void OnStart() override {
+    TrialPage::OnStart();
+    for (auto& level : events) if (IsOpen(level)) event = level;
+    levels.Open(events, event);
+  }
+  void Register() override {
+    TrialPage::Register();
+    Listen(MainPlayer(), "Level", {this, [this] { ui.eventScrollView->Refresh(); }});
+  }
+  static bool IsOpen(const Ref<RuleCfg>& level) { return MainPlayer()->GetPropInt("Level") >= RuleUtils::GetEventLevelLimit(*level); }
+  void ShowLevel(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& level) {
+    auto& its = cell.As<MonengfFeiXuCell>()->ui;
+    SetText(its.badge_Value, GameItemUtil::GetLanguageThenFormat("trial_level", {levels.IndexOf(level) + 1}));
+    SetText(its.condition, GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {RuleUtils::GetEventLevelLimit(*level)}));
+    SetActive(its.lockGo, !IsOpen(level));
+  }
+  void Choose() {
+    const Ref<RuleCfg>* level = levels.Chosen();
+    if (!level) return;
+    event = *level;
+    ShowEvent();
+  }
+  void DoBtnClick(int, Ref<Node> cell) { if (auto level = levels.At(cell); level && IsOpen(*level)) levels.Choose(cell); }
+};
+class MonengfFeiXuPanel : public LevelTrial {
+  HANDLER(OnBuyEvent);
+  int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_GENIE); }
+};
+REGISTER(MonengfFeiXuPanel);
+class SectCarbonPanel : public LevelTrial {};
+REGISTER(SectCarbonPanel);
+
+class MonsterClonePanel : public TrialPage { HANDLER(DoSweep); };
+REGISTER(MonsterClonePanel);
+
+class EmoshenyuanPanel : public TrialPage {
+  HANDLER(DoTeam);
+  HANDLER(DoAutoMatch);
+  HANDLER(OnBuyEvent);
+  int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_EXP); }
+};
+REGISTER(EmoshenyuanPanel);
+
+struct HeroFightPanelManifest {
+  WIDGET(Text, m_moreStart);
+  WIDGET(Text, m_perTimes);
+};
+
+// Only as a team. Whoever has no entries left may still help others.
+class HeroFightPanel : public TrialPage {
+  HANDLER(DoTeam);
+  HANDLER(DoAutoMatch);
+  HANDLER(OnBuyEvent);
+  HeroFightPanelManifest ui;
+
+  void Init() override {
+    TrialPage::Init();
+    ReadManifest(ui);
+  }
+  bool Helps() const { return event && RuleUtils::EventsLeft(*event) == 0; }
+  void ShowLeft() override {
+    TrialPage::ShowLeft();
+    SetText(ui.m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
+    SetText(ui.m_perTimes, Helps() ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
+  }
+  void DoTeam() override {
+    if (!Helps()) return TrialPage::DoTeam();
+    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+  }
+  int MoreEntries() const override { return int(ActionType::VIP_TYPE_MERIDIAN); }
+};
+REGISTER(HeroFightPanel);
+
+// On some evenings; its events share their entries, and the group stands for them.
+class ModuoclonePanel : public TrialPage {
+  HANDLER(DoSingle);
+  HANDLER(DoTeam);
+  HANDLER(DoAutoMatch);
+  int Counted() const override { return event ? RuleUtils::CountedAs(*event) : 0; }
+  void DoAutoMatch() override {
+    Ref<NetObject> player = MainPlayer();
+    if (!event || player->GetPropInt("TeamID") > 0) return;
+    NetworkManager::SendCustom(player->GetPropInt("TeamAutoMatch") > 0 ? CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH : CLIENT_CUSTOMMSG_TEAM_MATCH_START, {Counted()});
+    OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, Counted()});
+  }
+};
+REGISTER(ModuoclonePanel);

@@ -1,0 +1,93 @@
+#include "features/instances/trial_page.h"
+#include "tables/equipment.h"
+#include "tables/laojun.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/chosen_rows.h"
+
+struct LaoJunTaCellManifest {
+  WIDGET(Text, floorText);
+  WIDGET(Rect, lockTrans);
+};
+class LaoJunTaCell : public CellOf<LaoJunTaCellManifest> {};
+REGISTER(LaoJunTaCell);
+
+struct LaojunClonePanelManifest {
+  WIDGET(LoopVerticalScrollView, TaLVSV, LaoJunTaCell);
+  WIDGET(TriggerListener, upCloneBtn);
+  WIDGET(TriggerListener, downCloneBtn);
+  WIDGET(Text, curTaTypeName);
+  WIDGET(Text, curFloorNum);
+  WIDGET(Text, passNumText);
+  WIDGET(Text, deblockText);     // where something opens next,
+  WIDGET(Text, deblockDesText);  // and what
+  WIDGET(Rect, achieveImgTrans);
+};
+
+// The tower of trials. Any floor can be looked at; one enters the lowest that is not cleared yet.
+class LaojunClonePanel : public TrialPage {
+  HANDLER(DoOpenClone);
+  HANDLER(DoSweep);
+  HANDLER(DoUpClick);
+  HANDLER(DoDownClick);
+  HANDLER(DoSelected);
+  HANDLER(SeekForHelp);
+  LaojunClonePanelManifest ui;
+  ChosenRows<Row<LaoJunCloneCfg>> floors;
+  int next = 0;
+
+  static Ref<LaoJunCloneCfgLoader> Tower() { return ConfigManager::Get<LaoJunCloneCfgLoader>(); }
+
+  void Init() override {
+    TrialPage::Init();
+    ReadManifest(ui);
+    floors.Use(ui.TaLVSV, {this, &LaojunClonePanel::ShowFloor}, {this, &LaojunClonePanel::ShowChosen});
+  }
+  void OnStart() override {  // entries are counted for all floors together, under the first
+    event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Tower()->GetMinTower(0));
+    ShowLeft();
+    const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule"), above = Tower()->GetMinTower(cleared);
+    next = above ? above : cleared;
+    if (auto row = Tower()->GetLaoJunDataByID(next)) floors.Open(Tower()->GetSameTowerDataByType(row->TaType), row);
+  }
+  void Register() override {
+    TrialPage::Register();
+    Listen(MainPlayer(), "LaoJunSchedule", {this, &LaojunClonePanel::OnStart});
+  }
+  void ShowFloor(Ref<LoopViewPoolCell> cell, const Row<LaoJunCloneCfg>& floor) {
+    auto& its = cell.As<LaoJunTaCell>()->ui;
+    SetText(its.floorText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {floor->FloorNum}));
+    SetActive(its.lockTrans, floor->ID > next);
+  }
+  void ShowChosen() {
+    const auto* chosen = floors.Chosen();
+    if (!chosen) return;
+    const LaoJunCloneCfg& floor = **chosen;
+    auto format = [](const std::string& key, int number) { return key.empty() ? "" : GameItemUtil::GetLanguageThenFormat(key, {number}); };
+    SetText(ui.curTaTypeName, GetLanguageText(floor.Text1));
+    SetText(ui.curFloorNum, format(floor.Text2, floor.FloorNum)), SetText(ui.passNumText, format(floor.Text3, floor.FloorNum));
+    auto opens = Tower()->GetCloseUnLockTaCfg(floor.TaType, floor.ID);
+    SetText(ui.deblockText, opens ? format(floor.Text4, opens->FloorNum) : "");
+    SetText(ui.deblockDesText, opens ? GameItemUtil::GetLanguageThenFormat("LaojunClonePanel_unlockequip", {
+        GameItemUtil::GetLanguage(ConfigManager::Get<EquipBoxLoader>()->GetEquipTypeString(opens->UnlockType)), opens->EquipLevel}) : "");
+    SetActive(page.dropView, !floor.ItemList.empty()), ShowItems(page.dropView, floor.ItemList);
+    SetActive(ui.achieveImgTrans, floor.ID < next || floor.ID == MainPlayer()->GetPropInt("LaoJunSchedule"));
+    SetActive(ui.upCloneBtn, floors.ChosenIndex() + 1 < floors.Count()), SetActive(ui.downCloneBtn, floors.ChosenIndex() > 0);
+  }
+
+  void DoSelected(int, Ref<Node> cell) { floors.Choose(cell); }
+  void DoUpClick() { Turn(1); }
+  void DoDownClick() { Turn(-1); }
+  void Turn(int by) {
+    floors.ChooseAt(floors.ChosenIndex() + by);
+    if (!ui.TaLVSV->GetRect(floors.ChosenIndex())) ui.TaLVSV->Movement(floors.ChosenIndex());
+  }
+  void DoOpenClone() {
+    if (!event || RuleUtils::EventsLeft(*event) == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
+    if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(next)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, {rule->RuleID, next});
+  }
+  void SeekForHelp() {
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GetLanguageText("Laojun_rule"));
+  }
+};
+REGISTER(LaojunClonePanel);

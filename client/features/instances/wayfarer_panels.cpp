@@ -1,0 +1,67 @@
+// Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel(event) shows what one may bring
+#include "features/instances/trial_page.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/chosen_rows.h"
+
+struct JianghuCloneCellManifest {
+  WIDGET(Text, CloneNameText);
+  WIDGET(Text, needLevel);
+  WIDGET(Rect, lockGo);
+};
+class JianghuCloneCell : public CellOf<JianghuCloneCellManifest> {};
+REGISTER(JianghuCloneCell);
+
+struct JianghuClonePanelManifest {
+  WIDGET(LoopHorizontalScrollView, trials, JianghuCloneCell);
+};
+class JianghuClonePanel : public TrialPage {
+  HANDLER(DoBtnClick);
+  HANDLER(DoDropItem);
+  HANDLER(DoStart);
+  JianghuClonePanelManifest ui;
+  ChosenRows<Ref<RuleCfg>> trials;
+
+  void Init() override {
+    TrialPage::Init();
+    ReadManifest(ui);
+    trials.Use(ui.trials, {this, &JianghuClonePanel::ShowTrial}, {this, [this] { if (auto chosen = trials.Chosen()) event = *chosen, ShowLeft(); }});
+  }
+  void OnStart() override {
+    TrialPage::OnStart();
+    trials.Open(events);
+  }
+  void ShowTrial(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& trial) {
+    auto& its = cell.As<JianghuCloneCell>()->ui;
+    const int level = RuleUtils::GetEventLevelLimit(*trial);
+    SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
+    SetText(its.needLevel, GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
+    SetActive(its.lockGo, MainPlayer()->GetPropInt("Level") < level);
+  }
+  void DoBtnClick(int, Ref<Node> cell) { trials.Choose(cell); }
+  void DoDropItem(int, Ref<Node> button) {
+    trials.Choose(button);
+    if (event) OpenPanel("JianghudropPanel", UILAYER::NORMAL, {event->ID});
+  }
+  void DoStart() {  // the server says who is too young
+    if (!event) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event->ID});
+    Close();
+  }
+};
+REGISTER(JianghuClonePanel);
+
+struct JianghudropPanelManifest {
+  WIDGET(Text, trial);
+  WIDGET(Rect, dropView);
+};
+class JianghudropPanel : public UIBase {
+  JianghudropPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Data().GetInt(0));
+    SetText(ui.trial, event ? GetLanguageText(event->GetProp("Text")) : "");
+    ShowItems(ui.dropView, event ? Things(RuleUtils::GetDropList(*event)) : Things());
+  }
+};
+REGISTER(JianghudropPanel);

@@ -26,7 +26,10 @@ class TemporarilyBackpackPanel : public UIBase {
     SetBtnClick(ui.m_extract_button, {this, &TemporarilyBackpackPanel::DoExtract});
     places = New<ViewBinding>(ui.ScrollView, surplus, ViewBindingCallback{this, &TemporarilyBackpackPanel::ShowPlace});
   }
-  void OnStart() override { ui.ScrollView->Resume(surplus->Capacity()); }
+  void OnStart() override {
+    ui.ScrollView->Resume(surplus->Capacity());
+    SetGrey(ui.m_extract_button, surplus->ChildCount() == 0);
+  }
   void Register() override { Listen(surplus, {this, &TemporarilyBackpackPanel::OnChanged}); }
 
   void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }

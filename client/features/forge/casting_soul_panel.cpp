@@ -111,6 +111,7 @@ class CastingSoulPanel : public ForgePage {
     SetSlider(ui.m_slider, most > 0 ? float(level) / float(most) : 0);
     SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left});
     SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=#A83325>{0}</color>" : "{0}", {cast.Cost()}), 1);
+    SetGrey(ui.m_castingSoulBtn, has < cast.Cost());
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
     ShowRise(ui.m_prop, cast.Bonus(cast.total), nextBonus, bool(next));
 

@@ -93,6 +93,7 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
   SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(recipe.rate) + "%"});
   SetActive(page.price->node->Parent(), recipe.price > 0);
   ShowCost(page.price, {{-recipe.currency, recipe.price}});
+  SetGrey(page.compoundButton, !CanMake(recipe));
 }
 
 // ---- asked

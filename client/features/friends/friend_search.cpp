@@ -97,6 +97,8 @@ REGISTER(RequestFriendCell);
 
 struct FriendInvitePanelManifest {
   WIDGET(LoopVerticalScrollView, list, RequestFriendCell);
+  WIDGET(TriggerListener, acceptAll);
+  WIDGET(TriggerListener, refuseAll);
 };
 class FriendInvitePanel : public UIBase {
   HANDLER(Accept);
@@ -109,7 +111,11 @@ class FriendInvitePanel : public UIBase {
     ReadManifest(ui);
     ui.list->SetHandler({this, &FriendInvitePanel::ShowRow});
   }
-  void OnStart() override { ui.list->Resume(FriendRequests::Of(MainPlayer()).Count()); }
+  void OnStart() override {
+    const int count = FriendRequests::Of(MainPlayer()).Count();
+    ui.list->Resume(count);
+    for (auto& button : {ui.acceptAll, ui.refuseAll}) SetGrey(button, count == 0);
+  }
   void Register() override {
     Listen<FriendRequests>(MainPlayer(), {this, [this] { FriendRequests::Of(MainPlayer()).Count() > 0 ? OnStart() : Close(); }}, Hears::WhileShown);
   }

@@ -142,7 +142,6 @@ class RidingPanel : public UIBase {
     m_needItem = row.NeedItem;
     ShowCost(ui.demand, {{m_needItem, 1}});
     SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
-    for (auto& button : {ui.m_domestication, ui.m_automation}) SetGrey(button, IsHighest());
     StopRoutine("FillBar");
     StartRoutine(FillBar(has, needs, level, hasRisen), "FillBar");
   }
@@ -161,6 +160,11 @@ class RidingPanel : public UIBase {
     SetTextFormat(ui.m_horseExp, "{0}/{1}", {has, needs});
     SetTextFormat(ui.m_horseLevel, "LV.{0}", {level});
     steps->Answered();
+  }
+
+  void OnUpdate() override {
+    const bool isLacking = mount && (IsHighest() || (CountOf(m_needItem) == 0 && !BuysMissing()));
+    for (auto& button : {ui.m_domestication, ui.m_automation}) if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
   }
 
   // ---- raising it

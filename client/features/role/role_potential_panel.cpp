@@ -20,6 +20,7 @@ struct RolePotentialPanelManifest {
   WIDGET(Text, attackSpeedAddText);
   WIDGET(Text, hitTargetAddText);
   WIDGET(Text, magicAddText);
+  WIDGET(TriggerListener, confirm);
   WIDGET(TriggerListener, adviceBtn);
 };
 
@@ -61,6 +62,7 @@ class RolePotentialPanel : public UIBase {
     SetText(ui.physiqueText, points["Phy"]);
     SetText(ui.intelligenceText, points["Wit"]);
     SetText(ui.propPoint, Left());
+    SetGrey(ui.confirm, Given() < 1);
 
     const std::string attack = m_player->GetPropInt("Prof") == 2 ? "MagAtk" : "PhyAtk";
     const float most = GainOf("Max" + attack);

@@ -5,7 +5,7 @@
 #include "ui/items/tips_util.h"
 
 void GrowthSteps::Bind(const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing) {
-  buysMissing_ = buysMissing;
+  buysMissing_ = buysMissing, onceButton_ = once, repeatButton_ = repeatedly;
   repeat_ = AutoRepeat::On(repeatedly, {this, &GrowthSteps::Step}, {.caption = "BeautyPanel_14"});
   SetBtnClick(once, {this, [this](int, Ref<Node>) {
     Stop();
@@ -15,6 +15,13 @@ void GrowthSteps::Bind(const Ref<TriggerListener>& once, const Ref<TriggerListen
 void GrowthSteps::For(const Ref<NetObject>& companion) {
   if (companion_ != companion) Stop();
   companion_ = companion;
+}
+
+void GrowthSteps::OnUpdate() {
+  const Companion whom(companion_);
+  const ItemInfo cost = whom ? whom.StepItem() : ItemInfo();
+  const bool isLacking = cost.configid > 0 && CountOf(cost.configid) < cost.number && !(buysMissing_ && buysMissing_->State != 0);
+  for (auto& button : {onceButton_, repeatButton_}) if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
 }
 
 void GrowthSteps::Ask() {

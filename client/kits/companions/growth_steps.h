@@ -16,6 +16,8 @@ class GrowthSteps : public Component {
   bool Step();
   void Ask();
   Routine AskSoon();
+  void OnUpdate() override;  // the buttons are grey while what a step takes is lacking and won't be bought
+  Ref<TriggerListener> onceButton_, repeatButton_;
   Ref<AutoRepeat> repeat_;
   Ref<AutoBuyItem> buysMissing_;
   Ref<NetObject> companion_;

@@ -56,7 +56,7 @@ void TaughtSkillsPanel::ShowChosen() {
   SetText(ui.nextSkillDesText, skill.next > 0 ? GetLanguageText("skill_description_" + std::to_string(skill.next)) : GetLanguageText("skill_highest"));
   SetActive(ui.itemTrans, !skill.price.empty());
   SetActive(ui.learnBtn, !skill.price.empty());
-  if (!skill.price.empty()) ShowCost(ui.itemTrans, skill.price);
+  if (!skill.price.empty()) ShowCost(ui.itemTrans, skill.price, ui.learnBtn);
   SetCaption(ui.learnBtn, GetLanguageText(skill.level > 0 ? "skill_raise" : "skill_learn"));
 }
 

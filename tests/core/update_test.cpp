@@ -47,7 +47,8 @@ struct Updates : testing::Test {
   }
   ~Updates() override {
     Scene::Stop();
-    fs::remove_all(folder);
+    std::error_code stillWriting;  // a download that was stopped may just have taken its file away
+    fs::remove_all(folder, stillWriting);
   }
 
   static std::string Noise(size_t size) {

@@ -6,7 +6,7 @@ struct RechargeItemCellManifest {
   WIDGET(SImage, GoodImage);
   WIDGET(Text, num);
   WIDGET(Rect, give_bg);            // what comes on top the first time
-  WIDGET(Text, first, "give_bg/num");
+  WIDGET(Text, firstGold);
   WIDGET(TriggerListener, price);
 };
 class RechargeItemCell : public CellOf<RechargeItemCellManifest> {};
@@ -44,7 +44,7 @@ class RechargeMainUIPanel : public UIBase {
     SetPhoto(its.GoodImage, product->IsPack() ? "extreme pack" : heaps[std::min(size_t(index), std::size(heaps) - 1)]);
     SetText(its.num, product->IsPack() ? GetLanguageText(product->Name) : GameItemUtil::GetLanguageThenFormat(product->Name, {product->Gold}));
     SetActive(its.give_bg, isFirst && !product->FirstPayGold.empty());
-    SetLanguageTextFormat(its.first, "recharge_first", {product->FirstPayGold});
+    SetLanguageTextFormat(its.firstGold, "recharge_first", {product->FirstPayGold});
     SetCaption(its.price, GetLanguageText(product->PayUnit) + NumberText(product->PayMoney));
     its.price->AddEventListener(PointerKind::Click, {this, [this, product](int, Ref<Node>) { PaymentOrders::Buy(product, node); }});
   }

@@ -65,7 +65,7 @@ Routine NpcEntity::OnSetupController() {
   SetAnimatorController(load->GetAsset<AnimatorController>());
 }
 
-void NpcEntity::OnSetupLayer() { SetLayer(Layer::NPC); }
+void NpcEntity::OnSetupLayer() { SetLayer(IsFacadeClone() ? Layer::FacadeLayer : Layer::NPC); }
 void NpcEntity::OnSetupMovementMode() {
   for (auto mode : {MovementMode::Run, MovementMode::ServerAction}) EnableMovementMode(mode);
   SetMovementMode(MovementMode::Run);

@@ -17,7 +17,7 @@ static Row<RoleKeyCfg> RoleOf(const PlayerEntity& player) {
   return ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player.netObject->GetPropInt("RoleKey"));
 }
 int PlayerEntity::Worn(std::string_view fashion, std::string_view own) const {
-  const int wanted = Prop(fashion);
+  const int wanted = Prop("IsShowFashion") >= 1 ? 0 : Prop(fashion);  // 1 hides it
   return wanted >= 1 ? wanted : Prop(own);
 }
 

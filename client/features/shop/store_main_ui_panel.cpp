@@ -22,12 +22,14 @@ struct StoreMainUIPanelManifest {
 class StoreMainUIPanel : public UIBase {
   HANDLER(OnSwitchEightClick);
   OPERATION(OpenRechargePanel);
+  OPERATION(OnBuyFashion);
 
   StoreMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   std::vector<Row<StoreCfg>> m_storeList;
   std::vector<std::string> parts;
   int m_curStoreType = 1;
+  Row<StoreCfg> fashionOffer;  // that its tips tell about
 
   void Init() override {
     ReadManifest(ui);
@@ -85,9 +87,11 @@ class StoreMainUIPanel : public UIBase {
   void Ask(Row<StoreCfg> offer) {
     const TipsCallBack buy{this, [this, offer] { BuyOne(*offer); }};
     if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
+    else if (GameItemUtil::IsFashion(offer->ItemID)) fashionOffer = offer, OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2});
     else if (TipsUtil::GetItemClassify(offer->ItemID, 0) == ITEM_CLASSIFY::Wing) TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
     else TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
   }
+  void OnBuyFashion() { if (fashionOffer) BuyOne(*fashionOffer); }
   void BuyOne(const StoreCfg& offer) {
     if (StoreLimits::Left(offer) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
     if (ConsumeHelper::AskFor({{-offer.CapitalType, offer.SellValue}})) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});

@@ -6,8 +6,8 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
-#include "platform/device/preferences.h"
 #include "records/skills.h"
+#include "services/kept_weapon.h"
 #include "tables/tricks.h"
 
 void StyleSwitch::ShowSlots() {
@@ -41,7 +41,7 @@ void StyleSwitch::OnStyleChanged(int style) {
   left_->SetIsTimer(true);
   VirtualManger::SetListFactionStruct(left_);
   ShowWaiting(true);
-  if (style == Preferences::GetInt("CurrentFaction")) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {Preferences::GetInt("CurrentWeapon")});
+  if (const int weapon = KeptWeapon::For(style)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {weapon});
 }
 void StyleSwitch::ShowWaiting(bool waits) {
   for (auto& picture : pictures) SetGrey(picture, waits);

@@ -26,12 +26,15 @@ void DissolvePanel::Show() {
   const int count = int(choice_->Offered().size());
   if (ui_.goods->totalCount == count) ui_.goods->Refresh();
   else ui_.goods->Resume(count, std::min(ui_.goods->itemTypeStart, std::max(0, count - 1)));
+  ShowWorth(choice_->Chosen());
+  SetGrey(ui_.dissolve, choice_->Chosen().empty());
+}
+void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   std::map<int, int64_t> sums;
-  for (const Thing& thing : choice_->Chosen()) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
+  for (const Thing& thing : chosen) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
   Things worth;
   for (auto [what, amount] : sums) worth.emplace_back(what, amount);
   ShowItems(ui_.worth, worth);
-  SetGrey(ui_.dissolve, choice_->Chosen().empty());
 }
 std::string DissolvePanel::NoteOf(const Thing& thing) const { return GameItemUtil::GainLines(thing, "   "); }
 void DissolvePanel::ShowThing(Ref<LoopViewPoolCell> cell, int index) {

@@ -35,6 +35,7 @@ class DissolvePanel : public UIBase {
   virtual bool Offers(const Thing& thing) const = 0;
   virtual Things WorthOf(const Thing& thing) const = 0;
   virtual bool Chooses(const Thing&) const { return true; }  // when the screen opens, and at ChooseAgain
+  virtual void ShowWorth(const std::vector<Thing>& chosen);  // of all of it, unless that is no thing
   virtual std::string NoteOf(const Thing& thing) const;      // below its name: what it gives
   virtual void Send(BagChoice& choice) { choice.Send(command_); }  // the places
   void SendKinds(BagChoice& choice, PooledList before = {}) const;  // for Send: which things, and how many of each

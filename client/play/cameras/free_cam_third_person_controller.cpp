@@ -326,8 +326,14 @@ CameraLoan::CameraLoan(Ref<FreeCamThirdPersonController> controller) : controlle
   before_ = *controller_, player_ = controller_->entity_, camera_ = controller_->camera_;
   ++controller_->loans_;
 }
+void CameraLoan::LookBeside(float metres) {
+  if (!controller_ || !camera_) return;
+  controller_->targetAside_ = camera_->node->Right() * metres;
+  controller_->IsHeightChange = true;
+}
 CameraLoan::~CameraLoan() {
   if (!controller_) return;
+  controller_->aside_ = controller_->targetAside_ = Vec3(0);
   static_cast<Orbit&>(*controller_) = before_;
   controller_->SetControlTarget(player_, camera_);
   controller_->IsHeightChange = true;  // it looks anew

@@ -104,6 +104,7 @@ class CameraLoan {
   explicit CameraLoan(Ref<FreeCamThirdPersonController> controller);
   ~CameraLoan();
   CameraLoan(const CameraLoan&) = delete;
+  void LookBeside(float metres);  // to the right of whom it circles, who is seen so far to the left
 
  private:
   Ref<FreeCamThirdPersonController> controller_;

@@ -13,6 +13,8 @@ void UICenterOnChild::OnCreate() {
     Ref<UICenterOnChild> center = self.Get();
     if (!center) return true;
     center->gliding_ = nullptr;
+    if (!center->turning_) center->turning_ = center->Closest(), center->dragged_ = Vec2(0);
+    center->dragged_ += delta;
     return !center->canDrag || center->canDrag(center->Closest(), delta);
   };
 }
@@ -33,6 +35,14 @@ Ref<Node> UICenterOnChild::Closest() const {
   return closest;
 }
 
+// The cells stand in their order, so a drag to the left or upwards leads to the one behind.
+Ref<Node> UICenterOnChild::Turned(const Ref<Node>& closest) const {
+  const float way = mScrollView->horizontal ? -dragged_.x : dragged_.y;
+  if (!pages || closest != turning_ || way == 0) return closest;
+  Ref<Node> next = mScrollView->content->node->Child(closest->SiblingIndex() + (way > 0 ? 1 : -1));
+  return next && next->IsActiveSelf() ? next : closest;
+}
+
 void UICenterOnChild::CenterOn(Ref<Node> target) {
   gliding_ = nullptr;
   if (!mScrollView || !mScrollView->content) return;
@@ -47,6 +57,8 @@ void UICenterOnChild::CenterOn(Ref<Node> target) {
 void UICenterOnChild::Recenter() {
   if (!mScrollView || !mScrollView->content) return;
   Ref<Node> closest = Closest();
+  if (closest) closest = Turned(closest);
+  turning_ = nullptr;
   if (!closest || (customRecenter && customRecenter(closest))) return;
   mScrollView->StopMovement();
   gliding_ = closest;

@@ -3,11 +3,13 @@
 
 using OnChildCenterHandler = Callback<void(Ref<Node> child)>;
 
-// Beside a list: after a drag, the cell that is nearest to its middle comes to stand there.
+// Beside a list: after a drag, the cell that is nearest to its middle comes to stand there; with `pages`, the next one
+// that way, however short the drag was.
 class UICenterOnChild : public Component {
  public:
   FIELD(Ref<LoopScrollView>, mScrollView);
   FIELD(Vec3, offset, 0, 0, 0);
+  FIELD(bool, pages);
   OnChildCenterHandler onChildCenterFinished;
   std::function<bool(const Ref<Node>& closest, Vec2 delta)> canDrag;      // says no to a step of a drag
   std::function<bool(const Ref<Node>& closest)> customRecenter;  // true: it has centred something itself
@@ -23,7 +25,9 @@ class UICenterOnChild : public Component {
  private:
   Vec2 WayTo(const Node& target) const;  // from the middle of the list, in the content's space
   Ref<Node> Closest() const;
-  Ref<Node> centered_, gliding_;
+  Ref<Node> Turned(const Ref<Node>& closest) const;
+  Ref<Node> centered_, gliding_, turning_;  // the last: the one that a drag began at
+  Vec2 dragged_{0};
 };
 
 // A column of ten children, 120 apart, that turns like a reel.

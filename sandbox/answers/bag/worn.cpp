@@ -88,6 +88,7 @@ void Dress(Player& p) {
   power += GameItemUtil::GetFightPowerByPropList(forged);
   p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]}, {"Wing", seen["Wing"]}, {"FightPower", power},
          {"TotalAtkAdd", strength["Atk"]}, {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
+  ClothesChanged(p);
 }
 
 ANSWERS {

@@ -1,4 +1,5 @@
 #pragma once
+#include "sandbox/world/moments.h"
 
 namespace sandbox {
 class Item;
@@ -8,6 +9,7 @@ constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, Rune
 
 // What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls this.
 void Dress(Player& player);
+inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or fights in another style
 // Whether a thing may lie there: a piece that is worn only in its own place, and only by somebody who can wear it.
 bool Fits(Player& player, const Item& thing, int view, int slot);
 

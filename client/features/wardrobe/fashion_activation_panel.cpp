@@ -1,0 +1,46 @@
+#include "kits/wardrobe/fashion.h"
+#include "net/network_manager.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+
+struct FashionActivationPanelManifest {
+  WIDGET(Rect, fashion);
+  WIDGET(Text, fashionName);
+  WIDGET(Rect, need);      // one more of it
+  WIDGET(Rect, gems);
+  WIDGET(TriggerListener, wearBtn);
+  WIDGET(TriggerListener, activeBtn);
+};
+
+// Gives a piece to the player's wardrobe: the first makes it his, two more make it better. Opened with the piece.
+class FashionActivationPanel : public UIBase {
+  FashionActivationPanelManifest m_manifest;
+  int curFashionId = 0;
+
+  void Init() override {
+    ReadManifest(m_manifest);
+    SetBtnClick(m_manifest.wearBtn, {this, [this](int, Ref<Node>) {
+      Fashion::TimesOf(curFashionId) < 1 ? GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_1") : Fashion::Wear(curFashionId);
+    }});
+  }
+  void OnStart() override {
+    if (Data().Count() != 1) return;
+    curFashionId = Data().GetInt(0);
+    ShowItem(m_manifest.fashion, curFashionId);
+    SetText(m_manifest.fashionName, GameItemUtil::GetItemName(curFashionId));
+    ShowInfo();
+  }
+  void Register() override {
+    Listen<Fashions>(MainPlayer(), Callback<void()>{this, &FashionActivationPanel::ShowInfo});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &FashionActivationPanel::ShowInfo});
+  }
+  void ShowInfo() {
+    if (curFashionId == 0) return;
+    Fashion::ShowTimes(m_manifest.gems, curFashionId);
+    const bool isComplete = Fashion::TimesOf(curFashionId) >= Fashions::Most;
+    SpendOnClick(m_manifest.activeBtn, m_manifest.need, {{curFashionId, 1}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {curFashionId}); }},
+                 isComplete ? GetLanguageText("text_ui_fashion_7") : "");
+  }
+};
+REGISTER(FashionActivationPanel);

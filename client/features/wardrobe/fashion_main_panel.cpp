@@ -1,0 +1,88 @@
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
+#include "kits/wardrobe/fashion.h"
+#include "net/network_manager.h"
+#include "platform/widgets/toggle.h"
+#include "tables/property_texts.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+struct FashionMainPanelManifest {
+  WIDGET(RenderRotation, m_model);
+  WIDGET(Slider, expSlider);
+  WIDGET(Text, m_exp_value_text);
+  WIDGET(Text, m_fashion_level_text);
+  WIDGET(Rect, m_fashion_attribute);          // lines: all that fashion gives
+  WIDGET(TriggerListener, m_clothes_button);  // what there is for each place
+  WIDGET(TriggerListener, m_weapon_button);
+  WIDGET(TriggerListener, m_foot_button);
+  WIDGET(TriggerListener, m_wing_button);
+  WIDGET(TriggerListener, m_cloth);           // what he wears there
+  WIDGET(TriggerListener, m_weapon);
+  WIDGET(TriggerListener, m_foot);
+  WIDGET(TriggerListener, m_wing);
+  WIDGET(TriggerListener, m_decomposing_button);
+  WIDGET(Toggle, hideFashionToggleBtn);
+};
+
+// What the player wears for its looks, and what his taste in it gives him.
+class FashionMainPanel : public UIBase {
+  FashionMainPanelManifest ui;
+  Ref<NetObject> m_player = MainPlayer();
+
+  std::array<Ref<TriggerListener>, 4> Worn() const { return {ui.m_cloth, ui.m_weapon, ui.m_foot, ui.m_wing}; }  // as Fashion::Places
+  std::array<Ref<TriggerListener>, 4> Buttons() const { return {ui.m_clothes_button, ui.m_weapon_button, ui.m_foot_button, ui.m_wing_button}; }
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    for (size_t i = 0; i < Fashion::Places.size(); ++i) {
+      const char* place = Fashion::Places[i];
+      SetBtnClick(Buttons()[i], {this, [place](int, Ref<Node>) { OpenPanel("FashionSeePanel", UILAYER::NORMAL, {place}); }});
+      SetBtnClick(Worn()[i], {this, [this, place](int, Ref<Node>) {
+        if (const int worn = m_player->GetPropInt(place)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {worn, 1});
+      }});
+      std::vector<int> pieces;
+      for (auto& piece : Fashion::Catalogue(place)) pieces.push_back(piece->ID);
+      ShowRedPoint(Buttons()[i], pieces);
+    }
+    SetBtnClick(ui.m_decomposing_button, {this, &FashionMainPanel::ClickDecomposingBtn});
+    ui.hideFashionToggleBtn->changed.Add({this, [](bool hides) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, {int(hides)}); }});
+  }
+  void OnStart() override {
+    ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
+    ui.hideFashionToggleBtn->SetSilently(m_player->GetPropInt("IsShowFashion") > 0);
+    SetFashionInfo(), SetFashionIncon();
+  }
+  void Register() override {
+    for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::SetFashionIncon});
+    for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"}) Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
+    Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
+    Listen(m_player, "fashion_prop_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { SetFashionInfo(); }});
+  }
+
+  void SetFashionInfo() {
+    const int has = m_player->GetPropInt("FashionExp"), needs = m_player->GetPropInt("FashionUpgradeExp");
+    SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->GetPropInt("FashionLevel")}));
+    SetText(ui.m_exp_value_text, Format("{0} / {1}", {has, needs}));
+    SetSlider(ui.expSlider, needs > 0 ? float(has) / float(needs) : 0);
+    const auto gains = GameItemUtil::GainsOf(m_player, "fashion_prop_rec");
+    const auto lines = ShowChildren(ui.m_fashion_attribute->node, int(gains.size()));
+    for (size_t i = 0; i < lines.size(); ++i) SetText({lines[i], "name"}, gains[i].name), SetText({lines[i], "num"}, "+" + gains[i].amount);
+  }
+  void SetFashionIncon() {
+    for (size_t i = 0; i < Fashion::Places.size(); ++i) {
+      const int worn = m_player->GetPropInt(Fashion::Places[i]);
+      worn > 0 ? ShowItem(Worn()[i], worn) : ShowItem(Worn()[i], Ref<NetObject>());
+    }
+  }
+
+  void ClickDecomposingBtn(int, Ref<Node>) {
+    bool hasSpare = false;
+    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return !(hasSpare |= Fashion::IsSpare(thing)); });
+    hasSpare ? void(OpenPanel("FashionDecomposingPanel")) : GameItemUtil::ShowSystemMessageByLanguage("text_ui_fashion_8");
+  }
+};
+REGISTER(FashionMainPanel);

@@ -1,0 +1,76 @@
+#include "figures/show_models.h"
+#include "kits/wardrobe/fashion.h"
+#include "tables/tricks.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/chosen_rows.h"
+#include "ui/panel.h"
+
+struct FashionShowCellManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, m_equip_name);
+};
+class FashionShowCell : public CellOf<FashionShowCellManifest> {};
+REGISTER(FashionShowCell);
+
+struct FashionShowPanelManifest {
+  WIDGET(RenderRotation, m_model);
+  WIDGET(TriggerListener, m_clothes_button);
+  WIDGET(TriggerListener, m_weapon_button);
+  WIDGET(TriggerListener, m_foot_button);
+  WIDGET(TriggerListener, m_wing_button);
+  WIDGET(TriggerListener, m_see_button);
+  WIDGET(Text, m_panel_title_text);
+  WIDGET(LoopVerticalScrollView, m_fashionScrollView, FashionShowCell);
+};
+
+// The whole collection, worn by somebody who looks like the player. A trail is not seen on him.
+class FashionShowPanel : public UIBase {
+  HANDLER(ShowPlace);
+  HANDLER(IconClick);
+  FashionShowPanelManifest m_manifest;
+  ChosenRows<Row<EquipMainCfg>> pieces;
+  Ref<NetObject> netobject = NetObjectManager::CreateClientObject(0);
+  int place = 0;                   // of Fashion::Places
+  int curSelectFashionID = 0;
+
+  void Init() override {
+    ReadManifest(m_manifest);
+    pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionShowPanel::FashionHandler});
+    SetBtnClick(m_manifest.m_see_button, {this, [this](int, Ref<Node>) { OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {curSelectFashionID}); }});
+  }
+  void OnStart() override {
+    Dress(0);
+    ShowFigure(m_manifest.m_model, netobject, uiName);
+    ShowPlace(place);
+    const std::array tabs{m_manifest.m_clothes_button, m_manifest.m_weapon_button, m_manifest.m_foot_button, m_manifest.m_wing_button};
+    tabs[size_t(place)]->DoSelect();
+  }
+  void OnClose() override { ClearRenderTexture(); }
+
+  void Dress(int fashion) {
+    for (const char* own : {"RoleKey", "Prof", "Sex", "Head", "Faction", "Weapon", "Wing", "Body"}) netobject->SetPropInt(own, MainPlayer()->GetPropInt(own));
+    constexpr std::array own{"Body", "Weapon", "", "Wing"};
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(fashion);
+    if (!piece || !*own[size_t(place)]) return;
+    if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType)) netobject->SetPropInt("Faction", style);
+    netobject->SetPropInt(own[size_t(place)], fashion);
+  }
+  void ShowPlace(int which) {
+    place = which;
+    SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(Fashion::Places[size_t(place)]));
+    pieces.Open(Fashion::Catalogue(Fashion::Places[size_t(place)]));
+    if (curSelectFashionID < 1 && pieces.Chosen()) curSelectFashionID = (*pieces.Chosen())->ID;
+  }
+  void FashionHandler(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
+    auto& its = cell.As<FashionShowCell>()->ui;
+    ShowItem(its.item, piece->ID);
+    SetText(its.m_equip_name, GameItemUtil::GetItemName(piece->ID));
+  }
+  void IconClick(int, Ref<Node> cell) {
+    pieces.Choose(cell);
+    if (!pieces.Chosen()) return;
+    curSelectFashionID = (*pieces.Chosen())->ID;
+    Dress(curSelectFashionID);
+  }
+};
+REGISTER(FashionShowPanel);

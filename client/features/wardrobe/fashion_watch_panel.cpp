@@ -1,0 +1,43 @@
+#include "tables/property_texts.h"
+#include "tables/wardrobe.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct FashionWatchManifest {
+  WIDGET(Text, leveltext);
+  WIDGET(Slider, fashionslider);
+  WIDGET(Text, progress_text);
+  WIDGET(Rect, m_fashion_attribute);  // lines: what this level gives, and the next
+};
+
+// What the player's taste gives him now, and at its next level.
+class FashionWatchPanel : public UIBase {
+  FashionWatchManifest manifest;
+  Ref<NetObject> m_player = MainPlayer();
+
+  void Init() override { ReadManifest(manifest); }
+  void OnStart() override { ShowTop(); }
+  void Register() override {
+    for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"}) Listen(m_player, value, {this, &FashionWatchPanel::ShowTop});
+  }
+  void ShowTop() {
+    const int level = m_player->GetPropInt("FashionLevel"), has = m_player->GetPropInt("FashionExp"), needs = m_player->GetPropInt("FashionUpgradeExp");
+    SetText(manifest.leveltext, level);
+    SetText(manifest.progress_text, Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
+    SetSlider(manifest.fashionslider, needs > 0 ? float(has) / float(needs) : 0);
+    ShowMiddle(level);
+  }
+  void ShowMiddle(int level) {
+    auto levels = ConfigManager::Get<FashionUpgradeExpCfgLoader>();
+    auto now = levels->GetConfig(level), next = levels->GetConfig(level + 1);
+    if (!now) return;
+    const auto gives = now->Props(), more = next ? next->Props() : gives;
+    const auto lines = ShowChildren(manifest.m_fashion_attribute->node, int(gives.size()));
+    for (size_t i = 0; i < lines.size(); ++i) {
+      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(gives[i]).value_or(""));
+      SetText({lines[i], "now"}, GameItemUtil::GetProStr(gives[i]));
+      SetText({lines[i], "next"}, GameItemUtil::GetProStr(i < more.size() ? more[i] : gives[i]));
+    }
+  }
+};
+REGISTER_AS(FashionWatchPanel, "FashionLevelWatchPanel");

@@ -1,0 +1,83 @@
+#include "features/wardrobe/fitting_stage.h"
+
+#include "core/helpers/layer.h"
+#include "effects/quality/graphics_quality_manager.h"
+#include "entity/registry/entity_manager.h"
+#include "records/buffs.h"
+#include "scenes/main_view.h"
+#include "tables/equipment.h"
+#include "tables/tricks.h"
+
+FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::CreateClientObject(player_->ConfigID())) {
+  NetObject::CopyProperties(*look_, *player_);
+  NetObject::CopyRecords(*look_, *player_);
+  look_->ClearRecord(Buffs::Record), look_->ClearServerRecord(Buffs::Record);
+  look_->SetPropBool("FacadePlayerClone", true);
+  look_->SetPropInt("CutePet", 0);
+  look_->SetPropInt("IsShowFashion", 0);  // also of somebody who hides it in the world
+
+  loan_.emplace(camera_);
+  MainViewLayers::Show(MainView::Stage);
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player) return;
+  player->StopMove();
+  copy_ = EntityManager::CreateEntityFromNetObject(look_).As<PlayerEntity>();
+  if (!copy_) return;
+  copy_->SetPosition(player->Position());
+  copy_->SetOrient(player->Orient(), true);
+  copy_->ForceHighQuality(GraphicsQualityManager::RealtimeShadowEnabled());  // else a spot below him
+}
+
+FittingStage::~FittingStage() {
+  if (!NetObjectManager::Existing()) return;  // the game ends
+  RemoveAlly();
+  if (copy_) copy_->RemoveNow();
+  MainViewLayers::End(MainView::Stage);
+  loan_.reset();
+  if (Ref<Camera> lens = Lens()) lens->fieldOfView = fieldOfView_;
+  if (!camera_) return;
+  camera_->targetDistance = float(int(camera_->targetDistance));
+  camera_->targetYRotation = float(int(camera_->targetYRotation));
+  camera_->targetXRotation = FreeCamThirdPersonController::defaultXRotation;
+}
+
+void FittingStage::Show(bool copy) { if (copy_) copy_->node->SetActive(copy); }
+void FittingStage::Hold(int weapon) {
+  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(weapon);
+  const int style = row ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(row->WeaponType) : 0;
+  look_->SetPropInt("FashionWeapon", weapon);
+  look_->SetPropInt("Faction", style > 0 ? style : player_->GetPropInt("Faction"));
+  look_->SetPropString("Controller", style > 0 ? Format(look_->GetPropInt("Sex") != 0 ? "100{0}_boy" : "100{0}_girl", {row->WeaponType}) : player_->GetPropString("Controller"));
+}
+void FittingStage::Ride(int mount) {
+  if (mount > 0) look_->SetPropInt("MountFacadeCfgId", mount);
+  look_->SetPropInt("MountFacadeState", int(mount > 0));
+}
+void FittingStage::ShowAlly(int ally) {
+  RemoveAlly();
+  Ref<BaseEntity> place = copy_;
+  if (ally < 1 || !place) return;
+  Ref<NetObject> object = NetObjectManager::CreateClientObject(ally);
+  object->SetPropBool("FacadePlayerClone", true);
+  ally_ = EntityManager::CreateEntityFromNetObject(object);
+  if (!ally_) return;
+  ally_->SetPosition(place->Position());
+  ally_->SetOrient(place->Orient(), true);
+}
+
+void FittingStage::Frame() {
+  if (!camera_) return;
+  camera_->targetDistance = 15, camera_->targetXRotation = 30, camera_->targetYRotation = 35;
+}
+void FittingStage::Near(bool near) { if (camera_) camera_->targetDistance = near ? 2 : 15; }
+void FittingStage::Turn(float degrees) { if (camera_) camera_->targetYRotation = FreeCamThirdPersonController::NormalizeAngle(camera_->targetYRotation + degrees); }
+
+// From afar it looks through a long lens, so that a rider still fills the picture; its middle lies left of what the screen shows
+// beside him.
+void FittingStage::Update() {
+  constexpr float height = 5.2f, aside = 0.146f;  // metres that are seen there; a part of that
+  Ref<Camera> lens = Lens();
+  if (!lens || !camera_) return;
+  lens->fieldOfView = std::min(fieldOfView_, glm::degrees(2 * std::atan(height / 2 / camera_->realDistance)));
+  loan_->LookBeside(2 * camera_->realDistance * std::tan(glm::radians(lens->fieldOfView) / 2) * aside);
+}

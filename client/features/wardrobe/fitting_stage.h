@@ -1,0 +1,36 @@
+#pragma once
+#include <optional>
+
+#include "entity/players/player_entity.h"
+#include "play/cameras/free_cam_third_person_controller.h"
+
+// Where the player tries on looks: a copy of him stands in his place, nobody else is seen, and the camera comes to it. What
+// he tries is worn by the copy alone. At its end everybody is back, and the camera looks from where it did.
+class FittingStage {
+ public:
+  FittingStage();
+  ~FittingStage();
+  FittingStage(const FittingStage&) = delete;
+
+  const Ref<NetObject>& Look() const { return look_; }  // what the copy wears are its properties
+  void Show(bool copy);        // without it, what goes along with it still stands there
+  void Hold(int weapon);       // in the weapon's own style; 0: as the player does
+  void Ride(int mount);        // 0: on foot
+  bool Rides() const { return look_->GetPropInt("MountFacadeState") != 0; }
+  void ShowAlly(int ally);     // in the copy's place; 0: nobody
+
+  void Frame();                // the whole figure, from a little above
+  void Near(bool near);
+  void Turn(float degrees);
+  void Update();               // in every frame
+
+ private:
+  Ref<Camera> Lens() const { return Camera::Main(); }
+  void RemoveAlly() { if (Ref<BaseEntity> ally = std::exchange(ally_, nullptr)) ally->RemoveNow(); }
+  Ref<FreeCamThirdPersonController> camera_ = FreeCamThirdPersonController::OfMainPlayer();
+  std::optional<CameraLoan> loan_;
+  const float fieldOfView_ = Lens() ? Lens()->fieldOfView : 0;
+  Ref<NetObject> player_, look_;
+  Ref<PlayerEntity> copy_;
+  Ref<BaseEntity> ally_;
+};

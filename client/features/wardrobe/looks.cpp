@@ -1,0 +1,80 @@
+#include "features/wardrobe/looks.h"
+
+#include "kits/companions/companion.h"
+#include "kits/wardrobe/fashion.h"
+#include "tables/mounts.h"
+
+static void ForThings(std::initializer_list<E_VIEW_ID_DEF> views, const std::function<void(const Ref<NetObject>&)>& step) {
+  for (auto id : views)
+    if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { return step(thing), true; });
+}
+
+static Looks Mounts() {
+  constexpr int notShown = 20401099;
+  Looks looks;
+  auto table = ConfigManager::Get<MountAttributeCfgLoader>();
+  Ref<NetObject> own = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
+  auto row = own ? table->GetConfig(own->ConfigID()) : nullptr;
+  for (int mount : table->GetAllID()) {
+    if (mount != notShown) looks.all.push_back(mount);
+    if (row && table->GetConfig(mount)->Color <= row->Color) looks.owned.push_back(mount);
+  }
+  for (auto& [id, skin] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) looks.all.push_back(id);
+  for (int i = 0; i < MainPlayer()->GetRecordRowNum("ActiveSkinRec"); ++i)
+    if (const int skin = MainPlayer()->GetRecordValue("ActiveSkinRec", i, 0).GetInt(); skin > 0 && !looks.Owns(skin)) looks.owned.push_back(skin);
+  return looks;
+}
+static Looks PiecesFor(std::string_view place) {
+  Looks looks;
+  for (auto& piece : Fashion::Catalogue(place)) looks.all.push_back(piece->ID);
+  if (place == "FashionWing") ForThings({VIEW_ID_EQUIP_BAG, VIEW_ID_EQUIP}, [&](auto& thing) {
+    const std::string kind = thing->GetPropString("EquipType");
+    if (kind == "Wing") looks.owned.push_back(thing->ConfigID());
+  });
+  for (const Fashions& own : Fashions::Of(MainPlayer())) if (own.times > 0) looks.owned.push_back(own.fashion);
+  return looks;
+}
+static Looks Allies() {
+  Looks looks;
+  ForThings({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}, [&](auto& ally) {
+    looks.all.push_back(ally->ConfigID());
+    if (Companion(ally).IsActive()) looks.owned.push_back(ally->ConfigID());
+  });
+  return looks;
+}
+static Looks Pets() {
+  constexpr int notShown = 1000;
+  Looks looks;
+  for (auto& row : ConfigManager::Get<CommonModelCfgLoader>()->GetPet()) if (row->ID != notShown) looks.all.push_back(row->ID);
+  ForThings({VIEW_ID_GROWTH_BOX}, [&](auto& pet) { if (Companion(pet).IsActive()) looks.owned.push_back(pet->ConfigID()); });
+  return looks;
+}
+
+Looks Looks::Of(SeletcType tab) {
+  switch (tab) {
+    case SeletcType::mount: return Mounts();
+    case SeletcType::suit: return PiecesFor("FashionCloth");
+    case SeletcType::wing: return PiecesFor("FashionWing");
+    case SeletcType::weapon: return PiecesFor("FashionWeapon");
+    case SeletcType::beauty: return Allies();
+    case SeletcType::cat: return Pets();
+  }
+  return {};
+}
+int Looks::IndexOf(int look) const {
+  auto found = std::ranges::find(all, look);
+  return found == all.end() ? -1 : int(found - all.begin());
+}
+
+LookRow FindLookRow(SeletcType tab, int look) {
+  auto rowOf = [look](const auto& row, int color) { return LookRow{{.thing = look, .photo = row->Photo, .color = color}, row->Activate}; };
+  if (tab == SeletcType::mount) {
+    if (auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look)) return rowOf(skin, skin->Color);
+    if (auto mount = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(look)) return rowOf(mount, mount->Color);
+  } else if (tab == SeletcType::beauty || tab == SeletcType::cat) {
+    if (auto companion = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(look)) return rowOf(companion, companion->color);
+  } else if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(look)) {
+    return {FindLook(look), piece->Activate};
+  }
+  return {};
+}

@@ -1,0 +1,40 @@
+#include "kits/wardrobe/fashion.h"
+
+#include "net/network_manager.h"
+#include "services/kept_weapon.h"
+#include "ui/widgets/shortcuts.h"
+
+namespace Fashion {
+
+std::string TitleOf(std::string_view place) {
+  constexpr std::array keys{"text_ui_fashion_2", "text_ui_fashion_1", "text_ui_fashion_9", "text_ui_fashion_10"};
+  auto found = std::ranges::find(Places, place);
+  return found == Places.end() ? "" : GameItemUtil::GetLanguage(keys[size_t(found - Places.begin())]);
+}
+std::vector<Row<EquipMainCfg>> Catalogue(std::string_view place) {
+  constexpr int everybody = 99;
+  std::vector<Row<EquipMainCfg>> pieces;
+  if (auto rows = ConfigManager::Get<EquipMainCfgLoader>()->GetEquipCfgListByEquipType(place))
+    for (auto& row : *rows) if (row->Prof == everybody || row->Prof == MainPlayer()->GetPropInt("Prof")) pieces.push_back(row);
+  return pieces;
+}
+
+int TimesOf(int fashion) { return Fashions::Find(MainPlayer(), fashion).value_or(Fashions()).times; }
+bool IsWorn(int fashion) {
+  return std::ranges::any_of(Places, [&](auto place) { return fashion > 0 && MainPlayer()->GetPropInt(place) == fashion; });
+}
+bool IsSpare(const Ref<NetObject>& thing) {
+  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
+  return row && (row->EquipType == "FashionMaterial" || TimesOf(row->ID) >= Fashions::Most);
+}
+void Wear(int fashion) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fashion}); }
+void TakeOff(int fashion) {
+  KeptWeapon::Forget(fashion);
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_FASHION, {fashion});
+}
+void ShowTimes(WidgetOf<Node> gems, int fashion) {
+  const int times = TimesOf(fashion);
+  for (int i = 0; gems && i < gems->ChildCount(); ++i) SetActive({gems->Child(i), "gem"}, i < times);
+}
+
+}  // namespace Fashion

@@ -1,0 +1,116 @@
+#include "records/wardrobe.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/role/gains.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/equipment.h"
+#include "tables/tricks.h"
+#include "tables/wardrobe.h"
+
+namespace sandbox {
+
+// Fashion: whoever gives a piece to his wardrobe may wear it for its looks, and gains by it three times. What is left over
+// turns into taste, which has levels of its own.
+
+namespace {
+struct HeldFashion { FIELD(ById<int>, weapons); };  // by the kind of weapon: each style shows its own
+
+Row<EquipMainCfg> FashionRow(int id) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(id); }
+Row<EquipMainCfg> FashionOf(int id) {
+  constexpr std::array<std::string_view, 4> places{"FashionCloth", "FashionWeapon", "FashionFoot", "FashionWing"};
+  auto piece = FashionRow(id);
+  return piece && std::ranges::find(places, piece->EquipType) != places.end() ? piece : nullptr;
+}
+int KindHeld(Player& p) {
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
+  return style ? style->WeaponType : 0;
+}
+Row<FashionUpgradeExpCfg> TasteLevel(int level) { return ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level); }
+
+void AddFashion(Player& p, Gains& gains) {
+  for (const Fashions& own : Fashions::Of(p)) if (auto piece = FashionRow(own.fashion)) gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2}, float(own.times));
+  if (auto level = TasteLevel(p.Int("FashionLevel"))) gains.Add(level->Props());
+}
+void TellFashion(Player& p) {
+  Gains gains;
+  AddFashion(p, gains);
+  std::map<int, float> sums;
+  for (const PropInfo& gain : gains.all) sums[gain.propName] += gain.propValue;
+  std::vector<PropInfo> given;
+  for (auto [property, sum] : sums) if (sum > 0) given.push_back({property, sum});
+  SetGains(p, given, "fashion_prop_rec");
+  Grow(p);
+}
+void GainTaste(Player& p, int experience) {
+  int level = p.Int("FashionLevel"), has = p.Int("FashionExp") + experience;
+  while (TasteLevel(level + 1) && has >= TasteLevel(level)->UpgradeExp) has -= TasteLevel(level++)->UpgradeExp;
+  auto row = TasteLevel(level);
+  p.Set({{"FashionLevel", level}, {"FashionExp", row ? std::min(has, int(row->UpgradeExp)) : has}, {"FashionUpgradeExp", row ? int(row->UpgradeExp) : 0}});
+}
+
+int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
+  auto piece = FashionRow(thing.configId);
+  const bool isSpare = piece && (piece->EquipType == "FashionMaterial" || Fashions::Find(p, thing.configId).value_or(Fashions()).times >= Fashions::Most);
+  return isSpare ? piece->FashionExp : 0;
+}
+void ResolveFashion(Player& p, Args a) {  // places of the bag
+  const std::vector<int> places = a.Ints();
+  int worth = 0;
+  for (int place : places) {
+    Ref<Item> thing = p.Bag().At(place);
+    const int its = thing ? TasteOf(p, *thing) : 0;
+    if (its < 1 || std::ranges::count(places, place) > 1) return p.Error(NotPossibleNow);
+    worth += its;
+  }
+  for (int place : places) p.Bag().Remove(place);
+  GainTaste(p, worth);
+  TellFashion(p);
+}
+}  // namespace
+
+ANSWERS {
+  When(Growing, AddFashion);
+  When(SceneEntered, [](Player& p) { if (p.Int("FashionUpgradeExp") == 0) GainTaste(p, 0); });
+  When(ClothesChanged, [](Player& p) {
+    auto& held = p.State<HeldFashion>().weapons;
+    auto found = held.find(KindHeld(p));
+    const int shown = found == held.end() ? 0 : found->second;
+    if (p.Int("FashionWeapon") != shown) p.Set("FashionWeapon", shown);
+  });
+
+  On(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, [](Player& p, Args a) {
+    auto piece = FashionOf(a.Int(0));
+    if (!piece || !Fashions::Has(p, piece->ID)) return p.Error(NotPossibleNow);
+    if (piece->EquipType == "FashionWeapon") {
+      if (piece->WeaponType != KindHeld(p)) return p.Error(NotPossibleNow);
+      p.State<HeldFashion>().weapons[piece->WeaponType] = piece->ID;
+    }
+    p.Set(piece->EquipType, piece->ID);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_FASHION, [](Player& p, Args a) {
+    auto piece = FashionOf(a.Int(0));
+    if (!piece || p.Int(piece->EquipType) != piece->ID) return p.Error(NotPossibleNow);
+    if (piece->EquipType == "FashionWeapon") p.State<HeldFashion>().weapons.erase(piece->WeaponType);
+    p.Set(piece->EquipType, 0);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, [](Player& p, Args a) {
+    auto piece = FashionOf(a.Int(0));
+    const int times = Fashions::Find(p, a.Int(0)).value_or(Fashions()).times;
+    if (!piece || times >= Fashions::Most || !Pay(p, {{piece->ID, 1}})) return p.Error(NotPossibleNow);
+    Fashions::Of(p).Put({.fashion = piece->ID, .times = times + 1});
+    TellFashion(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, ResolveFashion);
+  On(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, [](Player& p, Args a) { p.Set("IsShowFashion", int(a.Int(0) != 0)); });  // 1 hides it
+
+  Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {
+    auto piece = FashionOf(a.Int(0));
+    if (!piece) throw std::runtime_error("there is no fashion " + a.Text(0));
+    Fashions::Of(p).Put({.fashion = piece->ID, .times = std::clamp(a.Int(1, 1), 1, Fashions::Most)});
+    TellFashion(p);
+  });
+}
+
+}  // namespace sandbox

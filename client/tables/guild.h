@@ -43,3 +43,25 @@ class GuildPropCfgLoader : public LoaderOf<GuildPropCfg, "guild_prop_config"> {
  public:
   Row<GuildPropCfg> GetValue(int id) const { return GetConfig(id); }
 };
+
+struct RewardItemInfo {
+  FIELD(int, RewardLevel);               // from this average level of the world on
+  FIELD(std::vector<int>, ItemRewards);  // pieces of equipment; the winner gets one of them
+};
+// The beast of the guild.
+struct GuildBossCfg {
+  FIELD(int, ID);
+  FIELD(int, BOSSID);
+  FIELD(int, JoinCntLimit);                // how often a week it can be woken
+  FIELD(int, NeedBOSSFood);                // what it must have eaten before
+  FIELD(int, BOSSEventID);
+  SOURCE_FIELD(std::string, ItemRewardLevel);  // "0,30"
+  SOURCE_FIELD(std::string, ItemReward);       // "20000141,20000142;20000161": a list for each
+  FIELD(std::vector<RewardItemInfo>, AwardItems);
+  void Init();
+  const std::vector<int>& AwardsAt(int worldLevel) const;  // none below the first
+};
+class GuildBossCfgLoader : public LoaderOf<GuildBossCfg, "guild_boss_config"> {
+ public:
+  Row<GuildBossCfg> GetValue(int id) const { return GetConfig(id); }
+};

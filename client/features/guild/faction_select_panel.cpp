@@ -13,7 +13,9 @@ class FactionSelectPanel : public TabHost {
   PAGE(member_tab, FactionMemberPanel);
   PAGE(warehouse_tab, FactionWarehousePanel);
   PAGE(skill_tab, FactionSkillPanel);
+  PAGE(activty_tab, FactionActivityMainPanel);
   OPERATION(ChangeSelect);
+  OPERATION(OnClickActivityBtn);
   OPERATION(OnClickWarehouseBtn);
   OPERATION(OpenKingAllianceByFunctionIcon);
 
@@ -29,8 +31,11 @@ class FactionSelectPanel : public TabHost {
     Listen(MainPlayer(), "GuildGuid", {this, [this] { Data().Clear(), OnStart(); }}, Hears::WhileShown);
   }
   void ChangeSelect(int tab) {
-    if (Guild::Exists() && FactionSelect(tab) == FactionSelect::member_tab) ShowPage("FactionMemberPanel");
+    if (!Guild::Exists()) return;
+    if (FactionSelect(tab) == FactionSelect::member_tab) ShowPage("FactionMemberPanel");
+    if (FactionSelect(tab) == FactionSelect::activty_tab) ShowPage("FactionActivityMainPanel");
   }
+  void OnClickActivityBtn() { if (Guild::Exists()) ShowPage("FactionActivityMainPanel"); }
   void OpenKingAllianceByFunctionIcon() {}  // the first page, as it is
   void OnClickWarehouseBtn() { if (Guild::Exists()) ShowPage("FactionWarehousePanel"); }
 };
@@ -49,6 +54,8 @@ class FactionMainPanel : public TabHost {
   PAGE(list, FactionListPanel);
   PAGE(applyFor, FactionApplyForPanel);
   PAGE(redPacket, RedPacketPanel);
+  PAGE(task, FactionTaskBranchPanel);
+  PAGE(boss, FactionBossPanel);
   HANDLER(OnClickGetSalary);
   HANDLER(ShowRulePanel);
 
@@ -58,6 +65,11 @@ class FactionMainPanel : public TabHost {
   void Init() override {
     TabHost::Init();
     ReadManifest(ui);
+    constexpr int fromLevel = 160;
+    task.tab->mayBeSelected = [may = task.tab->mayBeSelected] {
+      if (MainPlayer()->GetPropInt("Level") >= fromLevel) return may();
+      return GameItemUtil::ShowSystemMessageByLanguage("guild_tasks_level"), false;
+    };
   }
   void OnStart() override {
     ShowPosition(), ShowWelfare();

@@ -32,6 +32,8 @@ class LoopTaskPanel : public UIBase {
     CLIENT_CUSTOM_MESSAGE_ENUM submit, extra;
     int link;          // to whoever has the first one
     bool holdsLinks;   // nobody sets out while one is being bought off
+    const char* host = "TaskSelectPanel";  // the screen around it, which closes with it
+    int patience = 10;  // seconds, until the purse is taken by itself; 0: it never is
   };
   explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
 
@@ -39,7 +41,7 @@ class LoopTaskPanel : public UIBase {
   void Leave() { Close(); }
 
  private:
-  static constexpr int wheels = 9, patience = 10;  // digits, seconds
+  static constexpr int wheels = 9;  // digits
   const Loop loop_;
   LoopTaskPanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
@@ -62,7 +64,7 @@ class LoopTaskPanel : public UIBase {
     for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->ShowNumber(0);
     SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
     ShowLoop();
-    if (!ui.get->disabled) timer->Set(1, patience, true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun}, false, nullptr, true);
+    if (loop_.patience > 0 && !ui.get->disabled) timer->Set(1, float(loop_.patience), true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun}, false, nullptr, true);
   }
   void Register() override { TaskBook::RegisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
   void UnRegister() override { TaskBook::UnregisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
@@ -82,8 +84,8 @@ class LoopTaskPanel : public UIBase {
     const int digits = int(std::to_string(std::max(0, info.coins)).size());
     for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
     SetActive(ui.content, isThere), SetActive(ui.award, isThere);
-    ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
-    ui.immediately->disabled = !(isThere && info.loopStatus == 0);
+    if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
+    if (ui.immediately) ui.immediately->disabled = !(isThere && info.loopStatus == 0);
     ui.go->disabled = !isThere;
     if (isThere) ShowTaskContent();
     else SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_77", {FirstLevel()})), SetText(ui.accomplish, "");
@@ -109,13 +111,13 @@ class LoopTaskPanel : public UIBase {
   // ---- the purse
 
   void CloseRun(QuickVarList&, float time, float) {
-    const int left = std::max(0, int(std::ceil(float(patience) - time)));
+    const int left = std::max(0, int(std::ceil(float(loop_.patience) - time)));
     SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3") + "(" + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {left}) + ")");
   }
   void CloseFinish(QuickVarList&, float) {
     if (!ui.get->disabled) DoTaskExGetButton();
     Close();
-    ClosePanel("TaskSelectPanel");
+    ClosePanel(loop_.host);
     GameEventManager::RaiseEvent(GameEventTypes::ExecuteMainTask);
   }
   void DoTaskExGetButton() {
@@ -149,7 +151,7 @@ class LoopTaskPanel : public UIBase {
   void DoTaskTraceButton() {
     const TaskLoopInfo loop = info;
     Close();
-    ClosePanel("TaskSelectPanel");
+    ClosePanel(loop_.host);
     if (loop.loopStatus == TaskStatus::Acceptable) HyperlinkManager::BeginHyperlink(loop_.link);
     else if (loop.loopStatus == 0 && loop.taskID > 0) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {loop.taskID});
   }
@@ -166,3 +168,17 @@ class SpyTaskPanel : public LoopTaskPanel {
   SpyTaskPanel() : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, CLIENT_CUSTOMMSG_TASK_SPY_EXTRA, 16010074, false}) {}
 };
 REGISTER(SpyTaskPanel);
+
+class FactionTaskPanel : public LoopTaskPanel {
+ public:
+  static constexpr Loop loop{TaskLineType::TASK_LINE_GUILDLINE, CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT, CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA, 16010074, true, "FactionSelectPanel", 0};
+  FactionTaskPanel() : LoopTaskPanel(loop) {}
+};
+REGISTER(FactionTaskPanel);
+
+// What the house of the guild shows of them.
+class FactionTaskBranchPanel : public LoopTaskPanel {
+ public:
+  FactionTaskBranchPanel() : LoopTaskPanel(FactionTaskPanel::loop) {}
+};
+REGISTER(FactionTaskBranchPanel);

@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/today.h"
 #include "tables/guild.h"
@@ -16,7 +17,6 @@ struct InGuild {
   FIELD(int64_t, week);
   FIELD(int, contribution);
 };
-int64_t WeekNow(const World& world) { return (world.day + 3) / 7; }  // 1 January 1970 was a Thursday
 
 Row<guild_config> Rules() { return ConfigManager::Get<GuildCfgLoader>()->GetValue(1); }
 Row<GuildLevelCfg> LevelOf(const GuildHouse& guild) { return ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild.level); }
@@ -111,6 +111,7 @@ void Join(Player& p, int64_t id, int position) {
   p.State<InGuild>() = {};
   p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", DaysOf(p.world.Now())}});
   p.Set("GuildGuid", id);
+  OfferLoops(p);
   MembersChanged(p.world, id);
 }
 void Leave(Player& p) {
@@ -217,6 +218,7 @@ std::vector<Ref<Player>> MembersOf(World& world, int64_t guild) {
 }
 bool LeadsGuild(Player& p) { return GuildOf(p) && (p.Int("GuildPosition") == guild_pos_leader || p.Int("GuildPosition") == guild_pos_aide); }
 
+int64_t WeekNow(const World& world) { return (world.day + 3) / 7; }  // 1 January 1970 was a Thursday
 int WeekOf(Player& p) {
   InGuild& its = p.State<InGuild>();
   if (std::exchange(its.week, WeekNow(p.world)) != WeekNow(p.world)) its.contribution = 0;

@@ -28,6 +28,10 @@ struct GuildHouse {
   FIELD(std::vector<int64_t>, askers);
   FIELD(ById<StoredPiece>, store);  // by place, from 1 on
   FIELD(std::vector<StoreLine>, log);
+  FIELD(int, food);             // what the beast has eaten
+  FIELD(int, beastFlag);        // 0: it sleeps, 1: it is awake
+  FIELD(int64_t, beastWeek);    // in which it was woken so often
+  FIELD(int, beastCount);
 };
 struct Guilds {
   FIELD(int, last, 18000);
@@ -42,6 +46,7 @@ bool LeadsGuild(Player& p);  // as its leader or aide
 // What a member has done for his guild: it counts for him until Monday, and fills the funds.
 void Contribute(Player& p, int amount);
 int WeekOf(Player& p);  // what he has done since Monday
+int64_t WeekNow(const World& world);  // its number
 
 void Tell(Player& p, int what, std::vector<Variant> values = {});
 void TellMembers(World& world, int64_t guild, int what, const std::vector<Variant>& values = {});

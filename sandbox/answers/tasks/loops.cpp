@@ -24,6 +24,7 @@ void Begin(Player& p, int line) {
   auto loops = TaskLoops::Of(p);
   const int row = RowOf(p, line);
   if (row < 0 || loops[row].status != QuestStatus::Acceptable) return;
+  if (line == Guild && p.Long("GuildGuid") == 0) return p.Notice("text_sell_guild");
   loops.Set(row, &TaskLoops::status, QuestStatus::Running);
   Quests(p).Accept(loops[row].task);
 }
@@ -39,7 +40,7 @@ void ShowActivity(Player& p, int line) {
 }
 
 void FinishForGold(Player& p, int line) {
-  const int task = TaskLoops::Of(p)[RowOf(p, line)].task;
+  const int row = RowOf(p, line), task = row < 0 ? 0 : TaskLoops::Of(p)[row].task;
   if (task == 0 || !Quests(p).IsAccepted(task) || !Pay(p, {{-1, Fee}})) return;
   Quests(p).SetProgress(task, 1 << 30);
   Quests(p).Finish(task);
@@ -58,7 +59,7 @@ bool IsLoop(int line) { return line == Guild || line == Bounty || line == Spy; }
 
 void OfferLoops(Player& p) {
   for (int line : {Guild, Bounty, Spy})
-    if (const int task = NextOf(p, line, 0); task > 0 && RowOf(p, line) < 0) {
+    if (const int task = NextOf(p, line, 0); task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Long("GuildGuid") > 0)) {
       TaskLoops::Of(p).Add({.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
       ShowActivity(p, line);
     }
@@ -79,6 +80,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, [](Player& p, Args) { Begin(p, Guild); });
   On(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, [](Player& p, Args) { Begin(p, Bounty); });
   On(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, [](Player& p, Args) { Begin(p, Spy); });
+  On(CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT, [](Player& p, Args) { FinishForGold(p, Guild); });
+  On(CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA, [](Player& p, Args) { TakeExtra(p, Guild); });
   On(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT, [](Player& p, Args) { FinishForGold(p, Bounty); });
   On(CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, [](Player& p, Args) { FinishForGold(p, Spy); });
   On(CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA, [](Player& p, Args) { TakeExtra(p, Bounty); });

@@ -91,6 +91,7 @@ bool Quests::Finish(int id, bool isDoubled) {
   Withdraw(id);
   if (IsLoop(task->Line)) {
     PayFor(p, id, isDoubled);
+    TaskFinished(p, id);
     GoOnInLoop(p, task->Line);
     return true;
   }

@@ -1,0 +1,131 @@
+#include "figures/show_models.h"
+#include "services/guild.h"
+#include "tables/drops.h"
+#include "tables/guild.h"
+#include "ui/buttons/one_request.h"
+#include "ui/dialogs/common_message_panel.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+static Row<GuildBossCfg> Beast() { return ConfigManager::Get<GuildBossCfgLoader>()->GetValue(1); }
+
+// What the guild does together.
+class FactionActivityMainPanel : public TabHost {
+  PAGE(boss, FactionBossPanel);
+};
+REGISTER(FactionActivityMainPanel);
+
+struct FactionBossPanelManifest {
+  WIDGET(RenderRotation, model);
+  WIDGET(Text, npc_name);
+  WIDGET(Text, week);       // how often it was woken
+  WIDGET(Text, food);       // what it has eaten, and how much it takes
+  WIDGET(Text, challenge);
+  WIDGET(Text, hand_in);    // what the player has for it
+  WIDGET(TriggerListener, open_button);
+  WIDGET(TriggerListener, entrance_button);
+};
+
+// The beast of the guild: members feed it, the leader or the aide wakes it, and then all may fight it.
+class FactionBossPanel : public UIBase {
+  HANDLER(OnClickBossOpen);
+  HANDLER(OnClickBossFood);
+
+  static constexpr int food = 20281005;
+  enum Flag { Unknown = -1, Sleeps = 0, Awake = 1 };
+  FactionBossPanelManifest ui;
+  int m_curBossCount = 0, m_curBossFoodCount = 0, m_curBossFlag = Unknown;
+  OneRequest asking;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    if (!Beast()) return;
+    SetText(ui.npc_name, GetLanguageText("name_" + std::to_string(Beast()->BOSSID)));
+    ShowFigure(ui.model, NetObjectManager::CreateClientObject(Beast()->BOSSID), uiName);
+    ShowState();
+    if (Guild::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO);
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      m_curBossCount = args.GetInt(0), m_curBossFoodCount = args.GetInt(1), m_curBossFlag = args.GetInt(2);
+      ShowState();
+    }});
+    Listen(VIEW_ID_EQUIP_BAG, food, {this, &FactionBossPanel::ShowState});
+  }
+  void ShowState() {
+    if (!Beast()) return;
+    SetTextFormat(ui.week, "{0}/{1}", {m_curBossCount, Beast()->JoinCntLimit});
+    SetText(ui.food, m_curBossFoodCount), SetText(ui.challenge, Beast()->NeedBOSSFood), SetText(ui.hand_in, CountOf(food));
+    SetActive(ui.open_button, m_curBossFlag == Sleeps), SetActive(ui.entrance_button, m_curBossFlag > Sleeps);
+  }
+
+  void OnClickBossOpen() {
+    if (!Guild::Exists()) return;
+    if (m_curBossFlag == Sleeps && !Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_3");
+    if ((m_curBossFlag != Sleeps && m_curBossFlag != Awake) || !asking.Begin()) return;
+    NetworkManager::SendCustom(m_curBossFlag == Awake ? CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS : CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
+  }
+  void OnClickBossFood() {
+    if (CountOf(food) < 1) {
+      if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
+        dialog->InitSetBtnName({this, [] { OpenPanel("DailyActiveSelectPanel"); }}, GetLanguageText("FactionBossPanel_10"), GetLanguageText("FactionBossPanel_11"));
+      return;
+    }
+    if (Guild::Exists() && asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
+  }
+};
+REGISTER(FactionBossPanel);
+
+struct PrizeSlotManifest {
+  WIDGET(Rect, slot);
+};
+class FactionDareAwardCell : public CellOf<PrizeSlotManifest> {};
+class EscortRawardCell : public CellOf<PrizeSlotManifest> {};
+REGISTER(FactionDareAwardCell);
+REGISTER(EscortRawardCell);
+
+struct FactionDareAwardPanelManifest {
+  WIDGET(LoopVerticalScrollView, list, FactionDareAwardCell);
+};
+// What may be won from the beast, by the levels of all players.
+class FactionDareAwardPanel : public UIBase {
+  FactionDareAwardPanelManifest ui;
+  std::vector<int> itemCfgList;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.list->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell.As<FactionDareAwardCell>()->ui.slot, itemCfgList.at(size_t(index))); }});
+  }
+  void OnStart() override {
+    itemCfgList = Beast() ? Beast()->AwardsAt(MainPlayer()->GetPropInt("WorldAverageLevel")) : std::vector<int>();
+    ui.list->Resume(int(itemCfgList.size()));
+  }
+};
+REGISTER(FactionDareAwardPanel);
+
+struct FactionEscortRawardPreviewPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollView, EscortRawardCell);
+};
+// What the guild gets for a cart that arrives. Opened with its row of "common_eventdrop_cfg".
+class FactionEscortRawardPreviewPanel : public UIBase {
+  FactionEscortRawardPreviewPanelManifest ui;
+  std::vector<DropItem> m_prizeList;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      const DropItem& prize = m_prizeList.at(size_t(index));
+      ShowItem(cell.As<EscortRawardCell>()->ui.slot, FindLook(prize.ItemID), "X" + GameItemUtil::FormatMoneyToString(prize.Count, 0));
+    }});
+  }
+  void OnStart() override {
+    if (Data().Count() != 1) return;
+    m_prizeList = ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(Data().GetInt(0)).value_or(std::vector<DropItem>());
+    if (m_prizeList.empty()) return Close();
+    ui.m_scrollView->Resume(int(m_prizeList.size()));
+  }
+};
+REGISTER(FactionEscortRawardPreviewPanel);

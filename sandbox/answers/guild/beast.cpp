@@ -1,0 +1,79 @@
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/guild/guilds.h"
+#include "sandbox/world/errors.h"
+#include "tables/guild.h"
+#include "tables/tasks.h"
+
+namespace sandbox {
+
+// The beast of a guild eats what members bring, is woken by the leader or the aide, and gives something to all who have
+// helped to bring it down. And what else members do for their guild: its tasks.
+
+namespace {
+constexpr int Food = 20281005, Beast = 18001, Asleep = 0, Awake = 1;
+
+Row<GuildBossCfg> BeastRules() { return ConfigManager::Get<GuildBossCfgLoader>()->GetValue(1); }
+int& TimesOf(World& world, GuildHouse& guild) {  // this week
+  if (std::exchange(guild.beastWeek, WeekNow(world)) != WeekNow(world)) guild.beastCount = 0;
+  return guild.beastCount;
+}
+void TellBeast(World& world, int64_t id) {
+  GuildHouse* guild = GuildOf(world, id);
+  if (guild) for (auto& who : MembersOf(world, id)) if (who->client) who->Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {TimesOf(world, *guild), guild->food, guild->beastFlag});
+}
+
+void Feed(Player& p) {  // all that he has
+  GuildHouse* guild = GuildOf(p);
+  const int count = p.HomeOf(Food).Count(Food);
+  if (!guild || count < 1 || !Pay(p, {{Food, count}})) return p.Error(NotPossibleNow);
+  guild->food += count;
+  Contribute(p, count);
+  TellBeast(p.world, p.Long("GuildGuid"));
+}
+void Wake(Player& p) {
+  GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
+  if (!guild || guild->beastFlag != Asleep) return p.Error(NotPossibleNow);
+  if (guild->food < BeastRules()->NeedBOSSFood) return p.Notice("guild_beast_hungry");
+  if (TimesOf(p.world, *guild) >= BeastRules()->JoinCntLimit) return p.Notice("guild_beast_tired");
+  guild->food -= BeastRules()->NeedBOSSFood, ++guild->beastCount, guild->beastFlag = Awake;
+  TellBeast(p.world, p.Long("GuildGuid"));
+}
+Amounts BeastPrizes(Player& p, const RuleCfg& event, bool won) {
+  if (!won) return {};
+  Amounts prizes = PrizesOf(p, event);
+  const std::vector<int>& pieces = BeastRules()->AwardsAt(p.Int("WorldAverageLevel"));
+  if (!pieces.empty()) prizes.push_back({pieces[size_t(Roll(0, int(pieces.size()) - 1))], 1});
+  return prizes;
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO, [](Player& p, Args) {
+    if (GuildHouse* guild = GuildOf(p)) p.Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {TimesOf(p.world, *guild), guild->food, guild->beastFlag});
+  });
+  On(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD, [](Player& p, Args) { Feed(p); });
+  On(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS, [](Player& p, Args) { Wake(p); });
+  On(CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS, [](Player& p, Args) { EnterEvent(p, Beast); });
+  Event(Beast, {.way = Way::Shared,
+                .mayCome = [](Player& p, const RuleCfg&) {
+                  if (GuildOf(p) && GuildOf(p)->beastFlag == Awake) return true;
+                  return p.Notice("guild_beast_sleeps"), false;
+                },
+                .whose = [](Player& p) { return GuildOf(p) ? p.Long("GuildGuid") : 0; },
+                .prizes = BeastPrizes,
+                .ended = [](Player& p, const RuleCfg&, bool won) {
+                  if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) guild->beastFlag = Asleep, TellBeast(p.world, p.Long("GuildGuid"));
+                }});
+  When(Midnight, [](World& world) { for (auto& [id, guild] : world.State<Guilds>().all) guild.beastFlag = Asleep; });
+
+  When(TaskFinished, [](Player& p, int task) {
+    constexpr int guildCoins = -14, coins = 30, merit = 10;
+    auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
+    if (!row || TaskLineType(row->Line) != TaskLineType::TASK_LINE_GUILDLINE || !GuildOf(p)) return;
+    Contribute(p, merit);
+    Give(p, {{guildCoins, coins}});
+  });
+}
+
+}  // namespace sandbox

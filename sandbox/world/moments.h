@@ -48,6 +48,8 @@ inline constinit Moment<Player&, int, int64_t> MoneySpent;
 inline constinit Moment<Player&, int, double> OrderPaid;
 // Handed in: its number.
 inline constinit Moment<Player&, int> TaskFinished;
+// Who, by whom, and how much of his health that has cost him.
+inline constinit Moment<SceneObject&, SceneObject&, int64_t> Hurt;
 // Who, and by whom, which may be none: whatever fights calls SceneObject::Die.
 inline constinit Moment<SceneObject&, SceneObject*> Killed;
 // Somebody whose Script is "FlowNpc" or "GatherNpc": what he does for players, or what is gathered from him, begins.

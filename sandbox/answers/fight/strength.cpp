@@ -51,6 +51,7 @@ static void SetHealth(SceneObject& who, int64_t health) {
 
 void Lose(SceneObject& who, int64_t health, SceneObject* by) {
   if (who.Int("Dead")) return;
+  if (by) Hurt(who, *by, std::min(health, who.Long("HP")));
   if (health >= who.Long("HP")) {
     auto kind = by ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(by->configId) : nullptr;
     if (who.configId == 0) who.Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));  // read as soon as he is dead

@@ -1,0 +1,104 @@
+#include "core/config/system_cfg.h"
+#include "entity/registry/entity_manager.h"
+#include "features/instances/clone_text.h"
+#include "platform/widgets/slider.h"
+#include "records/instances.h"
+#include "tables/npcs.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct GuildSculptureUIItemCellManifest {
+  WIDGET(Text, rankText);
+  WIDGET(Text, nameText);
+  WIDGET(Text, damageText);
+};
+class GuildSculptureUIItemCell : public CellOf<GuildSculptureUIItemCellManifest> {};
+REGISTER(GuildSculptureUIItemCell);
+
+struct GuildSculptureUIPanelManifest {
+  WIDGET(TriggerListener, m_guardBtn);
+  WIDGET(TriggerListener, m_rankBtn);
+  WIDGET(Rect, m_guardView);
+  WIDGET(Rect, m_rankView);
+  WIDGET(LoopVerticalScrollView, m_scrollView, GuildSculptureUIItemCell);
+  WIDGET(Rect, bars);
+  WIDGET(Slider, holyStatueHpSlider);
+  WIDGET(Slider, saintFlameHpSlider);
+  WIDGET(Slider, sainThunderHpSlider);
+  WIDGET(Rect, sculptureDeath);
+  WIDGET(Rect, guard1Death);
+  WIDGET(Rect, guard2Death);
+  WIDGET(Text, progressText);
+  WIDGET(Text, killsText);
+  WIDGET(Text, getExpText);
+  WIDGET(Rect, alarm);
+  WIDGET(Text, alarmText);
+};
+
+// While the statue of the guild is defended: how it and its guards are, who has done how much for them, and when the next come.
+class GuildSculptureUIPanel : public UIBase {
+  OPERATION(ShowSculptureHp);
+  GuildSculptureUIPanelManifest ui;
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  std::vector<GuardRank> ranks;
+  static constexpr size_t most = 40;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnSelect(ui.m_guardBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_guardView, true), SetActive(ui.m_rankView, false); }});
+    SetBtnSelect(ui.m_rankBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_guardView, false), SetActive(ui.m_rankView, true), ShowRanks(); }});
+    ui.m_scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto& row = cell.As<GuildSculptureUIItemCell>()->ui;
+      const GuardRank& who = ranks.at(size_t(index));
+      SetText(row.rankText, index + 1), SetText(row.nameText, PlainText(who.name)), SetText(row.damageText, std::to_string(who.damage));
+    }});
+  }
+  void OnStart() override {
+    ui.m_guardBtn->DoSelect();
+    ShowProgress(), ShowKills(), ShowAlarm();
+    for (auto& [id, entity] : EntityManager::Entities())  // who was there before this
+      if (auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->netObject->ConfigID()); row && entity->netObject->GetPropInt("Camp") == 1)
+        ShowSculptureHp(row->ModelName, float(entity->netObject->GetPropInt("HPRatio")) / 100);
+  }
+  void Register() override {
+    Listen(scene, "Temp0", {this, &GuildSculptureUIPanel::ShowKills});
+    Listen(scene, "Temp1", {this, &GuildSculptureUIPanel::ShowProgress});
+    Listen(scene, "Temp3", {this, &GuildSculptureUIPanel::ShowAlarm});
+    Listen<GuardRank>(scene, {this, &GuildSculptureUIPanel::ShowRanks});
+  }
+  void OnUpdate() override {
+    SetText(ui.getExpText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_3", {GainedExperience()}));
+    PooledList isExpanded;
+    if (CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded)) SetActive(ui.bars, !isExpanded->GetBool(0));
+  }
+
+  void ShowSculptureHp(const std::string& model, float share) {
+    struct { const char* model; Ref<Slider> bar; Ref<Rect> death; } const defended[] = {
+        {"heart_blue", ui.holyStatueHpSlider, ui.sculptureDeath}, {"marcher_blue_lantern", ui.saintFlameHpSlider, ui.guard1Death}, {"marcher_blue_spear", ui.sainThunderHpSlider, ui.guard2Death}};
+    for (auto& [name, bar, death] : defended) {
+      if (model != name) continue;
+      constexpr int underAttack = 8000058;
+      SetSlider(bar, share), SetActive(bar, share > 0), SetActive(death, share <= 0);
+      if (share < 1) PlayUIEffect(underAttack, death->node->Parent(), SortTypeEnum::FRONT, true);
+    }
+  }
+  void ShowProgress() { SetText(ui.progressText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->GetPropInt("Temp1")})); }
+  void ShowKills() { SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->GetPropInt("Temp0")})); }
+  void ShowAlarm() {
+    const int wait = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("HolyDefender", "AttackCountDown"));
+    const bool isNear = scene->GetPropInt("Temp3") >= 1;
+    SetActive(ui.alarm, isNear);
+    if (isNear) ShowTimeLeft(ui.alarmText, ServerTimeIn(wait), {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5"});
+  }
+  void ShowRanks() {
+    ranks.clear();
+    for (const GuardRank& who : GuardRank::Of(scene)) {
+      if (who.damage < 1 || ranks.size() >= most) break;
+      ranks.push_back(who);
+    }
+    if (ui.m_scrollView->totalCount == int(ranks.size())) ui.m_scrollView->Refresh();
+    else ui.m_scrollView->Resume(int(ranks.size()));
+  }
+};
+REGISTER(GuildSculptureUIPanel);

@@ -1,0 +1,71 @@
+#include <set>
+
+#include "records/instances.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/role/growth.h"
+
+namespace sandbox {
+
+// The statue of a guild and its two guards are attacked in waves, which the rule of the event names. Who comes goes for
+// what stands nearest, unless a player is in his way.
+
+namespace {
+constexpr int OfPlayers = 1;  // camp
+bool IsDefended(const SceneObject& who) { return who.configId != 0 && who.Int("Camp") == OfPlayers; }
+bool IsSiege(Scene& scene) {
+  const Ref<RuleCfg> event = EventOf(scene);
+  return event && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::GrardEntrance;
+}
+
+struct Siege { std::vector<Ref<SceneObject>> defended; };
+
+void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
+  Ref<SceneObject> nearest;
+  for (auto& who : scene.State<Siege>().defended)
+    if (!who->Int("Dead") && (!nearest || glm::distance(who->at, attacker->at) < glm::distance(nearest->at, attacker->at))) nearest = who;
+  if (nearest && !attacker->Int("Dead") && attacker->scene) Anger(*attacker, *nearest, 1);
+}
+
+void Begin(Scene& scene, const RuleCfg& event, Args) {
+  for (auto& who : scene.State<Siege>().defended) FightsIn(scene).monsters.erase(who->id);  // they only stand there
+  std::set<int> waves;
+  for (auto& create : event.FindChildByExecute("exe_create_npc")) if (const int at = ParseInt(create->GetProp("delay"))) waves.insert(at);
+  const int warning = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
+  for (int number = 0; int at : waves) {
+    scene.After(std::max(0, at - warning), [](Scene& now) { now.Set("Temp3", 1); });
+    scene.After(at, [number = number++](Scene& now) { now.Set({{"Temp3", 0}, {"Temp1", number}}); });
+  }
+}
+}  // namespace
+
+ANSWERS {
+  Event(EventDefine::GrardEntrance, {.way = Way::Shared, .whose = [](Player& p) { return GuildOf(p) ? p.Long("GuildGuid") : 0; }, .began = Begin});
+  When(Appeared, [](SceneObject& who) {
+    Ref<Scene> here = who.scene.Get();
+    if (!here || !IsSiege(*here)) return;
+    if (IsDefended(who)) return here->State<Siege>().defended.push_back(&who);
+    here->After(0.5, [attacker = Ref<SceneObject>(&who)](Scene& now) { GoForTheStatue(now, attacker); });
+  });
+  When(Killed, [](SceneObject& who, SceneObject*) {  // the others go for what is left
+    Ref<Scene> here = who.scene.Get();
+    if (!here || !IsSiege(*here) || !IsDefended(who)) return;
+    here->After(0.5, [](Scene& now) {
+      for (auto& [id, monster] : FightsIn(now).monsters) if (!monster.IsFighting()) GoForTheStatue(now, monster.who);
+    });
+  });
+  When(Hurt, [](SceneObject& who, SceneObject& by, int64_t health) {
+    Ref<Scene> here = who.scene.Get();
+    auto* player = dynamic_cast<Player*>(&by);
+    if (!here || !player || !IsSiege(*here) || IsDefended(who)) return;
+    std::vector<GuardRank> all;
+    GuardRank own{.name = player->name, .damage = health};
+    for (const GuardRank& each : GuardRank::Of(*here)) each.name == player->name ? void(own.damage += each.damage) : all.push_back(each);
+    all.insert(std::ranges::find_if(all, [&](auto& each) { return each.damage < own.damage; }), own);
+    auto ranks = GuardRank::Of(*here);
+    for (int i = 0; i < int(all.size()); ++i) i < ranks.Count() ? ranks.Set(i, all[size_t(i)]) : void(ranks.Add(all[size_t(i)]));
+  });
+}
+
+}  // namespace sandbox

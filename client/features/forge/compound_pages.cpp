@@ -34,6 +34,10 @@ class CompoundAdmissionUIPanel : public RecipePage {
     return {std::move(all)};
   }
   void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID}); }
+  void ShowRecipe(const Recipe& recipe) override {
+    RecipePage::ShowRecipe(recipe);
+    SetGrey(ui.oneKeyButton, !CanMake(recipe));
+  }
   void OnMade() override { repeats->Answered(); }
   void OnFailed() override { repeats->Stop(); }
 };

@@ -79,6 +79,7 @@ class RecipePage : public UIBase {
 
   void Select(size_t group, int recipe);      // -1: the group, which opens or closes
   void SelectFirst();
+  bool CanMake(const Recipe& recipe) const;
   bool SelectProduct(int thing);              // the first recipe that makes it
   virtual bool Compound();                          // false when something is missing, which the player reads
   void ShowAgain() { changed_ = true; }       // in this frame
@@ -89,7 +90,6 @@ class RecipePage : public UIBase {
   Ref<NetObject> player = MainPlayer();
 
  private:
-  bool CanMake(const Recipe& recipe) const;
   E_COMPOUND_FAILD_ENUM Check(const Recipe* recipe) const;
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void Show();

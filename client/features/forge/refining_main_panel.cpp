@@ -75,6 +75,7 @@ class RefiningMainPanel : public ForgePage {
     SetActive(ui.m_MoneySelect, isCostMoney);
     SetActive(ui.m_RefBtn, piece);
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
+    SetGrey(ui.m_RefBtn, !CanRefine(step));
     if (step.now) SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
   }
   void ShowKind(const WornPiece* piece, Kind kind, const Ref<Node>& block) {

@@ -73,6 +73,7 @@ class FactionSkillResetPanel : public UIBase {
     }});
     Listen<KnownStyles>(player, {this, &FactionSkillResetPanel::OnStart}, Hears::WhileShown);
     Listen(player, "FactionUpgradeRedPointMask", {this, &FactionSkillResetPanel::ShowHint});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &FactionSkillResetPanel::ShowFaction}, Hears::WhileShown);
     if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID))
       Listen(VIEW_ID_EQUIP_BAG, style->ItemID, {this, &FactionSkillResetPanel::ShowPraValue});
   }
@@ -96,6 +97,7 @@ class FactionSkillResetPanel : public UIBase {
     SetActive(ui.Acitive, has);
     SetActive(ui.silderAndActive, !has);
     SetActive(ui.autoBtn, has);
+    SetGrey(ui.autoBtn, !Lowest());
     const auto& costs = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(m_factionID);
     if (ui.currencyTrans) {
       const auto slots = SlotsOf(ui.currencyTrans->node, int(costs.size()));
@@ -153,14 +155,17 @@ class FactionSkillResetPanel : public UIBase {
     if ((!cost || ConsumeHelper::AskFor(cost->Cost())) && raising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {row.SkillID});
   }
   // The lowest skill that can be paid, and again after each answer.
-  bool RaiseLowest() {
-    const FactionInfo* lowest = nullptr;
-    const auto skills = PlayerStyles::Skills();
-    for (const FactionInfo& skill : skills) {
+  std::optional<FactionInfo> Lowest() const {  // of those that he can pay for
+    std::optional<FactionInfo> lowest;
+    for (const FactionInfo& skill : PlayerStyles::Skills()) {
       auto row = std::ranges::find(active, skill.skillID, &TricksPropCfg::SkillID);
       if (skill.ID != m_factionID || row == active.end() || skill.curLevel >= PlayerStyles::MostLevel(*row) || !PlayerStyles::CanPay(skill)) continue;
-      if (!lowest || skill.curLevel < lowest->curLevel) lowest = &skill;
+      if (!lowest || skill.curLevel < lowest->curLevel) lowest = skill;
     }
+    return lowest;
+  }
+  bool RaiseLowest() {
+    const auto lowest = Lowest();
     if (!lowest) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_none"), false;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {lowest->skillID});
     return true;

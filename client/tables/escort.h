@@ -20,6 +20,7 @@ struct EscortMainCfg {
 class EscortMainCfgLoader : public LoaderOf<EscortMainCfg, "escort_main"> {
  public:
   Row<EscortMainCfg> GetValue(int id) const { return GetConfig(id); }
+  int GetVIPRefreshCost() const { return GetData().empty() ? 0 : GetData().front().row.VIPRefreshCost; }
 };
 
 // Carts by their level: the better, the more they pay.
@@ -47,3 +48,15 @@ struct EscortLevelCfg {
   FIELD(std::string, KillerGuildMail);
 };
 using EscortLevelCfgLoader = LoaderOf<EscortLevelCfg, "escort_level", &EscortLevelCfg::Level>;
+
+// What it takes to look for a better cart, by how often one has looked already.
+struct EscortRefreshCfg {
+  FIELD(int, Index);     // for all before this one
+  FIELD(int, CostNum);
+  FIELD(int, ItemCost);  // the thing; that of the first row counts
+};
+class EscortRefreshCfgLoader : public LoaderOf<EscortRefreshCfg, "escort_refresh", &EscortRefreshCfg::Index> {
+ public:
+  int ItemCost() const { return GetData().empty() ? -1 : GetData().front().row.ItemCost; }
+  int GetNeedCost(int count) const;  // 0: nothing any more
+};

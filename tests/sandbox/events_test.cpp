@@ -140,4 +140,42 @@ TEST_F(EventsTest, RivalsAreOfTwoSidesAndOneOfThemWins) {
   With("Li", [](Player& p) { EXPECT_EQ(Victories(p, Bout), 1) << "he has lost the second one"; });
   EXPECT_EQ(State("Li"), "1001 650 2");
 }
+
+TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
+  constexpr int First = 193001;
+  Say("Li", "set Level 30");
+  Goes("Li", First + 1);
+  EXPECT_EQ(State("Li").substr(0, 4), "1001") << "the first one comes before";
+  Goes("Li", First);
+  EXPECT_EQ(State("Li").substr(0, 4), "2202");
+  Say("Li", "kill npc:6025");
+  With("Li", [&](Player& p) { EXPECT_EQ(p.Int("RuneSchedule"), First); });
+  Leaves("Li");
+  Goes("Li", First);
+  EXPECT_EQ(State("Li").substr(0, 4), "1001") << "nobody takes its prize twice";
+}
+
+// Two taps begin one journey, and whoever gives it up gets half of the deposit, but no prize.
+TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
+  server.Say("clock 10:01");
+  Say("Li", "scene 1002");
+  WaitFor("Li", [](Player& p) { return p.IsShown(); });
+  With("Li", [](Player& p) {
+    auto hong = std::ranges::find(p.scene->Objects(), 5031, [](auto& who) { return who->configId; });
+    ASSERT_NE(hong, p.scene->Objects().end());
+    const std::vector<Variant> task{600, (*hong)->id};
+    Answer(p, CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, Args(task));
+    EXPECT_EQ(p.Int("EscortState"), 0) << "he stands too far away";
+    p.Relocate((*hong)->at, 0);
+    for (int tap = 0; tap < 2; ++tap) Answer(p, CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, Args(task));
+    EXPECT_EQ(p.Int("EscortState"), 1);
+    EXPECT_EQ(p.Int("SilverCoin"), 50);
+    Answer(p, CLIENT_CUSTOMMSG_TASK_GIVE_UP, Args(task));
+  });
+  server.Say("clock 1");
+  With("Li", [](Player& p) {
+    EXPECT_EQ(p.Int("EscortState"), 0);
+    EXPECT_EQ(p.Int("SilverCoin"), 150);
+  });
+}
 }  // namespace

@@ -52,7 +52,7 @@ void CityPanelTaskCell::ShowEscort() {
   const bool isOnItsWay = player->GetPropInt("EscortState") >= 1;
   SetActive(ui.escort_game, isOnItsWay);
   SetText(ui.escort_text, GetLanguage(isOnItsWay ? "event_task_600_2" : "event_task_600"));
-  auto cart = isOnItsWay ? ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->GetPropInt("EscortLevel")) : nullptr;
+  auto cart = ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->GetPropInt("EscortLevel"));  // on its way, or the one that waits
   if (!cart) return;
   SetPhoto(ui.escort_icon, cart->Picture);
   SetPhoto(ui.escort_frame, "quality_" + std::to_string(cart->Level + 1));

@@ -16,7 +16,9 @@ static bool IsOffered(Player& p, int task) {
   return PreparedTasks::Find(p, task).value_or(PreparedTasks()).status == QuestStatus::Acceptable;
 }
 static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
-  if (IsOffered(p, task.ID) && IsNear(p, npc, task.AcceptNPC)) Quests(p).Accept(task.ID);
+  if (!IsOffered(p, task.ID) || !IsNear(p, npc, task.AcceptNPC)) return;
+  if (IsEscort(task)) BeginEscort(p, task);
+  else Quests(p).Accept(task.ID);
 }
 
 ANSWERS {
@@ -28,7 +30,7 @@ ANSWERS {
     auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(a.Int(0));
     if (!task) return;
     const bool isAlone = a.Count() < 3 && a.Long(1) == 0, isDoubled = a.Count() > 2 && a.Int(2) == 1;
-    if (!Quests(p).IsAccepted(task->ID)) return Take(p, *task, a.Long(1));
+    if (!Quests(p).IsAccepted(task->ID)) return IsEscort(*task) ? void() : Take(p, *task, a.Long(1));  // carts are chosen first
     if (!(isAlone ? task->IsSubmitSelf == 1 : IsNear(p, a.Long(1), task->SubmitNPC))) return;
     if (WaysFrom(task->ID).empty()) Quests(p).Finish(task->ID, isDoubled);
     else if (Quests(p).IsDone(task->ID)) AskForWay(p, task->ID);

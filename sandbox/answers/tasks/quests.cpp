@@ -34,6 +34,7 @@ void Quests::Offer() {
   std::vector<int> begins;
   for (auto& [id, task] : AllTasks()) {
     if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) || IsAccepted(id) || !IsDue(p, task)) continue;
+    if (IsEscort(task) && !CartWaitsFor(p)) { prepared.RemoveOf(id); continue; }
     if (task.Line == 0 || (task.MaxJoinLevel > 0 && p.Int("Level") > task.MaxJoinLevel)) continue;
     const int status = p.Int("Level") < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable, row = prepared.IndexOf(id);
     if (row >= 0 && prepared[row].status == status) continue;
@@ -95,7 +96,7 @@ bool Quests::Finish(int id, bool isDoubled) {
     GoOnInLoop(p, task->Line);
     return true;
   }
-  CompletedTasks::Of(p).Add({.task = id});
+  if (!IsEscort(*task)) CompletedTasks::Of(p).Add({.task = id});
   PayFor(p, id, isDoubled);
   TaskFinished(p, id);
   Offer();

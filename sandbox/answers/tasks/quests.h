@@ -75,6 +75,12 @@ bool IsInside(Player& player, int task);
 void TellInside(Player& player, int task);  // how far he is with it
 void EndInside(Player& player, int task);  // handed in there; he has a moment before he is back
 
+// ---- carts.cpp: those that one escorts, some a day
+
+inline bool IsEscort(const TaskMainCfg& task) { return TaskLineType(task.Line) == TaskLineType::TASK_LINE_ESCORT; }
+bool CartWaitsFor(Player& player);
+void BeginEscort(Player& player, const TaskMainCfg& task);
+
 // ---- loops.cpp: tasks of the guild, bounties and spying
 
 bool IsLoop(int line);

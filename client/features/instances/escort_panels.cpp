@@ -1,0 +1,175 @@
+// Carts that wait for company: EscortMainPanel(task, who gives it), and what a cart pays: EscortRawardPreviewPanel(level)
+#include "entity/registry/entity_manager.h"
+#include "entity/players/player_entity.h"
+#include "platform/device/random.h"
+#include "platform/widgets/toggle.h"
+#include "services/vip.h"
+#include "tables/drops.h"
+#include "tables/escort.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+namespace {
+std::string NameOf(const EscortLevelCfg& cart) {
+  return Format("<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + std::to_string(cart.Level + 1)), GameItemUtil::GetLanguage("name_" + std::to_string(cart.NPC))});
+}
+Things PrizesOf(const EscortLevelCfg& cart) { return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(cart.CompletePrize).value_or(std::vector<DropItem>()); }
+Row<EscortLevelCfg> CartOf(int level) { return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(level); }
+}  // namespace
+
+struct EscortCellManifest {
+  WIDGET(Text, DartCarName);
+  WIDGET(SImage, DartCarImage);
+  WIDGET(Rect, guildPrizeIcon);
+  WIDGET(Rect, chosen);
+};
+class EscortCell : public CellOf<EscortCellManifest> {};
+REGISTER(EscortCell);
+
+struct EscortMainPanelManifest {
+  WIDGET(LoopHorizontalScrollView, escortView, EscortCell);
+  WIDGET(Rect, prizeView);
+  WIDGET(Rect, refreshPrize);
+  WIDGET(Text, freeText);
+  WIDGET(TriggerListener, refreshBtn);
+  WIDGET(TriggerListener, extremeBtn);
+  WIDGET(Toggle, autoBuyToggleBtn);
+  WIDGET(Rect, desposit);
+  WIDGET(TriggerListener, starBtn);
+};
+
+// The carts, the one that would go with the player, and a wheel that finds him another. The server chooses; the wheel stops there.
+class EscortMainPanel : public UIBase {
+  HANDLER(OnDartCarClick);
+  HANDLER(OnGuildPrizeClick);
+  HANDLER(ExtremeRefresh);
+  HANDLER(RefreshDartCar);
+  EscortMainPanelManifest ui;
+  enum Refresh { Normal, VIP };
+  static constexpr int boundGold = -2, gold = -1;
+
+  Ref<NetObject> player = MainPlayer();
+  bool isChoosing = false, isBuying = false;  // what the wheel takes; it turns once that has come
+  int marked = 0;
+
+  static Ref<EscortRefreshCfgLoader> Prices() { return ConfigManager::Get<EscortRefreshCfgLoader>(); }
+  int Level() const { return player->GetPropInt("EscortLevel"); }
+  int Need() const { return Prices()->GetNeedCost(player->GetPropInt("EscortCount")); }
+  static int Carts() { return int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()); }
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
+  }
+  void OnStart() override {
+    isChoosing = isBuying = false, marked = Level();
+    ui.escortView->Resume(Carts());
+    SetActive(ui.extremeBtn, VipInfoManager::Allowed(ActionType::VIP_TYPE_EXTREME_DART) > 0);
+    ShowPrice(), ShowPrizes();
+  }
+  void Register() override {
+    Listen(player, "EscortCount", {this, &EscortMainPanel::ShowPrice});
+    Listen(VIEW_ID_EQUIP_BAG, Prices()->ItemCost(), {this, [this] {
+      if (isBuying && CountOf(Prices()->ItemCost()) >= Need()) isBuying = false, Turn(Normal);
+    }});
+  }
+  void OnClose() override { StopRoutine("wheel"), isChoosing = isBuying = false; }
+
+  void ShowCart(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<EscortCell>()->ui;
+    auto cart = CartOf(index);
+    if (!cart) return;
+    SetText(its.DartCarName, NameOf(*cart));
+    SetPhoto(its.DartCarImage, cart->Picture);
+    SetActive(its.guildPrizeIcon, cart->GuildPrize > 0), SetActive(its.chosen, index == marked);
+  }
+  void ShowPrice() {
+    SetActive(ui.refreshPrize, Need() > 0), SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
+    if (Need() > 0) ShowCost(ui.refreshPrize, {{Prices()->ItemCost(), Need()}});
+  }
+  void ShowPrizes() {
+    auto cart = CartOf(Level());
+    ShowItems(ui.prizeView, cart && !isChoosing ? PrizesOf(*cart) : Things());
+    if (!cart) return;
+    const bool paysGold = cart->DepositType == -boundGold && CountOf(boundGold) < cart->Deposit && CountOf(gold) >= cart->Deposit;
+    const int currency = cart->DepositType == 0 ? -3 : paysGold ? gold : -cart->DepositType;
+    SpendOnClick(ui.starBtn, ui.desposit, {{currency, cart->Deposit}}, {this, [this, paysGold, price = cart->Deposit] {
+      if (!MayGo()) return;
+      if (paysGold) GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, {}, GameItemUtil::GetLanguageThenFormat("system_91000179", {price}));
+      else SetOut();
+    }}, isChoosing ? GetLanguageText("Escort_6") : "");
+  }
+
+  // ---- another cart
+
+  static bool No(const char* why) { return GameItemUtil::ShowSystemMessageByLanguage(why), false; }
+  bool MayGo() const { return isChoosing ? No("Escort_6") : player->GetPropInt("EscortState") < 1 || No("system_92000865"); }
+  bool MayTurn() const { return isChoosing ? No("Escort_6") : Level() >= Carts() - 1 ? No("system_92000862") : MayGo(); }
+
+  void RefreshDartCar() {
+    const int item = Prices()->ItemCost();
+    if (!MayTurn() || item <= 0 || isBuying) return;
+    if (CountOf(item) >= Need()) return Turn(Normal);
+    if (!ui.autoBuyToggleBtn->isOn) return void(ConsumeHelper::AskFor({{item, Need()}}));
+    isBuying = true;
+    GameItemUtil::BuyMissing(item, Need());
+    StartRoutine(GiveUpBuying(), "buying");
+  }
+  Routine GiveUpBuying() {  // what comes later was bought for something else
+    co_await Seconds(5);
+    isBuying = false;
+  }
+  void ExtremeRefresh() {
+    const int price = ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost();
+    GameItemUtil::CommonMessage({this, [this, price] {
+      if (MayTurn() && (CountOf(gold) >= price || No("Escort_4"))) Turn(VIP);
+    }}, {}, GameItemUtil::GetLanguageThenFormat("system_92000861", {price}));
+  }
+  void Turn(Refresh how) {
+    if (!MayTurn()) return;
+    isChoosing = true;
+    ShowPrizes();
+    StopRoutine("wheel"), StartRoutine(Wheel(), "wheel");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ESCORT_RANDOM, {int(how)});
+  }
+  Routine Wheel() {  // slower with each turn
+    constexpr float step = 0.2f;
+    for (int turns = Random::Game().Int(2, 4); turns >= 1 || (marked != Level() && CartOf(Level()));) {
+      co_await Seconds(step * float(5 - turns) / 5);
+      if (++marked >= Carts()) marked = 0, --turns;
+      ui.escortView->Refresh();
+    }
+    isChoosing = false;
+    ShowPrizes();
+  }
+
+  void SetOut() {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, {Data().GetInt(0), Data().GetLong(1)});
+    auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
+    if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) self->RunningSmart(escort->PlayerSmartID);
+    Close();
+  }
+  void OnDartCarClick(int, Ref<Node> cell) { OpenPanel("EscortRawardPreviewPanel", UILAYER::NORMAL, {ui.escortView->GetIndex(cell)}); }
+  void OnGuildPrizeClick(int, Ref<Node> icon) {
+    if (auto cart = CartOf(ui.escortView->GetIndex(icon)); cart && cart->GuildPrize > 0) OpenPanel("FactionEscortRawardPreviewPanel", UILAYER::NORMAL, {cart->GuildPrize});
+  }
+};
+REGISTER(EscortMainPanel);
+
+struct EscortRawardPreviewPanelManifest {
+  WIDGET(Text, m_dartCarName);
+  WIDGET(Rect, prizes);
+};
+class EscortRawardPreviewPanel : public UIBase {
+  EscortRawardPreviewPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    auto cart = CartOf(Data().GetInt(0));
+    if (!cart) return;
+    SetText(ui.m_dartCarName, NameOf(*cart));
+    ShowItems(ui.prizes, PrizesOf(*cart));
+  }
+};
+REGISTER(EscortRawardPreviewPanel);

@@ -1,0 +1,140 @@
+#include "base/date_time.h"
+#include "platform/device/frame_time.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/today.h"
+#include "tables/daily_activities.h"
+#include "tables/drops.h"
+#include "tables/escort.h"
+#include "tables/task_steps.h"
+#include "tables/vip.h"
+
+#include <random>
+
+// Carts on the road: at their hours one waits for whoever comes. It goes its way as long as he is near, and pays at the end.
+namespace sandbox {
+namespace {
+constexpr int Gold = -1, BoundGold = -2, Silver = -3;
+constexpr const char* Counted = "carts";
+
+struct Journey { Ref<SceneObject> cart; };  // of a player
+struct Hours { bool areNow = false, isWatching = false; };  // of the world
+
+Row<EscortMainCfg> Main() { return ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); }
+Row<EscortLevelCfg> CartOf(Player& p) { return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(p.Int("EscortLevel")); }
+
+bool AreHours(World& world) {
+  constexpr int carts = 15;
+  auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
+  const std::string now = DateTime(world.Now() + world.zone * 1000).ToString("HH:mm");
+  auto isIn = [&](const std::string& begin, const std::string& end) { return !begin.empty() && begin <= now && now < end; };
+  return event && (isIn(event->BeginTime, event->EndTime) || isIn(event->BeginTime2, event->EndTime2) || isIn(event->BeginTime3, event->EndTime3));
+}
+void Watch(World& world) {
+  constexpr double each = 20;
+  Hours& hours = world.State<Hours>();
+  if (const bool now = AreHours(world); std::exchange(hours.areNow, now) != now) for (auto& p : world.accounts.Playing()) Quests(*p).Offer();
+  world.After(each, {&world, [&world] { Watch(world); }});
+}
+
+int MostToday(Player& p) {
+  auto limits = ConfigManager::Get<TaskHighDefinePackCfgLoader>()->GetConfig(Main()->TaskID);
+  Records more = p.Record("VIPLimitRec");
+  return (limits ? limits->MaxEveryDayNum : 1) + more.Get(more.Find(0, int(ActionType::VIP_TYPE_EXTREME_DART)), 2).GetInt();
+}
+
+std::vector<Vec3> WayOf(const Scene& scene) {  // "x,z;x,z"
+  std::vector<Vec3> way;
+  for (std::string_view point : SplitList(Main()->TargetPosition, ';')) {
+    const auto at = Split(point, ',');
+    if (at.size() == 2) way.push_back(scene.place.OnGround(float(ParseDouble(at[0])), float(ParseDouble(at[1]))));
+  }
+  return way;
+}
+
+void End(Player& p, bool hasArrived) {
+  Journey& journey = p.State<Journey>();
+  const int task = Main()->TaskID;
+  auto cart = CartOf(p);
+  if (Ref<SceneObject> gone = std::exchange(journey.cart, nullptr); gone && gone->scene) gone->scene->Remove(gone);
+  p.Set(PropertyList{{"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
+  if (cart) {
+    const int currency = cart->DepositType == 0 ? Silver : -cart->DepositType;
+    Give(p, {{currency, hasArrived ? cart->Deposit : int(float(cart->Deposit) * Main()->FailedReturn)}});
+    Amounts prizes;
+    if (hasArrived) for (const DropItem& prize : ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(cart->CompletePrize).value_or(std::vector<DropItem>())) prizes.emplace_back(prize.ItemID, prize.Count);
+    if (!prizes.empty()) Reward(p, prizes);
+  }
+  if (!hasArrived) return p.Notice("cart_lost"), Quests(p).GiveUp(task);
+  Quests(p).SetProgress(task, 1);
+  Quests(p).Finish(task);
+}
+
+void Go(const Ref<SceneObject>& cart, const Ref<Player>& p, size_t stage, double alone) {
+  constexpr double patience = 45;  // seconds; then others help themselves
+  Ref<Scene> here = cart->scene.Get();
+  if (!here || p->State<Journey>().cart != cart) return;
+  const auto way = WayOf(*here);
+  if (!Quests(*p).IsAccepted(Main()->TaskID)) return End(*p, false);  // he has given it up
+  if (stage >= way.size()) return End(*p, true);
+  if (glm::distance(p->at, cart->at) <= Main()->MasterDistance) {
+    alone = 0;
+    Step(*cart, way[stage], 0);
+    if (glm::length((cart->at - way[stage]) * Vec3(1, 0, 1)) < 0.8f) ++stage;
+  } else if ((alone += Beat) > patience) {
+    return End(*p, false);
+  }
+  if (glm::distance(Vec3(p->Real("EscortX"), 0, p->Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3) p->Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});
+  here->After(Beat, [=](Scene&) { Go(cart, p, stage, alone); });
+}
+
+void Look(Player& p, bool isVip) {  // for a better cart
+  static std::mt19937 chance{FrameTime::NewSeed()};
+  const int best = int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()) - 1, level = p.Int("EscortLevel");
+  if (p.Int("EscortState") > 0 || level >= best) return;
+  auto prices = ConfigManager::Get<EscortRefreshCfgLoader>();
+  const int need = prices->GetNeedCost(p.Int("EscortCount"));
+  Records vip = p.Record("VIPLimitRec");
+  if (isVip && vip.Get(vip.Find(0, int(ActionType::VIP_TYPE_EXTREME_DART)), 2).GetInt() < 1) return;
+  const Amounts price = isVip ? Amounts{{Gold, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}} : need > 0 ? Amounts{{prices->ItemCost(), need}} : Amounts();
+  if (!price.empty() && !Pay(p, price)) return p.Notice("system_91000049");
+  const bool isBetter = isVip || chance() % 10 < 4;
+  p.Set({{"EscortLevel", level + int(isBetter)}, {"EscortCount", p.Int("EscortCount") + 1}});
+}
+}  // namespace
+
+bool CartWaitsFor(Player& p) {
+  auto task = Main() ? ConfigManager::Get<TaskMainCfgLoader>()->GetValue(Main()->TaskID) : nullptr;
+  return task && p.Int("Level") >= task->MinJoinLevel && Today(p, Counted) < MostToday(p) && AreHours(p.world);
+}
+
+void BeginEscort(Player& p, const TaskMainCfg& task) {
+  auto row = CartOf(p);
+  Ref<Scene> here = p.scene.Get();
+  if (!row || !here || p.Int("EscortState") > 0 || !CartWaitsFor(p)) return;
+  const int currency = row->DepositType == 0 ? Silver : -row->DepositType;
+  if (!Pay(p, {{currency, row->Deposit}}) && !(currency == BoundGold && Pay(p, {{Gold, row->Deposit}}))) return p.Notice("system_91000049");
+  const auto way = WayOf(*here);
+  if (way.empty() || !Quests(p).Accept(task.ID)) return;
+  ++Today(p, Counted);
+  Records times = p.Record("TaskRepeatRecord");
+  const int known = times.Find(0, task.ID);
+  known < 0 ? void(times.Add({task.ID, Today(p, Counted)})) : times.Set(known, 1, Today(p, Counted));
+  Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0, {{"Master", p.name}, {"EscortState", 1}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f}, {"Level", p.Int("Level")}, {"HPRatio", 100}});
+  p.State<Journey>().cart = cart;
+  p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z}, {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortState", 1}});
+  Go(cart, &p, 1, 0);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_ESCORT_RANDOM, [](Player& p, Args a) { Look(p, a.Int(0) == 1); });
+  When(SceneLeft, [](Player& p, Scene&) { if (p.State<Journey>().cart) End(p, false); });
+  When(SceneEntered, [](Player& p) {
+    if (p.Int("EscortState") > 0 && !p.State<Journey>().cart) End(p, false);  // it went on without him
+    if (!std::exchange(p.world.State<Hours>().isWatching, true)) Watch(p.world);
+  });
+  When(NewDay, [](Player& p) { p.Record("TaskRepeatRecord").Clear(); });
+}
+
+}  // namespace sandbox

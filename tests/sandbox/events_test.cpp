@@ -159,8 +159,9 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
 TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
   server.Say("clock 10:01");
   Say("Li", "scene 1002");
-  WaitFor("Li", [](Player& p) { return p.IsShown(); });
+  Say("Li", "set GuideID 0"), Say("Li", "story over");  // he has looked around
   With("Li", [](Player& p) {
+    p.Ready();
     auto hong = std::ranges::find(p.scene->Objects(), 5031, [](auto& who) { return who->configId; });
     ASSERT_NE(hong, p.scene->Objects().end());
     const std::vector<Variant> task{600, (*hong)->id};

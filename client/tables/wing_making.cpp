@@ -1,11 +1,7 @@
 #include "tables/wing_making.h"
 
-#include "base/text.h"
-#include "tables/property_texts.h"
-
 REGISTER(WingCompoundCfgLoader);
 REGISTER(WingRandomPropCfgLoader);
-REGISTER(WingRefineCfgLoader);
 
 Row<WingCompoundCfg> WingCompoundCfgLoader::GetConfig(int wingClass, int prof) const {
   auto rows = GroupsOf::GetConfig(wingClass);
@@ -38,12 +34,5 @@ bool WingCompoundCfgLoader::IsMixtureProf(int wingClass) const {
 std::vector<std::pair<int64_t, int64_t>> WingRandomPropCfg::Ranges() const {
   std::vector<std::pair<int64_t, int64_t>> ranges;
   for (auto range : {std::pair(Prop1And0, Prop1And1), std::pair(Prop2And0, Prop2And1)}) if (range.first != 0 && range.second != 0) ranges.push_back(range);
-  return ranges;
-}
-std::vector<std::pair<int64_t, int64_t>> WingRefineCfg::Ranges() const {
-  std::vector<std::pair<int64_t, int64_t>> ranges;
-  for (const std::string& range : {AddProp1, AddProp2})
-    if (auto ends = SplitList(range, ','); ends.size() == 2 && GameItemUtil::GetPropertyType(ParseLong(ends[0])) == GameItemUtil::GetPropertyType(ParseLong(ends[1])))
-      ranges.emplace_back(ParseLong(ends[0]), ParseLong(ends[1]));
   return ranges;
 }

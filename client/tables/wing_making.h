@@ -33,13 +33,3 @@ struct WingRandomPropCfg {
   std::vector<std::pair<int64_t, int64_t>> Ranges() const;  // those that it has
 };
 class WingRandomPropCfgLoader : public LoaderOf<WingRandomPropCfg, "wing_random_prop_cfg"> {};
-
-// What refining worn wings takes, and what it may add each time: up to two properties, each between two amounts.
-struct WingRefineCfg {
-  FIELD(int, ID);                  // the Refine of the wings
-  FIELD(std::string, AddProp1);    // "1011,1014": the least and the most
-  FIELD(std::string, AddProp2);
-  FIELD(std::string, NeedItem);    // "20210065,2;20210024,1"
-  std::vector<std::pair<int64_t, int64_t>> Ranges() const;  // of one property each
-};
-class WingRefineCfgLoader : public LoaderOf<WingRefineCfg, "wing_refine_cfg"> {};

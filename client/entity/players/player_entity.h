@@ -29,7 +29,7 @@ class PlayerEntity : public BaseEntity {
   void SetWeaponLayer(std::string_view layer, bool reset) { weapons_.SetLayer(layer, reset); }
   void SetWeaponColor(Color color) { weapons_.AddTint(color); }
   void UnsetWeaponColor(Color color) { weapons_.RemoveTint(color); }
-  void EquipWing(int wings);
+  void EquipWing(int equipment);
   void UnequipWing() { EffectManager::Stop(equippedWing_); }
   void SetWingAnimState(bool runs);
   void SetWingLayer(std::string_view layer) { if (equippedWing_) equippedWing_->SetLayerName(layer); }

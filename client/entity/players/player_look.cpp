@@ -6,7 +6,6 @@
 #include "platform/physics/physics.h"
 #include "records/equipment.h"
 #include "records/skills.h"
-#include "tables/companions.h"
 #include "tables/equipment.h"
 #include "tables/roles.h"
 #include "tables/skills.h"
@@ -95,13 +94,12 @@ void PlayerEntity::OnPartLevelChange(Ref<NetObject>, const std::string&, NetObje
   if (change == NetObjectRecordChangeTypes::SetValue && column == PartLevels::Column(&PartLevels::level) && row && WeaponLevel() == row->MaxPartValue) EquipWeapon(row->ID);
 }
 
-void PlayerEntity::EquipWing(int wings) {  // a piece of equipment, or some that have grown
+void PlayerEntity::EquipWing(int equipment) {
   UnequipWing();
-  auto row = Equipment(wings);
-  auto grown = row ? nullptr : ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(wings);
-  if (!row && !grown) return;
+  auto row = Equipment(equipment);
+  if (!row) return;
   auto role = RoleOf(*this);
-  if (const int model = ShownEffect(row ? row->WingEffects : grown->WingEffects, role ? ParseInt(role->BornWing) : 0))
+  if (const int model = ShownEffect(row->WingEffects, role ? ParseInt(role->BornWing) : 0))
     equippedWing_ = EffectManager::Play(model, this, Ref<Node>(node));
 }
 void PlayerEntity::SetWingAnimState(bool runs) {

@@ -2,11 +2,8 @@
 
 #include "entity/registry/entity_default_prop_manager.h"
 #include "figures/render_texture_manager.h"
-#include "figures/show_models.h"
 #include "net/net_object_manager.h"
 #include "tables/bosses.h"
-#include "tables/companions.h"
-#include "tables/effects.h"
 
 void ShowCompanion(const Ref<RenderRotation>& widget, int id, const std::string& panel) {
   if (!widget) return;
@@ -15,7 +12,5 @@ void ShowCompanion(const Ref<RenderRotation>& widget, int id, const std::string&
   const bool isPerson = EntityDefaultPropManager::GetDefaultIntProperty(id, "NPCType") == 1;
   const Vec3 turned(isPerson ? 0.2f : 0.7f, 0, 0);  // beasts are seen from the side
   RenderTextureManager::ClearMultiRender(panel);
-  auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id);
-  if (auto wings = model ? ConfigManager::Get<EffectCfgLoader>()->GetConfig(model->WingEffects) : nullptr) return ShowEffectModel(widget, wings->AssetName, panel);
   widget->SetRenderObject(RenderTextureManager::RenderMultiEntity(NetObjectManager::CreateClientObject(id), place, turned, panel, fits));
 }

@@ -33,7 +33,6 @@ void GrowthPanel::Init() {
   steps_ = node->GetOrAdd<GrowthSteps>();
   steps_->Bind(ui.button_litre, ui.button_automation, ui.m_autoBuy);
   food_ = New<FeedingStrip>(ui.food, who_);
-  SetActive(ui.food, who_ != Fed::Nobody);
   SetBtnClick(ui.button_combat, {this, [this](int, Ref<Node>) { if (const Companion whom = Chosen(); whom && whom.IsActive()) TakeAlong(whom); }});
 }
 void GrowthPanel::Register() {

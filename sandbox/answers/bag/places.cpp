@@ -20,8 +20,6 @@ static void Move(Player& p, Args a) {
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
   if (std::ranges::any_of(std::array{from, to}, [](int view) { return view == Worn || view == Weapons; })) Dress(p);
-  constexpr int wings = 11;  // what they have by luck counts as well
-  if ((to == Worn && place == wings) || (from == Worn && slot == wings)) p.Set("Wing", 0), Grow(p);  // and they are seen instead of those that have grown
   if (std::ranges::any_of(std::array{from, to}, [](int view) { return view == SoulBox || view == RuneBox || view == OfMount; })) Grow(p);
 }
 

@@ -81,8 +81,6 @@ void Dress(Player& p) {
     for (auto& [property, amount] : StrengthOf(*piece)) strength[property] += int64_t(double(amount) * share);
     power += int64_t(piece->EquipScore * share);
   }
-  constexpr int grown = 18;
-  if (p.Int("Wing") && p.Bag(grown).Find(p.Int("Wing"))) seen["Wing"] = p.Int("Wing");  // shown over the worn ones
   TellWhatPlacesAdd(p);
   const std::vector<int64_t> forged = ForgedGains(p);
   for (int64_t packed : forged)

@@ -71,7 +71,6 @@ Ref<Item> Meet(Player& p, int view, int id, int level) {
 }
 void MeetAll(Player& p) {
   for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet()) if (pet->ActiveID > 0) Meet(p, Pets, pet->ID, pet->ID == FirstPet ? 2 : 1);
-  for (auto& wings : ConfigManager::Get<CommonModelCfgLoader>()->GetWing()) if (wings->ActiveID > 0) Meet(p, Pets, wings->ID, 1);
   for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) if (ally->ActiveID > 0 && ally->GrowthItem == 0) Meet(p, Allies, ally->ID, 1);
 }
 
@@ -182,11 +181,10 @@ ANSWERS {
     Grow(p);
   });
 
-  On(CLIENT_CUSTOMMSG_GROWTH_BATTLE, [](Player& p, Args a) {  // the place of a pet, or of wings
+  On(CLIENT_CUSTOMMSG_GROWTH_BATTLE, [](Player& p, Args a) {  // the pet's place
     Ref<Item> pet = p.Bag(Pets).At(a.Int(0));
     if (!pet || !IsActive(p, *pet)) return p.Error(NotPossibleNow);
-    constexpr int wings = 3;
-    p.Set(ModelOf(*pet)->NPCType == wings ? "Wing" : "CutePet", pet->configId);
+    p.Set("CutePet", pet->configId);
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_MOVEITEM, Allies, TakeAlly);

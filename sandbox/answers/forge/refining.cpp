@@ -135,32 +135,9 @@ void AddWingLuck(Player&, Item& thing) {
   for (auto [least, most] : luck->Ranges())
     thing.Record("WingPropRec").Add({GameItemUtil::GetPropertyType(least), Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
 }
-void RefineWing(Player& p, Args) {  // the worn pair; until it knows all
-  constexpr int place = 11, step = 5, whole = 100;
-  Ref<Item> wing = p.Bag(Worn).At(place);
-  auto piece = wing ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(wing->configId) : nullptr;
-  auto row = piece && piece->IsAddTime != 1 ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(piece->Refine) : nullptr;
-  const int talent = wing ? int(std::lround(wing->Real("WingTalent") * whole)) : 0;
-  if (!row || talent >= whole || !Pay(p, AmountsOf(row->NeedItem))) return p.Error(NotPossibleNow);
-  Records rolls = wing->Record("WingPropRec");
-  for (auto [least, most] : row->Ranges())
-    if (const int roll = rolls.Find(0, GameItemUtil::GetPropertyType(least)); roll >= 0)
-      rolls.Set(roll, 1, rolls.Get(roll, 1).GetInt() + Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most)));
-  wing->Set("WingTalent", float(std::min(whole, talent + step)) / whole);
-  p.Send(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE);
-  Grow(p);
-}
-void AddWingRolls(Player& p, Gains& gains) {
-  constexpr int place = 11;
-  Ref<Item> wing = p.Bag(Worn).At(place);
-  for (int roll = 0; wing && roll < wing->Record("WingPropRec").Count(); ++roll)
-    gains.Add(std::vector{PropInfo{wing->Record("WingPropRec").Get(roll, 0).GetInt(), wing->Record("WingPropRec").Get(roll, 1).GetFloat()}});
-}
 }  // namespace
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_WING_REFINE, RefineWing);
-  When(Growing, AddWingRolls);
   When(ThingMade, AddLuck);
   When(ThingMade, AddWingLuck);
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, Refine);

@@ -81,6 +81,7 @@ TEST_F(EquipTipsTest, WingsTellTheirLuckAndBeastsTheirLevel) {
   wing->AddRecordRow("WingPropRec", 0, {101, 30});
   wing->AddRecordRow("WingPropRec", 1, {120, 5});
   EXPECT_EQ(Plain(DescribeEquip({.piece = wing}).rolls), "Attack: 30 (20-40)\nVigour: 5");
+  EXPECT_EQ(Plain(DescribeEquip({.piece = New<NetObject>(0, 33), .mode = Only_ID}).rolls), "Attack: (20-40)");
   horn->SetProperty("GodBeastEquipmentLevel", 3);
   EXPECT_EQ(Plain(DescribeEquip({.piece = horn}).basics), "Attack: 60 (+31)");
 }

@@ -13,6 +13,7 @@
 #include "tables/wing_making.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
+#include "ui/text/time_left.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(EquipTips);
@@ -98,12 +99,16 @@ class Description {
     std::vector<std::string> lines;
     auto luck = row->EquipType == "Wing" ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row->RandomProp) : nullptr;
     using namespace GameItemUtil;
+    auto amount = [](int64_t packed) { return GetPropValueContent(GetPropertyType(packed), GetPropertyValue(packed), 1); };
+    auto between = [&](int64_t least, int64_t most) { return Tinted(quiet, Format("({0}-{1})", {amount(least), amount(most)})); };
+    if (luck && its.mode == Only_ID)
+      for (auto [least, most] : luck->Ranges()) lines.push_back(GetPropertyLanguage(least).value_or("") + ": " + between(least, most));
     for (int roll = 0; luck && roll < its.piece->GetRecordRowNum("WingPropRec"); ++roll) {
       const int property = int(Cell(its.piece, "WingPropRec", roll, 0)), value = int(Cell(its.piece, "WingPropRec", roll, 1));
       std::string line = GetPropertyLanguageByType(property).value_or("") + ": " + GetPropValueContent(property, value, 1);
       for (auto [least, most] : luck->Ranges())
         if (GetPropertyType(least) == property && GetPropertyType(most) == property)
-          line += Tinted(quiet, Format(" ({0}-{1})", {GetPropValueContent(property, GetPropertyValue(least), 1), GetPropValueContent(property, GetPropertyValue(most), 1)}));
+          line += " " + between(least, most);
       lines.push_back(line);
     }
     return Joined(lines);
@@ -246,5 +251,10 @@ void EquipTips::InitEquip(const EquipShown& shown) {
     SetText(line, *text);
     SetActive(line, !text->empty());
     if (Ref<Node> title = node->FindBelow(std::string(name) + "Title")) SetActive(title, !text->empty());
+  }
+  if (Ref<Node> time = node->FindBelow("stays")) {
+    const int64_t end = shown.mode == Only_Net ? Number(shown.piece->GetProp("EnableTime")) : 0;
+    SetActive(time, end > 0);
+    if (end > 0) ShowTimeLeft(time, end, {.form = TimeForm::Units, .text = "wing_stays", .over = "text_wing_timeout"});
   }
 }

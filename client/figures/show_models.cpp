@@ -29,9 +29,11 @@ void ShowEffectModel(const Ref<RenderRotation>& view, const std::string& asset, 
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
   view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model, Vec3(0), Vec3(0, 90, 0), panel, true, true, true));
 }
-void ShowWing(const Ref<RenderRotation>& view, int equipment, const std::string& panel) {
-  constexpr Vec3 shoulders{0, 0.95f, 0};  // the stage is made for people
-  if (auto wing = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment)) ShowEffect(view, wing->WingEffects, panel, shoulders, false);
+void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel) {
+  constexpr Vec3 shoulders{0, 0.95f, 1.4f};  // the stage is made for people, who are not so wide
+  auto worn = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings);
+  auto grown = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(wings);
+  if (worn || grown) ShowEffect(view, worn ? worn->WingEffects : grown->WingEffects, panel, shoulders, false);
 }
 
 // "4500001@dance"

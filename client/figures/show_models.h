@@ -11,4 +11,4 @@ void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, c
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
 void ShowEffectModel(const Ref<RenderRotation>& view, const std::string& asset, const std::string& panel);  // seen whole, such as a weapon
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel);  // a weapon by itself
-void ShowWing(const Ref<RenderRotation>& view, int equipment, const std::string& panel);  // by itself, as high as shoulders
+void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel);  // a piece, or some that grow: by themselves, as high as shoulders

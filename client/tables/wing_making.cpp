@@ -1,7 +1,11 @@
 #include "tables/wing_making.h"
 
+#include "base/text.h"
+#include "tables/property_texts.h"
+
 REGISTER(WingCompoundCfgLoader);
 REGISTER(WingRandomPropCfgLoader);
+REGISTER(WingRefineCfgLoader);
 
 Row<WingCompoundCfg> WingCompoundCfgLoader::GetConfig(int wingClass, int prof) const {
   auto rows = GroupsOf::GetConfig(wingClass);
@@ -35,4 +39,15 @@ std::vector<std::pair<int64_t, int64_t>> WingRandomPropCfg::Ranges() const {
   std::vector<std::pair<int64_t, int64_t>> ranges;
   for (auto range : {std::pair(Prop1And0, Prop1And1), std::pair(Prop2And0, Prop2And1)}) if (range.first != 0 && range.second != 0) ranges.push_back(range);
   return ranges;
+}
+
+std::optional<std::pair<int, int>> WingRefineCfg::RangeOf(int property) const {
+  for (const std::string* text : {&AddProp2, &AddProp1}) {
+    const auto ends = SplitList(*text, ',');
+    if (ends.size() != 2) continue;
+    const int64_t least = ParseLong(ends[0]), most = ParseLong(ends[1]);
+    if (GameItemUtil::GetPropertyType(least) == property && GameItemUtil::GetPropertyType(most) == property)
+      return std::pair(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most));
+  }
+  return std::nullopt;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/config/loader_of.h"
 
 // Wings that are made: classes by the wing's rank, of which some have a recipe for every profession.
@@ -33,3 +35,13 @@ struct WingRandomPropCfg {
   std::vector<std::pair<int64_t, int64_t>> Ranges() const;  // those that it has
 };
 class WingRandomPropCfgLoader : public LoaderOf<WingRandomPropCfg, "wing_random_prop_cfg"> {};
+
+// What a refining of worn wings takes, and between what it adds to a property.
+struct WingRefineCfg {
+  FIELD(int, ID);                 // the Refine of the wings
+  FIELD(std::string, AddProp1);   // the least and the most, packed
+  FIELD(std::string, AddProp2);
+  FIELD(std::string, NeedItem);
+  std::optional<std::pair<int, int>> RangeOf(int property) const;  // the second one counts before the first
+};
+using WingRefineCfgLoader = LoaderOf<WingRefineCfg, "wing_refine_cfg">;

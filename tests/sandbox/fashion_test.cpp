@@ -47,3 +47,30 @@ TEST_F(FashionTest, EachStyleShowsItsOwnWeapon) {
   Command(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_FASHION, {sword});
   Until([&] { return held() == 0; });
 }
+
+TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
+  constexpr int fans = 20000043, dragonfly = 20000044, grown = 20303001, back = 11;
+  auto worn = [] { return Bag(1)->GetViewObject(back); };
+  auto seen = [] { return MainPlayer()->GetPropInt("Wing"); };
+  auto putOn = [&](int wings) {
+    Say("give " + std::to_string(wings) + " 1");
+    Until([&] { return Bag()->GetViewObjectByID(wings) != nullptr; });
+    Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, Bag()->IndexOf(Bag()->GetViewObjectByID(wings)), 1, back});
+    Until([&] { return worn() && worn()->ConfigID() == wings; });
+  };
+  Say("set Level 30"), Say("give 20210065 100"), Say("give 20210024 20");
+  putOn(fans);
+  const int luck = worn()->GetRecordValue("WingPropRec", 0, 1).GetInt();
+  for (int time = 0; time < 12; ++time) Command(CLIENT_CUSTOMMSG_WING_REFINE);
+  Until([&] { return worn()->GetPropFloat("WingTalent") >= 1; });
+  EXPECT_GE(worn()->GetRecordValue("WingPropRec", 0, 1).GetInt(), luck + 10 * 2);
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(20210024), 10) << "the last two were refused"; });
+
+  Say("raise 20303001 2");
+  Ref<NetView> box = Bag(18);
+  Until([&] { return box->GetViewObjectByID(grown)->GetPropInt("Level") == 2; });
+  Command(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {box->IndexOf(box->GetViewObjectByID(grown))});
+  Until([&] { return seen() == grown; });
+  putOn(dragonfly);
+  Until([&] { return seen() == dragonfly; });
+}

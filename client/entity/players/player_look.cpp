@@ -6,6 +6,7 @@
 #include "platform/physics/physics.h"
 #include "records/equipment.h"
 #include "records/skills.h"
+#include "tables/companions.h"
 #include "tables/equipment.h"
 #include "tables/roles.h"
 #include "tables/skills.h"
@@ -97,9 +98,10 @@ void PlayerEntity::OnPartLevelChange(Ref<NetObject>, const std::string&, NetObje
 void PlayerEntity::EquipWing(int equipment) {
   UnequipWing();
   auto row = Equipment(equipment);
-  if (!row) return;
+  auto grown = row ? nullptr : ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(equipment);
+  if (!row && !grown) return;
   auto role = RoleOf(*this);
-  if (const int model = ShownEffect(row->WingEffects, role ? ParseInt(role->BornWing) : 0))
+  if (const int model = ShownEffect(row ? row->WingEffects : grown->WingEffects, role ? ParseInt(role->BornWing) : 0))
     equippedWing_ = EffectManager::Play(model, this, Ref<Node>(node));
 }
 void PlayerEntity::SetWingAnimState(bool runs) {

@@ -97,7 +97,7 @@ void GrowthPanel::ShowChosen() {
   steps_->For(whom.object);
   if (!whom) return;
   Celebrate(whom);
-  if (std::exchange(shown_, whom.model->ID) != whom.model->ID) ShowCompanion(ui.RawImage, whom.model->ID, uiName);
+  if (std::exchange(shown_, whom.model->ID) != whom.model->ID) ShowFigure(whom);
   SetTextForColor(ui.ModelName, whom.Name(), std::max(1, whom.model->color));
   SetText(ui.stage, whom.RankText());
   if (ui.star) for (auto& star : ui.star->node->Children()) star->SetActive(star->SiblingIndex() < whom.level->StarNum);
@@ -111,6 +111,8 @@ void GrowthPanel::ShowChosen() {
   ShowMore(whom);
   GameItemUtil::SetPanelAllRedPoint(Ref<Node>(node), whom.model->ID);
 }
+
+void GrowthPanel::ShowFigure(const Companion& whom) { ShowCompanion(ui.RawImage, whom.model->ID, uiName); }
 
 // What has changed since it was shown last is seen and heard, and the next step may follow.
 void GrowthPanel::Celebrate(const Companion& whom) {

@@ -51,7 +51,7 @@ struct GrowthPanelManifest {
   WIDGET(Rect, effect);
 };
 
-// Base of the screens about pets and about allies: all of them at the left, the chosen one as it lives, and what raises it.
+// Base of the screens about pets, allies and wings: all of them at the left, the chosen one as it lives, and what raises it.
 class GrowthPanel : public UIBase {
  protected:
   GrowthPanel(std::vector<E_VIEW_ID_DEF> views, Fed who) : views_(std::move(views)), who_(who) {}
@@ -59,6 +59,7 @@ class GrowthPanel : public UIBase {
   virtual std::vector<Ref<NetObject>> Roster() const = 0;  // in the order of the list
   virtual bool GoesAlong(const Companion& whom) const = 0;
   virtual void TakeAlong(const Companion& whom) = 0;
+  virtual void ShowFigure(const Companion& whom);          // on the stage
   virtual void ShowMore(const Companion& /*chosen*/) {}
   virtual std::string HintFor(const Companion& whom) const;
 

@@ -86,7 +86,7 @@ void Dress(Player& p) {
   for (int64_t packed : forged)
     if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(packed))) strength[property->Property] += GameItemUtil::GetPropertyValue(packed);
   power += GameItemUtil::GetFightPowerByPropList(forged);
-  p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]}, {"Wing", seen["Wing"]}, {"FightPower", power},
+  p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]}, {"Wing", ShownWings(p, seen["Wing"])}, {"FightPower", power},
          {"TotalAtkAdd", strength["Atk"]}, {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
   ClothesChanged(p);
 }

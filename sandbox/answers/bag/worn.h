@@ -10,6 +10,9 @@ constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, Rune
 // What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls this.
 void Dress(Player& player);
 inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or fights in another style
+// The wings that are seen on him: those that he wears, or others that have grown with him.
+int ShownWings(Player& player, int worn);
+void ShowGrownWings(Player& player, int wings);
 // Whether a thing may lie there: a piece that is worn only in its own place, and only by somebody who can wear it.
 bool Fits(Player& player, const Item& thing, int view, int slot);
 

@@ -12,10 +12,10 @@
 
 namespace sandbox {
 
-// Pets and allies: they are won over, raised, taught and dressed, and one of each goes with the player.
+// Pets, allies and wings: they are won over, raised, taught and dressed, and one of each goes with the player.
 
 namespace {
-constexpr int Fighting = 16, Allies = 17, Pets = 18, AllyType = 1, PetType = 2, FirstPet = 20301001;
+constexpr int Fighting = 16, Allies = 17, Pets = 18, AllyType = 1, PetType = 2, WingType = 3, FirstPet = 20301001;
 
 Row<CommonModelCfg> ModelOf(const Item& companion) { return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId); }
 Row<CommonGrowthUpgradeCfg> LevelOf(const CommonModelCfg& model, int level) { return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level); }
@@ -71,6 +71,7 @@ Ref<Item> Meet(Player& p, int view, int id, int level) {
 }
 void MeetAll(Player& p) {
   for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet()) if (pet->ActiveID > 0) Meet(p, Pets, pet->ID, pet->ID == FirstPet ? 2 : 1);
+  for (auto& wings : ConfigManager::Get<CommonModelCfgLoader>()->GetWing()) if (wings->ActiveID > 0) Meet(p, Pets, wings->ID, 1);
   for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) if (ally->ActiveID > 0 && ally->GrowthItem == 0) Meet(p, Allies, ally->ID, 1);
 }
 
@@ -181,9 +182,10 @@ ANSWERS {
     Grow(p);
   });
 
-  On(CLIENT_CUSTOMMSG_GROWTH_BATTLE, [](Player& p, Args a) {  // the pet's place
+  On(CLIENT_CUSTOMMSG_GROWTH_BATTLE, [](Player& p, Args a) {  // the place of a pet, or of wings
     Ref<Item> pet = p.Bag(Pets).At(a.Int(0));
     if (!pet || !IsActive(p, *pet)) return p.Error(NotPossibleNow);
+    if (ModelOf(*pet)->NPCType == WingType) return ShowGrownWings(p, pet->configId);
     p.Set("CutePet", pet->configId);
     Grow(p);
   });

@@ -1,0 +1,44 @@
+#include "figures/show_models.h"
+#include "kits/companions/growth_panel.h"
+#include "net/network_manager.h"
+#include "ui/panel.h"
+
+struct WingMainPanelManifest {
+  WIDGET(TriggerListener, button_perfusion);  // all that wings are fed with
+};
+
+// Wings that grow with the player. One pair of them is seen on him.
+class WingMainPanel : public GrowthPanel {
+  WingMainPanelManifest more;
+
+ public:
+  WingMainPanel() : GrowthPanel({VIEW_ID_GROWTH_BOX}, Fed::Pets) {}
+
+ private:
+  void Init() override {
+    GrowthPanel::Init();
+    ReadManifest(more);
+    SetBtnClick(more.button_perfusion, {this, [this](int, Ref<Node>) {
+      const Companion wings = Chosen();
+      if (!wings || !wings.IsActive()) return GameItemUtil::ShowSystemMessageByLanguage("wing_not_grown");
+      OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {wings.View(), wings.Slot()});
+    }});
+  }
+  void OnStart() override { Choose(0); }
+  void Register() override {
+    GrowthPanel::Register();
+    Listen(MainPlayer(), "Wing", {this, [this] { Refresh(); }}, Hears::WhileShown);
+  }
+
+  std::vector<Ref<NetObject>> Roster() const override {
+    constexpr int wings = 3;
+    std::vector<Ref<NetObject>> all;
+    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
+      box->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) { if (const Companion its(thing); its && its.model->NPCType == wings) all.push_back(thing); return true; });
+    return all;
+  }
+  void ShowFigure(const Companion& wings) override { ShowWing(ui.RawImage, wings.model->ID, uiName); }
+  bool GoesAlong(const Companion& wings) const override { return MainPlayer()->GetPropInt("Wing") == wings.model->ID; }
+  void TakeAlong(const Companion& wings) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {wings.Slot()}); }
+};
+REGISTER(WingMainPanel);

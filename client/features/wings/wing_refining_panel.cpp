@@ -1,0 +1,119 @@
+#include "figures/show_models.h"
+#include "net/network_manager.h"
+#include "tables/equipment.h"
+#include "tables/property_texts.h"
+#include "tables/wing_making.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/equip_check.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct OwnWingsCellManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, name);
+};
+class OwnWingsCell : public CellOf<OwnWingsCellManifest> {};
+REGISTER(OwnWingsCell);
+
+struct WingRefiningPanelManifest {
+  WIDGET(Rect, m_wing);
+  WIDGET(Text, m_wingName);
+  WIDGET(Text, m_wingZizhi);                 // their talent
+  WIDGET(RenderRotation, m_wingRender);
+  WIDGET(Rect, m_propPart);                  // lines: what they have by luck, and between what a refining adds to it
+  WIDGET(Rect, m_needItem);
+  WIDGET(TriggerListener, m_refineButton);
+  WIDGET(TriggerListener, m_wingAdd);        // others from the bag
+  WIDGET(Rect, m_select);
+  WIDGET(LoopVerticalScrollView, m_selectScrollView, OwnWingsCell);
+  WIDGET(TriggerListener, m_selectCloseBtn);
+  WIDGET(Rect, m_effect);
+};
+
+// The worn wings, and what refining them costs and brings. Borrowed ones learn nothing.
+class WingRefiningPanel : public UIBase {
+  HANDLER(OnSelectWingClick);
+  WingRefiningPanelManifest ui;
+  std::vector<Ref<NetObject>> offered;
+  int shown = 0;
+
+  static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings->ConfigID()) : nullptr; }
+  static Ref<NetObject> Worn() {
+    constexpr int back = 11;
+    Ref<NetObject> wings = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);
+    return RowOf(wings) && RowOf(wings)->IsAddTime != 1 ? wings : nullptr;
+  }
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_selectScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto& its = cell.As<OwnWingsCell>()->ui;
+      ShowItem(its.item, offered.at(size_t(index)));
+      SetText(its.name, GameItemUtil::GetItemName(offered.at(size_t(index))->ConfigID()));
+    }});
+    SetBtnClick(ui.m_wingAdd, {this, [this](int, Ref<Node>) { Offer(); }});
+    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
+  }
+  void OnStart() override {
+    SetActive(ui.m_select, false);
+    shown = 0;
+    RefreshShowInfo();
+  }
+  void Register() override {
+    constexpr int refined = 8000086;
+    Listen(VIEW_ID_EQUIP, {this, &WingRefiningPanel::RefreshShowInfo}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &WingRefiningPanel::RefreshShowInfo}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+      PlayUIEffect(refined, ui.m_effect, SortTypeEnum::FRONT, true);
+      RefreshShowInfo();
+    }}, Hears::WhileShown);
+  }
+  void OnClose() override { ClearRenderTexture(); }
+
+  void RefreshShowInfo() {
+    Ref<NetObject> wings = Worn();
+    auto row = RowOf(wings);
+    auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
+    const float talent = wings ? wings->GetPropFloat("WingTalent") : 0;
+    ShowItem(ui.m_wing, wings);
+    SetText(ui.m_wingName, wings ? GameItemUtil::GetItemName(wings->ConfigID()) : GetLanguageText("PanelTextTools_52"));
+    SetText(ui.m_wingZizhi, wings ? GameItemUtil::GetLanguageThenFormat("wing_talent", {int(talent * 100 + 0.001f)}) : "");
+    SetActive(ui.m_wingRender, bool(wings));
+    if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID()) ShowWing(ui.m_wingRender, row->ID, uiName);
+    ShowRolls(wings, refine);
+    const std::string obstacle = !wings ? "PanelTextTools_52" : talent >= 1 ? "PanelTextTools_126" : "";
+    SpendOnClick(ui.m_refineButton, ui.m_needItem, refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),
+                 {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WING_REFINE); }}, obstacle.empty() ? "" : GetLanguageText(obstacle));
+  }
+  void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {
+    const auto lines = ShowChildren(ui.m_propPart->node, wings ? wings->GetRecordRowNum("WingPropRec") : 0);
+    for (size_t i = 0; i < lines.size(); ++i) {
+      const int property = wings->GetRecordValue("WingPropRec", int(i), 0).GetInt(), value = wings->GetRecordValue("WingPropRec", int(i), 1).GetInt();
+      auto content = [property](int amount) { return GameItemUtil::GetPropValueContent(property, amount, 1); };
+      auto range = refine ? refine->RangeOf(property) : std::nullopt;
+      SetText({lines[i], "name"}, GameItemUtil::GetPropName(property));
+      SetText({lines[i], "now"}, content(value));
+      SetText({lines[i], "next"}, range ? Format("+{0}-{1}", {content(range->first), content(range->second)}) : "");
+    }
+  }
+
+  void Offer() {
+    offered.clear();
+    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      auto row = RowOf(thing);
+      if (row && row->EquipType == "Wing" && row->IsAddTime != 1 && EquipCheck::CanWear(thing)) offered.push_back(thing);
+      return true;
+    });
+    ui.m_selectScrollView->Resume(int(offered.size()));
+    SetActive(ui.m_select, true);
+  }
+  void OnSelectWingClick(int, Ref<Node> cell) {
+    const int index = ui.m_selectScrollView->GetIndex(cell);
+    if (index >= 0 && index < int(offered.size())) EquipCheck::Wear(offered[size_t(index)]);
+    SetActive(ui.m_select, false);
+  }
+};
+REGISTER(WingRefiningPanel);

@@ -1,0 +1,58 @@
+#include "records/equipment.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/world/errors.h"
+#include "tables/equipment.h"
+#include "tables/wing_making.h"
+
+namespace sandbox {
+
+// Worn wings are refined until they know all that wings can know; others grow with the player, and may be seen in their place.
+
+namespace {
+constexpr int back = 11;  // where wings are worn
+struct GrownWings {
+  FIELD(int, shown);
+  FIELD(int, insteadOf);  // the worn ones: when he puts on others, those are seen
+};
+
+void RefineWings(Player& p) {
+  constexpr double step = 0.1;
+  Ref<Item> wings = p.Bag(Worn).At(back);
+  auto piece = wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(wings->configId) : nullptr;
+  auto row = piece && piece->IsAddTime != 1 ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(piece->Refine) : nullptr;
+  const double talent = wings ? wings->Real("WingTalent") : 1;
+  if (!row || talent >= 1 || !Pay(p, AmountsOf(row->NeedItem))) return p.Error(NotPossibleNow);
+  Records rolls = wings->Record("WingPropRec");
+  for (int roll = 0; roll < rolls.Count(); ++roll)
+    if (auto range = row->RangeOf(rolls.Get(roll, 0).GetInt())) rolls.Set(roll, 1, rolls.Get(roll, 1).GetInt() + Roll(range->first, range->second));
+  wings->Set("WingTalent", std::min(1.0, std::round((talent + step) * 10) / 10));
+  Grow(p);
+  p.Send(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE);
+}
+}  // namespace
+
+int ShownWings(Player& p, int worn) {
+  GrownWings& grown = p.State<GrownWings>();
+  if (grown.insteadOf != worn) grown.shown = 0, grown.insteadOf = worn;
+  return grown.shown > 0 ? grown.shown : worn;
+}
+void ShowGrownWings(Player& p, int wings) {
+  p.State<GrownWings>().shown = wings;
+  Dress(p);
+}
+
+ANSWERS {
+  When(Growing, [](Player& p, Gains& gains) {  // what worn wings have by luck, and have learned
+    Ref<Item> wings = p.Bag(Worn).At(back);
+    std::vector<PropInfo> rolls;
+    for (int roll = 0; wings && roll < wings->Record("WingPropRec").Count(); ++roll)
+      rolls.push_back({wings->Record("WingPropRec").Get(roll, 0).GetInt(), wings->Record("WingPropRec").Get(roll, 1).GetFloat()});
+    gains.Add(rolls);
+  });
+  On(CLIENT_CUSTOMMSG_WING_REFINE, [](Player& p, Args) { RefineWings(p); });
+}
+
+}  // namespace sandbox

@@ -68,6 +68,7 @@ void Do(Scene& scene, const RuleCfg& parent) {
       BeginTimer(scene, node);
     } else if (what == "op_class_listener") {
       scene.State<Course>().awaited.emplace_back(node, NumberIn(*node, "count", 1));
+      if (const std::string& shown = node->GetProp("shows"); !shown.empty()) scene.Set(shown, 0);
     } else if (what == "exe_finish") {
       return EndEvent(scene, node->GetProp("success") != "0");
     }

@@ -307,6 +307,8 @@ TEST_F(PlayerViewTest, ALentCameraComesBackAsItWas) {
     CameraLoan loan(view);
     view->minDistance = 1, view->targetDistance = 3, view->targetYRotation = 200;
     view->SetTargetDistance(4);
+    loan.LookBeside(1);
+    Run(1);
     view->SetControlTarget(nullptr, camera);
     Run(1);
   }

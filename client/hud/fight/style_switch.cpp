@@ -41,7 +41,7 @@ void StyleSwitch::OnStyleChanged(int style) {
   left_->SetIsTimer(true);
   VirtualManger::SetListFactionStruct(left_);
   ShowWaiting(true);
-  if (const int weapon = KeptWeapon::For(style)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {weapon});
+  if (const int weapon = KeptWeapon::Take(style)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {weapon});
 }
 void StyleSwitch::ShowWaiting(bool waits) {
   for (auto& picture : pictures) SetGrey(picture, waits);

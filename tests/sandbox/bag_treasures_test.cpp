@@ -45,20 +45,21 @@ TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
   constexpr int gear = 22, worn = 24, bag = 6, tiger = 1, tusk = 3, lent = 90;
   Say("set Level 34");
   Until([&] { return Has("CanCallGodBeastNum") == 1; });
-  Say("item 20296113"), Say("item 20296091"), Say("item 20296092");
   auto count = [&](int view, int thing) {
     int found = 0;
     With([&](Player& p) { found = p.Bag(view).Count(thing); });
     return found;
   };
+  Until([&] { return count(gear, 20296133) == 1; });  // what everybody begins with: a horn, an eye and a fang
+  Say("item 20296091"), Say("item 20296092");
   Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tusk, 1});   // too plain for it
-  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 2});  // nothing to wear
+  Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 4});  // nothing to wear
   Command(CLIENT_CUSTOMMSG_REQ_HELP_FIGHT, {tiger});                 // it wears nothing yet
   Command(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {tiger, 1});
   Until([&] { return count(worn, 20296113) == 1; });
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {worn, 1, bag, lent});          // past the beast that wears it
-  Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, 3, 3, 3});
-  Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, 2});
+  Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, 5, 5, 5});
+  Command(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {1, 0, 4});
   Until([&] { return count(gear, 20296091) == 0; });
   EXPECT_EQ(count(gear, 20296092), 1);
   EXPECT_EQ(count(worn, 20296113), 1);

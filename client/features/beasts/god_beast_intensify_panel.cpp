@@ -164,6 +164,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetText(ui.doubling, isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {meal.price}) : GetLanguageText("text_ui_beast_19"));
     const Things price = isDouble && meal.price > 0 ? Things{{-gold, meal.price}} : Things();
     SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen}, kind ? "" : GetLanguageText("text_ui_beast_noequip"));
+    if (materials->Chosen().empty()) SetGrey(ui.m_strengthen_button, true);
     SetActive(ui.m_equip_info, bool(kind));
     if (!kind) return;
 

@@ -106,6 +106,8 @@ class GodBeastMainPanel : public UIBase {
     const GreatBeast beast(selectBeastPos);
     if (!beast) return;
     SetActive(ui.m_callback_button, beast.Helps()), SetActive(ui.m_helpfight_button, !beast.Helps());
+    SetGrey(ui.m_helpfight_button, !beast.IsFull());  // the server says why
+    SetGrey(ui.m_putdown_button, std::ranges::none_of(beast.gear, [](auto& piece) { return bool(piece); }));
     SetTextForColor(ui.beast_title, GetLanguageText("name_" + std::to_string(beast.row->ID)), beast.row->Color);
     SetPhoto(ui.m_go_beast_photo, beast.row->Photo), SetGrey(ui.m_go_beast_photo, !beast.IsFull());
     SetText(ui.hint, GetLanguageText(beast.Helps() ? "beast_helps" : beast.IsFull() ? "beast_waits" : "beast_needs_all"));

@@ -90,7 +90,11 @@ void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new count
 }  // namespace
 
 ANSWERS {
-  When(LevelReached, [](Player& p, int level) { if (level == beastsOpen) TellBeasts(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level != beastsOpen) return;
+    TellBeasts(p);
+    Give(p, {{20296113, 1}, {20296123, 1}, {20296133, 1}});  // the first horn, eye and fang
+  });
   When(SceneEntered, TellBeasts);
   When(ThingMade, [](Player&, Item& thing) { if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind); });
   When(Growing, [](Player& p, Gains& gains) {

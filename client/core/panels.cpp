@@ -16,5 +16,8 @@ Ref<Object> GetPanel(std::string_view panel) { return host ? host->Find(panel) :
 
 bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args) {
   Ref<Object> open = GetPanel(panel);
-  return open && CallOperation(open, operation, args);
+  if (!open) return false;
+  const Object& self = *open;
+  const ClassInfo* toCome = FindClass("UIBase");  // a screen that nobody has made yet understands nothing
+  return (!toCome || typeid(self) != *toCome->type) && CallOperation(open, operation, args);
 }

@@ -7,6 +7,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
+#include "net/shared_clock.h"
 #include "packer/pack.h"
 #include "platform/anim/animated.h"
 #include "platform/assets/level.h"
@@ -33,7 +34,9 @@ struct EntityTest : testing::Test {
   }
   ~EntityTest() override { Scene::Stop(); }
 
+  static inline SharedClock* clock = nullptr;  // of a server, if the test has one
   static void Frame(float seconds = 1 / 30.0f) {
+    if (clock) SharedClock::EndSilence(), clock->Await();  // the test may have told the server something
     Scene::Frame(seconds);
     Animators::Step(seconds);
   }
@@ -41,7 +44,7 @@ struct EntityTest : testing::Test {
   // Frames until it is so, however busy the machine is.
   template <class Done> static void Until(Done done) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (!done() && std::chrono::steady_clock::now() < end) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (!done() && std::chrono::steady_clock::now() < end) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(clock ? 0 : 1));
     ASSERT_TRUE(done());
   }
   static void LoadVillage() { LoadPlace("willow_ford"); }

@@ -31,9 +31,9 @@ struct FightTest : PlayedTest {
     Command(CLIENT_CUSTOMMSG_USE_SKILL, {skill, 0.0, double(at.x), double(at.y), double(at.z)});
   }
   void FightOn(const std::function<bool()>& done) {
-    auto next = std::chrono::steady_clock::now();
+    double next = FrameClock::RealNow();
     Until([&] {
-      if (std::chrono::steady_clock::now() >= next) Use(110101), next += std::chrono::milliseconds(500);
+      if (FrameClock::RealNow() >= next) Use(110101), next += 0.5;
       return done();
     });
   }

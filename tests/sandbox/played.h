@@ -16,8 +16,8 @@
 //     With([](sandbox::Player& p) { EXPECT_EQ(p.State<Gifts>().taken, 1); });
 //   }
 struct PlayedTest : testing::Test {
-  sandbox::SandboxServer server;
-  RealClient client{server.Port(), "Li"};
+  sandbox::SandboxServer server{{.games = 1}};
+  RealClient client{server.Port(), "Li", server.ClockPort()};
   PlayedTest() {
     Until([&] { return MainPlayer() && Say("state").starts_with("object"); });
   }
@@ -30,12 +30,15 @@ struct PlayedTest : testing::Test {
 
   // At the client: MainPlayer()->GetProp("Level"), and
   static Ref<NetView> Bag(int view = 6) { return NetObjectManager::GetView(view); }
-  static void Command(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {}) { NetworkManager::SendCustom(command, args); }
+  void Command(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {}) {  // the server has heard it when this ends
+    NetworkManager::SendCustom(command, args);
+    client.Frame();
+  }
 
   // Frames until it is so, however busy the machine is.
   void Until(const std::function<bool()>& done) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (!done() && std::chrono::steady_clock::now() < end) client.Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (!done() && std::chrono::steady_clock::now() < end) client.Frame();
     ASSERT_TRUE(done());
   }
   // The values of a message that the step brings about: "1 20010001".

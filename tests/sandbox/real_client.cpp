@@ -71,7 +71,8 @@ struct RealClient::Player : Object {
   Panels panels;
 };
 
-RealClient::RealClient(int port, const std::string& role) {
+RealClient::RealClient(int port, const std::string& role, int clockPort) {
+  if (clockPort > 0) clock_.emplace(clockPort);
   homePort = port;
   entities.clear();
   GameEventManager::CreateInstance();
@@ -89,7 +90,10 @@ RealClient::~RealClient() {
   PanelHost::Set(nullptr);
 }
 
-void RealClient::Frame(double seconds) { Scene::Frame(seconds); }
+void RealClient::Frame(double seconds) {
+  if (clock_) SharedClock::EndSilence(), clock_->Await(), seconds = 1.0 / 30;  // a test may have told the server something
+  Scene::Frame(seconds);
+}
 std::string RealClient::Seen(int64_t object) const { return player_->moves[object]; }
 void RealClient::Walk(double x, double z) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, x, 1.0, z, 0.0, true}); }
 

@@ -12,7 +12,7 @@
 
 // A server, which stands in the list of servers before the game reads it.
 struct OwnServer {
-  sandbox::SandboxServer server;
+  sandbox::SandboxServer server{{.games = 1}};
   OwnServer() {
     Files::Write(Folders::Files() + "/server_list.json",
                  R"([{"sid": "1", "sname": "here", "idx": "1", "open_status": "1", "s_ip": "127.0.0.1", "s_port": ")" + std::to_string(server.Port()) + "\"}]");
@@ -21,7 +21,10 @@ struct OwnServer {
 
 // The whole game in the village. It plays without drawing.
 struct GameTest : OwnServer, EntityTest {
+  SharedClock shared{server.ClockPort()};
+  ~GameTest() override { clock = nullptr; }
   GameTest() {
+    clock = &shared;
     PlatformManager::CreateInstance();
     Ref<Node> launcher = Scene::Add("GameLauncher");
     launcher->survivesLevels = true;

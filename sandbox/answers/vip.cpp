@@ -1,5 +1,6 @@
 #include "records/vip.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/shop/limits.h"
 #include "sandbox/world/player.h"
 #include "tables/vip.h"
 
@@ -20,6 +21,7 @@ static void Allow(Player& p) {
     const int row = limits.Find(0, privilege.ID);
     row < 0 ? void(limits.Add({privilege.ID, 0, allowed})) : limits.Set(row, 2, allowed);
   }
+  ShowShopLimits(p);
 }
 
 // A row for each level, so that the player sees what he may take.

@@ -96,8 +96,10 @@ TEST_F(EventsTest, ALostConnectionLosesNeitherThePlaceNorThePrize) {
 }
 
 TEST_F(EventsTest, AGroundIsOneForAllAndLeadsBack) {
-  Goes("Li", Frost), Goes("Mei", Frost);
+  Goes("Li", Frost), Goes("Li", Frost), Goes("Mei", Frost);
   With("Li", [](Player& p) {
+    Records done = p.Record("event_completed_rec");
+    EXPECT_EQ(done.Get(done.Find(0, Frost), 1).GetInt(), 1) << "the second tap came too late";
     EXPECT_EQ(p.scene->Players().size(), 2u);
     EXPECT_TRUE(std::ranges::any_of(p.scene->Objects(), [](auto& who) { return who->configId == 6111; })) << "whom the rule brings";
   });

@@ -1,4 +1,5 @@
 // Functions open with levels, and VIP gives what its table says.
+#include "tables/functions.h"
 #include "tables/vip.h"
 #include "tests/sandbox/played.h"
 
@@ -24,6 +25,14 @@ TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
   Until([&] { return Cell("red_point_rec", 1, 1) == 1 && Cell("FunctionShieldRecord", pets, 0) == pets; });
   Say("shield 10 0");
   Until([&] { return Cell("FunctionShieldRecord", pets, 0) == -1; });
+}
+
+// His doors were locked before their screens stood.
+TEST_F(FunctionsTest, ARoleFromBeforeGetsWhatItsLevelAllows) {
+  Say("set Level 40"), Say("lock all 2"), Say("lock 10 1"), Say("scene 1002");
+  Until([&] { return Cell("ButtonControlRecord", 10, 1) == 0; });
+  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
+    if (function.UnlockType == 1) EXPECT_EQ(Cell("ButtonControlRecord", id, 1) == 0, function.UnlockNum <= 40) << id;
 }
 
 TEST_F(FunctionsTest, VipLastsAsLongAsItWasGiven) {

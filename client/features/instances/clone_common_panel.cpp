@@ -161,7 +161,7 @@ class CloneCommonPanel : public UIBase {
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // shops say it themselves
     for (const char* shop : {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"}) if (GetPanel(shop)) return;
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(1), GameItemUtil::GetItemName(args.GetInt(0))});
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), GameItemUtil::GetItemName(args.GetInt(0))});
   }
 
   // ---- what the player has picked up

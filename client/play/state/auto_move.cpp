@@ -16,7 +16,7 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, b
 }
 
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, bool immediate) {
-  Instance()->autoMove_.point = position;
+  Instance()->autoMove_->point = position;
   if (!immediate) return;
   Ref<NetObject> scene = NetObjectManager::Scene();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
@@ -27,7 +27,7 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, bool immediate)
 
 void SceneDataManager::SetNextStageAutoMoveTargetFB(Vec3 position) {
   if (!IsFBScene(NetObjectManager::Scene())) return;
-  Instance()->autoMove_.point = position;
+  Instance()->autoMove_->point = position;
   InitAutoMove();
 }
 
@@ -50,12 +50,12 @@ void SceneDataManager::InitAutoMove() {
 
 void SceneDataManager::OnReached(Ref<BaseEntity>, bool arrived) {
   if (!arrived) return;
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && autoMove_.entity) player->RequestSelectTarget(autoMove_.entity->ID(), false);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && autoMove_->entity) player->RequestSelectTarget(autoMove_->entity->ID(), false);
   Reset();
 }
 
 void SceneDataManager::StartAutoMove() {
-  const Vec3 point = std::exchange(Instance()->autoMove_.point, Vec3(0));
+  const Vec3 point = std::exchange(Instance()->autoMove_->point, Vec3(0));
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   InputManager::IsMoveByClickScreen = false;
@@ -66,7 +66,7 @@ void SceneDataManager::BreakAutoMove() { if (Ref<PlayerEntity> player = EntityMa
 
 void SceneDataManager::UpdateAutoMove() {
   constexpr float Margin = 2;
-  const Ref<BaseEntity> entity = Instance()->autoMove_.entity;
+  const Ref<BaseEntity> entity = Instance()->autoMove_->entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!entity || !player) return;
   if (player->IsAutoMoving()) {
@@ -79,7 +79,7 @@ void SceneDataManager::UpdateAutoMove() {
 }
 
 void SceneDataManager::Reset() {
-  Instance()->autoMove_ = {};
+  *Instance()->autoMove_ = {};
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
 }
 
@@ -87,7 +87,7 @@ void SceneDataManager::Reset() {
 
 // A target in another scene is forgotten: the player was not let in there.
 void SceneDataManager::OnAutoMove(int scene) {
-  if (autoMove_.scene != 0 && autoMove_.scene != scene) autoMove_ = {};
+  if (autoMove_->scene != 0 && autoMove_->scene != scene) *autoMove_ = {};
   if (!IsFBScene(NetObjectManager::Scene())) InitAutoMove();
 }
 
@@ -97,22 +97,22 @@ Ref<BaseEntity> SceneDataManager::OwnerOf(const Ref<BaseEntity>& boss) {
   if (object.GetPropLong("OwnerPlayerRGuid") < 1 || object.GetRecordRowNum("be_damage_rec") < 1) return nullptr;
   const std::string name = object.GetRecordValue("be_damage_rec", 0, 1).GetString();
   Ref<BaseEntity> owner = EntityManager::FindEntity<BaseEntity>([&](BaseEntity& entity) { return entity.netObject->GetPropString("Name") == name; });
-  if (!owner) autoMove_.ownerName = name;
+  if (!owner) autoMove_->ownerName = name;
   return owner;
 }
 
 void SceneDataManager::OnTargetCreated(GameEventTypes, Args& args) {
   Ref<BaseEntity> entity = args.GetObject<BaseEntity>(0);
   if (!entity) return;
-  if (autoMove_.id > 0 && autoMove_.ownerName.empty()) {
-    if (autoMove_.entity || entity->ConfigID() != autoMove_.id) return;
-    autoMove_.entity = entity;
+  if (autoMove_->id > 0 && autoMove_->ownerName.empty()) {
+    if (autoMove_->entity || entity->ConfigID() != autoMove_->id) return;
+    autoMove_->entity = entity;
     entity = OwnerOf(entity);
     if (!entity) return;  // the player goes on to the point, and UpdateAutoMove ends it beside the boss
-  } else if (autoMove_.ownerName.empty() || !entity->IsPlayer() || entity->netObject->GetPropString("Name") != autoMove_.ownerName) {
+  } else if (autoMove_->ownerName.empty() || !entity->IsPlayer() || entity->netObject->GetPropString("Name") != autoMove_->ownerName) {
     return;
   }
-  autoMove_.entity = entity;
+  autoMove_->entity = entity;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StartAutoMove(entity->Position());
 }
 

@@ -50,8 +50,8 @@ void SceneDataManager::OnEnterScene(GameEventTypes, Args& args) {
 
 void SceneDataManager::OnMainUIReady(GameEventTypes, Args&) {
   Ref<NetObject> scene = NetObjectManager::Scene();
-  if (scene->GetPropInt("SceneID") == smart_.scene) StartRoutine(DoEnterSceneAction());
-  else smart_ = {};
+  if (scene->GetPropInt("SceneID") == smart_->scene) StartRoutine(DoEnterSceneAction());
+  else *smart_ = {};
   RestoreCityPromptUIPanelData();
   if (XuWuDeal()) OpenPanel("XuwuFightIPanel");
   if (!EnterPrepareScene(scene)) EnterQuesScene(scene);
@@ -59,13 +59,13 @@ void SceneDataManager::OnMainUIReady(GameEventTypes, Args&) {
 }
 
 void SceneDataManager::SetEnterSceneSmart(int scene_id, int playerSmartID, bool mountState, float delayTime) {
-  Instance()->smart_ = {scene_id, playerSmartID, mountState, delayTime};
+  *Instance()->smart_ = {scene_id, playerSmartID, mountState, delayTime};
 }
 
 Routine SceneDataManager::DoEnterSceneAction() {
-  if (smart_.scene == 0) co_return;
-  co_await Seconds(smart_.delay);
-  const EnterSceneSmart smart = std::exchange(smart_, {});
+  if (smart_->scene == 0) co_return;
+  co_await Seconds(smart_->delay);
+  const EnterSceneSmart smart = std::exchange(*smart_, {});
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && smart.tree) player->RunningSmart(smart.tree);
   if (smart.mount) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
 }

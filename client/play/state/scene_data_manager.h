@@ -1,7 +1,7 @@
 #pragma once
 #include "base/enum_names.h"
 #include "core/game_event_manager.h"
-#include "net/net_object.h"
+#include "net/for_role.h"
 #include "play/state/item_prompt.h"
 #include "play/state/wedding.h"
 
@@ -88,7 +88,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   // ---- a behaviour tree that begins in another scene, so many seconds after its screens have opened
 
   static void SetEnterSceneSmart(int scene_id, int playerSmartID, bool mountState, float delayTime);
-  static void ClearSmart() { Instance()->smart_ = {}; }
+  static void ClearSmart() { *Instance()->smart_ = {}; }
 
   // They come back in the next scene, if it is still the same role's.
   static void SaveCityPromptUIPanelData(const std::vector<IetmPrompt>& prompts, int64_t role) {
@@ -152,7 +152,8 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnWeddingInvitInfo(Message, Args& args);
   void OnTargetDestory(GameEventTypes, Args& args);
 
-  struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; } smart_;
+  struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; };
+  ForRole<EnterSceneSmart> smart_;
   std::vector<IetmPrompt> m_SaveIetmPrompt_;  // between two scenes
   int64_t promptsOf_ = 0;                     // whose they are, by his "RGuid"
   Ref<NetObject> contributionScene_;          // whose progress the bar shows
@@ -163,7 +164,8 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
     int scene = 0;         // where that is; 0: wherever the player comes
     Ref<BaseEntity> entity;  // once it is there
     std::string ownerName;   // of the boss, whom the player walks to instead; empty: he is there, or there is none
-  } autoMove_;
+  };
+  ForRole<AutoMoveTarget> autoMove_;
 
   Ref<RuleCfg> m_cloneRuleCfg_;
   int m_preCloneEventID_ = 0;  // the stage of the challenge of heroes before this one

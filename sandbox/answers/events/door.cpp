@@ -139,12 +139,14 @@ void BeginTogether(Scene& waiting) {
   const Ref<RuleCfg> event = waiting.State<Course>().event;
   auto players = waiting.Players();
   std::erase_if(players, [](auto& p) { return !p->client; });
+  const Amounts price = PriceOf(*event);  // who leaves before it begins has lost nothing
+  std::erase_if(players, [&](auto& p) { return !HasPrice(*p, price) && (p->Back(), true); });
   waiting.State<Course>().isOver = true;
-  if (players.empty()) return;
+  if (players.empty()) return waiting.world.EndInstance(kept);  // who has lost his connection wakes outside
   Ref<Scene> there = Make(waiting.world, event, Args({}));
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
-  for (auto& p : players) Arrive(*p, *there, *event);
+  for (auto& p : players) Pay(*p, price), Arrive(*p, *there, *event);
   for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
     const int camp = SideFor(*there, sides);
     Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, camp).at, camp);
@@ -163,7 +165,6 @@ bool Wait(Player& p, const Ref<RuleCfg>& event) {
     there->Record("event_info_rec").Add({event->ID, 0, int(Prepares), 0, p.world.Now()});
     there->After(NumberIn(*event, "PrepareTime", 30), BeginTogether);
   }
-  Pay(p, PriceOf(*event));
   const Place::Spot& spot = SpotFor(*there, 0);
   p.Enter(*there, there->FreePlace(spot.at), ToOrient(spot.turn));
   CountWaiting(*there);
@@ -270,7 +271,7 @@ bool EnterEvent(Player& p, int event, Args more) {
   if (team && team->vote) return false;
   switch (KindOfEvent(*rule).way) {
     case Way::Ground:
-      if (!MayCome(p, *rule)) return false;
+      if (p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;
       Pay(p, PriceOf(*rule)), CountEntry(p, *rule), p.Enter(SceneOf(*rule));
       return true;
     case Way::Shared: return Join(p, rule, more);

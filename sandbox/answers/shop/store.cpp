@@ -1,3 +1,5 @@
+#include "sandbox/answers/shop/limits.h"
+
 #include "records/shop.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/player.h"
@@ -11,7 +13,7 @@ namespace sandbox {
 static bool IsVip(const Player& p, int level) { return level < 1 || (p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > DaysOf(p.world.Now() + p.world.zone * 1000)); }
 
 static int MostOf(const Player& p, const StoreCfg& offer) {
-  const int forVip = offer.VIPType > 0 ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, p.Int("VIPLevel")) : 0;
+  const int forVip = offer.VIPType > 0 && IsVip(p, p.Int("VIPLevel")) ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, p.Int("VIPLevel")) : 0;
   return std::max({int(offer.DayLimit), offer.DayLimit > 0 ? 0 : int(offer.WeekLimit), forVip});
 }
 
@@ -30,6 +32,21 @@ template <class Limits> static bool Count(Player& p, int offer, int count) {
   if (row.bought + count > row.most) return false;
   return Limits::Of(p).Set(index, &Limits::bought, row.bought + count), true;
 }
+// Weeks begin on Monday, whether the server runs then or not.
+struct ShopWeek { FIELD(int64_t, number); };
+static void FollowWeek(World& world) {
+  constexpr int firstMonday = 4;  // of 1970, in days
+  const int64_t week = (world.day - firstMonday) / 7;
+  if (std::exchange(world.State<ShopWeek>().number, week) == week) return;
+  for (auto& [name, role] : world.accounts.AllRoles())
+    for (int row = 0; row < StoreWeekLimits::Of(*role).Count(); ++row) StoreWeekLimits::Of(*role).Set(row, &StoreWeekLimits::bought, 0);
+}
+
+void ShowShopLimits(Player& p) {
+  FollowWeek(p.world);
+  ShowLimits<StoreDayLimits>(p, &StoreCfg::DayLimit), ShowLimits<StoreWeekLimits>(p, &StoreCfg::WeekLimit);
+}
+
 static bool MayBuy(Player& p, const StoreCfg& offer, int count) {
   auto left = [&](auto row) { return row && row->bought + count <= row->most; };
   if (offer.DayLimit > 0) return left(StoreDayLimits::Find(p, offer.ID));
@@ -55,14 +72,10 @@ ANSWERS {
     Give(p, {{offer->ItemID, count}});
     p.Send(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ItemID, count});
   });
-  When(SceneEntered, [](Player& p) { ShowLimits<StoreDayLimits>(p, &StoreCfg::DayLimit), ShowLimits<StoreWeekLimits>(p, &StoreCfg::WeekLimit); });
-  When(Midnight, [](World& world) {
-    constexpr int firstMonday = 4;  // of 1970, in days
-    const bool isMonday = (world.Now() / LengthOfDay - firstMonday) % 7 == 0;
-    for (auto& [name, role] : world.accounts.AllRoles()) {
-      for (int row = 0; row < StoreDayLimits::Of(*role).Count(); ++row) StoreDayLimits::Of(*role).Set(row, &StoreDayLimits::bought, 0);
-      for (int row = 0; isMonday && row < StoreWeekLimits::Of(*role).Count(); ++row) StoreWeekLimits::Of(*role).Set(row, &StoreWeekLimits::bought, 0);
-    }
+  When(SceneEntered, ShowShopLimits);
+  When(Midnight, FollowWeek);
+  When(NewDay, [](Player& p) {
+    for (int row = 0; row < StoreDayLimits::Of(p).Count(); ++row) StoreDayLimits::Of(p).Set(row, &StoreDayLimits::bought, 0);
   });
 }
 

@@ -9,6 +9,7 @@ ANSWERS {
     constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
     if (p.scene && p.scene->row.IsVisited() && (a.Int(0) == WayOut || a.Int(0) == p.scene->row.id)) return p.Back();
     if (p.scene && p.scene->row.isCross && a.Int(0) == p.scene->row.id) return p.Back();
+    if (p.world.Row(a.Int(0)).kind == SceneRow::Instance) return p.Error(NotPossibleNow);  // events have doors, and prices
     p.Enter(a.Int(0));
   });
   On(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, [](Player& p, Args) { p.Back(); });

@@ -39,6 +39,14 @@ class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader
     ReadManifest(ui);
   }
 
+  void OnStart() override {  // today is in sight, and a week before it
+    ActivityPage::OnStart();
+    constexpr int week = 7;
+    auto today = std::ranges::find(Shown(), NewActivityStatus::Suc, [](auto& day) { return day->Status; });
+    const int index = int(today - Shown().begin());
+    if (today != Shown().end() && index > week) node->GetBelow<LoopScrollView>()->Resume(int(Shown().size()), index - week);
+  }
+
   bool IsListed(const SignInDay& day) const override { return day.CumulativeDayS < 1; }
   int Today() const { return Shown().empty() ? 0 : ParseInt(Shown()[0]->ActivityData); }
   bool IsMissed(const INewActvity& part) const { return part.Status == NewActivityStatus::Init && RowOf(part)->Days <= Today(); }

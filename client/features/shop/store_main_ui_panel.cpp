@@ -43,10 +43,10 @@ class StoreMainUIPanel : public UIBase {
     ShowPurses();
     SetActive(ui.timeRefreshText, m_curStoreType == 1);
     ShowParts();
-    ShowGoods(parts.empty() ? "" : parts.front());
     const int wanted = Data().GetInt(1);
-    auto offer = std::ranges::find_if(m_storeList, [&](auto& row) { return wanted > 0 && row->ItemID == wanted; });
-    if (offer != m_storeList.end()) Ask(*offer);
+    auto offer = wanted > 0 ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType) : nullptr;
+    ShowGoods(offer ? offer->ShopSubType : parts.empty() ? "" : parts.front());
+    if (offer) Ask(offer);
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &StoreMainUIPanel::OnBought}, Hears::WhileShown);

@@ -1,7 +1,18 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
 
 namespace sandbox {
+
+// Instances of events are entered through their doors, at their prices. Tasks lead to theirs as to any other place.
+static bool HasDoor(const SceneRow& row) {
+  if (row.kind != SceneRow::Instance) return false;
+  return std::ranges::any_of(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(row.id), [](auto& event) {
+    const int kind = ParseInt(event->GetProp("EventDefine"));
+    return kind > 0 && kind != int(EventDefine::TREASURE);
+  });
+}
 
 // From scene to scene.
 ANSWERS {
@@ -9,7 +20,7 @@ ANSWERS {
     constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
     if (p.scene && p.scene->row.IsVisited() && (a.Int(0) == WayOut || a.Int(0) == p.scene->row.id)) return p.Back();
     if (p.scene && p.scene->row.isCross && a.Int(0) == p.scene->row.id) return p.Back();
-    if (p.world.Row(a.Int(0)).kind == SceneRow::Instance) return p.Error(NotPossibleNow);  // events have doors, and prices
+    if (HasDoor(p.world.Row(a.Int(0)))) return p.Error(NotPossibleNow);
     p.Enter(a.Int(0));
   });
   On(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, [](Player& p, Args) { p.Back(); });

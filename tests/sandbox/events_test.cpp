@@ -103,7 +103,9 @@ TEST_F(EventsTest, AGroundIsOneForAllAndLeadsBack) {
     EXPECT_EQ(p.scene->Players().size(), 2u);
     EXPECT_TRUE(std::ranges::any_of(p.scene->Objects(), [](auto& who) { return who->configId == 6111; })) << "whom the rule brings";
   });
-  const std::vector<Variant> here{Frost};
+  const std::vector<Variant> here{Frost}, pages{Pages};
+  With("Li", [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_SWITCH_SCENE, Args(pages)); });
+  EXPECT_EQ(State("Li"), "19012 250 2") << "that one has a door";
   With("Li", [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_SWITCH_SCENE, Args(here)); });
   Leaves("Mei");
   EXPECT_EQ(State("Li") + State("Mei"), "1001 250 21001 250 2");

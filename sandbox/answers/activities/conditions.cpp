@@ -1,4 +1,5 @@
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/world/today.h"
 
 namespace sandbox {
 
@@ -16,7 +17,9 @@ ANSWERS {
     part.Claim("c", picked);
   }});
   When(OrderPaid, [](Player& p, int, double price) {
-    for (ActivityPart& part : PartsOf(p, forConditions)) if (part.Number("b") == paidInADay && price >= part.Number("b", 1)) part.Step(1);
+    int& paid = Today(p, "paid, in cents");
+    paid += int(std::lround(price * 100));
+    for (ActivityPart& part : PartsOf(p, forConditions)) if (part.Number("b") == paidInADay && paid >= part.Number("b", 1) * 100) part.Step(1);
   });
   When(Midnight, [](World& w) {
     for (auto& [name, player] : w.accounts.AllRoles())

@@ -67,5 +67,25 @@ TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
     EXPECT_EQ(p.Bag(worn).At(1)->Int("GodBeastEquipmentTotalExp"), 40);
     EXPECT_EQ(p.Bag(23).At(tiger)->Int("IsHelpFight"), 0);
   });
+  const int alone = Has("AtkAdd");
+  Say("beastgear 2");
+  EXPECT_GT(Has("AtkAdd"), alone + 50);
+  Command(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, {2, 2});  // without one of its pieces it goes home
+  Until([&] { return Has("AtkAdd") == alone; });
+}
+
+TEST_F(TreasuresTest, DragonsWakeInTheirOrder) {
+  constexpr int egg = 20298001, carpling = 20501002;
+  Say("set Level 27"), Say("item 20298001 3");
+  Command(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {carpling});      // the first one hasn't come far enough
+  Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {egg, 3});       // no crystals
+  Command(CLIENT_CUSTOMMSG_REQ_DECOMPOSE_LONGJING, {20298011, 5});  // he has none
+  Say("set DragonCoin 999");
+  Command(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, {carpling});           // it sleeps
+  for (int level = 1; level < 4; ++level) Command(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, {20501001});
+  Until([&] { return Has("DragonCoin") == 999 - 30 - 45 - 60; });
+  With([](Player& p) { EXPECT_EQ(p.Bag().Count(egg), 3); });
+  Command(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {carpling});
+  Until([&] { int left = 3; With([&](Player& p) { left = p.Bag().Count(egg); }); return left == 0; });
 }
 }  // namespace

@@ -161,7 +161,9 @@ ANSWERS {
     if (!beast.self) throw std::runtime_error("there is no such beast");
     for (size_t place = 0; place < beast.gear.slot.size(); ++place) {
       const int kind = int(place) + 1, piece = 20296100 + kind * 10 + KindOf(*beast.self)->LeastColor(kind);
-      if (Ref<Item> worn = beast.At(place) ? nullptr : p.Bag(WornByBeasts).Put(piece)) beast.gear.slot[place] = worn->slot;
+      if (beast.At(place)) continue;
+      beast.gear.slot[place] = p.Bag(WornByBeasts).FreeSlot();
+      p.Bag(WornByBeasts).Put(piece);
     }
     beast.self->Set("IsHelpFight", 1);
     beast.Keep();

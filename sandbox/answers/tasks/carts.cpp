@@ -18,7 +18,10 @@ namespace {
 constexpr int Gold = -1, BoundGold = -2, Silver = -3;
 constexpr const char* Counted = "carts";
 
-struct Journey { Ref<SceneObject> cart; };  // of a player
+struct Journey {  // of a player
+  Ref<SceneObject> cart;
+  std::vector<Ref<SceneObject>> robbers;
+};
 struct Hours { bool areNow = false, isWatching = false; };  // of the world
 
 Row<EscortMainCfg> Main() { return ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); }
@@ -57,7 +60,9 @@ void End(Player& p, bool hasArrived) {
   Journey& journey = p.State<Journey>();
   const int task = Main()->TaskID;
   auto cart = CartOf(p);
-  if (Ref<SceneObject> gone = std::exchange(journey.cart, nullptr); gone && gone->scene) gone->scene->Remove(gone);
+  auto gone = std::exchange(journey.robbers, {});
+  gone.push_back(std::exchange(journey.cart, nullptr));
+  for (auto& who : gone) if (who && who->scene) who->scene->Remove(who);
   p.Set(PropertyList{{"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
   if (cart) {
     const int currency = cart->DepositType == 0 ? Silver : -cart->DepositType;
@@ -71,14 +76,42 @@ void End(Player& p, bool hasArrived) {
   Quests(p).Finish(task);
 }
 
+// Half way they come out of the bushes, once. His guild hears of it.
+void HoldUp(Scene& here, SceneObject& cart, Player& p) {
+  constexpr int PaintedWolf = 6009;
+  for (float side : {-5.0f, 5.0f}) {
+    Ref<SceneObject> robber = here.Add(PaintedWolf, here.place.OnGround(cart.at.x + side, cart.at.z + 3), 0, {{"Level", std::max(1, p.Int("Level") - 4)}});
+    p.State<Journey>().robbers.push_back(robber);
+    Anger(*robber, p, 1);
+  }
+  p.Set("EscortRobCount", 1);
+  p.Notice("cart_robbers");
+  if (p.Long("GuildGuid")) p.Send(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {here.row.id, p.guid, p.name, "cart_help,cart_help_go"});
+}
+bool IsHeldUp(Player& p) {  // those who have fallen stay away
+  return std::erase_if(p.State<Journey>().robbers, [](auto& robber) {
+    const bool isGone = !robber->scene;
+    if (isGone) robber->Set("Dead", 0);
+    return isGone;
+  }), std::ranges::any_of(p.State<Journey>().robbers, [](auto& robber) { return !robber->Int("Dead"); });
+}
+
+void Help(Player& p, int64_t whom) {
+  Ref<Player> owner = p.world.accounts.WithGuid(whom);
+  if (!owner || owner.get() == &p || !owner->scene || !owner->State<Journey>().cart || !p.Long("GuildGuid") || p.Long("GuildGuid") != owner->Long("GuildGuid")) return;
+  if (!p.scene || p.scene->row.IsVisited() || p.Int("Dead") || p.Int("EscortState") > 0) return p.Notice("system_92002147");
+  p.Enter(*owner->scene.Get(), owner->scene->FreePlace(owner->at), owner->orient);
+}
+
 void Go(const Ref<SceneObject>& cart, const Ref<Player>& p, size_t stage, double alone) {
-  constexpr double patience = 45;  // seconds; then others help themselves
+  constexpr double patience = 90;  // seconds; then others help themselves
   Ref<Scene> here = cart->scene.Get();
   if (!here || p->State<Journey>().cart != cart) return;
   const auto way = WayOf(*here);
   if (!Quests(*p).IsAccepted(Main()->TaskID)) return End(*p, false);  // he has given it up
   if (stage >= way.size()) return End(*p, true);
-  if (glm::distance(p->at, cart->at) <= Main()->MasterDistance) {
+  if (stage == way.size() / 2 && p->Int("EscortRobCount") == 0) HoldUp(*here, *cart, *p);
+  if (!IsHeldUp(*p) && glm::distance(p->at, cart->at) <= Main()->MasterDistance) {
     alone = 0;
     Step(*cart, way[stage], 0);
     if (glm::length((cart->at - way[stage]) * Vec3(1, 0, 1)) < 0.8f) ++stage;
@@ -123,11 +156,12 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   known < 0 ? void(times.Add({task.ID, Today(p, Counted)})) : times.Set(known, 1, Today(p, Counted));
   Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0, {{"Master", p.name}, {"EscortState", 1}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f}, {"Level", p.Int("Level")}, {"HPRatio", 100}});
   p.State<Journey>().cart = cart;
-  p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z}, {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortState", 1}});
+  p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z}, {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
   Go(cart, &p, 1, 0);
 }
 
 ANSWERS {
+  On(CLIENT_CUSTOMMSG_ESCORT_LINE, [](Player& p, Args a) { Help(p, a.Long(1)); });
   On(CLIENT_CUSTOMMSG_ESCORT_RANDOM, [](Player& p, Args a) { Look(p, a.Int(0) == 1); });
   When(SceneLeft, [](Player& p, Scene&) { if (p.State<Journey>().cart) End(p, false); });
   When(SceneEntered, [](Player& p) {

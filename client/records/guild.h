@@ -116,3 +116,38 @@ struct GuildSkills : RecordOf<GuildSkills> {
   int32_t skill = 0, property = 0, value = 0, level = 0, learned = 0, unlocked = 0, valueNow = 0;
   RECORD("GuildPropertyRec", skill, property, value, level, learned, unlocked, valueNow);
 };
+
+// ---- the league: sent to whoever asks, see Player::SendVirtualRecord
+
+struct LeagueGuilds : RecordOf<LeagueGuilds> {  // in the order of the league; the first may hold the title
+  int64_t guild = 0;
+  std::string name;
+  int32_t streak = 0, winner = 0, unused = 0;
+  int32_t firstDay = 0, lastDay = 0;  // between which its members fetch their prize, since 30 December 1899
+  RECORD("vir_league_guild_rec", guild, name, streak, winner, unused, firstDay, lastDay);
+};
+struct LeagueMatches : RecordOf<LeagueMatches> {
+  int64_t guildA = 0;
+  std::string nameA;
+  int64_t guildB = 0;
+  std::string nameB;
+  int32_t result = 0;  // 0: A has won, 1: B has, -1: nobody meets here; else it is open
+  RECORD("vir_league_match_rec", guildA, nameA, guildB, nameB, result);
+};
+// Of the scene where two guilds meet, and of a player who was there.
+struct LeagueInfo : RecordOf<LeagueInfo> {
+  int32_t camp = 0, players = 0, places = 0, resources = 0;
+  std::string guild;
+  RECORD("league_info_rec", camp, players, places, resources, guild);
+};
+struct LeagueFlags : RecordOf<LeagueFlags> {
+  int32_t unused = 0, holder = 0;  // 3: nobody, or a camp
+  float x = 0, z = 0;
+  RECORD("league_flag_rec", unused, holder, x, z);
+};
+struct LeagueRanks : RecordOf<LeagueRanks> {
+  int32_t kills = 0, deaths = 0;
+  std::string guild;
+  int32_t flags = 0;
+  RECORD("league_rank", kills, deaths, guild, flags);
+};

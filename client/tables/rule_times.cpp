@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/config/system_cfg.h"
 #include "core/helpers/convert.h"
 #include "net/server_time_manager.h"
+#include "tables/guild_league.h"
 
 static TimeSpan TimeOfDay(std::string_view text) {
   const auto moment = DateTime::Parse("1970-01-01 " + std::string(text));
@@ -72,7 +72,7 @@ bool RuleTimes::isAfterLeague(int open_day) const {
   return !WeekTimes.empty() && Today() == open_day && Now() < Minutes(WeekTimes[0].StartTime);
 }
 bool RuleTimes::RankTime() {
-  const std::string setting = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("guild_league", "PowerTime");
+  const std::string setting = GuildLeagueCfgLoader::Setting("PowerTime");
   const auto parts = Split(setting, ' ');
   return parts.size() > 1 && Now() >= Minutes(TimeOfDay(parts[1].substr(0, 5)));
 }

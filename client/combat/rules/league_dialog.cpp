@@ -1,9 +1,9 @@
 #include "combat/rules/league_dialog.h"
 
-#include "core/config/system_cfg.h"
+#include "tables/guild_league.h"
 #include "tables/rules.h"
 
-static int LeagueEvent() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("guild_league", "EventID")); }
+static int LeagueEvent() { return GuildLeagueCfgLoader::Event(); }
 
 // All nodes of a kind below one of the event's children, or below the event itself.
 static RuleList LeagueNodes(std::string_view child, std::string_view name) {

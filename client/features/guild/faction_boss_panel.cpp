@@ -14,6 +14,7 @@ static Row<GuildBossCfg> Beast() { return ConfigManager::Get<GuildBossCfgLoader>
 
 // What the guild does together.
 class FactionActivityMainPanel : public TabHost {
+  PAGE(leauge, GuildLeaguePanel);
   PAGE(boss, FactionBossPanel);
 };
 REGISTER(FactionActivityMainPanel);

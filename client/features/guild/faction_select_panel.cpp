@@ -36,7 +36,7 @@ class FactionSelectPanel : public TabHost {
     if (FactionSelect(tab) == FactionSelect::activty_tab) ShowPage("FactionActivityMainPanel");
   }
   void OnClickActivityBtn() { if (Guild::Exists()) ShowPage("FactionActivityMainPanel"); }
-  void OpenKingAllianceByFunctionIcon() {}  // the first page, as it is
+  void OpenKingAllianceByFunctionIcon() { OpenPanel("KingAlliancePanel"); }
   void OnClickWarehouseBtn() { if (Guild::Exists()) ShowPage("FactionWarehousePanel"); }
 };
 REGISTER(FactionSelectPanel);

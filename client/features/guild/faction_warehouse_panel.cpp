@@ -4,6 +4,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/items/bag_choice.h"
+#include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"

@@ -44,3 +44,7 @@ class PlayIntroducePanel : public UIBase {
   }
 };
 REGISTER(PlayIntroducePanel);
+
+// The same before guilds of the league meet.
+class LeagueLntroductionPanel : public PlayIntroducePanel {};
+REGISTER(LeagueLntroductionPanel);

@@ -1,10 +1,10 @@
 #include "services/events/event_checks.h"
 
-#include "core/config/system_cfg.h"
 #include "core/texts/language.h"
 #include "records/player_records.h"
 #include "records/tasks.h"
 #include "services/vip.h"
+#include "tables/guild_league.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/things.h"
 
@@ -114,7 +114,7 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
 }
 
 bool GuildLeagueChallenge() {
-  const Ref<RuleCfg> league = RuleOf(ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("guild_league", "EventID")));
+  const Ref<RuleCfg> league = RuleOf(GuildLeagueCfgLoader::Event());
   const Ref<RuleCfg> entry = league ? EntryOf(*league) : nullptr;
   if (entry)
     for (auto& node : entry->FindChildByExecute("condi_prop"))

@@ -85,7 +85,7 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   if (!kind.countsVictories) CountEntry(p, event);
   AddGuest(there, p);
   PickedUp::Of(p).Clear(), PickedUpInRuin::Of(p).Clear();
-  const int camp = SideFor(there, kind.sides);
+  const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
   const Place::Spot& spot = SpotFor(there, camp);
   p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
   TakeSide(p, kind.sides, camp);

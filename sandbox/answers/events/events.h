@@ -55,6 +55,7 @@ struct EventKind {
   void (*came)(Player&, const RuleCfg&) = nullptr;             // his client shows the place; again after a lost connection
   Amounts (*prizes)(Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
   void (*ended)(Player&, const RuleCfg&, bool won) = nullptr;  // before he reads his result. Who leaves before the end has lost
+  int (*side)(Player&) = nullptr;                              // Sides::Two: his camp, 4 or 5, where it isn't by turns
   Amounts (*swept)(Player&, const RuleCfg&) = nullptr;  // what it brings without a fight, instead of its prizes
 };
 void Event(EventDefine kind, EventKind special);

@@ -26,23 +26,6 @@ Amounts PriceOf(std::string_view price) {  // "3,5000"
   return {{-ParseInt(parts.front()), ParseInt(parts.back())}};
 }
 
-// Whoever stands highest leads when nobody does: the leader's role may have been deleted.
-Ref<Player> LeaderOf(World& world, int64_t guild) {
-  auto members = MembersOf(world, guild);
-  auto first = std::ranges::min_element(members, {}, [](auto& who) { return std::pair(who->Int("GuildPosition"), -WeekOf(*who)); });
-  if (first == members.end()) return nullptr;
-  if ((*first)->Int("GuildPosition") != guild_pos_leader) (*first)->Set("GuildPosition", int(guild_pos_leader));
-  return *first;
-}
-
-std::vector<int> Ranking(World& world) {
-  Guilds& guilds = world.State<Guilds>();
-  std::erase_if(guilds.all, [&](auto& entry) { return MembersOf(world, entry.first).empty(); });
-  std::vector<int> ranking;
-  for (auto& [id, guild] : guilds.all) ranking.push_back(id);
-  std::ranges::stable_sort(ranking, std::greater(), [&](int id) { return std::pair(guilds.all[id].level, guilds.all[id].funds); });
-  return ranking;
-}
 int RankOf(World& world, int64_t guild) {
   const auto ranking = Ranking(world);
   return int(std::ranges::find(ranking, guild) - ranking.begin()) + 1;
@@ -204,6 +187,24 @@ void FetchShare(Player& p) {
 }  // namespace
 
 // ---- for others
+
+// Whoever stands highest leads when nobody does: the leader's role may have been deleted.
+Ref<Player> LeaderOf(World& world, int64_t guild) {
+  auto members = MembersOf(world, guild);
+  auto first = std::ranges::min_element(members, {}, [](auto& who) { return std::pair(who->Int("GuildPosition"), -WeekOf(*who)); });
+  if (first == members.end()) return nullptr;
+  if ((*first)->Int("GuildPosition") != guild_pos_leader) (*first)->Set("GuildPosition", int(guild_pos_leader));
+  return *first;
+}
+
+std::vector<int> Ranking(World& world) {
+  Guilds& guilds = world.State<Guilds>();
+  std::erase_if(guilds.all, [&](auto& entry) { return MembersOf(world, entry.first).empty(); });
+  std::vector<int> ranking;
+  for (auto& [id, guild] : guilds.all) ranking.push_back(id);
+  std::ranges::stable_sort(ranking, std::greater(), [&](int id) { return std::pair(guilds.all[id].level, guilds.all[id].funds); });
+  return ranking;
+}
 
 GuildHouse* GuildOf(World& world, int64_t id) {
   auto& all = world.State<Guilds>().all;

@@ -41,6 +41,8 @@ struct Guilds {
 GuildHouse* GuildOf(Player& p);  // none: he is in no guild
 GuildHouse* GuildOf(World& world, int64_t guild);
 std::vector<Ref<Player>> MembersOf(World& world, int64_t guild);
+Ref<Player> LeaderOf(World& world, int64_t guild);  // none: nobody is in it any more
+std::vector<int> Ranking(World& world);               // all guilds, the best first
 bool LeadsGuild(Player& p);  // as its leader or aide
 
 // What a member has done for his guild: it counts for him until Monday, and fills the funds.

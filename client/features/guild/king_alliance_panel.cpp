@@ -1,0 +1,147 @@
+#include "figures/show_models.h"
+#include "net/server_time_manager.h"
+#include "services/guild.h"
+#include "tables/guild_league.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+// The guild that wears the crown, if any.
+static std::optional<LeagueGuilds> Champion() {
+  auto guilds = LeagueGuilds::Of(MainPlayer());
+  return guilds.Count() > 0 && guilds[0].winner != 0 ? std::optional(guilds[0]) : std::nullopt;
+}
+
+struct KingAlliancePanelManifest {
+  WIDGET(Text, factionName);
+  WIDGET(Text, masterName);
+  WIDGET(Text, coutinueWinText);
+  WIDGET(Rect, masterAward);
+  WIDGET(Rect, memberAward);
+  WIDGET(RenderRotation, currentMaster);
+  WIDGET(TriggerListener, GetAwardBtn);
+};
+
+// The guild that has won the league, its leader, and what its members fetch for that.
+class KingAlliancePanel : public UIBase {
+  HANDLER(DoGetAwardBtnClick);
+  HANDLER(ShowLeagueRewardPanel);
+  HANDLER(ShowTerminateRulePanel);
+
+  KingAlliancePanelManifest ui;
+  OneRequest fetching;
+
+  void Init() override {
+    ReadManifest(ui);
+    Things forLeader, forMembers;
+    const std::string leader = GuildLeagueCfgLoader::Setting("BestLeaderShow");
+    for (std::string_view thing : SplitList(leader, ',')) forLeader.emplace_back(ParseInt(thing), 1);
+    std::vector<ItemInfo> members;
+    Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), members);
+    for (const ItemInfo& thing : members) if (forMembers.size() < 3) forMembers.push_back(thing);
+    ShowItems(ui.masterAward, forLeader), ShowItems(ui.memberAward, forMembers);
+  }
+  void OnStart() override {
+    Show();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL);
+  }
+  void Register() override {
+    Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show}, Hears::WhileShown);
+    Listen(MainPlayer(), "KingPrizeDay", {this, &KingAlliancePanel::ShowButton});
+    Listen(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, {this, &KingAlliancePanel::RefleshKingModel}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_GUILD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (const auto champion = Champion(); args.GetInt(0) == SUB_SERVERMSG_BASIC_GUILD_INFO && champion && GuildCard(args).m_guildGUID == champion->guild)
+        SetText(ui.masterName, PlainText(GuildCard(args).m_guildCapName));
+    }}, Hears::WhileShown);
+  }
+  void Show() {
+    const auto champion = Champion();
+    SetText(ui.factionName, champion ? PlainText(champion->name) : GetLanguageText("NoPeople"));
+    SetText(ui.coutinueWinText, champion ? champion->streak : 0);
+    if (champion) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {champion->guild});
+    else SetText(ui.masterName, GetLanguageText("NoPeople"));
+    ShowButton();
+  }
+  static bool MayFetch() {
+    const auto champion = Champion();
+    const int today = int(double(ServerTimeManager::GetCurrDateTime().Milliseconds()) / 86'400'000) + 25569;
+    return champion && champion->guild == Guild::Own() && champion->firstDay <= today && today < champion->lastDay && MainPlayer()->GetPropInt("KingPrizeDay") != today;
+  }
+  void ShowButton() { SetGrey(ui.GetAwardBtn, !MayFetch()); }
+  void DoGetAwardBtnClick() { if (MayFetch() && fetching.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE); }
+
+  void RefleshKingModel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (!Champion()) return;
+    Ref<NetObject> leader = NetObjectManager::CreateClientObject(0);
+    constexpr std::pair<const char*, int> looks[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8}, {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};
+    for (auto [property, at] : looks) leader->SetPropInt(property, args.GetInt(at));
+    ShowFigure(ui.currentMaster, leader, uiName);
+  }
+  void ShowLeagueRewardPanel() { OpenPanel("LeagueRewardShowPanel", UILAYER::NORMAL, {Champion() ? Champion()->streak : 0, Champion() ? Champion()->guild : int64_t(-1)}); }
+  void ShowTerminateRulePanel() { OpenPanel("TerminateRulePanel", UILAYER::NORMAL, {Champion() ? Champion()->streak : 0}); }
+};
+REGISTER(KingAlliancePanel);
+
+struct TerminateRulePanelManifest {
+  WIDGET(Text, m_blessingText);
+  WIDGET(Text, m_buffText);
+  WIDGET(Text, m_rewardText);
+  WIDGET(Rect, ItemList);
+};
+// What whoever ends a streak gets. Opened with the wins in a row.
+class TerminateRulePanel : public UIBase {
+  TerminateRulePanelManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    SetText(ui.m_blessingText, GetLanguageText("TerminateRulePanel_1")), SetText(ui.m_buffText, GetLanguageText("TerminateRulePanel_2")), SetText(ui.m_rewardText, GetLanguageText("TerminateRulePanel_3"));
+  }
+  void OnStart() override {
+    auto row = Data().GetInt(0) >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(Data().GetInt(0)) : nullptr;
+    SetActive(ui.ItemList, bool(row)), SetActive(ui.m_rewardText, bool(row));
+    if (row) ShowItems(ui.ItemList, row->killerPriceItems);
+  }
+};
+REGISTER(TerminateRulePanel);
+
+struct LeagueRewardShowCellManifest {
+  WIDGET(Text, numText);
+  WIDGET(Rect, items);
+  WIDGET(TriggerListener, allocateBtn);
+};
+class LeagueRewardShowCell : public CellOf<LeagueRewardShowCellManifest> {};
+REGISTER(LeagueRewardShowCell);
+
+struct LeagueRewardShowPanelManifest {
+  WIDGET(Text, winningNumText);
+  WIDGET(LoopVerticalScrollView, winnerAwardLVSV, LeagueRewardShowCell);
+};
+// What so many wins in a row are worth. Opened with the streak of the champion, and its guild.
+class LeagueRewardShowPanel : public UIBase {
+  HANDLER(CheckIsLeader);
+  static constexpr int first = 2, rows = 99;
+  LeagueRewardShowPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.winnerAwardLVSV->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto& row = cell.As<LeagueRewardShowCell>()->ui;
+      auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(index + first);
+      SetLanguageTextFormat(row.numText, "LeagueRewardShowPanel_1", {index + first});
+      Things shown;
+      if (prize) for (const ItemInfo& thing : prize->priceItems) if (shown.size() < 2) shown.push_back(thing);
+      ShowItems(row.items, shown);
+      SetActive(row.allocateBtn, index + first == Data().GetInt(0));
+    }});
+  }
+  void OnStart() override {
+    SetText(ui.winningNumText, Data().GetInt(0));
+    ui.winnerAwardLVSV->Resume(rows, std::clamp(Data().GetInt(0) - first, 0, rows - 1));
+  }
+  void CheckIsLeader() {
+    if (Guild::Position() != guild_pos_leader || Guild::Own() != Data().GetLong(1) || !Guild::Exists()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000134");
+    OpenPanel("RewardsAllocatePanel");
+  }
+};
+REGISTER(LeagueRewardShowPanel);

@@ -1,0 +1,80 @@
+#include "play/maps/battle_map.h"
+
+#include "entity/registry/entity_manager.h"
+#include "platform/widgets/canvas.h"
+#include "play/input/input_manager.h"
+#include "scenes/scene_ground.h"
+#include "tables/scenes.h"
+
+void BattleMap::Init() {
+  map_ = node->FindBelow("battlefield"), patterns_ = node->FindBelow("patterns"), marks_ = node->FindBelow("marks");
+  player_ = node->FindBelow("player"), pathParent_ = node->FindBelow("pathParent"), pathPoint_ = node->FindBelow("pathPoint");
+  constexpr float whole = 0.7f;  // so that all of the picture has room
+  map_->SetLocalScale(Vec3(whole));
+}
+void BattleMap::OnStart() {
+  const int scene = NetObjectManager::Scene()->ConfigID();
+  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
+  SetPhoto(map_, row ? row->Map : "");
+  points_ = MapPoints(scene), self_ = EntityManager::MainPlayer();
+  player_->SetActive(points_.AreKnown() && self_);
+  HidePath();
+  if (!points_.AreKnown() || !self_) return;
+  MovePlayer(), ShowPath(), ShowMarks();
+}
+void BattleMap::OnUpdate() {
+  if (!self_ || !points_.AreKnown()) return;
+  if (glm::distance(self_->Position(), at_) > 0.5f) MovePlayer();
+  if (showsPath_ && !self_->IsAutoMoving()) HidePath();
+}
+
+void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
+  if (!event.under || !event.camera || !self_ || !points_.AreKnown() || (event.under != map_ && !event.under->IsBelow(map_.get()))) return;
+  const auto point = ScreenToLocal(*map_, event.position, *event.camera);
+  if (!point) return;
+  const auto ground = SceneGround::SamplePositionByRay(self_->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}});
+  if (!ground) return;
+  HidePath();
+  InputManager::IsMoveByClickScreen = false;
+  self_->StartAutoMove(*ground);
+  ShowPath();
+}
+
+Ref<Node> BattleMap::Mark(std::string_view pattern, Vec3 place) {
+  Ref<Node> like = patterns_->Find(pattern);
+  if (!like) return nullptr;
+  Ref<Node> mark = Scene::Copy(like, marks_);
+  mark->SetActive(true);
+  mark->SetLocalPosition(points_.WorldPosTranslateToMapPoint(place));
+  return mark;
+}
+void BattleMap::ClearMarks() {
+  for (auto& mark : std::vector(marks_->Children())) Scene::Destroy(mark);
+}
+
+void BattleMap::MovePlayer() {
+  at_ = self_->Position();
+  player_->SetLocalPosition(points_.WorldPosTranslateToMapPoint(at_));
+  player_->SetLocalEuler({0, 0, glm::degrees(self_->Orient())});
+}
+void BattleMap::ShowPath() {
+  constexpr float step = 15;
+  if (!self_->IsAutoMoving()) return;
+  showsPath_ = true;
+  Vec2 start = points_.WorldPosTranslateToMapPoint(self_->Position());
+  int used = 0;
+  for (Vec3 corner : self_->AutoMovePath()) {
+    const Vec2 end = points_.WorldPosTranslateToMapPoint(corner);
+    const int dots = int(std::nearbyint(glm::distance(start, end) / step));
+    for (int i = 1; i <= dots; ++i, ++used) {
+      Ref<Node> dot = used < pathParent_->ChildCount() ? pathParent_->Child(used) : Scene::Copy(pathPoint_, pathParent_);
+      dot->SetActive(true);
+      dot->SetLocalPosition(Vec3(glm::mix(start, end, float(i) / float(dots)), 0));
+    }
+    if (dots > 0) start = end;
+  }
+}
+void BattleMap::HidePath() {
+  showsPath_ = false;
+  for (auto& dot : pathParent_->Children()) dot->SetActive(false);
+}

@@ -1,0 +1,23 @@
+#include "tables/guild_league.h"
+
+#include "base/text.h"
+
+REGISTER(GuildLeagueCfgLoader);
+REGISTER(GuildLeaguePrizeCfgLoader);
+REGISTER(LeaguePriceCfgLoader);
+
+std::string GuildLeagueCfgLoader::Setting(const std::string& key) {
+  auto row = ConfigManager::Get<GuildLeagueCfgLoader>()->GetValue(key);
+  return row ? row->Value : "";
+}
+int GuildLeagueCfgLoader::Event() { return ParseInt(Setting("EventID")); }
+
+Row<GuildLeaguePrizeCfg> GuildLeaguePrizeCfgLoader::GetValue(int group, int won, int rank) const {
+  for (auto& [id, row] : GetData()) if (row.Condition1 == group && row.Condition2 == won && row.Condition3 == rank) return &row;
+  return nullptr;
+}
+Row<LeaguePriceCfg> LeaguePriceCfgLoader::OfStreak(int wins) const {
+  Row<LeaguePriceCfg> found;
+  for (int id = 1; auto row = GetConfig(id); ++id) if (wins >= row->WinNum) found = row;
+  return found;
+}

@@ -1,0 +1,42 @@
+#pragma once  // To know the settings and prizes of the guild league: GuildLeagueCfgLoader, GuildLeaguePrizeCfgLoader, LeaguePriceCfgLoader
+#include "core/config/loader_of.h"
+#include "tables/items.h"
+
+struct Guild_league_config {
+  FIELD(std::string, Key);
+  FIELD(std::string, Value);
+};
+class GuildLeagueCfgLoader : public LoaderOf<Guild_league_config, "guild_league", &Guild_league_config::Key> {
+ public:
+  Row<Guild_league_config> GetValue(const std::string& key) const { return GetConfig(key); }
+  static std::string Setting(const std::string& key);  // "" without one
+  static int Event();  // whose week windows are the two rounds
+};
+
+// By the group of a guild, whether it has won, and its rank in the fight; 100 is from the fourth on.
+struct GuildLeaguePrizeCfg {
+  FIELD(int, ID);
+  FIELD(int, Condition1);
+  FIELD(int, Condition2);
+  FIELD(int, Condition3);
+  FIELD(std::vector<int>, Prize);  // thing, count
+};
+class GuildLeaguePrizeCfgLoader : public LoaderOf<GuildLeaguePrizeCfg, "league_prize"> {
+ public:
+  Row<GuildLeaguePrizeCfg> GetValue(int group, int won, int rank) const;
+};
+
+// What so many wins in a row are worth, and what whoever ends them gets.
+struct LeaguePriceCfg {
+  FIELD(int, ID);  // from 1 on, without gaps
+  FIELD(int, WinNum);
+  SOURCE_FIELD(std::string, Prize);        // "20281004,50;20210001,5"
+  SOURCE_FIELD(std::string, KillerPrize);
+  FIELD(std::vector<ItemInfo>, priceItems);
+  FIELD(std::vector<ItemInfo>, killerPriceItems);
+  void Init() { Parse(Prize, priceItems), Parse(KillerPrize, killerPriceItems); }
+};
+class LeaguePriceCfgLoader : public LoaderOf<LeaguePriceCfg, "best_league_prize"> {
+ public:
+  Row<LeaguePriceCfg> OfStreak(int wins) const;  // none below the first
+};

@@ -1,0 +1,315 @@
+#include "base/date_time.h"
+#include "records/instances.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/guild/guilds.h"
+#include "sandbox/world/errors.h"
+#include "tables/guild_league.h"
+#include "tables/items.h"
+
+namespace sandbox {
+
+// The league: once a week guilds meet in two rounds, and the one with most wins wears the crown. Guilds of other valleys,
+// whom the server leads, fill it up, so that nobody is left without a rival.
+
+namespace {
+constexpr int Red = 4, Blue = 5, Nobody = 3, Open = 2;
+constexpr const char* Rivals[] = {"Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
+
+struct League {
+  FIELD(int64_t, champion);
+  FIELD(std::string, championName);
+  FIELD(int, streak);
+  FIELD(int, crowned);               // the day of it, since 30 December 1899
+  FIELD(int64_t, week);
+  FIELD(std::vector<int64_t>, wins);  // of this week: whose, as often as they have won
+  FIELD(std::vector<int64_t>, played);  // round * 100 + match: these are decided
+  FIELD(std::vector<int>, results);
+  int phase = -1;
+  bool isWatched = false;
+};
+enum Phase { Before, First, Rest, Second, After };
+
+Ref<RuleCfg> Rule() { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(GuildLeagueCfgLoader::Event()); }
+DateTime NowIn(const World& world) { return DateTime(world.Now() + int64_t(world.zone) * 1000); }
+int DayIn(const World& world) { return int(DaysOf(world.Now() + int64_t(world.zone) * 1000)); }
+
+Phase PhaseOf(const World& world) {
+  const auto& rounds = Rule()->Times().WeekTimes;
+  const DateTime now = NowIn(world);
+  if (rounds.size() < 2 || now.DayOfWeek() != rounds[0].Week) return Before;
+  const int64_t time = now.OfDay().milliseconds;
+  int phase = Before;
+  for (int64_t edge : {rounds[0].StartTime.milliseconds, rounds[0].FinishTime.milliseconds, rounds[1].StartTime.milliseconds, rounds[1].FinishTime.milliseconds}) phase += time >= edge;
+  return Phase(phase);
+}
+
+struct Entrant { int64_t guild; std::string name; };
+std::vector<Entrant> Entrants(World& world) {
+  constexpr size_t least = 8, most = 20;
+  const League& league = world.State<League>();
+  std::vector<Entrant> all;
+  if (league.champion != 0) all.push_back({league.champion, league.championName});
+  for (int id : Ranking(world)) if (id != league.champion && all.size() < most) all.push_back({id, GuildOf(world, id)->name});
+  for (int64_t rival = 1; const char* name : Rivals) {
+    if ((all.size() < least || all.size() % 4 != 0) && -rival != league.champion) all.push_back({-rival, name});
+    ++rival;
+  }
+  return all;
+}
+
+League& ThisWeek(World& world) {
+  League& league = world.State<League>();
+  if (std::exchange(league.week, WeekNow(world)) != WeekNow(world)) league.wins.clear(), league.played.clear(), league.results.clear();
+  return league;
+}
+struct Match { Entrant a, b; int64_t key; int result; };
+std::vector<Match> Matches(World& world) {  // in the second round they change partners
+  const League& league = ThisWeek(world);
+  const auto all = Entrants(world);
+  const int round = PhaseOf(world) >= Second ? 2 : 1;
+  std::vector<Match> matches;
+  for (size_t i = 0; i + 3 < all.size(); i += 4)
+    for (auto [a, b] : round == 1 ? std::array{std::pair(0, 1), std::pair(2, 3)} : std::array{std::pair(0, 2), std::pair(1, 3)}) {
+      Match match{all[i + size_t(a)], all[i + size_t(b)], round * 100 + int64_t(matches.size()), Open};
+      auto known = std::ranges::find(league.played, match.key);
+      if (known != league.played.end()) match.result = league.results[size_t(known - league.played.begin())];
+      matches.push_back(match);
+    }
+  return matches;
+}
+std::optional<Match> MatchOf(Player& p) {
+  for (const Match& match : Matches(p.world)) if (GuildOf(p) && (match.a.guild == p.Long("GuildGuid") || match.b.guild == p.Long("GuildGuid"))) return match;
+  return {};
+}
+void Decide(World& world, const Match& match, int result) {
+  League& league = ThisWeek(world);
+  if (std::ranges::count(league.played, match.key) > 0) return;
+  league.played.push_back(match.key), league.results.push_back(result);
+  league.wins.push_back(result == 0 ? match.a.guild : match.b.guild);
+}
+
+// ---- what is told
+
+void ShowState(Scene& scene) {  // whether one may go there
+  const Phase phase = PhaseOf(scene.world);
+  auto events = EventInfo::Of(scene);
+  if (phase == First || phase == Second) events.Put({.rule = Rule()->ID, .status = 4, .start = scene.world.Now()});
+  else events.RemoveOf(Rule()->ID);
+}
+void TellGuilds(Player& p) {
+  constexpr int days = 6;
+  const League& league = p.world.State<League>();
+  std::vector<RecordRow> rows;
+  for (const Entrant& each : Entrants(p.world)) {
+    const bool isChampion = each.guild == league.champion;
+    rows.push_back(LeagueGuilds{.guild = each.guild, .name = each.name, .streak = isChampion ? league.streak : 0, .winner = isChampion,
+                                .firstDay = isChampion ? league.crowned : 0, .lastDay = isChampion ? league.crowned + days : 0}.Cells());
+  }
+  p.SendVirtualRecord(LeagueGuilds::Record, rows);
+}
+void TellDay(Player& p) {
+  if (p.scene) ShowState(*p.scene.Get());
+  p.Send(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE, {Rule()->Times().WeekTimes.at(0).Week});
+}
+void TellMatches(Player& p) {
+  std::vector<RecordRow> rows;
+  for (const Match& match : Matches(p.world)) rows.push_back(LeagueMatches{.guildA = match.a.guild, .nameA = match.a.name, .guildB = match.b.guild, .nameB = match.b.name, .result = match.result}.Cells());
+  p.SendVirtualRecord(LeagueMatches::Record, rows);
+}
+
+void Crown(World& world) {
+  League& league = ThisWeek(world);
+  const auto all = Entrants(world);
+  auto best = std::ranges::max_element(all, {}, [&](const Entrant& each) { return std::ranges::count(league.wins, each.guild); });
+  if (league.wins.empty() || best == all.end()) return;
+  league.streak = best->guild == league.champion ? league.streak + 1 : 1;
+  league.champion = best->guild, league.championName = best->name, league.crowned = DayIn(world);
+}
+// Rounds begin and end by the clock. Where no player was, somebody wins all the same.
+void Watch(World& world) {
+  constexpr double every = 5;
+  League& league = world.State<League>();
+  const Phase phase = PhaseOf(world);
+  if (const int before = std::exchange(league.phase, int(phase)); before != phase && before >= 0) {
+    if (phase == Rest || phase == After) {
+      for (const Match& match : Matches(world)) if (match.result == Open) Decide(world, match, int((match.key + world.day) % 2));
+      if (phase == After) Crown(world);
+    }
+    for (auto& p : world.accounts.Playing()) TellGuilds(*p), TellDay(*p);
+  }
+  world.After(every, {&world, [&world] { Watch(world); }});
+}
+void Begin(World& world) { if (!std::exchange(world.State<League>().isWatched, true)) Watch(world); }
+
+// ---- the fight: whoever holds more places gathers faster
+
+struct Side { std::string guild; int64_t id = 0; int resources = 0, kills = 0, deaths = 0, flags = 0; };
+struct Field {
+  Side red, blue;
+  Match match;
+  std::vector<Vec3> places;
+  std::vector<int> holds;  // seconds that the other side has stood there alone
+  bool hasRivals = false;
+  int64_t countedAt = 0;
+  Side& Of(int camp) { return camp == Blue ? blue : red; }
+};
+int Target() {
+  const RuleList values = Rule()->RecursiveFindChildByExecute("condi_compare_value");
+  return values.empty() ? 300 : ParseInt(values.front()->GetProp("compare_value2"));
+}
+void ShowSides(Scene& scene) {
+  Field& field = scene.State<Field>();
+  auto info = LeagueInfo::Of(scene);
+  for (int camp : {Red, Blue}) {
+    const int players = int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Int("Camp") == camp; }));
+    int places = 0;
+    for (const LeagueFlags& flag : LeagueFlags::Of(scene)) places += flag.holder == camp;
+    info.Put({.camp = camp, .players = players, .places = places, .resources = field.Of(camp).resources, .guild = field.Of(camp).guild});
+  }
+}
+void Hold(Scene& scene) {
+  constexpr float reach = 6;
+  constexpr int patience = 3;
+  if (IsOver(scene)) return;
+  Field& field = scene.State<Field>();
+  auto flags = LeagueFlags::Of(scene);
+  const int seconds = field.countedAt ? int((scene.world.Now() - field.countedAt) / 1000) : 0;  // whole ones; the rest counts next time
+  field.countedAt = field.countedAt ? field.countedAt + seconds * 1000 : scene.world.Now();
+  for (size_t i = 0; i < field.places.size(); ++i) {
+    int there = 0;  // the camp that stands there alone
+    for (auto& p : scene.Players())
+      if (!p->Int("Dead") && glm::distance(p->at, field.places[i]) < reach) there = there == 0 || there == p->Int("Camp") ? p->Int("Camp") : -1;
+    const int holder = flags[int(i)].holder;
+    field.holds[i] = there > 0 && there != holder ? field.holds[i] + 1 : 0;
+    if (field.holds[i] >= patience) flags.Set(int(i), &LeagueFlags::holder, there), ++field.Of(there).flags;
+    if (flags[int(i)].holder != Nobody) field.Of(flags[int(i)].holder).resources += seconds;
+  }
+  ShowSides(scene);
+  constexpr int64_t longest = 840'000;
+  const bool isLate = scene.world.Now() - scene.Long("StartTime") > longest;
+  if (!isLate && field.red.resources < Target() && field.blue.resources < Target()) return scene.After(1, Hold);
+  const int winner = field.red.resources >= field.blue.resources ? Red : Blue;
+  Decide(scene.world, field.match, winner == Red ? 0 : 1);
+  EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
+}
+
+int SideOf(Player& p) {
+  const auto match = MatchOf(p);
+  return match && match->b.guild == p.Long("GuildGuid") ? Blue : Red;
+}
+void Arrived(Player& p, const RuleCfg&) {
+  Scene& scene = *p.scene.Get();
+  Field& field = scene.State<Field>();
+  const auto match = MatchOf(p);
+  if (!match || std::exchange(field.hasRivals, true)) return;
+  field.match = *match, field.red = {match->a.name, match->a.guild}, field.blue = {match->b.name, match->b.guild};
+  for (int number = 1; number <= 6; ++number) {
+    const Vec3 at = scene.place.Spawn("flag_" + std::to_string(number)).at;
+    field.places.push_back(at), field.holds.push_back(0);
+    LeagueFlags::Of(scene).Add({.holder = Nobody, .x = at.x, .z = at.z});
+  }
+  for (int camp : {Red, Blue})  // rivals of other valleys stand at their places already
+    if (field.Of(camp).id < 0)
+      for (int i = 0; i < 3; ++i) {
+        const size_t place = size_t(camp == Red ? i : 5 - i);
+        Ref<Player> rival = Bring(scene, WandererLike(p, i), field.places[place] + Vec3(1, 0, 1), camp);
+        if (rival) rival->Set("GuildName", field.Of(camp).guild);
+      }
+  constexpr double introduction = 60;  // clients count it down
+  ShowSides(scene);
+  scene.After(introduction, Hold);
+}
+}  // namespace
+
+static Amounts InPurse(const std::vector<ItemInfo>& things) {  // coins go into the purse
+  Amounts amounts;
+  for (const ItemInfo& thing : things) {
+    auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.configid);
+    amounts.push_back({row && row->CapitalType > 0 ? -row->CapitalType : thing.configid, thing.number});
+  }
+  return amounts;
+}
+// What the table has for his guild's group, the result and its place among the two.
+static Amounts LeaguePrizes(Player& p, const RuleCfg&, bool won) {
+  Field& field = p.scene.Get()->State<Field>();
+  const auto all = Entrants(p.world);
+  const int place = int(std::ranges::find(all, p.Long("GuildGuid"), &Entrant::guild) - all.begin());
+  const bool isFirst = (field.red.resources >= field.blue.resources) == (p.Int("Camp") == Red);
+  auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(place / 4, won, isFirst ? 1 : 2);
+  if (!prize || prize->Prize.size() < 2) return {};
+  ItemInfo coins;
+  coins.configid = prize->Prize[0], coins.number = prize->Prize[1];
+  return InPurse({coins});
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC, [](Player& p, Args) { Begin(p.world), TellGuilds(p), TellDay(p); });
+  On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC, [](Player& p, Args) { TellMatches(p); });
+  On(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL, [](Player& p, Args) {
+    Ref<Player> king = LeaderOf(p.world, p.world.State<League>().champion);
+    if (!king) return;
+    std::vector<Variant> looks(16, 0);
+    constexpr std::pair<const char*, int> values[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8}, {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};
+    for (auto [property, at] : values) looks[size_t(at)] = king->Int(property);
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, looks));
+  });
+  On(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE, [](Player& p, Args) {
+    constexpr int days = 6;
+    const League& league = p.world.State<League>();
+    const int today = DayIn(p.world);
+    if (!GuildOf(p) || p.Long("GuildGuid") != league.champion || today < league.crowned || today >= league.crowned + days || p.Int("KingPrizeDay") == today) return p.Error(NotPossibleNow);
+    p.Set("KingPrizeDay", today);
+    std::vector<ItemInfo> prize;
+    Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), prize);
+    Reward(p, InPurse(prize));
+  });
+  On(CLIENT_CUSTOMMSG_REQUEST_WINNER_PRIZE, [](Player& p, Args a) {  // once for each crown
+    struct Given { FIELD(int, crowned); };
+    const League& league = p.world.State<League>();
+    Ref<Player> who = p.world.accounts.WithGuid(a.Long(0));
+    auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak);
+    int& given = p.world.State<Given>().crowned;
+    const bool may = GuildOf(p) && p.Long("GuildGuid") == league.champion && p.Int("GuildPosition") == guild_pos_leader;
+    if (!may || !who || who->Long("GuildGuid") != league.champion || !prize || given == league.crowned) return p.Error(NotPossibleNow);
+    given = league.crowned;
+    Give(*who, InPurse(prize->priceItems));
+    if (who->client) who->Notice("guild_crown_prize", {p.name});
+  });
+
+  Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two,
+                                   .mayCome = [](Player& p, const RuleCfg&) {
+                                     const auto match = MatchOf(p);
+                                     if (match && match->result == Open && DaysOf(p.world.Now()) - p.Real("GuildTime") >= 1) return true;
+                                     return p.Notice("guild_league_not_you"), false;
+                                   },
+                                   .whose = [](Player& p) { return MatchOf(p) ? MatchOf(p)->key : 0; },
+                                   .came = Arrived,
+                                   .prizes = LeaguePrizes,
+                                   .ended = [](Player& p, const RuleCfg&, bool) {
+                                     Field& field = p.scene.Get()->State<Field>();
+                                     auto ranks = LeagueRanks::Of(p);
+                                     ranks.Clear();
+                                     const bool redFirst = field.red.resources >= field.blue.resources;
+                                     for (const Side& side : {redFirst ? field.red : field.blue, redFirst ? field.blue : field.red})
+                                       ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = side.guild, .flags = side.flags});
+                                   },
+                                   .side = SideOf});
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    Ref<Scene> here = who.scene.Get();
+    if (!here || who.configId != 0 || here->State<Field>().places.empty()) return;
+    ++here->State<Field>().Of(who.Int("Camp")).deaths;
+    if (by && by->configId == 0) ++here->State<Field>().Of(by->Int("Camp")).kills;
+  });
+  When(SceneEntered, [](Player& p) { Begin(p.world), ShowState(*p.scene.Get()); });
+  Word("league [ROUND]: it is the evening of the league, just after that round has begun", [](World& world, Args a) {
+    const auto& rounds = Rule()->Times().WeekTimes;
+    const auto& round = rounds.at(a.Int(0) == 2 ? 1 : 0);
+    const DateTime now = NowIn(world);
+    const int64_t days = (round.Week - now.DayOfWeek() + 7) % 7, wanted = days * LengthOfDay + round.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
+    world.MoveClock(wanted < 0 ? wanted + 7 * LengthOfDay : wanted);
+    for (double later : {2.0, 6.0, 12.0})  // clients hear of the new time by and by
+      world.After(later, {&world, [&world] { for (auto& p : world.accounts.Playing()) TellDay(*p); }});
+  });
+}
+
+}  // namespace sandbox

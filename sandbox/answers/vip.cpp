@@ -10,7 +10,7 @@ namespace sandbox {
 
 static double Today(const World& world) { return double(world.Now() + world.zone * 1000) / LengthOfDay + 25569; }  // since 30 December 1899
 
-// Privileges that are counted have the number of an ActionType. What was done already stays done.
+// Privileges that are counted have the number of an ActionType. What was done counts until midnight.
 static void Allow(Player& p) {
   const int level = p.Real("VIPEndDate") > Today(p.world) ? p.Int("VIPLevel") : 0;
   Records limits = p.Record("VIPLimitRec");
@@ -90,7 +90,11 @@ ANSWERS {
     Allow(p);
   });
   When(SceneEntered, Allow);
-  When(NewDay, Allow);
+  When(NewDay, [](Player& p) {
+    Records limits = p.Record("VIPLimitRec");
+    for (int row = 0; row < limits.Count(); ++row) limits.Set(row, 1, 0);
+    Allow(p);
+  });
   When(SceneEntered, ShowGifts);
   When(NewDay, [](Player& p) { for (int row = 0; row < VipGiftsTaken::Of(p).Count(); ++row) VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 0); });
 

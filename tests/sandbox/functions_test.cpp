@@ -36,10 +36,15 @@ TEST_F(FunctionsTest, ARoleFromBeforeGetsWhatItsLevelAllows) {
 }
 
 TEST_F(FunctionsTest, VipLastsAsLongAsItWasGiven) {
-  const int fly = int(ActionType::VIP_TYPE_TASK_TRANSMIT);
+  const int fly = int(ActionType::VIP_TYPE_TASK_TRANSMIT), entry = int(ActionType::VIP_TYPE_CLONE_EXP);
   Until([&] { return Cell("VIPLimitRec", fly, 2) == 0; });
   Say("vip 3 2");
   Until([&] { return Cell("VIPLimitRec", fly, 2) == 1 && MainPlayer()->GetPropInt("VIPLevel") == 3; });
-  Say("clock 260000");
+  Command(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {entry, 0});
+  Until([&] { return Cell("VIPLimitRec", entry, 1) == 1; });
+  Say("clock 86400");
+  Until([&] { return Cell("VIPLimitRec", entry, 1) == 0; });
+  EXPECT_EQ(Cell("VIPLimitRec", fly, 2), 1);
+  Say("clock 173600");
   Until([&] { return Cell("VIPLimitRec", fly, 2) == 0; });
 }

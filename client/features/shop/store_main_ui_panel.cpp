@@ -1,6 +1,7 @@
 #include "kits/shop/store_limits.h"
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
@@ -30,6 +31,7 @@ class StoreMainUIPanel : public UIBase {
   std::vector<std::string> parts;
   int m_curStoreType = 1;
   Row<StoreCfg> fashionOffer;  // that its tips tell about
+  OneRequest buying;           // from tips, which stay open
 
   void Init() override {
     ReadManifest(ui);
@@ -94,7 +96,7 @@ class StoreMainUIPanel : public UIBase {
   void OnBuyFashion() { if (fashionOffer) BuyOne(*fashionOffer); }
   void BuyOne(const StoreCfg& offer) {
     if (StoreLimits::Left(offer) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (ConsumeHelper::AskFor({{-offer.CapitalType, offer.SellValue}})) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
+    if (!buying.IsWaiting() && ConsumeHelper::AskFor({{-offer.CapitalType, offer.SellValue}}) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), GameItemUtil::GetItemName(args.GetInt(0))});

@@ -36,6 +36,8 @@ class AllCopiesPanel : public TabHost {
                                       {"BossFightPanel", true, Second, "BossFightPanel_text_4"},
                                       {"HeroFightPanel", true, Third, "event_active_8"},
                                       {"ModuoclonePanel", true, Ninth, "event_active_time_6"}};
+  // Which button a change between the kinds leads to, by the entry that was shown; where that is closed, the first open one.
+  static constexpr Button after[] = {First, Second, Third, Ninth, Ninth, First, Fourth, Second, Third};
   static constexpr const char* nightMarket = "ModuoclonePanel";
 
   AllCopiesPanelManifest ui;
@@ -103,8 +105,8 @@ class AllCopiesPanel : public TabHost {
       if (isOpen && !open) open = entry;
     }
     if (isLedIn) return;
-    const Entry* beside = shown ? EntryAt(shown->button) : nullptr;  // the one in the same place
-    if (beside && WhyClosed(*beside).empty()) open = beside;
+    const Entry* next = EntryAt(after[shown ? shown - entries : 0]);
+    if (next && WhyClosed(*next).empty()) open = next;
     SetActive(ui.closed, !open);
     if (open) Choose(*open);
     else TabHost::OnClose();

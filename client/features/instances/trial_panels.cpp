@@ -88,7 +88,7 @@ class HeroFightPanel : public TrialPage {
     TrialPage::Init();
     ReadManifest(ui);
   }
-  bool Helps() const { return event && RuleUtils::EventsLeft(*event) == 0; }
+  bool Helps() const { return event && RuleUtils::EventsLeft(*event) == 0 && !GameItemUtil::GetHelpPoint(event->ID).empty(); }
   void ShowLeft() override {
     TrialPage::ShowLeft();
     SetText(ui.m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));

@@ -92,7 +92,7 @@ ANSWERS {
   When(SceneEntered, Allow);
   When(NewDay, [](Player& p) {
     Records limits = p.Record("VIPLimitRec");
-    for (int row = 0; row < limits.Count(); ++row) limits.Set(row, 1, 0);
+    for (int row = 0; row < limits.Count(); ++row) if (limits.Get(row, 1).GetInt() != 0) limits.Set(row, 1, 0);
     Allow(p);
   });
   When(SceneEntered, ShowGifts);

@@ -114,8 +114,9 @@ class VIPPromptUIPanel : public UIBase {
     Show();
   }
   void Register() override {
-    Listen(MainPlayer(), "VIPLimitRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-      GameItemUtil::ShowSystemMessageByLanguage("richang_01");
+    Listen(MainPlayer(), "VIPLimitRec", NetObject::RecordCallback{this, [this](Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes, int row, int column, const Variant& before) {
+      constexpr int done = 1;  // midnight takes it back to 0
+      if (column == done && player->GetRecordValue(record, row, done).GetInt() > before.GetInt()) GameItemUtil::ShowSystemMessageByLanguage("richang_01");
       Show();
     }}, Hears::WhileShown);
   }

@@ -78,10 +78,10 @@ ANSWERS {
     const int level = places.Get(a.Int(0) - 1, 1).GetInt();
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
     auto cost = table->GetCfg(a.Int(0), level);
-    if (!cost || !table->GetCfg(a.Int(0), level + 1) || p.Int("Practice") < cost->ExpendPractice || p.Long("SilverCoin") < cost->ExpendSilver)
+    constexpr int silver = 3;
+    if (!cost || !table->GetCfg(a.Int(0), level + 1) || p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{-silver, cost->ExpendSilver}}))
       return p.Error(NotPossibleNow);
     p.Add("Practice", -int64_t(cost->ExpendPractice));
-    p.Add("SilverCoin", -int64_t(cost->ExpendSilver));
     places.Set(a.Int(0) - 1, 1, level + 1);
     Grow(p);
   });

@@ -125,6 +125,8 @@ void Crown(World& world) {
   league.streak = best->guild == league.champion ? league.streak + 1 : 1;
   league.champion = best->guild, league.championName = best->name, league.crowned = DayIn(world);
 }
+void FinishAll(World& world);
+
 // Rounds begin and end by the clock. Where no player was, somebody wins all the same.
 void Watch(World& world) {
   constexpr double every = 5;
@@ -132,6 +134,7 @@ void Watch(World& world) {
   const Phase phase = PhaseOf(world);
   if (const int before = std::exchange(league.phase, int(phase)); before != phase && before >= 0) {
     if (phase == Rest || phase == After) {
+      FinishAll(world);
       for (const Match& match : Matches(world)) if (match.result == Open) Decide(world, match, int((match.key + world.day) % 2));
       if (phase == After) Crown(world);
     }
@@ -167,6 +170,15 @@ void ShowSides(Scene& scene) {
     info.Put({.camp = camp, .players = players, .places = places, .resources = field.Of(camp).resources, .guild = field.Of(camp).guild});
   }
 }
+void Finish(Scene& scene) {
+  Field& field = scene.State<Field>();
+  const int winner = field.red.resources >= field.blue.resources ? Red : Blue;
+  Decide(scene.world, field.match, winner == Red ? 0 : 1);
+  EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
+}
+void FinishAll(World& world) {
+  for (const Ref<Scene>& scene : std::vector(world.Scenes())) if (!scene->State<Field>().places.empty() && !IsOver(*scene)) Finish(*scene);
+}
 void Hold(Scene& scene) {
   constexpr float reach = 6;
   constexpr int patience = 3;
@@ -188,9 +200,7 @@ void Hold(Scene& scene) {
   constexpr int64_t longest = 840'000;
   const bool isLate = scene.world.Now() - scene.Long("StartTime") > longest;
   if (!isLate && field.red.resources < Target() && field.blue.resources < Target()) return scene.After(1, Hold);
-  const int winner = field.red.resources >= field.blue.resources ? Red : Blue;
-  Decide(scene.world, field.match, winner == Red ? 0 : 1);
-  EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
+  Finish(scene);
 }
 
 int SideOf(Player& p) {
@@ -231,6 +241,7 @@ static Amounts InPurse(const std::vector<ItemInfo>& things) {  // coins go into 
 }
 // What the table has for his guild's group, the result and its place among the two.
 static Amounts LeaguePrizes(Player& p, const RuleCfg&, bool won) {
+  if (!p.scene) return {};  // his connection is lost
   Field& field = p.scene.Get()->State<Field>();
   const auto all = Entrants(p.world);
   const int place = int(std::ranges::find(all, p.Long("GuildGuid"), &Entrant::guild) - all.begin());
@@ -286,6 +297,7 @@ ANSWERS {
                                    .came = Arrived,
                                    .prizes = LeaguePrizes,
                                    .ended = [](Player& p, const RuleCfg&, bool) {
+                                     if (!p.scene) return;
                                      Field& field = p.scene.Get()->State<Field>();
                                      auto ranks = LeagueRanks::Of(p);
                                      ranks.Clear();

@@ -104,6 +104,7 @@ class CloneCommonPanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {this, &CloneCommonPanel::OnCourage});
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+      CallPanel("DualTouchPanel", "EndAutoFight");
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
     }});
   }

@@ -25,6 +25,7 @@ void AutoFight::Turn() {
   player->StopAutoMove();
   Begin();
 }
+void AutoFight::End() { if (Player() && Player()->HasSmart()) Turn(); }
 void AutoFight::TakeHand() {
   if (!Player() || !Player()->HasSmart()) return;
   StopByHand();

@@ -12,6 +12,7 @@ class AutoFight {
   static void Begin();
   void BeginLater() { beginTime_ = FrameClock::Now() + 3; }
   void Turn();       // on, or off
+  void End();        // off, without a word
   void TakeHand();   // off for three seconds, if he fights by himself
   bool Update();     // whether these seconds are over
   void ShowHand(bool has);

@@ -269,7 +269,9 @@ class DualTouchPanel : public UIBase {
   OPERATION(ChangeAutoToTemporary);  // the player takes a hand for a moment
   OPERATION(SetAutoMationLabelChange);  // he steers meanwhile
   OPERATION(ResetAutoLabelText);
+  OPERATION(EndAutoFight);  // there is nobody left to fight
   void ChangeAutoToTemporary() { autoFight.TakeHand(); }
+  void EndAutoFight() { autoFight.End(); }
   void SetAutoMationLabelChange() { autoFight.ShowHand(true); }
   void ResetAutoLabelText() { autoFight.ShowHand(false); }
 

@@ -56,8 +56,7 @@ Routine UIModel::ShowPicture() {
   if (Ref<::Light> light = rig->GetBelow<::Light>()) color = light->color, dir = -light->node->Forward(), Light();
   camera_ = rig->GetBelow<Camera>();
   if (camera_) {
-    const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
-    if (!camera_->target) camera_->target = RenderTexture::Make(std::max(1, int(size.x)), std::max(1, int(size.y)), 2);
+    if (!camera_->target) MakeTarget();
     camera_->SetEnabled(true);
     camera_->orthographicSize = orthographicSize;
     cameraPos(m_cameraPos);
@@ -68,6 +67,17 @@ Routine UIModel::ShowPicture() {
   image->texture = camera_ ? Ref<Texture>(camera_->target) : nullptr;
   image->SetEnabled(true);
   onFinish();
+}
+
+void UIModel::MakeTarget() {
+  const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
+  camera_->target = RenderTexture::Make(std::max(1, int(size.x)), std::max(1, int(size.y)), 2);
+}
+void UIModel::OnSizeChanged() {
+  Ref<RawImage> image = node->Get<RawImage>();
+  if (!camera_ || !image || !image->texture) return;
+  MakeTarget();
+  image->texture = Ref<Texture>(camera_->target);
 }
 
 // ---- how it stands

@@ -74,6 +74,8 @@ class UIModel : public FigureWidget, public PointerReceiver {
   void Turn(float amount);
   void Light();
   Routine ShowPicture();
+  void MakeTarget();  // as large as the widget
+  void OnSizeChanged() override;
   Ref<BaseEntity> Figure() const override { return modelEntity(); }
   Ref<NetObject> FigureObject() const override { return copy_ ? copy_->object : nullptr; }
 

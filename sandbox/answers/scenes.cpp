@@ -1,4 +1,4 @@
-#include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -20,8 +20,11 @@ ANSWERS {
     constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
     if (p.scene && p.scene->row.IsVisited() && (a.Int(0) == WayOut || a.Int(0) == p.scene->row.id)) return p.Back();
     if (p.scene && p.scene->row.isCross && a.Int(0) == p.scene->row.id) return p.Back();
-    if (HasDoor(p.world.Row(a.Int(0)))) return p.Error(NotPossibleNow);
-    p.Enter(a.Int(0));
+    const SceneRow& there = p.world.Row(a.Int(0));
+    if (HasDoor(there)) return p.Error(NotPossibleNow);
+    if (there.kind != SceneRow::Ground) return p.Enter(there.id);
+    const RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(there.id);
+    events.empty() ? p.Error(NotPossibleNow) : void(EnterEvent(p, events.front()->ID));  // who may come there, and what it takes
   });
   On(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, [](Player& p, Args) { p.Back(); });
   On(CLIENT_CUSTOMMSG_CLONE_QUIT, [](Player& p, Args) {

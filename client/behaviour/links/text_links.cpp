@@ -1,12 +1,9 @@
 // Texts that can be tapped, in the chat and on the main screen: a number for what they are, a comma, an argument.
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/language.h"
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/way_to_boss.h"
 #include "services/open_functions.h"
-#include "tables/bosses.h"
-#include "tables/event_rules.h"
 #include "ui/items/tips_util.h"
 
 static int CurrentLine() { return NetObjectManager::Scene()->GetPropInt("SceneID"); }
@@ -24,16 +21,11 @@ static void GoToPlace(std::string_view place) {
 
 static void GoToBoss(int id) {
   if (!ButtonControllerManager::IsButtonUnlock("BossHome", true)) return;
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id);
-  const int boss = rule ? RuleUtils::GetCloneBossConfigID(rule) : 0;
-  if (!rule) return LogInfo(Format("无法找到对应Rule -----> ID = {0}", {id}));
-  if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(id)) return LogInfo(Format("无法找到对应BossCloneCfg -----> ID = {0}", {id}));
-  if (boss == 0) return LogInfo(Format("无法找到对应Boss ID -----> ID = {0}", {id}));
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-  const int scene = ParseInt(rule->GetProp("scene"));
-  const bool isHere = CurrentLine() == scene;
-  SceneDataManager::SetNextStageAutoMoveTarget(RuleUtils::GetBossPosition(boss, *rule), boss, isHere);
-  if (!isHere) NetworkManager::SendSwitchScene(scene, scene);
+  const Ref<BossInfo> boss = BossInfo::CreateBossInfo(ConfigManager::Get<BossCloneLoader>()->GetConfigByID(id));
+  if (!boss) return LogInfo(Format("无法找到对应BossCloneCfg -----> ID = {0}", {id}));
+  if (!boss->Rule()) return LogInfo(Format("无法找到对应Rule -----> ID = {0}", {id}));
+  if (boss->BossConfigID() == 0) return LogInfo(Format("无法找到对应Boss ID -----> ID = {0}", {id}));
+  if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
 }
 
 void HyperlinkManager::RequestTeam(int teamId) {

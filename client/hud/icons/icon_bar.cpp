@@ -52,7 +52,7 @@ void CityFunctionIconUIPanel::OnStart() {
   RefreshActivityButtons(), ShowFunctionHint();  // it may be opened in the middle of a scene
   const bool isInstance = IsFBScene(), isCross = CrossManager::isCross(), isAway = isCross && !isInstance;
   SetContentState(!isInstance);
-  for (Ref<Node> only : {ui.backPackCross->node, ui.crossBagBtn->node, GetTargetNode("return_btn").get()}) SetActive(Ref<Node>(only), isAway);
+  for (Ref<Node> only : {ui.backPackCross->node, ui.crossBagBtn->node, GetTargetNode("return_btn").get(), GetTargetNode("BossHomeCross").get()}) SetActive(Ref<Node>(only), isAway);
   for (const char* path : withTopRows) SetActive({node, path}, !isAway);
   if (isAway) SetActive({node, "show"}, false);
   SetRightHideTrans(!isCross);

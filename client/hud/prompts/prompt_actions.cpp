@@ -1,9 +1,8 @@
 #include "hud/prompts/prompt_actions.h"
 
 #include "net/network_manager.h"
-#include "play/state/scene_data_manager.h"
+#include "play/state/way_to_boss.h"
 #include "services/events/go_to_event.h"
-#include "tables/boss_info.h"
 #include "tables/daily_activities.h"
 #include "tables/event_rules.h"
 #include "tables/shops.h"
@@ -23,12 +22,8 @@ void PromptActions::StartActivity(int activity) {
 }
 
 void PromptActions::WalkToBoss(int id) {
-  Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id);
-  Ref<BossInfo> boss = BossInfo::CreateBossInfo(rule);
-  if (!boss) return;
-  const bool isHere = NetObjectManager::Scene()->ConfigID() == boss->Scene();
-  SceneDataManager::SetNextStageAutoMoveTarget(RuleUtils::GetBossPosition(boss->BossConfigID(), *rule), boss->BossConfigID(), isHere);
-  if (!isHere) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {rule->ID});
+  Ref<BossInfo> boss = BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id));
+  if (boss && !::WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {id});
 }
 
 // ---- things

@@ -87,12 +87,16 @@ ANSWERS {
     Ref<Scene> here = who.scene.Get();
     auto kind = killer && here ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
     if (!kind) return;
+    const bool isTooStrong = kind->NoDropLevel > 0 && killer->Int("Level") - who.Int("Level") > kind->NoDropLevel;
     int place = 0;
-    for (int drop : kind->dropIDList)
+    Amounts left;
+    if (!isTooStrong) for (int drop : kind->dropIDList)
       for (auto [item, count] : OpenBox(*killer, drop)) {
         const float turn = 2.4f * float(place), away = 0.9f + 0.25f * float(place++);
         Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away), item, count, killer->guid);
+        left.emplace_back(item, count);
       }
+    ThingsLeft(*killer, who, left);
   });
 
   Word("loot CONFIG [COUNT] [METRES] [mine|others]: on the ground before the player, for everybody, for him or for somebody else alone", [](Player& p, Args a) {

@@ -36,7 +36,8 @@ bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
   return true;
 }
 
-Amounts PriceOf(const RuleCfg& event) {
+Amounts PriceOf(Player& p, const RuleCfg& event) {
+  if (auto special = KindOfEvent(event).price) return special(p, event);
   Amounts price;
   for (auto& items : {RuleUtils::GetItemCost(event), RuleUtils::GetPersonalBossItemCost(event)})
     for (const DropItem& item : items) if (item.Count > 0) price.push_back({item.ItemID, item.Count});
@@ -60,7 +61,7 @@ bool IsOpenFor(Player& p, const RuleCfg& event) {
 }
 bool MayCome(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  return !p.Int("Dead") && IsOpenFor(p, event) && HasPrice(p, PriceOf(event)) && (!kind.mayCome || kind.mayCome(p, event));
+  return !p.Int("Dead") && IsOpenFor(p, event) && HasPrice(p, PriceOf(p, event)) && (!kind.mayCome || kind.mayCome(p, event));
 }
 
 // ---- there
@@ -83,6 +84,7 @@ const Place::Spot& SpotFor(const Scene& there, int camp) {
 void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
   if (!kind.countsVictories) CountEntry(p, event);
+  if (kind.entered) kind.entered(p, event);
   AddGuest(there, p);
   PickedUp::Of(p).Clear(), PickedUpInRuin::Of(p).Clear();
   const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
@@ -99,7 +101,7 @@ bool SetOut(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, 
       return false;
     }
   Ref<Scene> there = place();
-  for (auto& p : players) Pay(*p, PriceOf(*event));
+  for (auto& p : players) Pay(*p, PriceOf(*p, *event));
   for (auto& p : players) Arrive(*p, *there, *event);
   return true;
 }
@@ -139,14 +141,13 @@ void BeginTogether(Scene& waiting) {
   const Ref<RuleCfg> event = waiting.State<Course>().event;
   auto players = waiting.Players();
   std::erase_if(players, [](auto& p) { return !p->client; });
-  const Amounts price = PriceOf(*event);  // who leaves before it begins has lost nothing
-  std::erase_if(players, [&](auto& p) { return !HasPrice(*p, price) && (p->Back(), true); });
+  std::erase_if(players, [&](auto& p) { return !HasPrice(*p, PriceOf(*p, *event)) && (p->Back(), true); });  // who leaves before has lost nothing
   waiting.State<Course>().isOver = true;
   if (players.empty()) return waiting.world.EndInstance(kept);  // who has lost his connection wakes outside
   Ref<Scene> there = Make(waiting.world, event, Args({}));
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
-  for (auto& p : players) Pay(*p, price), Arrive(*p, *there, *event);
+  for (auto& p : players) Pay(*p, PriceOf(*p, *event)), Arrive(*p, *there, *event);
   for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
     const int camp = SideFor(*there, sides);
     Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, camp).at, camp);
@@ -269,10 +270,13 @@ bool EnterEvent(Player& p, int event, Args more) {
   if (Ref<RuleCfg> here = EventOf(*p.scene.Get()); here && here->ID == event && !IsOver(*p.scene.Get())) return false;  // a second tap
   Team* team = FindTeam(p);
   if (team && team->vote) return false;
-  switch (KindOfEvent(*rule).way) {
+  const EventKind& kind = KindOfEvent(*rule);
+  switch (kind.way) {
     case Way::Ground:
       if (p.scene->row.id == SceneOf(*rule) || !MayCome(p, *rule)) return false;
-      Pay(p, PriceOf(*rule)), CountEntry(p, *rule), p.Enter(SceneOf(*rule));
+      Pay(p, PriceOf(p, *rule)), CountEntry(p, *rule);
+      if (kind.entered) kind.entered(p, *rule);
+      p.Enter(SceneOf(*rule));
       return true;
     case Way::Shared: return Join(p, rule, more);
     case Way::Waiting: return Wait(p, rule);

@@ -49,6 +49,8 @@ struct EventKind {
 
   // Each may be left out. `more` is what the client has asked with, the event first.
   bool (*mayCome)(Player&, const RuleCfg&) = nullptr;          // beyond what the rule says; tells him why not
+  Amounts (*price)(Player&, const RuleCfg&) = nullptr;         // instead of the one in the rule
+  void (*entered)(Player&, const RuleCfg&) = nullptr;          // he has paid, and goes there now
   int64_t (*whose)(Player&) = nullptr;                         // Shared, Waiting: those with the same number meet, as a guild does
   std::optional<Wanderer> (*rival)(Player&, Args more) = nullptr;  // Duel: whom he meets at once
   void (*began)(Scene&, const RuleCfg&, Args more) = nullptr;  // made, with those whom the rule brings; no player is there yet

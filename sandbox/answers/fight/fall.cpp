@@ -67,9 +67,8 @@ void ComeBack(Monster& monster, Scene& scene) {
 }
 
 void Bury(const Ref<SceneObject>& who, Scene& scene) {
-  constexpr double Corpse = 4, Absence = 16, AbsenceOfBosses = 50;
-  auto kind = KindOfFallen(*who);
-  const double absence = kind && kind->BossType ? AbsenceOfBosses : Absence;
+  constexpr double Corpse = 4;
+  const double absence = AbsenceOf(*who) - Corpse;
   scene.After(Corpse, [=](Scene& here) {
     if (!who->Int("Dead")) return;  // woken again
     Show(*who, "finish");
@@ -96,6 +95,11 @@ void StandUpHere(Player& p) {
 }
 int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
 }  // namespace
+
+double AbsenceOf(const SceneObject& monster) {
+  auto kind = KindOfFallen(monster);
+  return kind && kind->BossType ? 54 : 20;
+}
 
 void StandUp(Player& p, double share) {
   if (!p.Int("Dead")) return;

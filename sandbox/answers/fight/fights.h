@@ -41,6 +41,7 @@ Fights& FightsIn(Scene& scene);
 
 Ref<Cast> CastOf(SceneObject& who);  // none when nothing runs
 void Anger(SceneObject& monster, SceneObject& by, int64_t damage);
+double AbsenceOf(const SceneObject& monster);  // seconds from its fall until it is back
 void AwaitBeasts(Scene& scene, int config);  // those of a kind that have fallen come back at once
 void LetGoOf(const SceneObject& who);                 // nobody there follows him any more
 bool IsAngryWith(SceneObject& who, const SceneObject& with);

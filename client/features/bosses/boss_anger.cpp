@@ -1,0 +1,71 @@
+// In the lands where one may not stay: how angry those who live there are, and the end of the visit.
+#include "net/network_manager.h"
+#include "tables/boss_areas.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct XuwuFightIPanelManifest {
+  WIDGET(Slider, m_Slider);
+  WIDGET(Text, anger);
+  WIDGET(Rect, m_countdown);
+  WIDGET(Text, time);
+};
+
+// Full anger begins a countdown; if it is still full at its end, the player reads that he has to go.
+class XuwuFightIPanel : public UIBase {
+  XuwuFightIPanelManifest ui;
+  const BossArea* area = nullptr;
+  int64_t finishTime = 0;  // 0: nobody is that angry
+  bool isOpenXuwuSettlePanel = false;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    area = BossAreas::OfScene(NetObjectManager::Scene()->ConfigID());
+    SetActive(ui.m_countdown, false);
+    ShowAnger();
+  }
+  void Register() override {
+    if (!area) return;
+    Listen(MainPlayer(), area->anger, {this, &XuwuFightIPanel::ShowAnger});
+    for (auto full : {SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER, SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER, SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER})
+      Listen(full, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+        constexpr int lastWords = 5;  // seconds, for the message at the end
+        finishTime = ServerTimeIn(std::max(0, area->Setting("ExitCutDownTime") - lastWords));
+        SetActive(ui.m_countdown, true);
+        ShowTimeLeft(ui.time, finishTime, {.form = TimeForm::Seconds});
+      }});
+  }
+  int Anger() const { return area ? MainPlayer()->GetPropInt(area->anger) : 0; }
+  int Most() const { return area ? area->Setting("MaxAngerValue") : 0; }
+  void ShowAnger() {
+    const int most = std::max(1, Most());
+    SetSlider(ui.m_Slider, std::min(1.0f, float(Anger()) / float(most)));
+    SetText(ui.anger, Format("{0}/{1}", {std::min(Anger(), most), most}));
+  }
+  void OnUpdate() override {
+    if (finishTime == 0 || isOpenXuwuSettlePanel || ServerTimeManager::GetServerTime() < finishTime || Anger() < Most()) return;
+    isOpenXuwuSettlePanel = true;
+    OpenPanel("XuwuSettlePanel");
+  }
+};
+REGISTER(XuwuFightIPanel);
+
+struct XuwuSettlePanelManifest {
+  WIDGET(TriggerListener, m_yes_button);
+  WIDGET(Text, DeselectLabel, "m_yes_button/Text");
+};
+class XuwuSettlePanel : public UIBase {
+  XuwuSettlePanelManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_yes_button, {this, [](int, Ref<Node>) {
+      NetworkManager::SendSwitchScene(NetObjectManager::Scene()->ConfigID());  // which leads out of it
+      ClosePanel("XuwuSettlePanel");
+    }});
+  }
+  void OnStart() override {
+    const std::string caption = GetLanguageText("BoxOpenUIPanel_1");
+    ShowTimeLeft(ui.DeselectLabel, ServerTimeIn(5), {.write = [caption](int64_t seconds) { return caption + Format(" ({0} s)", {seconds}); }});
+  }
+};
+REGISTER(XuwuSettlePanel);

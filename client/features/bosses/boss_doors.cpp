@@ -1,0 +1,56 @@
+// The doors of lairs that take something.
+#include "features/bosses/boss_doors.h"
+
+#include "net/network_manager.h"
+#include "play/state/way_to_boss.h"
+#include "tables/boss_areas.h"
+#include "tables/shops.h"
+#include "ui/items/spend_on_click.h"
+
+static void ShowMissing(const Ref<Text>& text, int item, int need) {
+  auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
+  const int64_t missing = need - CountOf(item);
+  SetActive(text, offer && missing > 0);
+  if (offer) SetLanguageTextFormat(text, "XWJDMessagePanel_3", {missing * offer->SellValue});
+}
+
+void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count) {
+  SetText(ui.m_messageChallenge, content1);
+  SetText(ui.m_messageCost, content2);
+  ShowMissing(ui.prompt, item, count);
+  SpendOnClick(ui.m_sure, ui.item, {{item, count}}, std::move(confirm));
+}
+REGISTER(NothingnessMessagePanel);
+
+struct XWJDMessagePanelManifest {
+  WIDGET(TriggerListener, m_yes_button);
+  WIDGET(Rect, m_equip);
+  WIDGET(Text, m_prompt1);
+  WIDGET(Text, m_prompt2);
+  WIDGET(Text, m_consume);
+};
+
+// Before a land where one may not stay: what this entry of the day takes. Opened with the boss that the player wants to meet.
+class XWJDMessagePanel : public UIBase {
+  XWJDMessagePanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    Ref<BossInfo> boss = Data().GetObject<BossInfo>(0);
+    const BossArea* area = boss && boss->Config() ? BossAreas::OfPage(boss->Config()->PageType) : nullptr;
+    if (!area) return;
+    struct Words { const char *question, *cost; };
+    const Words words = area->kind == EventDefine::LoseTower     ? Words{"XWJDMessagePanel_4", "XWJDMessagePanel_5"}
+                        : area->kind == EventDefine::Frozen_Snow ? Words{"XWJDMessagePanel_6", "XWJDMessagePanel_7"}
+                                                                 : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
+    SetText(ui.m_prompt1, GetLanguageText(words.question));
+    const auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
+    for (Ref<Node> part : {ui.m_consume->node, ui.m_equip->node}) SetActive(part, cost.has_value());
+    if (cost) SetText(ui.m_consume, GetLanguageText(words.cost)), ShowMissing(ui.m_prompt2, cost->itemID, cost->itemCount);
+    else SetActive(ui.m_prompt2, false);
+    SpendOnClick(ui.m_yes_button, ui.m_equip, cost ? Things{{cost->itemID, cost->itemCount}} : Things(), {this, [boss] {
+      if (!WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {boss->Config()->ID});
+      ClosePanel("XWJDMessagePanel"), ClosePanel("BossPanel");
+    }});
+  }
+};
+REGISTER(XWJDMessagePanel);

@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/panel.h"
+
+struct NothingnessMessagePanelManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, m_messageChallenge);
+  WIDGET(Text, m_messageCost);
+  WIDGET(Text, prompt);  // what the rest of it would cost
+  WIDGET(TriggerListener, m_sure);
+};
+
+// Asks before something takes a thing out of the bag: what for, what it is, and how many the player has. Whoever opens it says
+// what happens then, and closes it.
+class NothingnessMessagePanel : public UIBase {
+ public:
+  void Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count);
+
+ private:
+  void Init() override { ReadManifest(ui); }
+  NothingnessMessagePanelManifest ui;
+};

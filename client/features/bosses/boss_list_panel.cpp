@@ -1,0 +1,146 @@
+#include "features/bosses/boss_list_panel.h"
+
+#include "core/helpers/convert.h"
+#include "net/network_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "tables/boss_areas.h"
+#include "tables/npcs.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/item_slot.h"
+#include "ui/text/time_left.h"
+
+// ---- the list
+
+std::vector<Ref<BossInfo>> BossListPanel::FindBosses() const {
+  std::vector<Ref<BossInfo>> found;
+  for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
+    if (Ref<BossInfo> boss = BossInfo::CreateBossInfo(row); MainPlayer()->GetPropInt("Level") >= BossAreas::LevelFor(boss->Scene())) found.push_back(boss);
+  std::ranges::stable_sort(found, {}, &BossInfo::Level);
+  return found;
+}
+
+void BossListPanel::Init() {
+  ReadManifest(ui);
+  bosses.Use(ui.mainView, {this, &BossListPanel::ShowCell}, {this, &BossListPanel::ShowChosen});
+  ui.noticeToggle->changed.Add({this, &BossListPanel::OnToggleValueChanged});
+  ui.recordView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    if (size_t(index) < kills_.size()) cell.As<BossWorldRecordCell>()->Show(kills_[size_t(index)]);
+  }});
+  SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) { if (Ref<BossInfo> boss = Chosen()) Start(boss); }});
+}
+
+void BossListPanel::OnStart() {
+  notices_.clear();
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; row < player->GetRecordRowNum(SceneDataManager::BOSS_NOTICE_REC_STR); ++row)
+    notices_.insert(player->GetRecordValue(SceneDataManager::BOSS_NOTICE_REC_STR, row, 0).GetInt());
+  currentShowType = ShowType::BossInfo;
+  SwitchShowType(), CloseRecord();
+  ShowBosses();
+}
+
+void BossListPanel::Register() {
+  Listen(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, {this, &BossListPanel::OnRecords});
+  Listen(SERVER_CUSTOMMSG_BOSS_INTERVAL, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { if (node->IsActive()) ui.mainView->Refresh(); }});
+}
+
+void BossListPanel::ShowBosses() {
+  const auto found = FindBosses();
+  const int level = MainPlayer()->GetPropInt("Level");
+  auto nearest = std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
+  shown_ = nullptr;
+  bosses.Open(found, nearest == found.end() ? nullptr : *nearest);
+}
+
+void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
+  Ref<BossWorldBossCell> row = cell.As<BossWorldBossCell>();
+  row->Show(bosses.IndexOf(boss), *boss);
+  const int rule = boss->Rule() ? boss->Rule()->ID : 0;
+  SetActive(row->ui.noticeGo, notices_.contains(rule));
+  const auto* next = SceneDataManager::m_nextTime(rule);
+  const bool isKnown = next && next->nextTime - ServerTimeManager::GetServerTime() > 999;
+  SetActive(row->ui.timeGo, isKnown);
+  SetActive(row->ui.refresh, !isKnown && IsAway(*boss));
+  if (isKnown) ShowTimeLeft(row->ui.timeGo, next->nextTime, {.onOver = {row.get(), [time = row->ui.timeGo] { SetActive(time, false); }}});
+}
+
+void BossListPanel::DoBossSelected(int, Ref<Node> cell) {
+  if (const Ref<BossInfo>* boss = bosses.At(cell); boss && *boss != Chosen()) bosses.Choose(cell);
+}
+
+// ---- the chosen one
+
+void BossListPanel::ShowChosen() {
+  Ref<BossInfo> boss = Chosen();
+  SetText(ui.fatigueText, Headline());
+  for (Ref<Node> part : {Ref<Node>(ui.startBtn->node), Ref<Node>(ui.recordBtn->node), Ref<Node>(ui.noticeToggle->node->Parent())}) SetActive(part, boss != nullptr);
+  if (!boss || std::exchange(shown_, boss) == boss) return;
+  SetText(ui.bossNameText, GetLanguageText(Format("name_{0}", {boss->BossConfigID()})));
+  ShowFigure(*boss);
+  ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
+  ShowMore(*boss);
+  SetActive(ui.levelHint, !boss->DropsFor(MainPlayer()->GetPropInt("Level")));
+  ShowDrops(boss->DropID());
+  if (ui.recordGo->node->IsActiveSelf()) AskRecords(*boss);
+
+  auto npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID());
+  auto power = npc ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(npc->PowerType, 0) : nullptr;
+  if (!power) return;
+  const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def, power->Dod > 0 ? std::to_string(power->Dod) : "", power->Atk, power->Hit, power->Level};
+  for (size_t i = 0; i < std::size(values); ++i) SetText({ui.propGo->node, Format("Base_{0}/Value", {int(i) + 1})}, values[i]);
+}
+
+void BossListPanel::ShowFigure(const BossInfo& boss) {
+  constexpr float size = 4;
+  constexpr Vec3 place(0, 2.34f, 0);
+  auto row = boss.Config();
+  ui.uiModel->cameraOrthographicSize(row && row->Size > 0 ? row->Size : size);
+  ui.uiModel->cameraPos(row && !row->Position.empty() ? GameConvert::Vector3Convert(row->Position, ',') : place);
+  ui.uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(boss.BossConfigID()), false);
+}
+
+void BossListPanel::ShowDrops(const std::vector<int>& things) {
+  Things slots;
+  for (int thing : things) slots.emplace_back(thing, 1);
+  ShowItems(ui.dropView, slots);
+}
+
+void BossListPanel::SwitchShowType() {
+  const bool isDrop = currentShowType == ShowType::BossInfo;
+  currentShowType = isDrop ? ShowType::DropInfo : ShowType::BossInfo;
+  SetActive(ui.dropGo, isDrop), SetActive(ui.bossmessageBtn, isDrop);
+  SetActive(ui.propGo, !isDrop), SetActive(ui.dropBtn, !isDrop);
+}
+
+void BossListPanel::OnToggleValueChanged(bool on) {
+  Ref<BossInfo> boss = Chosen();
+  const int rule = boss && boss->Rule() ? boss->Rule()->ID : 0;
+  if (rule == 0 || on == notices_.contains(rule)) return;
+  if (on) notices_.insert(rule), GameItemUtil::CommonMessage({}, GetLanguageText("stringui_75"));
+  else notices_.erase(rule), GameItemUtil::ShowSystemMessageByLanguage("stringui_76");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_NOTICE, {rule, int(on)});
+  ui.mainView->Refresh();
+}
+
+// ---- who has killed it
+
+void BossListPanel::AskRecords(const BossInfo& boss) {
+  kills_.clear(), ui.recordView->Resume(0);
+  NetworkManager::SendCustom(asksRecords, {boss.BossConfigID()});
+}
+void BossListPanel::DoRecordClick() {
+  Ref<BossInfo> boss = Chosen();
+  if (!boss) return;
+  AskRecords(*boss);
+  SetActive(ui.recordGo, true);
+}
+void BossListPanel::CloseRecord() { SetActive(ui.recordGo, false); }
+void BossListPanel::OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  kills_.clear();
+  for (int i = 0; i + 1 < args.Count(); i += 2) kills_.push_back({.time = args.GetString(i), .killer = args.GetString(i + 1)});
+  ui.recordView->Resume(int(kills_.size()));
+}
+
+void BossListPanel::SeekForHelpBtnClick() {
+  PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText(help));
+}

@@ -1,0 +1,76 @@
+#pragma once  // To have a screen that lists bosses, shows the chosen one and leads to it: BossListPanel
+#include <set>
+
+#include "features/bosses/boss_cells.h"
+#include "figures/ui_model.h"
+#include "platform/widgets/toggle.h"
+#include "ui/lists/chosen_rows.h"
+
+struct BossListManifest {
+  WIDGET(LoopVerticalScrollView, mainView, BossWorldBossCell);
+  WIDGET(UIModel, uiModel);
+  WIDGET(Text, bossNameText);
+  WIDGET(Text, fatigueText);
+  WIDGET(Rect, propGo);                     // how strong it is,
+  WIDGET(TriggerListener, dropBtn);         // and from there to what it leaves
+  WIDGET(Rect, dropGo);
+  WIDGET(TriggerListener, bossmessageBtn);  // and back
+  WIDGET(Rect, dropView);
+  WIDGET(Text, levelHint);                  // it leaves nothing to somebody so strong
+  WIDGET(Toggle, noticeToggle);
+  WIDGET(TriggerListener, recordBtn);
+  WIDGET(Rect, recordGo);
+  WIDGET(LoopVerticalScrollView, recordView, BossWorldRecordCell);
+  WIDGET(TriggerListener, startBtn);
+};
+
+// A page of the lairs: the bosses that the player is strong enough to hear of, and of the chosen one its figure, its strength or
+// what it leaves, who has killed it, whether the player wants to hear when it is back, and the way to it. Each page says which
+// bosses those are, and what is asked on the way. The sheet has the part boss_page.
+class BossListPanel : public UIBase {
+ protected:
+  explicit BossListPanel(int page) : page(page) {}
+
+  virtual std::vector<Ref<BossInfo>> FindBosses() const;  // those of the page, the weakest first
+  virtual std::string Headline() const = 0;
+  virtual void Start(const Ref<BossInfo>& boss) = 0;
+  virtual void ShowMore(BossInfo&) {}  // of the chosen one
+  virtual void ShowDrops(const std::vector<int>& things);
+  virtual bool IsAway(const BossInfo&) const { return false; }  // where nobody tells for how long
+
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  void ShowBosses();  // anew, with the one nearest to the player's level chosen
+  Ref<BossInfo> Chosen() const { return bosses.Chosen() ? *bosses.Chosen() : nullptr; }
+  static void LeaveLairs() { ClosePanel("BossPanel"); }
+
+  HANDLER(SwitchShowType);
+  HANDLER(DoBossSelected);
+  HANDLER(DoRecordClick);
+  HANDLER(CloseRecord);
+  HANDLER(SeekForHelpBtnClick);
+  void SwitchShowType();
+  void DoBossSelected(int, Ref<Node> cell);
+  void DoRecordClick();
+  void CloseRecord();
+  void SeekForHelpBtnClick();
+
+  const int page;
+  CLIENT_CUSTOM_MESSAGE_ENUM asksRecords = CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD;
+  const char* help = "";
+  BossListManifest ui;
+  ChosenRows<Ref<BossInfo>> bosses;
+  ShowType currentShowType = ShowType::DropInfo;
+
+ private:
+  void ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss);
+  void ShowChosen();
+  void ShowFigure(const BossInfo& boss);
+  void AskRecords(const BossInfo& boss);
+  void OnToggleValueChanged(bool on);
+  void OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  std::set<int> notices_;  // rules of the bosses that he wants to hear of
+  std::vector<BossKillInfo> kills_;
+  Ref<BossInfo> shown_;
+};

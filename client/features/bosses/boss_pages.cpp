@@ -1,0 +1,242 @@
+// The pages of the lairs: where their bosses live, and what is asked before the player goes there.
+#include "core/config/system_cfg.h"
+#include "features/bosses/boss_doors.h"
+#include "features/bosses/boss_list_panel.h"
+#include "net/network_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "play/state/way_to_boss.h"
+#include "services/vip.h"
+#include "tables/boss_areas.h"
+#include "tables/event_prizes.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
+#include "world/instance_entry.h"
+
+namespace {
+int Prop(const char* name) { return MainPlayer()->GetPropInt(name); }
+
+// Who leaves the forbidden land pays again to come back.
+void LeaveForbiddenArea(Callback<void()> then) {
+  if (SceneDataManager::ForArea()) GameItemUtil::CommonMessage(then, {}, GameItemUtil::GetLanguage("system_91000190"));
+  else then();
+}
+}  // namespace
+
+// ---- in the valley, for everybody
+
+class BossWorldPanel : public BossListPanel {
+ public:
+  BossWorldPanel() : BossListPanel(1) { help = "test_ui_activity_2"; }
+
+ private:
+  std::string Headline() const override {
+    constexpr int mostTired = 3;
+    return GameItemUtil::GetLanguageThenFormat("stringui_14", {std::min(Prop("Fatigue"), mostTired)});
+  }
+  void Start(const Ref<BossInfo>& boss) override {
+    constexpr int firstOne = 2010817;  // an event for who has never met one
+    LeaveForbiddenArea({this, [this, boss] {
+      if (Prop("FirstWorldBoss") < 1) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {firstOne});
+      GameItemUtil::BossStartClick({this, [boss] {
+        if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
+        LeaveLairs();
+      }});
+    }});
+  }
+};
+REGISTER(BossWorldPanel);
+
+// ---- the house with its floors
+
+struct BossHomeManifest {
+  WIDGET(Rect, levelGo);  // a button for each floor
+  WIDGET(Text, vipText);  // who enters for free
+  WIDGET(Text, desText);  // what the others pay
+};
+class BossHomePanel : public BossListPanel {
+ public:
+  BossHomePanel() : BossListPanel(2) { help = "test_ui_activity_3"; }
+
+ private:
+  HANDLER(DoBtnClick);
+  BossHomeManifest home;
+  int m_curLevel = 1;
+
+  void Init() override {
+    BossListPanel::Init();
+    ReadManifest(home);
+  }
+  void OnStart() override {
+    BossListPanel::OnStart();
+    ShowFloors();
+  }
+  std::vector<Ref<BossInfo>> OnFloor(int floor) const {
+    auto found = BossListPanel::FindBosses();
+    std::erase_if(found, [&](const Ref<BossInfo>& boss) { return boss->Config()->SubPageType != floor; });
+    return found;
+  }
+  std::vector<Ref<BossInfo>> FindBosses() const override { return OnFloor(m_curLevel); }
+  std::string Headline() const override { return ""; }
+  void ShowFloors() {
+    const auto floors = home.levelGo->node->Children();
+    for (size_t i = 0; i < floors.size(); ++i) {
+      SetText(floors[i], std::to_string(i + 1) + GetLanguageText("system_ui_auto_809"));
+      SetActive({floors[i], "chosen"}, int(i) + 1 == m_curLevel);
+    }
+  }
+  void DoBtnClick(int, Ref<Node> button) {
+    const auto& floors = home.levelGo->node->Children();
+    const int floor = int(std::ranges::find(floors, button) - floors.begin()) + 1;
+    if (floor == m_curLevel) return;
+    if (OnFloor(floor).empty()) return LogError(Format("未能读到{0}层数据，请检查是否配置！", {floor}));
+    m_curLevel = floor;
+    ShowFloors(), ShowBosses();
+  }
+  void ShowMore(BossInfo& boss) override {
+    SetText(home.vipText, Format("VIP {0}", {boss.Config()->VIPLevel}));
+    SetActive(home.desText, boss.Config()->NoVIPValue > 0);
+    SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
+  }
+
+  void Start(const Ref<BossInfo>& boss) override {
+    LeaveForbiddenArea({this, [this, boss] {
+      constexpr int guests = 4;  // the VIP level that is let in
+      const BossCloneCfg& row = *boss->Config();
+      if (Prop("Level") < row.Level) return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {row.Level});
+      if (Prop("VIPLevel") < guests)
+        return GameItemUtil::CommonMessage({this, [] { if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("text_ui_bosshome"));
+      if (Prop("VIPLevel") >= row.VIPLevel) return Enter(*boss), LeaveLairs();
+      GameItemUtil::CommonMessage({this, [this, boss] {
+        if (!GameItemUtil::ifNeedPopupRecharge(boss->Config()->NoVIPValue, true)) Enter(*boss);
+      }}, GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
+    }});
+  }
+  static void Enter(const BossInfo& boss) {
+    if (!WalkToBoss(boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, {boss.Config()->ID});
+  }
+};
+REGISTER(BossHomePanel);
+
+// ---- alone with one
+
+struct PersonalBossManifest {
+  WIDGET(Rect, dropViewSure);
+};
+class PersonalBossUIPanel : public BossListPanel {
+ public:
+  PersonalBossUIPanel() : BossListPanel(3) { help = "test_ui_activity_5"; }
+
+ private:
+  PersonalBossManifest own;
+  void Init() override {
+    BossListPanel::Init();
+    ReadManifest(own);
+  }
+  std::string Headline() const override {
+    const std::string most = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("singleboss", "singleBOSSMaxCount");
+    return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
+  }
+  void ShowDrops(const std::vector<int>& things) override {
+    constexpr size_t sure = 3, most = 11;
+    Things first, others;
+    for (size_t i = 0; i < std::min(things.size(), most); ++i) (i < sure ? first : others).emplace_back(things[i], 1);
+    ShowItems(own.dropViewSure, first), ShowItems(ui.dropView, others);
+  }
+  void Start(const Ref<BossInfo>& boss) override {
+    constexpr int guests = 4;  // the VIP level that is let in
+    if (Prop("VIPLevel") < guests) return GameItemUtil::CommonMessage({}, GetLanguageText("text_ui_bosshome"));
+    if (Prop("SingleBossCount") < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
+    const int event = boss->Config()->ID;
+    const Callback<void()> go{this, [event] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
+      LeaveLairs(), ClosePanel("NothingnessMessagePanel");
+    }};
+    const auto cost = boss->Rule() ? RuleUtils::GetPersonalBossItemCost(*boss->Rule()) : RuleUtils::Drops();
+    if (cost.empty()) return go();
+    PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID, cost[0].Count);
+  }
+};
+REGISTER(PersonalBossUIPanel);
+
+// ---- the lands where one may not stay
+
+class BossAreaPanel : public BossListPanel {
+ protected:
+  explicit BossAreaPanel(int page) : BossListPanel(page), area(*BossAreas::OfPage(page)) {}
+
+  int EntriesLeft() const { return area.Setting("PlayCount") + VipInfoManager::Allowed(area.moreEntries) - Prop(area.entries); }
+  void ShowMore(BossInfo&) override { SetLanguageTextFormat(own.countText, "ForbiddenPlaceUIPanel_1", {EntriesLeft()}); }
+  void Init() override {
+    BossListPanel::Init();
+    ReadManifest(own);
+  }
+  void Start(const Ref<BossInfo>& boss) override {
+    const int here = NetObjectManager::Scene()->ConfigID();
+    const bool isThere = here == boss->Scene(), isInside = area.Has(here) && area.Has(boss->Scene());
+    if (isThere || (isInside && !area.kills)) {
+      if (!WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {boss->Config()->ID});
+      return LeaveLairs();
+    }
+    if (EntriesLeft() <= 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
+    OpenPanel("XWJDMessagePanel", UILAYER::NORMAL, {boss});
+  }
+
+  const BossArea& area;
+
+ private:
+  struct Manifest {
+    WIDGET(Text, countText);
+  } own;
+};
+
+class ForbiddenPlaceUIPanel : public BossAreaPanel {
+ public:
+  ForbiddenPlaceUIPanel() : BossAreaPanel(4) { help = "test_ui_activity_4"; }
+
+ private:
+  std::string Headline() const override { return GetLanguageText("stringui_24"); }
+};
+REGISTER(ForbiddenPlaceUIPanel);
+
+// Those of two lands meet people of all servers. Nobody there tells when a boss is back, only which are there.
+class CrossAreaPanel : public BossAreaPanel {
+ protected:
+  CrossAreaPanel(int page, CLIENT_CUSTOM_MESSAGE_ENUM asks, SERVER_CUSTOM_MESSAGE_ENUM answer) : BossAreaPanel(page), asks(asks), answer(answer) {
+    asksRecords = CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS, help = "test_ui_activity_10";
+  }
+
+ private:
+  void OnStart() override {
+    isKnown = false;
+    BossAreaPanel::OnStart();
+  }
+  void Register() override {
+    BossAreaPanel::Register();
+    Listen(answer, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      live_boss_event_id_list.clear(), isKnown = true;
+      for (int i = 0; i < args.Count(); ++i) live_boss_event_id_list.insert(args.GetInt(i));
+      ui.mainView->Refresh();
+    }});
+    NetworkManager::SendCustom(asks);
+  }
+  std::string Headline() const override {
+    const int most = area.Setting("PlayBossCount") + VipInfoManager::Allowed(area.moreKills);
+    return GameItemUtil::GetLanguageThenFormat("stringui_90", {most - Prop(area.kills), most});
+  }
+  bool IsAway(const BossInfo& boss) const override { return isKnown && boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID); }
+
+  const CLIENT_CUSTOM_MESSAGE_ENUM asks;
+  const SERVER_CUSTOM_MESSAGE_ENUM answer;
+  std::set<int> live_boss_event_id_list;
+  bool isKnown = false;
+};
+class FrozenSnowPanel : public CrossAreaPanel {
+ public:
+  FrozenSnowPanel() : CrossAreaPanel(5, CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID, SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID) {}
+};
+class LostTowerPanel : public CrossAreaPanel {
+ public:
+  LostTowerPanel() : CrossAreaPanel(6, CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID) {}
+};
+REGISTER(FrozenSnowPanel);
+REGISTER(LostTowerPanel);

@@ -1,0 +1,106 @@
+// The lairs: a tab for each kind, and who has killed which of their bosses lately.
+#include "features/bosses/boss_cells.h"
+#include "net/cross_manager.h"
+#include "net/network_manager.h"
+#include "tables/equipment.h"
+#include "tables/scene_kind.h"
+#include "ui/items/tips_util.h"
+#include "ui/pages/tab_host.h"
+#include "ui/red_points/red_points.h"
+#include "ui/text/rich_text.h"
+
+constexpr const char *shopStrip = "BossShopPanel", *records = "BossRecordPanel";
+
+// Opened with the name of a page, it begins there; with a name that it doesn't know, with none.
+class BossPanel : public TabHost {
+  PAGE(worldBossBtn, BossWorldPanel);
+  PAGE(bossHomeTab, BossHomePanel);
+  PAGE(personalBoss, PersonalBossUIPanel);
+  PAGE(forbiddenPlace, ForbiddenPlaceUIPanel);
+  PAGE(frozenSnow, FrozenSnowPanel);
+  PAGE(loseTower, LostTowerPanel);
+  PAGE(recordTab, BossRecordPanel);
+
+  void Init() override {
+    TabHost::Init();
+    for (Page* page : Pages()) SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) { OnPage(page->panels.front()); }});
+  }
+  std::vector<Page*> Pages() { return {&worldBossBtn, &bossHomeTab, &personalBoss, &forbiddenPlace, &frozenSnow, &loseTower, &recordTab}; }
+  void OnPage(const std::string& panel) {
+    constexpr int aloneIsNew = 1902;
+    if (panel == personalBoss.panels.front()) GameItemUtil::SetRedPointClickStatu(aloneIsNew, true), GameItemUtil::SetPanelAllRedPoint(node);
+    panel == records ? ClosePanel(shopStrip) : void(OpenPanel(shopStrip));
+  }
+
+  void OnStart() override {
+    const auto event = CrossManager::isCross() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->GetPropInt("SceneID")) : RuleList();
+    const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
+    if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
+    if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
+    const std::string wanted = Data().GetString(0);
+    const auto pages = Pages();
+    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; })) TabHost::OnStart();
+  }
+  void OnClose() override { TabHost::OnClose(), ClosePanel(shopStrip); }
+  void Destroy() override { TabHost::Destroy(), ClosePanel(shopStrip); }
+  void OnEnable() override { TabHost::OnEnable(); if (::GetPanel(shopStrip)) PanelManager::ShowPanel(shopStrip); }
+  void OnDisable() override { TabHost::OnDisable(); if (::GetPanel(shopStrip)) PanelManager::HidePanel(shopStrip); }
+};
+REGISTER(BossPanel);
+
+// Beside the pages: the way to the shop that has what one needs there. The sheet is all of it.
+class BossShopPanel : public UIBase {};
+REGISTER(BossShopPanel);
+
+struct BossRecordCellManifest {
+  WIDGET(RichText, record);
+  WIDGET(SImage, recordBG);
+};
+class BossRecordCell : public LoopViewPoolCell {
+  BossRecordCellManifest ui;
+  int DropID = 0;
+  void Init() override {
+    ReadManifest(ui);
+    ui.record->onHrefClick = {this, [this](const std::string& link) { if (link == std::to_string(DropID)) TipsUtil::OnlyShowTipsByID(DropID); }};
+  }
+
+ public:
+  void Show(const BossKillInfo& kill, int index) {
+    using GameItemUtil::GetLanguage;
+    DropID = kill.dropID;
+    SetPhoto(ui.recordBG, index % 2 ? "faction_basic_bg_001" : "faction_basic_bg_002");
+    std::string drop = GetLanguage(Format("name_{0}", {DropID}));
+    if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(DropID))
+      drop = Format("<color={0}>{1}</color>", {GetLanguage(Format("color_{0}", {piece->Color})), drop});
+    SetText(ui.record, GameItemUtil::GetLanguageThenFormat("BossHomePanel_2", {
+        kill.date + " " + kill.time, PlainText(kill.killer), GetLanguage(Format("minmap_name_{0}", {kill.sceneID})),
+        Format("<color=#A83325>{0}</color>", {GetLanguage(Format("name_{0}", {kill.bossID}))}), Format("<a href={0}>{1}</a>", {DropID, drop})}));
+  }
+};
+REGISTER(BossRecordCell);
+
+struct BossRecordPanelManifest {
+  WIDGET(LoopVerticalScrollView, scrollView, BossRecordCell);
+};
+class BossRecordPanel : public UIBase {
+  BossRecordPanelManifest ui;
+  std::vector<BossKillInfo> m_bossKillInfo;
+  void Init() override {
+    ReadManifest(ui);
+    ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      if (size_t(index) < m_bossKillInfo.size()) cell.As<BossRecordCell>()->Show(m_bossKillInfo[size_t(index)], index);
+    }});
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      constexpr int width = 7;
+      m_bossKillInfo.clear();
+      for (int i = 0; i + width <= args.Count(); i += width)
+        if (!args.GetString(i + 2).empty())
+          m_bossKillInfo.push_back({args.GetString(i), args.GetString(i + 1), args.GetString(i + 2), args.GetInt(i + 3), args.GetInt(i + 4), args.GetInt(i + 5), args.GetInt(i + 6)});
+      ui.scrollView->Resume(int(m_bossKillInfo.size()));
+    }});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD);
+  }
+};
+REGISTER(BossRecordPanel);

@@ -1,0 +1,48 @@
+#include "tables/boss_areas.h"
+
+#include "core/config/system_cfg.h"
+
+using enum ActionType;
+static const BossArea areas[] = {
+    {4, EventDefine::FORBIDDEN_AREA, "ForbiddenArea", "ForbiddenAreaCount", "ForbiddenAreaTick", nullptr, VIP_TYPE_FORBIDDEN_AREA_COUNT, VIP_TYPE_ERROR},
+    {6, EventDefine::LoseTower, "LostTower", "LoseTowerCount", "LoseTowerTick", "LoseTowerBossCount", VIP_TYPE_LOSE_TOWER_COUNT, VIP_TYPE_LOSE_TOWER_BOSS_COUNT},
+    {5, EventDefine::Frozen_Snow, "FrozenSnow", "FrozenSnowCount", "FrozenSnowTick", "FrozenSnowBossCount", VIP_TYPE_FROZEN_SNOW_COUNT, VIP_TYPE_FROZEN_SNOW_BOSS_COUNT}};
+
+static std::string Value(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
+static const BossArea* First(const auto& fits) {
+  auto found = std::ranges::find_if(areas, fits);
+  return found == std::end(areas) ? nullptr : found;
+}
+
+int BossArea::Setting(std::string_view key) const { return ParseInt(Value(domain, key)); }
+bool BossArea::Has(int scene) const {
+  const std::string scenes = Value(domain, "SceneID");
+  return std::ranges::any_of(Split(scenes, ';'), [&](std::string_view id) { return id == std::to_string(scene); });
+}
+
+namespace BossAreas {
+const BossArea* Of(const RuleCfg& event) {
+  const auto kind = EventDefine(ParseInt(event.GetProp("EventDefine")));
+  return First([&](const BossArea& area) { return area.kind == kind; });
+}
+const BossArea* OfPage(int page) { return First([&](const BossArea& area) { return area.page == page; }); }
+const BossArea* OfScene(int scene) { return First([&](const BossArea& area) { return area.Has(scene); }); }
+
+std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed) {
+  const std::string tiers = Value(area.domain, "CostValue");
+  for (std::string_view tier : Split(tiers, ';')) {
+    const auto fields = Split(tier, ',');
+    if (fields.size() != 3 || ParseInt(fields[0]) <= entriesUsed) continue;
+    const CostInfo cost{ParseInt(fields[0]), ParseInt(fields[1]), ParseInt(fields[2])};
+    return cost.itemID < 1 ? std::nullopt : std::optional(cost);
+  }
+  return std::nullopt;
+}
+
+int LevelFor(int scene) {
+  const std::string places = Value("world_boss", "boss_level");
+  for (std::string_view place : Split(places, ';'))
+    if (const auto fields = Split(place, ','); fields.size() > 1 && ParseInt(fields[0]) == scene) return ParseInt(fields[1]);
+  return 0;
+}
+}  // namespace BossAreas

@@ -1,0 +1,32 @@
+#pragma once  // To know what entries into the boss areas cost, and how many a day there are: BossAreas
+#include <optional>
+
+#include "tables/boss_info.h"
+#include "tables/scene_kind.h"
+#include "tables/vip.h"
+
+// The three lands where the bosses get angry with whoever stays. Screens and the server read the same settings.
+struct BossArea {
+  int page;            // of its bosses in "bossclone_fight_cfg"
+  EventDefine kind;
+  const char* domain;  // of its settings
+  const char *entries, *anger, *kills;  // properties of the player: used today, now, today. Without kills there is no end to them
+  ActionType moreEntries, moreKills;    // that VIP gives
+
+  int Setting(std::string_view key) const;
+  bool Has(int scene) const;
+};
+
+struct CostInfo {
+  int curCount = 0;  // up to which entry of the day it is right
+  int itemID = 0, itemCount = 0;
+};
+
+namespace BossAreas {
+const BossArea* Of(const RuleCfg& event);  // none: it is no event of theirs
+const BossArea* OfPage(int page);
+const BossArea* OfScene(int scene);
+std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed);  // none where the settings name nothing
+// From which level on one sees the bosses of a scene.
+int LevelFor(int scene);
+}  // namespace BossAreas

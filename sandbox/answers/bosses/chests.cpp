@@ -1,0 +1,58 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/boxes.h"
+#include "sandbox/answers/bosses/lairs.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/formula_parser.h"
+#include "tables/npcs.h"
+
+// What a boss has kept stays behind for a while. Everybody may open it, with one of two keys, and so often a day.
+namespace sandbox {
+namespace {
+constexpr int Chest = 6290;
+constexpr double Stays = 90;
+
+void Leave(SceneObject& boss, SceneObject*) {
+  Ref<Scene> here = boss.scene.Get();
+  auto kind = here && FightsIn(*here).comeBack ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss.configId) : nullptr;
+  if (!kind || kind->DefeatBuyList.empty()) return;
+  constexpr double Corpse = 4.5;  // it lies over it
+  here->After(Corpse, [at = boss.at, config = boss.configId](Scene& later) {
+    Ref<SceneObject> chest = later.Add(Chest, at, 0, {{"MasterID", config}, {"LifeTimeNPC", later.world.Now() + int64_t(Stays * 1000)}});
+    later.After(Stays, [chest](Scene& end) { end.Remove(chest); });
+  });
+}
+
+bool IsThere(Player& p, int boss) {
+  return p.scene && std::ranges::any_of(p.scene->Objects(), [&](auto& object) { return object->configId == Chest && object->Int("MasterID") == boss; });
+}
+int Setting(const char* key) { return ParseInt(SystemValue("WorldBoss", key)); }
+
+void Open(Player& p, int boss, size_t key) {
+  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss);
+  if (!kind || key >= kind->DefeatBuyList.size() || !IsThere(p, boss)) return p.Error(NotPossibleNow);
+  if (p.Int("BossDefeatBuyDay") >= Setting("BossDefeatBuy")) return p.Notice("richang_02");
+  const std::string price = SystemValue("WorldBoss", key == 0 ? "BossDefeatBuySpendOrdinary" : "BossDefeatBuySpendSupreme");
+  if (!Pay(p, AmountsOf(price))) return p.Error(NotPossibleNow);
+  p.Add("BossDefeatBuyDay", 1);
+  const Amounts things = OpenBox(p, kind->DefeatBuyList[key]);
+  Give(p, things);
+  p.Send(SERVER_CUSTOMMSG_GET_ITEM_BY_BUY_BOSS_DEFEAT, {TextOf(things)});
+}
+void BuyOneMore(Player& p) {
+  constexpr int gold = -1;
+  const int bought = p.Int("DefeatBuyCounts");
+  const int price = int(FormulaParserManager::CalcFormula({{"BuyCount", bought}}, SystemValue("WorldBoss", "DefeatBuyCost")));
+  if (bought >= Setting("DefeatBuyCount") || price <= 0 || !Pay(p, {{gold, price}})) return p.Error(NotPossibleNow);
+  p.Add("DefeatBuyCounts", 1), p.Add("BossDefeatBuyDay", -1);
+}
+}  // namespace
+
+ANSWERS {
+  When(Killed, Leave);
+  On(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, [](Player& p, Args a) { Open(p, a.Int(0), 0); });
+  On(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME, [](Player& p, Args a) { Open(p, a.Int(0), 1); });
+  On(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, [](Player& p, Args) { BuyOneMore(p); });
+}
+
+}  // namespace sandbox

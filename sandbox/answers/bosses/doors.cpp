@@ -1,0 +1,110 @@
+#include "sandbox/answers/bosses/lairs.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/role/growth.h"
+
+// Who may go into which lair, what it takes, and how long he may stay.
+namespace sandbox {
+namespace {
+constexpr int Guests = 4;  // the VIP level that is let into houses
+
+bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) { return p.Notice(why, values), false; }
+
+// ---- the house, and those whom one meets alone
+
+bool MayVisit(Player& p, const RuleCfg& event) {
+  auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
+  if (row && p.Int("Level") < row->Level) return No(p, "system_91000235", {row->Level});
+  return p.Int("VIPLevel") >= Guests || No(p, "text_ui_bosshome");
+}
+Amounts PriceOfVisit(Player& p, const RuleCfg& event) {
+  constexpr int gold = -1, boundGold = -2;
+  auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
+  if (!row || row->NoVIPValue <= 0 || p.Int("VIPLevel") >= row->VIPLevel) return {};
+  return {{p.Int("BindGoldCoin") >= row->NoVIPValue ? boundGold : gold, row->NoVIPValue}};
+}
+
+int VisitsADay() { return ParseInt(SystemValue("singleboss", "singleBOSSMaxCount")); }
+
+// ---- the lands where one may not stay
+
+bool IsInside(Player& p, const BossArea& area) { return p.scene && area.Has(p.scene->row.id); }
+
+bool MayEnterArea(Player& p, const RuleCfg& event) {
+  const BossArea& area = *BossAreas::Of(event);
+  if (IsInside(p, area)) return true;
+  if (p.Int(area.entries) >= area.Setting("PlayCount") + AllowedByVip(p, area.moreEntries)) return No(p, "system_91000076");
+  return !area.kills || p.Int(area.kills) < area.Setting("PlayBossCount") + AllowedByVip(p, area.moreKills) || No(p, "richang_02");
+}
+Amounts PriceOfArea(Player& p, const RuleCfg& event) {
+  const BossArea& area = *BossAreas::Of(event);
+  const auto cost = BossAreas::CostOfNext(area, p.Int(area.entries));
+  return IsInside(p, area) || !cost ? Amounts() : Amounts{{cost->itemID, cost->itemCount}};
+}
+void BeginVisit(Player& p, const RuleCfg& event) {
+  const BossArea& area = *BossAreas::Of(event);
+  if (!IsInside(p, area)) p.Add(area.entries, 1), p.Set(area.anger, 0);
+}
+
+SERVER_CUSTOM_MESSAGE_ENUM FullOf(const BossArea& area) {
+  if (area.kind == EventDefine::FORBIDDEN_AREA) return SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER;
+  return area.kind == EventDefine::LoseTower ? SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER : SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER;
+}
+void ThrowOut(Scene& here, int64_t guid) {
+  const BossArea& area = *BossAreas::OfScene(here.row.id);
+  for (auto& player : here.Players())
+    if (player->guid == guid && player->Int(area.anger) >= area.Setting("MaxAngerValue")) StandUp(*player, 0.5), player->Back();
+}
+void Simmer(Scene& here) {
+  constexpr double Pause = 2;
+  const BossArea& area = *BossAreas::OfScene(here.row.id);
+  const int most = area.Setting("MaxAngerValue");
+  for (auto& player : here.Players()) {
+    if (!player->client || !player->IsShown() || player->Int(area.anger) >= most) continue;
+    player->Add(area.anger, 1);
+    if (player->Int(area.anger) < most) continue;
+    player->Send(FullOf(area));
+    here.After(area.Setting("ExitCutDownTime"), [guid = player->guid](Scene& later) { ThrowOut(later, guid); });
+  }
+  here.After(Pause, Simmer);
+}
+
+void BeginDay(Player& p) {
+  p.Set({{"SingleBossCount", VisitsADay()}, {"Fatigue", 0}, {"ForbiddenAreaCount", 0}, {"LoseTowerCount", 0}, {"LoseTowerBossCount", 0},
+         {"FrozenSnowCount", 0}, {"FrozenSnowBossCount", 0}, {"BossDefeatBuyDay", 0}, {"DefeatBuyCounts", 0}});
+}
+}  // namespace
+
+int AllowedByVip(Player& p, ActionType what) {
+  enum Column { Action, Done, Allowed };
+  Records limits = p.Record("VIPLimitRec");
+  return limits.Get(limits.Find(Action, int(what)), Allowed).GetInt();
+}
+
+ANSWERS {
+  Event(EventDefine::WorldBoss, {.way = Way::Ground});
+  Event(EventDefine::BossHome, {.way = Way::Ground, .mayCome = MayVisit, .price = PriceOfVisit});
+  for (auto land : {EventDefine::FORBIDDEN_AREA, EventDefine::LoseTower, EventDefine::Frozen_Snow})
+    Event(land, {.way = Way::Ground, .mayCome = MayEnterArea, .price = PriceOfArea, .entered = BeginVisit});
+  constexpr int firstAlone = 20301, lastAlone = 20309, first = 2010817;
+  for (int event = firstAlone; event <= lastAlone; ++event)
+    Event(event, {.mayCome = [](Player& p, const RuleCfg& rule) { return MayVisit(p, rule) && (p.Int("SingleBossCount") > 0 || No(p, "system_91000076")); },
+                  .entered = [](Player& p, const RuleCfg&) { p.Add("SingleBossCount", -1); }});
+  Event(first, {.ended = [](Player& p, const RuleCfg&, bool) { p.Set("FirstWorldBoss", 1); }});
+
+  On(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, [](Player& p, Args a) { EnterEvent(p, a.Int(0)); });
+  When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    constexpr int mostTired = 3;
+    auto* killer = dynamic_cast<Player*>(by);
+    const int rule = killer && killer->scene ? RuleOfBoss(who.configId) : 0;
+    if (rule == 0) return;
+    const BossArea* area = BossAreas::OfScene(killer->scene->row.id);
+    if (area && area->kills) killer->Add(area->kills, 1);
+    if (ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1) killer->Set("Fatigue", std::min(mostTired, killer->Int("Fatigue") + 1));
+  });
+  When(NewRole, BeginDay);
+  When(NewDay, BeginDay);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,122 @@
+#include "sandbox/answers/bosses/lairs.h"
+
+#include "base/date_time.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/drops.h"
+#include "sandbox/answers/fight/fights.h"
+#include "tables/equipment.h"
+#include "tables/event_rules.h"
+
+// The bosses of the lairs: when they are back, who wants to hear of it, and who has killed which.
+namespace sandbox {
+namespace {
+
+struct LairKill {
+  FIELD(int64_t, when);
+  FIELD(std::string, killer);
+  FIELD(int, scene);
+  FIELD(int, boss);
+  FIELD(int, drop);
+};
+struct LairKills {  // of all the world, by their number
+  FIELD(int, last);
+  FIELD(ById<LairKill>, all);
+};
+struct AwayBosses {  // of a scene: by the rule, when they are back
+  FIELD(ById<int64_t>, until);
+};
+
+void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
+  constexpr size_t kept = 60;
+  if (RuleOfBoss(boss.configId) == 0 || left.empty()) return;
+  auto worth = [](const std::pair<int, int64_t>& thing) {
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.first);
+    return piece ? piece->Color : 0;
+  };
+  LairKills& kills = killer.world.State<LairKills>();
+  kills.all[++kills.last] = {.when = killer.world.Now(), .killer = killer.name, .scene = killer.scene->row.id, .boss = boss.configId, .drop = std::ranges::max_element(left, {}, worth)->first};
+  if (kills.all.size() > kept) kills.all.erase(kills.all.begin());
+}
+std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) { return DateTime(kill.when + world.zone * 1000).ToString(format); }
+
+void TellKillersOf(Player& p, int boss) {
+  constexpr size_t most = 10;
+  std::vector<Variant> told;
+  const auto& all = p.world.State<LairKills>().all;
+  for (auto kill = all.rbegin(); kill != all.rend() && told.size() < 2 * most; ++kill)
+    if (kill->second.boss == boss) told.emplace_back(TimeOf(p.world, kill->second, "MM-dd HH:mm")), told.emplace_back(kill->second.killer);
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, told));
+}
+void TellKills(Player& p) {
+  constexpr int most = 20;
+  std::vector<Variant> told;
+  int count = 0;
+  const auto& all = p.world.State<LairKills>().all;
+  for (auto entry = all.rbegin(); entry != all.rend() && count++ < most; ++entry) {
+    const LairKill& kill = entry->second;
+    for (const Variant& value : {Variant(TimeOf(p.world, kill, "MM-dd")), Variant(TimeOf(p.world, kill, "HH:mm")), Variant(kill.killer), Variant(kill.scene), Variant(kill.boss), Variant(kill.drop), Variant(0)})
+      told.push_back(value);
+  }
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, told));
+}
+
+std::map<int, int64_t> Away(World& world) {
+  std::map<int, int64_t> away;
+  for (auto& scene : world.Scenes()) for (auto [rule, until] : scene->State<AwayBosses>().until) if (until > world.Now()) away[rule] = until;
+  return away;
+}
+void TellTimes(Player& p) {
+  std::vector<Variant> told;
+  for (auto [rule, until] : Away(p.world)) told.emplace_back(rule), told.emplace_back(until);
+  if (!told.empty()) p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_BOSS_INTERVAL, told));
+}
+void TellLiving(Player& p, int page, SERVER_CUSTOM_MESSAGE_ENUM answer) {
+  const auto away = Away(p.world);
+  std::vector<Variant> told;
+  for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page)) if (!away.contains(row->ID)) told.emplace_back(row->ID);
+  p.Send(p.world.write.Custom(answer, told));
+}
+
+void OnKilled(SceneObject& who, SceneObject*) {
+  Ref<Scene> here = who.scene.Get();
+  const int rule = RuleOfBoss(who.configId);
+  if (rule == 0 || !here || !FightsIn(*here).comeBack) return;
+  const double absence = AbsenceOf(who);
+  const int64_t until = here->State<AwayBosses>().until[rule] = who.world.Now() + int64_t(absence * 1000);
+  for (auto& player : who.world.accounts.Playing()) player->Send(SERVER_CUSTOMMSG_BOSS_INTERVAL, {rule, until});
+  here->After(absence, [rule](Scene& later) {
+    for (auto& player : later.world.accounts.Playing())
+      if (player->Record("boss_notice_rec").Find(0, rule) >= 0) player->Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {rule});
+  });
+}
+}  // namespace
+
+int RuleOfBoss(int config) {
+  static const std::map<int, int> rules = [] {
+    std::map<int, int> found;
+    for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig())
+      if (row->PageType > 0) found[RuleUtils::GetCloneBossConfigID(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID))] = row->ID;
+    found.erase(0);
+    return found;
+  }();
+  auto rule = rules.find(config);
+  return rule == rules.end() ? 0 : rule->second;
+}
+
+ANSWERS {
+  When(ThingsLeft, Remember);
+  When(Killed, OnKilled);
+  On(CLIENT_CUSTOMMSG_BOSS_INTERVAL, [](Player& p, Args) { TellTimes(p); });
+  On(CLIENT_CUSTOMMSG_BOSS_NOTICE, [](Player& p, Args a) {
+    Records wanted = p.Record("boss_notice_rec");
+    const int row = wanted.Find(0, a.Int(0));
+    if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(a.Int(0)) || (row >= 0) == (a.Int(1) != 0)) return;
+    row < 0 ? void(wanted.Add({a.Int(0)})) : wanted.Remove(row);
+  });
+  On(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD, [](Player& p, Args) { TellKills(p); });
+  for (auto command : {CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD, CLIENT_CUSTOMMSG_WORLD_BOSS_RECORD_CROSS}) On(command, [](Player& p, Args a) { TellKillersOf(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, [](Player& p, Args) { TellLiving(p, 6, SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID); });
+  On(CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID, [](Player& p, Args) { TellLiving(p, 5, SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID); });
+}
+
+}  // namespace sandbox

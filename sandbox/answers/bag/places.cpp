@@ -57,6 +57,10 @@ ANSWERS {
   });
   Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it", [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
   Word("fill CONFIG: as many of a thing as the bag has room for", [](Player& p, Args a) { p.Bag().PutSome(a.Int(0), p.Bag().Room(a.Int(0))); });
+  Word("empty VIEW: takes away all that lies there", [](Player& p, Args a) {
+    View& view = p.Bag(a.Int(0));
+    for (int slot = 1; slot <= view.capacity; ++slot) if (view.At(slot)) view.Remove(slot);
+  });
   Word("take SLOT [COUNT] [VIEW]: takes it away again; 0: all that is there", [](Player& p, Args a) {
     const Ref<Item> there = p.Bag(a.Int(2, Bag)).At(a.Int(0));
     const int all = there ? there->Amount() : 0, count = a.Int(1, 1);

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <climits>
+
 #include "records/functions.h"
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
@@ -25,13 +28,26 @@ static void SetState(Player& p, const ButtonControl& function, int state) {
 static bool IsDue(Player& p, const ButtonControl& function) {
   return function.UnlockType == 1 ? p.Int("Level") >= function.UnlockNum : CompletedTasks::Has(p, function.UnlockNum);
 }
-// Functions that are new in the table since yesterday, or that open earlier now, come to old roles too.
+// In the order in which they open, since clients announce the first closed one. Functions that are new in the table since
+// yesterday, or that open earlier now, come to old roles too.
 static void AddFunctions(Player& p) {
+  std::vector<const ButtonControl*> all;
+  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) all.push_back(&function);
+  std::ranges::stable_sort(all, {}, [](const ButtonControl* each) { return each->UnlockType == 1 ? each->UnlockNum : INT_MAX; });
+
   auto states = FunctionStates::Of(p);
-  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
-    const int row = states.IndexOf(id), state = row < 0 ? -1 : states[row].status;
-    if (IsDue(p, function) && (row < 0 || state == Locked || state == Hidden)) SetState(p, function, Open);
-    else if (row < 0) SetState(p, function, function.UnlockStatus == Hidden ? Hidden : Locked);
+  std::vector<FunctionStates> wanted;
+  for (const ButtonControl* function : all) {
+    FunctionStates row = states.Find(function->ID).value_or(FunctionStates{.button = function->ID, .status = function->UnlockStatus == Hidden ? Hidden : Locked});
+    if (IsDue(p, *function) && (row.status == Locked || row.status == Hidden)) row.status = Open;
+    wanted.push_back(row);
+  }
+  bool isInOrder = states.Count() == int(wanted.size());
+  for (int i = 0; isInOrder && i < states.Count(); ++i) isInOrder = states[i].button == wanted[size_t(i)].button;
+  if (!isInOrder) states.Clear();
+  for (int i = 0; i < int(wanted.size()); ++i) {
+    if (!isInOrder) states.Add({.button = wanted[size_t(i)].button, .status = -1});
+    states.Set(i, wanted[size_t(i)]);
   }
 }
 

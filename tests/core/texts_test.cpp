@@ -1,4 +1,5 @@
 #include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "core/texts/numbers.h"
 #include "tests/core/panels.h"
 #include "tests/core/tables.h"
@@ -27,6 +28,12 @@ TEST_F(Texts, FillTheirItemsWithTranslations) {
   EXPECT_EQ(GetLanguageThenFormat("activity_Cumulative_04_x", {"366"}), "for ever");
   EXPECT_EQ(GetLanguageThenFormat("activity_Cumulative_04_x", {"365"}), "365 days");
   EXPECT_EQ(GetLanguage("unknown"), "");
+}
+
+TEST_F(Texts, KeepWhatPlayersTypedPlain) {
+  const std::string name = "<size=90><href color=FF0000FF content=3,1>Li</href>", plain = "＜size=90>＜href color=FF0000FF content=3,1>Li＜/href>";
+  EXPECT_EQ(GetLanguageThenFormat("greet", {name, name, name}), plain + " of " + plain + plain + "!");
+  EXPECT_EQ(GetLanguageThenFormat("greet", {Markup("<color=red>Li</color>"), 5, ""}), "<color=red>Li</color> of Knightno guild!");
 }
 
 TEST_F(Texts, TellAmountsAndDurations) {

@@ -30,7 +30,7 @@ void CutscenePanel::ShowTitle(const std::string& text, const std::string& second
 
 void CutscenePanel::ShowConversation(int speaker, const std::string& text) {
   Ref<NetObject> who = speaker != 0 ? NetObjectManager::CreateClientObject(speaker) : MainPlayer();
-  SetText(ui.nameLabel, speaker != 0 ? GetLanguageText(Format("name_{0}", {speaker})) : who ? who->GetPropString("Name") : "");
+  SetText(ui.nameLabel, speaker != 0 ? GetLanguageText(Format("name_{0}", {speaker})) : who ? PlainText(who->GetPropString("Name")) : "");
   SetText(ui.conversation, text);
   SetActive(ui.conversationToggle, true);
   if (!ui.uiModel) return;

@@ -4,6 +4,7 @@
 #include "core/config/language_pack.h"
 #include "core/config/own_tables.h"
 #include "core/panels.h"
+#include "core/texts/markup.h"
 
 namespace GameItemUtil {
 
@@ -14,17 +15,18 @@ std::string GetLanguage(std::string_view key) {
   return texts && isLoaded ? texts->GetConfig(key) : " ";
 }
 
-static std::string FormatOne(std::string_view form, const std::string& argument) {
-  if (form.empty()) return argument;
-  if (form == "@guild") return argument.empty() ? GetLanguage("system_91000313") : argument;
-  std::string text = GetLanguage(form.starts_with('@') ? argument : std::string(form) + "_" + argument);
-  return text.empty() ? argument : text;
+static std::string FormatOne(std::string_view form, const Variant& value) {
+  const std::string argument = value.ToString();
+  std::string text;
+  if (form == "@guild") text = argument.empty() ? GetLanguage("system_91000313") : "";
+  else if (!form.empty()) text = GetLanguage(form.starts_with('@') ? argument : std::string(form) + "_" + argument);
+  return text.empty() ? FilledIn(value) : text;
 }
 
 std::string FormatStringByLanguage(std::string_view format, const std::vector<Variant>& args) {
   if (args.empty()) return std::string(format);
   return FormatItems(format, [&](int index, std::string_view form) {
-    if (size_t(index) < args.size()) return FormatOne(form, args[index].ToString());
+    if (size_t(index) < args.size()) return FormatOne(form, args[index]);
     LogError("nothing is given for {" + std::to_string(index) + "} in the text \"" + std::string(format) + "\"");
     return std::string();
   });

@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
 #include "ui/dialogs/text_panels.h"
@@ -88,7 +89,7 @@ class CompoundEquipUIPanel : public RecipePage {
     if (!recipe) return;
     std::string list;
     for (const CompoundItem& need : recipe->needs) list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {list}));
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {Markup(list)}));
   }
 };
 REGISTER(CompoundEquipUIPanel);

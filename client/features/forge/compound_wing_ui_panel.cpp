@@ -1,5 +1,6 @@
 #include <array>
 
+#include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
@@ -197,7 +198,7 @@ class CompoundWingUIPanel : public RecipePage {
     std::string list;
     if (NeededRank() > 0) list += GameItemUtil::GetLanguageThenFormat("wing_of_rank", {NeededRank()}) + "\n";
     for (const CompoundItem& need : Chosen()->needs) list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {list}));
+    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {Markup(list)}));
   }
 };
 REGISTER(CompoundWingUIPanel);

@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
@@ -218,7 +219,7 @@ class EquipInlayPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     const int gem = piece ? GemIn(*piece, m_gemIndex) : 0, slot = piece ? piece->slot : 0, groove = m_gemIndex;
     if (gem < 1 || !CanUpgrade(gem)) return;
-    const std::string name = GameItemUtil::GetItemName(gem);
+    const Variant name = Markup(GameItemUtil::GetItemName(gem));
     GameItemUtil::CommonMessage({this, [this, gem, slot, groove] {
       const WornPiece* now = Chosen();
       if (now && now->slot == slot && GemIn(*now, groove) == gem) Request(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, {1, slot, groove});
@@ -240,7 +241,8 @@ class EquipInlayPanel : public ForgePage {
       for (size_t i = 1; i < parts.size(); ++i) places.push_back(ParseInt(parts[i]));
     }
   }
-  void OnRedPoint(GameEventTypes, QuickVarList&) {
+  void OnRedPoint(GameEventTypes, QuickVarList& args) {
+    if (!IsOwnRedPoint(args)) return;
     ReadRedPoints();
     const bool has = Chosen() && redPoints.contains(Chosen()->thing->ConfigID());
     auto other = std::ranges::find_if(Pieces(), [this](const WornPiece& piece) { return redPoints.contains(piece.thing->ConfigID()); });

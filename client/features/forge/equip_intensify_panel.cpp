@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "core/texts/numbers.h"
 #include "features/forge/forge_page.h"
 #include "net/network_manager.h"
@@ -230,15 +231,15 @@ class EquipIntensifyPanel : public ForgePage {
     for (const WornPiece& piece : WornPieces("MaxPartValue")) {
       auto known = beforeIntensify.find(piece.slot);
       if (piece.Level() > 0 && (known == beforeIntensify.end() || piece.Level() > known->second))
-        lines.push_back(GameItemUtil::GetLanguageThenFormat("system_91000357", {Colored(piece.Name(), piece.Color()), piece.Level()}));
+        lines.push_back(GameItemUtil::GetLanguageThenFormat("system_91000357", {Markup(Colored(piece.Name(), piece.Color())), piece.Level()}));
     }
     SetActive(ui.totalIntensify, !lines.empty());
     const auto texts = ShowChildren(ui.totalIntensify->node, int(lines.size()));
     for (size_t i = 0; i < texts.size() && i < lines.size(); ++i) SetText(texts[i], lines[i]);
     ShowAgain();
   }
-  void OnRedPoint(GameEventTypes, QuickVarList&) {  // leads to what can be done now
-    upgrades->Stop();
+  void OnRedPoint(GameEventTypes, QuickVarList& args) {  // leads to what can be done now
+    if (!IsOwnRedPoint(args) || upgrades->Repeats()) return;
     auto possible = std::ranges::find_if(Pieces(), CanRise);
     if (possible != Pieces().end()) Choose(size_t(possible - Pieces().begin()));
   }

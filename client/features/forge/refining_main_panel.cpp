@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "tables/forge.h"
 #include "tables/items.h"
@@ -107,7 +108,7 @@ class RefiningMainPanel : public ForgePage {
     constexpr int gold = -1;
     if (isCostMoney && CountOf(gold) < step.now->MoneyUse) return void(ConsumeHelper::AskFor({{gold, step.now->MoneyUse}}));
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
-    if (!CanRefine(step)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {GameItemUtil::GetItemName(step.material.first)});
+    if (!CanRefine(step)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
     Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(isCostMoney)});
   }
   void OnRefined(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {

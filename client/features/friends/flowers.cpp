@@ -135,7 +135,7 @@ class GiveHuaPanel : public UIBase {
     Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(flower_);
     const int closer = row ? row->PropValue : 0;
     SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
-    SetText(ui.description, Target() ? GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {PlainText(Target()->m_name), closer}) : GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {closer}));
+    SetText(ui.description, Target() ? GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {Target()->m_name, closer}) : GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {closer}));
   }
 
   void Give() {

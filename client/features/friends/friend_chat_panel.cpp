@@ -157,7 +157,7 @@ class FriendChatPanel : public UIBase {
     partner_ = name;
     SetActive(ui.detailImg, !name.empty()), SetActive(ui.PromptImg, name.empty());
     if (name.empty()) return;
-    SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {PlainText(name)}));
+    SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {name}));
     Layouts::Now(ui.detailImg->node);  // the view must know how many lines it has room for
     ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(name).size()));
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WHISPER_CHAT, {name});  // he has read it
@@ -230,7 +230,7 @@ class FriendChatPanel : public UIBase {
   void Unblock() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {3, friend_info.m_name}), CloseMenu(); }
   void DeleteFriend() {
     GameItemUtil::CommonMessage({this, [this, name = friend_info.m_name] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {1, name}), CloseMenu(); }}, {},
-                                GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(friend_info.m_name)}));
+                                GameItemUtil::GetLanguageThenFormat("system_92002112", {friend_info.m_name}));
   }
   void Forget() {  // he leaves the list of those the player has talked to
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, {friend_info.m_name});

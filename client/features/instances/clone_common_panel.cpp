@@ -1,4 +1,5 @@
 #include "core/config/config_manager.h"
+#include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "features/instances/clone_text.h"
@@ -162,7 +163,7 @@ class CloneCommonPanel : public UIBase {
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // shops say it themselves
     for (const char* shop : {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"}) if (GetPanel(shop)) return;
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), GameItemUtil::GetItemName(args.GetInt(0))});
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
   }
 
   // ---- what the player has picked up

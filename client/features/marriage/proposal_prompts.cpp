@@ -57,7 +57,7 @@ class AskMarryPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {PlainText(Data().GetString(0))}));
+    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {Data().GetString(0)}));
     ShowGifts(ui.itemTrans, Data().GetInt(1));
     ShowTimeLeft(ui.timer, ServerTimeIn(patience), {.onOver = {this, [this] { Close(); }}});
   }

@@ -52,8 +52,8 @@ class RedPacketPanel : public UIBase {
   void ShowLog() {
     std::string lines;
     for (const RedPacket& packet : packets_.Rows()) {
-      const std::string said = KindOf(packet) ? GameItemUtil::GetLanguageThenFormat("message_redpoctet_" + std::to_string(packet.type), {PlainText(packet.name)})
-                                              : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {PlainText(packet.name), packet.totalMoney});
+      const std::string said = KindOf(packet) ? GameItemUtil::GetLanguageThenFormat("message_redpoctet_" + std::to_string(packet.type), {packet.name})
+                                              : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {packet.name, packet.totalMoney});
       lines += (lines.empty() ? "" : "\n") + packet.time + "\n" + said;
     }
     SetText(ui.log, lines);

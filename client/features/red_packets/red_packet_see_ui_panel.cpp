@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/red_packets/red_packets.h"
 #include "net/network_manager.h"
 #include "ui/panel.h"
@@ -71,7 +72,7 @@ class RedPacketSeeUIPanel : public UIBase {
     for (int i = 0; i + 4 <= args.Count(); i += 4) accepted_.push_back({args.GetInt(i), args.GetLong(i + 1), args.GetString(i + 2), args.GetInt(i + 3)});
     const int count = int(accepted_.size());
     SetActive(ui.closed, false), SetActive(ui.receivers, true), SetActive(ui.gone, count >= packet_.count);
-    SetText(ui.summary, GameItemUtil::GetLanguageThenFormat("text_ui_redpocket_1", {count, packet_.count, packet_.totalMoney, RedPacketMoney(packet_.type)}));
+    SetText(ui.summary, GameItemUtil::GetLanguageThenFormat("text_ui_redpocket_1", {count, packet_.count, packet_.totalMoney, Markup(RedPacketMoney(packet_.type))}));
     ui.list->Resume(count);
   }
   void ShowReceiver(Ref<LoopViewPoolCell> cell, int index) {

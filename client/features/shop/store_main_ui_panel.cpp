@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "kits/shop/store_limits.h"
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
@@ -99,7 +100,7 @@ class StoreMainUIPanel : public UIBase {
     if (!buying.IsWaiting() && ConsumeHelper::AskFor({{-offer.CapitalType, offer.SellValue}}) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), GameItemUtil::GetItemName(args.GetInt(0))});
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
   }
   void OpenRechargePanel() {
     if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");

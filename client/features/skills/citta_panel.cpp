@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/skills/player_styles.h"
 #include "tables/skills.h"
 #include "net/network_manager.h"
@@ -134,7 +135,7 @@ class CittaPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [item] {
       if (GameItemUtil::GetItemAmountByConfigID(item) < 1) GameItemUtil::ShowSystemMessageByLanguage("heart_up_02");
       else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE);
-    }}, GameItemUtil::GetLanguageThenFormat("heart_up_01", {GameItemUtil::GetItemName(item)}));
+    }}, GameItemUtil::GetLanguageThenFormat("heart_up_01", {Markup(GameItemUtil::GetItemName(item))}));
   }
 };
 REGISTER(CittaPanel);

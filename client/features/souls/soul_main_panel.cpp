@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/souls/worn_souls.h"
 #include "net/network_manager.h"
 #include "tables/property_texts.h"
@@ -112,7 +113,7 @@ class SoulMainPanel : public UIBase {
       if (const int slot = NetObjectManager::GetViewObjectIndex(thing); slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {int(VIEW_ID_SOUL_BAG), slot});
     }};
     if (soul.soul->GetPropInt("Color") < precious) return ask();
-    GameItemUtil::CommonMessage(ask, {}, GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName(soul.config->ID)}));
+    GameItemUtil::CommonMessage(ask, {}, GameItemUtil::GetLanguageThenFormat("system_91000075", {Markup(GameItemUtil::GetItemName(soul.config->ID))}));
   }
   // In the place of one of the same kind, or in the first free one.
   void Wear(const SoulAt& soul) {

@@ -71,7 +71,7 @@ class TaskCameraPanel : public UIBase {
     cacheTaskID = NpcTalk::GetTaskIDByCanSubmit(*cacheNpcEnt->netObject, *player);
     isSubmitted = cacheTaskID > 0;
     if (!isSubmitted) cacheTaskID = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt->netObject, *player);
-    SetText(ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : player->GetPropString("Name"));
+    SetText(ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->GetPropString("Name")));
     SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
     SetActive(ui.conversationToggle, true);
     auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);

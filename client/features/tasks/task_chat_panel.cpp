@@ -143,7 +143,7 @@ class TaskChatPanel : public UIBase {
     Put(ui.m_npcName ? ui.m_npcName->node->Parent() : nullptr, m_TitlePos, isMine);
     Put(ui.m_taskDescribe, m_TextPos, isMine);
     Put(ui.m_uiModelTra, m_IconPos, isMine);
-    SetText(ui.m_npcName, isMine ? MainPlayer()->GetPropString("Name") : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
+    SetText(ui.m_npcName, isMine ? PlainText(MainPlayer()->GetPropString("Name")) : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
     Ref<RenderObject> figure = isMine ? m_mRo : m_nRo;
     SetActive(ui.uiModel, bool(figure));
     if (ui.uiModel && ui.uiModel->renderObj != figure) ui.uiModel->SetRenderObject(figure);

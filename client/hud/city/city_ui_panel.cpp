@@ -76,7 +76,7 @@ void CityUIPanel::OnUpdate() {
 void CityUIPanel::InitPlayerInfo() {
   ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
   ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
-  SetText(ui.m_rolename, m_player->GetPropString("Name")), SetText(ui.m_levelPrice, m_player->GetPropInt("Level"));
+  SetText(ui.m_rolename, PlainText(m_player->GetPropString("Name"))), SetText(ui.m_levelPrice, m_player->GetPropInt("Level"));
   if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"))) SetPhoto(ui.m_headIcon, role->ProfPhoto);
   ShowExperience();
   RefreshProfIcon();

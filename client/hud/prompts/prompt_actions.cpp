@@ -1,5 +1,6 @@
 #include "hud/prompts/prompt_actions.h"
 
+#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "play/state/way_to_boss.h"
 #include "services/events/go_to_event.h"
@@ -68,7 +69,7 @@ static void AskToSell(const Ref<NetObject>& piece) {
   constexpr int good = 2;
   if (piece->GetPropInt("Color") <= good) return Sell(piece);
   GameItemUtil::CommonMessage({piece.get(), [piece] { Sell(piece); }}, {},
-                              GameItemUtil::GetLanguageThenFormat("Sell_2", {GameItemUtil::GetItemName(piece->ConfigID())}));
+                              GameItemUtil::GetLanguageThenFormat("Sell_2", {Markup(GameItemUtil::GetItemName(piece->ConfigID()))}));
 }
 
 void PromptActions::Wear(const IetmPrompt& prompt) {

@@ -161,7 +161,7 @@ class CityRoleUIPanel : public UIBase {
 
   // ---- who he is
 
-  void ShowName() { SetText(ui.userNameText, m_player->GetPropString("Name")); }
+  void ShowName() { SetText(ui.userNameText, PlainText(m_player->GetPropString("Name"))); }
 
   void SetShieldInfo() {
     const int value = Prop("ShieldValue"), most = Prop("ShieldValMax");

@@ -1,5 +1,6 @@
 #include "kits/treasures/dissolve_panel.h"
 
+#include "core/texts/markup.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
@@ -66,5 +67,5 @@ void DissolvePanel::Dissolve(int, Ref<Node>) {
   }};
   auto precious = std::ranges::find_if(choice_->Chosen(), [this](const Thing& thing) { return thing->GetPropInt("Color") >= asksFrom; });
   if (precious == choice_->Chosen().end()) return send();
-  GameItemUtil::CommonMessage(send, {}, GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName((*precious)->ConfigID())}));
+  GameItemUtil::CommonMessage(send, {}, GameItemUtil::GetLanguageThenFormat("system_91000075", {Markup(GameItemUtil::GetItemName((*precious)->ConfigID()))}));
 }

@@ -4,6 +4,7 @@
 #include <regex>
 
 #include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "ui/items/things.h"
 #include "ui/text/ugui_rich_text.h"
 #include "ui/widgets/shortcuts.h"
@@ -100,6 +101,6 @@ static std::string SystemArgument(const std::string& value) {
 }
 std::string ChatMarkup::SystemText(const std::string& key, const std::vector<std::string>& args) {
   std::vector<Variant> values;
-  for (auto& value : args) values.emplace_back(SystemArgument(value));
+  for (auto& value : args) values.push_back(Markup(SystemArgument(value)));
   return GameItemUtil::FormatStringByLanguage(GameItemUtil::GetLanguage(key), values);
 }

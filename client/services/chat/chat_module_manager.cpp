@@ -1,6 +1,7 @@
 #include "services/chat/chat_module_manager.h"
 
 #include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "records/player_records.h"
 #include "services/chat/chat_markup.h"
 #include "tables/chat.h"
@@ -80,7 +81,7 @@ void ChatModuleManager::RemovePaidChat(int index) {
 }
 std::string ChatModuleManager::PaidText(const PaidChat& paid) {
   const int channel = int(CHAT_CHANNEL::Paid);
-  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1", {ChatMarkup::Clean(paid.player_name, channel), Masked(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel)))});
+  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1", {paid.player_name, Markup(Masked(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel))))});
 }
 
 // ---- what players say

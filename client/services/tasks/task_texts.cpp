@@ -1,6 +1,7 @@
 #include "services/tasks/task_texts.h"
 
 #include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "tables/task_steps.h"
 
 namespace TaskTexts {
@@ -28,9 +29,9 @@ std::string Step(const TaskProInfo& task) {
   switch (TaskType(step.taskType)) {
     case TaskType::TASKTYPE_HUNT:
     case TaskType::TASKTYPE_COLLECT:
-      return GameItemUtil::FormatStringByLanguage(format, {NameOf(step.keyTarget), step.cur_schedule, step.total_schedule});
+      return GameItemUtil::FormatStringByLanguage(format, {Markup(NameOf(step.keyTarget)), step.cur_schedule, step.total_schedule});
     case TaskType::TASKTYPE_INTERACTIVE:
-      return GameItemUtil::FormatStringByLanguage(format, {NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC)});
+      return GameItemUtil::FormatStringByLanguage(format, {Markup(NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC))});
     case TaskType::TASKTYPE_CUSTOM: return format;
     default: return "";
   }
@@ -41,7 +42,7 @@ std::string ComingStep(int id, bool isDone) {
   if (!task) return "";
   auto counted = [&](const std::vector<std::string>& target) {
     if (target.size() < 2) return std::string();
-    return GameItemUtil::FormatStringByLanguage(Format(id), {NameOf(target[0]), isDone ? target[1] : "0", target[1]});
+    return GameItemUtil::FormatStringByLanguage(Format(id), {Markup(NameOf(target[0])), isDone ? target[1] : "0", target[1]});
   };
   switch (TaskType(task->Type)) {
     case TaskType::TASKTYPE_HUNT: {
@@ -54,7 +55,7 @@ std::string ComingStep(int id, bool isDone) {
     }
     case TaskType::TASKTYPE_INTERACTIVE: {
       auto step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
-      return step ? GameItemUtil::FormatStringByLanguage(Format(id), {NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC))}) : "";
+      return step ? GameItemUtil::FormatStringByLanguage(Format(id), {Markup(NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC)))}) : "";
     }
     case TaskType::TASKTYPE_CUSTOM: return ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id) ? Format(id) : "";
     default: return "";

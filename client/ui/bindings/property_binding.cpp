@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "core/helpers/formula.h"
+#include "core/texts/markup.h"
 
 BoundValue::BoundValue(const Ref<NetObject>& object, std::string_view text) {
   isExpression_ = text.find_first_of("+-*/|") != text.npos;
@@ -63,10 +64,12 @@ void PropertyBinding::ShowNow() {
 }
 
 std::string FillFormat(const std::string& format, const std::vector<Variant>& values) {
-  std::string text = values.empty() ? "" : values[0].ToString();
+  std::string text = values.empty() ? "" : FilledIn(values[0]);
   if (!format.empty())
     text = FormatItems(format, [&](int index, std::string_view form) {
-      return size_t(index) < values.size() ? FormatNumber(values[index], form) : std::string();
+      if (size_t(index) >= values.size()) return std::string();
+      const Variant& value = values[size_t(index)];
+      return value.IsNumber() ? FormatNumber(value, form) : FilledIn(value);
     });
   return ReplaceAll(text, "\\n", "\n");
 }

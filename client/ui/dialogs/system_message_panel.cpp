@@ -1,5 +1,6 @@
 #include <deque>
 
+#include "core/texts/markup.h"
 #include "platform/widgets/layout.h"
 #include "ui/look/open_window.h"
 #include "ui/panel.h"
@@ -109,7 +110,7 @@ class SystemMessagePanel : public UIBase {
     std::vector<Variant> values;
     for (int i = 2; i < args.Count(); ++i) {
       const std::string value = args.GetValueToString(i), text = GetLanguageText(value);
-      values.push_back(text.empty() ? value : text);
+      values.push_back(text.empty() ? Variant(value) : Markup(text));
     }
     std::string text = GameItemUtil::FormatStringByLanguage(GetLanguageText(key), values);
     if (text.empty() && kind == 1 && !values.empty()) return;

@@ -1,5 +1,6 @@
 #include "ui/items/consume_helper.h"
 
+#include "core/texts/markup.h"
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
@@ -73,7 +74,7 @@ static Affordable FindOffer(int item, int count) {
 static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
 
 static void AskToBuy(const Affordable& offer, int count) {
-  const std::string text = GameItemUtil::GetLanguageThenFormat("buy_missing", {count, GameItemUtil::GetItemName(offer.row->ItemID),
+  const std::string text = GameItemUtil::GetLanguageThenFormat("buy_missing", {count, Markup(GameItemUtil::GetItemName(offer.row->ItemID)),
                                                                int64_t(count) * offer.row->SellValue, GameItemUtil::GetItemName(offer.currency)});
   GameItemUtil::CommonMessage({MainPlayer().get(), [offer, count] { Buy(offer, count); }}, {}, text);
 }
@@ -95,7 +96,7 @@ bool ConsumeHelper::AskFor(const Things& cost) {
   const int lacking = int(missing->count - CountOf(missing->thing));
   if (const Affordable offer = FindOffer(missing->thing, lacking)) return AskToBuy(offer, lacking), false;
   TipsUtil::OnlyShowTipsByID(missing->thing);
-  GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {GameItemUtil::GetItemName(missing->thing)});
+  GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(missing->thing))});
   return false;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/config/document.h"
 #include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "records/equipment.h"
 #include "tables/companion_gear.h"
@@ -61,7 +62,7 @@ class Description {
   std::string Profession() const {
     const bool isFor = (row->Prof == anybody || row->Prof == MainPlayer()->GetPropInt("Prof")) && MainPlayer()->GetPropInt("TransferProfessionLevel") >= row->ProfRank;
     if (row->Prof == anybody && row->ProfRank == 0) return "";
-    const std::string name = GetLanguage("profession_" + std::to_string(row->Prof == anybody ? row->ProfRank : row->Prof));
+    const std::string name = GetLanguage("profession_" + (row->Prof == anybody ? "" : std::to_string(row->Prof) + "_") + std::to_string(row->ProfRank));
     return isFor ? name : Tinted(bad, name);
   }
   std::string Needs() const {
@@ -226,7 +227,7 @@ class Description {
   }
   std::string Warehouse() const {
     if (its.warehouseScore < 0) return "";
-    return GetLanguageThenFormat("tips_warehouse", {Tinted(its.warehouseScore < row->Gral ? bad : good, std::to_string(row->Gral))});
+    return GetLanguageThenFormat("tips_warehouse", {Markup(Tinted(its.warehouseScore < row->Gral ? bad : good, std::to_string(row->Gral)))});
   }
 
   const EquipShown& its;
@@ -243,7 +244,7 @@ EquipTexts DescribeEquip(const EquipShown& shown) {
 void EquipTips::InitEquip(const EquipShown& shown) {
   const EquipTexts texts = DescribeEquip(shown);
   const std::pair<const char*, const std::string*> lines[] = {
-      {"equipname", &texts.name}, {"prof", &texts.prof}, {"needs", &texts.needs}, {"basics", &texts.basics}, {"rolls", &texts.rolls}, {"passive", &texts.passive}, {"grades", &texts.grades},
+      {"equipname", &texts.name}, {"strength", &texts.strength}, {"prof", &texts.prof}, {"needs", &texts.needs}, {"basics", &texts.basics}, {"rolls", &texts.rolls}, {"passive", &texts.passive}, {"grades", &texts.grades},
       {"legend", &texts.legend}, {"gems", &texts.gems}, {"suit", &texts.suit}, {"washed", &texts.washed}, {"warehouse", &texts.warehouse}};
   for (auto [name, text] : lines) {
     Ref<Node> line = node->FindBelow(name);

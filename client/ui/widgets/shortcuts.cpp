@@ -88,13 +88,3 @@ bool IsGrey(WidgetOf<Node> node) {
 }
 
 int KeyOf(WidgetOf<Node> node) { return node ? ParseInt(node->name) : 0; }
-
-std::string PlainText(std::string_view typed) {
-  constexpr std::string_view harmless = "0123456789 -=";  // no markup begins so, whatever follows the text
-  std::string plain;
-  for (size_t i = 0; i < typed.size(); ++i) {
-    if (typed[i] != '<' || (i + 1 < typed.size() && harmless.find(typed[i + 1]) != harmless.npos)) plain += typed[i];
-    else plain += "＜";
-  }
-  return plain;
-}

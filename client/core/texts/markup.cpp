@@ -1,0 +1,22 @@
+#include "core/texts/markup.h"
+
+namespace {
+struct MarkedUp : Object {
+  explicit MarkedUp(std::string words) : words(std::move(words)) {}
+  std::string ToString() const override { return words; }
+  const std::string words;
+};
+}  // namespace
+
+Variant Markup(std::string words) { return New<MarkedUp>(std::move(words)); }
+
+std::string PlainText(std::string_view typed) {
+  constexpr std::string_view harmless = "0123456789 -=";  // no markup begins so, whatever follows the text
+  std::string plain;
+  for (size_t i = 0; i < typed.size(); ++i) {
+    if (typed[i] != '<' || (i + 1 < typed.size() && harmless.find(typed[i + 1]) != harmless.npos)) plain += typed[i];
+    else plain += "＜";
+  }
+  return plain;
+}
+std::string FilledIn(const Variant& value) { return value.GetObject<MarkedUp>() ? value.ToString() : PlainText(value.ToString()); }

@@ -1,9 +1,9 @@
 #include "behaviour/guides/guide_manager.h"
 
-#include "behaviour/shows/cutscene_manager.h"
 #include "core/panels.h"
 #include "entity/registry/entity_manager.h"
 #include "net/cross_manager.h"
+#include "ui/panels/turns.h"
 
 REGISTER(GuideManager);
 
@@ -29,8 +29,7 @@ void GuideManager::StopCurrentGuide() {
 }
 
 void GuideManager::OnUpdate() {
-  if (CutsceneManager::IsPlaying()) return;  // first things first
-  if (Ref<SmartBase> guide = currentGuide_; guide && isMainUIReady_) guide->OnExecute(*Ref(args_));
+  if (Ref<SmartBase> guide = currentGuide_; guide && isMainUIReady_ && Turns::Has(Turn::Hint)) guide->OnExecute(*Ref(args_));
 }
 
 void GuideManager::KillEntity(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -57,7 +56,7 @@ void GuideManager::ShowTriggerGuide(GameEventTypes, QuickVarList&) {
 }
 
 Routine GuideManager::OpenGuidePanel(std::vector<Ref<GuideShowArgs>> steps) {
-  do co_await Seconds(0.2); while (CutsceneManager::IsPlaying());
+  do co_await Seconds(0.2); while (!Turns::Has(Turn::Hint));
   if (!GetPanel("GuidePanel")) OpenPanel("GuidePanel");
   for (auto& step : steps) CallPanel("GuidePanel", "ShowGuide", {step});
 }

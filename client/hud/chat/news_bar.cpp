@@ -64,7 +64,7 @@ void NewsBar::ShowNewRedPack(Message, QuickVarList&) { SetActive(redPacket, !Get
 void NewsBar::BeGiveGiftSuccessed(Message, QuickVarList& args) {
   if (args.GetInt(0) != -1) return;  // the player has given some
   PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
-  OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {args.GetLong(1)});
+  Turns::Ask(Turn::Question, {this, [giver = args.GetLong(1)] { OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {giver}); }});
 }
 
 void NewsBar::ShowAskMarryPanel(Message, QuickVarList& args) {

@@ -112,9 +112,10 @@ void IconBarReplies::OnFactionActiveRecordChange(Ref<NetObject>, const std::stri
 
 // A full team with a target may go there.
 void IconBarReplies::OnRecordChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&) {
-  const bool isFull = change == Change::AddRow && Team::Count() >= most_;
-  if (isFull && !IsFBScene() && Team::Leads() && player_->GetPropInt("TeamTarget") > 0) OpenPanel("ToTheTargetPanel");
+  if (change == Change::AddRow && MaySetOut()) Turns::Ask(Turn::Question, {this, &IconBarReplies::AskToSetOut});
 }
+bool IconBarReplies::MaySetOut() const { return Team::Count() >= most_ && !IsFBScene() && Team::Leads() && player_->GetPropInt("TeamTarget") > 0; }
+void IconBarReplies::AskToSetOut() { if (MaySetOut()) OpenPanel("ToTheTargetPanel"); }
 
 void IconBarReplies::OnActiveTimeChange(Ref<NetObject> player, const std::string& record, Change change, int row, int column, const Variant& before) {
   CallPrompts("OnActiveTimeChange", {player, record, int(change), row, column, before});

@@ -27,6 +27,8 @@ class IconBarReplies : public Component {
   void OnRecentRecChange(Ref<NetObject>, const std::string&, Change, int, int, const Variant&) { SetWhisper(); }
   void OnFactionActiveRecordChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&);
   void OnRecordChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&);
+  bool MaySetOut() const;
+  void AskToSetOut();
   void OnActiveTimeChange(Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before);
 
   void OnNetViewAdd(GameEventTypes, QuickVarList&);

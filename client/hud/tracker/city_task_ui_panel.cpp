@@ -117,7 +117,7 @@ void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
 // ---- what else is shown in it
 
 void CityTaskUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-  if (name == "FightPower" && before.ToString().size() > 4 && now.ToString().size() > 4) ListChanged(Loops::MayBegin);
+  if (name == "FightPower" && now.ToString().size() > 4) before.ToString().size() != now.ToString().size() ? ListChanged(Loops::MayBegin) : ShowList(false);
   if (name != "EscortRobCount" || now.GetInt() <= 0) return;
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   if (escort && now.GetInt() <= escort->RobCount) PlayUIEffect(8000072, ui.robEffect);

@@ -14,15 +14,13 @@
 #include "tables/scenes.h"
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/panels/turns.h"
 
 static Row<TaskMainCfg> RowOf(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 static bool IsInInstance() { return SceneDataManager::IsFBScene(NetObjectManager::Scene()); }
 
-// The film of a task goes first: whatever the task does then waits for its end.
-static bool MoviePlays(const TaskMainCfg& task) {
-  PooledList answer;
-  return HyperlinkManager::PlayMovie(task.PlayMovie) || (CallManager("CutsceneManager", "IsPlaying", answer) && answer->GetBool(0));
-}
+// The film of a task goes first: the main task goes on at its end.
+static bool BeginsWithMovie(const TaskMainCfg& task) { return HyperlinkManager::PlayMovie(task.PlayMovie); }
 
 // Guild tasks begin only when the player, or the server, wants them to.
 static bool OnGuildDeal(int line) {
@@ -65,11 +63,11 @@ void CityTaskUIPanel::OnAccepted(int id) {
   constexpr int joinsFaction = 217, factionActivity = 1006;
   Row<TaskMainCfg> task = RowOf(id);
   GameItemUtil::TaskNull(bool(task), id);
-  if (!task || MoviePlays(*task)) return;
+  if (!task || BeginsWithMovie(*task)) return;
   if (id == joinsFaction) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {factionActivity});
   ShowList(false);
   if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
-  if (task->AcceptHrefevent >= 1) return HyperlinkManager::BeginHyperlink(task->AcceptHrefevent);
+  if (task->AcceptHrefevent >= 1) return Turns::Ask(Turn::Talk, {this, [link = task->AcceptHrefevent] { HyperlinkManager::BeginHyperlink(link); }});
   m_caId = id, caIdSince_ = FrameClock::Now();
 }
 
@@ -88,7 +86,7 @@ void CityTaskUIPanel::OnStepBegun(int id) {
   const auto info = TaskBook::Find(id);
   if (!task || !info || !info->taskTarget) return;
   const bool holds = OnGuildDeal(task->Line);
-  if (MoviePlays(*task)) return;
+  if (BeginsWithMovie(*task)) return;
   auto goOn = [&](const auto& step) {
     if (!step || step->IsProcessHrefevent != 1 || holds || !TaskFlow::State().Serves(task->Line)) return;
     if (IsInInstance()) return TaskFlow::State().Defer(id, step->ProcessHrefevent);
@@ -112,6 +110,10 @@ void CityTaskUIPanel::OnStepBegun(int id) {
 
 // ---- at the end of the frame, when all has arrived that belongs together, and the last blow has been struck
 
+static bool IsAtABoss(const Ref<PlayerEntity>& player) {  // nobody is called away from there
+  const Ref<BaseEntity> foe = player && player->IsFighting() ? player->Target() : nullptr;
+  return foe && !foe->IsDead() && BaseEntityUtil::GetNpcScriptType(foe) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
+}
 void CityTaskUIPanel::OnLateUpdate() {
   constexpr int afterAFight = 108;
   constexpr double patience = 2;  // seconds
@@ -126,7 +128,7 @@ void CityTaskUIPanel::OnLateUpdate() {
     const auto task = TaskBook::Find(due);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
-    if ((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) return;
+    if (((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) || IsAtABoss(player)) return;
     if (task && due == afterAFight) GoOnLater();
     else if (task) TaskRunner::Run(due, false);
   }
@@ -190,8 +192,7 @@ void CityTaskUIPanel::ShowTaskPromitHint(const std::string& text, int task) {
   constexpr int experienced = 101;
   TaskFlow& flow = TaskFlow::State();
   if (task == curSelectTaskID || flow.isStopPromit || m_player->GetPropInt("Level") >= experienced) return;
-  flow.promitTaskID = task;
-  SetText(ui.taskPromitText, text);
+  flow.promitTaskID = task, flow.promitText = text;
   PlaceHint();
 }
 void CityTaskUIPanel::HideHint() {
@@ -203,6 +204,7 @@ void CityTaskUIPanel::PlaceHint() {  // beside the row of its task, wherever tha
   Ref<Node> row = task > 0 && page_ == Page::Task && !isFolded_ ? ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(task)) : nullptr;
   SetActive(ui.taskPromit, bool(row));
   if (!row || !ui.taskPromit) return;
+  SetText(ui.taskPromitText, TaskFlow::State().promitText);  // the tracker of another scene shows it, too
   const Vec3 place = ui.taskPromit->node->Position();
   ui.taskPromit->node->SetPosition({place.x, row->Position().y, place.z});
 }

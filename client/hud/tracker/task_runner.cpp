@@ -1,7 +1,6 @@
 #include "hud/tracker/task_runner.h"
 
 #include "behaviour/links/hyperlink_manager.h"
-#include "behaviour/shows/cutscene_manager.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
@@ -18,6 +17,7 @@
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
 #include "ui/pages/tab_host.h"
+#include "ui/panels/turns.h"
 
 namespace {
 template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
@@ -130,11 +130,17 @@ void TaskRunner::GoToGiver(int id) {
   if (auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id)) HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
 }
 
+static void GoOn() { if (const int task = TaskFlow::State().TakeWaiting()) TaskRunner::Run(task, false); }
+static void GoOnOnceFree(int task) {
+  TaskFlow::State().Wait(task);
+  Turns::Ask(Turn::Talk, GoOn);
+}
+
 void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
-  if (CutsceneManager::IsPlaying()) return;  // the main task goes on after it
+  if (!isTapped && !Turns::Has(Turn::Talk)) return GoOnOnceFree(id);
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() || player->GetPropLong("StartGoFishingTime") > 0) return;
   if (WaitsForFunctionShow(id) && !isTapped) return;
   HyperlinkManager::ClearData();

@@ -22,5 +22,5 @@ void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
   lineType = 1;
   guildIDChange = isStopPromit = needPromitMain = false;
   promitTaskID = mainTaskID = 0;
-  deferred_ = {};
+  deferred_ = {}, waiting_ = {};
 }

@@ -17,6 +17,7 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
 
   // The hint that the tracker gives at a task.
   int promitTaskID = 0;         // where it is
+  std::string promitText;
   int mainTaskID = 0;           // the main task that waited for the player's level last
   bool isStopPromit = false;    // the player has followed one
   bool needPromitMain = false;  // the main task has not been begun since
@@ -25,6 +26,13 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   static bool IsFinishImmediately();
   static void FinishImmediately() { State().finishedAt_ = Now(); }
   static void ForgetFinish() { State().finishedAt_ = Never; }
+
+  // A task that goes on by itself as soon as the player is free, unless he goes his own way meanwhile.
+  void Wait(int task) { waiting_ = {task, takeovers}; }
+  int TakeWaiting() {
+    const auto [task, since] = std::exchange(waiting_, {});
+    return since == takeovers ? task : 0;
+  }
 
   // What is to go on once the player has left the instance he is in: a link, or without one the task's step.
   struct Deferred { int task = 0, link = 0; };
@@ -39,6 +47,7 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
 
   double finishedAt_ = Never;
   Deferred deferred_;
+  struct Waiting { int task = 0, since = 0; } waiting_;
   std::string role_;
   Subscriptions scenes_;
 };

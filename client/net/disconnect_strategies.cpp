@@ -105,9 +105,8 @@ class LoginDisconnected : public IDisconnected {
   bool Check() override { return Stages().Current() == GameStage::Login; }
   void Entry() override {
     NetworkManager::Account()->LogoutVoice();
-    CrossStatus status = CrossManager::Status();
-    const bool isReplaced = NetworkManager::IsOpen();  // the player has pressed the button once more
-    if (!isReplaced && status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc) Stages().ReturnToLogin();
+    const bool isReplaced = NetworkManager::IsOpen();  // the player has pressed the button once more, or moves to another server
+    if (!isReplaced) Stages().ReturnToLogin();
     DisconnectedManager::LeaveCurDisconnected();
   }
 };

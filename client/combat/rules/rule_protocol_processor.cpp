@@ -1,9 +1,12 @@
 #include "combat/rules/rule_protocol_processor.h"
 
+#include "combat/requests/behavior_buffer_manager.h"
 #include "combat/requests/skill_delay_record.h"
 #include "combat/rules/rule_flows.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
 #include "entity/skills/rule_effects.h"
 #include "net/network_manager.h"
 
@@ -178,9 +181,14 @@ void RuleProtocolProcessor::OnServerSkillError(Message, QuickVarList& args) {
   Ref<BaseEntity> entity = GetEntity(args.ReadNextInt64());
   if (!entity || !entity->IsMainPlayer()) return;
   entity->ResetSkillTimeOut();
-  const int skill = args.ReadNextInt32();
-  const std::string_view text = TextOf(args.ReadNextInt32());
-  if (entity->BelongSkill(skill) && !text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
+  constexpr int noTarget = 13;
+  const int skill = args.ReadNextInt32(), error = args.ReadNextInt32();
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!entity->BelongSkill(skill) || player->HasSmart()) return;  // of what he does by himself he isn't told
+  const Ref<BaseEntity> meant = player->Target();
+  if (error == noTarget && (!meant || meant->IsDead()) && RuleUtils::GetNearestEnemy(player))  // who was meant has fallen meanwhile
+    return void(BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill}));
+  if (const std::string_view text = TextOf(error); !text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
 }
 
 void RuleProtocolProcessor::OnServerMessage(Message, QuickVarList& args) { GameItemUtil::ShowSystemMessageByLanguage(args.ReadNextString()); }

@@ -44,7 +44,7 @@ bool EntityMovementController::SetMode(MovementMode mode) {
 }
 
 void EntityMovementController::ResetToDefaultMode() {
-  for (MovementMode mode : {MovementMode::Mount, MovementMode::Run}) if (Enabled(mode)) SetMode(mode);
+  for (MovementMode mode : {MovementMode::Mount, MovementMode::Run}) if (Enabled(mode)) return void(SetMode(mode));
 }
 void EntityMovementController::OnPathMode(Callback<void()> callback) {
   if (EntityMovementBase* mode = Current(); mode && !mode->OnPathBack) mode->OnPathBack = std::move(callback);

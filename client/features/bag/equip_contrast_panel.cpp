@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/bag/tips_card.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
@@ -57,8 +58,9 @@ class EquipContrastPanel : public TipsCard {
     Ref<NetObject> worn = !row ? nullptr : row->EquipType.starts_with("Beauty") ? OfCompanion(row->EquipType) : EquipCheck::WornRival(piece);
     const bool isWorn = worn == piece;
     ShowTexts(piece, isWorn);
-    ShowRival(isWorn || !row || !MayWear(*row) ? nullptr : worn);
-    Write(ui.wornName, isWorn ? GetLanguageText("tips_worn") : worn ? GameItemUtil::GetLanguageThenFormat("tips_instead", {GameItemUtil::GetItemName(worn->ConfigID())}) : "");
+    if (!row || !MayWear(*row)) worn = nullptr;  // it stands alone
+    ShowRival(isWorn ? nullptr : worn);
+    Write(ui.wornName, isWorn ? GetLanguageText("tips_worn") : worn ? GameItemUtil::GetLanguageThenFormat("tips_instead", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))}) : "");
     ShowLines(AmountsOf(piece, isWorn), isWorn || !worn ? Amounts() : AmountsOf(worn), !isWorn && worn);
   }
 

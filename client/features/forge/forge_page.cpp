@@ -33,6 +33,12 @@ void ForgePage::Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& ar
   if (requests_[command].Begin()) NetworkManager::SendCustom(command, args);
 }
 
+bool ForgePage::IsOwnRedPoint(const QuickVarList& refreshed) const {
+  auto point = refreshed.GetObject<Box<redPoint>>(0);
+  auto row = point ? ConfigManager::Get<RedPointCfgLoader>()->GetValue(point->value.redPointId) : nullptr;
+  return row && row->Panel == uiName;
+}
+
 void ForgePage::Show() {
   worn_.Show(FindPieces());
 }

@@ -50,6 +50,7 @@ class ForgePage : public UIBase {
   const std::vector<WornPiece>& Pieces() const { return worn_.Rows(); }
   void Choose(size_t index);
   void ShowAgain() { changed_ = true; }  // in this frame
+  bool IsOwnRedPoint(const QuickVarList& refreshed) const;  // of RedPointRefresh: it is about this page
   void Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args);  // two quick taps ask once
   static void ExplainOnClick(const Ref<TriggerListener>& button, const char* text);  // a language key
 

@@ -87,9 +87,9 @@ class SystemSettingPanel : public UIBase {
 
   static void Choose(GraphicsQuality quality) {
     GraphicsQualityManager::SetQuality(quality);
+    GraphicsQualityManager::SaveSettings();
     GraphicsQualityManager::SendCustomVisualPlayer();
   }
-  void OnClose() override { GraphicsQualityManager::SaveSettings(); }
 
   // ---- the way out
 
@@ -105,6 +105,11 @@ class SystemSettingPanel : public UIBase {
     co_await Seconds(0.1);
     HyperlinkManager::NoClickState(false);
     PlatformManager::Logout();
+    if (!NetworkManager::Connected()) {  // nothing will be told of its end
+      DisconnectedManager::Instance()->stages->ReturnToLogin();
+      DisconnectedManager::LeaveCurDisconnected();
+      co_return;
+    }
     DisconnectedManager::Instance()->DisconnectType = DisconnectedType::ChangeAccount;
     NetworkManager::Disconnect();
   }

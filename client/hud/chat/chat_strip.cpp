@@ -35,6 +35,9 @@ void ChatStrip::Follow() {
   changes_.Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Fill(); }});
   changes_.Listen(GameEventTypes::ChatData, {this, &ChatStrip::OnChatData});
   changes_.Listen<Blacklist>(MainPlayer(), {this, &ChatStrip::Refill});
+  changes_.Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    if (name.ends_with("ChannelSet")) Refill();
+  }});
   Fill();
 }
 
@@ -51,7 +54,8 @@ void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   const bool isThere = index >= 0 && index < int(Lines().size());
   const ChatData line = isThere ? Lines()[size_t(index)] : ChatData();
   const bool isSystem = line.speaker == CHAT_SPEAKER::SYSTEM;
-  cell->node->SetActive(isThere && (isSystem || !Social::IsBlocked(line.speakerName)));
+  const bool isWanted = ChatModuleManager::CheckChatData(line.channel, line.speakerName);
+  cell->node->SetActive(isThere && isWanted && (isSystem || !Social::IsBlocked(line.speakerName)));
   auto& row = *cell.As<ChatInCityCell>();
   row.SetChannel(line.channel);
   row.cellmanifest.voice->Show(line);

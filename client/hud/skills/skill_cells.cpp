@@ -138,14 +138,14 @@ static bool IsInStyle(int style) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, {style});
   return false;
 }
-bool DualTouchSkillEventCell::Passes() {
+bool DualTouchSkillEventCell::Passes(PointerKind kind) {
   if (DualTouchUtils::IsNoClickState()) return false;
-  if (!initUse || IsInStyle(cell->Faction())) return true;
-  isClick = true;
+  if (!initUse || MainPlayer()->GetPropInt("Faction") == cell->Faction()) return true;
+  if (kind == PointerKind::Down) isClick = true, IsInStyle(cell->Faction());
   return false;
 }
 void DualTouchSkillEventCell::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (!cell || !Passes()) return;
+  if (!cell || !Passes(kind)) return;
   switch (kind) {
     case PointerKind::Down: PlayAudio(pressSound); return cell->Hand(&SkillOperationBase::SkillIconDown, event);
     case PointerKind::Up: return cell->Hand(&SkillOperationBase::SkillIconUp, event);
@@ -186,8 +186,9 @@ void DualTouchNormalSkillCell::SkillIconUp(int, Ref<Node>) {
 }
 
 void DualTouchNormalSkillCell::TryAttack() {
-  if (!owner || !ConditionReturn() || (enterTime >= 0 && FrameClock::Now() - enterTime < 0.5)) return;
+  if (!owner || (enterTime >= 0 && FrameClock::Now() - enterTime < 0.5)) return;
   enterTime = FrameClock::Now();
+  if (!ConditionReturn()) return;
   hasStruck = true, struck = owner->Target() ? owner->Target()->ID() : 0;
   if (owner->Target()) BehaviorBufferManager::FightBack();
   else BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeNormalSkill);

@@ -47,6 +47,7 @@ class DualTouchSkillCell : public LoopViewPoolCell {
     float Left(int64_t time) const { return 1 - float(time - start) / float(end - start); }
   };
   void OnUpdate() override;
+  void OnDisable() override { if (Ref operation = skillOperation) operation->LetGo(); }
   void Draw(int64_t now);
   void TakeGuard();
   int64_t GetDefenseTime() const;
@@ -82,7 +83,7 @@ class DualTouchSkillEventCell : public Component, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  private:
-  bool Passes();
+  bool Passes(PointerKind kind);
 };
 
 class DualTouchSkillCancelCell : public Component, public PointerReceiver {
@@ -116,7 +117,7 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
 
  private:
   void OnUpdate() override { if (activate && GoesOn()) TryAttack(); }
-  void OnDisable() override { activate = false; }
+  void OnDisable() override { SkillIconUp(0, nullptr); }
   void TryAttack();
   bool GoesOn() const;
   bool ConditionReturn();

@@ -36,12 +36,11 @@ bool SkillOperationTypePointDown::SkillIconDown(PointerEvent&) {
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferTypeSkillClick, {cfg->ID});
   return true;
 }
-bool SkillOperationTypePointDown::SkillIconUp(PointerEvent&) {
+void SkillOperationTypePointDown::LetGo() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player) return true;
+  if (!player) return;
   player->isImdiateCancel = FrameClock::Now() - time < 0.5;
   if (player->IsDefense()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STOP_HOLD);
-  return true;
 }
 
 // ---- the stick

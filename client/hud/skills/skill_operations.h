@@ -26,6 +26,7 @@ class SkillOperationBase : public Object {
   virtual bool SkillIconDrop(PointerEvent&) { return true; }
   virtual bool SkillCancelEnter(PointerEvent&) { return true; }
   virtual bool SkillCancelExit(PointerEvent&) { return true; }
+  virtual void LetGo() {}    // the button goes while a finger is on it, whose end nobody will tell
   virtual void OnLevel() {}  // the button gets another skill
   virtual void OnUpdate() {}
 
@@ -41,7 +42,8 @@ class SkillOperationClick : public SkillOperationBase {  // a tap
 class SkillOperationTypePointDown : public SkillOperationBase {  // holds its guard as long as the finger stays
  public:
   bool SkillIconDown(PointerEvent&) override;
-  bool SkillIconUp(PointerEvent&) override;
+  bool SkillIconUp(PointerEvent&) override { return LetGo(), true; }
+  void LetGo() override;
 
  private:
   double time = 0;
@@ -54,6 +56,7 @@ class SkillOperationJoyS : public SkillOperationBase {
   bool SkillIconDown(PointerEvent& event) override;
   bool SkillIconDrag(PointerEvent& event) override;
   bool SkillIconUp(PointerEvent& event) override;
+  void LetGo() override { ActivityUp(); }
   void OnLevel() override { ActivityUp(); }
 
  protected:

@@ -48,9 +48,17 @@ void JoyStickCtr::Press(const PointerEvent& event) {
   CallPanel("DualTouchPanel", "SetAutoMationLabelChange");
 }
 
-void JoyStickCtr::Steer(const PointerEvent& event) {
+bool JoyStickCtr::MaySteer() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player && player->IsContributioning()) return GameItemUtil::ShowSystemMessageByLanguage("Contributing");
+  if (!player || !player->IsContributioning()) return true;
+  return GameItemUtil::ShowSystemMessageByLanguage("Contributing"), false;
+}
+void JoyStickCtr::GoFirst() {
+  if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
+}
+
+void JoyStickCtr::Steer(const PointerEvent& event) {
+  if (!MaySteer()) return;
   if (NetObjectManager::Scene()->ConfigID() == roleCreationScene) {
     if (Ref<Object> panel = OpenPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "SetJoyTipState", {false});
     if (InputManager::CantClickNpc) return;
@@ -64,8 +72,7 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
   }
   InputManager::UpdateAxis(InputManager::horizontalAxisName, offset.x / radius);
   InputManager::UpdateAxis(InputManager::verticalAxisName, offset.y / radius);
-  // Steering goes before a skill that waits.
-  if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
+  GoFirst();
 }
 
 void JoyStickCtr::LetGo(const PointerEvent& event) {

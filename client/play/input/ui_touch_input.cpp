@@ -5,6 +5,7 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/input/input_manager.h"
+#include "play/input/joy_stick_ctr.h"
 
 REGISTER(UITouchInput);
 REGISTER(DeadTouchArea);
@@ -72,8 +73,9 @@ void UITouchInput::KeyboardEntry() {
   struct Steers { const char* key; std::string_view axis; float value; };
   static constexpr Steers keys[] = {{"W", InputManager::verticalAxisName, 1}, {"S", InputManager::verticalAxisName, -1},
                                     {"A", InputManager::horizontalAxisName, -1}, {"D", InputManager::horizontalAxisName, 1}};
+  types |= std::ranges::any_of(keys, [](const Steers& steers) { return Input::IsHeld(steers.key); }) && !JoyStickCtr::MaySteer();
   for (const Steers& steers : keys) {
-    if (!types && Input::IsHeld(steers.key)) InputManager::UpdateAxis(steers.axis, steers.value);
+    if (!types && Input::IsHeld(steers.key)) InputManager::UpdateAxis(steers.axis, steers.value), JoyStickCtr::GoFirst();
     else if (Input::WentUp(steers.key)) InputManager::UpdateAxis(steers.axis, 0);
   }
 }

@@ -1,5 +1,6 @@
 #include "services/chat/voice_manager.h"
 
+#include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "effects/sounds/audio_manager.h"
 #include "net/network_manager.h"
@@ -60,7 +61,10 @@ void VoiceManager::AudioToolsStartRecord() {
   AudioManager::SetMusicVolume(0);
   const int status = voice->kit_->StartRecord();
   LogInfo(Format("start record:{0}", {status}));
-  if (status != VoiceDone) AudioManager::RestoreSettings();  // nobody listens
+  if (status == VoiceDone) return;
+  voice->isRecordVoice = false;  // nobody listens
+  AudioManager::RestoreSettings();
+  GameItemUtil::ShowSystemMessageByLanguage("voice_needs_microphone");
 }
 void VoiceManager::AudioToolsStopRecord() {
   Ref<VoiceManager> voice = Instance();

@@ -1,5 +1,7 @@
 #include "ui/dialogs/common_message_panel.h"
 
+#include "platform/widgets/unmeant_taps.h"
+
 REGISTER(CommonMessagePanel);
 
 void CommonMessagePanel::Init() {
@@ -12,6 +14,8 @@ void CommonMessagePanel::Init() {
 }
 
 void CommonMessagePanel::Show(const std::string& text, bool two) {
+  UnmeantTaps::IgnoreOn(node);  // a tap that is on its way was meant for the question before
+  SetActive(node->FindBelow("Close"), uiLayer != UILAYER::HIGH);  // what stops the game wants an answer
   SetText(ui.message, text);
   SetActive(ui.Yes1Btn, two), SetActive(ui.NoBtn, two);
   SetActive(ui.Yes2Btn, !two);

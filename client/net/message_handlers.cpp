@@ -193,7 +193,9 @@ void MessageHandlers::HandleRecordClear(NetReceiver& message) {
 
 void MessageHandlers::HandleErrorCode(NetReceiver& message) {
   NetworkManager::Instance()->userType = NetworkUserType::None;
-  GameItemUtil::ShowSystemMessageByLanguage("error_" + std::to_string(Read<ErrorCodeMessage>(message).code));
+  const int code = Read<ErrorCodeMessage>(message).code;
+  const std::string text = GameItemUtil::GetLanguage("error_" + std::to_string(code));
+  GameItemUtil::ShowSystemMessage(text.empty() ? GameItemUtil::GetLanguageThenFormat("error_other", {code}) : text);
 }
 void MessageHandlers::HandleRoleTransfered(NetReceiver& message) {
   auto transfer = Read<RoleTransferedMessage>(message);

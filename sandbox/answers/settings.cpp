@@ -40,6 +40,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_ACTIVITY_PUSH, [](Player& p, Args a) { Switch(p.Record("activity_push_rec"), a); });
   On(CLIENT_CUSTOMMSG_OFFLINE_PUSH, [](Player& p, Args a) { Switch(p.Record("offline_push_rec"), a); });
 
+  When(NewRole, [](Player& p) { p.Set({{"OffLineHP", 50}, {"OffLineMP", 30}}); });  // who fights by himself drinks in time
   On(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, [](Player& p, Args a) {  // all of it, or half of it at a discount
     const int64_t gained = p.Long("OffLineExp");
     p.Set("OffLineExp", int64_t(0));

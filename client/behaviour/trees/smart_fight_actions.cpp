@@ -36,12 +36,16 @@ class SmartActionUseSkill : public SmartActionBase {
     for (int shown : {6608, 6308, 6808, 6508}) if (!owner->SkillIsCoolDown(shown)) return shown;
     return 0;
   }
+  static bool CanAim(int skill) {
+    const Row<SkillMainCfg> row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
+    return row && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_FAN && SPHERE_SHAPE(row->Shape) != SPHERE_SHAPE::SPHERE_SHAPE_NONE;
+  }
   int SelectSkillID(const Ref<BaseEntity>& owner) const {
     if (const int only = ParseInt(only_id); !only_id.empty()) return owner->SkillIsCoolDown(only) ? 0 : only;
     const SkillBar bar = SkillBar::Of(owner->netObject)[0];
     for (size_t i = 0; i + 1 < bar.skill.size(); ++i) {
       const int skill = i == 4 || i == 5 ? 0 : bar.skill[i];  // those beside the bar are for the player alone
-      if (skill > 0 && !owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, owner)) return CreateRoleDeal(owner, skill);
+      if (skill > 0 && CanAim(skill) && !owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, owner)) return CreateRoleDeal(owner, skill);
     }
     return 0;
   }

@@ -159,7 +159,7 @@ void EntityServerActionMovement::Update() {
 
 void EntityServerActionMovement::Glide(bool accelerates) {
   const Vec3 way = destination_ - source_;
-  if (way == Vec3(0)) return;
+  if (way == Vec3(0)) return Finish();  // he is there
   const float duration = moveSpeed_ > 0 ? std::min(glm::length(way) / moveSpeed_, 20.0f) : 20, share = std::min(1.0f, elapsed_ / duration);
   owner->SetPosition(OnMesh(source_ + way * (accelerates ? share * share : share)));
   if (elapsed_ >= duration) Finish();

@@ -8,12 +8,16 @@
 #include "ui/items/consume_helper.h"
 
 static Row<CommonModelCfg> ModelOf(const Ref<NetObject>& companion) { return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()); }
-static int GrowthAt(const CommonModelCfg& model, int level) { return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level)->UpgradeType; }
+static int GrowthAt(const CommonModelCfg& model, int level) {
+  auto row = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level);
+  return row ? row->UpgradeType : 0;
+}
 
 static int WakingItem(const Ref<NetObject>& companion) {  // 0: none
   auto model = ModelOf(companion);
-  if (!model) return 0;
-  auto cost = ConsumeHelper::GetConsume(ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, 1)->ConsumeID);
+  auto first = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, 1) : nullptr;
+  if (!first) return 0;
+  auto cost = ConsumeHelper::GetConsume(first->ConsumeID);
   return cost && !cost->items.empty() ? cost->items.front().configid : 0;
 }
 static bool IsAwake(const Ref<NetObject>& companion) {

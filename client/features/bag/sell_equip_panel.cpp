@@ -126,6 +126,7 @@ class SellEquipPanel : public UIBase {
       if (m_type == CleanUpType::FACTIONRESOLVE) leaves += PartsOf(thing).front().count * amount;
     }
     SetText(ui.m_sellCount, price);
+    SetCaption(ui.m_sellItem, choice->Chosen().empty() ? GetLanguageText("sell_none") : GameItemUtil::GetLanguageThenFormat("sell_chosen", {int(choice->Chosen().size()), price}));
     SetText(ui.m_factionResolveCount, leaves);
     SetActive(ui.resolve_hint, m_resolveDic.empty()), SetActive(ui.resolve_gain, !m_resolveDic.empty());
     ui.m_resultLHSV->Resume(int(m_resolveDic.size()));

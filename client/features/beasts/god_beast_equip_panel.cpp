@@ -1,4 +1,5 @@
 #include "behaviour/links/hyperlink_manager.h"
+#include "core/texts/markup.h"
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
@@ -123,7 +124,7 @@ class GodBeastEquipPanel : public UIBase {
     constexpr int plain = 2;
     const Callback<void()> sell{this, [this, piece] { SellCallBack(piece); }};
     if (piece->GetPropInt("Color") <= plain) return sell();
-    GameItemUtil::CommonMessage(sell, {}, GameItemUtil::GetLanguageThenFormat("Sell_2", {GameItemUtil::GetItemName(piece->ConfigID())}));
+    GameItemUtil::CommonMessage(sell, {}, GameItemUtil::GetLanguageThenFormat("Sell_2", {Markup(GameItemUtil::GetItemName(piece->ConfigID()))}));
   }
   void SellCallBack(const Ref<NetObject>& piece) {
     int free = 0;

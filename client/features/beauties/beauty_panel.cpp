@@ -75,6 +75,7 @@ class BeautyPanel : public GrowthPanel {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_PET_BAG), ally.Slot(), int(VIEW_ID_PET_BOX), 1});
   }
   std::string HintFor(const Companion& ally) const override {
+    if (ally.Slot() >= 0 && ally.IsTimed() && !ally.IsActive()) return "";  // his time is out: he is won over anew
     if (ally.Slot() >= 0 && (ally.IsActive() || ally.model->UnlockType != 0)) return GrowthPanel::HintFor(ally);
     return GetLanguageText(ally.model->UnlockText.empty() ? "companion_not_met" : ally.model->UnlockText);
   }

@@ -33,11 +33,13 @@ class CompoundAdmissionUIPanel : public RecipePage {
     }
     return {std::move(all)};
   }
-  void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID}); }
   void ShowRecipe(const Recipe& recipe) override {
+    if (std::exchange(made_, recipe.FunctionID) != recipe.FunctionID) repeats->Stop();  // it went on with another one
     RecipePage::ShowRecipe(recipe);
     SetGrey(ui.oneKeyButton, !CanMake(recipe));
   }
+  void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID}); }
+  int made_ = 0;
   void OnMade() override { repeats->Answered(); }
   void OnFailed() override { repeats->Stop(); }
 };

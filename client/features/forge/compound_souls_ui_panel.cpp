@@ -44,7 +44,7 @@ class CompoundSoulsUIPanel : public RecipePage {
     int level = 1;
     for (;; ++level) {
       const float needs = FormulaParserManager::CalcFormula({{"Level", float(level + 1)}}, soul.UpgradeExp);
-      if (needs <= 0 || needs > float(experience)) return level;
+      if (needs < 1 || needs > float(experience)) return level;
       experience -= int64_t(needs);
     }
   }

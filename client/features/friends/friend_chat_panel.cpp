@@ -234,7 +234,12 @@ class FriendChatPanel : public UIBase {
   }
   void Forget() {  // he leaves the list of those the player has talked to
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, {friend_info.m_name});
-    if (friend_info.m_name == partner_) ShowPartner("");
+    if (friend_info.m_name == partner_) {  // the next one, first who has written
+      auto others = Contacts(SELECT_TYPE::recent_contacts);
+      std::erase_if(others, [this](auto& who) { return who.m_name == friend_info.m_name; });
+      auto next = std::ranges::find_if(others, [](auto& who) { return who.m_whirsper > 0; });
+      ShowPartner(others.empty() ? "" : next == others.end() ? others.front().m_name : next->m_name);
+    }
     CloseMenu();
   }
 

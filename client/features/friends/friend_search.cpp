@@ -70,7 +70,8 @@ class FriendIncreasePanel : public UIBase {
     const Friend_Info& who = found_[size_t(index)];
     auto& row = cell.As<SearchFriendCell>()->ui;
     SetText(row.name, PlainText(who.m_name)), SetText(row.level, Format("Lv.{0}", {who.m_level}));
-    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey)) SetPhoto(row.photo, role->ProfPhoto);
+    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey);
+    SetPhoto(row.photo, role ? role->ProfPhoto : "");  // of who is found by name the server doesn't tell it
     SetActive(row.addBtn, true), SetActive(row.sent, false);
   }
   void Ask(int, Ref<Node> button) {

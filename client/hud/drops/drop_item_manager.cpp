@@ -125,7 +125,7 @@ void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
   if (glm::dot(way, way) > drop.pickupRange * drop.pickupRange) return void(drop.isRefused = false);
   if (!CanPickUP(drop)) {
     if (!std::exchange(drop.isRefused, true)) GameItemUtil::ShowSystemMessageByLanguage("You can not pick up this item");
-  } else if (!std::exchange(drop.inRangePick, true)) Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
+  } else if (FrameClock::Now() >= drop.nextRequest && !std::exchange(drop.inRangePick, true)) Ask(CLIENT_CUSTOMMSG_PICKUP_DROP_ITEM, drop);
 }
 
 void DropItemManager::GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId) {

@@ -113,7 +113,7 @@ class CityPromptUIPanel : public UIBase {
   void ShowBasicUI() {
     waits = MustWait();
     if (waits) return SetActive(ui.promitTransform, false);
-    while (!showList.empty() && !IsInBag(showList[0])) showList.erase(showList.begin());
+    while (!showList.empty() && !IsInBag(showList[0])) showList.erase(showList.begin()), counts = false;  // the next one wasn't counted for
     isShow = !showList.empty();
     if (!isShow) return SetActive(ui.promitTransform, false);
     if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;

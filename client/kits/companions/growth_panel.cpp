@@ -39,6 +39,7 @@ void GrowthPanel::Register() {
   Listen(VIEW_ID_EQUIP_BAG, {food_.get(), &FeedingStrip::Show});
   Listen(MainPlayer(), "CutePet", {this, &GrowthPanel::Refresh}, Hears::WhileShown);
   Listen(MainPlayer(), "FightPet", {this, &GrowthPanel::Refresh}, Hears::WhileShown);
+  Listen<AddedProperties>(MainPlayer(), {this, &GrowthPanel::Refresh}, Hears::WhileShown);
 }
 void GrowthPanel::OnClose() {
   steps_->Stop();

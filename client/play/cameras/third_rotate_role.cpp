@@ -29,7 +29,7 @@ Routine ThirdRotateRole::EndDrag() {
   co_await Seconds(2);
   isDrag_ = false;
 }
-void ThirdRotateRole::OnDisable() { isDrag_ = false; }
+void ThirdRotateRole::OnDisable() { isDrag_ = false, TurnBy(Vec2(0)); }
 
 void ThirdRotateRole::ResetCam() {
   if (auto camera = CameraOf(EntityManager::MainPlayer()))

@@ -8,6 +8,8 @@ namespace sandbox {
 
 static void Sell(Player& p, Args slots) {
   constexpr int Silver = 3;
+  int sold = 0;
+  int64_t gained = 0;
   for (int i = 0; i < slots.Count(); ++i) {
     Ref<Item> thing = p.Bag().At(slots.Int(i));
     if (!thing) continue;
@@ -17,7 +19,9 @@ static void Sell(Player& p, Args slots) {
     const int price = item ? item->SellValue : piece->SellValue, count = thing->Amount();
     p.Bag().Remove(thing->slot);
     Give(p, {{-Silver, price * count}});
+    sold += count, gained += int64_t(price) * count;
   }
+  if (sold > 0) p.Notice("things_sold", {sold, gained});
 }
 
 static void Resolve(Player& p, View& bag, Args slots) {

@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "records/team.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
@@ -53,7 +54,10 @@ void Reward(const Monster& monster, Scene& scene) {
     for (auto& mate : together) shares[mate->id] += double(damage) / total / double(together.size());
   }
   for (auto& [id, share] : shares)
-    if (Ref<Player> player = scene.Find(id).As<Player>()) GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * TeamBonus(*player) * share)));
+    if (Ref<Player> player = scene.Find(id).As<Player>()) {
+      GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * TeamBonus(*player) * share)));
+      player->Add("Practice", kind->BossType ? 20 : 1);  // for his training
+    }
 }
 
 void ComeBack(Monster& monster, Scene& scene) {
@@ -118,6 +122,7 @@ ANSWERS {
     Fights& fights = FightsIn(*here);
     if (auto cast = fights.casts.find(who.id); cast != fights.casts.end()) Ref<Cast>(cast->second)->End();
     ClearBuffs(who);
+    if (auto* rider = dynamic_cast<Player*>(&who); rider && rider->Int("MountFacadeState")) Ride(*rider, false);
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
       Show(who, "start");
       if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting()) fallen->second.anger[killer->id] = 1;

@@ -68,7 +68,7 @@ void Grow(Player& p) {
   for (auto [name, before] : {std::pair("Atk", &given.Atk), {"Def", &given.Def}, {"MaxHP", &given.MaxHP}, {"MaxMP", &given.MaxMP}, {"Hit", &given.Hit}, {"Dodge", &given.Dodge}}) {
     const int now = int(sums[name]), more = now - std::exchange(*before, now);
     if (more != 0) p.Add(std::string(name) + "Add", more);
-    if (more > 0 && before == &given.MaxMP) p.Add("MP", more);
+    if (before == &given.MaxMP && more != 0) p.Set("MP", more > 0 ? p.Long("MP") + more : std::min(p.Long("MP"), int64_t(Total(p, "MaxMP"))));
   }
   if (const float more = sums["AtkSpeed"] - std::exchange(given.AtkSpeed, sums["AtkSpeed"]); more != 0) p.Set("AtkSpeedAdd", p.Real("AtkSpeedAdd") + more);
   const int64_t health = int64_t(Total(p, "MaxHP")) - healthBefore;

@@ -15,8 +15,9 @@ static void GoToPlace(std::string_view place) {
   const Vec3 point(ParseDouble(parts[2]), ParseDouble(parts[3]), ParseDouble(parts[4]));
   if (!std::isfinite(point.x + point.y + point.z)) return;
   const bool isHere = CurrentLine() == ParseInt(parts[1]);
-  SceneDataManager::SetNextStageAutoMoveTarget(point, isHere);
-  if (!isHere) NetworkManager::SendSwitchScene(ParseInt(parts[0]), ParseInt(parts[1]));
+  if (isHere) return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
+  SceneDataManager::SetNextStageAutoMoveTarget(point, 0, false, ParseInt(parts[0]));  // forgotten if he isn't let in there
+  NetworkManager::SendSwitchScene(ParseInt(parts[0]), ParseInt(parts[1]));
 }
 
 static void GoToBoss(int id) {

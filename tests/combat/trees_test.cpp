@@ -125,7 +125,7 @@ TEST_F(TreeTest, OneUsesWhatIsReady) {
       {"the first of the bar", {0, aimed, single, 0}, atOne, 0, "", Format("USE_SKILL {0} 0.00 me", {aimed})},
       {"at a point", {aimed, 0}, ball, 0, "", Format("USE_SKILL {0} 0.00 me wolf", {aimed})},
       {"in a direction", {aimed, 0}, box, 0, "", Format("USE_SKILL {0} 0.00 me", {aimed})},
-      {"a fan is for the player alone", {aimed, 0}, fan, 0, "", ""},
+      {"a fan is for the player alone", {aimed, 0}, fan, 0, "", Format("USE_SKILL {0} 0.00 me", {normal})},
       {"too dear", {aimed, 0}, atOne, 11, "", Format("USE_SKILL {0} 0.00 me", {normal})},
       {"neither the last nor those beside the bar", {0, 0, 0, 0, aimed, aimed, 0, 0, 0, aimed}, atOne, 0, "", Format("USE_SKILL {0} 0.00 me", {normal})},
       {"this one", {0}, atOne, 0, std::to_string(aimed), Format("USE_SKILL {0} 0.00 me", {aimed})}};

@@ -31,7 +31,8 @@ TEST_F(FunctionsTest, OpenWithTheirLevelOrAWord) {
 TEST_F(FunctionsTest, ARoleFromBeforeGetsWhatItsLevelAllows) {
   Say("set Level 40"), Say("lock all 2"), Say("lock 10 1"), Say("scene 1002");
   Until([&] { return Cell("ButtonControlRecord", 10, 1) == 0; });
-  for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
+  const auto functions = ConfigManager::Get<ButtonControlCfgLoader>();  // keeps its rows
+  for (auto& [id, function] : functions->GetData())
     if (function.UnlockType == 1) EXPECT_EQ(Cell("ButtonControlRecord", id, 1) == 0, function.UnlockNum <= 40) << id;
 }
 

@@ -1,4 +1,5 @@
 // The lairs: a tab for each kind, and who has killed which of their bosses lately.
+#include "core/texts/markup.h"
 #include "features/bosses/boss_cells.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
@@ -73,8 +74,9 @@ class BossRecordCell : public LoopViewPoolCell {
     if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(DropID))
       drop = Format("<color={0}>{1}</color>", {GetLanguage(Format("color_{0}", {piece->Color})), drop});
     SetText(ui.record, GameItemUtil::GetLanguageThenFormat("BossHomePanel_2", {
-        kill.date + " " + kill.time, PlainText(kill.killer), GetLanguage(Format("minmap_name_{0}", {kill.sceneID})),
-        Format("<color=#A83325>{0}</color>", {GetLanguage(Format("name_{0}", {kill.bossID}))}), Format("<a href={0}>{1}</a>", {DropID, drop})}));
+        kill.date + " " + kill.time, kill.killer, GetLanguage(Format("minmap_name_{0}", {kill.sceneID})),
+        Markup(Format("<color=#A83325>{0}</color>", {GetLanguage(Format("name_{0}", {kill.bossID}))})),
+        Markup(Format("<a href={0}>{1}</a>", {DropID, drop}))}));
   }
 };
 REGISTER(BossRecordCell);

@@ -47,9 +47,10 @@ struct CloseCommand : ScriptCommand {
 };
 REGISTER_AS(CloseCommand, "script close");
 
+// quiet, and quiet off.
 struct QuietCommand : ScriptCommand {
   Routine Run() override {
-    Turns::KeepQuiet(true);
+    Turns::KeepQuiet(words.size() < 2 || words[1] != "off");
     co_return;
   }
 };

@@ -9,6 +9,7 @@
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
 
 // tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of three
 // kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
@@ -42,6 +43,7 @@ struct TourCommand : ScriptCommand {
   }
 
   Routine Visit(std::string panel, std::string script, std::string picture) {
+    Turns::KeepQuiet(true);  // whatever the one before has brought
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
     const LogCounts before = CountedLogs();
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it

@@ -44,9 +44,8 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   Until([&] { return heard == "1 "; });
   heard = "";
   Say("activity open 1002");
-  Until([&] { return heard == "0 "; });
+  Until([&] { return heard.starts_with("0 ") && RedPoint(1002); });  // the first day's gift
   EXPECT_TRUE(Manage::IsNewActivity(1002) && Manage::HaveNewActivity(ActivityPos::Welfare));
-  EXPECT_FALSE(RedPoint(1002));
   auto info = INewActvity::GetOpenInfo(1002);
   EXPECT_TRUE(info->startTime <= ServerTimeManager::GetCurrDateTime() && info->endTime < info->GetAwardTime);
   EXPECT_FALSE(INewActvity::GetOpenInfo(77));
@@ -57,8 +56,7 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   EXPECT_FALSE(Manage::GetSubActivityInfoS(77)) << "and everything is read again";
   EXPECT_TRUE(parts == Manage::GetSubActivityInfoS(1002) && parts->front() == first);
 
-  Say("activity step 1002 1002001 1"), Say("activity step 1002 1002002 2");
-  Until([&] { return first->Status == NewActivityStatus::Suc && RedPoint(1002); });
+  Say("activity step 1002 1002002 2");
   EXPECT_TRUE(RedPoint(1002, 1002001));
   Until([&] { return Manage::GetSubActivityInfo(1002, 1002002)->Status == NewActivityStatus::Suc; });
   EXPECT_FALSE(RedPoint(1002, 1002002)) << "the second day has not come yet";

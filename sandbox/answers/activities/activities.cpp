@@ -27,6 +27,7 @@ static Ref<Document> DocumentOf(int activity) { return ConfigManager::GetDocumen
 
 struct Days { int first = 0, last = 0; };  // of the server
 static Days DaysOf(const INewActivityXmlLoader& activity) {
+  if (activity.ShowInActivityList == ActivityPos::BelongCarnival) return {1, activity.CloseDay};  // its first day is the one on which it counts
   return activity.CloseDay > 0 ? Days{activity.GoingDay, activity.CloseDay} : Days{activity.GoingDayShop, activity.CloseDayShop};
 }
 static void ForMenu(const std::function<void(const INewActivityXmlLoader&)>& step) {
@@ -104,7 +105,7 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
     if (!known.insert(row.attribute("a").as_int()).second) continue;
     const auto targets = Split(row.attribute(its.target).value(), ',');
     const int target = std::max(1, its.place < targets.size() ? ParseInt(targets[its.place]) : 0);
-    parts.push_back({activity.ActivityId, activity.ModelStyle, ParseInt(targets[0]), row.attribute("a").as_int(), "", 0, target, int(ActivityPart::NotReached)});
+    parts.push_back({activity.ActivityId, activity.ModelStyle, ParseInt(targets[0]) * its.kinds, row.attribute("a").as_int(), "", 0, target, int(ActivityPart::NotReached)});
   }
   const int count = int(parts.size());
   if (count > 0) p.Record("NewActRecord").AddRows(std::move(parts));
@@ -124,8 +125,10 @@ static double Today(Player& p) { return int(DaysOf(p.world.Now())); }
 static void Open(Player& p, const INewActivityXmlLoader& activity) {
   CloseActivity(p, activity.ActivityId);
   const Days days = DaysOf(activity);
-  const double today = Today(p), end = today + std::max(1, days.last - std::max(days.first, p.world.DaysOpen()) + 1);
-  p.Record("NewActivityRec").Add({activity.ActivityId, int(activity.openType), today, end, end + 1, 1});
+  const int day = p.world.DaysOpen();
+  const bool isForAll = activity.openType == OpenType::AtOpenServer && days.first <= day && day <= days.last;
+  const double today = Today(p), end = today + std::max(1, days.last - std::max(days.first, day) + 1);
+  p.Record("NewActivityRec").Add({activity.ActivityId, int(activity.openType), isForAll ? today + days.first - day : today, end, end + 1, 1});
   p.Record("NewActNewAdd").Add({activity.ActivityId});
   AddParts(p, activity);
 }
@@ -170,9 +173,17 @@ ANSWERS {
     news.Remove(news.Find(0, a.Int(0)));
   });
 
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, [](Player& p, Args a) {
+    const std::vector<ActivityPart> parts = PartsOfActivity(p, a.Int(0));
+    if (const auto list = parts.empty() ? nullptr : TemplateOf(parts[0].Type()).list) list(p, a.Int(0));
+  });
+
   When(NewRole, FollowMenu);
   When(SceneEntered, FollowMenu);
-  When(NewDay, FollowMenu);
+  When(NewDay, [](Player& p) {
+    p.Send(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, {DaysOf(p.world.opened), p.world.DaysOpen()});
+    FollowMenu(p);
+  });
 
   Word("activities VERSION: other files of activities wait on the update server", [](Player& p, Args a) {
     p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_VERSION, {a.Text(0)});

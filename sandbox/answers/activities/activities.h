@@ -56,8 +56,10 @@ struct ActivityTemplate {
   const char* target = "";    // the letter that says how many steps a row takes; none: one
   size_t place = 0;           // of it among several values
   const char* rewards = "";
+  int kinds = 1;  // clients tell rows apart by their first target, times this
   void (*begin)(ActivityPart&) = nullptr;               // when it opens: how far the player is already
   void (*claim)(ActivityPart&, Args picked) = nullptr;  // instead of giving what has been reached
+  void (*list)(Player&, int activity) = nullptr;         // the client asks who leads, or who has won: 625
 };
 void AddActivities(const ActivityTemplate& activities);
 

@@ -1,30 +1,109 @@
-#include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/activities/conditions.h"
+
+#include "sandbox/answers/bag/worn.h"
 #include "sandbox/world/today.h"
+#include "tables/equipment.h"
 
 namespace sandbox {
 
-// Rewards for levels, and conditions to meet: the first number of a condition says what counts.
+static constexpr int forLevels = 57, forConditions = 7;
+
+static Condition KindOf(const ActivityPart& part) {
+  const int inPart = part.Number("b", 2);
+  return Condition(inPart > 0 ? inPart : part.Number("b"));
+}
+
+static int CountWorn(Player& p, int place, int quality) {
+  return int(std::ranges::count_if(p.Bag(Worn).Items(), [&](auto& worn) {
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn.second->configId);
+    return piece && (place == 0 || worn.first == place) && piece->Color >= quality;
+  }));
+}
+static int CountClaimed(const ActivityPart& sum) {
+  const int inPart = sum.Number("b", 3);
+  const std::vector<ActivityPart> parts = PartsOfActivity(sum.player, sum.Activity());
+  return int(std::ranges::count_if(parts, [&](const ActivityPart& part) {
+    return part.GetStatus() == ActivityPart::Claimed && KindOf(part) != Condition::Claimed && (inPart == 0 || part.Number("b") == inPart);
+  }));
+}
+
+// Where it doesn't matter how he has come to it.
+static std::optional<int64_t> HasNow(const ActivityPart& part) {
+  Player& p = part.player;
+  switch (KindOf(part)) {
+    case Condition::Level: return p.Int("Level");
+    case Condition::Power: return p.Long("FightPower");
+    case Condition::Claimed: return CountClaimed(part);
+    case Condition::Worn: return CountWorn(p, part.Number("b", 3), part.Number("b", 4));
+    case Condition::Souls: return int64_t(p.Bag(SoulBox).Items().size());
+    default: return std::nullopt;
+  }
+}
+static void Raise(ActivityPart& part, int64_t steps) {
+  if (steps > part.Steps()) part.Step(int(std::min<int64_t>(steps, part.Target())));
+}
+static void Look(Player& p, Condition what) {
+  for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, HasNow(part).value_or(0));
+}
+void Count(Player& p, Condition what, int64_t by) {
+  for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, part.Steps() + by);
+}
+
+static void BeginCondition(ActivityPart& part) {
+  if (KindOf(part) == Condition::Paid) part.SetData("0"), part.SetTarget(1);
+  if (KindOf(part) == Condition::Days) part.Step(Today(part.player, "came"));
+  if (auto steps = HasNow(part)) Raise(part, *steps);
+}
+static void ClaimCondition(ActivityPart& part, Args picked) {
+  constexpr int aboveAllDays = 99;
+  const int day = part.Number("g");
+  if (part.GetStatus() != ActivityPart::Reached) return;
+  if (day != aboveAllDays && day > part.player.world.DaysOpen()) return part.player.Error(NotPossibleNow);
+  if (KindOf(part) == Condition::Paid) part.SetData("1");
+  part.Claim("c", picked);
+  Look(part.player, Condition::Claimed);
+}
+
+static void Come(Player& p) {
+  if (int& today = Today(p, "came"); p.client && today == 0) today = 1, Count(p, Condition::Days);
+}
+static Player* WhoseBlow(SceneObject& fallen, SceneObject* by) {  // his own, or one of his companions'
+  auto* p = dynamic_cast<Player*>(by);
+  Ref<Scene> here = fallen.scene.Get();
+  if (!p && by && here) for (auto& player : here->Players()) if (player->id == by->Long("MasterID")) p = player.get();
+  return p;
+}
+
+// Rewards for levels, and conditions to meet.
 ANSWERS {
-  static constexpr int forLevels = 57, forConditions = 7, paidInADay = 20;
   AddActivities({.type = forLevels, .target = "c", .rewards = "b", .begin = [](ActivityPart& part) { part.Step(part.player.Int("Level")); }});
   When(LevelReached, [](Player& p, int level) { for (ActivityPart& part : PartsOf(p, forLevels)) part.Step(level); });
 
-  AddActivities({.type = forConditions, .target = "b", .place = 1, .rewards = "c", .begin = [](ActivityPart& part) {
-    if (part.Number("b") == paidInADay) part.SetData("0"), part.SetTarget(1);
-  }, .claim = [](ActivityPart& part, Args picked) {
-    if (part.GetStatus() != ActivityPart::Reached) return;
-    if (part.Number("b") == paidInADay) part.SetData("1");
-    part.Claim("c", picked);
-  }});
+  AddActivities({.type = forConditions, .target = "b", .place = 1, .rewards = "c", .kinds = 10000, .begin = BeginCondition, .claim = ClaimCondition});
+  When(SceneEntered, Come);
+  When(NewDay, Come);
+  When(LevelReached, [](Player& p, int) { Look(p, Condition::Level); });
+  When(PowerChanged, [](Player& p) { Look(p, Condition::Power); });
+  When(ClothesChanged, [](Player& p) { Look(p, Condition::Worn), Look(p, Condition::Souls); });
+  When(TaskFinished, [](Player& p, int) { Count(p, Condition::Tasks); });
+  When(EventEnded, [](Player& p, int, bool won) { if (won) Count(p, Condition::Victories); });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    if (Player* p = WhoseBlow(who, by); p && who.configId != 0) Count(*p, Condition::Beasts);
+  });
+  When(MoneySpent, [](Player& p, int currency, int64_t amount) {
+    constexpr int gold = 1, silver = 3;
+    if (currency == gold || currency == silver) Count(p, currency == gold ? Condition::Gold : Condition::Silver, amount);
+  });
+
   When(OrderPaid, [](Player& p, int, double price) {
     int& paid = Today(p, "paid, in cents");
     paid += int(std::lround(price * 100));
-    for (ActivityPart& part : PartsOf(p, forConditions)) if (part.Number("b") == paidInADay && paid >= part.Number("b", 1) * 100) part.Step(1);
+    for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == Condition::Paid && paid >= part.Number("b", 1) * 100) part.Step(1);
   });
   When(Midnight, [](World& w) {
     for (auto& [name, player] : w.accounts.AllRoles())
       for (ActivityPart& part : PartsOf(*player, forConditions))
-        if (part.Number("b") == paidInADay && part.GetStatus() == ActivityPart::Claimed) part.SetData("0"), part.Restart();
+        if (KindOf(part) == Condition::Paid && part.GetStatus() == ActivityPart::Claimed) part.SetData("0"), part.Restart();
   });
 }
 

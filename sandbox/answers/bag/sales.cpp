@@ -1,4 +1,4 @@
-#include "sandbox/answers/answers.h"
+#include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/bag/worn.h"
 #include "tables/equipment.h"
 
@@ -21,7 +21,9 @@ static void Sell(Player& p, Args slots) {
     Give(p, {{-Silver, price * count}});
     sold += count, gained += int64_t(price) * count;
   }
-  if (sold > 0) p.Notice("things_sold", {sold, gained});
+  if (sold < 1) return;
+  Count(p, Condition::Sold, sold);
+  p.Notice("things_sold", {sold, gained});
 }
 
 static void Resolve(Player& p, View& bag, Args slots) {

@@ -1,7 +1,7 @@
 #include "sandbox/answers/shop/limits.h"
 
 #include "records/shop.h"
-#include "sandbox/answers/answers.h"
+#include "sandbox/answers/activities/conditions.h"
 #include "sandbox/world/player.h"
 #include "tables/shops.h"
 #include "tables/vip.h"
@@ -60,6 +60,7 @@ static void Buy(Player& p, Args a) {
   if (!Pay(p, {{-offer->CapitalType, int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
   offer->DayLimit > 0 ? Count<StoreDayLimits>(p, offer->ID, count) : Count<StoreWeekLimits>(p, offer->ID, count);
   Give(p, {{offer->ItemID, count}});
+  Count(p, Condition::Bought, count);
   p.Send(SERVER_CUSTOMMSG_STORE_BUY, {offer->ItemID, 0, count});
 }
 
@@ -70,6 +71,7 @@ ANSWERS {
     const int count = a.Int(1, 1);
     if (!offer || count < 1 || count > 999 || !Pay(p, {{-std::max(1, int(offer->CapitalType)), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
     Give(p, {{offer->ItemID, count}});
+    Count(p, Condition::Bought, count);
     p.Send(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ItemID, count});
   });
   When(SceneEntered, ShowShopLimits);

@@ -1,7 +1,7 @@
 #include "features/activities/showcase.h"
 #include "services/activities/activity_page.h"
-#include "tables/activity_deals.h"
-#include "ui/items/spend_on_click.h"
+#include "services/activities/limited_offer.h"
+#include "ui/items/item_slot.h"
 
 struct FashionActiveCellManifest {
   WIDGET(RenderRotation, render);
@@ -42,20 +42,6 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
     if (FrameClock::Now() >= restsUntil_) strip_->velocity = {-speed, 0};
   }
 
-  // "1:3,10": three of ten have been sold. Without it there are enough.
-  static bool IsSoldOut(const INewActvity& part) {
-    const auto halves = Split(Split(part.ActivityData, ';')[0], ':');
-    const auto counts = Split(halves.back(), ',');
-    return halves.size() == 2 && counts.size() == 2 && ParseInt(counts[0]) >= ParseInt(counts[1]);
-  }
-  std::string Obstacle(const INewActvity& part, const ShopOffer& offer) const {
-    const int level = offer.limiteShopGrade.Number(0), vip = offer.limiteShopGrade.Number(1);
-    if (part.Status == NewActivityStatus::Completed || part.Cur_step == part.Total_step) return GetLanguageText("text_bought");
-    if (IsSoldOut(part)) return GetLanguageText("offer_sold_out");
-    const bool isAllowed = MainPlayer()->GetPropInt("Level") >= level || MainPlayer()->GetPropInt("VIPLevel") >= vip;  // either will do
-    return isAllowed ? "" : GameItemUtil::GetLanguageThenFormat("offer_needs", {level, vip});
-  }
-
   void ShowRow(FashionActiveCell& cell, const INewActvity& part, const ShopOffer& offer) override {
     auto& its = cell.ui;
     const auto goods = ForPlayer(offer.itemInfoList);
@@ -64,9 +50,7 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
     SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
     showcase_.Show(its.render, offer.model, uiName);
     SetCaption(its.buyBtn, GetLanguageText(part.Status == NewActivityStatus::Completed ? "text_bought" : "market_7"));
-    SpendOnClick(its.buyBtn, its.price, {{-1, offer.limiteShopPrice.Number(0)}}, {this, [activity = Activity(), key = part.ActivityKey] {
-      NewActivityManage::GetNewActivityGift(activity, key);
-    }}, Obstacle(part, offer));
+    SellOffer(its.buyBtn, its.price, part, offer);
   }
 };
 REGISTER(FashionActivePanel);

@@ -48,12 +48,12 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
   SetBtnClick(ui.FashionActive, {this, [](int, Ref<Node>) { if (FirstFashionActivity() > 0) OpenPanel("FashionActivePanel"); }});
   SetBtnClick(ui.linglongBtn, {this, [](int, Ref<Node>) {
     const auto open = OpenAt(ActivityPos::Linglong);
-    if (!open.empty() && OpenPanel("LinglongPanel")) CallPanel("LinglongPanel", "GetTimeLimitList", {open[0]->ActivityId});
+    if (!open.empty()) OpenPanel("LinglongPanel", UILAYER::NORMAL, {open[0]->ActivityId});
   }});
-  for (auto& festival : {ui.FestivalOne, ui.FestivalTwo})
-    SetBtnClick(festival, {this, [](int, Ref<Node> button) {
-      Ref<ActivityPosRefreshIcon> icon = button->GetBelow<ActivityPosRefreshIcon>();
-      if (icon && OpenPanel("FestivalActivityPanel")) CallPanel("FestivalActivityPanel", "GetActivityList", {icon->activityID});
+  for (auto& [place, festival] : {std::pair(ActivityPos::FestivalOne, ui.FestivalOne), std::pair(ActivityPos::FestivalTwo, ui.FestivalTwo)})
+    SetBtnClick(festival, {this, [place = place](int, Ref<Node>) {  // the one whose icon stands there
+      const auto open = OpenAt(place);
+      if (!open.empty()) OpenPanel("FestivalActivityPanel", UILAYER::NORMAL, {open.back()->ActivityId});
     }});
 }
 

@@ -7,6 +7,7 @@
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "tables/scenes.h"
+#include "ui/panels/turns.h"
 
 REGISTER(SceneDataManager);
 
@@ -113,6 +114,8 @@ void SceneDataManager::OnOpenPanel(Message, Args& args) {
     CallPanel(panel, "ShowIntroduction");
   } else if (panel == "DefeatBuyPanel") {
     if (!args.GetString(5).empty()) OpenPanel(panel, UILAYER::NORMAL, {args.GetString(5)});
+  } else if (auto stands = StandsAs::Find(panel); stands && stands->turn) {
+    Turns::Ask(*stands->turn, {this, [panel] { OpenPanel(panel); }});
   } else {
     PooledList own;  // the message's list is emptied after this call
     own->AddVarlist(args);

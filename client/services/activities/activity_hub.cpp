@@ -3,6 +3,7 @@
 #include "core/config/config_manager.h"
 #include "services/activities/new_activity_manage.h"
 #include "services/open_functions.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/widgets/node_looks.h"
 
 // The pages of activities: some have one of their own, all others that of their template.
@@ -53,9 +54,9 @@ void ActivityHub::Init() {
   ReadManifest(ui_);
 }
 
-void ActivityHub::OnStart() {
-  TabHost::OnStart();
-  chosen_ = std::to_string(Data().GetInt(0)), shown_.clear();
+void ActivityHub::OnStart() {  // an event of the day names its activity as a text
+  ShowLocks(uiName);
+  chosen_ = Data().GetVariant(0).ToString(), shown_.clear();
   ShowTabs();
   for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {  // news that nobody can show count as seen
     const int id = activity->ActivityId;

@@ -1,15 +1,19 @@
 #include "services/activities/activity_page.h"
 
 #include "core/config/config_manager.h"
+#include "core/managers.h"
+#include "ui/pages/tab_host.h"
 #include "ui/text/time_left.h"
 
 static constexpr const char* isOver = "system_91000062";
 
 void ShowActivityTime(WidgetOf<Text> text, int activity) {
   const auto info = INewActvity::GetOpenInfo(activity);
-  if (info && info->startTime < ServerTimeManager::GetCurrDateTime()) return ShowTimeLeft(text, info->endTime, ActivityTime);
+  const DateTime now = ServerTimeManager::GetCurrDateTime();
+  const bool runs = info && info->startTime < now, isForGood = runs && info->endTime - now >= TimeSpan::FromDays(366);
+  if (runs && !isForGood) return ShowTimeLeft(text, info->endTime, ActivityTime);
   StopTime(text);
-  SetText(text, GameItemUtil::GetLanguage(isOver));
+  SetText(text, GameItemUtil::GetLanguage(isForGood ? "text_ui_acitvity_10" : isOver));
 }
 
 void ActivityPageBase::Init() {
@@ -25,7 +29,7 @@ void ActivityPageBase::Init() {
 void ActivityPageBase::OnStart() {
   activity_ = Chosen();
   menu_ = activity_ > 0 ? ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity_) : nullptr;
-  Follow(activity_);
+  Hear(activity_);
   SetPhoto(head_.bg, menu_ && !menu_->Photo.empty() ? menu_->Photo : "clear");
   SetText(head_.label1, menu_ && !menu_->TextWord.empty() ? menu_->TextWord[0] : "");
   parts_.clear();
@@ -33,11 +37,11 @@ void ActivityPageBase::OnStart() {
   ShowRows();
 }
 
-void ActivityPageBase::Follow(int activity) {
+void ActivityPageBase::Hear(int activity) {
   const NewActivityManage::ActivityUpdateCallBack callback{this, &ActivityPageBase::OnActivity};
-  if (followed_ > 0) NewActivityManage::UnRegActivityUpdateCallBack(followed_, callback);
+  if (heard_ > 0) NewActivityManage::UnRegActivityUpdateCallBack(heard_, callback);
   if (activity > 0) NewActivityManage::RegActivityUpdateCallBack(activity, callback);
-  followed_ = activity;
+  heard_ = activity;
 }
 
 void ActivityPageBase::ShowRows() {
@@ -81,4 +85,10 @@ void ActivityPageBase::ShowClaim(const INewActvity& part, WidgetOf<Node> button,
 void ActivityPageBase::ClaimRow(const Ref<Node>& inCell) const {
   Ref<INewActvity> part = PartOf(inCell);
   if (part && part->Status == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(activity_, part->ActivityKey);
+}
+
+void ActivityPageBase::Follow(const std::string& link) {
+  const Ref<TabHost> around = TabHost::Around(uiName);
+  around ? around->Close() : Close();
+  CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(link)});
 }

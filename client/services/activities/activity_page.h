@@ -48,13 +48,14 @@ class ActivityPageBase : public UIBase {
   Ref<INewActvity> PartOf(const Ref<Node>& inCell) const;           // of the row that something stands in
   const Ref<Text>& TimeText() const { return head_.m_time; }
   void ClaimRow(const Ref<Node>& inCell) const;                     // when there is something to claim in it
+  void Follow(const std::string& link);                             // of "hyperlinkevent_cfg"; this screen closes, and the player is on his way
 
   // The button of a row is grey until there is something to claim; afterwards a mark stands in its place.
   static void ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken);
 
   void Init() override;
   void OnStart() override;
-  void UnRegister() override { Follow(0); }
+  void UnRegister() override { Hear(0); }
 
   virtual bool HasRow(const INewActvity& part) const = 0;
   virtual void Fill(const Ref<LoopViewPoolCell>& cell, const INewActvity& part) = 0;
@@ -66,14 +67,14 @@ class ActivityPageBase : public UIBase {
     WIDGET(Text, label1);
     WIDGET(Text, m_time);
   };
-  void Follow(int activity);
+  void Hear(int activity);
   Ref<INewActvity> PartAt(int row) const;
   void OnActivity(ActivityUpdateType, Ref<INewActvity>, int) { ShowRows(); }
 
   Head head_;
   Ref<LoopScrollView> list_;
   Ref<INewActivityXmlLoader> menu_;
-  int activity_ = 0, followed_ = 0;
+  int activity_ = 0, heard_ = 0;
   Parts parts_;
 };
 
@@ -99,5 +100,5 @@ class ActivityPage : public ActivityPageBase {
   }
 };
 
-// How long an activity is still open.
+// How long an activity is still open; one for a year and more is there for good.
 void ShowActivityTime(WidgetOf<Text> text, int activity);

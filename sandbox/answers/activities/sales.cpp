@@ -8,7 +8,15 @@ static constexpr int sales = 6, loans = 58;
 
 struct Sold { FIELD(ById<int>, rows); };  // of the whole world
 
-static void ShowStock(ActivityPart& part) { part.SetData(Format("1:{0},{1}", {part.player.world.State<Sold>().rows[part.Key()], part.Number("t", 1)})); }
+// Without a second count there are enough for everybody.
+static bool HasStock(const ActivityPart& part) { return part.Number("t", 1) < 1 || part.player.world.State<Sold>().rows[part.Key()] < part.Number("t", 1); }
+static bool IsAllowed(const ActivityPart& part) { return part.player.Int("Level") >= part.Number("c") || part.player.Int("VIPLevel") >= part.Number("c", 1); }
+static void ShowSale(ActivityPart& part) {
+  part.SetData(part.Number("t", 1) < 1 ? "" : Format("1:{0},{1}", {part.player.world.State<Sold>().rows[part.Key()], part.Number("t", 1)}));
+  const bool isBought = part.Steps() >= part.Target();
+  part.SetStatus(isBought ? ActivityPart::Claimed : IsAllowed(part) && HasStock(part) ? ActivityPart::Reached : ActivityPart::NotReached);
+}
+static void ShowSales(Player& p) { for (ActivityPart& part : PartsOf(p, sales)) ShowSale(part); }
 
 // The gold comes back, whether the activity is still open or not.
 struct Loan { FIELD(int, day); FIELD(int, gold); };  // since 30 December 1899
@@ -24,17 +32,18 @@ static void PayBack(Player& p) {
 }
 
 ANSWERS {
-  AddActivities({.type = sales, .target = "t", .begin = ShowStock, .claim = [](ActivityPart& part, Args) {
+  AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, Args) {
     Player& p = part.player;
-    int& sold = p.world.State<Sold>().rows[part.Key()];
-    const bool isAllowed = p.Int("Level") >= part.Number("c") || p.Int("VIPLevel") >= part.Number("c", 1);
-    if (!isAllowed || part.Steps() >= part.Target() || sold >= part.Number("t", 1) || !Pay(p, {{-1, part.Number("n")}})) return p.Error(NotPossibleNow);
-    ++sold;
+    if (!IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) || !Pay(p, {{-1, part.Number("n")}})) return p.Error(NotPossibleNow);
+    ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);
-    if (part.Steps() == part.Target()) part.SetStatus(ActivityPart::Claimed);
-    ShowStock(part);
+    ShowSale(part);
     Give(p, part.Things("b"));
   }});
+
+  When(SceneEntered, ShowSales);
+  When(LevelReached, [](Player& p, int) { ShowSales(p); });
+  When(OrderPaid, [](Player& p, int, double) { ShowSales(p); });
 
   // Of what was bought, the steps are the day, the target how many later the gold comes back.
   AddActivities({.type = loans});

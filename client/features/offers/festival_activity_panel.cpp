@@ -1,0 +1,105 @@
+#include "services/activities/activity_page.h"
+#include "tables/activity_deals.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/item_slot.h"
+
+struct FestivalActivityRewardCellManifest {
+  WIDGET(Rect, hotSellTran);
+  WIDGET(Text, nameText);
+  WIDGET(Text, valueText);  // the points that it costs
+  WIDGET(Text, buyLimitText);
+  WIDGET(TriggerListener, discountTran);
+};
+class FestivalActivityRewardCell : public CellOf<FestivalActivityRewardCellManifest> {};
+REGISTER(FestivalActivityRewardCell);
+
+struct FestivalActivityDoCellManifest {
+  WIDGET(Text, language);
+  WIDGET(Text, time);
+  WIDGET(Text, value);  // the points that it brings
+  WIDGET(TriggerListener, buttonGet);
+  WIDGET(TriggerListener, buttonGo);
+  WIDGET(Rect, finish);
+};
+class FestivalActivityDoCell : public CellOf<FestivalActivityDoCellManifest> {};
+REGISTER(FestivalActivityDoCell);
+
+struct FestivalActivityPanelManifest {
+  WIDGET(LoopVerticalScrollView, reward, FestivalActivityRewardCell);
+  WIDGET(Text, point);
+};
+
+// A festival: tasks bring its points, and points buy what there is only then.
+class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, FestivalActivityDoCell> {
+  HANDLER(Claim);
+  HANDLER(OnClickGo);
+  HANDLER(OnClickExchange);
+
+  FestivalActivityPanelManifest ui;
+  Parts goods_;
+  OneRequest request_;
+
+  void Init() override {
+    ActivityPage::Init();
+    ReadManifest(ui);
+    ui.reward->SetHandler({this, &FestivalActivityPanel::ShowGoods});
+  }
+  void OnStart() override {
+    goods_.clear();
+    ui.reward->Resume(0);
+    ActivityPage::OnStart();
+  }
+  void Register() override {
+    ActivityPage::Register();
+    Listen(MainPlayer(), "HolidayPointRec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowMore(); }});
+  }
+
+  int Points() const {
+    for (int row = 0; row < MainPlayer()->GetRecordRowNum("HolidayPointRec"); ++row)
+      if (MainPlayer()->GetRecordValue("HolidayPointRec", row, 0).GetInt() == Activity()) return MainPlayer()->GetRecordValue("HolidayPointRec", row, 1).GetInt();
+    return 0;
+  }
+  static bool IsGoods(const FestivalExchange& row) { return row.conditionExchange == 1; }
+
+  bool IsListed(const FestivalExchange& row) const override { return !IsGoods(row); }
+  void ShowMore() override {
+    SetText(ui.point, Points());
+    const size_t before = goods_.size();
+    goods_.clear();
+    if (NewActivityManage::IsActivityOpen(Activity()))
+      for (auto& part : *NewActivityManage::GetSubActivityInfoS(Activity()))
+        if (const auto row = RowOf(*part); row && IsGoods(*row)) goods_.push_back(part);
+    goods_.size() == before ? ui.reward->Refresh() : ui.reward->Resume(int(goods_.size()));
+  }
+
+  void ShowRow(FestivalActivityDoCell& cell, const INewActvity& part, const FestivalExchange& task) override {
+    auto& its = cell.ui;
+    SetText(its.language, task.language);
+    SetText(its.time, Format("{0}/{1}", {part.Cur_step, task.conditionType.Number(1)}));
+    SetText(its.value, Format("+{0}", {task.exchangeType}));
+    SetActive(its.buttonGo, part.Status == NewActivityStatus::Init && task.hyperlink != 0);
+    SetActive(its.buttonGet, part.Status == NewActivityStatus::Suc);
+    SetActive(its.finish, part.Status == NewActivityStatus::Completed);
+  }
+  void OnClickGo(int, Ref<Node> button) {
+    Ref<INewActvity> part = PartOf(button);
+    if (const auto task = part ? RowOf(*part) : nullptr) Follow(std::to_string(task->hyperlink));
+  }
+
+  void ShowGoods(Ref<LoopViewPoolCell> cell, int index) {
+    const INewActvity& part = *goods_.at(size_t(index));
+    const auto row = RowOf(part);
+    auto& its = cell.As<FestivalActivityRewardCell>()->ui;
+    SetActive(its.hotSellTran, !row->itemInfoList.empty());
+    if (!row->itemInfoList.empty()) ShowItem(its.hotSellTran, row->itemInfoList[0].configid, row->itemInfoList[0].number);
+    SetText(its.nameText, row->itemInfoList.empty() ? "" : GameItemUtil::GetItemName(row->itemInfoList[0].configid));
+    SetText(its.valueText, row->exchangeType);
+    SetText(its.buyLimitText, Format("{0}/{1}", {part.Cur_step, row->conditionType.Number(1)}));
+    SetGrey(its.discountTran, part.Cur_step >= row->conditionType.Number(1));
+  }
+  void OnClickExchange(int, Ref<Node> button) {
+    const int index = ui.reward->GetIndex(button);
+    if (index >= 0 && !IsGrey(button) && request_.Begin()) NewActivityManage::GetNewActivityGift(Activity(), goods_.at(size_t(index))->ActivityKey);
+  }
+};
+REGISTER(FestivalActivityPanel);

@@ -1,0 +1,123 @@
+// Things for gold, for some days: those of one activity as a page, and all that are on sale as a shop.
+#include "services/activities/activity_page.h"
+#include "services/activities/limited_offer.h"
+#include "ui/items/item_slot.h"
+#include "ui/text/time_left.h"
+
+static void ShowPrices(WidgetOf<Text> now, WidgetOf<Text> before, const ShopOffer& offer) {
+  SetText(now, offer.limiteShopPrice.Number(0));
+  SetText(before, offer.limiteShopPrice.size() > 1 ? GameItemUtil::GetLanguageThenFormat("offer_price_before", {offer.limiteShopPrice[1]}) : "");
+}
+static std::string CountText(const char* key, std::optional<int> left) {
+  return left ? GameItemUtil::GetLanguageThenFormat(key, {std::max(*left, 0)}) : "";
+}
+
+struct TimeLimitShopUICellManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, itemName);
+  WIDGET(Text, itemDiscount);
+  WIDGET(Text, itemOrigial);
+  WIDGET(Text, itemPersonRemain);
+  WIDGET(Text, itemServerRemain);
+  WIDGET(Text, vipTitle);
+  WIDGET(TriggerListener, gotoBtn);
+  WIDGET(TriggerListener, exchargeBtn);
+  WIDGET(Rect, getImage);
+};
+class TimeLimitShopUICell : public CellOf<TimeLimitShopUICellManifest> {};
+REGISTER(TimeLimitShopUICell);
+
+class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, TimeLimitShopUICell> {
+  HANDLER(OnClickRechargeButton);
+
+  void Register() override {
+    ActivityPage::Register();
+    Listen(MainPlayer(), "GoldCoin", {this, &TimeLimitShopUIPanel::ShowRows});
+  }
+
+  void ShowRow(TimeLimitShopUICell& cell, const INewActvity& part, const ShopOffer& offer) override {
+    auto& its = cell.ui;
+    const auto goods = ForPlayer(offer.itemInfoList);
+    SetActive(its.item, !goods.empty());
+    if (!goods.empty()) ShowItem(its.item, goods.back().configid, goods.back().number);
+    SetText(its.itemName, goods.empty() ? "" : GameItemUtil::GetItemName(goods.back().configid));
+    ShowPrices(its.itemDiscount, its.itemOrigial, offer);
+    SetText(its.itemPersonRemain, CountText("text_activityshop_personlimit", LeftForPlayer(part)));
+    SetText(its.itemServerRemain, CountText("text_activityshop_serverlimit", LeftForAll(part)));
+    const int vip = offer.limiteShopGrade.Number(1);
+    SetText(its.vipTitle, vip > 0 ? GetLanguageText("text_VIPLevel" + std::to_string(vip)) : "");
+
+    // Whoever can't pay for it, or can't have it yet, is led to where gold comes from.
+    const bool isBought = part.Status == NewActivityStatus::Completed;
+    const bool lacksGold = part.Status == NewActivityStatus::Init || MainPlayer()->GetPropLong("GoldCoin") < offer.limiteShopPrice.Number(0);
+    SellOffer(its.gotoBtn, Ref<Node>(), part, offer);
+    SetActive(its.gotoBtn, !isBought && !lacksGold), SetActive(its.exchargeBtn, !isBought && lacksGold);
+    SetActive(its.getImage, isBought);
+  }
+  void OnClickRechargeButton(int, Ref<Node>) { OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"}); }
+};
+REGISTER(TimeLimitShopUIPanel);
+
+struct TimeLimitShopCellManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, name);
+  WIDGET(Text, itemDiscount);
+  WIDGET(Text, itemOrigial);
+  WIDGET(Text, Time);
+  WIDGET(TriggerListener, buyBtnImage);
+  WIDGET(Rect, getImage);
+};
+class TimeLimitShopCell : public CellOf<TimeLimitShopCellManifest> {};
+REGISTER(TimeLimitShopCell);
+
+struct TimeLimitShopPanelManifest {
+  WIDGET(LoopHorizontalScrollView, m_LHSV, TimeLimitShopCell);
+};
+
+class TimeLimitShopPanel : public UIBase {
+  struct Offer {
+    Ref<INewActvity> part;
+    Row<ShopOffer> row;
+  };
+  TimeLimitShopPanelManifest ui;
+  std::vector<Offer> offers_;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_LHSV->SetHandler({this, &TimeLimitShopPanel::ShowOffer});
+  }
+  void OnStart() override {
+    offers_.clear();
+    ui.m_LHSV->Resume(0);
+    ShowOffers();
+  }
+  void Register() override {
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowOffers(); }}, Hears::WhileShown);
+  }
+
+  void ShowOffers() {
+    const size_t before = offers_.size();
+    offers_.clear();
+    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
+      auto table = activity.As<activity_template_6Loader>();
+      if (!table || activity->ShowInActivityList != ActivityPos::TimeLimitShop || !NewActivityManage::IsActivityOpen(activity->ActivityId)) continue;
+      for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity->ActivityId))
+        if (auto row = table->GetActivityRow(part->ActivityKey)) offers_.push_back({part, row});
+    }
+    offers_.size() == before ? ui.m_LHSV->Refresh() : ui.m_LHSV->Resume(int(offers_.size()));
+  }
+  void ShowOffer(Ref<LoopViewPoolCell> cell, int index) {
+    const auto& [part, row] = offers_.at(size_t(index));
+    auto& its = cell.As<TimeLimitShopCell>()->ui;
+    const auto goods = ForPlayer(row->itemInfoList);
+    SetActive(its.item, !goods.empty());
+    if (!goods.empty()) ShowItem(its.item, goods[0].configid, goods[0].number);
+    SetText(its.name, goods.empty() ? "" : GameItemUtil::GetItemName(goods[0].configid));
+    ShowPrices(its.itemDiscount, its.itemOrigial, *row);
+    if (const auto open = INewActvity::GetOpenInfo(part->ActivityID)) ShowTimeLeft(its.Time, open->GetAwardTime);
+    SellOffer(its.buyBtnImage, Ref<Node>(), *part, *row);
+    SetActive(its.buyBtnImage, part->Status != NewActivityStatus::Completed);
+    SetActive(its.getImage, part->Status == NewActivityStatus::Completed);
+  }
+};
+REGISTER(TimeLimitShopPanel);

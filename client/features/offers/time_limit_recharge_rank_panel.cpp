@@ -1,0 +1,47 @@
+#include "features/offers/condition_activity_cell.h"
+#include "net/network_manager.h"
+#include "services/activities/activity_page.h"
+#include "services/activities/activity_ranking.h"
+#include "tables/activity_deals.h"
+#include "ui/items/item_slot.h"
+
+struct TimeLimitRechargeRankPanelManifest {
+  WIDGET(Text, m_myRank);
+};
+
+// Who has topped up or spent most, and what each place will get. The server sends the prizes when it is over.
+class TimeLimitRechargeRankPanel : public ActivityPage<activity_template_3Loader, ConditionActivityCell> {
+  HANDLER(Claim);  // buttons of the cell, which are never there
+  HANDLER(OnClickGoTo);
+  void OnClickGoTo(int, Ref<Node>) {}
+  TimeLimitRechargeRankPanelManifest ui;
+
+  void Init() override {
+    ActivityPage::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {
+    ActivityPage::OnStart();
+    SetText(ui.m_myRank, "");
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {Activity()});
+  }
+  void Register() override {
+    ActivityPage::Register();
+    Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      const int place = ActivityRanking(args).PlaceOf(MainPlayer()->GetPropString("Name"));
+      SetText(ui.m_myRank, place < 1 ? GetLanguageText("RankMainPanel_6") : std::to_string(place));
+    }});
+  }
+
+  void ShowRow(ConditionActivityCell& cell, const INewActvity&, const RankActivityCfg& place) override {
+    auto& its = cell.ui;
+    const std::string places = std::to_string(place.RangeLeft()) + (place.RangeLeft() == place.RangeRight() ? "" : "-" + std::to_string(place.RangeRight()));
+    const char* asks = place.type == ActivityRankType::Recharge ? "activity_Carnival_08" : place.type == ActivityRankType::Gold ? "text_ui_acitvity_9" : "";
+    SetText(its.desText, *asks ? GameItemUtil::GetLanguageThenFormat(asks, {places, place.Condition}) : places);
+    SetText(its.stepText, "");
+    ShowItems(its.item, ForPlayer(place.itemInfoList));
+    for (auto& button : {its.gotoBtn, its.exchangeBtn}) SetActive(button, false);
+    SetActive(its.reachTrans, false), SetActive(its.effect, false);
+  }
+};
+REGISTER(TimeLimitRechargeRankPanel);

@@ -1,0 +1,24 @@
+#include "services/activities/limited_offer.h"
+
+#include "ui/items/spend_on_click.h"
+
+// "1:3,10": three of ten have been sold.
+std::optional<int> LeftForAll(const INewActvity& offer) {
+  const auto halves = Split(Split(offer.ActivityData, ';')[0], ':');
+  const auto counts = Split(halves.back(), ',');
+  return halves.size() == 2 && counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0])) : std::nullopt;
+}
+
+static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {
+  const int level = row.limiteShopGrade.Number(0), vip = row.limiteShopGrade.Number(1);
+  if (offer.Status == NewActivityStatus::Completed || LeftForPlayer(offer) <= 0) return GameItemUtil::GetLanguage("text_bought");
+  if (LeftForAll(offer).value_or(1) <= 0) return GameItemUtil::GetLanguage("offer_sold_out");
+  const bool isAllowed = MainPlayer()->GetPropInt("Level") >= level || MainPlayer()->GetPropInt("VIPLevel") >= vip;  // either will do
+  return isAllowed ? "" : GameItemUtil::GetLanguageThenFormat("offer_needs", {level, vip});
+}
+
+void SellOffer(const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row) {
+  SpendOnClick(button, price, {{-1, row.limiteShopPrice.Number(0)}}, {button.get(), [activity = offer.ActivityID, key = offer.ActivityKey] {
+    NewActivityManage::GetNewActivityGift(activity, key);
+  }}, Obstacle(offer, row));
+}

@@ -1,0 +1,65 @@
+#include "base/date_time.h"
+#include "sandbox/answers/activities/activities.h"
+
+namespace sandbox {
+
+// Rewards that wait at certain hours of the day, and those for the time that somebody plays.
+
+static constexpr int atHours = 2, forPlaying = 50;
+static constexpr int withWindow = 20050;  // its rewards come to the player by themselves
+
+struct NextLook { int64_t at = 0; };  // not kept: whoever comes looks anew
+
+static int64_t TimeToday(World& w, const std::string& clock) {  // "12:30", in milliseconds since 1970
+  const DateTime today = DateTime(w.Now() + w.zone * 1000).Date();
+  const auto time = DateTime::Parse(today.ToString("yyyy-MM-dd ") + clock);
+  if (!time) throw std::runtime_error("no time of the day: " + clock);
+  return time->Milliseconds() - w.zone * 1000;
+}
+
+// Each returns when it will change next by itself.
+static int64_t LookAtHours(ActivityPart& part) {
+  World& w = part.player.world;
+  const int64_t begin = TimeToday(w, part.Text("c")), end = TimeToday(w, part.Text("c", 1)), now = w.Now();
+  part.SetData(part.Text("c") + "," + part.Text("c", 1));
+  if (part.GetStatus() != ActivityPart::Claimed) part.SetStatus(begin <= now && now < end ? ActivityPart::Reached : ActivityPart::NotReached);
+  return now < begin ? begin : now < end ? end : INT64_MAX;
+}
+static int64_t CountTime(ActivityPart& part, bool plays) {
+  Player& p = part.player;
+  const int64_t now = p.world.Now(), since = ParseLong(part.Data());
+  if (part.GetStatus() != ActivityPart::NotReached) return INT64_MAX;
+  if (since > 0) part.Step(int(std::min<int64_t>(part.Steps() + now - since, part.Target())));
+  part.SetData(std::to_string(plays ? now : 0));
+  if (part.GetStatus() == ActivityPart::Reached && part.Activity() == withWindow) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"OnlineRewardPanel"});
+  return plays ? now + part.Target() - part.Steps() : INT64_MAX;
+}
+
+static void Look(Player& p) {
+  int64_t next = INT64_MAX;
+  for (ActivityPart& part : PartsOf(p, atHours)) next = std::min(next, LookAtHours(part));
+  for (ActivityPart& part : PartsOf(p, forPlaying)) next = std::min(next, CountTime(part, bool(p.client)));
+  int64_t& planned = p.State<NextLook>().at;
+  if (next == INT64_MAX || !p.client || (planned > p.world.Now() && planned <= next)) return;
+  planned = next;
+  p.world.After(double(next - p.world.Now()) / 1000, {&p, [&p] { Look(p); }});
+}
+
+ANSWERS {
+  AddActivities({.type = atHours, .rewards = "b", .begin = [](ActivityPart& part) { Look(part.player); }});
+  // Clients work out when it is reached from the time of the last count, and how far it was then.
+  AddActivities({.type = forPlaying, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
+    part.SetTarget(part.Number("b") * 1000);
+    Look(part.player);
+  }});
+  When(SceneEntered, Look);
+  When(WentAway, [](Player& p) { for (ActivityPart& part : PartsOf(p, forPlaying)) CountTime(part, false); });
+  When(NewDay, [](Player& p) {
+    constexpr int eachDay = 1;
+    for (ActivityPart& part : PartsOf(p, atHours)) part.Restart();
+    for (ActivityPart& part : PartsOf(p, forPlaying)) if (part.Number("t") == eachDay) part.SetData("0"), part.Restart();
+    Look(p);
+  });
+}
+
+}  // namespace sandbox

@@ -6,7 +6,7 @@
 
 namespace sandbox {
 
-static constexpr int forLevels = 57, forConditions = 7;
+static constexpr int forLevels = 57, forConditions = 7, forFestivals = 17;
 
 static Condition KindOf(const ActivityPart& part) {
   const int inPart = part.Number("b", 2);
@@ -47,6 +47,7 @@ static void Look(Player& p, Condition what) {
 }
 void Count(Player& p, Condition what, int64_t by) {
   for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, part.Steps() + by);
+  for (ActivityPart& part : PartsOf(p, forFestivals)) if (Condition(part.Number("c")) == what) Raise(part, part.Steps() + by);
 }
 
 static void BeginCondition(ActivityPart& part) {

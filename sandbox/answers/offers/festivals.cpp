@@ -29,7 +29,7 @@ static void Buy(ActivityPart& part) {
 }
 
 ANSWERS {
-  AddActivities({.type = festival, .target = "c", .place = 1, .claim = [](ActivityPart& part, Args) {
+  AddActivities({.type = festival, .target = "c", .place = 1, .kinds = 10000, .claim = [](ActivityPart& part, Args) {
     if (IsGoods(part)) return Buy(part);
     if (part.GetStatus() != ActivityPart::Reached) return;
     part.Claim("n");

@@ -1,3 +1,5 @@
+#include "sandbox/answers/bag/places.h"
+
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
@@ -23,12 +25,13 @@ static void Move(Player& p, Args a) {
   if (std::ranges::any_of(std::array{from, to}, [](int view) { return view == SoulBox || view == RuneBox || view == OfMount; })) Grow(p);
 }
 
-static void TakeLeftOver(Player& p, int slot) {
-  Ref<Item> thing = p.Bag(LeftOver).At(slot);
-  if (!thing) return;
+bool BringHome(Player& p, View& from, int slot) {
+  Ref<Item> thing = from.At(slot);
+  if (!thing) return true;
   View& home = p.HomeOf(thing->configId);
-  if (const int free = home.FreeSlot()) return p.Bag(LeftOver).Exchange(slot, home, free);
-  if (const int moved = home.PutSome(thing->configId, thing->Amount())) p.Bag(LeftOver).Take(slot, moved);
+  if (const int free = home.FreeSlot()) return from.Exchange(slot, home, free), true;
+  if (const int moved = home.PutSome(thing->configId, thing->Amount())) from.Take(slot, moved);
+  return !from.At(slot);
 }
 
 ANSWERS {
@@ -39,9 +42,9 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG, [](Player& p, Args) {
-    for (int slot = 1; slot <= p.Bag(LeftOver).capacity; ++slot) TakeLeftOver(p, slot);
+    for (int slot = 1; slot <= p.Bag(LeftOver).capacity; ++slot) BringHome(p, p.Bag(LeftOver), slot);
   });
-  On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) { TakeLeftOver(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) { BringHome(p, p.Bag(LeftOver), a.Int(0)); });
 
   Word("item CONFIG [COUNT] [VIEW]: a thing for the bag of its kind, or for another container", [](Player& p, Args a) {
     if (!p.Bag(a.Int(2, p.HomeOf(a.Int(0)).id)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");

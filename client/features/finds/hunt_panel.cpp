@@ -1,0 +1,109 @@
+#include "features/finds/hunt_panel.h"
+
+#include "core/texts/markup.h"
+#include "net/network_manager.h"
+#include "ui/dialogs/common_message_panel.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/tips_util.h"
+#include "ui/text/time_left.h"
+
+// Whether the shop helps out, until the game ends.
+static bool& BuysMissing(Hunt hunt) {
+  static std::map<Hunt, bool> switches;
+  return switches[hunt];
+}
+
+void HuntPanel::Init() {
+  ReadManifest(ui);
+  Row<StoreCfg> offer = Offer();
+  draw = TreasureDraw::On(node, {
+      .held = {this, [this] { return CountOf(Cost().ItemID); }},
+      .needs = {this, [this](int times) { return Cost().NeededFor(times); }},
+      .draw = {this, [this](int times) { isFreePlay = false, NetworkManager::SendCustom(kind.draw, {times}); }},
+      .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(-1, 0),
+      .buy = {this, [offer](int tickets) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, tickets}); }},
+      .ask = {this, &HuntPanel::PromitBought},
+      .buys = {this, [](int times, int) { return times == 10 ? 8 : 1; }}});
+  SetPhoto(ui.HaveImg, GameItemUtil::GetItemPhoto(Cost().ItemID));
+  SetCaption(ui.TenTime, GetLanguageText(kind.tenTimes));
+}
+void HuntPanel::OnStart() {
+  draw->buysMissing = BuysMissing(kind.hunt);
+  if (ui.AutoBought) ui.AutoBought->SetSilently(draw->buysMissing);
+  SetText(ui.LuckyValue, player->GetPropInt(NamesOf(kind.hunt).luck));
+  ShowPrices();
+}
+void HuntPanel::Register() {
+  Listen(kind.result, {this, &HuntPanel::OnResult});
+  Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &HuntPanel::OnBought}, Hears::WhileShown);
+  Listen(VIEW_ID_EQUIP_BAG, Cost().ItemID, {this, &HuntPanel::ShowPrices});
+  if (const char* lastFree = NamesOf(kind.hunt).lastFree) Listen(player, lastFree, {this, &HuntPanel::ShowPrices});
+}
+
+// ---- what it costs
+
+Row<StoreCfg> HuntPanel::Offer() const { return ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(Cost().ItemID); }
+int64_t HuntPanel::NextFree() const {
+  return player->GetPropLong(NamesOf(kind.hunt).lastFree) + loader->IntervalTime(kind.hunt) * int64_t(1000);
+}
+void HuntPanel::ShowPrices() {
+  const bool isFree = IsFree();
+  SetText(ui.HaveNum, CountOf(Cost().ItemID));
+  SetCaption(ui.OneTime, GetLanguageText(isFree ? kind.free : kind.once));
+  ShowPrice(ui.onePrice, ui.BoughtImg1, 1), ShowPrice(ui.tenPrice, ui.BoughtImg2, 10);
+  SetActive(ui.BoughtImg1, !isFree), SetActive(ui.onePrice, !isFree);
+  SetText(ui.freeTime, "");
+  if (HasFree() && !isFree) ShowTimeLeft(ui.freeTime, NextFree(), {.onOver = {this, &HuntPanel::ShowPrices}, .write = [](int64_t seconds) {
+    return GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
+  }});
+}
+void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
+  const int64_t money = draw->PriceOfMissing(times);
+  Row<StoreCfg> offer = money > 0 ? Offer() : nullptr;
+  SetPhoto(icon, GameItemUtil::GetItemPhoto(offer ? -offer->CapitalType : Cost().ItemID));
+  ShowCost(price, offer ? Things{{-offer->CapitalType, money}} : Things{{Cost().ItemID, Cost().NeededFor(times)}});
+}
+
+void HuntPanel::PromitBought(int times, int lacking) {
+  Row<StoreCfg> offer = Offer();
+  auto dialog = offer ? OpenPanel("CommonMessagePanel").As<CommonMessagePanel>() : nullptr;
+  if (!dialog) return;
+  const std::string text = GameItemUtil::GetLanguageThenFormat("treasure_01", {Markup(GameItemUtil::GetItemName(Cost().ItemID)), int64_t(offer->SellValue) * lacking, lacking});
+  dialog->Init({this, [this, times, lacking] { draw->Buy(times, lacking); }}, text, false, GetLanguageText("treasure_08"), {this, [this](bool chosen) {
+    SetAuto(chosen);
+    if (ui.AutoBought) ui.AutoBought->SetSilently(chosen);
+  }});
+}
+void HuntPanel::SetAuto(bool on) { draw->buysMissing = BuysMissing(kind.hunt) = on, ShowPrices(); }
+void HuntPanel::OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  if (args.GetInt(0) == Cost().ItemID) GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(Cost().ItemID))});
+}
+void HuntPanel::OnCostIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
+void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) {
+  if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText(kind.help));
+}
+
+// ---- the draw
+
+void HuntPanel::Play() {
+  if (!IsFree()) return draw->Begin(1);
+  draw->BeginFree({this, [this] { isFreePlay = true, NetworkManager::SendCustom(kind.drawFree, {1}); }});
+}
+void HuntPanel::PlayWithTen() { draw->Begin(10); }
+
+void HuntPanel::OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  if (!draw->Arrives()) return;
+  rewardItems.clear();
+  for (int i = 1; i <= args.GetInt(0) && i < args.Count(); ++i) {
+    if (auto prize = Pool().Find(args.GetInt(i))) rewardItems.push_back(prize);
+    else LogWarning(Format("a prize that is in no pool: {0}", {args.GetInt(i)}));
+  }
+  Reveal(rewardItems);
+}
+void HuntPanel::ShowRewards() {
+  SetText(ui.LuckyValue, player->GetPropInt(NamesOf(kind.hunt).luck));
+  draw->End();
+  std::string things;
+  for (auto& prize : rewardItems) things += (things.empty() ? "" : ";") + std::to_string(prize->ItemID) + "," + std::to_string(prize->ItemCount);
+  if (OpenPanel("BoxOpenUIPanel", UILAYER::HIGH)) CallPanel("BoxOpenUIPanel", kind.showPrizes, {things, isFreePlay ? 0 : Pool().coins * int(rewardItems.size())});
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "net/server_time_manager.h"
+#include "platform/widgets/toggle.h"
+#include "services/draws/treasure_draw.h"
+#include "tables/finds.h"
+#include "tables/shops.h"
+#include "ui/panel.h"
+
+struct HuntPanelManifest {
+  WIDGET(Text, LuckyValue);
+  WIDGET(Text, HaveNum);              // tickets that the player has
+  WIDGET(SImage, HaveImg);
+  WIDGET(Text, freeTime);             // until the next free draw
+  WIDGET(TriggerListener, OneTime);
+  WIDGET(TriggerListener, TenTime);
+  WIDGET(SImage, BoughtImg1);         // what a tap there costs: tickets, or gold for those that are lacking
+  WIDGET(SImage, BoughtImg2);
+  WIDGET(Text, onePrice);
+  WIDGET(Text, tenPrice);
+  WIDGET(Toggle, AutoBought);
+};
+
+// A page of the finds on which one draws, once or ten times. What is won lies in the treasure bag; this only shows it.
+class HuntPanel : public UIBase {
+  OPERATION(Play);
+  OPERATION(PlayWithTen);
+  HANDLER(OnClickOne);
+  HANDLER(OnClickTen);
+  HANDLER(OnCostIconClick);
+  HANDLER(SeekForHelpBtnClick);
+  HANDLER(SetAuto);
+
+ public:
+  void Play();
+  void PlayWithTen();
+  bool MayLeave(Callback<void()>) override { return !draw->IsUnderWay(); }
+
+ protected:
+  struct Kind {
+    Hunt hunt;
+    CLIENT_CUSTOM_MESSAGE_ENUM draw, drawFree;
+    SERVER_CUSTOM_MESSAGE_ENUM result;
+    const char *showPrizes, *help;  // an operation of "BoxOpenUIPanel"; a text
+    const char *once, *free, *tenTimes;  // texts of the buttons
+  };
+  explicit HuntPanel(const Kind& kind) : kind(kind) {}
+
+  const Kind kind;
+  HuntPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Ref<TreasureCfgLoader> loader = ConfigManager::Get<TreasureCfgLoader>();
+  const TreasurePool& Pool() const { return loader->Pool(kind.hunt); }
+  const ConsumeItemInfo& Cost() const { return loader->Cost(kind.hunt); }
+  Ref<TreasureDraw> draw;
+
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  virtual void Reveal(const std::vector<Row<TreasureItemInfo>>& prizes) = 0;  // ends with ShowRewards
+  void ShowRewards();
+
+ private:
+  int64_t NextFree() const;
+  bool HasFree() const { return NamesOf(kind.hunt).lastFree; }
+  bool IsFree() const { return HasFree() && NextFree() <= ServerTimeManager::GetServerTime(); }
+  Row<StoreCfg> Offer() const;
+  void PromitBought(int times, int lacking);
+  void ShowPrices();
+  void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times);
+  void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnClickOne(int, Ref<Node>) { Play(); }
+  void OnClickTen(int, Ref<Node>) { PlayWithTen(); }
+  void OnCostIconClick(int, Ref<Node>);
+  void SeekForHelpBtnClick(int, Ref<Node>);
+  void SetAuto(bool on);
+
+  std::vector<Row<TreasureItemInfo>> rewardItems;
+  bool isFreePlay = false;
+};

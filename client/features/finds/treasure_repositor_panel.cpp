@@ -1,0 +1,83 @@
+#include "core/texts/markup.h"
+#include "net/network_manager.h"
+#include "records/finds.h"
+#include "tables/equipment.h"
+#include "ui/bindings/view_changes.h"
+#include "ui/buttons/one_request.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+class TreasureRepositorItemCell : public BackItemCell {};
+REGISTER(TreasureRepositorItemCell);
+
+struct TreasureRecordManifest {
+  WIDGET(Text, time);
+  WIDGET(Text, record);
+};
+class TreasureRecordCell : public CellOf<TreasureRecordManifest> {};
+REGISTER(TreasureRecordCell);
+
+struct TreasureRepositorPanelManifest {
+  WIDGET(LoopVerticalScrollView, ItemsScroll, TreasureRepositorItemCell);
+  WIDGET(LoopVerticalScrollView, RecordsScroll, TreasureRecordCell);
+  WIDGET(TriggerListener, Sort);
+  WIDGET(TriggerListener, GetItem);
+};
+
+// What was dug up waits here until the player fetches it, and who has found what lately.
+class TreasureRepositorPanel : public UIBase {
+  HANDLER(ClickItem);
+  HANDLER(ClickRecord);
+  HANDLER(SeekForHelpBtnClick);
+
+  TreasureRepositorPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Ref<ViewChanges> things = New<ViewChanges>(VIEW_ID_TREASURE_BAG);
+  OneRequest taking;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.ItemsScroll->SetHandler({this, &TreasureRepositorPanel::OnItemShow});
+    ui.RecordsScroll->SetHandler({this, &TreasureRepositorPanel::OnRecShow});
+    SetBtnClick(ui.Sort, {this, [this](int, Ref<Node>) {
+      if (IsGrey(ui.Sort)) return;
+      ShowAgainIn(ui.Sort, ServerTimeIn(5));
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_TREASURE_BAG), 1, things->View()->Capacity()});
+    }});
+    SetBtnClick(ui.GetItem, {this, [this](int, Ref<Node>) { if (taking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT); }});
+  }
+  void OnStart() override { ShowThings(), ShowRecords(); }
+  void Register() override { Listen<Finds>(player, {this, &TreasureRepositorPanel::ShowRecords}); }
+  void OnLateUpdate() override { if (things->Take()) ShowThings(); }
+
+  void ShowThings() {
+    const int capacity = things->View() ? things->View()->Capacity() : 0;
+    if (ui.ItemsScroll->totalCount == capacity) ui.ItemsScroll->Refresh();
+    else ui.ItemsScroll->Resume(capacity);
+    SetGrey(ui.GetItem, !things->View() || things->View()->ChildCount() == 0);
+  }
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) { cell.As<TreasureRepositorItemCell>()->Show(things->View()->GetViewObject(index + 1)); }
+  void ClickItem(int, Ref<Node> button) {
+    if (Ref<NetObject> thing = things->View()->GetViewObject(ui.ItemsScroll->GetIndex(button) + 1)) TipsUtil::OnlyShowTipsByNetObj(thing);
+  }
+
+  // ---- who has found what, the latest first
+
+  Finds FindAt(int index) const { return Finds::Of(player)[Finds::Of(player).Count() - 1 - index]; }
+  void ShowRecords() { ui.RecordsScroll->Resume(Finds::Of(player).Count()); }
+  void OnRecShow(Ref<LoopViewPoolCell> cell, int index) {
+    const Finds find = FindAt(index);
+    const char* text = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(find.thing) ? "treasure_05" : GameItemUtil::GetItemMainCfg(find.thing) ? "treasure_06" : "treasure_04";
+    auto& its = cell.As<TreasureRecordCell>()->ui;
+    SetText(its.time, PlainText(find.player) + "  " + ServerTimeManager::ConvertDoubleToDateTime(find.time).ToString("MM/dd HH:mm"));
+    SetText(its.record, GameItemUtil::GetLanguageThenFormat(text, {"", Markup(GameItemUtil::GetItemName(find.thing))}));
+  }
+  void ClickRecord(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(FindAt(ui.RecordsScroll->GetIndex(button)).thing); }
+  void SeekForHelpBtnClick(int, Ref<Node>) {
+    if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText("test_ui_activity_8"));
+  }
+};
+REGISTER(TreasureRepositorPanel);

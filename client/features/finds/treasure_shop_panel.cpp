@@ -1,0 +1,57 @@
+#include "core/texts/markup.h"
+#include "net/network_manager.h"
+#include "tables/finds.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/panel.h"
+
+struct TreasureShopCellManifest {
+  WIDGET(Rect, slot);
+  WIDGET(Text, name);
+  WIDGET(Text, price);
+  WIDGET(TriggerListener, buy);
+};
+class TreasureShopCell : public CellOf<TreasureShopCellManifest> {};
+REGISTER(TreasureShopCell);
+
+struct TreasureShopPanelManifest {
+  WIDGET(LoopVerticalScrollView, ItemsScrollView, TreasureShopCell);
+  WIDGET(TriggerListener, equip_tab);
+  WIDGET(TriggerListener, rune_tab);
+  WIDGET(TriggerListener, item_tab);
+};
+
+// What finder's coins buy, for the player's profession. Opened with the number of a tab, as a text.
+class TreasureShopPanel : public UIBase {
+  HANDLER(SwitchItem);
+
+  static constexpr int coins = -12;
+  TreasureShopPanelManifest ui;
+  std::vector<const TreasureShopItemInfo*> goods;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.ItemsScrollView->SetHandler({this, &TreasureShopPanel::ItemShow});
+  }
+  void OnStart() override {
+    const int tab = ParseInt(Data().GetString(0));
+    (tab == 1 ? ui.equip_tab : tab == 2 ? ui.rune_tab : ui.item_tab)->DoSelect();
+  }
+  void SwitchItem(int tab) {
+    goods.clear();
+    const int profession = MainPlayer()->GetPropInt("Prof");
+    for (const TreasureShopItemInfo& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
+      if (one.Type == tab && one.IsFor(profession)) goods.push_back(&one);
+    ui.ItemsScrollView->Resume(int(goods.size()));
+  }
+  void ItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    const TreasureShopItemInfo& one = *goods.at(size_t(index));
+    auto& its = cell.As<TreasureShopCell>()->ui;
+    ShowItem(its.slot, one.Item_id, one.ItemCount);
+    SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
+    SpendOnClick(its.buy, its.price, {{coins, one.Price}}, {this, [this, &one] {
+      GameItemUtil::CommonMessage({this, [id = one.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {id}); }},
+                                  GameItemUtil::GetLanguageThenFormat("system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}));
+    }});
+  }
+};
+REGISTER(TreasureShopPanel);

@@ -1,0 +1,28 @@
+#include "services/open_functions.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+
+// Digging for finds: three hunts, the shop that takes finder's coins, and the shed where finds wait. Runes are found only by
+// those who know the tower. Opened with a page, and for the shop with its tab:
+//
+//   OpenPanel("TreasureUIPanel", UILAYER::NORMAL, {"TreasureShopPanel", "2"});
+class TreasureUIPanel : public TabHost {
+  PAGE(skill_tab, SkillTreasureHuntPanel);
+  PAGE(item_tab, MasterworkTreasureUIPanel);
+  PAGE(rune_tab, RuneTreasureUIPanel);
+  PAGE(shop_tab, TreasureShopPanel);
+  PAGE(shed_tab, TreasureRepositorPanel);
+
+  static bool HasRunes(bool tell) { return ButtonControllerManager::IsButtonUnlock("Fuwenta", tell); }
+
+  void Init() override {
+    TabHost::Init();
+    if (rune_tab.tab) rune_tab.tab->mayBeSelected = [may = rune_tab.tab->mayBeSelected] { return HasRunes(true) && may(); };
+  }
+  void OnStart() override {
+    if (rune_tab.tab) SetActive({rune_tab.tab->node, "locked"}, !HasRunes(false));
+    const bool isLocked = Data().GetString(0) == "RuneTreasureUIPanel" && !HasRunes(true);
+    isLocked ? ShowPage("SkillTreasureHuntPanel") : TabHost::OnStart();
+  }
+};
+REGISTER(TreasureUIPanel);

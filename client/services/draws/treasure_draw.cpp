@@ -1,0 +1,49 @@
+#include "services/draws/treasure_draw.h"
+
+REGISTER(TreasureDraw);
+
+Ref<TreasureDraw> TreasureDraw::On(const Ref<Node>& panel, DrawTerms terms) {
+  Ref<TreasureDraw> draw = panel->GetOrAdd<TreasureDraw>();
+  draw->terms_ = std::move(terms);
+  return draw;
+}
+
+int TreasureDraw::Added(int times) const {
+  const int lacking = Lacking(times);
+  return lacking > 0 && terms_.buys ? std::max(lacking, terms_.buys(times, lacking)) : lacking;
+}
+int64_t TreasureDraw::PriceOfMissing(int times) const { return buysMissing ? terms_.price.count * Added(times) : 0; }
+
+void TreasureDraw::Begin(int times) {
+  if (!IsRunning() || IsUnderWay()) return;
+  const int lacking = Lacking(times);
+  if (lacking == 0) Ask({this, [this, times] { terms_.draw(times); }});
+  else if (buysMissing) Buy(times, Added(times));
+  else terms_.ask(times, lacking);
+}
+void TreasureDraw::BeginFree(Callback<void()> draw) {
+  if (IsRunning() && !IsUnderWay()) Ask(std::move(draw));
+}
+void TreasureDraw::Ask(Callback<void()> draw) {
+  if (request_.Begin()) state_ = State::Asked, draw();
+}
+
+void TreasureDraw::Buy(int times, int tickets) {
+  if (!IsRunning() || IsUnderWay() || tickets < 1 || terms_.price.count < 1) return;
+  if (!ConsumeHelper::AskFor({{terms_.price.thing, terms_.price.count * tickets}}) || !request_.Begin()) return;
+  state_ = State::Buying, wanted_ = times;
+  terms_.buy(tickets);
+}
+
+bool TreasureDraw::Arrives() {
+  if (state_ != State::Asked) return false;
+  return state_ = State::Shown, true;
+}
+
+void TreasureDraw::OnUpdate() {
+  if (request_.IsWaiting()) return;
+  if (state_ == State::Asked) End();  // the server has refused
+  if (state_ != State::Buying) return;
+  End();
+  if (buysMissing && Lacking(wanted_) == 0) Begin(wanted_);
+}

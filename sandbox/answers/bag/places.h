@@ -1,0 +1,9 @@
+#pragma once
+#include "sandbox/world/player.h"
+
+namespace sandbox {
+
+// From a container where things only wait, into the bag of their kind; false when that has no room for all of it.
+bool BringHome(Player& p, View& from, int slot);
+
+}  // namespace sandbox

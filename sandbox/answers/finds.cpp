@@ -1,0 +1,95 @@
+#include "records/finds.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/places.h"
+#include "sandbox/answers/forge/luck.h"
+#include "tables/finds.h"
+
+namespace sandbox {
+
+// Digging for finds. What is won is on the player's board, and waits in a bag of its own. Luck grows with each draw: at its
+// end a rare prize comes for certain.
+
+constexpr int Shed = 19, FullLuck = 100, LatestFinds = 40;
+
+static void DealBoard(Player& p, Hunt hunt) {
+  constexpr int places = 14;
+  Records board = p.Record(NamesOf(hunt).board);
+  if (board.Count() > 0) return;
+  for (const TreasureItemInfo& row : ConfigManager::Get<TreasureCfgLoader>()->Pool(hunt).items) if (board.Count() < places) board.Add({row.ID});
+}
+
+static const TreasureItemInfo& Draw(Player& p, const std::vector<Row<TreasureItemInfo>>& board, const char* luck) {
+  constexpr int weights[] = {0, 30, 8, 1};  // by Type
+  constexpr int rare = 3;
+  p.Add(luck, 1);
+  const bool isCertain = p.Int(luck) >= FullLuck && std::ranges::any_of(board, [](auto& row) { return row->Type == rare; });
+  auto weight = [&](const Row<TreasureItemInfo>& row) { return isCertain ? int(row->Type == rare) : weights[std::clamp(int(row->Type), 1, rare)]; };
+  int all = 0;
+  for (auto& row : board) all += weight(row);
+  int chosen = Roll(1, all);
+  auto won = std::ranges::find_if(board, [&](auto& row) { return (chosen -= weight(row)) <= 0; });
+  if ((*won)->Type == rare) p.Set(luck, 0);
+  return **won;
+}
+
+static void Tell(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
+  for (const Ref<Player>& other : p.world.accounts.Playing()) {
+    if (other.get() != &p && prize.Type == 1) continue;
+    auto finds = Finds::Of(*other);
+    finds.Add({.hunt = int(hunt), .time = DaysOf(p.world.Now() + p.world.zone * 1000), .player = p.name, .thing = prize.ItemID, .count = prize.ItemCount});
+    if (finds.Count() > LatestFinds) finds.Remove(0);
+  }
+}
+
+static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM result, bool isFree) {
+  auto loader = ConfigManager::Get<TreasureCfgLoader>();
+  const HuntNames names = NamesOf(hunt);
+  std::vector<Row<TreasureItemInfo>> board;
+  for (int id : BoardOf(p, hunt)) if (auto row = loader->Pool(hunt).Find(id)) board.push_back(row);
+  View& shed = p.Bag(Shed);
+  if (board.empty() || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
+  if (int(shed.Items().size()) + times > shed.capacity) return p.Error(BagFull);
+  if (isFree) {
+    if (p.world.Now() - p.Long(names.lastFree) < loader->IntervalTime(hunt) * int64_t(1000)) return p.Error(NotPossibleNow);
+    p.Set(names.lastFree, p.world.Now());
+  } else if (const ConsumeItemInfo& cost = loader->Cost(hunt); !Pay(p, {{cost.ItemID, cost.NeededFor(times)}})) {
+    return p.Error(NotPossibleNow);
+  } else {
+    p.Add("TreasureCoin", loader->Pool(hunt).coins * times);
+  }
+  std::vector<Variant> won{times};
+  for (int i = 0; i < times; ++i) {
+    const TreasureItemInfo& prize = Draw(p, board, names.luck);
+    shed.PutSome(prize.ItemID, prize.ItemCount);
+    Tell(p, hunt, prize);
+    won.push_back(prize.ID);
+  }
+  p.Send(p.world.write.Custom(result, won));
+}
+
+static void BuyForCoins(Player& p, Args a) {
+  const TreasureShopItemInfo* goods = nullptr;
+  for (auto& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems()) if (one.ID == a.Int(0) && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
+  constexpr int coins = -12;
+  if (!goods || !Pay(p, {{coins, goods->Price}})) return p.Error(NotPossibleNow);
+  Give(p, {{goods->Item_id, goods->ItemCount}});
+  p.Send(SERVER_CUSTOMMSG_SHOP_TREASURE_GET_ITEM);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, [](Player& p, Args a) { Dig(p, Hunt::Items, a.Int(0), SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM, false); });
+  On(CLIENT_CUSTOMMSG_RUNE_TREASURE_BUY, [](Player& p, Args a) { Dig(p, Hunt::Runes, a.Int(0), SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, false); });
+  On(CLIENT_CUSTOMMSG_SKILL_TREASURE_BUY, [](Player& p, Args a) { Dig(p, Hunt::Skills, a.Int(0), SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, false); });
+  On(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, [](Player& p, Args) { Dig(p, Hunt::Runes, 1, SERVER_CUSTOMMSG_RUNE_TREASURE_GET_ITEM, true); });
+  On(CLIENT_CUSTOMMSG_SKILL_TREASURE_FREE, [](Player& p, Args) { Dig(p, Hunt::Skills, 1, SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM, true); });
+  On(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, BuyForCoins);
+  On(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT, [](Player& p, Args) {
+    bool isFull = false;
+    for (int slot = 1; slot <= p.Bag(Shed).capacity; ++slot) isFull |= !BringHome(p, p.Bag(Shed), slot);
+    if (isFull) p.Error(BagFull);
+  });
+  When(SceneEntered, [](Player& p) { for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealBoard(p, hunt); });
+}
+
+}  // namespace sandbox

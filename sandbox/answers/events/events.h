@@ -38,6 +38,7 @@ struct Wanderer {
   std::string name;
   int roleKey = 1, level = 1;
   PropertyList more;  // {{"FightPower", 5000}}
+  std::vector<std::pair<int, int>> worn;  // the place, and the piece
 };
 Wanderer WandererLike(const Player& p, int number);  // as strong as he is
 Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp = 0);  // 0: to those who are there

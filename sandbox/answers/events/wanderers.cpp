@@ -1,3 +1,4 @@
+#include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -94,7 +95,7 @@ Wanderer WandererLike(const Player& p, int number) {
   const char* names[] = {"Shen Yue", "Gu Feng", "Bai Lu", "Tang Wei", "Ruan Qing", "Ji Hong", "Lin Zhou", "Mo Yan", "He Shu"};
   const int keys[] = {6, 1, 5, 2}, faces = int(std::size(names));
   constexpr double Weaker = 0.8;
-  Wanderer who{names[number % faces], keys[size_t(number) % std::size(keys)], p.Int("Level"), {}};
+  Wanderer who{names[number % faces], keys[size_t(number) % std::size(keys)], p.Int("Level"), {}, {}};
   if (number >= faces) who.name += " " + std::to_string(number / faces + 1);
   for (auto [property, added] : {std::pair("Atk", "AtkAdd"), {"Def", "DefAdd"}, {"MaxHP", "MaxHPAdd"}})
     if (const auto more = int64_t((Total(p, property) - p.Real(property)) * Weaker); more > 0) who.more.emplace_back(added, more);
@@ -108,8 +109,10 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   if (event && KindOfEvent(*event).sides == Sides::Nobody) self->Set("PKMode", int(Everybody));
   if (camp) self->Set({{"Camp", camp}, {"PKMode", int(Camps)}});
   self->Set(who.more);
+  for (auto [place, piece] : who.worn) self->Bag(Worn).PutAt(place, piece);
   self->Enter(scene, scene.FreePlace(at), 0);
   self->Ready();
+  if (!who.worn.empty()) Dress(*self);
   StrengthenPlayer(*self);
   Think(New<Led>(self));
   return self;

@@ -3,6 +3,7 @@
 
 #include "records/friends.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/regulars.h"
 
 namespace sandbox {
 
@@ -123,7 +124,7 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_FRIEND, 15, [](Player& p, Args a) { a.Int(1) == 1 ? GiveFlower(p, a.Long(2), a.Int(3)) : ReturnKiss(p, a.Long(2)); });
   On(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, [](Player& p, Args a) {
-    if (Ref<Player> who = p.world.accounts.Role(a.Text(0))) p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)});
+    if (Ref<Player> who = SomebodyCalled(p.world, a.Text(0))) p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)});
   });
   When(SceneEntered, TellFriends);
   When(WentAway, TellFriends);

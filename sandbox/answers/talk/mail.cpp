@@ -1,3 +1,5 @@
+#include "sandbox/answers/talk/letters.h"
+
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
@@ -10,7 +12,7 @@ struct Mail {
 };
 enum LetterColumn { Id = 0, Taken = 7, Appendix = 8, IsRead = 10 };
 
-static void Write(Player& p, const std::string& title, const std::string& text, const Amounts& things) {
+void SendLetter(Player& p, const std::string& title, const std::string& text, const Amounts& things) {
   std::string appendix;
   for (auto& [thing, count] : things) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
   if (!appendix.empty()) appendix = "<mail>" + appendix + "</mail>";
@@ -19,7 +21,7 @@ static void Write(Player& p, const std::string& title, const std::string& text, 
 
 static bool HasMore(Records letters, int row) { return letters.Get(row, Taken).GetInt() == 0 && !letters.Get(row, Appendix).GetString().empty(); }
 
-// <mail> with entries <obj cfg="1" amount="2"/>, as Write has made it.
+// <mail> with entries <obj cfg="1" amount="2"/>, as SendLetter has made it.
 static Amounts Read(const std::string& appendix) {
   Amounts things;
   const auto fields = Split(appendix, '"');
@@ -45,11 +47,11 @@ ANSWERS {
     for (int i = 1; i <= std::min(a.Int(0), a.Count() - 1); ++i)
       if (const int row = letters.Find(Id, a.Long(i)); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
   });
-  When(NewRole, [](Player& p) { Write(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
+  When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
   Word("mail TITLE TEXT [CONFIG COUNT]...: a letter for the player, with things in it", [](Player& p, Args a) {
     Amounts things;
     for (int i = 2; i < a.Count(); i += 2) things.emplace_back(a.Int(i), a.Int(i + 1, 1));
-    Write(p, a.Text(0), a.Text(1), things);
+    SendLetter(p, a.Text(0), a.Text(1), things);
   });
 }
 

@@ -1,0 +1,49 @@
+// How a duel in the arena has ended: the new place and the prizes, until the player goes on to the next one, or leaves.
+#include "net/network_manager.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct ArenaSettlementPanelManifest {
+  WIDGET(Rect, m_fail_bg);
+  WIDGET(Rect, m_success_bg);
+  WIDGET(TriggerListener, m_close);
+  WIDGET(TriggerListener, m_continue);
+  WIDGET(Text, m_rank_text);
+  WIDGET(Rect, m_drop);
+};
+class ArenaSettlementPanel : public UIBase {
+  OPERATION(PanelInit);      // places gained, 1 for a victory, the place now, the prizes
+  OPERATION(SetFinishTime);  // the server leads everybody out then
+  static constexpr int continue_time = 10;
+  ArenaSettlementPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { OnCloseEvent(); }});
+    SetBtnClick(ui.m_continue, {this, [this](int, Ref<Node>) { OnContinue(); }});
+  }
+  void OnStart() override {
+    ShowTimeLeft({ui.m_continue->node, "time"}, ServerTimeIn(continue_time), {.form = TimeForm::Seconds, .text = "text_out_001", .onOver = {this, &ArenaSettlementPanel::OnContinue}});
+  }
+  void OnClose() override { StopTime({ui.m_continue->node, "time"}); }
+
+  void PanelInit(int up_rank, int fight_res, int new_rank, const std::string& reward_item) {
+    const bool hasWon = fight_res == 1;
+    SetActive(ui.m_success_bg, hasWon), SetActive(ui.m_fail_bg, !hasWon);
+    if (hasWon && up_rank > 0) SetLanguageTextFormat(ui.m_rank_text, "system_91000146", {new_rank});
+    else SetText(ui.m_rank_text, GetLanguageText("system_91000147"));
+    ShowItems(ui.m_drop, GameItemUtil::AnalyseItemString(reward_item));
+  }
+  void SetFinishTime(int64_t) {}
+
+  void OnCloseEvent() override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    UIBase::OnCloseEvent();
+  }
+  void OnContinue() {
+    OpenPanel("SportsHallPanel", UILAYER::NORMAL, {"ArenaMainPanel"});
+    ClosePanel(node->name);
+  }
+};
+REGISTER(ArenaSettlementPanel);

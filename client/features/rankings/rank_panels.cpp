@@ -1,0 +1,15 @@
+// The rankings of this server, and the ladder of all servers.
+#include "features/rankings/ranking_page.h"
+
+class RankMainPanel : public RankingPage {
+ public:
+  RankMainPanel() : RankingPage({Ranking::Power, Ranking::Level, Ranking::Skills, Ranking::Arena, Ranking::Allies, Ranking::Pets, Ranking::Mounts, Ranking::RuneTower,
+                                 Ranking::TeamBattle, Ranking::Ladder}) {}
+};
+REGISTER(RankMainPanel);
+
+class WorldRankMainPanel : public RankingPage {
+ public:
+  WorldRankMainPanel() : RankingPage({Ranking::AllLadders}) {}
+};
+REGISTER(WorldRankMainPanel);

@@ -1,0 +1,54 @@
+#pragma once  // To know which rankings there are, and how the server tells their places: RankingInfo, RankedPlayer
+#include <string>
+#include <vector>
+
+#include "base/variant.h"
+#include "net/wire/messages.h"
+
+enum class Ranking { Power, Level, Skills, Arena, Allies, Pets, Mounts, RuneTower, TeamBattle, Ladder, AllLadders };  // the last one of all servers
+
+// Somebody in a ranking, and how he looks.
+struct RankedPlayer {
+  int place = 0;
+  std::string name, guild;
+  int power = 0, sex = 0, body = 0, head = 0, weapon = 0, wing = 0, grade = 0, style = 0;
+  int value = 0, kind = 0;  // what counts there; of a mount its level, and which one it is
+};
+
+// A client asks with the first and the last index that it wants. The answer holds his own place, the first index and the one
+// after the last, a block of values for each player, and his own place again; 0: he is in none. From = to: nobody is there.
+struct RankingInfo {
+  static constexpr int Head = 3;
+
+  CLIENT_CUSTOM_MESSAGE_ENUM asks;
+  SERVER_CUSTOM_MESSAGE_ENUM answer;
+  const char* record;        // what the server calls it when it says that nobody is in it yet
+  const char *name, *value;  // of the ranking, and of what counts in it: keys of texts
+
+  // Where in a block they stand; the place and the name are always at 0 and 2.
+  struct { int width, guild, power, sex, weapon, wing, grade, body, head, style, value, kind = -1; } block;
+
+  static const RankingInfo& Of(Ranking ranking);
+
+  RankedPlayer Read(const auto& args, int at) const {
+    RankedPlayer player;
+    ForEach(player, [&]<class Field>(int offset, Field& field) {
+      if constexpr (std::is_same_v<Field, std::string>) field = args.GetString(at + offset);
+      else field = args.GetInt(at + offset);
+    });
+    player.sex = player.sex > 0;
+    return player;
+  }
+  void Write(RankedPlayer player, std::vector<Variant>& values) const {
+    const size_t at = values.size();
+    values.resize(at + size_t(block.width), 0);
+    ForEach(player, [&](int offset, auto& field) { values[at + size_t(offset)] = field; });
+  }
+
+ private:
+  void ForEach(RankedPlayer& p, const auto& step) const {
+    step(0, p.place), step(2, p.name), step(block.guild, p.guild), step(block.power, p.power), step(block.sex, p.sex), step(block.weapon, p.weapon);
+    step(block.wing, p.wing), step(block.grade, p.grade), step(block.body, p.body), step(block.head, p.head), step(block.style, p.style), step(block.value, p.value);
+    if (block.kind >= 0) step(block.kind, p.kind);
+  }
+};

@@ -1,0 +1,40 @@
+#pragma once  // To know what a place in the arena earns: ArenaRankAwardCfgLoader
+#include "core/config/loader_of.h"
+#include "tables/formula_parser.h"
+#include "tables/items.h"
+
+struct AwardItem {
+  FIELD(int, ItemID);               // below 0 a currency
+  FIELD(std::string, ItemFormula);  // of "@day": how many
+};
+struct ArenaRankAwardCfg {
+  FIELD(int, ID);  // the last place that it is for
+  FIELD(std::vector<AwardItem>, AwardItems);
+  SOURCE_FIELD(std::string, ItemAward);  // "20210001,@day+4;-3,500"
+  void Init();
+
+  template <class List> List For(int day) const {  // things, and how many on that day
+    List things;
+    for (const AwardItem& item : AwardItems) things.emplace_back(item.ItemID, int(FormulaParserManager::CalcFormula({{"day", float(day)}}, item.ItemFormula)));
+    return things;
+  }
+};
+class ArenaRankAwardCfgLoader : public LoaderOf<ArenaRankAwardCfg, "arena_rank_award"> {
+ public:
+  Row<ArenaRankAwardCfg> GetConfig(int rank) const;  // none below the last band
+};
+
+// What a score in a crowd battle earns, by the player's level.
+struct ArenaScorePrizeCfg {
+  FIELD(int, Score);
+  FIELD(int, Level);
+  FIELD(int, PrizeID);
+};
+class ArenaScorePrizeLoader : public GroupsOf<ArenaScorePrizeCfg, "hundun_score_prize_cfg", &ArenaScorePrizeCfg::Score> {
+ public:
+  int GetDropID(int score, int level) const;  // 0: nothing yet
+  int GetNextDropID(int score, int level, int& targetScore) const;  // and the score that it takes
+
+ private:
+  static int PrizeFor(const std::deque<ArenaScorePrizeCfg>& group, int level);
+};

@@ -1,0 +1,134 @@
+#include "sandbox/answers/arena/arena.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/regulars.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/talk/letters.h"
+#include "tables/arena.h"
+
+// The arena: whoever beats somebody above him takes his place. The others are led by the server, also those whom somebody plays.
+namespace sandbox {
+namespace {
+constexpr int Reputation = -7, Silver = -3, Offered = 5;
+
+struct ArenaLadder {
+  FIELD(std::vector<int64_t>, places);  // the first one leads
+};
+struct ArenaFight {
+  int64_t rival = 0;  // whom he has challenged
+};
+
+std::vector<int64_t>& Places(World& world) {
+  auto& places = world.State<ArenaLadder>().places;
+  if (places.empty()) for (auto& regular : Regulars(world)) places.push_back(regular->guid);
+  std::erase_if(places, [&](int64_t guid) { return !SomebodyWith(world, guid); });  // a role that has been deleted
+  return places;
+}
+int PlaceOf(World& world, int64_t guid) {
+  auto& places = Places(world);
+  auto found = std::ranges::find(places, guid);
+  return found == places.end() ? 0 : int(found - places.begin()) + 1;
+}
+int Enrol(Player& p) {  // at the end, when he comes for the first time
+  if (const int place = PlaceInArena(p)) return place;
+  Places(p.world).push_back(p.guid);
+  return PlaceInArena(p);
+}
+
+Amounts AwardOf(World& world, int place) {
+  auto band = ConfigManager::Get<ArenaRankAwardCfgLoader>()->GetConfig(place);
+  return band ? band->For<Amounts>(world.DaysOpen()) : Amounts();
+}
+
+// Some of those above him, further away the lower he stands; whoever leads sees who is behind him.
+std::vector<int> RivalsFor(Player& p, int own) {
+  const int count = int(Places(p.world).size()), reach = std::max(Offered, own / 2);
+  const int first = std::max(1, own - reach), last = std::min(count, std::max(own - 1, Offered + 1));
+  std::vector<int> all, chosen;
+  for (int place = first; place <= last; ++place) if (place != own) all.push_back(place);
+  while (!all.empty() && int(chosen.size()) < Offered) {
+    const auto one = all.begin() + std::min(int(all.size()) - 1, int(FightsIn(*p.scene.Get()).Share() * double(all.size())));
+    chosen.push_back(*one), all.erase(one);
+  }
+  std::ranges::sort(chosen, std::greater());  // the nearest first
+  return chosen;
+}
+
+void TellRivals(Player& p) {
+  const int own = Enrol(p);
+  std::vector<Variant> values;
+  for (int place : RivalsFor(p, own)) {
+    Ref<Player> who = SomebodyWith(p.world, Places(p.world)[size_t(place) - 1]);
+    values.insert(values.end(), {place, 1, int(IsRegular(*who)), who->name, who->Int("FightPower"), who->Int("Sex"), who->Int("Level"), who->Int("GradeID"), who->Int("VIPLevel"),
+                                 who->Int("Body"), who->Int("Weapon"), who->Int("Wing"), who->Int("Head"), who->Int("Faction")});
+  }
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_ARENA_FIGHTER_LIST, values));
+  std::vector<Variant> award{own, "00:00"};
+  for (auto [thing, count] : AwardOf(p.world, own)) award.insert(award.end(), {std::to_string(thing), std::to_string(count)});
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_SELF_ARENA_RANK_AWARD, award));
+}
+
+void TellPlaces(Player& p) {  // the best, and his own next goal
+  constexpr int shown = 30;
+  auto& places = Places(p.world);
+  const int own = Enrol(p);
+  auto bands = ConfigManager::Get<ArenaRankAwardCfgLoader>();
+  int target = std::max(1, own - 1);
+  for (auto& [last, band] : bands->GetData()) if (last < own) target = last;
+  std::vector<Variant> values{p.world.DaysOpen(), own, target};
+  for (int place = 1; place <= std::min(shown, int(places.size())); ++place) values.insert(values.end(), {place, SomebodyWith(p.world, places[size_t(place) - 1])->name});
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_ARENA_RANK_DATA, values));
+}
+
+std::optional<Wanderer> RivalOf(Player& p, Args more) {  // the event, 0, and the place that he challenges
+  auto& places = Places(p.world);
+  const int own = Enrol(p), wanted = more.Int(2);
+  const int place = wanted >= 1 && wanted <= int(places.size()) && wanted != own ? wanted : own > 1 ? own - 1 : 2;
+  Ref<Player> who = SomebodyWith(p.world, places[size_t(place) - 1]);
+  p.State<ArenaFight>().rival = who->guid;
+  return DoubleOf(*who);
+}
+Amounts Prize(bool won) { return won ? Amounts{{Reputation, 30}, {Silver, 500}} : Amounts{{Reputation, 10}}; }
+
+void Finish(Player& p, bool won) {
+  auto& places = Places(p.world);
+  const int64_t other = p.State<ArenaFight>().rival;
+  const int before = Enrol(p), above = PlaceOf(p.world, other);
+  if (won && above > 0 && above < before) {
+    std::swap(places[size_t(before) - 1], places[size_t(above) - 1]);
+    if (Ref<Player> loser = SomebodyWith(p.world, other)) loser->Notice("arena_place_lost", {p.name, before});
+  }
+  const int now = PlaceInArena(p);
+  if (p.scene && IsOver(*p.scene.Get())) p.Send(SERVER_CUSTOMMSG_FIGHT_RES, {before - now, int(won), now, TextOf(Prize(won))});  // he stays to read it
+}
+}  // namespace
+
+std::vector<Ref<Player>> ArenaPlaces(World& world) {
+  std::vector<Ref<Player>> all;
+  for (int64_t guid : Places(world)) all.push_back(SomebodyWith(world, guid));
+  return all;
+}
+int PlaceInArena(const Player& who) { return PlaceOf(who.world, who.guid); }
+
+ANSWERS {
+  Event(EventDefine::RankArena, {
+      .way = Way::Duel,
+      .sides = Sides::Two,
+      .rival = RivalOf,
+      .prizes = [](Player&, const RuleCfg&, bool won) { return Prize(won); },
+      .ended = [](Player& p, const RuleCfg&, bool won) { Finish(p, won); },
+  });
+  On(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST, [](Player& p, Args) { TellRivals(p); });
+  On(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA, [](Player& p, Args) { TellPlaces(p); });
+  When(NewDay, [](Player& p) {
+    const int place = PlaceInArena(p);
+    if (const Amounts award = AwardOf(p.world, place); place > 0 && !award.empty()) SendLetter(p, "letter_arena", Format("letter_arena_text#{0}", {place}), award);
+  });
+  Word("arena PLACE: the player takes that one in the arena", [](Player& p, Args a) {
+    auto& places = Places(p.world);
+    std::erase(places, p.guid);
+    places.insert(places.begin() + std::clamp(a.Int(0) - 1, 0, int(places.size())), p.guid);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,80 @@
+#include "sandbox/answers/events/regulars.h"
+
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/equipment.h"
+
+namespace sandbox {
+namespace {
+constexpr int64_t FirstOfThem = -1'000'000;  // whom an event brings has a number nearer to 0
+constexpr int Strongest = 45, Weakest = 14;  // levels
+constexpr int HomeServer = 1, Servers = 3;
+
+// The best that somebody of his level could have found by now.
+void GiveGear(Player& p, int quality) {
+  std::map<int, Row<EquipMainCfg>> best;  // by the place where it is worn
+  for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) {
+    if (piece.Color > quality || piece.NeedLevel > p.Int("Level") || (piece.Prof != 99 && piece.Prof != p.Int("Prof"))) continue;
+    auto place = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece.EquipType);
+    if (place && (!best[place->Pos] || best[place->Pos]->EquipScore < piece.EquipScore)) best[place->Pos] = &piece;
+  }
+  for (auto& [place, piece] : best) {
+    if (Ref<Item> thing = p.Bag(Worn).PutAt(place, piece->ID)) ThingMade(p, *thing);
+  }
+}
+
+Ref<Player> NewRegular(World& world, const char* name, int number, int count) {
+  constexpr int Mounts = 15, Fighting = 16, Allies = 17, Pets = 18, keys[] = {6, 1, 5, 2};
+  const int key = keys[number % int(std::size(keys))], level = Strongest - (Strongest - Weakest) * number / (count - 1);
+  Ref<Player> p = New<Player>(world, "", name, 0, FirstOfThem - number, key);
+  const std::vector<int>& heads = world.tables.roles.at(key).heads;
+  p->Set({{"Level", level}, {"Head", heads[size_t(number) % heads.size()]}, {"ServerID", number % 4 == 3 ? 2 + number / 4 % (Servers - 1) : HomeServer}});
+  NewRole(*p);
+  GiveGear(*p, 1 + 4 * (count - 1 - number) / (count - 1));
+  for (int view : {Mounts, Fighting, Allies, Pets})
+    for (auto& [slot, companion] : p->Bag(view).Items())
+      if (view == Mounts || slot == 1) companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
+  Dress(*p);
+  StrengthenPlayer(*p);
+  return p;
+}
+
+struct All {
+  std::vector<Ref<Player>> regulars;
+};
+}  // namespace
+
+const std::vector<Ref<Player>>& Regulars(World& world) {
+  static constexpr const char* names[] = {
+      "Yan Luo",  "Bai Heng",  "Su Min",    "Gao Yi",    "Lan Xue",   "Qin Dao",   "Pei Shan",  "Wu Cheng", "Jiang Li", "Tao Ran",
+      "Meng Yu",  "Shi Quan",  "Fang Rou",  "Duan Ke",   "Xie Lan",   "Luo Shu",   "Han Bing",  "Cui Wan",  "Kong Min", "Zhu Sheng",
+      "Yao Ji",   "Ding Hai",  "Song Mei",  "Pan Tie",   "Liao Fei",  "Hua Dong",  "Wei Qiu",   "Xu Lian",  "Ren Bo",   "Ye Zhen",
+      "Cao Ping", "Feng Xiao", "Dai Yun",   "Shao Gang", "Jin Que",   "Lu Fan",    "Tian Hong", "Mei Duo",  "Guo Man",  "An Jing"};
+  auto& regulars = world.State<All>().regulars;
+  if (regulars.empty()) for (size_t i = 0; i < std::size(names); ++i) regulars.push_back(NewRegular(world, names[i], int(i), int(std::size(names))));
+  return regulars;
+}
+
+Ref<Player> SomebodyWith(World& world, int64_t guid) {
+  if (guid >= 0) return world.accounts.WithGuid(guid);
+  auto& all = Regulars(world);
+  const auto number = size_t(FirstOfThem - guid);
+  return number < all.size() ? all[number] : nullptr;
+}
+Ref<Player> SomebodyCalled(World& world, std::string_view name) {
+  if (Ref<Player> role = world.accounts.Role(name)) return role;
+  auto& all = Regulars(world);
+  auto found = std::ranges::find(all, name, [](auto& p) { return std::string_view(p->name); });
+  return found == all.end() ? nullptr : *found;
+}
+
+Wanderer DoubleOf(const Player& who) {
+  Player& p = const_cast<Player&>(who);  // his containers are only read
+  Wanderer copy{who.name, who.Int("RoleKey"), who.Int("Level"), {{"Faction", who.Int("Faction")}, {"GradeID", who.Int("GradeID")}}};
+  for (auto& [place, piece] : p.Bag(Worn).Items()) copy.worn.emplace_back(place, piece->configId);
+  for (auto [property, added, worn] : {std::tuple("Atk", "AtkAdd", "TotalAtkAdd"), {"Def", "DefAdd", "TotalDefAdd"}, {"MaxHP", "MaxHPAdd", "TotalMaxHPAdd"}})
+    if (const auto more = int64_t(Total(who, property) - who.Real(property) - who.Real(worn)); more > 0) copy.more.emplace_back(added, more);
+  return copy;
+}
+
+}  // namespace sandbox

@@ -1,3 +1,4 @@
+#include "records/festivals.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
 #include "ui/buttons/one_request.h"
@@ -51,19 +52,15 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
   }
   void Register() override {
     ActivityPage::Register();
-    Listen(MainPlayer(), "HolidayPointRec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowMore(); }});
+    Listen<FestivalPoints>(MainPlayer(), {this, &FestivalActivityPanel::ShowMore});
   }
 
-  int Points() const {
-    for (int row = 0; row < MainPlayer()->GetRecordRowNum("HolidayPointRec"); ++row)
-      if (MainPlayer()->GetRecordValue("HolidayPointRec", row, 0).GetInt() == Activity()) return MainPlayer()->GetRecordValue("HolidayPointRec", row, 1).GetInt();
-    return 0;
-  }
   static bool IsGoods(const FestivalExchange& row) { return row.conditionExchange == 1; }
 
   bool IsListed(const FestivalExchange& row) const override { return !IsGoods(row); }
   void ShowMore() override {
-    SetText(ui.point, Points());
+    const auto mine = FestivalPoints::Find(MainPlayer(), Activity());
+    SetText(ui.point, mine ? mine->points : 0);
     const size_t before = goods_.size();
     goods_.clear();
     if (NewActivityManage::IsActivityOpen(Activity()))

@@ -28,10 +28,10 @@ void TreasureDraw::Ask(Callback<void()> draw) {
   if (request_.Begin()) state_ = State::Asked, draw();
 }
 
-void TreasureDraw::Buy(int times, int tickets) {
+void TreasureDraw::Buy(int times, int tickets, bool thenDraws) {
   if (!IsRunning() || IsUnderWay() || tickets < 1 || terms_.price.count < 1) return;
   if (!ConsumeHelper::AskFor({{terms_.price.thing, terms_.price.count * tickets}}) || !request_.Begin()) return;
-  state_ = State::Buying, wanted_ = times;
+  state_ = State::Buying, wanted_ = times, follows_ = buysMissing || thenDraws;
   terms_.buy(tickets);
 }
 
@@ -45,5 +45,5 @@ void TreasureDraw::OnUpdate() {
   if (state_ == State::Asked) End();  // the server has refused
   if (state_ != State::Buying) return;
   End();
-  if (buysMissing && Lacking(wanted_) == 0) Begin(wanted_);
+  if (follows_ && Lacking(wanted_) == 0) Begin(wanted_);
 }

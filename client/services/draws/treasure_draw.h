@@ -35,7 +35,8 @@ class TreasureDraw : public Component {
 
   void Begin(int times);
   void BeginFree(Callback<void()> draw);  // one that costs nothing
-  void Buy(int times, int tickets);       // for so many draws, which follow if `buysMissing`
+  // For so many draws, which follow if `buysMissing`, or in any case.
+  void Buy(int times, int tickets, bool thenDraws = false);
   bool Arrives();  // the result of a draw that was asked for here: show it, then say End
   void End() { state_ = State::None; }
   bool IsUnderWay() const { return state_ != State::None || request_.IsWaiting(); }
@@ -53,5 +54,6 @@ class TreasureDraw : public Component {
   DrawTerms terms_;
   State state_ = State::None;
   int wanted_ = 0;
+  bool follows_ = false;  // what is wanted, once the tickets are there
   OneRequest request_;
 };

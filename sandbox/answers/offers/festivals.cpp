@@ -1,3 +1,5 @@
+#include "records/festivals.h"
+
 #include "sandbox/answers/activities/activities.h"
 
 namespace sandbox {
@@ -8,15 +10,10 @@ static constexpr int festival = 17;
 
 static bool IsGoods(const ActivityPart& part) { return part.Number("b") == 1; }
 static int Points(const ActivityPart& part) {
-  Records points = part.player.Record("HolidayPointRec");
-  const int row = points.Find(0, part.Activity());
-  return row < 0 ? 0 : points.Get(row, 1).GetInt();
+  const auto mine = FestivalPoints::Find(part.player, part.Activity());
+  return mine ? mine->points : 0;
 }
-static void SetPoints(const ActivityPart& part, int count) {
-  Records points = part.player.Record("HolidayPointRec");
-  if (const int row = points.Find(0, part.Activity()); row >= 0) points.Set(row, 1, count);
-  else points.Add({part.Activity(), count});
-}
+static void SetPoints(const ActivityPart& part, int count) { FestivalPoints::Of(part.player).Put({.activity = part.Activity(), .points = count}); }
 
 static void Buy(ActivityPart& part) {
   const int price = part.Number("t");

@@ -1,0 +1,66 @@
+#pragma once
+#include "platform/widgets/toggle.h"
+#include "services/activities/activity_page.h"
+#include "services/draws/treasure_draw.h"
+
+struct DrawPageManifest {
+  WIDGET(Text, m_needItem);  // tickets that the player has
+  WIDGET(TriggerListener, one_button);
+  WIDGET(TriggerListener, ten_button);
+  WIDGET(SImage, oneIcon);   // what a tap there costs: tickets, or gold for those that are bought
+  WIDGET(SImage, tenIcon);
+  WIDGET(Text, onePrice);
+  WIDGET(Text, tenPrice);
+  WIDGET(Toggle, autoBuy);
+};
+
+// A page on which one draws for tickets, once or ten times. The shop sells them for gold.
+class DrawPage : public ActivityPageBase {
+  HANDLER(ClickOne);
+  HANDLER(ClickTen);
+  HANDLER(ClickReceive);
+  HANDLER(SetAuto);
+
+ public:
+  bool MayLeave(Callback<void()>) override { return !draw->IsUnderWay(); }
+
+ protected:
+  struct Kind {
+    const char* tickets;  // a property of the player
+    bool drawsAtOnce;     // with tickets that he has bought in the dialog
+  };
+  explicit DrawPage(const Kind& kind) : kind_(kind) {}
+
+  virtual int TicketPrice() const = 0;                // in gold; 0: nobody sells them
+  virtual void ShowWon(const std::vector<ItemInfo>& won) = 0;  // ends with EndDraw
+
+  virtual void ShowLog(const std::string& /*lines*/) {}        // who has won what
+
+  Ref<TreasureDraw> draw;
+
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  void ShowTime() override;
+  void ShowTickets();
+  void EndDraw() { draw->End(), ShowLog(log_); }
+
+  bool HasRow(const INewActvity&) const override { return true; }
+  void Fill(const Ref<LoopViewPoolCell>&, const INewActvity&) override {}
+
+ private:
+  int Tickets() const { return MainPlayer()->GetPropInt(kind_.tickets); }
+  void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times);
+  void Begin(int times);
+  void AskToBuy(int times, int lacking);
+  void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnLog(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void ClickOne(int, Ref<Node>) { Begin(1); }
+  void ClickTen(int, Ref<Node>) { Begin(10); }
+  void ClickReceive(int, Ref<Node>) { OpenPanel("PrizeCollectRecordsPanel", UILAYER::NORMAL, {log_}); }
+  void SetAuto(bool on);
+
+  const Kind kind_;
+  DrawPageManifest ui_;
+  std::string log_;
+};

@@ -1,0 +1,95 @@
+// What the draws open over themselves: what points buy, what the places of the ranking give, and who has won what.
+#include "services/activities/activity_page.h"
+#include "tables/activity_deals.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/item_slot.h"
+
+struct PointsRedeemCellManifest {
+  WIDGET(Rect, item);
+  WIDGET(Text, name);
+  WIDGET(Text, desText);
+  WIDGET(Text, needNum);
+  WIDGET(TriggerListener, exchange);
+  WIDGET(Rect, finish);
+};
+class PointsRedeemCell : public CellOf<PointsRedeemCellManifest> {};
+REGISTER(PointsRedeemCell);
+
+struct PointsRedeemPanelManifest {
+  WIDGET(Text, myNum);
+};
+class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, PointsRedeemCell> {
+  HANDLER(ClickExcharge);
+  static constexpr int goods = 3;
+  PointsRedeemPanelManifest ui;
+  OneRequest request_;
+
+  void Init() override {
+    ActivityPage::Init();
+    ReadManifest(ui);
+  }
+  void Register() override {
+    ActivityPage::Register();
+    Listen(MainPlayer(), "TotalRemainScore", {this, &PointsRedeemPanel::ShowMore});
+  }
+  static int Points() { return MainPlayer()->GetPropInt("TotalRemainScore"); }
+  void ShowMore() override { SetText(ui.myNum, Points()); }
+
+  bool IsListed(const PointsRow& row) const override { return row.type == goods; }
+  void ShowRow(PointsRedeemCell& cell, const INewActvity& part, const PointsRow& row) override {
+    auto& its = cell.ui;
+    SetActive(its.item, !row.itemInfoList.empty());
+    if (!row.itemInfoList.empty()) ShowItem(its.item, row.itemInfoList[0].configid, row.itemInfoList[0].number);
+    SetText(its.name, row.itemInfoList.empty() ? "" : GameItemUtil::GetItemName(row.itemInfoList[0].configid));
+    const int limit = row.drawCount.Number(1);
+    SetText(its.desText, limit != 0 ? GameItemUtil::GetLanguageThenFormat("text_activity_11_02", {part.Cur_step, limit})
+                                    : GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_6", {part.Cur_step}));
+    SetText(its.needNum, row.drawCount.Number(0));
+    ShowClaim(part, its.exchange, its.finish);
+  }
+  void ClickExcharge(int, Ref<Node> button) {
+    const Ref<INewActvity> part = PartOf(button);
+    const auto row = part && !IsGrey(button) ? RowOf(*part) : nullptr;
+    if (!row) return;
+    if (part->Cur_step >= part->Total_step || Points() < row->drawCount.Number(0)) return GameItemUtil::ShowSystemMessageByLanguage("text_activity_11_03");
+    if (request_.Begin()) NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
+  }
+};
+REGISTER(PointsRedeemPanel);
+
+struct PrizeRankRecordsCellManifest {
+  WIDGET(Text, LevelText);
+  WIDGET(Rect, RewardItemList);
+  WIDGET(TriggerListener, ReciveButton);
+  WIDGET(Rect, Success);
+};
+class PrizeRankRecordsCell : public CellOf<PrizeRankRecordsCellManifest> {};
+REGISTER(PrizeRankRecordsCell);
+
+class PrizeRankRecordsPanel : public ActivityPage<activity_template_11Loader, PrizeRankRecordsCell> {
+  HANDLER(Claim);
+  static constexpr int place = 2;
+
+  bool IsListed(const PointsRow& row) const override { return row.type == place; }
+  void ShowRow(PrizeRankRecordsCell& cell, const INewActvity& part, const PointsRow& row) override {
+    const int first = row.drawGrade.Number(0), last = row.drawGrade.Number(1);
+    SetText(cell.ui.LevelText, GameItemUtil::GetLanguageThenFormat(first == last ? "draw_place" : "text_activity_11_04", {first, last}));
+    ShowItems(cell.ui.RewardItemList, row.itemInfoList);
+    ShowClaim(part, cell.ui.ReciveButton, cell.ui.Success);
+  }
+};
+REGISTER(PrizeRankRecordsPanel);
+
+struct PrizeCollectRecordsPanelManifest {
+  WIDGET(Text, log);
+  WIDGET(Rect, nothing);
+};
+class PrizeCollectRecordsPanel : public UIBase {  // opened with its lines
+  PrizeCollectRecordsPanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    SetText(ui.log, Data().GetString(0));
+    SetActive(ui.nothing, Data().GetString(0).empty());
+  }
+};
+REGISTER(PrizeCollectRecordsPanel);

@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/panel.h"
+
+struct TimeDrawBuyPanelManifest {
+  WIDGET(Text, buyPrice);
+  WIDGET(Text, buyCount);
+  WIDGET(Text, OptionText);
+};
+
+// Tickets for a draw: how many, for how much gold.
+class TimeDrawBuyPanel : public UIBase {
+  HANDLER(ClickSure);
+  HANDLER(ClickMore);
+  HANDLER(ClickLess);
+
+ public:
+  static void Ask(int activity, int price, int count, Callback<void(int tickets)> buy);
+
+ private:
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override;
+  void Show();
+  int64_t Price() const { return int64_t(price_) * count_; }
+  void ClickSure(int, Ref<Node>);
+  void ClickMore(int, Ref<Node>) { ++count_, Show(); }
+  void ClickLess(int, Ref<Node>) { count_ = std::max(1, count_ - 1), Show(); }
+
+  TimeDrawBuyPanelManifest ui;
+  int price_ = 0, count_ = 1;
+  Callback<void(int)> buy_;
+};

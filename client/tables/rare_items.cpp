@@ -1,0 +1,3 @@
+#include "tables/rare_items.h"
+
+REGISTER(RareItemCfgLoader);

@@ -1,0 +1,16 @@
+#pragma once
+#include "core/config/loader_of.h"
+
+// What a look into the trader's chest costs, and how many there are.
+struct RareItemCfg {
+  FIELD(std::string, Key);
+  FIELD(std::string, Value);
+};
+class RareItemCfgLoader : public LoaderOf<RareItemCfg, "rare_item_cfg", &RareItemCfg::Key, TableFormat::Xml> {
+ public:
+  int PerPrice() const { return Number("PerPrice"); }
+  int BuyLimit() const { return Number("BuyLimit"); }
+
+ private:
+  int Number(const char* key) const { auto row = GetConfig(key); return row ? ParseInt(row->Value) : 0; }
+};

@@ -1,0 +1,153 @@
+#include <set>
+
+#include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/forge/luck.h"
+
+namespace sandbox {
+
+// Draws for tickets, which cost gold. On one of them many draws bring something for certain; on the other each brings
+// points, which buy things and decide who leads.
+
+static constexpr int lottery = 12, forPoints = 11;
+enum { IsPrize = 1, IsPlace, IsGoods };  // rows of the second
+static constexpr int isMilestone = 2, pointsForDraw = 10;
+
+static const char* TicketsOf(int type) { return type == lottery ? "LotteryBuyNumber" : "XSCJBuyNumber"; }
+static constexpr const char* points = "TotalRemainScore";
+static int KindOf(const ActivityPart& part) { return part.Type() == forPoints ? part.Number("b") : 0; }
+static bool IsCertain(const ActivityPart& part) { return part.Type() == lottery && part.Number("r") == isMilestone; }
+static bool IsOnBoard(const ActivityPart& part) { return part.Type() == lottery ? !IsCertain(part) : KindOf(part) == IsPrize; }
+static int TicketPrice(const std::vector<ActivityPart>& parts) {
+  for (const ActivityPart& part : parts) if (IsCertain(part) || KindOf(part) == IsPrize) return part.Number("e");
+  return 0;
+}
+
+// Until its last day ends; afterwards there is only something to claim.
+static bool Runs(Player& p, int activity) {
+  Records open = p.Record("NewActivityRec");
+  const int row = open.Find(0, activity);
+  return row >= 0 && DaysOf(p.world.Now()) < open.Get(row, 3).GetDouble();
+}
+static std::vector<ActivityPart> PartsOfDraw(Player& p, int activity) {
+  std::vector<ActivityPart> parts = PartsOfActivity(p, activity);
+  const bool isDraw = !parts.empty() && (parts[0].Type() == lottery || parts[0].Type() == forPoints);
+  return isDraw && Runs(p, activity) ? parts : std::vector<ActivityPart>();
+}
+
+// What the player has the points for.
+static void ShowGoods(Player& p) {
+  for (ActivityPart& part : PartsOf(p, forPoints))
+    if (KindOf(part) == IsGoods && part.GetStatus() != ActivityPart::Claimed)
+      part.SetStatus(p.Int(points) >= part.Number("r") ? ActivityPart::Reached : ActivityPart::NotReached);
+}
+static void AddPoints(Player& p, int count) { p.Add(points, count), ShowGoods(p); }
+
+// ---- who has won, and who leads
+
+struct Won { FIELD(int, activity); FIELD(std::string, player); FIELD(std::string, things); };
+struct LatestDraws { FIELD(std::vector<Won>, won); };  // of the world
+
+static void TellWon(Player& p, int activity) {
+  std::vector<Variant> log{activity};
+  for (const Won& won : p.world.State<LatestDraws>().won) if (won.activity == activity) log.insert(log.end(), {won.player, 0, 0, won.things});
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_NOTE_REF, log));
+}
+static void Remember(World& w, const Won& won) {
+  constexpr size_t latest = 30;
+  std::vector<Won>& log = w.State<LatestDraws>().won;
+  log.insert(log.begin(), won);
+  if (log.size() > latest) log.pop_back();
+}
+
+struct DrawPlace { Player* player; int points; };  // all that his draws have brought
+static std::vector<DrawPlace> Ranking(World& w, int activity) {
+  std::vector<DrawPlace> places;
+  for (auto& [name, player] : w.accounts.AllRoles()) {
+    const std::vector<ActivityPart> parts = PartsOfActivity(*player, activity);
+    auto part = std::ranges::find(parts, int(IsPlace), KindOf);
+    if (part != parts.end() && part->Steps() > 0) places.push_back({&*player, part->Steps()});
+  }
+  std::ranges::stable_sort(places, std::greater(), &DrawPlace::points);
+  return places;
+}
+static void TellRanking(Player& p, int activity) {
+  constexpr int shown = 20;
+  std::vector<Variant> list{activity};
+  int rank = 0;
+  for (const DrawPlace& place : Ranking(p.world, activity)) if (++rank <= shown) list.insert(list.end(), {rank, place.player->name, place.points});
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
+}
+// When it has ended, everybody can claim the prize of his place.
+static void AwardPlaces(World& w) {
+  std::set<int> over;
+  for (auto& [name, player] : w.accounts.AllRoles())
+    for (const ActivityPart& part : PartsOf(*player, forPoints)) if (!Runs(*player, part.Activity())) over.insert(part.Activity());
+  for (const int activity : over) {
+    int rank = 0;
+    for (const DrawPlace& place : Ranking(w, activity)) {
+      ++rank;
+      for (ActivityPart& part : PartsOfActivity(*place.player, activity))
+        if (KindOf(part) == IsPlace && part.Number("t") <= rank && rank <= part.Number("t", 1) && part.GetStatus() == ActivityPart::NotReached)
+          part.SetStatus(ActivityPart::Reached);
+    }
+  }
+}
+
+// ---- a draw
+
+static const ActivityPart& Draw(const std::vector<ActivityPart>& parts) {
+  auto weight = [](const ActivityPart& part) { return IsOnBoard(part) ? part.Number(part.Type() == lottery ? "b" : "c") : 0; };
+  int all = 0;
+  for (const ActivityPart& part : parts) all += weight(part);
+  int chosen = Roll(1, all);
+  return *std::ranges::find_if(parts, [&](const ActivityPart& part) { return weight(part) > 0 && (chosen -= weight(part)) <= 0; });
+}
+static void Use(Player& p, int activity, int times) {
+  std::vector<ActivityPart> parts = PartsOfDraw(p, activity);
+  if (parts.empty() || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
+  const int type = parts[0].Type();
+  if (p.Int(TicketsOf(type)) < times) return p.Error(NotPossibleNow);
+  p.Add(TicketsOf(type), -times);
+
+  Amounts won;
+  for (int i = 0; i < times; ++i) for (auto& thing : Draw(parts).Things(type == lottery ? "c" : "n")) won.push_back(thing);
+  Remember(p.world, {activity, p.name, TextOf(won)});
+  p.Send(SERVER_CUSTOMMSG_NEW_ACTIVITY_LOTTERY_ITEM, {0, times, 0, TextOf(won)});
+  for (ActivityPart& part : parts)
+    if (IsCertain(part)) part.Step(part.Steps() + times);
+    else if (KindOf(part) == IsPlace) part.Count(part.Steps() + pointsForDraw * times);
+  if (type == forPoints) AddPoints(p, pointsForDraw * times), TellRanking(p, activity);
+  Give(p, won);
+  for (const Ref<Player>& other : p.world.accounts.Playing()) TellWon(*other, activity);
+}
+
+static void Trade(ActivityPart& part) {
+  const int price = part.Number("r"), limit = part.Number("r", 1);  // 0: as many as he likes
+  if (part.GetStatus() != ActivityPart::Reached || price < 1 || part.player.Int(points) < price) return part.player.Error(NotPossibleNow);
+  part.Count(part.Steps() + 1);
+  if (limit > 0 && part.Steps() >= limit) part.SetStatus(ActivityPart::Claimed);
+  AddPoints(part.player, -price);
+  Reward(part.player, part.Things("n"));
+}
+
+ANSWERS {
+  AddActivities({.type = lottery, .target = "t", .rewards = "c", .list = TellWon});
+  AddActivities({.type = forPoints, .target = "r", .place = 1, .begin = [](ActivityPart& part) {
+    if (KindOf(part) == IsGoods && part.Number("r", 1) == 0) part.SetTarget(INT32_MAX);
+    ShowGoods(part.player);
+  }, .claim = [](ActivityPart& part, Args) {
+    if (KindOf(part) == IsGoods) Trade(part);
+    else if (KindOf(part) == IsPlace && part.GetStatus() == ActivityPart::Reached) part.Claim("n");
+  }, .list = [](Player& p, int activity) { TellWon(p, activity), TellRanking(p, activity); }});
+  When(Midnight, AwardPlaces);
+
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, [](Player& p, Args a) { Use(p, a.Int(0), a.Int(1)); });
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, [](Player& p, Args a) {
+    const std::vector<ActivityPart> parts = PartsOfDraw(p, a.Int(0));
+    const int count = a.Int(1), price = TicketPrice(parts);
+    if (count < 1 || count > 999 || price < 1 || !Pay(p, {{-1, int64_t(price) * count}})) return p.Error(NotPossibleNow);
+    p.Add(TicketsOf(parts[0].Type()), count);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,63 @@
+#include "records/rare_offers.h"
+
+#include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/forge/luck.h"
+#include "tables/items.h"
+#include "tables/rare_items.h"
+
+namespace sandbox {
+
+// The trader's chest: a look into it costs gold and turns up some things, each of which can be bought once.
+
+static constexpr int chest = 101, places = 6;
+static constexpr const char* looks = "RareItemBuyNumber";
+
+static bool IsRare(const ActivityPart& part) { return part.Number("n") == 1; }
+static int ThingIn(const ActivityPart& part) { return ParseInt(Split(part.Text("c"), '_').back()); }
+static int PriceOf(int thing) {  // by its quality
+  constexpr int prices[] = {5, 10, 30, 80, 200, 500};
+  auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing);
+  return prices[std::clamp(row ? int(row->Color) : 0, 0, int(std::size(prices)) - 1)];
+}
+
+// One look out of five turns up something rare.
+static void LookInside(Player& p, int activity, int times) {
+  std::vector<ActivityPart> plain, rare;
+  for (const ActivityPart& part : PartsOfActivity(p, activity))
+    if (IsRare(part)) rare.push_back(part);
+    else if (ParseInt(Split(part.Text("c"), '_')[0]) == p.Int("Prof")) plain.push_back(part);
+  int rares = 0;
+  for (int i = 0; i < times; ++i) rares += !rare.empty() && Roll(1, 5) == 1;
+  auto offers = RareOffers::Of(p);
+  offers.Clear();
+  for (int i = 0; i < places; ++i) {
+    const bool isRare = i < rares;
+    const std::vector<ActivityPart>& pool = isRare || plain.empty() ? rare : plain;
+    if (pool.empty()) return;
+    const int thing = ThingIn(pool[size_t(Roll(0, int(pool.size()) - 1))]), count = isRare ? 1 : Roll(1, 3);
+    offers.Add({.offer = i + 1, .item = thing, .count = count, .price = PriceOf(thing) * count, .rare = isRare});
+  }
+}
+
+ANSWERS {
+  AddActivities({.type = chest, .begin = [](ActivityPart& part) { part.player.Set(looks, 0), RareOffers::Of(part.player).Clear(); }});
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, [](Player& p, Args a) {
+    const int times = a.Int(1);
+    auto prices = ConfigManager::Get<RareItemCfgLoader>();
+    const std::vector<ActivityPart> parts = PartsOfActivity(p, a.Int(0));
+    if (parts.empty() || parts[0].Type() != chest || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
+    if (p.Int(looks) + times > prices->BuyLimit()) return p.Notice("chest_limit", {prices->BuyLimit() - p.Int(looks)});
+    if (prices->PerPrice() < 1 || !Pay(p, {{-1, int64_t(prices->PerPrice()) * times}})) return p.Error(NotPossibleNow);
+    p.Add(looks, times);
+    LookInside(p, a.Int(0), times);
+  });
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, [](Player& p, Args a) {
+    auto offers = RareOffers::Of(p);
+    const auto offer = offers.Find(a.Int(1));
+    if (PartsOfActivity(p, a.Int(0)).empty() || !offer || offer->bought != 0 || !Pay(p, {{-1, offer->price}})) return p.Error(NotPossibleNow);
+    offers.Set(offers.IndexOf(offer->offer), &RareOffers::bought, 1);
+    Reward(p, {{offer->item, offer->count}});
+  });
+}
+
+}  // namespace sandbox

@@ -1,4 +1,56 @@
 #include "tables/marriage.h"
 
 REGISTER(MarryBabyCfgLoader);
+REGISTER(MarryBabyPopCfgLoader);
+REGISTER(MarryHeartLockCfgLoader);
+REGISTER(MarryLoveCfgLoader);
 REGISTER(MarryMainCfgLoader);
+REGISTER(MarryOpentimeCfgLoader);
+REGISTER(MarryWishesCfgLoader);
+
+// ---- children
+
+std::map<int, std::vector<Row<MarryBabyCfg>>> MarryBabyCfgLoader::GetSameSexChild() const {
+  std::map<int, std::vector<Row<MarryBabyCfg>>> children;
+  for (auto& [id, child] : GetData()) children[child.Sex].push_back(&child);
+  return children;
+}
+int MarryBabyCfgLoader::GetThisChildStep(const Row<MarryBabyCfg>& child) const {
+  int step = 0;
+  for (auto& [id, other] : GetData()) if (++step; child == Row(&other)) return step;
+  return 0;
+}
+Row<MarryBabyCfg> MarryBabyCfgLoader::GetCurrentStepChild(int step) const {
+  const auto index = size_t(std::max(0, step - 1));
+  return index < GetData().size() ? &GetData()[index].row : nullptr;
+}
+
+void MarryBabyPropCfg::Init() { for (std::string_view gain : SplitList(Prop, ',')) addPropList.push_back(ParseLong(gain)); }
+Row<MarryBabyPropCfg> MarryBabyPopCfgLoader::GetChildPropByStepAndLevel(int activeId, int level, bool isMax) const {
+  auto levels = GetBabyLevelsList(activeId);
+  if (!levels || level > int(levels->size())) return nullptr;
+  return isMax ? &levels->back() : &(*levels)[size_t(std::max(0, level - 1))];
+}
+
+// ---- the lock
+
+void MarryHeartLockCfg::Init() {
+  for (std::string_view gain : SplitList(Prop, ',')) PropList.push_back(ParseInt(gain));
+  for (std::string_view gain : SplitList(ShareProp, ',')) SharePropList.push_back(ParseInt(gain));
+}
+
+// ---- the wedding
+
+std::string MarryOpentimeCfg::Label() const {
+  auto minute = [](const std::string& text) { return text.size() < 2 ? "0" + text : text; };
+  return Time + ":" + minute(Minute) + " - " + OverTime + ":" + minute(OverMinute);
+}
+std::vector<Row<MarryOpentimeCfg>> MarryOpentimeCfgLoader::GetValue() const {
+  std::vector<Row<MarryOpentimeCfg>> hours;
+  for (auto& [id, hour] : GetData()) hours.push_back(&hour);
+  return hours;
+}
+Row<MarryWishesCfg> MarryWishesCfgLoader::GetCfg(int type, int index) const {
+  auto gifts = GetCfgList(type);
+  return gifts && index >= 0 && index < int(gifts->size()) ? &(*gifts)[size_t(index)] : nullptr;
+}

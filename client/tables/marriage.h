@@ -5,13 +5,16 @@
 struct MarryMainCfg {
   FIELD(int, ID);
   FIELD(int, Intimacy);
-  FIELD(std::string, Coin);
+  FIELD(std::string, Coin);  // "1,520": the currency, and how much of it
   FIELD(int, Level);
   FIELD(std::string, item);  // ids, "20310009;20210001"
 };
-class MarryMainCfgLoader : public LoaderOf<MarryMainCfg, "marry_main_cfg"> {};
+class MarryMainCfgLoader : public LoaderOf<MarryMainCfg, "marry_main_cfg"> {
+ public:
+  Row<MarryMainCfg> GetItemInfoByID(int grade) const { return GetConfig(grade); }
+};
 
-// The children of a married couple.
+// The children of a married couple. They grow up one after the other, in the order of the table: that is a child's step.
 struct MarryBabyCfg {
   FIELD(int, ID);
   FIELD(std::string, Name);
@@ -21,13 +24,88 @@ struct MarryBabyCfg {
   FIELD(int, color);
   FIELD(int, NeddActive);
   FIELD(int, PropID);
-  FIELD(int, ActiveID);
-  FIELD(std::string, SkillBag);
+  FIELD(int, ActiveID);          // of its levels
+  FIELD(std::string, SkillBag);  // "1001,1002"
   FIELD(int, Sex);
   FIELD(int, itemID);
 };
-
 class MarryBabyCfgLoader : public LoaderOf<MarryBabyCfg, "marry_baby_cfg"> {
  public:
   Row<MarryBabyCfg> GetItemInfoByID(int id) const { return GetConfig(id); }
+  std::map<int, std::vector<Row<MarryBabyCfg>>> GetSameSexChild() const;  // by sex, in the order of the table
+  int GetThisChildStep(const Row<MarryBabyCfg>& child) const;             // from 1; 0 for none of them
+  Row<MarryBabyCfg> GetCurrentStepChild(int step) const;                  // for 0 the first one
+};
+
+struct MarryBabyPropCfg {
+  FIELD(int, ID);          // the child's ActiveID
+  FIELD(int, Level);
+  FIELD(int, UpgradeExp);  // to the next one
+  FIELD(std::string, Skill);  // what it learns there
+  FIELD(std::vector<int64_t>, addPropList);
+  SOURCE_FIELD(std::string, Prop);  // "10150,105600"
+  void Init();
+};
+class MarryBabyPopCfgLoader : public GroupsOf<MarryBabyPropCfg, "marry_baby_pop_cfg"> {
+ public:
+  Row<std::deque<MarryBabyPropCfg>> GetBabyLevelsList(int activeId) const { return GetConfig(activeId); }
+  Row<MarryBabyPropCfg> GetChildPropByStepAndLevel(int activeId, int level, bool isMax) const;  // of a grown-up the last one
+};
+
+// Levels of a heart lock: ten are a stage.
+struct MarryHeartLockCfg {
+  FIELD(int, ID);
+  FIELD(int, Level);
+  FIELD(int, UpgradeExp);
+  FIELD(std::string, PropID);  // the stone that raises it from here
+  FIELD(std::string, ShareProp1);
+  FIELD(std::vector<int>, PropList);       // for its owner,
+  FIELD(std::vector<int>, SharePropList);  // and for the one he loves
+  SOURCE_FIELD(std::string, Prop);
+  SOURCE_FIELD(std::string, ShareProp);
+  void Init();
+};
+class MarryHeartLockCfgLoader : public LoaderOf<MarryHeartLockCfg, "marry_heartlock_cfg"> {
+ public:
+  Row<MarryHeartLockCfg> GetItemInfoByID(int level) const { return GetConfig(level); }
+};
+
+// What a treasure box costs, and what lies in it every day.
+struct MarryLoveCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Coin);  // "1,99"
+  FIELD(std::string, Item);  // "20210001,5"
+};
+class MarryLoveCfgLoader : public LoaderOf<MarryLoveCfg, "marry_love_cfg"> {
+ public:
+  Row<MarryLoveCfg> GetItemInfoByID(int id) const { return GetConfig(id); }
+};
+
+// The hours of a day at which people marry.
+struct MarryOpentimeCfg {
+  FIELD(int, ID);
+  FIELD(std::string, Time);
+  FIELD(std::string, Minute);
+  FIELD(std::string, OverTime);
+  FIELD(std::string, OverMinute);
+  std::string Label() const;  // "20:00 - 20:30"
+};
+class MarryOpentimeCfgLoader : public LoaderOf<MarryOpentimeCfg, "marry_opentime_cfg"> {
+ public:
+  std::vector<Row<MarryOpentimeCfg>> GetValue() const;
+};
+
+// What guests wish the couple, and give.
+struct MarryWishesCfg {
+  static constexpr int Gold = 1, Flowers = 2;
+  FIELD(int, ID);
+  FIELD(int, Type);
+  FIELD(int, GoldCoin);          // of gold,
+  FIELD(int, Rose);              // or the flower
+  FIELD(std::string, Language);  // what the log says of it
+};
+class MarryWishesCfgLoader : public GroupsOf<MarryWishesCfg, "marry_wishes_cfg", &MarryWishesCfg::Type> {
+ public:
+  Row<std::deque<MarryWishesCfg>> GetCfgList(int type) const { return GetConfig(type); }
+  Row<MarryWishesCfg> GetCfg(int type, int index) const;  // from 0
 };

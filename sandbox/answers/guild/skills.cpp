@@ -1,5 +1,6 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
@@ -9,7 +10,7 @@
 
 namespace sandbox {
 
-// What members learn from their guild, and from each other.
+// What members learn from their guild, and from each other; couples pass on strength, too.
 
 namespace {
 int BaseOf(Player& p, const GuildPropCfg& row) { return int(FormulaParserManager::CalcFormula({{"Level", float(p.Int("Level"))}}, row.PropBase)); }
@@ -49,12 +50,13 @@ bool MayPass(Player& giver, Player& taker) {
   auto setting = [](const char* key) { return ParseInt(SystemValue("Contribution", key)); };
   auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(setting("FunctionalOpenness"));
   const int from = function ? function->UnlockNum : 0, most = setting("LimitTimes");
-  return GuildOf(giver) && GuildOf(giver) == GuildOf(taker) && giver.Int("Level") - taker.Int("Level") >= setting("LevelDifference") && taker.Int("Level") >= from &&
+  const bool areClose = (GuildOf(giver) && GuildOf(giver) == GuildOf(taker)) || PartnerOf(giver) == Ref<Player>(&taker);
+  return areClose && giver.Int("Level") - taker.Int("Level") >= setting("LevelDifference") && taker.Int("Level") >= from &&
          Today(giver, "strength given") < most && Today(taker, "strength taken") < most;
 }
 void Offer(Player& p, int kind, int64_t role) {
   Ref<Player> who = p.world.accounts.WithGuid(role);
-  if (!who || !who->client || who == &p || (kind != Gives && kind != Takes) || !MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p)) return p.Error(NotPossibleNow);
+  if (!who || !IsThere(*who) || who == &p || (kind != Gives && kind != Takes) || !MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p)) return p.Error(NotPossibleNow);
   if (Offers::Of(*who).IndexOf(&Offers::role, p.guid) < 0)
     Offers::Of(*who).Add({.type = kind, .role = p.guid, .name = p.name, .level = p.Int("Level"), .roleKey = p.Int("RoleKey"), .relation = kind});
   p.Notice("guild_strength_asked", {who->name});
@@ -89,6 +91,12 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, [](Player& p, Args a) { Learn(p, a.Int(1)); });
   On(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT, [](Player& p, Args a) { Offer(p, a.Int(0), a.Long(1)); });
+  On(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE, [](Player& p, Args) {  // whoever is the stronger one of a couple gives
+    Ref<Player> partner = PartnerOf(p);
+    if (!partner) return p.Error(NotPossibleNow);
+    Offer(p, partner->Int("Level") > p.Int("Level") ? Takes : Gives, partner->guid);
+    if (IsOfVillage(*partner)) Agree(*partner, p.guid);
+  });
   On(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, [](Player& p, Args a) { Agree(p, a.Long(1)); });
   On(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, [](Player& p, Args a) {
     auto offers = Offers::Of(p);

@@ -2,8 +2,8 @@
 #include <sstream>
 
 #include "records/friends.h"
-#include "sandbox/answers/answers.h"
 #include "sandbox/answers/events/regulars.h"
+#include "sandbox/answers/marriage/couples.h"
 
 namespace sandbox {
 
@@ -69,7 +69,7 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
   const std::map<int, int> closer{{20310007, 1}, {20310008, 10}, {20310009, 99}};
   const auto known = Friends::Find(p, &Friends::role, to);
   Ref<Player> who = known ? p.world.accounts.Role(known->name) : nullptr;
-  if (!who || !who->client || !closer.contains(flower) || !Pay(p, {{flower, 1}})) return;
+  if (!who || !IsThere(*who) || !closer.contains(flower) || !Pay(p, {{flower, 1}})) return;
   const int now = known->intimacy + closer.at(flower);
   for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)}) Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);
   p.Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {1, to});

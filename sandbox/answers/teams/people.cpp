@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "records/friends.h"
 #include "records/team.h"
+#include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/teams.h"
 
@@ -50,13 +51,19 @@ void Ask(Player& p, int id) {
 
 void Invite(Player& p, Player& who) {
   if (&who == &p) return;
-  if (!who.client) return p.Notice("team_away", {who.name});
+  if (!IsThere(who)) return p.Notice("team_away", {who.name});
   if (FindTeam(who)) return p.Notice("team_has_one", {who.name});
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
   if (!FindTeam(p) && !Found(p, 0)) return;
   Team& team = *FindTeam(p);
   if (team.mates.size() >= FullTeam) return p.Notice("team_full");
   const int id = p.Int("TeamID");
+  if (IsOfVillage(who)) {  // he comes along at once
+    constexpr int villager = -100;
+    if (std::ranges::count(team.mates, villager, &Mate::guid)) return;
+    team.mates.push_back({villager, who.name, who.Int("RoleKey"), who.Int("Level"), who.Int("Prof")});
+    return ShowTeam(p.world, team);
+  }
   if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) return void(Join(who, id));
   if (!TeamInvitations::Has(who, id))
     TeamInvitations::Of(who).Add({.invitation = id, .event = team.target, .name = p.name, .level = p.Int("Level"), .profession = p.Int("Prof"), .transferStage = p.Int("TransferProfessionLevel")});

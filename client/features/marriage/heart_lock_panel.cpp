@@ -1,0 +1,114 @@
+#include "behaviour/links/hyperlink_manager.h"
+#include "features/marriage/couple.h"
+#include "features/marriage/couple_growth.h"
+#include "net/network_manager.h"
+#include "tables/marriage.h"
+#include "ui/buttons/auto_repeat.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+#include "ui/motion/on_show.h"
+#include "ui/panel.h"
+
+struct HeartLockPanelManifest {
+  WIDGET(Rect, itemHeartLockBtn);             // the lock itself
+  WIDGET(TriggerListener, getHeartLockWayBtn);  // for who has none
+  WIDGET(Text, heartLockJieNumText);
+  WIDGET(Rect, flower);                       // ten are a stage
+  WIDGET(Rect, itemStoneBtn);                 // what the next step takes
+  WIDGET(Text, expText);
+  WIDGET(Slider, expSlider);
+  WIDGET(Rect, rightPropAdd);                 // what it gives him,
+  WIDGET(Rect, couplePropAdd);                // and what his partner's does
+  WIDGET(Rect, addPropImgTrans);
+  WIDGET(LoopHorizontalScrollView, fightPowerLHSV, CouplePowerCell);
+  WIDGET(TriggerListener, upHeartLockBtn);
+  WIDGET(TriggerListener, oneKeyHeartLockBtn);  // one step after the other
+  WIDGET(Rect, effect);
+};
+
+// The player's heart lock: stones open it, flower by flower. It makes him stronger, and a part of it his partner.
+class HeartLockPanel : public UIBase {
+  HANDLER(ShowHeartLockPlayRule);
+  HeartLockPanelManifest ui;
+  Ref<MarryHeartLockCfgLoader> levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
+  Ref<AutoRepeat> steps;
+  OneRequest raising;
+  static constexpr int heartLock = 20310004, waysToGetOne = 17000058;
+
+  void Init() override {
+    ReadManifest(ui);
+    steps = AutoRepeat::On(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::SendUpLevelMsg}, {.caption = "HeartLockPanel_2"});
+    SetBtnClick(ui.upHeartLockBtn, {this, [this](int, Ref<Node>) {
+      steps->Stop();
+      if (!raising.IsWaiting() && SendUpLevelMsg()) raising.Begin();
+    }});
+    SetBtnClick(ui.getHeartLockWayBtn, {this, [](int, Ref<Node>) { HyperlinkManager::BeginHyperlink(waysToGetOne); }});
+  }
+  void OnStart() override { ShowLock(), ShowPartnersGains(); }
+  void Register() override {
+    Listen(MainPlayer(), "love_lock", {this, &HeartLockPanel::OnLevel}, Hears::WhileShown);
+    Listen(MainPlayer(), "llock_exp", {this, &HeartLockPanel::OnExperience}, Hears::WhileShown);
+    Listen(MainPlayer(), "lover_lol", {this, &HeartLockPanel::ShowPartnersGains}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones}, Hears::WhileShown);
+  }
+
+  static int Level() { return std::max(0, Couple::Own("love_lock")); }
+  Row<MarryHeartLockCfg> Now() const { return levels->GetItemInfoByID(Level()); }
+  int Stone() const {
+    auto row = levels->GetItemInfoByID(std::max(1, Level()));
+    return row ? ParseInt(row->PropID) : 0;
+  }
+  static PackedGains Gains(const Row<MarryHeartLockCfg>& row, std::vector<int> MarryHeartLockCfg::*list) {
+    return row ? PackedGains(((*row).*list).begin(), ((*row).*list).end()) : PackedGains();
+  }
+
+  void ShowLock() {
+    const int level = Level();
+    auto now = Now();
+    ShowItem(ui.itemHeartLockBtn, heartLock);
+    SetGrey(ui.itemHeartLockBtn, level < 1), SetActive(ui.getHeartLockWayBtn, level < 1);
+    SetText(ui.heartLockJieNumText, GameItemUtil::GetLanguageThenFormat("companion_rank", {GetLanguageText("public_num_" + std::to_string(level / 10 + 1))}));
+    LightUp(ui.flower->node, level % 10);
+    ShowGainSteps(ui.rightPropAdd->node, {Gains(now, &MarryHeartLockCfg::PropList), Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::PropList)});
+    ShowCouplePower(ui.fightPowerLHSV, now ? PowerOfGains(Gains(now, &MarryHeartLockCfg::PropList)) : 0);
+    ShowExperience(), ShowStones();
+  }
+  void ShowExperience() {
+    auto row = levels->GetItemInfoByID(std::max(1, Level()));
+    const bool isHighest = !levels->GetItemInfoByID(Level() + 1);
+    const int need = row ? row->UpgradeExp : 0, has = Level() > 0 ? Couple::Own("llock_exp") : 0;
+    SetText(ui.expText, isHighest ? GetLanguageText("heart_lock_full") : Format("{0}/{1}", {has, need}));
+    SetSlider(ui.expSlider, isHighest || need < 1 ? 1 : std::min(1.0f, float(has) / float(need)));
+  }
+  void ShowStones() { ShowItem(ui.itemStoneBtn, FindLook(Stone()), std::to_string(CountOf(Stone()))); }
+  void ShowPartnersGains() {
+    const int level = std::max(0, Couple::Own("lover_lol"));
+    SetActive(ui.addPropImgTrans, level < 1);
+    ShowGainSteps(ui.couplePropAdd->node, {Gains(levels->GetItemInfoByID(level), &MarryHeartLockCfg::SharePropList),
+                                           Gains(levels->GetItemInfoByID(level + 1), &MarryHeartLockCfg::SharePropList), true});
+  }
+
+  void OnLevel() {
+    constexpr int rises = 30000100, effect = 8000087;
+    PlayAudio(rises), PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
+    ShowLock();
+  }
+  void OnExperience() {
+    constexpr int gains = 30000101;
+    PlayAudio(gains);
+    ShowExperience();
+    steps->Answered();
+  }
+
+  bool SendUpLevelMsg() {
+    if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8"), false;
+    if (!levels->GetItemInfoByID(Level() + 1)) return GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2"), false;
+    if (CountOf(Stone()) < 1) return TipsUtil::OnlyShowTipsByID(Stone()), GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7"), false;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, {1});
+    return true;
+  }
+  void ShowHeartLockPlayRule() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("HeartLock_rule_1")); }
+};
+REGISTER(HeartLockPanel);

@@ -1,0 +1,62 @@
+#include "core/texts/markup.h"
+#include "kits/shop/store_main_cell.h"
+#include "net/network_manager.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/things.h"
+#include "ui/items/worn_things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct MarriageGoodsCellManifest { WIDGET(TriggerListener, purchase_button); };
+// With a button that buys at once.
+class MarriageGoodsCell : public StoreMainCell {
+ public:
+  MarriageGoodsCellManifest own;
+  void Init() override { StoreMainCell::Init(), ReadManifest(own); }
+};
+REGISTER(MarriageGoodsCell);
+
+struct MarriageStorePanelManifest {
+  WIDGET(LoopVerticalScrollView, itemList, MarriageGoodsCell);
+  WIDGET(TriggerListener, recharge);
+};
+
+// What lovers buy: flowers, stones for their locks, what children grow with, bouquets for a wedding.
+class MarriageStorePanel : public UIBase {
+  HANDLER(Purchase);
+  MarriageStorePanelManifest ui;
+  std::vector<Row<StoreCfg>> m_storeList;
+  OneRequest buying;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.itemList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      const Row<StoreCfg> offer = m_storeList.at(size_t(index));
+      cell.As<StoreMainCell>()->Show(*offer, {this, [offer] { Ask(offer); }});
+    }});
+    SetBtnClick(ui.recharge, {this, [](int, Ref<Node>) { OpenPanel("RechargePromptUIPanel"); }});
+  }
+  void OnStart() override {
+    constexpr int shop = 7;
+    m_storeList = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop);
+    ui.itemList->Resume(int(m_storeList.size()));
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+    }}, Hears::WhileShown);
+  }
+
+  static void Ask(const Row<StoreCfg>& offer) {
+    if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
+    else if (GameItemUtil::IsFashion(offer->ItemID)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2});
+  }
+  void Purchase(int, Ref<Node> button) {
+    const Row<StoreCfg> offer = m_storeList.at(size_t(ui.itemList->GetIndex(button)));
+    const int64_t price = int64_t(offer->Number) * offer->SellValue;
+    if (CountOf(-offer->CapitalType) < price) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    if (offer->MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
+    if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, offer->Number});
+  }
+};
+REGISTER(MarriageStorePanel);

@@ -1,0 +1,138 @@
+#include "features/marriage/couple.h"
+#include "net/network_manager.h"
+#include "tables/marriage.h"
+#include "tables/roles.h"
+#include "ui/buttons/one_request.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/consume_helper.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct MarryCandidateCellManifest {
+  WIDGET(Text, name);
+  WIDGET(SImage, photo);
+  WIDGET(Text, level);
+};
+class MarryCandidateCell : public CellOf<MarryCandidateCellManifest> {};
+REGISTER(MarryCandidateCell);
+
+struct MarryMeetPanelManifest {
+  WIDGET(SImage, selfHeadPhoto);
+  WIDGET(Text, selfName);
+  WIDGET(SImage, coupleHeadPhoto);
+  WIDGET(Text, coupleName);
+  WIDGET(TriggerListener, chooseCoupleFromTeamBtn);
+  WIDGET(Rect, coupleView);       // who can be asked
+  WIDGET(LoopVerticalScrollView, coupleList, MarryCandidateCell);
+  WIDGET(Rect, itemCost1);        // the three grades
+  WIDGET(Rect, itemCost2);
+  WIDGET(Rect, itemCost3);
+  WIDGET(TriggerListener, confirmMarry);
+};
+
+// The player asks somebody to marry him: a friend who is there and likes him a good deal, and one of three grades.
+class MarryMeetPanel : public UIBase {
+  HANDLER(OnChooseMarriageType);
+  HANDLER(OnClickCoupleListButton);
+  HANDLER(HideCandidates);
+  HANDLER(OpenGiveHuaPanel);
+  HANDLER(SeekForHelpBtnClick);
+  MarryMeetPanelManifest ui;
+  std::vector<Friends> candidates;
+  int64_t rGuidID = 0;  // whom he has chosen; 0: nobody
+  int marryType = 3;
+  OneRequest proposing;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.confirmMarry, {this, [this](int, Ref<Node>) { Propose(); }});
+    SetBtnClick(ui.chooseCoupleFromTeamBtn, {this, [this](int, Ref<Node>) { ShowCandidates(); }});
+    ui.coupleList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      const Friends& who = candidates.at(size_t(index));
+      auto& its = cell.As<MarryCandidateCell>()->ui;
+      SetText(its.name, PlainText(who.name)), SetText(its.level, LevelText(who.level)), Couple::ShowSex(its.photo, Couple::SexOf(who));
+    }});
+  }
+  void OnStart() override {
+    Couple::ShowSex(ui.selfHeadPhoto, Couple::Own("Sex"));
+    SetText(ui.selfName, PlainText(MainPlayer()->GetPropString("Name")));
+    SetActive(ui.coupleView, false);
+    rGuidID = 0;
+    FindCandidates();
+    if (!candidates.empty()) rGuidID = candidates.front().role;
+    ShowChosen();
+    for (int grade = 1; grade <= 3; ++grade) ShowGrade(grade);
+    OnChooseMarriageType(3);
+  }
+  void Register() override {
+    Listen(MainPlayer(), "lover_id", {this, [] { ClosePanel("MarryMeetPanel"), ClosePanel("MatchMakerPanel"); }}, Hears::WhileShown);
+    Listen<Friends>(MainPlayer(), {this, [this] { FindCandidates(), ShowChosen(); }}, Hears::WhileShown);
+  }
+
+  // ---- whom
+
+  void FindCandidates() {
+    constexpr int fromLevel = 80, closeEnough = 520;
+    candidates.clear();
+    for (const Friends& who : Friends::Of(MainPlayer()))
+      if (who.online == 1 && who.level >= fromLevel && Couple::SexOf(who) != Couple::Own("Sex") && who.intimacy >= closeEnough && !std::ranges::count(candidates, who.role, &Friends::role))
+        candidates.push_back(who);
+    if (!Chosen()) rGuidID = 0;  // who can't be asked any more isn't
+    if (candidates.empty()) SetActive(ui.coupleView, false);
+    ui.coupleList->Resume(int(candidates.size()));
+  }
+  const Friends* Chosen() const {
+    auto found = std::ranges::find(candidates, rGuidID, &Friends::role);
+    return found == candidates.end() ? nullptr : &*found;
+  }
+  void ShowChosen() {
+    const Friends* who = Chosen();
+    SetText(ui.coupleName, who ? PlainText(who->name) : GetLanguageText("LoveTreasureBoxPanel_1"));
+    who ? Couple::ShowSex(ui.coupleHeadPhoto, Couple::SexOf(*who)) : SetPhoto(ui.coupleHeadPhoto, "icon_role_0");
+  }
+  void ShowCandidates() {
+    FindCandidates(), ShowChosen();
+    if (candidates.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002003");
+    SetActive(ui.coupleView, true);
+  }
+  void HideCandidates() { SetActive(ui.coupleView, false); }
+  void OnClickCoupleListButton(int, Ref<Node> row) {
+    rGuidID = candidates.at(size_t(ui.coupleList->GetIndex(row))).role;
+    HideCandidates(), ShowChosen();
+  }
+
+  // ---- how
+
+  Ref<Rect> PlaceOf(int grade) const { return std::array{ui.itemCost1, ui.itemCost2, ui.itemCost3}.at(size_t(grade - 1)); }
+  void ShowGrade(int grade) {
+    auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
+    const auto price = row ? Split(row->Coin, ',') : std::vector<std::string_view>();
+    if (price.size() < 2) return;
+    Things gifts;
+    for (std::string_view gift : SplitList(row->item, ';')) gifts.push_back({ParseInt(gift), 1});
+    ShowItems({PlaceOf(grade)->node, "raward"}, gifts);
+    SetText({PlaceOf(grade)->node, "value/num"}, price[1]);
+    SetPhoto({PlaceOf(grade)->node, "value/coin"}, FindLook(-ParseInt(price[0])).photo);
+  }
+  void OnChooseMarriageType(int grade) {
+    marryType = grade;
+    for (int each = 1; each <= 3; ++each) SetActive({PlaceOf(each)->node, "select"}, each == grade);
+  }
+
+  // ---- the question
+
+  void Propose() {
+    constexpr int prices[] = {199, 520, 1314};
+    const int price = prices[marryType - 1];
+    if (!Chosen()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
+    if (marryType == 1 && Couple::Own("BindGoldCoin") < price)
+      return GameItemUtil::CommonMessage({this, [this, price] { if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Ask(); }}, GameItemUtil::GetLanguageThenFormat("system_91000179", {price}));
+    if (marryType > 1 && Couple::Own("GoldCoin") < price) return void(OpenPanel("RechargePromptUIPanel"));
+    Ask();
+  }
+  void Ask() { if (Chosen() && proposing.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE, {rGuidID, marryType}); }
+
+  void OpenGiveHuaPanel() { OpenPanel("FriendSelectPanel", UILAYER::NORMAL, {"GiveHua"}); }
+  void SeekForHelpBtnClick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("Engagement_Rule_1")); }
+};
+REGISTER(MarryMeetPanel);

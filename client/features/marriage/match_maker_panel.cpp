@@ -1,0 +1,48 @@
+#include "features/marriage/couple.h"
+#include "net/network_manager.h"
+#include "ui/buttons/one_request.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+struct MatchMakerPanelManifest {
+  WIDGET(TriggerListener, getMarriedBtn);
+  WIDGET(TriggerListener, divorceBtn);       // what lovers buy
+  WIDGET(TriggerListener, forceDivorceBtn);  // about parting
+  WIDGET(Rect, small1);                      // and its two ways
+  WIDGET(Rect, small2);
+};
+
+// The matchmaker: she leads two people to their wedding, and apart again.
+class MatchMakerPanel : public UIBase {
+  HANDLER(DoClickForDivorce);
+  HANDLER(DoClickForForceDivorce);
+  MatchMakerPanelManifest ui;
+  OneRequest parting;
+  bool IsShowTips = false;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    SetBtnClick(ui.getMarriedBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageXJLYPanel"); }});
+    SetBtnClick(ui.divorceBtn, {this, [](int, Ref<Node>) { OpenPanel("MarriageStorePanel"); }});
+    SetBtnClick(ui.forceDivorceBtn, {this, [this](int, Ref<Node>) { ShowTips(!IsShowTips); }});
+  }
+  void OnStart() override { ShowTips(false); }
+  void ShowTips(bool show) {
+    IsShowTips = show;
+    for (auto& tips : {ui.small1, ui.small2}) SetActive(tips, show);
+  }
+
+  void AskFirst(const std::string& question, bool atOnce) {
+    if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
+    GameItemUtil::CommonMessage({this, [this, atOnce] {
+      if (parting.Begin()) atOnce ? NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}) : NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DIVORCE);
+    }}, question);
+  }
+  void DoClickForDivorce() { AskFirst(GetLanguageText("matchmakerPanel_7"), false); }
+  void DoClickForForceDivorce() {
+    constexpr int price = 100;
+    AskFirst(GameItemUtil::GetLanguageThenFormat("system_91000231", {price}), true);
+  }
+};
+REGISTER(MatchMakerPanel);

@@ -1,0 +1,178 @@
+#include "sandbox/answers/marriage/couples.h"
+
+#include "records/friends.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/marriage.h"
+#include "tables/roles.h"
+
+// Two players who marry, and part again. Whoever is asked has ten minutes for his answer, and only he is heard.
+namespace sandbox {
+namespace {
+constexpr double Patience = 600;
+enum Proposal { Asked = 1, Agreed, Waits, Ended };  // what SERVER_CUSTOMMSG_REQUEST_MARRY tells
+
+struct Question {
+  int64_t to = 0;
+  int grade = 0;
+  int64_t since = 0;
+};
+struct Proposals { std::map<int64_t, Question> all; };  // by who asks
+struct Partings { std::map<int64_t, int> asked; int last = 0; };  // the same; the number of each
+
+void End(Player& proposer) {
+  if (proposer.world.State<Proposals>().all.erase(proposer.guid)) proposer.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Ended)});
+}
+
+bool IsFree(const Player& p) { return p.Long("lover_id") < 1; }
+bool MayMarry(Player& p, Player& who, const MarryMainCfg& grade) {
+  const auto known = Friends::Find(p, &Friends::role, who.guid);
+  return &who != &p && IsFree(p) && IsFree(who) && IsThere(who) && known && known->intimacy >= grade.Intimacy && p.Int("Sex") != who.Int("Sex") &&
+         std::min(p.Int("Level"), who.Int("Level")) >= grade.Level;
+}
+bool PayFor(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
+  constexpr int gold = 1;
+  const auto price = Split(grade.Coin, ',');
+  const int64_t amount = ParseInt(price.at(1));
+  return Pay(p, {{-ParseInt(price.at(0)), amount}}) || Pay(p, {{-gold, amount}});
+}
+
+void Answer(Player& p, Player& proposer, int grade, bool agrees) {
+  auto& all = p.world.State<Proposals>().all;
+  auto found = all.find(proposer.guid);
+  if (found == all.end() || found->second.to != p.guid || found->second.grade != grade) return;  // nobody has asked him that, or no longer
+  auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
+  if (!agrees) return proposer.Notice("marriage_refused", {p.name}), End(proposer);
+  if (!row || !MayMarry(proposer, p, *row) || !PayFor(proposer, *row)) return p.Error(NotPossibleNow), End(proposer);
+  all.erase(found);
+  Amounts gifts;
+  for (std::string_view gift : SplitList(row->item, ';')) gifts.emplace_back(ParseInt(gift), 1);
+  for (Player* one : {&proposer, &p}) Give(*one, gifts);
+  Marry(proposer, p, grade);
+  for (Player* one : {&proposer, &p}) one->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Agreed)});
+}
+
+void Propose(Player& p, int64_t to, int grade) {
+  auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
+  Ref<Player> who = p.world.accounts.WithGuid(to);
+  if (!row || !who || !MayMarry(p, *who, *row)) return p.Error(NotPossibleNow);
+  auto& all = p.world.State<Proposals>().all;
+  if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade) return;  // a second tap
+  const int64_t since = p.world.Now();
+  all[p.guid] = {to, grade, since};  // in the place of another one
+  who->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Asked), p.name, p.guid, grade});
+  p.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Waits), who->name, grade});
+  p.world.After(Patience, {&p, [&p, since] {
+    auto& all = p.world.State<Proposals>().all;
+    if (auto mine = all.find(p.guid); mine != all.end() && mine->second.since == since) End(p);
+  }});
+  if (IsOfVillage(*who)) p.world.After(UntilYes, {&p, [&p, who, grade] { Answer(*who, p, grade, true); }});
+}
+
+// ---- parting
+
+void BeFree(Player& p) {
+  for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "baby_step", "baby_level", "baby_exp", "lovebox_day", "lover_lb_day", "lbox_now", "lbox_self", "lbox_get", "marri_state"})
+    p.Set(property, 0);
+  p.Set("lover_id", int64_t(0));
+  Grow(p);
+}
+void Part(Player& p) {
+  Ref<Player> partner = PartnerOf(p);
+  p.Notice("marriage_over"), BeFree(p);
+  if (partner) partner->Notice("marriage_over"), BeFree(*partner);
+}
+void AskToPart(Player& p) {
+  Ref<Player> partner = PartnerOf(p);
+  if (!partner) return p.Error(NotPossibleNow);
+  if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
+  if (IsOfVillage(*partner)) return p.world.After(UntilYes, {&p, [&p] { if (PartnerOf(p)) Part(p); }});
+  Partings& partings = p.world.State<Partings>();
+  if (partings.asked.contains(p.guid)) return;  // a second tap
+  const int number = partings.asked[p.guid] = ++partings.last;
+  partner->Send(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {number});
+  p.world.After(Patience, {&p, [&p, number] { std::erase_if(p.world.State<Partings>().asked, [&](auto& each) { return each.second == number; }); }});
+}
+void AnswerParting(Player& p, bool agrees, int number) {
+  Ref<Player> partner = PartnerOf(p);
+  auto& asked = p.world.State<Partings>().asked;
+  auto found = partner ? asked.find(partner->guid) : asked.end();
+  if (found == asked.end() || found->second != number) return;
+  asked.erase(found);
+  agrees ? Part(p) : partner->Notice("marriage_stays", {p.name});
+}
+
+// What each sees of the other one.
+void ShowTo(Player& p, Player& partner) {
+  for (auto [shown, own] : {std::pair("lover_lol", "love_lock"), {"lover_wp", "Weapon"}, {"lover_head", "Head"}})
+    if (p.Int(shown) != partner.Int(own)) p.Set(shown, partner.Int(own));
+}
+
+// ---- somebody of the village
+
+Ref<Player> Villager(Player& p) {
+  const bool isMan = p.Int("Sex") != 1;
+  const std::string name = isMan ? "Shu An" : "Mei Lan";
+  if (Ref<Player> known = p.world.accounts.Role(name)) return IsOfVillage(*known) ? known : throw std::runtime_error("somebody else is called " + name);
+  const int roleKey = isMan ? 2 : 6;
+  Ref<Player> who = New<Player>(p.world, "", name, 0, ++p.world.lastGuid, roleKey);
+  auto kind = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey);
+  who->Set({{"Level", std::max(80, p.Int("Level")) + 10}, {"Head", p.world.tables.roles.at(roleKey).heads.front()}, {"Weapon", kind->ShowWeapon}, {"Faction", kind->TricksID}});
+  p.world.accounts.Restore(who);
+  return who;
+}
+void MeetVillager(Player& p, int state) {
+  constexpr int closeEnough = 520;
+  Ref<Player> who = Villager(p);
+  for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)})
+    Friends::Of(*one).Put({.name = other->name, .role = other->guid, .level = other->Int("Level"), .online = 1, .roleKey = other->Int("RoleKey"), .profession = other->Int("Prof"), .intimacy = closeEnough});
+  if (state < Married) return;
+  for (Player* one : {&p, who.get()}) if (!IsFree(*one)) Part(*one);
+  Marry(p, *who, 2);
+}
+}  // namespace
+
+int DateOf(World& world) { return int(DaysOf(world.Now() + world.zone * 1000)); }
+Ref<Player> PartnerOf(Player& p) { return p.Long("lover_id") > 0 ? p.world.accounts.WithGuid(p.Long("lover_id")) : nullptr; }
+
+void Marry(Player& one, Player& other, int grade) {
+  for (auto [p, partner] : {std::pair(&one, &other), std::pair(&other, &one)}) {
+    End(*p);
+    p->Set({{"marri_type", grade}, {"marri_day", DateOf(p->world)}, {"marri_state", int(Married)}});
+    ShowTo(*p, *partner);
+    p->Set("lover_id", partner->guid);  // last: screens begin with it
+  }
+  Grow(one), Grow(other);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_MARRIAGE, [](Player& p, Args a) { Propose(p, a.Long(0), a.Int(1)); });
+  On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, [](Player& p, Args a) { if (Ref<Player> proposer = p.world.accounts.WithGuid(a.Long(0))) Answer(p, *proposer, a.Int(1), a.Int(2) == 1); });
+  On(CLIENT_CUSTOMMSG_REQ_DIVORCE, [](Player& p, Args a) {
+    constexpr int price = 100;
+    if (a.Int(0) != 1) return AskToPart(p);
+    PartnerOf(p) && Pay(p, {{-1, price}}) ? Part(p) : p.Error(NotPossibleNow);
+  });
+  On(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, [](Player& p, Args a) { AnswerParting(p, a.Int(0) == 1, a.Int(1)); });
+  On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST, [](Player& p, Args) {
+    std::vector<Variant> couples{0};
+    for (auto& [name, one] : p.world.accounts.AllRoles()) {
+      Ref<Player> other = PartnerOf(*one);
+      if (!other || one->guid > other->guid) continue;  // each couple once
+      const auto known = Friends::Find(*one, &Friends::role, other->guid);
+      couples.insert(couples.end(), {one->name, other->name, known ? known->intimacy : 0, one->Int("love_lock"), other->Int("love_lock"), one->Int("marri_day")});
+    }
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_LIST, couples));
+  });
+  When(SceneEntered, [](Player& p) { if (Ref<Player> partner = PartnerOf(p)) ShowTo(p, *partner), ShowTo(*partner, p); });
+  When(WentAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
+    End(p);
+    auto& all = p.world.State<Proposals>().all;
+    std::vector<Ref<Player>> proposers;
+    for (auto& [proposer, question] : all) if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));
+    for (auto& proposer : proposers) if (proposer) End(*proposer);
+  });
+
+  Word("partner [STATE]: a friend from the village who says yes to everything; with 1 the player is married to him", [](Player& p, Args a) { MeetVillager(p, a.Int(0)); });
+}
+
+}  // namespace sandbox

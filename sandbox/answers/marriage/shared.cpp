@@ -1,0 +1,111 @@
+#include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/marriage.h"
+
+// What a couple raises together: a heart lock each, treasure boxes for one another, and children.
+namespace sandbox {
+namespace {
+constexpr int HeartLock = 20310004, Milk = 20310006, Basket = 20310010, BoxGift = 20283001;
+constexpr int Step = 10;  // experience of a stone, or of a bottle
+constexpr int BoxDays = 30, ReadyLock = 20;
+
+const std::map<int, int64_t> Lessons{{2601011, 10120}, {2601021, 105300}, {2601031, 10420}};  // what children learn, and what that gives
+
+// ---- heart locks
+
+void RaiseLock(Player& p) {
+  auto levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
+  int level = p.Int("love_lock"), exp = p.Int("llock_exp") + Step;
+  auto row = levels->GetItemInfoByID(level);
+  if (!row || !levels->GetItemInfoByID(level + 1) || !Pay(p, {{ParseInt(row->PropID), 1}})) return p.Error(NotPossibleNow);
+  if (const bool rises = exp >= row->UpgradeExp) level += 1, exp -= row->UpgradeExp;
+  p.Set({{"love_lock", level}, {"llock_exp", exp}});
+  Ref<Player> partner = PartnerOf(p);
+  if (partner && IsOfVillage(*partner)) partner->Set("love_lock", level), p.Set("lover_lol", level);
+  if (partner) partner->Set("lover_lol", level), Grow(*partner);
+  Grow(p);
+}
+void OpenLock(Player& p) {
+  if (p.Int("love_lock") > 0) return Give(p, {{HeartLock, 1}});  // one heart, one lock
+  p.Set({{"love_lock", 1}, {"llock_exp", 0}});
+  if (Ref<Player> partner = PartnerOf(p)) partner->Set("lover_lol", 1), Grow(*partner);
+  Grow(p);
+}
+
+// ---- children
+
+void SetChild(Player& p, int step, int level, int exp) {
+  for (const Ref<Player>& parent : {Ref<Player>(&p), PartnerOf(p)})
+    if (parent) parent->Set({{"baby_step", step}, {"baby_level", level}, {"baby_exp", exp}}), Grow(*parent);
+}
+void OpenChild(Player& p) {
+  Ref<Player> partner = PartnerOf(p);
+  if (!partner || p.Int("baby_step") > 0) return p.Error(NotPossibleNow);
+  const bool areReady = std::min(p.Int("love_lock"), partner->Int("love_lock")) >= ReadyLock;
+  if (!areReady && !Pay(p, {{Basket, 1}})) return p.Notice("system_92002004");
+  SetChild(p, 1, 1, 0);
+}
+void FeedChild(Player& p) {
+  auto child = ConfigManager::Get<MarryBabyCfgLoader>()->GetCurrentStepChild(p.Int("baby_step"));
+  auto levels = child ? ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID) : nullptr;
+  const int step = p.Int("baby_step"), level = p.Int("baby_level"), exp = p.Int("baby_exp") + Step;
+  if (step < 1 || !levels || level < 1 || level > int(levels->size()) || !Pay(p, {{Milk, 1}})) return p.Error(NotPossibleNow);
+  const int need = (*levels)[size_t(level - 1)].UpgradeExp;
+  if (exp < need) return SetChild(p, step, level, exp);
+  level < int(levels->size()) ? SetChild(p, step, level + 1, exp - need) : SetChild(p, step + 1, 1, 0);  // she has grown up, and the next one comes
+}
+void AddChildren(Player& p, Gains& gains) {
+  auto children = ConfigManager::Get<MarryBabyCfgLoader>();
+  for (int step = 1; step <= p.Int("baby_step"); ++step) {
+    auto child = children->GetCurrentStepChild(step);
+    if (!child) return;
+    const bool hasGrownUp = step < p.Int("baby_step");
+    if (auto now = ConfigManager::Get<MarryBabyPopCfgLoader>()->GetChildPropByStepAndLevel(child->ActiveID, p.Int("baby_level"), hasGrownUp)) gains.Add(now->addPropList);
+    for (const MarryBabyPropCfg& level : *ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID))
+      if (auto lesson = Lessons.find(ParseInt(level.Skill)); lesson != Lessons.end() && (hasGrownUp || level.Level <= p.Int("baby_level"))) gains.Add(std::vector{lesson->second});
+  }
+}
+
+// ---- boxes
+
+bool HasBox(const Player& p) { return p.Int("lovebox_day") > 0 && DateOf(p.world) - p.Int("lovebox_day") < BoxDays; }
+void GiveBox(Player& from, Player& to) {
+  to.Set({{"lovebox_day", DateOf(to.world)}, {"lbox_now", 1}, {"lbox_get", 1}});
+  from.Set({{"lover_lb_day", DateOf(to.world)}, {"lbox_self", 1}});
+}
+void BuyBox(Player& p) {
+  Ref<Player> partner = PartnerOf(p);
+  auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
+  const auto price = row ? Split(row->Coin, ',') : std::vector<std::string_view>();
+  if (!partner || price.size() < 2 || HasBox(*partner) || !Pay(p, {{-ParseInt(price[0]), ParseInt(price[1])}})) return p.Error(NotPossibleNow);
+  GiveBox(p, *partner);
+  if (IsOfVillage(*partner)) p.world.After(UntilYes, {&p, [&p, partner] { if (PartnerOf(p) == partner && !HasBox(p)) GiveBox(*partner, p); }});
+}
+void OpenBoxOf(Player& p, int kind) {
+  const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};
+  constexpr int daily = 2;
+  if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
+  auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
+  Give(p, {{BoxGift, 1}});
+  if (kind == daily && row) Give(p, AmountsOf(row->Item));
+  p.Set(waiting[kind], 0);  // then his client lets them fly
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, [](Player& p, Args) { RaiseLock(p); });
+  On(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY, [](Player& p, Args) { OpenChild(p); });
+  On(CLIENT_CUSTOMMSG_REQ_MAR_UP_BABY, [](Player& p, Args) { FeedChild(p); });
+  On(CLIENT_CUSTOMMSG_REQ_LOVE_BOX, [](Player& p, Args) { BuyBox(p); });
+  On(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, [](Player& p, Args a) { OpenBoxOf(p, a.Int(0)); });
+  When(ThingUsed, [](Player& p, int thing, int) { if (thing == HeartLock) OpenLock(p); });
+  When(NewDay, [](Player& p) { if (p.Int("lovebox_day") > 0) p.Set("lbox_get", int(HasBox(p))); });
+  When(Growing, [](Player& p, Gains& gains) {
+    auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
+    if (auto own = locks->GetItemInfoByID(p.Int("love_lock"))) gains.Add(std::vector<int64_t>(own->PropList.begin(), own->PropList.end()));
+    if (auto theirs = locks->GetItemInfoByID(p.Int("lover_lol"))) gains.Add(std::vector<int64_t>(theirs->SharePropList.begin(), theirs->SharePropList.end()));
+    AddChildren(p, gains);
+  });
+}
+
+}  // namespace sandbox

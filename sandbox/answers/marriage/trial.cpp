@@ -1,0 +1,55 @@
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/teams/teams.h"
+#include "tables/roles.h"
+
+// The bridge that opens for a woman and a man. One entry a day is free, one more costs gold, whoever of a couple pays.
+namespace sandbox {
+namespace {
+constexpr int Trial = 2010908, Price = 50;
+
+struct Requests { std::map<int64_t, int64_t> all; };  // who was asked, and by whom
+
+void Buy(Player& payer, Player& p) {
+  Ref<Player> partner = PartnerOf(p);
+  if (!partner || p.Int("clone_self") != 0 || !Pay(payer, {{-1, Price}})) return payer.Error(NotPossibleNow);
+  for (Player* one : {&p, partner.get()}) one->Set({{"clone_self", 1}, {"clone_total", one->Int("clone_total") + 1}});
+}
+void AskPartner(Player& p) {
+  Ref<Player> partner = PartnerOf(p);
+  if (!partner || p.Int("clone_self") != 0) return p.Error(NotPossibleNow);
+  if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
+  if (IsOfVillage(*partner)) return Give(*partner, {{-1, Price}}), Buy(*partner, p);
+  if (std::exchange(p.world.State<Requests>().all[partner->guid], p.guid) != p.guid) partner->Send(SERVER_CUSTOMMSG_MARRY_CLONE);
+}
+void AnswerPartner(Player& p, int64_t who, bool agrees) {
+  Ref<Player> partner = PartnerOf(p);
+  auto& all = p.world.State<Requests>().all;
+  if (!partner || partner->guid != who || !all.erase(p.guid)) return;
+  agrees ? Buy(p, *partner) : partner->Notice("marriage_no_entry", {p.name});
+}
+
+bool IsPair(Player& p) {
+  Team* team = FindTeam(p);
+  if (!team || team->mates.size() != 2) return false;
+  auto sex = [&](const Mate& mate) {
+    Ref<Player> who = RoleOf(p.world, mate);
+    return ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(who ? who->Int("RoleKey") : mate.roleKey);
+  };
+  return sex(team->mates[0]) != sex(team->mates[1]);
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, [](Player& p, Args a) { a.Int(0) == 0 ? Buy(p, p) : AskPartner(p); });
+  On(CLIENT_CUSTOMMSG_REQ_CLONE_RESPONSE, [](Player& p, Args a) { AnswerPartner(p, a.Long(0), a.Int(1) == 1); });
+  Event(Trial, {.mayCome = [](Player& p, const RuleCfg&) {
+                  if (!IsPair(p)) return p.Notice("matchmakerPanel_12"), false;
+                  return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
+                },
+                .entered = [](Player& p, const RuleCfg&) { p.Add("clone_total", -1); }});
+  When(NewRole, [](Player& p) { p.Set("clone_total", 1); });
+  When(NewDay, [](Player& p) { p.Set({{"clone_total", 1}, {"clone_self", 0}}); });
+}
+
+}  // namespace sandbox

@@ -29,7 +29,7 @@ class DrawPage : public ActivityPageBase {
     const char* tickets;  // a property of the player
     bool drawsAtOnce;     // with tickets that he has bought in the dialog
   };
-  explicit DrawPage(const Kind& kind) : kind_(kind) {}
+  explicit DrawPage(const Kind& kind) : kind_(kind) { hasList = false; }
 
   virtual int TicketPrice() const = 0;                // in gold; 0: nobody sells them
   virtual void ShowWon(const std::vector<ItemInfo>& won) = 0;  // ends with EndDraw

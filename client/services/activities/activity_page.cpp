@@ -18,7 +18,7 @@ void ShowActivityTime(WidgetOf<Text> text, int activity) {
 
 void ActivityPageBase::Init() {
   ReadManifest(head_);
-  list_ = node->GetBelow<LoopScrollView>();
+  if (hasList) list_ = node->GetBelow<LoopScrollView>();
   if (list_) list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
     const Ref<INewActvity> part = PartAt(index);
     SetActive(cell, bool(part));

@@ -41,6 +41,7 @@ class ActivityPageBase : public UIBase {
   static bool WhatWaitsFirst(const INewActvity& a, const INewActvity& b);  // an order: what is claimed comes last
 
   bool isEndless = false;  // its list goes round and round
+  bool hasList = true;     // else whatever lists there are belong to the page
 
   int Activity() const { return activity_; }
   const Ref<INewActivityXmlLoader>& Menu() const { return menu_; }  // none: no client knows the activity

@@ -27,6 +27,7 @@ class Accounts {
   const std::map<std::string, Ref<Player>, std::less<>>& AllRoles() const { return roles_; }
   ServerError Create(const std::string& account, int slot, const std::string& name, int roleKey, int head);
   ServerError MayBeCalled(const std::string& name) const;
+  bool IsRefused(std::string_view name) const;  // as a name of anything
   ServerError Rename(Player& role, const std::string& name);
   ServerError Delete(std::string_view account, std::string_view name);
 
@@ -40,7 +41,6 @@ class Accounts {
     std::string digest;  // of its password, and the salt: see DigestOf
     std::deque<std::string> passes;  // the latest few
   };
-  bool IsRefused(std::string_view name) const;
   World& world_;
   std::map<std::string, Account, std::less<>> accounts_;
   std::map<std::string, Ref<Player>, std::less<>> roles_;

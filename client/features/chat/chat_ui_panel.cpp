@@ -31,31 +31,26 @@ static const char* NameOfChannel(int channel) {  // the key of its text
 }
 
 void ChatUIPanel::Init() {
+  TalkingPanel::Init();
   ReadManifest(ui);
   ui.chatControl->SetHandler({this, &ChatUIPanel::ShowLine});
   ui.tabscrollview->SetHandler({this, &ChatUIPanel::ShowTab});
-  ui.PackbagScrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell, things_[size_t(index)]); }});
-  ui.QuickLanguageTrans->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { SetText({cell->node, "phrase"}, PlainText(Phrase(index))); }});
-  m_faceList = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
-  ui.voiceBtn->onSaid = {this, &ChatUIPanel::SendVoice};
-  ui.chatInput->changed.Add({this, &ChatUIPanel::OnValueChanged});
-  ui.chatInput->submit.Add({this, [this](const std::string& text) { Send(text), ui.chatInput->Focus(); }});
 }
 
 void ChatUIPanel::OnStart() {
   m_chatTabList = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
   m_channelType = -1;
-  SetActive(ui.FunctionTrans, false), SetActive(ui.Menu, false), SetActive(ui.QuickLanguageEdits, false);
+  SetActive(line.FunctionTrans, false), SetActive(ui.Menu, false), SetActive(line.QuickLanguageEdits, false);
   ChangeChatChannel(Data().Count() > 0 ? Data().GetInt(0) : int(CHAT_CHANNEL::System));
   ShowPaid();
 }
 
 void ChatUIPanel::Register() {
+  TalkingPanel::Register();
   Listen(GameEventTypes::ChatData, {this, [this](GameEventTypes, QuickVarList&) { Follow(), ShowPaid(); }}, Hears::WhileShown);
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
   Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);
   Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill}, Hears::WhileShown);
-  Listen(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowPhrases(), LeavePhrase(); }}, Hears::WhileShown);
 }
 
 void ChatUIPanel::OnUpdate() {
@@ -77,10 +72,10 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
   m_channelType = channel;
   const bool isReadOnly = channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) || channel == int(CHAT_CHANNEL::Paid);
   SetActive(ui.InputObj, !isReadOnly), SetActive(ui.Promit, isReadOnly);
-  if (isReadOnly) SetActive(ui.FunctionTrans, false);
+  if (isReadOnly) SetActive(line.FunctionTrans, false);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
   const bool isTooEarly = channel == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
-  ui.chatInput->placeholder = GetLanguageText(isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(channel));
+  line.chatInput->placeholder = GetLanguageText(isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(channel));
   ui.tabscrollview->Resume(int(m_chatTabList.size()));
   Refill();
 }
@@ -111,18 +106,7 @@ void ChatUIPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   cell.As<ChatContentCell>()->ui.player->AddEventListener(PointerKind::Click, {this, &ChatUIPanel::OnClickPlayer});
 }
 
-// ---- the line
-
-void ChatUIPanel::OnValueChanged(const std::string& typed) {
-  if (CharCount(typed) > wordLimit) {
-    GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
-    ui.chatInput->text = SubText(typed, 0, wordLimit);  // comes back here
-    return;
-  }
-  const std::string plain = PlainText(typed), shown = ChatMarkup::FormatSpecial(plain);
-  const bool hasFace = std::ranges::any_of(m_faceList, [&](auto& face) { return plain.find(face->flag) != plain.npos; });
-  ui.inputText->SetText(shown != plain || hasFace ? shown : "");
-}
+// ---- who may speak
 
 bool ChatUIPanel::MaySpeak() const {
   if (m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::MayTalkToWorld()) return false;
@@ -130,16 +114,6 @@ bool ChatUIPanel::MaySpeak() const {
   const char* group = m_channelType == int(CHAT_CHANNEL::Team) ? "TeamID" : m_channelType == int(CHAT_CHANNEL::Gang) ? "GuildGuid" : nullptr;
   if (group && MainPlayer()->GetPropLong(group) < 1)
     return GameItemUtil::ShowSystemMessageByLanguage(m_channelType == int(CHAT_CHANNEL::Team) ? "chat_no_team" : "chat_no_guild"), false;
-  const int64_t silent = MainPlayer()->GetPropLong("SilentTm");
-  if (silent <= ServerTimeManager::GetServerTime()) return true;
-  GameItemUtil::ShowSystemMessageByLanguage("system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});
-  return false;
+  return TalkingPanel::MaySpeak();
 }
-void ChatUIPanel::Send(const std::string& text) {
-  if (!MaySpeak()) return;
-  ChatModuleManager::SendToServerChat({m_channelType, 0, std::string(Trim(text))});
-  ui.chatInput->text = "";
-}
-void ChatUIPanel::SendVoice(const std::string& said) {  // a silenced player learns it from the server
-  if (m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld()) ChatModuleManager::SendToServerChat({m_channelType, 1, said});
-}
+bool ChatUIPanel::MayBeHeard() const { return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld(); }

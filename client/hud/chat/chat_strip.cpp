@@ -4,7 +4,6 @@
 #include "core/panels.h"
 #include "records/friends.h"
 #include "services/chat/chat_markup.h"
-#include "services/chat/chat_module_manager.h"
 #include "services/chat/social.h"
 
 REGISTER(ChatInCityCell);
@@ -20,10 +19,8 @@ void ChatInCityCell::SetChannel(int channel) {
   SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel}));
 }
 
-static const ChatModuleManager::Lines& Lines() { return ChatModuleManager::GetChatData(int(CHAT_CHANNEL::Integrated)); }
-
-void ChatStrip::SetUp(const Manifest& widgets) {
-  ui = widgets;
+void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
+  ui = widgets, channel_ = channel;
   SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {int(CHAT_CHANNEL::Integrated)}); }});  // where he can answer
   SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
   SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
@@ -48,7 +45,8 @@ void ChatStrip::Refill() {
 }
 void ChatStrip::OnChatData(GameEventTypes, QuickVarList& args) {
   const int channel = args.GetInt(0);
-  if (channel != int(CHAT_CHANNEL::Secret) && ChatModuleManager::CheckChatData(channel, args.GetString(1))) Refill();
+  const bool isOurs = channel_ == CHAT_CHANNEL::Integrated ? channel != int(CHAT_CHANNEL::Secret) : channel == int(channel_);
+  if (isOurs && ChatModuleManager::CheckChatData(channel, args.GetString(1))) Refill();
 }
 void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   const bool isThere = index >= 0 && index < int(Lines().size());

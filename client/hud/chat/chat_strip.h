@@ -22,7 +22,7 @@ class ChatInCityCell : public LoopViewPoolCell {
   void SetChannel(int channel);
 };
 
-// The last lines of all channels in a small window that grows by a step; a tap opens the chat itself. Stands on the
+// The last lines of all channels, or of one, in a small window that grows by a step; a tap opens the chat itself. Stands on the
 // panel that it belongs to.
 //
 //   strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);     in Init
@@ -39,7 +39,7 @@ class ChatStrip : public Component {
   };
   static constexpr float Step = 110, Edge = 2;  // canvas units
 
-  void SetUp(const Manifest& widgets);
+  void SetUp(const Manifest& widgets, CHAT_CHANNEL channel = CHAT_CHANNEL::Integrated);
   void Follow();
   bool IsExpanded() const { return isExpanded_; }
   Callback<void()> onResized;
@@ -53,7 +53,10 @@ class ChatStrip : public Component {
   void OnLateUpdate() override { ShowWholeLines(); }
   void ShowWholeLines();  // what has been said last, as far as there is room for all of it
 
+  const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetChatData(int(channel_)); }
+
   Manifest ui;
+  CHAT_CHANNEL channel_ = CHAT_CHANNEL::Integrated;
   bool isExpanded_ = false;
   Subscriptions changes_;
 };

@@ -35,8 +35,8 @@ static bool Hears(const Player& who, const Player& speaker, int channel) {
     case To::Team: return &who == &speaker || shares("TeamID");
     case To::Guild: return &who == &speaker || shares("GuildGuid");
     case To::Near: return who.scene.Get() == speaker.scene.Get() && glm::distance(who.at, speaker.at) < 30;
-    case To::Everybody:
-    case To::Fishing: return who.scene.Get() == speaker.scene.Get();
+    case To::Everybody: return who.scene.Get() == speaker.scene.Get();
+    case To::Fishing: return shares("GoFishingLeaderGuid");
     default: return true;
   }
 }

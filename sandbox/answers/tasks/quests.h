@@ -56,6 +56,7 @@ void TakeCollected(Player& player, int task);                  // what he brings
 
 // ---- rewards.cpp
 
+int64_t Experience(Player& p, int formula);  // of "allocation_exp_cfg", at his level
 void PayFor(Player& player, int task, bool isDoubled);
 
 // ---- ways.cpp: a main task that names no next one, and that several main tasks follow, asks the player which of them he

@@ -6,7 +6,7 @@
 
 namespace sandbox {
 
-static int64_t Experience(Player& p, int formula) {
+int64_t Experience(Player& p, int formula) {
   const int level = p.Int("Level");
   return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level)));
 }

@@ -1,0 +1,146 @@
+// Where fishers find each other: the rooms of this place, and a new one.
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
+#include "platform/device/random.h"
+#include "platform/text/input_field.h"
+#include "records/fishing.h"
+#include "ui/buttons/one_request.h"
+#include "ui/lists/chosen_rows.h"
+#include "ui/panel.h"
+
+struct FishingListCellManifest {
+  WIDGET(Text, ranking_Value);
+  WIDGET(Text, name);
+  WIDGET(Text, roleName);
+  WIDGET(Text, quantity);
+  WIDGET(Text, grade);   // whether one needs a word to come in
+  WIDGET(Rect, bg_tra);  // behind each second row
+};
+class FishingListCell : public CellOf<FishingListCellManifest> {};
+REGISTER(FishingListCell);
+
+// The frame of the lobby: it opens with the list, and ends it.
+class FishingSelectPanel : public UIBase {
+  void OnStart() override { OpenPanel("FishingListPanel"); }
+  void OnClose() override { DestroyPanel("FishingListPanel"); }
+};
+REGISTER(FishingSelectPanel);
+
+struct FishingListPanelManifest {
+  WIDGET(LoopVerticalScrollView, scrollTeam, FishingListCell);
+  WIDGET(InputField, inputRoleName);  // of a room that he looks for
+  WIDGET(Rect, word);                 // to enter the chosen one,
+  WIDGET(InputField, inputPassName);  // in it
+};
+
+// The rooms. Who gets into one, by his own wish or because its leader has let him in, goes to the water.
+class FishingListPanel : public UIBase {
+  HANDLER(OnClickCell);
+  HANDLER(OnClicFindFaction);
+  HANDLER(OnClickCreate);
+  HANDLER(OnClickEntry);
+  HANDLER(OnClickRandomEntry);
+
+  struct Room { int64_t leader; FishingRooms row; };
+  FishingListPanelManifest ui;
+  ChosenRows<Room, &Room::leader> rooms;  // chosen by his leader: others come and go meanwhile
+  int64_t wanted_ = 0, selected_ = 0;     // the only one that is shown, and the one that he has tapped; 0: none
+  OneRequest entry;
+
+  void Init() override {
+    ReadManifest(ui);
+    rooms.Use(ui.scrollTeam, {this, &FishingListPanel::ShowRoom});
+  }
+  void OnStart() override {
+    wanted_ = selected_ = 0;
+    SetActive(ui.word, false);
+    rooms.Open(Rooms());
+  }
+  void Register() override { Listen<FishingRooms>(NetObjectManager::Scene(), {this, &FishingListPanel::OnRoomsChanged}); }
+  void OnCloseEvent() override { ClosePanel("FishingSelectPanel"); }  // and this one with it
+
+  std::vector<Room> Rooms() const {
+    std::vector<Room> found;
+    for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene()))
+      if (wanted_ == 0 || room.Leader() == wanted_) found.push_back({room.Leader(), room});
+    return found;
+  }
+  void OnRoomsChanged() {
+    const int64_t own = MainPlayer()->GetPropLong("RGuid");
+    bool isThere = false;
+    for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene())) {
+      if (room.Has(own)) return GoToRoom();
+      isThere |= room.Leader() == selected_;
+    }
+    if (!isThere) selected_ = 0, SetActive(ui.word, false);
+    rooms.Show(Rooms());
+  }
+  void ShowRoom(Ref<LoopViewPoolCell> cell, const Room& room) {
+    auto& widgets = cell.As<FishingListCell>()->ui;
+    const int index = rooms.IndexOf(room.leader);
+    Ref<NetObject> leader = NetObjectManager::GetSceneObjectByRGuid(room.leader);
+    SetActive(widgets.bg_tra, index % 2 == 1);
+    SetText(widgets.ranking_Value, index + 1);
+    SetText(widgets.name, PlainText(room.row.name));
+    SetText(widgets.roleName, leader ? PlainText(leader->GetPropString("Name")) : "");
+    SetTextFormat(widgets.quantity, "{0}/{1}", {room.row.Count(), int(room.row.member.size())});
+    SetText(widgets.grade, GetLanguageText(room.row.lock.empty() ? "fish_condition_116" : "fish_condition_115"));
+    if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(room.leader == selected_);
+  }
+
+  void OnClickCell(int, Ref<Node> cell) {
+    const Room* room = rooms.At(cell);
+    if (!room) return;
+    selected_ = room->leader;
+    SetActive(ui.word, !room->row.lock.empty());
+    rooms.Show();
+  }
+  void OnClicFindFaction() {
+    const std::string name = ui.inputRoleName->text;
+    if (name.empty()) wanted_ = 0;
+    else if (auto room = FishingRooms::Find(NetObjectManager::Scene(), &FishingRooms::name, name)) wanted_ = room->Leader();
+    rooms.Open(Rooms());
+  }
+  void OnClickCreate() { OpenPanel("FishingRoomPanel"); }
+  void OnClickEntry() {
+    if (selected_ == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
+    if (entry.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, {selected_, std::string(ui.inputPassName->text)});
+  }
+  void OnClickRandomEntry() {
+    if (entry.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK);
+  }
+
+  void GoToRoom() {
+    constexpr int GoodPlace = 3003025;
+    const auto places = EntityManager::FindEntitiesByConfigID(GoodPlace);
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (places.empty()) LogError("nobody shows a good place to fish here");
+    else if (player) player->StartAutoMove(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(), {player.get(), [](Ref<BaseEntity>, bool arrived) {
+      constexpr int Fishing = 2;
+      if (arrived) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Fishing});
+    }});
+    OpenPanel("FishingPanel");
+    Close();
+  }
+};
+REGISTER(FishingListPanel);
+
+struct FishingRoomPanelManifest {
+  WIDGET(InputField, inputRoleName);
+  WIDGET(InputField, inputPasswordName);
+};
+
+// A new room: its name, and the word to enter it, which is a number or none.
+class FishingRoomPanel : public UIBase {
+  HANDLER(OnClickCreate);
+  FishingRoomPanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void OnClickCreate() {
+    const std::string name = ui.inputRoleName->text, word = ui.inputPasswordName->text;
+    if (!Trim(word).empty() && !ToNumber<int>(Trim(word))) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, {name, word});
+    Close();
+  }
+};
+REGISTER(FishingRoomPanel);

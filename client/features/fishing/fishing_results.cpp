@@ -1,0 +1,59 @@
+// What a player has caught: each thing by itself, and all of them when he leaves the water.
+#include "net/network_manager.h"
+#include "services/tasks/task_prizes.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct FishingItemPanelManifest {
+  WIDGET(Rect, icon);
+  WIDGET(Text, text);
+};
+
+// A catch, for five seconds; then the line is cast again. Opened with the thing as tables write it: "20271011,1".
+class FishingItemPanel : public UIBase {
+  FishingItemPanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    constexpr double Shown = 5;
+    if (const auto caught = GameItemUtil::AnalyseItemString(Data().GetString(0)); !caught.empty()) ShowItem(ui.icon, caught.front().first);
+    ShowTimeLeft(ui.text, ServerTimeIn(Shown), {.onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
+      return GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds});
+    }});
+  }
+  void OnCloseEvent() override {
+    StopTime(ui.text);
+    UIBase::OnCloseEvent();
+    if (GetPanel("FishingPanel")) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
+  }
+};
+REGISTER(FishingItemPanel);
+
+struct FishingGetCellManifest {
+  WIDGET(Rect, slot);
+};
+class FishingGetCell : public CellOf<FishingGetCellManifest> {};
+REGISTER(FishingGetCell);
+
+struct FishingGetPanelManifest {
+  WIDGET(Text, textT);
+  WIDGET(LoopVerticalScrollView, view, FishingGetCell);
+};
+
+// What the hours by the water have brought. Opened with the seconds and all that was caught: "20271011,1;20271012,1".
+class FishingGetPanel : public UIBase {
+  FishingGetPanelManifest ui;
+  std::vector<int> m_ItemidList;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.view->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell.As<FishingGetCell>()->ui.slot, m_ItemidList[size_t(index)]); }});
+  }
+  void OnStart() override {
+    constexpr int Experience = 120001;
+    m_ItemidList.clear();
+    for (auto& [thing, count] : GameItemUtil::AnalyseItemString(Data().GetString(1))) m_ItemidList.push_back(thing);
+    SetText(ui.textT, std::to_string(TaskExperience(Experience) * Data().GetInt(0)));
+    ui.view->Resume(int(m_ItemidList.size()));
+  }
+};
+REGISTER(FishingGetPanel);

@@ -1,0 +1,4 @@
+#include "tables/fishing.h"
+
+REGISTER(FishGameCfgLoader);
+REGISTER(FishGamePublicLoader);

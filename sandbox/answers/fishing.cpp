@@ -1,0 +1,237 @@
+#include "records/fishing.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "tables/fishing.h"
+#include "tables/items.h"
+
+namespace sandbox {
+
+// Fishing in company: rooms of up to four by the water, what bites there and what gets away. Who walks off, changes the
+// place or is gone leaves his room; it ends with the last one.
+
+constexpr double BiteTime = 3, Watch = 2;  // seconds
+constexpr float Reach = 4;                 // metres that one may go from where one has sat down
+
+struct FishingWords { std::map<int64_t, std::string> words; };  // of a scene: what one says to enter, by the leader
+struct Fisher {
+  FIELD(int, next);      // what a word wants to bite
+  int cast = 0, fish = 0;  // which one it is; what has bitten
+  bool waits = false, sits = false;
+  Vec3 seat{0};
+  Weak<Scene> water;  // with the room that he is in
+};
+
+static FishingRooms RoomOf(Player& p) {
+  return p.scene ? FishingRooms::Find(*p.scene.Get(), p.Long("GoFishingLeaderGuid")).value_or(FishingRooms()) : FishingRooms();
+}
+
+// ---- coming and going
+
+static void Stop(Player& p) {
+  Fisher& fisher = p.State<Fisher>();
+  ++fisher.cast, fisher.fish = 0, fisher.waits = false;
+  p.Set("FishingStatus", 0), p.Set("AutoFishing", 0);
+}
+static void Leave(Player& p) {
+  constexpr int Experience = 120001;
+  const int64_t leader = p.Long("GoFishingLeaderGuid"), since = p.Long("StartGoFishingTime");
+  if (leader == 0 && since == 0) return;
+  Stop(p);
+  Ref<Scene> scene = std::exchange(p.State<Fisher>().water, {}).Get();
+  p.State<Fisher>().sits = false;
+  p.Set("GoFishingLeaderGuid", 0), p.Set("StartGoFishingTime", 0);
+  if (since > 0) GainExperience(p, sandbox::Experience(p, Experience) * ((p.world.Now() - since) / 1000));
+
+  const int index = scene ? FishingRooms::Of(scene).IndexOf(leader) : -1;
+  if (index < 0) return;  // the server has begun anew meanwhile
+  auto rooms = FishingRooms::Of(scene);
+  FishingRooms room = rooms[index];
+  std::ranges::replace(room.member, p.guid, int64_t(0));
+  std::ranges::stable_partition(room.member, [](int64_t role) { return role > 0; });  // who came next leads it now
+  auto& words = scene->State<FishingWords>().words;
+  if (room.Leader() == 0) return words.erase(leader), rooms.Remove(index);
+  if (room.Leader() != leader) {
+    if (auto word = words.extract(leader); !word.empty()) word.key() = room.Leader(), words.insert(std::move(word));
+    for (const Ref<Player>& other : scene->Players()) if (room.Has(other->guid)) other->Set("GoFishingLeaderGuid", room.Leader());
+  }
+  rooms.Set(index, room);
+}
+static void WatchOver(Ref<Player> p) {  // whether he is still where he sat down
+  if (!p->scene) return;
+  p->scene->After(Watch, [p](Scene& scene) {
+    const Fisher& fisher = p->State<Fisher>();
+    if (!fisher.sits || p->scene.Get() != &scene) return;
+    if (glm::distance(fisher.seat, p->at) > Reach) Leave(*p);
+    else WatchOver(p);
+  });
+}
+static void Come(Player& p, int64_t leader) {
+  p.State<Fisher>() = {.next = p.State<Fisher>().next, .water = p.scene};
+  p.Set({{"GoFishingLeaderGuid", leader}, {"StartGoFishingTime", p.world.Now()}, {"FishNumber", 0}, {"FishingStatus", 0}, {"AutoFishing", 0}});
+  if (FishingGear::Of(p).Count() == 0) FishingGear::Of(p).Add({});
+}
+static bool MayCome(Player& p) { return p.scene && p.Long("GoFishingLeaderGuid") == 0 && !p.Int("FightState"); }
+
+static void Found(Player& p, const std::string& name, const std::string& word) {
+  const bool isWord = Trim(word).empty() || ToNumber<int>(Trim(word));
+  if (!MayCome(p) || !isWord) return p.Error(NotPossibleNow);
+  std::string letters = name;
+  std::erase(letters, ' ');  // other names have none
+  if (p.world.accounts.IsRefused(letters)) return p.Error(NameRefused);
+  Come(p, p.guid);
+  const std::string lock(Trim(word));
+  if (!lock.empty()) p.scene->State<FishingWords>().words[p.guid] = lock;
+  FishingRooms::Of(*p.scene.Get()).Add({.member = {p.guid}, .name = name, .lock = lock.empty() ? "" : "*"});
+}
+static void Join(Player& p, int index) {
+  auto rooms = FishingRooms::Of(*p.scene.Get());
+  FishingRooms room = rooms[index];
+  auto place = std::ranges::find(room.member, int64_t(0));
+  if (place == room.member.end()) return p.Notice("fish_condition_full");
+  Come(p, room.Leader());
+  *place = p.guid;
+  rooms.Set(index, room);
+}
+static void Enter(Player& p, int64_t leader, const std::string& word) {
+  const int index = p.scene ? FishingRooms::Of(*p.scene.Get()).IndexOf(leader) : -1;
+  if (!MayCome(p) || index < 0) return p.Error(NotPossibleNow);
+  auto& words = p.scene->State<FishingWords>().words;
+  if (auto wanted = words.find(leader); wanted != words.end() && wanted->second != Trim(word)) return p.Notice("fish_condition_word");
+  Join(p, index);
+}
+static void EnterAny(Player& p) {
+  if (!MayCome(p)) return p.Error(NotPossibleNow);
+  auto rooms = FishingRooms::Of(*p.scene.Get());
+  for (int i = 0; i < rooms.Count(); ++i) if (rooms[i].lock.empty() && rooms[i].Count() < int(rooms[i].member.size())) return Join(p, i);
+  p.Notice("fish_condition_none");
+}
+
+// ---- what he fishes with
+
+static void Use(Player& p, int slot) {
+  Ref<Item> thing = p.Bag().At(slot);
+  const auto row = thing ? GameItemUtil::GetItemMainCfg(thing->configId) : nullptr;
+  if (!row || p.Long("GoFishingLeaderGuid") == 0) return p.Error(NotPossibleNow);
+  auto rows = FishingGear::Of(p);
+  FishingGear gear = rows[0];
+  int32_t *part = nullptr, *left = nullptr;
+  switch (FishingPart(row->Type)) {
+    case FishingPart::Rod: part = &gear.rod, left = &gear.rodLeft; break;
+    case FishingPart::Hook: part = &gear.hook, left = &gear.hookLeft; break;
+    case FishingPart::Bait: part = &gear.bait, left = &gear.baitLeft; break;
+    default: return p.Error(NotPossibleNow);
+  }
+  const int before = *part, beforeLeft = *left;
+  *part = thing->configId, *left = thing->Int("DurabilityValue");
+  p.Bag().Take(slot);
+  if (before > 0) p.Bag().Put(before, 1, {{"DurabilityValue", beforeLeft}});  // into the place that is free now
+  rows.Set(0, gear);
+}
+static void WearOut(Player& p) {
+  auto rows = FishingGear::Of(p);
+  FishingGear gear = rows[0];
+  for (auto [part, left] : {std::pair(&gear.rod, &gear.rodLeft), {&gear.hook, &gear.hookLeft}, {&gear.bait, &gear.baitLeft}}) {
+    if (*part == 0 || --*left > 0) continue;
+    p.Notice("fish_condition_worn", {"name_" + std::to_string(*part)});
+    *part = *left = 0;
+  }
+  rows.Set(0, gear);
+}
+
+// ---- the line. Far out, a fast reel and a hard hand bring what is rare, and lose more of it.
+
+static int Bold(Player& p) { return std::clamp(p.Int("PoleType"), 0, 1) + std::clamp(p.Int("SpeedType"), 0, 1) + std::clamp(p.Int("StrengthType"), 0, 2); }
+
+static int WhatBites(Player& p) {
+  constexpr int Common = 100;  // what has a smaller share is rare
+  if (const int wanted = std::exchange(p.State<Fisher>().next, 0)) return wanted;
+  const auto& fishes = ConfigManager::Get<FishGameCfgLoader>()->GetData();
+  const int more = Bold(p) + (FishingGear::Of(p)[0].bait > 0 ? 2 : 0);
+  auto share = [&](const FishGameCfg& fish) { return fish.probability * (fish.probability < Common ? 4 + more : 4); };
+  int all = 0;
+  for (auto& [id, fish] : fishes) all += share(fish);
+  int chance = Roll(1, std::max(1, all));
+  for (auto& [id, fish] : fishes) if ((chance -= share(fish)) <= 0) return id;
+  return 0;
+}
+static void Cast(Player& p) {
+  Fisher& fisher = p.State<Fisher>();
+  if (RoomOf(p).Leader() == 0) return;
+  if (FishingGear::Of(p)[0].rod == 0) return Stop(p), p.Notice("fish_condition_rod");
+  if (fisher.waits || fisher.fish) return;
+  fisher.waits = true;
+  p.Set("FishingStatus", 1);
+  p.scene->After(BiteTime, [who = Ref<Player>(&p), cast = ++fisher.cast](Scene&) {
+    Fisher& fisher = who->State<Fisher>();
+    if (fisher.cast != cast || !fisher.waits) return;
+    fisher.waits = false, fisher.fish = WhatBites(*who);
+    who->Send(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, {fisher.fish});
+  });
+}
+static void Land(Player& p) {
+  const auto fish = ConfigManager::Get<FishGameCfgLoader>()->GetConfig(std::exchange(p.State<Fisher>().fish, 0));
+  if (!fish) return;
+  constexpr int Company = 5;  // percent for each of the others, as "fishgame_public" says
+  const int chance = 70 + Company * (RoomOf(p).Count() - 1) + (FishingGear::Of(p)[0].hook > 0 ? 15 : 0) - 5 * Bold(p);
+  WearOut(p);
+  if (Roll(1, 100) <= chance) {
+    p.Add("FishNumber", 1);
+    Give(p, GameItemUtil::AnalyseItemString(fish->Item));
+    return p.Send(SERVER_CUSTOMMSG_GO_FISHING_RESULT, {fish->ID});  // he casts again when he has looked at it
+  }
+  p.Notice("fish_condition_lost");
+  if (p.Int("AutoFishing")) Cast(p);
+  else Stop(p);
+}
+
+template <auto command> static void Sets(const char* property, int most) {
+  static const char* name = property;
+  static int limit = most;
+  On(command, [](Player& p, Args a) { p.Set(name, std::clamp(a.Int(0), 0, limit)); });
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_CREATE_GO_FISHING_ROOM, [](Player& p, Args a) { Found(p, a.Text(0), a.Text(1)); });
+  On(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, [](Player& p, Args a) { Enter(p, a.Long(0), a.Text(1)); });
+  On(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK, [](Player& p, Args) { EnterAny(p); });
+  On(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM, [](Player& p, Args) { Leave(p); });
+  On(CLIENT_CUSTOMMSG_PICK_ACTION, 2, [](Player& p, Args) {
+    if (RoomOf(p).Leader() == 0) return;
+    Fisher& fisher = p.State<Fisher>();
+    fisher.seat = p.at;
+    constexpr int GoodPlace = 3003025;  // it looks at the water
+    for (const Ref<SceneObject>& mark : p.scene->Objects())
+      if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Turn(mark->orient, 6);
+    p.Pose(MovementMode::Fish);
+    if (!std::exchange(fisher.sits, true)) WatchOver(&p);
+  });
+
+  On(CLIENT_CUSTOMMSG_REQ_GO_FISHING, [](Player& p, Args) { Cast(p); });
+  On(CLIENT_CUSTOMMSG_REQ_CHANGE_AUTO_FISHING, [](Player& p, Args) {
+    if (RoomOf(p).Leader() == 0) return;
+    p.Set("AutoFishing", 1);
+    Cast(p);
+  });
+  On(CLIENT_CUSTOMMSG_REQ_STOP_GO_FISHING, [](Player& p, Args) { Stop(p); });
+  On(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK, [](Player& p, Args) { Land(p); });
+  On(CLIENT_CUSTOMMSG_REQ_ADD_OR_CHANGE_FISHING_GEAR, [](Player& p, Args a) { Use(p, a.Int(0)); });
+  Sets<CLIENT_CUSTOMMSG_REQ_CHANGE_POLE_TYPE>("PoleType", 1);
+  Sets<CLIENT_CUSTOMMSG_REQ_CHANGE_SPEED_TYPE>("SpeedType", 1);
+  Sets<CLIENT_CUSTOMMSG_REQ_CHANGE_STRENGTH_TYPE>("StrengthType", 2);
+
+  When(SceneLeft, [](Player& p, Scene&) { Leave(p); });
+  When(WentAway, Leave);
+  When(SceneEntered, [](Player& p) { if (!p.State<Fisher>().water.Get()) Leave(p); });
+  When(ThingMade, [](Player&, Item& thing) {
+    const auto row = GameItemUtil::GetItemMainCfg(thing.configId);
+    if (row && row->DurabilityValue > 0 && thing.Int("DurabilityValue") == 0) thing.Set("DurabilityValue", row->DurabilityValue);
+  });
+
+  Word("fishing: a room of his own", [](Player& p, Args) { Found(p, "Duck Pond", ""); });
+  Word("fish ID: what bites next", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });
+}
+
+}  // namespace sandbox

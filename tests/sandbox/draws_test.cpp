@@ -1,0 +1,37 @@
+#include "tests/sandbox/played.h"
+
+// What can't be paid, or isn't offered, costs neither gold nor tickets nor points.
+TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
+  constexpr int wheel = 11201, forPoints = 11101, chest = 10101, closed = 11701;
+  for (int activity : {wheel, forPoints, chest}) Say("activity open " + std::to_string(activity));
+  Say("activity close " + std::to_string(closed));
+  Say("set GoldCoin 100"), Say("set LotteryBuyNumber 5");
+  struct { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second; } const refused[] = {
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 10},          // five tickets
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 2},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, -1},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, chest, 1},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, closed, 1},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 11},          // for 110 gold
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 0},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, -5},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 2'000'000'000},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, chest, 3},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, wheel, 1},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, chest, 1},  // nobody has looked inside yet
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, forPoints, 11101031},  // without points
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, forPoints, 11101021},  // a place in a ranking that runs
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, wheel, 11201001},      // a prize that was not won
+  };
+  int things = 0;
+  With([&](sandbox::Player& p) { things = int(p.Bag().Items().size()); });
+  for (auto& [command, first, second] : refused) {
+    Command(command, {first, second});
+    With([&](sandbox::Player& p) {
+      const bool isUntouched = p.Int("GoldCoin") == 100 && p.Int("LotteryBuyNumber") == 5 && p.Int("TotalRemainScore") == 0 && int(p.Bag().Items().size()) == things;
+      EXPECT_TRUE(isUntouched) << int(command) << " " << first << " " << second;
+    });
+  }
+  Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {wheel, 1});
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Int("LotteryBuyNumber"), 4); });
+}

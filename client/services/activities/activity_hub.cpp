@@ -76,6 +76,7 @@ void ActivityHub::OnUpdate() {
 
 void ActivityHub::ShowTabs() {
   tabs_ = Tabs();
+  SetActive(ui_.nothing, tabs_.empty() && shown_.empty());
   buttons_ = ShowChildren(ui_.activityTab->node->Parent(), int(tabs_.size()));
   for (size_t i = 0; i < tabs_.size(); ++i) {
     SetCaption(buttons_[i], tabs_[i].caption);

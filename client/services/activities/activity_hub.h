@@ -10,10 +10,11 @@
 //   };
 //   REGISTER(TimeLimitactivityPanel);
 //
-// Its sheet is a book with one tab, after which all are made:
+// Its sheet is a book with one tab, after which all are made, and what it says without any:
 //
 //   book tabs "Festival"
 //     activityTab: tab plain
+//     nothing: text soft center "There is no festival now."
 //
 // Which page shows an activity stands in the .cpp file: it opens with the activity's number, see ActivityPage. The hub
 // itself opens with the number of the activity to begin with, or on the first that is open to the player. Tabs come and
@@ -42,7 +43,10 @@ class ActivityHub : public TabHost {
   void OnUpdate() override;
 
  private:
-  struct Manifest { WIDGET(TriggerListener, activityTab); };
+  struct Manifest {
+    WIDGET(TriggerListener, activityTab);
+    WIDGET(Text, nothing);  // instead of a page, while there is no tab
+  };
   std::vector<Tab> Tabs() const;
   void ShowTabs();
   void ShowNews();

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/math.h"
+#include "sandbox/world/paths.h"
 
 namespace sandbox {
 
@@ -32,6 +33,7 @@ struct Place {
   std::vector<Monsters> monsters;
   std::vector<Way> ways;
   std::vector<Patrol> patrols;
+  Paths paths;                 // where one can walk
   std::vector<Vec3> onGround;  // trees, stones and grass: they tell how high the land is
 
   static Place Read(std::string_view text);  // throws for a text that is no layout

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "platform/device/files.h"
 #include "records/rows.h"
 #include "sandbox/world/rows.h"
 
@@ -22,6 +23,12 @@ static uint8_t TypeNamed(std::string_view name) {
 static void CheckSize(const char* table, const NetSender& message) {
   if (message.Bytes().size() > MaxBody)
     LogError(Format("content/sandbox/{0}: {1} bytes, and a client reads {2}", {table, int(message.Bytes().size()), int(MaxBody)}));
+}
+
+static Place ReadPlace(const std::string& path) {
+  Place place = Place::Read(ReadFile(path + ".json"));
+  if (const std::string walked = path + ".pbm"; Files::Exists(walked)) place.paths = Paths::Read(Files::Read(walked));
+  return place;
 }
 
 Tables::Tables(const std::string& content) {
@@ -71,7 +78,7 @@ Tables::Tables(const std::string& content) {
     scene.isCross = row.Text("kind").starts_with("cross");
     if (row.Text("kind").ends_with("instance")) scene.kind = SceneRow::Instance;
     if (row.Text("kind").ends_with("ground")) scene.kind = SceneRow::Ground;
-    if (!places.contains(scene.place)) places[scene.place] = Place::Read(ReadFile(content + "/places/" + scene.place + ".json"));
+    if (!places.contains(scene.place)) places[scene.place] = ReadPlace(content + "/places/" + scene.place);
     scenes[scene.id] = std::move(scene);
   });
 

@@ -14,6 +14,7 @@ class FactionSelectPanel : public TabHost {
   PAGE(warehouse_tab, FactionWarehousePanel);
   PAGE(skill_tab, FactionSkillPanel);
   PAGE(activty_tab, FactionActivityMainPanel);
+  PAGE(city_war_tab, TerritoryWarPanel);
   OPERATION(ChangeSelect);
   OPERATION(OnClickActivityBtn);
   OPERATION(OnClickWarehouseBtn);
@@ -33,6 +34,7 @@ class FactionSelectPanel : public TabHost {
   void ChangeSelect(int tab) {
     if (!Guild::Exists()) return;
     if (FactionSelect(tab) == FactionSelect::member_tab) ShowPage("FactionMemberPanel");
+    if (FactionSelect(tab) == FactionSelect::city_war_tab) ShowPage("TerritoryWarPanel");
     if (FactionSelect(tab) == FactionSelect::activty_tab) ShowPage("FactionActivityMainPanel");
   }
   void OnClickActivityBtn() { if (Guild::Exists()) ShowPage("FactionActivityMainPanel"); }

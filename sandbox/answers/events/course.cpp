@@ -37,10 +37,20 @@ void BringBeast(Scene& scene, const RuleCfg& create) {
 
 void Do(Scene& scene, const RuleCfg& parent);
 
+// They stand until the timer's end.
+void RaiseWalls(Scene& scene, const RuleCfg& timer, bool stand) {
+  Records walls = scene.Record("clone_air_wall_rec");
+  for (auto& create : timer.FindChildByExecute("exe_create_air_wall"))
+    for (int wall : create->GetPropInts("walls", ','))
+      if (stand) walls.Add({wall});
+      else if (const int row = walls.Find(0, wall); row >= 0) walls.Remove(row);
+}
 void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
   const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
+  RaiseWalls(scene, *timer, true);
   if (!timer->FindChildByExecute("raise").empty()) scene.Record("timer_rec").Add({timer->ID, start, timer->GetProp("key")});
   scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, [timer](Scene& later) {
+    RaiseWalls(later, *timer, false);
     if (!IsOver(later)) for (auto& then : timer->FindChildByExecute("finish")) Do(later, *then);
   });
 }
@@ -163,7 +173,7 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
   Fights& fights = FightsIn(scene);
   fights.comeBack = false;
   Do(scene, *event);
-  if (!EndsByItself(*event)) scene.After(Longest, [](Scene& later) { EndEvent(later, false); });
+  if (!EndsByItself(*event)) scene.After(NumberIn(*event, "Longest", Longest), [](Scene& later) { EndEvent(later, false); });
   if (wait > 0) {
     constexpr int threeTwoOne = 3000;
     fights.isOn = false;

@@ -6,6 +6,7 @@
 #include "sandbox/answers/teams/teams.h"
 #include "tables/event_entries.h"
 #include "tables/event_prizes.h"
+#include "tables/event_rules.h"
 #include "tables/teams.h"
 
 // Who may come into an event, what he pays, and with whom he finds himself there.
@@ -74,8 +75,10 @@ Ref<Scene> Make(World& world, const Ref<RuleCfg>& event, Args more) {
   return there;
 }
 
-const Place::Spot& SpotFor(const Scene& there, int camp) {
+Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
   if (camp == 0) return there.place.Spawn(there.row.spawn);
+  for (auto& born : event.FindChildByExecute("op_born"))
+    if (NumberIn(*born, "camp") == camp) return {.name = {}, .title = {}, .at = RuleUtils::PlaceOf(*born), .turn = float(NumberIn(*born, "turn"))};
   const auto& spots = there.place.spawns;
   auto own = std::ranges::find(spots, camp == RedCamp ? "red" : "blue", &Place::Spot::name);
   return own != spots.end() ? *own : spots.at(camp == BlueCamp && spots.size() > 1 ? 1 : 0);
@@ -88,7 +91,7 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   AddGuest(there, p);
   PickedUp::Of(p).Clear(), PickedUpInRuin::Of(p).Clear();
   const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
-  const Place::Spot& spot = SpotFor(there, camp);
+  const Place::Spot spot = SpotFor(there, event, camp);
   p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
   TakeSide(p, kind.sides, camp);
 }
@@ -150,7 +153,7 @@ void BeginTogether(Scene& waiting) {
   for (auto& p : players) Pay(*p, PriceOf(*p, *event)), Arrive(*p, *there, *event);
   for (int i = int(players.size()); i < NumberIn(*event, "PlayersMinNum"); ++i) {
     const int camp = SideFor(*there, sides);
-    Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, camp).at, camp);
+    Bring(*there, WandererLike(*players.front(), i), SpotFor(*there, *event, camp).at, camp);
   }
 }
 
@@ -166,7 +169,7 @@ bool Wait(Player& p, const Ref<RuleCfg>& event) {
     there->Record("event_info_rec").Add({event->ID, 0, int(Prepares), 0, p.world.Now()});
     there->After(NumberIn(*event, "PrepareTime", 30), BeginTogether);
   }
-  const Place::Spot& spot = SpotFor(*there, 0);
+  const Place::Spot spot = SpotFor(*there, *event, 0);
   p.Enter(*there, there->FreePlace(spot.at), ToOrient(spot.turn));
   CountWaiting(*there);
   return true;
@@ -184,7 +187,7 @@ bool Meet(Player& p, const Ref<RuleCfg>& event, Args more, Player* other, const 
   if (other) players.push_back(other);
   return SetOut(players, event, [&] {
     Ref<Scene> there = Make(p.world, event, more);
-    if (wanderer) Bring(*there, *wanderer, SpotFor(*there, BlueCamp).at, BlueCamp);
+    if (wanderer) Bring(*there, *wanderer, SpotFor(*there, *event, BlueCamp).at, BlueCamp);
     return there;
   });
 }
@@ -239,6 +242,13 @@ const EventKind& KindOfEvent(const RuleCfg& event) {
 }
 Ref<RuleCfg> RuleOfEvent(int event) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event); }
 
+Place::Spot ArrivalOf(const Player& p) {
+  Scene& here = *p.scene.Get();
+  const Ref<RuleCfg> event = EventOf(here);
+  if (event && KindOfEvent(*event).sides == Sides::Two) return SpotFor(here, *event, p.Int("Camp"));
+  return here.place.Spawn(here.row.IsVisited() ? here.row.spawn : "wake");
+}
+
 int EventsLeft(Player& p, const RuleCfg& event) {
   return RuleUtils::EventsLeft(event, [&](std::string_view record, int key, int column) {
     Records rows = p.Record(record);
@@ -258,7 +268,7 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
   return rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players.front()->world, rule, Args({}));
     for (const Mate& mate : mates)
-      if (mate.guid < 1) Bring(*there, {mate.name, mate.roleKey, mate.level, {{"TeamID", players.front()->Int("TeamID")}, {"RGuid", mate.guid}}}, SpotFor(*there, 0).at);
+      if (mate.guid < 1) Bring(*there, {mate.name, mate.roleKey, mate.level, {{"TeamID", players.front()->Int("TeamID")}, {"RGuid", mate.guid}}}, SpotFor(*there, *rule, 0).at);
     return there;
   });
 }

@@ -34,11 +34,16 @@ enum class Sides {
 };
 
 // A player whom the server leads: he fights beside those of his side, and against the others.
+struct Aim {
+  Ref<SceneObject> foe;  // whom he fights; none: he goes to the place
+  Vec3 place{0};
+};
 struct Wanderer {
   std::string name;
   int roleKey = 1, level = 1;
   PropertyList more;  // {{"FightPower", 5000}}
   std::vector<std::pair<int, int>> worn;  // the place, and the piece
+  Aim (*aims)(Player&) = nullptr;  // asked again and again; none: the nearest foe, and without one his friends
 };
 Wanderer WandererLike(const Player& p, int number);  // as strong as he is
 Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp = 0);  // 0: to those who are there
@@ -70,6 +75,7 @@ void EndEvent(Scene& scene, bool won);                        // results, prizes
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
 Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs
 bool IsOver(Scene& scene);
+Place::Spot ArrivalOf(const Player& p);      // where his side comes in here; outside events, where people wake
 int EventsLeft(Player& p, const RuleCfg& event);
 int Victories(Player& p, int event);  // in all his days
 Amounts PrizesOf(Player& p, const RuleCfg& event);  // rolled anew each time

@@ -13,8 +13,10 @@ constexpr double Beat = 0.4;  // seconds between his thoughts
 enum Mode { Peace = 0, Everybody = 2, Camps = 5 };  // "PKMode"
 
 struct Led : Object {
-  explicit Led(const Ref<Player>& self) : self(self) {}
+  Led(const Ref<Player>& self, Aim (*aims)(Player&)) : self(self), aims(aims) {}
   const Ref<Player> self;
+  Aim (*const aims)(Player&);
+  std::vector<Vec3> way;  // the turns before him
   size_t blows = 0;
   int alone = 0, down = 0;  // for so many thoughts
 };
@@ -32,9 +34,24 @@ Ref<SceneObject> NearestFoe(Player& p, Scene& here) {
     if (isFoe(who) && (!nearest || glm::distance(p.at, who->at) < glm::distance(p.at, nearest->at))) nearest = who;
   return nearest;
 }
-void GoTo(Player& p, Vec3 to, float until) {
-  const float left = glm::distance(p.at, to), step = float(SpeedOf(p) * Beat);
-  if (left > until) p.Walk(p.at + (to - p.at) * (std::min(step, left - until) / left), left - step <= until);
+void GoTo(Led& who, Vec3 to, float until) {
+  Player& p = *who.self;
+  const Paths& paths = p.scene->place.paths;
+  constexpr float moved = 2;  // so far whom he follows may go until he thinks of another way
+  if (paths.IsFree(p.at, to)) who.way = {to};
+  else if (who.way.empty() || glm::distance(who.way.back(), to) > moved) who.way = paths.Find(p.at, to);
+  float step = float(SpeedOf(p) * Beat);
+  while (!who.way.empty()) {
+    const Vec3 turn = who.way.front();
+    const bool isLast = who.way.size() == 1;
+    const float left = glm::distance(p.at, turn), most = isLast ? left - until : left;
+    if (most <= 0.05f) {
+      if (isLast) return;
+      who.way.erase(who.way.begin());
+      continue;
+    }
+    return p.Walk(p.at + (turn - p.at) * (std::min(step, most) / left), isLast && left - step <= until);
+  }
 }
 void Fight(Led& who, SceneObject& foe) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(who.self->Int("Faction"));
@@ -42,7 +59,7 @@ void Fight(Led& who, SceneObject& foe) {
   const int skill = style->AttackList[who.blows % style->AttackList.size()];
   auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
   const float reach = (row ? row->ShapeX : 2) + RadiusOf(foe);
-  if (glm::distance(who.self->at, foe.at) > reach) return GoTo(*who.self, foe.at, reach * 0.8f);
+  if (glm::distance(who.self->at, foe.at) > reach) return GoTo(who, foe.at, reach * 0.8f);
   who.self->orient = OrientTowards(who.self->at, foe.at);
   if (Cast::Begin(*who.self, skill, {&foe})) ++who.blows;
 }
@@ -60,8 +77,10 @@ void Think(const Ref<Led>& who) {
   who->down = self.Int("Dead") ? who->down + 1 : 0;
   if (who->down > Breath) StandUp(self, 0.5);
   if (!self.Int("Dead") && !CastOf(self) && FightsIn(*here).isOn) {
-    if (Ref<SceneObject> foe = NearestFoe(self, *here)) Fight(*who, *foe);
-    else if (leader != players.end()) GoTo(self, (*leader)->at, 3);
+    const Aim aim = who->aims ? who->aims(self) : Aim{NearestFoe(self, *here)};
+    if (aim.foe) Fight(*who, *aim.foe);
+    else if (who->aims) GoTo(*who, aim.place, 0.5f);
+    else if (leader != players.end()) GoTo(*who, (*leader)->at, 3);
   }
   here->After(Beat, [who](Scene&) { Think(who); });
 }
@@ -114,7 +133,7 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   self->Ready();
   if (!who.worn.empty()) Dress(*self);
   StrengthenPlayer(*self);
-  Think(New<Led>(self));
+  Think(New<Led>(self, who.aims));
   return self;
 }
 

@@ -4,6 +4,7 @@
 #include "records/team.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
@@ -142,7 +143,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
     if (!p.Int("Dead") || !p.scene) return;
     LetGoOf(p);
-    const Place::Spot& spot = p.scene->place.Spawn(p.scene->row.IsVisited() ? p.scene->row.spawn : "wake");
+    const Place::Spot spot = ArrivalOf(p);
     p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
     StandUp(p, 0.5);
   });

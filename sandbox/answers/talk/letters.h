@@ -5,5 +5,6 @@ namespace sandbox {
 
 // Texts by their keys, "letter_prize#12" with what fills their places. He finds it whenever he comes.
 void SendLetter(Player& p, const std::string& title, const std::string& text, const Amounts& things = {});
+void SendLetter(Player& p, int letter);  // a row of "mail_main_cfg"
 
 }  // namespace sandbox

@@ -1,6 +1,7 @@
 #include "sandbox/answers/talk/letters.h"
 
 #include "sandbox/answers/answers.h"
+#include "tables/mail.h"
 
 namespace sandbox {
 
@@ -32,7 +33,17 @@ static void Take(Player& p, int row) {
   Records letters = p.Record("RecvLetterRec");
   if (row < 0 || !HasMore(letters, row)) return;
   letters.Set(row, Taken, 1);
-  Give(p, Read(letters.Get(row, Appendix).GetString()));
+  Amounts things = Read(letters.Get(row, Appendix).GetString());
+  for (auto& [thing, count] : things)  // coins go into the purse
+    if (auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing); item && item->CapitalType > 0) thing = -item->CapitalType;
+  Give(p, things);
+}
+void SendLetter(Player& p, int letter) {
+  auto row = ConfigManager::Get<MailMainCfgLoader>()->GetConfig(letter);
+  if (!row) return LogWarning(Format("mail_main_cfg has no {0}", {letter}));
+  Amounts things;
+  for (const DropItem& item : row->dropList) things.push_back({item.ItemID, item.Count});
+  SendLetter(p, row->Title, row->Content, things);
 }
 
 ANSWERS {

@@ -1,0 +1,174 @@
+#include "entity/registry/entity_manager.h"
+#include "net/server_time_manager.h"
+#include "play/maps/battle_map.h"
+#include "play/state/scene_data_manager.h"
+#include "records/four_towns.h"
+#include "services/guild.h"
+#include "tables/event_rules.h"
+#include "tables/event_shows.h"
+#include "tables/territory.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/text/time_left.h"
+#include "ui/widgets/node_looks.h"
+
+// The field of the four towns: strongholds, the great beast between them, and a map of all that.
+
+static Ref<RuleCfg> TownWar() {
+  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+}
+static RuleList Comers() { return TownWar() ? TownWar()->RecursiveFindChildByExecute("exe_create_npc") : RuleList(); }
+static bool IsTower(const RuleCfg& create) {
+  return std::ranges::any_of(create.RecursiveFindChildByExecute("exe_modify_property"), [](auto& change) { return change->GetProp("value").find("Tower") != std::string::npos; });
+}
+static std::string NameOfNpc(int npc) { return GameItemUtil::GetLanguage("name_" + std::to_string(npc)); }
+
+struct KillRankItemManifest {
+  WIDGET(SImage, rankImage);
+  WIDGET(Text, rankText);
+  WIDGET(Text, nameText);
+  WIDGET(Text, killText);
+  WIDGET(Text, dieText);
+  WIDGET(Text, flagText);
+};
+class KillRankItem : public CellOf<KillRankItemManifest> {};
+REGISTER(KillRankItem);
+
+struct FourCityBattlegroundPanelManifest {
+  WIDGET(Rect, Main);
+  WIDGET(Rect, details);        // a line for each stronghold
+  WIDGET(Rect, BossInfoTrans);
+  WIDGET(Rect, KillDataRank);   // who has felled whom, on demand
+  WIDGET(LoopVerticalScrollView, KillDataRankVertScroll, KillRankItem);
+  WIDGET(Rect, AllBtn);
+};
+
+class FourCityBattlegroundPanel : public UIBase {
+  OPERATION(HideOrShowAllBtn);
+  HANDLER(PathFindToBossClick);
+  HANDLER(OpenCityWarData);
+  HANDLER(HideCityWarData);
+  HANDLER(OnDetasilsClick);
+  HANDLER(OnExitClick);
+  HANDLER(OnMapClick);
+
+  FourCityBattlegroundPanelManifest ui;
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  int64_t BossRefreshInterval = 0;  // milliseconds
+  int BossConfigID = 0;
+  Vec3 BossPosition{0};
+
+  void Init() override {
+    ReadManifest(ui);
+    for (auto& create : Comers())
+      if (!IsTower(*create)) {
+        BossRefreshInterval = ParseLong(create->GetProp("delay")), BossConfigID = RuleUtils::ConfigOf(*create), BossPosition = RuleUtils::PlaceOf(*create);
+        break;
+      }
+    ui.KillDataRankVertScroll->SetHandler({this, &FourCityBattlegroundPanel::ShowFighter});
+  }
+  void OnStart() override { ShowBoss(), ShowStrongholds(); }
+  void Register() override {
+    Listen<StrongholdCamps>(scene, {this, &FourCityBattlegroundPanel::ShowStrongholds});
+    Listen<TownFighters>(MainPlayer(), {this, [this] { if (ui.KillDataRank->node->IsActive()) ShowFighters(); }});
+    Listen(scene, "Temp64", {this, &FourCityBattlegroundPanel::ShowBoss});
+    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (GetPanel("TerritoryWarSettlementPanel")) return;  // it hears the answers to its own question
+      PooledList ranking;
+      ranking->AddVarlist(args);
+      OpenPanel("TerritoryWarSettlementPanel", UILAYER::NORMAL, ranking);
+    }});
+  }
+
+  // ---- the great beast
+
+  int64_t FallenSince() const { return scene->GetPropLong("Temp64"); }
+  void ShowBoss() {
+    const bool isDead = FallenSince() > 0;
+    const Ref<Node> boss = ui.BossInfoTrans->node;
+    SetGrey({boss, "photo"}, isDead), SetActive({boss, "alive"}, !isDead), SetActive({boss, "dead"}, isDead);
+    if (isDead) ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units});
+  }
+  void GoTo(Vec3 place, int npc) {
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+    SceneDataManager::SetNextStageAutoMoveTarget(place, npc, true);
+  }
+  void PathFindToBossClick() {
+    if (FallenSince() > 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000337");
+    GoTo(BossPosition, BossConfigID);
+  }
+
+  // ---- the strongholds
+
+  void ShowStrongholds() {
+    auto all = StrongholdCamps::Of(scene);
+    for (int i = 0; auto& line : ui.details->node->Children()) {
+      const bool isThere = i < all.Count();
+      const StrongholdCamps hold = all[i++];
+      if (isThere) {
+        auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
+        SetText({line, "name"}, town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(hold.npc));
+      }
+      const bool isOurs = isThere && hold.camp > 0 && hold.camp == MainPlayer()->GetPropInt("Camp");
+      SetText({line, "state"}, !isThere || hold.camp < 1 ? GetLanguageText("NoPeople") : GetLanguageText(isOurs ? "four_towns_ours" : "Territory_GuildName_" + std::to_string(hold.camp)));
+      auto camp = isThere ? ConfigManager::Get<TerritoryCampCfgLoader>()->GetConfig(hold.camp) : Row<TerritoryCampCfg>();
+      SetPhoto({line, "already"}, camp ? camp->OccupyIcon : "no_occupy");
+      const int health = isThere ? hold.health : 100;
+      SetText({line, "hpratio"}, std::to_string(health) + "%"), SetSlider({line, "hp"}, float(health) / 100);
+    }
+  }
+  void OnDetasilsClick(int index) {
+    const int npc = StrongholdCamps::Of(scene)[index].npc;
+    for (auto& create : Comers()) if (npc > 0 && RuleUtils::ConfigOf(*create) == npc) return GoTo(RuleUtils::PlaceOf(*create), npc);
+  }
+
+  // ---- who has felled whom
+
+  void OpenCityWarData() { SetActive(ui.Main, false), SetActive(ui.KillDataRank, true), ShowFighters(); }
+  void HideCityWarData() { SetActive(ui.Main, true), SetActive(ui.KillDataRank, false); }
+  void ShowFighters() { ui.KillDataRankVertScroll->Resume(TownFighters::Of(MainPlayer()).Count()); }
+  void ShowFighter(Ref<LoopViewPoolCell> cell, int index) {
+    auto& row = cell.As<KillRankItem>()->ui;
+    const TownFighters fighter = TownFighters::Of(MainPlayer())[index];
+    Guild::ShowRank(row.rankText, row.rankImage, index + 1);
+    SetText(row.nameText, PlainText(fighter.name)), SetText(row.killText, fighter.kills), SetText(row.dieText, fighter.deaths), SetText(row.flagText, fighter.strongholds);
+  }
+
+  void HideOrShowAllBtn(bool isVisible) { SetActive(ui.AllBtn, isVisible); }
+  void OnExitClick() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+  void OnMapClick() { OpenPanel("RegionalMapPanel"); }
+};
+REGISTER(FourCityBattlegroundPanel);
+
+// Whose the strongholds are, and where the camps and the great beast wait.
+class RegionalMapPanel : public BattleMap {
+  void Register() override { Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks}, Hears::WhileShown); }
+  void ShowMarks() override {
+    ClearMarks();
+    if (!TownWar() || StrongholdCamps::Of(NetObjectManager::Scene()).Count() == 0) return;
+    auto camps = ConfigManager::Get<TerritoryCampCfgLoader>();
+    for (auto& born : TownWar()->RecursiveFindChildByExecute("op_born")) {
+      const int camp = ParseInt(born->GetProp("camp"));
+      if (Ref<Node> mark = Mark("camp", RuleUtils::PlaceOf(*born))) {
+        auto row = camps->GetConfig(camp);
+        SetPhoto({mark, "born_icon"}, row ? row->BornIcon : "");
+        SetText({mark, "Text"}, camp == MainPlayer()->GetPropInt("Camp") ? GetLanguageText("GuildLeagueMapPanel_2") : "");
+      }
+    }
+    auto all = StrongholdCamps::Of(NetObjectManager::Scene());
+    for (auto& create : Comers()) {
+      const int npc = RuleUtils::ConfigOf(*create);
+      const auto hold = all.Find(&StrongholdCamps::npc, npc);
+      if (!hold) {
+        if (!IsTower(*create)) Mark("boss", RuleUtils::PlaceOf(*create));
+        continue;
+      }
+      Ref<Node> flag = Mark("occupy_icon", RuleUtils::PlaceOf(*create));
+      auto row = camps->GetConfig(hold->camp);
+      SetPhoto({flag, "build_icon"}, row ? row->OccupyIcon : "no_occupy");
+      auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(npc);
+      SetText({flag, "Text"}, town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(npc));
+    }
+  }
+  void OnCloseEvent() override { OnDestroyEvent(); }  // every opening makes it anew
+};
+REGISTER(RegionalMapPanel);

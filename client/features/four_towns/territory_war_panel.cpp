@@ -1,0 +1,192 @@
+#include "net/server_time_manager.h"
+#include "records/four_towns.h"
+#include "services/guild.h"
+#include "tables/daily_activities.h"
+#include "tables/event_shows.h"
+#include "tables/mail.h"
+#include "tables/rules.h"
+#include "tables/territory.h"
+#include "ui/buttons/one_request.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct TerritoryWarPanelManifest {
+  WIDGET(Text, startTime);
+  WIDGET(Text, assessTime);  // until then guilds can still qualify
+  WIDGET(Rect, fourcity);    // the towns, with who holds them
+  WIDGET(Rect, guildList);
+  WIDGET(Rect, rewardLHSV);  // of the war as a whole
+  WIDGET(Text, cityName);
+  WIDGET(Text, cityIntro);
+  WIDGET(Rect, cityrewardLHSV);
+  WIDGET(Rect, exclusiverewardLHSV);
+  WIDGET(Rect, bufferTips);  // what works on those who hold it
+  WIDGET(SImage, bufferIcon);
+  WIDGET(Text, bufferText);
+  WIDGET(TriggerListener, enterBtn);
+  WIDGET(Rect, ingTrans);  // it is on
+};
+
+// The war over the four towns: whose they are, who comes, what it is worth, and the way there.
+class TerritoryWarPanel : public UIBase {
+  HANDLER(OnCityIconClick);
+  HANDLER(OnHelpBtnClick);
+  HANDLER(OnEnterBtnClick);
+
+  static constexpr int towns = 4, townWar = 21;  // the type of its activity
+  TerritoryWarPanelManifest ui;
+  Ref<RuleCfg> m_event;
+  std::vector<std::string> owners = std::vector<std::string>(towns), guilds;
+  int chosen = 1;
+  OneRequest entering;
+
+  void Init() override {
+    ReadManifest(ui);
+    m_event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+  }
+  void OnStart() override {
+    ShowEntrance(0);
+    ShowItems(ui.rewardLHSV, OneOfEach(ConfigManager::Get<TerritoryCityCfgLoader>()->ShowOutPrizeList()));
+    ShowTime(), ShowTowns(), ShowGuilds(), ShowTown();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD);
+  }
+  void Register() override {
+    Listen(MainPlayer(), "ActiveTime", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) { ShowEntrance(std::max(row, 0)); }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      owners.assign(towns, "");
+      for (int i = 0; i + 1 < args.Count(); i += 2) if (const int town = args.GetInt(i); town >= 1 && town <= towns) owners[size_t(town - 1)] = args.GetString(i + 1);
+      ShowTowns();
+    }}, Hears::WhileShown);
+    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      guilds.clear();
+      for (int i = 0; i + 1 < args.Count(); i += 2) guilds.push_back(args.GetString(i + 1));
+      ShowGuilds();
+    }}, Hears::WhileShown);
+  }
+
+  static Things OneOfEach(const std::vector<int>& ids) {
+    Things things;
+    for (int id : ids) things.emplace_back(id, 1);
+    return things;
+  }
+  std::string NameOf(int town) const { return GetLanguageText("Territory_CityName_" + std::to_string(town)); }
+
+  // ---- when
+
+  // The first activity of its kind, from that row of the record on, says whether one may go there.
+  void ShowEntrance(int from) {
+    Ref<NetObject> player = MainPlayer();
+    auto value = [&](int row, int column) { return player->GetRecordValue("ActiveTime", row, column).GetInt(); };
+    for (int row = from; row < player->GetRecordRowNum("ActiveTime"); ++row) {
+      auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(value(row, 0));
+      if (!activity || activity->Type != townWar) continue;
+      const bool isOn = value(row, 3) == 0 || (value(row, 3) == 1 && value(row, 5) == 1 && activity->IsContinue > 0);
+      SetGrey(ui.enterBtn, !isOn), SetActive(ui.ingTrans, isOn);
+      return;
+    }
+  }
+  void ShowTime() {
+    if (!m_event || m_event->Times().WeekTimes.empty()) return;
+    const auto& war = m_event->Times().WeekTimes.front();
+    const DateTime now = ServerTimeManager::GetCurrDateTime();
+    auto day = [](int week) { return week == 0 ? 7 : week; };
+    const bool isThisWeek = day(war.Week) >= day(now.DayOfWeek()) && now.OfDay().milliseconds <= war.FinishTime.milliseconds;
+    const std::string when = GetLanguageText(isThisWeek ? "GuildLeaguePanel_11" : "GuildLeaguePanel_12") + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(war.Week));
+    const std::string qualify = ConfigManager::Get<TerritoryPublicCfgLoader>()->GetConfigValueByKey("QualifyTime");
+    if (const auto words = Split(qualify, ' '); words.size() > 1) SetText(ui.assessTime, GameItemUtil::GetLanguageThenFormat("four_towns_qualify", {when + std::string(words[1])}));
+    const auto seconds = war.StartTime.milliseconds / 1000;
+    SetText(ui.startTime, GameItemUtil::GetLanguageThenFormat("four_towns_start", {when + Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60})}));
+  }
+
+  // ---- whose they are
+
+  void ShowTowns() {
+    for (int town = 0; auto& card : ShowChildren(ui.fourcity->node, towns)) {
+      const std::string& owner = owners[size_t(town)];
+      SetText({card, "Name"}, NameOf(town + 1));
+      SetText({card, "occupy_gang/bang_name"}, owner.empty() ? GetLanguageText("NoPeople") : PlainText(owner));
+      SetActive({card, "Chosen"}, ++town == chosen);
+    }
+  }
+  void ShowGuilds() {
+    for (size_t i = 0; auto& line : ui.guildList->node->Children()) {
+      SetText(line, i < guilds.size() ? PlainText(guilds[i]) : i == 0 ? GetLanguageText("NoPeople") : "");
+      ++i;
+    }
+  }
+  void OnCityIconClick(int town) { chosen = town, ShowTowns(), ShowTown(); }
+  void ShowTown() {
+    SetText(ui.cityName, NameOf(chosen)), SetText(ui.cityIntro, GetLanguageText("Territory_CityIntroduction_" + std::to_string(chosen)));
+    auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(chosen);
+    const bool hasPrize = row && ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(row->PrizeMailID);
+    ShowItems(ui.cityrewardLHSV, OneOfEach(hasPrize ? row->commonList : std::vector<int>()));
+    ShowItems(ui.exclusiverewardLHSV, OneOfEach(hasPrize ? row->exclusiveList : std::vector<int>()));
+    Ref<RuleCfg> buff = hasPrize ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->BuffID) : nullptr;
+    SetActive(ui.bufferTips, bool(buff));
+    if (!buff) return;
+    const std::string id = std::to_string(row->BuffID);
+    SetPhoto(ui.bufferIcon, buff->GetProp("BufferIcon"));
+    SetText(ui.bufferText, GetLanguageText("buff_name_" + id) + ": " + GetLanguageText("buff_description_" + id));
+  }
+
+  void OnHelpBtnClick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("Territory_rule")); }
+  void OnEnterBtnClick() {
+    if (!m_event || IsGrey(ui.enterBtn) || !entering.Begin()) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_event->ID});
+  }
+};
+REGISTER(TerritoryWarPanel);
+
+struct TerritoryWarSettlementPanelCellManifest {
+  WIDGET(Text, rank);
+  WIDGET(SImage, medal);
+  WIDGET(Text, name);
+  WIDGET(Text, kill);
+  WIDGET(Text, dead);
+  WIDGET(Text, tower);
+};
+class TerritoryWarSettlementPanelCell : public CellOf<TerritoryWarSettlementPanelCellManifest> {};
+REGISTER(TerritoryWarSettlementPanelCell);
+
+struct TerritoryWarSettlementPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_LVSV, TerritoryWarSettlementPanelCell);
+  WIDGET(TriggerListener, m_exit);
+};
+// How everybody has fought, once it is over. Opened without the ranking, it asks for it once.
+class TerritoryWarSettlementPanel : public UIBase {
+  HANDLER(OnExitBtnClick);
+
+  enum Territory_Rank { KillNum, DeadNum, Name, TowerCount, Camp, ColumnNum };
+  struct TerritoryWarRankInfo { int killNum, deadNum; std::string playerName; int towerNum; };
+  TerritoryWarSettlementPanelManifest ui;
+  std::vector<TerritoryWarRankInfo> ranks;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_LVSV->SetHandler({this, &TerritoryWarSettlementPanel::ShowRank});
+  }
+  void OnStart() override {
+    if (Data().Count() >= ColumnNum) Read(Data());
+    else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT);
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Read(args); }}, Hears::WhileShown);
+  }
+  void Read(QuickVarList& args) {
+    ranks.clear();
+    for (int at = 0; at + ColumnNum <= args.Count(); at += ColumnNum)
+      ranks.push_back({args.GetInt(at + KillNum), args.GetInt(at + DeadNum), args.GetString(at + Name), args.GetInt(at + TowerCount)});
+    ui.m_LVSV->Resume(int(ranks.size()));
+  }
+  void ShowRank(Ref<LoopViewPoolCell> cell, int index) {
+    auto& row = cell.As<TerritoryWarSettlementPanelCell>()->ui;
+    const TerritoryWarRankInfo& info = ranks[size_t(index)];
+    Guild::ShowRank(row.rank, row.medal, index + 1);
+    SetText(row.name, PlainText(info.playerName)), SetText(row.kill, info.killNum), SetText(row.dead, info.deadNum), SetText(row.tower, info.towerNum);
+  }
+  void OnExitBtnClick() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT), Close(); }
+};
+REGISTER(TerritoryWarSettlementPanel);

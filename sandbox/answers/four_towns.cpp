@@ -1,0 +1,251 @@
+#include "base/date_time.h"
+#include "records/four_towns.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/talk/letters.h"
+#include "tables/daily_activities.h"
+#include "tables/event_rules.h"
+#include "tables/event_shows.h"
+#include "tables/territory.h"
+
+namespace sandbox {
+
+// The war over the four towns: once a week the four best guilds meet, masked, each in a colour of its own. Whoever brings down
+// the keep of a town holds it until somebody else does, and in the end it is his guild's for a week. Bands of other valleys,
+// whom the server leads, fill the war up.
+
+namespace {
+constexpr int Camps = 4, Fighters = 3;  // of each, with those whom the server leads
+constexpr const char* Rivals[Camps] = {"Salt Hats", "Bell Ringers", "Mill Rats", "Lamp Moths"};
+
+struct Band {
+  FIELD(int64_t, guild);  // below 0: of another valley
+  FIELD(std::string, name);
+};
+struct Towns {
+  FIELD(ById<Band>, holders);
+  FIELD(std::vector<Band>, bands);  // of the latest war, by camp
+  FIELD(int, day);                  // on which it was; settled as it began
+  FIELD(int, fought);               // the day on which one was last decided on the field
+  int wasOn = -1;
+  bool isWatched = false;
+};
+struct Deeds { std::string name; int camp = 0, kills = 0, deaths = 0, strongholds = 0; };
+struct Field {
+  std::map<int64_t, Deeds> deeds;  // by the ids of those who fight
+  bool hasBands = false, hasNews = false;
+};
+
+Ref<RuleCfg> Rule() {
+  return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
+}
+DateTime NowIn(const World& world) { return DateTime(world.Now() + int64_t(world.zone) * 1000); }
+int DayIn(const World& world) { return int(DaysOf(world.Now() + int64_t(world.zone) * 1000)); }
+bool IsOn(const World& world) { return Rule()->Times().IsOpen(NowIn(world)); }
+
+const std::vector<Band>& Bands(World& world) {
+  Towns& towns = world.State<Towns>();
+  const bool isOn = IsOn(world);
+  if (isOn && towns.day == DayIn(world)) return towns.bands;
+  if (isOn) towns.day = DayIn(world);
+  towns.bands.clear();
+  for (int id : Ranking(world)) if (towns.bands.size() < Camps) towns.bands.push_back({id, GuildOf(world, id)->name});
+  for (int i = 0; towns.bands.size() < Camps; ++i) towns.bands.push_back({-1 - i, Rivals[i]});
+  return towns.bands;
+}
+int CampOf(Player& p) {
+  const auto& bands = Bands(p.world);
+  auto own = std::ranges::find(bands, p.Long("GuildGuid"), &Band::guild);
+  return GuildOf(p) && own != bands.end() ? int(own - bands.begin()) + 1 : 0;
+}
+
+// ---- what the towns are worth to those who hold them
+
+void ShowHolders(Player& p) {
+  constexpr double week = 7 * 86'400;
+  for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) {
+    auto& holders = p.world.State<Towns>().holders;
+    const bool isHis = GuildOf(p) && holders.contains(town) && holders[town].guild == p.Long("GuildGuid");
+    if (isHis && !Has(p, row.BuffID)) AddBuff(p, row.BuffID, week);
+    else if (!isHis) EndBuff(p, row.BuffID);
+  }
+}
+void Hand(World& world, int town, const Band& band) {
+  world.State<Towns>().holders[town] = band;
+  auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(town);
+  if (row && band.guild > 0) for (auto& member : MembersOf(world, band.guild)) SendLetter(*member, row->PrizeMailID);
+}
+
+// ---- on the field
+
+bool IsWar(Scene& scene) {
+  const Ref<RuleCfg> event = EventOf(scene);
+  return event && event == Rule();
+}
+SceneObject* KeepOf(Scene& scene, int config) {
+  for (auto& [id, monster] : FightsIn(scene).monsters) if (monster.who->configId == config) return monster.who.get();
+  return nullptr;
+}
+
+void Finish(Scene& scene) {
+  World& world = scene.world;
+  const auto bands = Bands(world);
+  std::set<int> holders;
+  for (const StrongholdCamps& hold : StrongholdCamps::Of(scene)) {
+    auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
+    if (town && hold.camp >= 1 && hold.camp <= Camps) Hand(world, town->CityID, bands[size_t(hold.camp - 1)]), holders.insert(hold.camp);
+  }
+  world.State<Towns>().fought = DayIn(world);
+  EndEvent(scene, [holders](Player& p) { return holders.contains(p.Int("Camp")); });
+}
+
+std::vector<Deeds> Ranked(Scene& scene) {
+  std::vector<Deeds> all;
+  for (auto& [id, deeds] : scene.State<Field>().deeds) all.push_back(deeds);
+  std::ranges::stable_sort(all, [](const Deeds& a, const Deeds& b) { return std::tuple(b.strongholds, b.kills, a.deaths) < std::tuple(a.strongholds, a.kills, b.deaths); });
+  return all;
+}
+void TellDeeds(Scene& scene) {
+  std::vector<RecordRow> rows;
+  for (const Deeds& deeds : Ranked(scene)) rows.push_back(TownFighters{.kills = deeds.kills, .deaths = deeds.deaths, .name = deeds.name, .strongholds = deeds.strongholds}.Cells());
+  for (auto& p : scene.Players()) if (p->client) p->SendVirtualRecord(TownFighters::Record, rows);
+}
+
+void Watch(Scene& scene) {
+  if (IsOver(scene)) return;
+  auto holds = StrongholdCamps::Of(scene);
+  for (int i = 0; i < holds.Count(); ++i)
+    if (SceneObject* keep = KeepOf(scene, holds[i].npc)) holds.Set(i, &StrongholdCamps::health, keep->Int("Dead") ? 0 : keep->Int("HPRatio"));
+  if (std::exchange(scene.State<Field>().hasNews, false)) TellDeeds(scene);
+  if (!IsOn(scene.world)) return Finish(scene);
+  scene.After(1, Watch);
+}
+
+void Began(Scene& scene, const RuleCfg& event, Args) {
+  for (int one = 1; one <= Camps; ++one)
+    for (int other = 1; other <= Camps; ++other) if (one != other) scene.Record("camp_relation_rec").Add({0, one, other, 0});
+  for (auto& create : event.RecursiveFindChildByExecute("exe_create_npc")) {
+    const int config = RuleUtils::ConfigOf(*create);
+    const bool isKeep = bool(ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(config));
+    PropertyList more{{"HPRatio", 100}, {"MoveSpeed", isKeep ? 0 : 1.6f}};
+    if (isKeep) more.emplace_back("StrongholdState", 1), StrongholdCamps::Of(scene).Add({.npc = config, .health = 100});
+    scene.Add(config, RuleUtils::PlaceOf(*create), 0, more);
+  }
+  const RuleList timers = event.FindChildByExecute("op_timer");  // the walls around the camps
+  FightsIn(scene).isOn = false;
+  scene.After(timers.empty() ? 0 : ParseInt(timers.front()->GetProp("interval")) / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isOn = true; });
+  scene.After(1, Watch);
+}
+
+void Came(Player& p, const RuleCfg& event) {
+  Scene& scene = *p.scene.Get();
+  Field& field = scene.State<Field>();
+  p.Set("Anonymous", 1);
+  constexpr double looksAround = 1;
+  if (!FightsIn(scene).isOn && !IsOver(scene)) p.world.After(looksAround, {&p, [&p] { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"}); }});
+  auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
+  join(p), field.hasNews = true;
+  if (std::exchange(field.hasBands, true)) return;
+  for (auto& [id, monster] : FightsIn(scene).monsters) monster.who->Set("Level", p.Int("Level")), Strengthen(*monster.who);  // as strong as those who come
+  int number = 0;
+  for (auto& born : event.FindChildByExecute("op_born")) {
+    const int camp = ParseInt(born->GetProp("camp"));
+    const auto there = std::ranges::count_if(scene.Players(), [&](auto& other) { return other->Int("Camp") == camp; });
+    for (auto i = there; i < Fighters; ++i) {
+      Ref<Player> who = Bring(scene, WandererLike(p, number++), RuleUtils::PlaceOf(*born), camp);
+      who->Set({{"GuildName", Bands(scene.world)[size_t(camp - 1)].name}, {"Anonymous", 1}});
+      join(*who);
+    }
+  }
+}
+
+void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
+  constexpr double ruins = 4.5;  // until nothing is left of who has fallen, see Bury
+  Field& field = scene.State<Field>();
+  SceneObject* doer = by ? &MasterOf(*by) : nullptr;
+  const int camp = doer && doer->configId == 0 ? doer->Int("Camp") : 0;
+  field.hasNews = true;
+  if (who.configId == 0) {
+    ++field.deeds[who.id].deaths;
+    if (camp) ++field.deeds[doer->id].kills;
+    return;
+  }
+  auto holds = StrongholdCamps::Of(scene);
+  if (const int row = holds.IndexOf(&StrongholdCamps::npc, who.configId); row >= 0) {
+    holds.Set(row, &StrongholdCamps::camp, camp), holds.Set(row, &StrongholdCamps::taken, int(camp > 0));
+    who.Set("Camp", camp);
+    if (camp) ++field.deeds[doer->id].strongholds;
+    scene.After(ruins, [config = who.configId](Scene& later) { if (!IsOver(later)) AwaitBeasts(later, config); });
+  } else {
+    int delay = 0;
+    for (auto& create : EventOf(scene)->RecursiveFindChildByExecute("exe_create_npc")) if (RuleUtils::ConfigOf(*create) == who.configId) delay = ParseInt(create->GetProp("delay"));
+    scene.Set("Temp64", scene.world.Now());
+    scene.After(std::max(ruins, delay / 1000.0), [config = who.configId](Scene& later) { later.Set("Temp64", int64_t(0)), AwaitBeasts(later, config); });
+  }
+}
+
+// ---- the week
+
+// The event of the day is open as long as the war; nobody was there: others have divided the towns among themselves.
+void Offer(Player& p) {
+  if (!p.scene) return;
+  Records all = p.Record("ActiveTime");
+  auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(21);
+  const int row = activity ? all.Find(0, activity->ID) : -1, flag = IsOn(p.world) && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get()) ? 0 : -1;
+  if (row >= 0 && all.Get(row, 3).GetInt() != flag) all.Set(row, 3, flag);
+}
+void WatchWeek(World& world) {
+  constexpr double every = 5;
+  Towns& towns = world.State<Towns>();
+  const int isOn = IsOn(world), before = std::exchange(towns.wasOn, isOn);
+  if (isOn) Bands(world);
+  if (before == 1 && !isOn && towns.fought != DayIn(world) && std::ranges::none_of(world.Scenes(), [](auto& scene) { return IsWar(*scene) && !IsOver(*scene); }))
+    for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) Hand(world, town, {-1 - (town + world.day) % Camps, Rivals[(town + world.day) % Camps]});
+  if (before != isOn) for (auto& p : world.accounts.Playing()) Offer(*p), ShowHolders(*p);
+  world.After(every, {&world, [&world] { WatchWeek(world); }});
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER, [](Player& p, Args) {
+    std::vector<Variant> values;
+    for (auto& [town, band] : p.world.State<Towns>().holders) values.emplace_back(town), values.emplace_back(band.name);
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK, values));
+  });
+  On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD, [](Player& p, Args) {
+    std::vector<Variant> values;
+    for (const Band& band : Bands(p.world)) values.emplace_back(int(band.guild)), values.emplace_back(band.name);
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK, values));
+  });
+  On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT, [](Player& p, Args) {
+    if (!p.scene || !IsWar(*p.scene.Get())) return;
+    std::vector<Variant> values;
+    for (const Deeds& deeds : Ranked(*p.scene.Get()))
+      for (const Variant& value : {Variant(deeds.kills), Variant(deeds.deaths), Variant(deeds.name), Variant(deeds.strongholds), Variant(deeds.camp)}) values.push_back(value);
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, values));
+  });
+  Event(EventDefine::FourCityWar, {.way = Way::Shared, .sides = Sides::Two,
+                                   .mayCome = [](Player& p, const RuleCfg&) { return CampOf(p) > 0 || (p.Notice("four_towns_not_yours"), false); },
+                                   .began = Began, .came = Came, .side = CampOf});
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    Ref<Scene> here = who.scene.Get();
+    if (here && IsWar(*here) && !IsOver(*here)) Falls(*here, who, by);
+  });
+  When(SceneLeft, [](Player& p, Scene& scene) { if (IsWar(scene)) p.Set("Anonymous", 0); });
+  When(SceneEntered, [](Player& p) {
+    if (!std::exchange(p.world.State<Towns>().isWatched, true)) WatchWeek(p.world);
+    Offer(p), ShowHolders(p);
+  });
+  Word("towns: it is the evening of the war over the four towns, just after it has begun", [](World& world, Args) {
+    const auto& war = Rule()->Times().WeekTimes.at(0);
+    const DateTime now = NowIn(world);
+    const int64_t days = (war.Week - now.DayOfWeek() + 7) % 7, wanted = days * LengthOfDay + war.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
+    world.MoveClock(wanted < 0 ? wanted + 7 * LengthOfDay : wanted);
+  });
+}
+
+}  // namespace sandbox

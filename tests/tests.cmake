@@ -49,6 +49,9 @@ tests(hud ${ROOMS})
 tests(game ${ROOMS})
 tests(devtools ${ROOMS})
 
+# Things that nothing gives, and screens that no way leads to.
+add_test(NAME reach COMMAND node tests/content/reach.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+
 # The built game itself, played by the scripts in tests/play.
 add_test(NAME pack COMMAND game --pack content ${CMAKE_BINARY_DIR}/packaged WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 set_tests_properties(pack PROPERTIES FIXTURES_SETUP packed)

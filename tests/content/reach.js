@@ -1,0 +1,74 @@
+// Names the things that screens ask for and nothing in the game gives, and the screens that no way leads to.
+import { readFileSync, readdirSync } from 'node:fs';
+
+const files = (folder, ending) =>
+  readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter(f => f.isFile() && ending.test(f.name))
+    .map(f => `${f.parentPath ?? f.path}/${f.name}`);
+const read = file => readFileSync(file, 'utf8');
+const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
+const found = [];
+
+// ---- things
+
+// Where things come from: columns of prizes, drops, shops and recipes. All other columns that name a thing ask for it,
+// but those that only show it.
+const gives = new Set(
+  `active_award_cfg.ItemCfgID arena_rank_award.ItemAward back_shop_cfg.ItemID best_league_prize.KillerPrize best_league_prize.Prize
+  buy_gold_cfg.ItemList card_prize_view_cfg.RandomPrize common_question_rule_cfg.ItemPrize common_question_rule_cfg.NoItemPrize
+  composite_item_cfg.GetItem composite_ticket_cfg.GetItem drop_list_cfg.Drop equip_main_cfg.DecomposeItems first_reward_cfg.itemID
+  fishgame_cfg.Item guild_league.Value item_main_cfg.DecomposeItems item_treasure_cfg.ItemID league_prize.Prize
+  rune_skill_book_cfg.ItemID shop_treasure_cfg.ItemID store_cfg.ItemID task_collect_cfg.ItemID task_rewardspack_cfg.Item
+  treasure_main_cfg.ItemID vip_gift_cfg.DayGiftItems vip_gift_cfg.OnceGiftItems vip_reward_cfg.VipAwards`.split(/\s+/),
+);
+const shows = /^(composite_item_cfg\.ListName|composite_ticket_cfg\.FunctionName|marry_baby_cfg\.itemID|active_show_cfg\.ShowIcon|dropshow_cfg\..*|.*Tips)$/;
+
+const tables = [...files('content/tables', /\.tsv$/), ...files('content/sandbox', /\.tsv$/)].map(file => {
+  const [head, ...rows] = read(file)
+    .split('\n')
+    .filter(line => line && !line.startsWith('#'))
+    .map(line => line.split('\t'));
+  return { file, table: nameOf(file), head, rows };
+});
+const things = new Set(tables.filter(t => t.table == 'item_main_cfg').flatMap(t => t.rows.map(row => row[0])));
+const thingsIn = text => (text.match(/\d{7,8}/g) ?? []).filter(id => things.has(id));
+
+const given = new Set(files('content/documents', /\.xml$/).flatMap(file => thingsIn(read(file)))),
+  asked = new Map();
+for (const { file, table, head, rows } of tables)
+  for (const row of rows)
+    row.forEach((cell, i) => {
+      const column = `${table}.${head[i]}`;
+      if ((table == 'item_main_cfg' && i == 0) || shows.test(column)) return;
+      for (const id of thingsIn(cell))
+        if (gives.has(column) || file.startsWith('content/sandbox')) given.add(id);
+        else asked.set(id, `${file}, ${head[i]}`);
+    });
+const names = new Map(files('content/texts', /\.tsv$/).flatMap(file => read(file).split('\n').map(line => line.split('\t'))));
+for (const [id, where] of asked) if (!given.has(id)) found.push(`${where}: nothing gives ${names.get(`name_${id}`)} (${id})`);
+
+// ---- screens
+
+// Nobody is led there, and that is meant: the server opens them, or a screen that waits for its turn.
+const without = new Set(read('tests/content/without_door.txt').split('\n').map(line => line.replace(/\s.*/, '')));
+
+const sources = ['client', 'sandbox'].flatMap(folder => files(folder, /\.(cpp|h)$/)).map(read),
+  sheets = new Set(files('content/panels', /Panel\.sheet$/).map(nameOf)),
+  named = expression => sources.flatMap(text => [...text.matchAll(expression)].map(match => match[1])),
+  classes = new Set(named(/^class (\w+Panel) (?:final )?: public (?:UIBase|Activity\w+|\w+Panel)\b/gm)),
+  panels = named(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+Panel)"?\)/g).filter(name => sheets.has(name) || classes.has(name));
+const reached = new Set();
+for (const text of sources) {
+  for (const [, call, name] of text.matchAll(/(\w*)\([^()"]*"(\w+Panel)\b/g))
+    if (!/^(ClosePanel|GetPanel|CallPanel|DestroyPanel|REGISTER\w*)$/.test(call)) reached.add(name);
+  for (const [, name] of text.matchAll(/[{,=?:] *"(\w+Panel)\b/g)) reached.add(name);
+  for (const [, name] of text.matchAll(/PAGE\w*\(\w+, *"?(\w+Panel)/g)) reached.add(name);
+}
+const aside = /^(levelone|full_screen)_panel_cfg|red_point_cfg|commond_help_cfg|button_control_cfg/;
+for (const file of files('content', /\.(tsv|xml|sheet|txt)$/))
+  if (!aside.test(nameOf(file)) && (file.endsWith('.sheet') || !file.includes('/panels/')))
+    for (const [name] of read(file).matchAll(/\b\w+Panel\b/g)) if (name != nameOf(file)) reached.add(name);
+for (const name of panels.sort()) if (!reached.has(name) && !without.has(name)) found.push(`no way leads to ${name}`);
+
+found.forEach(line => console.log(line));
+process.exit(found.length ? 1 : 0);

@@ -157,7 +157,7 @@ static int WhatBites(Player& p) {
   for (auto& [id, fish] : fishes) if ((chance -= share(fish)) <= 0) return id;
   return 0;
 }
-static void Cast(Player& p) {
+static void ThrowLine(Player& p) {
   Fisher& fisher = p.State<Fisher>();
   if (RoomOf(p).Leader() == 0) return;
   if (FishingGear::Of(p)[0].rod == 0) return Stop(p), p.Notice("fish_condition_rod");
@@ -183,7 +183,7 @@ static void Land(Player& p) {
     return p.Send(SERVER_CUSTOMMSG_GO_FISHING_RESULT, {fish->ID});  // he casts again when he has looked at it
   }
   p.Notice("fish_condition_lost");
-  if (p.Int("AutoFishing")) Cast(p);
+  if (p.Int("AutoFishing")) ThrowLine(p);
   else Stop(p);
 }
 
@@ -209,11 +209,11 @@ ANSWERS {
     if (!std::exchange(fisher.sits, true)) WatchOver(&p);
   });
 
-  On(CLIENT_CUSTOMMSG_REQ_GO_FISHING, [](Player& p, Args) { Cast(p); });
+  On(CLIENT_CUSTOMMSG_REQ_GO_FISHING, [](Player& p, Args) { ThrowLine(p); });
   On(CLIENT_CUSTOMMSG_REQ_CHANGE_AUTO_FISHING, [](Player& p, Args) {
     if (RoomOf(p).Leader() == 0) return;
     p.Set("AutoFishing", 1);
-    Cast(p);
+    ThrowLine(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_STOP_GO_FISHING, [](Player& p, Args) { Stop(p); });
   On(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK, [](Player& p, Args) { Land(p); });

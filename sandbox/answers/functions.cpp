@@ -4,6 +4,7 @@
 #include "records/functions.h"
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/red_points.h"
 #include "tables/functions.h"
 #include "tables/red_points.h"
 
@@ -112,7 +113,7 @@ ANSWERS {
   });
   Word("redpoint POINT [LIT] [PARTS]: 1 lights it, 0 puts it out; \"3,7\" are the parts of a list that it is about", [](Player& p, Args a) {
     if (!ConfigManager::Get<RedPointCfgLoader>()->GetValue(a.Int(0))) throw std::runtime_error("there is no red point " + a.Text(0));
-    SetRow(p.Record("red_point_rec"), a.Int(0), {a.Int(1, 1), a.Count() > 2 ? a.Text(2) : ""});
+    Light(p, a.Int(0), a.Int(1, 1) > 0, a.Count() > 2 ? a.Text(2) : "");
   });
 }
 

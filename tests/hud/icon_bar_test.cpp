@@ -66,7 +66,7 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
       {{}, "1store 2activity ", "3FirstRecharge ", "RoleBtn SkillBtn Settings ", "1store 2activity "},
       {{{Smithy, open}, {Mounts, hidden}, {Ranks, open}}, "1store 2activity 3rank ", "3FirstRecharge ", "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity "},
       {{{Smithy, flying}, {Daily, open}, {Arena, open}, {Auction, open}, {Relics, open}},
-       "1store 2activity 3everyDay 4SportsHall ", "1Exchanges 3FirstRecharge 4emperorship_open ", "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity "},
+       "1store 2activity 3everyDay 4SportsHall ", "1Exchanges 3FirstRecharge 4emperorship_open ", "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity 3everyDay "},
   };
   for (auto& [states, first, second, functions, firstFolded] : cases) {
     auto functionsOfPlayer = all;

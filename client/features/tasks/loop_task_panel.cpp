@@ -1,5 +1,6 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/timers/object_life.h"
+#include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
@@ -149,11 +150,9 @@ class LoopTaskPanel : public UIBase {
                    {this, [&ignored](bool chosen) { ignored = chosen; }});
   }
   void DoTaskTraceButton() {
-    const TaskLoopInfo loop = info;
     Close();
     ClosePanel(loop_.host);
-    if (loop.loopStatus == TaskStatus::Acceptable) HyperlinkManager::BeginHyperlink(loop_.link);
-    else if (loop.loopStatus == 0 && loop.taskID > 0) CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {loop.taskID});
+    GoOnWithTasks(loop_.line, loop_.link);
   }
 };
 

@@ -40,8 +40,9 @@ std::string GetEventFinishCountStr(const Ref<RuleCfg>& event) {
 
 static int CellOf(std::string_view record, int key, int column) { return Find(record, key, column).value_or(0); }
 int EventsLeft(const RuleCfg& event) { return EventsLeft(event, CellOf); }
+int EventsAllowed(const RuleCfg& event) { return EventsAllowed(event, CellOf); }
 std::string EventsLeftText(const RuleCfg& event) {
-  const int allowed = EventsAllowed(event, CellOf);
+  const int allowed = EventsAllowed(event);
   return allowed == NoLimit ? "" : Format("{0}/{1}", {EventsLeft(event), allowed});
 }
 bool event_completed_check(const RuleCfg& event) { return EventsLeft(event) > 0; }

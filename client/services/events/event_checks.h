@@ -11,6 +11,7 @@ int GetEventAddCount(int event);    // times granted beyond those of the rule
 int GetEeventTotalCount(int event); // that the rule allows in a day
 int GetActivityCount(int activity); // times that an activity adds
 int EventsLeft(const RuleCfg& event);    // today, with all that adds to them; NoLimit, see tables/event_entries.h
+int EventsAllowed(const RuleCfg& event);
 std::string EventsLeftText(const RuleCfg& event);  // "2/3", "" without a limit
 std::string GetEventFinishCountStr(const Ref<RuleCfg>& event);  // "2/3", the times left first; "" without a limit
 bool event_completed_check(const RuleCfg& event);               // there are some left

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/formula_parser.h"
@@ -48,10 +49,7 @@ static void AddTalents(Player& p, Gains& gains) {
 static void GiveTalents(Player& p, int points) {
   constexpr int Talents = 206;
   p.Add("GeniusPoint", points);
-  Records lit = p.Record("red_point_rec");
-  const int row = lit.Find(0, Talents), has = int(p.Int("GeniusPoint") > 0);
-  if (row >= 0) lit.Set(row, 1, has);
-  else if (has) lit.Add({Talents, has, ""});
+  Light(p, Talents, p.Int("GeniusPoint") > 0);
 }
 
 ANSWERS {

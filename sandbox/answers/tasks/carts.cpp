@@ -1,6 +1,6 @@
-#include "base/date_time.h"
 #include "platform/device/frame_time.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/today.h"
@@ -30,9 +30,7 @@ Row<EscortLevelCfg> CartOf(Player& p) { return ConfigManager::Get<EscortLevelCfg
 bool AreHours(World& world) {
   constexpr int carts = 15;
   auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
-  const std::string now = DateTime(world.Now() + world.zone * 1000).ToString("HH:mm");
-  auto isIn = [&](const std::string& begin, const std::string& end) { return !begin.empty() && begin <= now && now < end; };
-  return event && (isIn(event->BeginTime, event->EndTime) || isIn(event->BeginTime2, event->EndTime2) || isIn(event->BeginTime3, event->EndTime3));
+  return event && IsHeldNow(world, *event);
 }
 void Watch(World& world) {
   constexpr double each = 20;

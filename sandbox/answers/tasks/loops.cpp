@@ -29,16 +29,6 @@ void Begin(Player& p, int line) {
   Quests(p).Accept(loops[row].task);
 }
 
-// The day's activities that invite to them: clients follow these two rows of the record.
-void ShowActivity(Player& p, int line) {
-  constexpr int BountyActivity = 8001001, BountyRow = 0, SpyActivity = 8001018, SpyRow = 15, Unlocked = 2;
-  if (line == Guild) return;
-  Records activities = p.Record("ActiveInfo");
-  while (activities.Count() <= SpyRow) activities.Add({0});
-  activities.Set(BountyRow, 0, BountyActivity), activities.Set(SpyRow, 0, SpyActivity);
-  activities.Set(line == Bounty ? BountyRow : SpyRow, Unlocked, 1);
-}
-
 void FinishForGold(Player& p, int line) {
   const int row = RowOf(p, line), task = row < 0 ? 0 : TaskLoops::Of(p)[row].task;
   if (task == 0 || !Quests(p).IsAccepted(task) || !Pay(p, {{-1, Fee}})) return;
@@ -59,10 +49,8 @@ bool IsLoop(int line) { return line == Guild || line == Bounty || line == Spy; }
 
 void OfferLoops(Player& p) {
   for (int line : {Guild, Bounty, Spy})
-    if (const int task = NextOf(p, line, 0); task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Long("GuildGuid") > 0)) {
+    if (const int task = NextOf(p, line, 0); task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Long("GuildGuid") > 0))
       TaskLoops::Of(p).Add({.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
-      ShowActivity(p, line);
-    }
 }
 
 void GoOnInLoop(Player& p, int line) {

@@ -1,0 +1,83 @@
+#include "core/config/system_cfg.h"
+#include "net/server_time_manager.h"
+#include "tables/daily_activities.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+#include "ui/widgets/node_looks.h"
+
+struct CalendarMainUIPanelManifest {
+  WIDGET(Rect, time);  // a text for each hour
+  WIDGET(Rect, monday);
+  WIDGET(Rect, tuesday);
+  WIDGET(Rect, wednesday);
+  WIDGET(Rect, thursday);
+  WIDGET(Rect, friday);
+  WIDGET(Rect, saturday);
+  WIDGET(Rect, sunday);
+};
+
+// What begins when: a column for each day of the week, today's marked. A tap tells about an event.
+class CalendarMainUIPanel : public UIBase {
+  HANDLER(OnActiveCellClick);
+
+  CalendarMainUIPanelManifest ui;
+  std::vector<Ref<Rect>> week;
+  std::vector<std::string> activeTimes;
+
+  void Init() override {
+    ReadManifest(ui);
+    week = {ui.monday, ui.tuesday, ui.wednesday, ui.thursday, ui.friday, ui.saturday, ui.sunday};
+    const std::string times = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("ActiveOverview", "ShowTime");
+    for (std::string_view time : SplitList(times, ',')) activeTimes.emplace_back(time);
+  }
+  void OnStart() override {
+    const auto hours = ShowChildren(ui.time->node, int(activeTimes.size()));
+    for (size_t i = 0; i < hours.size() && i < activeTimes.size(); ++i) SetText(hours[i], activeTimes[i]);
+    const int today = (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7;  // from Monday on
+    for (int day = 0; day < int(week.size()); ++day) {
+      const Ref<Node> column = week[size_t(day)]->node;
+      SetActive(column->FindBelow("select"), day == today);
+      ShowDay(column->FindBelow("function_list"), ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day + 1));
+    }
+  }
+  // An hour at which nothing begins is an empty cell.
+  void ShowDay(const Ref<Node>& list, const Row<std::vector<std::string>>& events) {
+    const auto cells = ShowChildren(list, int(activeTimes.size()));
+    for (size_t i = 0; i < cells.size() && i < activeTimes.size(); ++i) {
+      const auto event = events && i < events->size() ? ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(ParseInt((*events)[i])) : nullptr;
+      cells[i]->name = event ? std::to_string(event->ID) : "empty";
+      SetActive(cells[i]->FindBelow("event"), bool(event));
+      if (event) SetText(cells[i]->FindBelow("Text"), GetLanguageText(Format("event_active_time_{0}", {event->Type})));
+    }
+  }
+  void OnActiveCellClick(int, Ref<Node> cell) {
+    const int event = KeyOf(cell->Parent());
+    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(event)) OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {event});
+  }
+};
+REGISTER(CalendarMainUIPanel);
+
+struct ActivityTipsPanelManifest {
+  WIDGET(Text, activeName);
+  WIDGET(Text, activeInformation);
+  WIDGET(Rect, rewardTips);
+  WIDGET(Rect, rewards);
+};
+
+// What something of the day is about, and what one may win there. Opened with its number.
+class ActivityTipsPanel : public UIBase {
+  ActivityTipsPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const auto row = ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(Data().GetInt(0));
+    if (!row) return Close();
+    SetText(ui.activeName, GetLanguageText(row->ShowTitle));
+    SetText(ui.activeInformation, GameItemUtil::GetLanguageThenFormat(row->ShowText, {row->NeedLevel}));
+    Things rewards;
+    for (std::string_view thing : SplitList(row->ShowIcon, ';')) rewards.emplace_back(ParseInt(thing), 1);
+    SetActive(ui.rewardTips, !rewards.empty());
+    ShowItems(ui.rewards, rewards);
+  }
+};
+REGISTER(ActivityTipsPanel);

@@ -1,0 +1,168 @@
+#include "features/daily/daily_page.h"
+#include "net/network_manager.h"
+#include "platform/device/preferences.h"
+#include "play/state/scene_data_manager.h"
+#include "services/events/event_checks.h"
+#include "services/tasks/go_on_with_tasks.h"
+#include "services/tasks/task_book.h"
+#include "services/vip.h"
+#include "tables/escort.h"
+#include "tables/events_of_day.h"
+#include "tables/maps.h"
+
+class DailyActiveMainCell : public CellOf<DailyCellManifest> {};
+REGISTER(DailyActiveMainCell);
+
+struct DailyActiveMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, DailyActiveMainCell);
+};
+
+// What there is to do all day, the most useful first: how often it was done, what it gives, and a way there. Opened with the
+// number of one, as a text, it leads there at once.
+class DailyActiveMainPanel : public DailyPage {
+  HANDLER(DoStartActive);
+  HANDLER(OnClickDailyIntroduce);
+  HANDLER(AddGuaJiTime);
+
+  DailyActiveMainPanelManifest ui;
+  ChosenRows<DailyActivities, &DailyActivities::activity> rows;
+
+  static Row<ActiveMainCfg> RowOf(int id) { return ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(id); }
+
+  void Init() override {
+    DailyPage::Init();
+    ReadManifest(ui);
+    rows.Use(ui.VerticalScrollView, {this, &DailyActiveMainPanel::ShowRow});
+  }
+  void OnStart() override {
+    rows.Open(InOrder());
+    RefreshOffLineTime();
+    if (const int wanted = rows.IndexOf(ParseInt(Data().GetValueToString(0))); wanted >= 0) Go(DailyActivities(rows.Rows()[size_t(wanted)]));
+  }
+  void Register() override {
+    DailyPage::Register();
+    for (const char* record : {DailyActivities::Record, MissedActivities::Record, "event_completed_rec", "event_use_item_rec", "VIPLimitRec"})
+      Listen(MainPlayer(), record, NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { hasChanged = true; }});
+  }
+  bool hasChanged = false;
+  void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
+
+  // ---- how often
+
+  struct Times { int done = 0, allowed = 0; };
+  static Ref<RuleCfg> EventOfRow(const ActiveMainCfg& activity) {
+    const auto events = EventsOf(activity);
+    return events.empty() ? nullptr : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(events.front());
+  }
+  static Times TimesOf(const DailyActivities& row, const ActiveMainCfg& activity) {
+    const Ref<RuleCfg> event = EventOfRow(activity);
+    const int allowed = event ? RuleUtils::EventsAllowed(*event) : RuleUtils::NoLimit;
+    if (allowed == RuleUtils::NoLimit) return {row.done, activity.TotalCount};
+    return {allowed - RuleUtils::EventsLeft(*event), allowed};
+  }
+  static bool IsEndless(const ActiveMainCfg& activity) { return activity.TotalCount == 0; }
+
+  // VIPs buy more entries into these.
+  static ActionType MoreOf(const ActiveMainCfg& activity) {
+    switch (activity.Type) {
+      case 2: return ActionType::VIP_TYPE_CLONE_EXP;
+      case 5: return ActionType::VIP_TYPE_CLONE_SOUL;
+      case 7: return ActionType::VIP_TYPE_CLONE_GENIE;
+      case 8: return ActionType::VIP_TYPE_MERIDIAN;
+      default: return ActionType::VIP_TYPE_ERROR;
+    }
+  }
+  static bool MayBuyMore(const ActiveMainCfg& activity) {
+    if (MoreOf(activity) == ActionType::VIP_TYPE_ERROR) return false;
+    const auto limit = VipInfoManager::GetLimitRec(MoreOf(activity));
+    return limit && limit->DoCount < limit->TotalCount;
+  }
+
+  // ---- the list
+
+  static std::vector<DailyActivities> InOrder() {
+    std::vector<DailyActivities> all;
+    for (const DailyActivities& row : DailyActivities::Of(MainPlayer())) if (RowOf(row.activity)) all.push_back(row);
+    auto place = [](const DailyActivities& row) {
+      const int flag = row.unlocked != 1 ? 0 : row.flag == ToDo ? 0 : row.flag == NotNow ? 1 : 2;
+      return std::tuple(-row.unlocked, flag, row.unlocked == 1 ? RowOf(row.activity)->Sort : 0, row.activity);
+    };
+    std::ranges::sort(all, {}, place);
+    // As long as there is training left, it stands in second place.
+    constexpr int training = 8001002;
+    auto its = std::ranges::find(all, training, &DailyActivities::activity);
+    if (its != all.end() && its - all.begin() > 1 && its->unlocked == 1)
+      if (const Times times = TimesOf(*its, *RowOf(training)); times.done < times.allowed) std::rotate(all.begin() + 1, its, its + 1);
+    return all;
+  }
+
+  void ShowRow(Ref<LoopViewPoolCell> cell, const DailyActivities& row) {
+    auto& its = cell.As<DailyActiveMainCell>()->ui;
+    const ActiveMainCfg& activity = *RowOf(row.activity);
+    const Times times = TimesOf(row, activity);
+    const bool isOpen = row.unlocked == 1, isLeft = IsEndless(activity) || times.done < times.allowed;
+    SetPhoto(its.icon, activity.Photo);
+    SetText(its.name, GetLanguageText(Format("event_active_{0}", {activity.Type})));
+    SetText(its.hint, !isOpen ? GameItemUtil::GetLanguageThenFormat(activity.LockTitle, {activity.NeedLevel})
+                      : IsEndless(activity) ? GetLanguageText("event_active_50")
+                                            : GameItemUtil::GetLanguageThenFormat("daily_times", {times.done, times.allowed}));
+    SetText(its.active, activity.ActiveValue > 0 ? VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag) : "");
+    SetActive(its.start, isOpen && (isLeft || MayBuyMore(activity)));
+    SetCaption(its.start, GetLanguageText(isLeft ? "daily_go" : "daily_one_more"));
+    SetActive(its.finish, isOpen && !isLeft && !MayBuyMore(activity));
+    constexpr int training = 2;
+    SetActive({its.start->node, "redPoint"}, activity.Type == training && isLeft);
+  }
+  void OnClickDailyIntroduce(int, Ref<Node> cell) { if (const auto* row = rows.At(cell)) Explain(row->activity); }
+  void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }
+
+  // ---- a way there
+
+  void DoStartActive(int, Ref<Node> button) { if (const auto* row = rows.At(button)) Go(DailyActivities(*row)); }
+  void Go(const DailyActivities& row) {
+    const ActiveMainCfg& activity = *RowOf(row.activity);
+    const Times times = TimesOf(row, activity);
+    if (!IsEndless(activity) && times.done >= times.allowed && MayBuyMore(activity))
+      if (const Ref<RuleCfg> event = EventOfRow(activity)) return void(OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {int(MoreOf(activity)), event->ID}));
+    if (LeadTo(activity) && activity.IsClose == 1) ClosePanel("DailyActiveSelectPanel");
+  }
+
+  static bool LeadTo(const ActiveMainCfg& activity) {  // false: he stays here
+    constexpr int toBounties = 16010071, toTasks = 16010074, toCarts = 16011294;
+    const std::string& panel = activity.btnArgs;
+    PooledList more;
+    for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
+    switch (activity.Type) {
+      case 1: return GoToBounties(toBounties);
+      case 2: case 4: case 5: case 6: case 7: case 8: case 16: case 20: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
+      case 3: case 9: case 10: case 13: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
+      case 11:
+        if (MainPlayer()->GetPropLong("GuildGuid") < 1) return bool(OpenPanel("FactionSelectPanel"));
+        return GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks), true;
+      case 12: case 14: {
+        const auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer());
+        if (place) DestroyPanel("MapPanel"), OpenPanel("MapPanel", UILAYER::HIGH, {place->SceneID, place->ID});
+        return bool(place);
+      }
+      case 15: return bool(OpenPanel("SportsHallPanel", UILAYER::NORMAL, {panel}));
+      case 17:
+        if (SceneDataManager::IsFBScene(NetObjectManager::Scene()) || !ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
+        return GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts), true;
+      case 18: return GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toTasks), true;
+      default: return false;
+    }
+  }
+  // The first one comes at once, wherever the player is.
+  static bool GoToBounties(int link) {
+    const std::string begun = "bounty" + MainPlayer()->GetPropString("Name");
+    const auto loop = TaskBook::Loop(int(TaskLineType::TASK_LINE_BOUNTYLINE));
+    if (Preferences::GetInt(begun) == 0 && loop && loop->loopStatus == TaskStatus::Acceptable) {
+      Preferences::SetInt(begun, 1);
+      return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, {0}), true;
+    }
+    const auto go = [link] { GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link), ClosePanel("DailyActiveSelectPanel"); };
+    if (!SceneDataManager::ForArea()) return go(), true;
+    return GameItemUtil::CommonMessage({MainPlayer().get(), go}, {}, GameItemUtil::GetLanguage("system_91000190")), false;
+  }
+};
+REGISTER(DailyActiveMainPanel);

@@ -1,0 +1,83 @@
+#include "features/daily/daily_page.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "services/events/go_to_event.h"
+#include "world/instance_entry.h"
+
+class DailyActiveTimeCell : public CellOf<DailyCellManifest> {};
+REGISTER(DailyActiveTimeCell);
+
+struct DailyActiveTimePanelManifest {
+  WIDGET(LoopVerticalScrollView, VerticalScrollView, DailyActiveTimeCell);
+};
+
+// What begins at its hour: what runs now stands first.
+class DailyActiveTimePanel : public DailyPage {
+  HANDLER(DoStartActive);
+  HANDLER(OnClickActiveTimeIntroduce);
+  HANDLER(AddGuaJiTime);
+
+  DailyActiveTimePanelManifest ui;
+  ChosenRows<DailyEvents, &DailyEvents::event> rows;
+
+  static Row<ActiveTimeCfg> RowOf(int id) { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id); }
+
+  void Init() override {
+    DailyPage::Init();
+    ReadManifest(ui);
+    rows.Use(ui.VerticalScrollView, {this, &DailyActiveTimePanel::ShowRow});
+  }
+  void OnStart() override {
+    rows.Open(InOrder());
+    RefreshOffLineTime();
+  }
+  void Register() override {
+    DailyPage::Register();
+    Listen<DailyEvents>(MainPlayer(), {this, [this] { hasChanged = true; }});
+  }
+  bool hasChanged = false;
+  void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
+
+  static std::vector<DailyEvents> InOrder() {
+    std::vector<DailyEvents> all;
+    for (DailyEvents row : DailyEvents::Of(MainPlayer())) {
+      auto event = RowOf(row.event);
+      if (!event) continue;
+      if (event->AlwaysShow >= 1) row.flag = ToDo;
+      all.push_back(row);
+    }
+    std::ranges::sort(all, {}, [](const DailyEvents& row) {
+      const int flag = row.unlocked != 1 ? 0 : row.flag == ToDo ? 0 : row.flag == NotNow ? 1 : 2;
+      return std::tuple(-row.unlocked, flag, row.event);
+    });
+    return all;
+  }
+
+  void ShowRow(Ref<LoopViewPoolCell> cell, const DailyEvents& row) {
+    auto& its = cell.As<DailyActiveTimeCell>()->ui;
+    const ActiveTimeCfg& event = *RowOf(row.event);
+    const bool isOpen = row.unlocked == 1, isToday = std::ranges::count(event.openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) > 0;
+    SetPhoto(its.icon, event.Photo);
+    SetText(its.name, GetLanguageText(Format("event_active_time_{0}", {event.Type})));
+    const std::string times = event.TotalCount == 0 ? GetLanguageText("event_active_50") : GameItemUtil::GetLanguageThenFormat("daily_times", {row.done, event.TotalCount});
+    SetText(its.hint, !isOpen ? GameItemUtil::GetLanguageThenFormat(event.LockTitle, {event.NeedLevel})
+                      : !isToday ? GetLanguageText(event.UnLockTitle) : Format("{0} · {1}", {GetLanguageText(event.TimeTitle), times}));
+    SetText(its.active, event.TotalCount > 0 ? VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag) : "");
+    const bool goesOn = row.flag == DoneForToday && event.IsContinue >= 1 && row.goesOn == 1;
+    SetActive(its.start, isOpen && (row.flag == ToDo || goesOn));
+    SetActive(its.finish, row.flag == DoneForToday && !goesOn);
+  }
+  void OnClickActiveTimeIntroduce(int, Ref<Node> cell) { if (const auto* row = rows.At(cell)) Explain(row->event); }
+  void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }
+
+  void DoStartActive(int, Ref<Node> button) {
+    const auto* row = rows.At(button);
+    const auto event = row ? RowOf(row->event) : nullptr;
+    if (!event || !GameItemUtil::IsSceneExsitByEventID(event->EventID)) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {event->ID});
+    CallPanel("CityUIPanel", "ResetActiveNotice");
+    ClosePanel("DailyActiveSelectPanel");
+    GoToEvent(*event);
+  }
+};
+REGISTER(DailyActiveTimePanel);

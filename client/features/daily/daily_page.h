@@ -1,0 +1,47 @@
+#pragma once
+#include "core/managers.h"
+#include "core/texts/numbers.h"
+#include "records/daily.h"
+#include "tables/daily_activities.h"
+#include "ui/lists/chosen_rows.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+struct DailyCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(Text, name);
+  WIDGET(Text, hint);             // how often today, when, or what opens it
+  WIDGET(Text, active);           // the vitality that it gives
+  WIDGET(TriggerListener, start);
+  WIDGET(Rect, finish);
+};
+
+// What the lists of the day have in common: the bar of vitality above them, by its sheet, explanations of their rows, and
+// how long the player may still hunt by himself while nobody plays.
+class DailyPage : public UIBase {
+ protected:
+  struct Manifest {
+    WIDGET(Text, Time_Value);
+  };
+  void Init() override { ReadManifest(ui); }
+  void Register() override { Listen(MainPlayer(), "OffLineTime", {this, &DailyPage::RefreshOffLineTime}); }
+  void RefreshOffLineTime() {
+    const int minutes = MainPlayer()->GetPropInt("OffLineTime");
+    SetText(ui.Time_Value, minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
+  }
+
+  static void LengthenOffLineTime() {
+    constexpr int toMoreTime = 17000004;
+    CallManager("HyperlinkManager", "BeginHyperlink", {toMoreTime});
+  }
+
+  // A style of 1 gives it all at once, in the end.
+  static std::string VitalityOf(int style, int value, int total, int done, int flag) {
+    const bool atOnce = style == 1;
+    return GameItemUtil::GetLanguageThenFormat("daily_vitality", {atOnce ? (flag == DoneForToday ? value : 0) : value * done, atOnce ? value : value * total});
+  }
+  static void Explain(int id) { if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(id)) OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {id}); }
+
+ private:
+  Manifest ui;
+};

@@ -1,0 +1,216 @@
+#include "net/network_manager.h"
+#include "platform/widgets/toggle.h"
+#include "records/daily.h"
+#include "services/tasks/task_prizes.h"
+#include "services/vip.h"
+#include "tables/events_of_day.h"
+#include "ui/dialogs/text_panels.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/lists/chosen_rows.h"
+#include "ui/panel.h"
+
+namespace {
+constexpr int Gold = -1, BoundGold = -2, Silver = -3;
+
+// Bound gold goes first.
+Things PriceIn(bool withGold, int64_t price) {
+  if (!withGold) return {{Silver, price}};
+  const int64_t bound = std::min(price, CountOf(BoundGold));
+  Things cost;
+  if (bound > 0) cost.emplace_back(BoundGold, bound);
+  if (price > bound || bound == 0) cost.emplace_back(Gold, price - bound);
+  return cost;
+}
+// Before other gold is taken the player is asked.
+void SpendAsking(const Ref<Object>& owner, const Things& cost, const std::function<void()>& spend) {
+  auto gold = std::ranges::find(cost, Gold, &ThingCount::thing);
+  if (gold == cost.end()) return spend();
+  GameItemUtil::CommonMessage({owner.get(), spend}, {}, GameItemUtil::GetLanguageThenFormat("system_91000179", {gold->count}));
+}
+
+struct Left { int times = 0, vipTimes = 0; };
+Left LeftOf(const MissedActivities& row, const ResourceBack& prizes) {
+  const bool isVip = VipInfoManager::IsVipVaild() && prizes.VIPLimitAdd > 0;
+  return {row.times, isVip ? std::max(0, row.vipTimes - row.vipUsed) : 0};
+}
+std::string LeftText(const Left& left) {
+  return left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {left.times, left.vipTimes}) : GameItemUtil::GetLanguageThenFormat("event_ui_01", {left.times});
+}
+}  // namespace
+
+struct ResourceBackCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, findName);         // how often
+  WIDGET(Rect, equips);           // what comes back
+  WIDGET(SImage, coin);
+  WIDGET(Text, coinSpend);        // for once
+  WIDGET(TriggerListener, findbtn);
+  WIDGET(Rect, retrivePhoto);     // it has all come back
+  WIDGET(Rect, cloneDetailText);  // for gold he may go there once more, too
+};
+class ResourceBackCell : public CellOf<ResourceBackCellManifest> {};
+REGISTER(ResourceBackCell);
+
+struct ResourcesBackPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_resourceLVSV, ResourceBackCell);
+  WIDGET(Toggle, m_gold);
+  WIDGET(Toggle, m_coin);
+  WIDGET(TriggerListener, findAll);
+};
+
+// What the player has missed yesterday, and what it brings when he makes up for it: for gold, or less for silver.
+class ResourcesBackPanel : public UIBase {
+  HANDLER(OnClickFindButton);
+  HANDLER(OnClickFindAllButton);
+  HANDLER(OnClickExplin);
+
+  ResourcesBackPanelManifest ui;
+  ChosenRows<MissedActivities, &MissedActivities::activity> rows;
+
+  static Row<ResourceBack> PrizesOf(const MissedActivities& row) {
+    return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(row.activity));
+  }
+  bool ForGold() const { return !ui.m_coin->isOn; }
+
+  void Init() override {
+    ReadManifest(ui);
+    rows.Use(ui.m_resourceLVSV, {this, &ResourcesBackPanel::ShowRow});
+    for (auto& currency : {ui.m_gold, ui.m_coin}) currency->changed.Add({this, [this](bool) { rows.Show(); }});
+  }
+  void OnStart() override { rows.Open(InOrder()), ShowAll(); }
+  void Register() override {
+    Listen<MissedActivities>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen(SERVER_CUSTOMMSG_GETBACK_PLAY, {this, &ResourcesBackPanel::PlayGetItemAnim});
+  }
+  bool hasChanged = false;
+  void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()), ShowAll(); }
+  void ShowAll() { SetGrey(ui.findAll, TotalCost() == 0); }
+
+  // What has come back already stands below the rest.
+  static std::vector<MissedActivities> InOrder() {
+    std::vector<MissedActivities> all;
+    for (const MissedActivities& row : MissedActivities::Of(MainPlayer())) if (row.listed == 1 && PrizesOf(row)) all.push_back(row);
+    std::ranges::stable_sort(all, {}, [](const MissedActivities& row) { return !IsLeft(row); });
+    return all;
+  }
+  static bool IsLeft(const MissedActivities& row) {
+    const Left left = LeftOf(row, *PrizesOf(row));
+    return left.times + left.vipTimes > 0;
+  }
+
+  void ShowRow(Ref<LoopViewPoolCell> cell, const MissedActivities& row) {
+    auto& its = cell.As<ResourceBackCell>()->ui;
+    const ResourceBack& prizes = *PrizesOf(row);
+    const bool isLeft = IsLeft(row);
+    SetText(its.name, GetLanguageText(prizes.Language));
+    SetText(its.findName, isLeft ? LeftText(LeftOf(row, prizes)) : "");
+    SetActive(its.findbtn, isLeft), SetActive(its.retrivePhoto, !isLeft);
+    SetPhoto(its.coin, GameItemUtil::GetCapitalPhoto(ForGold() ? -Gold : -Silver));
+    SetText(its.coinSpend, int(prizes.Price(ForGold(), 1, 0)));
+    SetActive(its.cloneDetailText, ForGold() && prizes.IsCopy > 0);
+    ShowPrizes(its.equips->node, prizes);
+  }
+  void ShowPrizes(const Ref<Node>& slots, const ResourceBack& prizes) {
+    const int formula = prizes.Formula(ForGold());
+    Things things;
+    if (ForGold() && prizes.GoldCoin > 0) things.emplace_back(Silver, prizes.GoldCoin);
+    for (const DropItem& item : prizes.Items(ForGold())) things.emplace_back(item);
+    const auto places = SlotsOf(slots, int(things.size()) + int(formula > 0));
+    size_t place = 0;
+    if (formula > 0) ShowItem(places[place++], ItemLook{.photo = "experience", .color = 2}, GameItemUtil::FormatMoneyToString(TaskExperience(formula), 0));
+    for (const ThingCount& thing : things) ShowItem(places[place++], thing.thing, thing.count);
+  }
+
+  void OnClickFindButton(int, Ref<Node> button) {
+    const auto* row = rows.At(button);
+    if (!row) return;
+    const ResourceBack& prizes = *PrizesOf(*row);
+    const Left left = LeftOf(*row, prizes);
+    OpenPanel("RetrieveNumberPanel", UILAYER::NORMAL, {row->activity, ForGold(), left.times, left.vipTimes});
+  }
+
+  int64_t TotalCost() const {
+    int64_t total = 0;
+    for (const MissedActivities& row : rows.Rows()) {
+      const Left left = LeftOf(row, *PrizesOf(row));
+      total += PrizesOf(row)->Price(ForGold(), left.times, left.vipTimes);
+    }
+    return total;
+  }
+  void OnClickFindAllButton(int, Ref<Node>) {
+    if (TotalCost() < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_ui_auto_1688");
+    GameItemUtil::CommonMessage({this, [this] {
+      const Things cost = PriceIn(ForGold(), TotalCost());
+      if (ConsumeHelper::AskFor(cost)) SpendAsking(this, cost, [forGold = ForGold()] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(forGold)}); });
+    }}, {}, GameItemUtil::GetLanguageThenFormat(ForGold() ? "system_91000362" : "system_91000361", {TotalCost()}));
+  }
+
+  void PlayGetItemAnim(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    constexpr int silver = 20280000;
+    const auto prizes = PrizesOf(MissedActivities::Of(MainPlayer())[args.GetInt(0)]);
+    if (prizes && ForGold() && prizes->GoldCoin > 0) CallPanel("ModelGetPanel", "AddItemShow", {silver});
+    if (prizes) for (const DropItem& item : prizes->Items(ForGold())) CallPanel("ModelGetPanel", "AddItemShow", {item.ItemID});
+  }
+  void OnClickExplin(int, Ref<Node>) {
+    if (auto panel = PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")) panel->SetGuildText(GetLanguageText("text_ui_payback"));
+  }
+};
+REGISTER_AS(ResourcesBackPanel, "ResourceBackPanel");
+
+struct RetrieveNumberPanelManifest {
+  WIDGET(Slider, UsingSlider);
+  WIDGET(Text, UsingText);
+  WIDGET(Text, retriveName);
+  WIDGET(Text, retrieveCount);
+  WIDGET(Text, totalCost);
+  WIDGET(TriggerListener, sureBtn);
+};
+
+// How often the player makes up for something. Opened with the activity, whether it is for gold, how often he may, and how
+// much more often as a VIP.
+class RetrieveNumberPanel : public UIBase {
+  HANDLER(OnSliderChange);
+  HANDLER(AddUse);
+  HANDLER(Reduce);
+
+  RetrieveNumberPanelManifest ui;
+  Row<ResourceBack> prizes;
+  bool forGold = false;
+  Left left;
+  int selectCount = 1;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    prizes = ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(Data().GetInt(0)));
+    forGold = Data().GetInt(1) == 1, left = {Data().GetInt(2), Data().GetInt(3)};
+    if (!prizes || Most() < 1) return Close();
+    SetText(ui.retriveName, GetLanguageText(prizes->Language));
+    SetText(ui.retrieveCount, LeftText(left));
+    ui.UsingSlider->minValue = 1, ui.UsingSlider->maxValue = float(Most());
+    SetActive(ui.UsingSlider, Most() > 1);
+    Select(left.times > 0 ? left.times : left.vipTimes);
+  }
+  int Most() const { return left.times + left.vipTimes; }
+
+  void Select(int count) {
+    selectCount = std::clamp(count, 1, Most());
+    ui.UsingSlider->SetSilently(float(selectCount));
+    SetText(ui.UsingText, selectCount);
+    const int own = std::min(selectCount, left.times);
+    const int64_t price = prizes->Price(forGold, own, selectCount - own);
+    SetText(ui.totalCost, !forGold              ? GameItemUtil::GetLanguageThenFormat("event_ui_05", {price, prizes->CoinSpend})
+                          : left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_06", {price, prizes->GoldSpend, prizes->VIPGoldSpend})
+                                              : GameItemUtil::GetLanguageThenFormat("event_ui_04", {price, prizes->GoldSpend}));
+    const Things cost = PriceIn(forGold, price);
+    SpendOnClick(ui.sureBtn, Ref<Node>(), cost, {this, [this, cost] {
+      SpendAsking(this, cost, [this] {
+        NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY, {ParseInt(prizes->ActiveName), int(forGold), selectCount});
+        Close();
+      });
+    }});
+  }
+  void OnSliderChange(float value) { Select(int(std::nearbyint(value))); }
+  void AddUse(int, Ref<Node>) { Select(selectCount + 1); }
+  void Reduce(int, Ref<Node>) { Select(selectCount - 1); }
+};
+REGISTER(RetrieveNumberPanel);

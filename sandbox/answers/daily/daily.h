@@ -1,0 +1,18 @@
+#pragma once  // To know whether an event of the day is held now: IsHeldNow
+#include <cstdint>
+
+struct ActiveTimeCfg;
+
+namespace sandbox {
+class Player;
+class World;
+
+bool IsHeldNow(const World& world, const ActiveTimeCfg& event);
+
+// ---- for the files beside this one
+
+constexpr int NotYet = 999;  // the level of what has no screen yet: nobody is told of it
+void Earn(Player& p, int vitality);
+void KeepMissed(Player& p);  // at midnight, before the new day begins
+
+}  // namespace sandbox

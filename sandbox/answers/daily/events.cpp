@@ -1,0 +1,102 @@
+#include "base/date_time.h"
+#include "records/daily.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/daily/daily.h"
+#include "tables/events_of_day.h"
+#include "tables/tasks.h"
+
+namespace sandbox {
+
+// What begins at a time of the day: which of it is held now, whether a player may take part, and whether he has.
+
+bool IsHeldNow(const World& world, const ActiveTimeCfg& event) {
+  const DateTime now(world.Now() + world.zone * 1000);
+  const std::string time = now.ToString("HH:mm");
+  auto isIn = [&](const std::string& begin, const std::string& end) { return !begin.empty() && begin <= time && time < end; };
+  return std::ranges::count(event.openDays, now.DayOfWeek()) > 0 &&
+         (isIn(event.BeginTime, event.EndTime) || isIn(event.BeginTime2, event.EndTime2) || isIn(event.BeginTime3, event.EndTime3) || isIn(event.BeginTime4, event.EndTime4));
+}
+
+static const auto& AllEvents() { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetData(); }
+
+static void ShowEvents(Player& p) {
+  auto all = DailyEvents::Of(p);
+  Records today = p.Record("EventValidOpen");
+  today.Clear();
+  const int weekday = DateTime(p.world.Now() + p.world.zone * 1000).DayOfWeek();
+  for (auto& [id, event] : AllEvents()) {
+    if (event.NeedLevel >= NotYet) continue;
+    if (!all.Has(id)) all.Add({.event = id, .flag = NotNow});
+    const int row = all.IndexOf(id);
+    DailyEvents its = all[row];
+    its.unlocked = p.Int("Level") >= event.NeedLevel;
+    its.flag = its.done >= event.TotalCount && event.TotalCount > 0 ? DoneForToday : its.unlocked && IsHeldNow(p.world, event) ? ToDo : NotNow;
+    if (its.flag != ToDo) its.told = 0;
+    all.Set(row, its);
+    if (std::ranges::count(event.openDays, weekday) > 0) today.Add({id});
+  }
+}
+
+// By the clock: players hear of each that begins or is over.
+struct HeldNow { std::vector<int> events; bool isWatched = false; };
+static void WatchEvents(World& world) {
+  constexpr double each = 20;
+  std::vector<int> now;
+  for (auto& [id, event] : AllEvents()) if (IsHeldNow(world, event)) now.push_back(id);
+  if (std::exchange(world.State<HeldNow>().events, now) != now) for (auto& p : world.accounts.Playing()) ShowEvents(*p);
+  world.After(each, {&world, [&world] { WatchEvents(world); }});
+}
+
+static void CountEvent(Player& p, const ActiveTimeCfg& event) {
+  auto all = DailyEvents::Of(p);
+  const int row = all.IndexOf(event.ID);
+  DailyEvents its = all[row];
+  if (row < 0 || its.unlocked != 1 || its.done >= event.TotalCount) return;
+  const bool isDone = ++its.done == event.TotalCount;
+  if (isDone) its.flag = DoneForToday;
+  all.Set(row, its);
+  Earn(p, event.ActiveStyle != 1 || isDone ? event.ActiveValue : 0);
+}
+static void CountEventOfType(Player& p, int type) {
+  if (auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(type); event && IsHeldNow(p.world, *event)) CountEvent(p, *event);
+}
+
+ANSWERS {
+  When(SceneEntered, [](Player& p) {
+    ShowEvents(p);
+    if (!std::exchange(p.world.State<HeldNow>().isWatched, true)) WatchEvents(p.world);
+  });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) ShowEvents(p); });
+  When(NewDay, [](Player& p) {
+    auto all = DailyEvents::Of(p);
+    for (int row = 0; row < all.Count(); ++row) all.Set(row, &DailyEvents::done, 0);
+    ShowEvents(p);
+  });
+
+  When(EventEnded, [](Player& p, int rule, bool) {  // also a little after its hour
+    for (auto& [id, event] : AllEvents()) if (std::ranges::count(EventsOf(event), rule) > 0) CountEvent(p, event);
+  });
+  When(TaskFinished, [](Player& p, int id) {
+    constexpr int carts = 15;
+    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    if (task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_ESCORT) CountEventOfType(p, carts);
+  });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    constexpr int watch = 23, HeronMeadow = 1002;
+    Ref<Player> player = Ref<SceneObject>(by).As<Player>();
+    if (player && who.scene && who.scene->row.id == HeronMeadow && !dynamic_cast<Player*>(&who)) CountEventOfType(*player, watch);
+  });
+
+  On(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, [](Player& p, Args a) {
+    auto all = DailyEvents::Of(p);
+    if (const int row = all.IndexOf(a.Int(0)); row >= 0) all.Set(row, &DailyEvents::told, 1);
+  });
+  Word("offer EVENT [NO]: the client suggests an event of the day, or with 1 no longer", [](Player& p, Args a) {
+    auto all = DailyEvents::Of(p);
+    const int row = all.IndexOf(a.Int(0));
+    if (row < 0) throw std::runtime_error("there is no event " + a.Text(0));
+    all.Set(row, &DailyEvents::flag, a.Int(1) == 0 ? ToDo : NotNow);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,88 @@
+#include "records/daily.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/daily/daily.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/events_of_day.h"
+#include "tables/formula_parser.h"
+#include "tables/task_steps.h"
+
+namespace sandbox {
+
+// What a player has not done yesterday comes back for silver or gold.
+
+static Row<ResourceBack> MissedPrizes(int activity) { return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(activity)); }
+static bool HasVip(Player& p) { return p.Real("VIPEndDate") > DaysOf(p.world.Now() + p.world.zone * 1000); }
+
+void KeepMissed(Player& p) {
+  auto missed = MissedActivities::Of(p);
+  for (const DailyActivities& day : DailyActivities::Of(p)) {
+    auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(day.activity);
+    auto prizes = MissedPrizes(day.activity);
+    if (!activity || !prizes) continue;
+    const int times = day.unlocked == 1 ? std::clamp(activity->TotalCount - day.done, 0, prizes->UpperLimit) : 0;
+    missed.Put({.activity = day.activity, .times = times, .listed = times > 0, .vipTimes = times > 0 ? prizes->VIPLimitAdd : 0});
+  }
+}
+
+// What he lacks of bound gold he pays with the other.
+static bool PayToBring(Player& p, bool withGold, int64_t price) {
+  constexpr int Gold = -1, BoundGold = -2, Silver = -3;
+  if (!withGold) return Pay(p, {{Silver, price}});
+  const int64_t bound = std::min(price, p.Long("BindGoldCoin"));
+  return Pay(p, {{BoundGold, bound}, {Gold, price - bound}});
+}
+static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t times) {
+  constexpr int Silver = -3;
+  const int level = p.Int("Level");
+  if (const int formula = prizes.Formula(forGold); formula > 0)
+    GainExperience(p, times * int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level))));
+  Amounts things;
+  if (forGold && prizes.GoldCoin > 0) things.emplace_back(Silver, times * prizes.GoldCoin);
+  for (const DropItem& item : prizes.Items(forGold)) things.emplace_back(item.ItemID, times * item.Count);
+  Give(p, things);
+}
+
+struct TimesLeft { int64_t times = 0, vipTimes = 0; };
+static TimesLeft LeftOf(Player& p, const MissedActivities& row) { return {row.times, HasVip(p) ? std::max(0, row.vipTimes - row.vipUsed) : 0}; }
+
+static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGold, TimesLeft chosen) {
+  auto missed = MissedActivities::Of(p);
+  MissedActivities its = missed[row];
+  its.times -= int(chosen.times), its.vipUsed += int(chosen.vipTimes);
+  if (forGold && prizes.IsCopy > 0) its.added += int(chosen.times + chosen.vipTimes);
+  GiveFor(p, prizes, forGold, chosen.times + chosen.vipTimes);
+  missed.Set(row, its);
+  p.Send(SERVER_CUSTOMMSG_GETBACK_PLAY, {row});
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_BACKTO_PLAY, [](Player& p, Args a) {  // which, 1 for gold, how often
+    const int row = MissedActivities::Of(p).IndexOf(a.Int(0)), count = a.Int(2);
+    auto prizes = MissedPrizes(a.Int(0));
+    if (row < 0 || !prizes || count < 1) return p.Error(NotPossibleNow);
+    const TimesLeft left = LeftOf(p, MissedActivities::Of(p)[row]);
+    if (count > left.times + left.vipTimes) return p.Error(NotPossibleNow);
+    const int64_t own = std::min<int64_t>(count, left.times);
+    const bool forGold = a.Int(1) == 1;
+    if (PayToBring(p, forGold, prizes->Price(forGold, own, count - own))) BringBack(p, row, *prizes, forGold, {own, count - own});
+    else p.Error(NotPossibleNow);
+  });
+  On(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, [](Player& p, Args a) {
+    const bool forGold = a.Int(0) == 1;
+    struct Choice { int row; Row<ResourceBack> prizes; TimesLeft left; };
+    std::vector<Choice> all;
+    int64_t price = 0;
+    const auto missed = MissedActivities::Of(p);
+    for (int row = 0; row < missed.Count(); ++row) {
+      auto prizes = MissedPrizes(missed[row].activity);
+      const TimesLeft left = LeftOf(p, missed[row]);
+      if (!prizes || missed[row].listed != 1 || left.times + left.vipTimes == 0) continue;
+      price += prizes->Price(forGold, left.times, left.vipTimes);
+      all.push_back({row, prizes, left});
+    }
+    if (all.empty() || !PayToBring(p, forGold, price)) return p.Error(NotPossibleNow);
+    for (const Choice& each : all) BringBack(p, each.row, *each.prizes, forGold, each.left);
+  });
+}
+
+}  // namespace sandbox

@@ -14,7 +14,7 @@ const found = [];
 // Where things come from: columns of prizes, drops, shops and recipes. All other columns that name a thing ask for it,
 // but those that only show it.
 const gives = new Set(
-  `active_award_cfg.ItemCfgID arena_rank_award.ItemAward back_shop_cfg.ItemID best_league_prize.KillerPrize best_league_prize.Prize
+  `achievement_main_cfg.AwardItemList active_award_cfg.ItemCfgID active_getback_cfg.CoinItem active_getback_cfg.GoldItem arena_rank_award.ItemAward back_shop_cfg.ItemID best_league_prize.KillerPrize best_league_prize.Prize
   buy_gold_cfg.ItemList card_prize_view_cfg.RandomPrize common_question_rule_cfg.ItemPrize common_question_rule_cfg.NoItemPrize
   composite_item_cfg.GetItem composite_ticket_cfg.GetItem drop_list_cfg.Drop equip_main_cfg.DecomposeItems first_reward_cfg.itemID
   fishgame_cfg.Item guild_league.Value item_main_cfg.DecomposeItems item_treasure_cfg.ItemID league_prize.Prize

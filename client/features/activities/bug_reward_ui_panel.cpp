@@ -1,4 +1,4 @@
-#include "features/activities/showcase.h"
+#include "kits/activities/showcase.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_shows.h"
 

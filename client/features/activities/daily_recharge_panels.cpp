@@ -1,5 +1,5 @@
 // What the payments of a day bring, in stages: the stages at the left, beside them what the chosen one gives.
-#include "features/activities/activity_with_details.h"
+#include "kits/activities/activity_with_details.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
 #include "ui/text/time_left.h"

@@ -1,4 +1,4 @@
-#include "features/activities/showcase.h"
+#include "kits/activities/showcase.h"
 #include "services/activities/activity_page.h"
 #include "services/activities/limited_offer.h"
 #include "ui/items/item_slot.h"

@@ -1,5 +1,5 @@
-#include "features/activities/activity_with_details.h"
-#include "features/activities/showcase.h"
+#include "kits/activities/activity_with_details.h"
+#include "kits/activities/showcase.h"
 #include "net/network_manager.h"
 #include "tables/activity_shows.h"
 #include "ui/items/spend_on_click.h"

@@ -10,5 +10,5 @@ class Showcase {
   void Show(const Ref<RenderRotation>& view, const ShownModel& model, const std::string& panel);
 
  private:
-  std::map<int, Ref<NetObject>> wearing_;  // by what is worn
+  std::map<std::pair<bool, int>, Ref<NetObject>> wearing_;  // by what is worn; with true by the fighting style
 };

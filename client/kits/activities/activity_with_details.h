@@ -10,11 +10,12 @@ class ActivityWithDetails : public ActivityPage<Loader, Cell> {
  protected:
   HANDLER(OnSelectActivity);
   virtual void ShowChosen(const Ref<INewActvity>& part) = 0;  // none: there are no rows
+  virtual Ref<INewActvity> FirstChosen() const { return this->Shown()[0]; }  // as long as the player has chosen none
 
   Ref<INewActvity> ChosenPart() const {
     const auto& parts = this->Shown();
     auto part = std::ranges::find(parts, chosen_, [](auto& one) { return one->ActivityKey; });
-    return part != parts.end() ? *part : parts.empty() ? nullptr : parts[0];
+    return part != parts.end() ? *part : parts.empty() ? nullptr : FirstChosen();
   }
   bool IsChosen(const INewActvity& part) const { return &part == ChosenPart().get(); }
 

@@ -1,0 +1,59 @@
+#include "figures/show_models.h"
+#include "services/activities/activity_page.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
+
+struct SevenDayItemManifest {
+  WIDGET(Text, DayText);
+  WIDGET(Text, NameText);
+  WIDGET(Rect, Item);
+  WIDGET(Rect, Effect);
+  WIDGET(Rect, select);  // it is taken
+};
+class SevenDayItem : public CellOf<SevenDayItemManifest> {};
+REGISTER(SevenDayItem);
+
+struct SevenDayRewardUIPanelManifest {
+  WIDGET(RenderRotation, weaponModel);
+  WIDGET(RenderRotation, beautyModel);
+};
+
+// The same gifts for the first days on one small page: a tap takes what waits, else it tells about the thing.
+class SevenDayRewardUIPanel : public ActivityPage<activity_template_7Loader, SevenDayItem> {
+  HANDLER(Claim);
+  FIELD(int, weaponShown, 20000041);
+  FIELD(int, figureShown, 20402001);
+  static constexpr int SevenDayID = 1002;
+  SevenDayRewardUIPanelManifest ui;
+
+  int Chosen() override { return SevenDayID; }
+  void Init() override {
+    ActivityPage::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {
+    ActivityPage::OnStart();
+    if (Shown().empty()) LogError("unable to read activity data");
+    ShowWing(ui.weaponModel, weaponShown, uiName);
+    ShowModel(ui.beautyModel, int(UIMODEL_SHOWTYPE::NPC), std::to_string(figureShown), uiName, Seen::Whole);
+  }
+
+  void ShowRow(SevenDayItem& cell, const INewActvity& part, const ConditionRow& row) override {
+    constexpr int glow = 8000052;
+    const auto rewards = ForPlayer(row.itemInfoList);
+    SetText(cell.ui.DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {part.Total_step}));
+    SetActive(cell.ui.Item, !rewards.empty());
+    if (!rewards.empty()) ShowItem(cell.ui.Item, rewards[0].configid, rewards[0].number);
+    SetText(cell.ui.NameText, rewards.empty() ? "" : GameItemUtil::GetItemName(rewards[0].configid));
+    SetActive(cell.ui.select, part.Status == NewActivityStatus::Completed);
+    part.Status == NewActivityStatus::Suc ? PlayUIEffect(glow, cell.ui.Effect) : StopUIEffect(glow, cell.ui.Effect);
+  }
+  void Claim(int, Ref<Node> cell) override {
+    const Ref<INewActvity> part = PartOf(cell);
+    if (!part) return;
+    if (part->Status == NewActivityStatus::Suc) return ClaimRow(cell);
+    if (const auto rewards = ForPlayer(RowOf(*part)->itemInfoList); !rewards.empty()) TipsUtil::OnlyShowTipsByID(rewards[0].configid);
+  }
+};
+REGISTER(SevenDayRewardUIPanel);

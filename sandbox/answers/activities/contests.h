@@ -1,0 +1,17 @@
+#pragma once  // To let players compete in an activity, see who leads, and send the prizes: AddContest, OrderOf, SendPrizes
+#include "sandbox/answers/activities/activities.h"
+#include "tables/activity_deals.h"
+
+// An activity of template 3: what each place of a ranking gives. Its file of answers only says what counts:
+//
+//   AddContest(21012, [](Player& p) -> int64_t { return p.Int("Level"); });
+//
+// Clients ask for the list and for the look of whoever leads. When it is over, SendPrizes writes to all who have won.
+namespace sandbox {
+
+void AddContest(int activity, int64_t (*reached)(Player&));
+std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& world, int activity);  // who has reached anything, the best first
+void SendPrizes(World& world, const activity_template_3Loader& activity);
+void SendPrize(Player& player, const activity_template_3Loader& activity, int place, int64_t reached);  // none, when that isn't enough for it
+
+}  // namespace sandbox

@@ -1,0 +1,84 @@
+#include "core/config/config_manager.h"
+#include "records/skills.h"
+#include "sandbox/answers/activities/contests.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/forge/forged.h"
+#include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/role/gains.h"
+#include "tables/items.h"
+#include "tables/property_texts.h"
+
+namespace sandbox {
+
+// Who leads in the first days: each day something else counts, and the next morning brings the prizes by mail.
+
+namespace {
+constexpr int bestGuild = 21016, mounts = 15, pets = 18, back = 11;
+
+struct PaidContests { FIELD(int, until); };  // of the world: the last day whose prizes have been sent
+
+int64_t GemLevels(Player& p) {
+  int64_t levels = 0;
+  for (auto& [slot, piece] : p.Bag(Worn).Items())
+    for (int groove = 0; groove < 4; ++groove)
+      if (Thing* owner = OwnerAt(p, slot))
+        if (auto gem = GameItemUtil::GetItemMainCfg(owner->Int(Format("Jewel{0}", {groove})))) levels += gem->JewelLevel;
+  return levels;
+}
+int64_t PowerOfPets(Player& p) {
+  int64_t power = 0;
+  for (auto& [slot, pet] : p.Bag(pets).Items()) power += GameItemUtil::GetFightPowerByPropList(GainsOf(*pet));
+  return power;
+}
+int64_t PowerOfWings(Player& p) { return p.Bag(Worn).At(back) ? p.Bag(Worn).At(back)->Long("FightPower") : 0; }
+int64_t PowerOfStyles(Player& p) {
+  int64_t power = 0;
+  for (const KnownStyles& style : KnownStyles::Of(p)) power += style.fightPower;
+  return power;
+}
+
+void TellGuildContest(Player& p) {
+  std::vector<Variant> list{bestGuild};
+  int place = 0;
+  for (int id : Ranking(p.world)) {
+    const GuildHouse& guild = *GuildOf(p.world, id);
+    list.insert(list.end(), {++place, guild.name, std::clamp(5 - guild.level, 1, 4), int64_t(guild.funds)});
+  }
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_GUILD_RANK_REF, list));
+}
+void PrizesForGuilds(World& w, const activity_template_3Loader& contest) {
+  int place = 0;
+  for (int guild : Ranking(w)) {
+    ++place;
+    for (auto& member : MembersOf(w, guild)) SendPrize(*member, contest, place, GuildOf(w, guild)->funds);
+  }
+}
+void SendYesterdaysPrizes(World& w) {
+  PaidContests& paid = w.State<PaidContests>();
+  const int yesterday = w.DaysOpen() - 1;
+  for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo()) {
+    auto contest = activity.As<activity_template_3Loader>();
+    if (!contest || contest->GoingDay <= paid.until || contest->GoingDay > yesterday) continue;
+    contest->ActivityId == bestGuild ? PrizesForGuilds(w, *contest) : SendPrizes(w, *contest);
+  }
+  paid.until = std::max(paid.until, yesterday);
+}
+}  // namespace
+
+ANSWERS {
+  AddContest(21011, [](Player& p) -> int64_t { return p.Long("FightPower"); });
+  AddContest(21012, [](Player& p) -> int64_t { return p.Int("Level"); });
+  AddContest(21013, [](Player& p) -> int64_t { return int64_t(p.Real("TotalRecharge")); });
+  AddContest(21014, [](Player& p) -> int64_t { return p.Bag(mounts).At(1) ? p.Bag(mounts).At(1)->Int("Level") : 0; });
+  AddContest(21015, GemLevels);
+  AddContest(21020, PowerOfPets);
+  AddContest(21021, PowerOfWings);
+  AddContest(21022, PowerOfStyles);
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, bestGuild, [](Player& p, Args) { TellGuildContest(p); });
+  When(ClothesChanged, [](Player& p) {
+    p.Set({{"TotalJewelLevel", GemLevels(p)}, {"TotalPetFightpower", PowerOfPets(p)}, {"TotalWingFightpower", PowerOfWings(p)}, {"TotalSkillFightpower", PowerOfStyles(p)}});
+  });
+  When(Midnight, SendYesterdaysPrizes);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,43 @@
+#include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/formula_parser.h"
+#include "tables/task_steps.h"
+
+namespace sandbox {
+
+// Prayers for silver and for experience, so many a day. One for silver is free every 8 hours, and doesn't count.
+
+static constexpr int prayers = 56, forCoins = 1;
+
+static int PriceOf(const ActivityPart& part) {  // "5,10;10,20": each of the first five makes the next one dearer by 10
+  int price = part.Number("r");
+  if (part.Number("t") == forCoins) return price;
+  const Amounts steps = AmountsOf(SystemValue("ExpActivity", "AddValue"));
+  for (int i = 1; i <= part.Steps(); ++i)
+    if (auto step = std::ranges::find_if(steps, [&](auto& one) { return one.first >= i; }); step != steps.end()) price += int(step->second);
+  return price;
+}
+
+static void Pray(ActivityPart& part, Args) {
+  constexpr int64_t pause = 28'799'000;
+  constexpr int gold = 1, silver = 3;
+  Player& p = part.player;
+  const bool isForCoins = part.Number("t") == forCoins, isFree = isForCoins && p.world.Now() - p.Long("PrayWelfareLastFreeTime") >= pause;
+  if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{-gold, PriceOf(part)}}))) return p.Error(NotPossibleNow);
+  if (isFree) p.Set("PrayWelfareLastFreeTime", p.world.Now());
+  else part.Count(part.Steps() + 1);
+  if (part.Steps() >= part.Target()) part.SetStatus(ActivityPart::Claimed);
+  if (isForCoins) return Reward(p, {{-silver, part.Number("b")}});
+  const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(part.Number("b"), p.Int("Level"));
+  GainExperience(p, int64_t(FormulaParserManager::CalcFormula({{"Level", p.Int("Level")}}, formula)));
+}
+
+ANSWERS {
+  AddActivities({.type = prayers, .target = "n", .claim = Pray});
+  When(Midnight, [](World& w) {
+    for (auto& [name, player] : w.accounts.AllRoles()) for (ActivityPart& part : PartsOf(*player, prayers)) part.Restart();
+  });
+}
+
+}  // namespace sandbox

@@ -163,6 +163,8 @@ TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {
   auto caption = choice->caption->Add<Text>();
   caption->hit = false;
   choice->list = AddImage("List", choice->node, {0, 50, 300, 150})->node;
+  choice->list->GetRect()->SetAnchors({0, 0}, {1, 0});  // as wide as the field
+  choice->list->GetRect()->SetOffsets({0, 50}, {0, 200});
   choice->list->Add<VerticalLayout>();
   choice->row = AddImage("Row", choice->list, {0, 0, 300, 50})->node;
   choice->row->Add<Text>();

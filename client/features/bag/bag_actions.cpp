@@ -1,6 +1,7 @@
 #include "features/bag/bag_actions.h"
 
 #include "core/managers.h"
+#include "kits/shop/trade.h"
 #include "net/network_manager.h"
 #include "records/buffs.h"
 #include "services/open_functions.h"
@@ -26,6 +27,7 @@ void BagActions::Add(BUTTON_CONTENT button, void (BagActions::*action)()) {
 }
 void BagActions::AddSell() {
   if (thing->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(thing)) Add(BUTTON_CONTENT::Sell, &BagActions::SellCallBack);
+  if (CanPutOnSell(thing) && ButtonControllerManager::CheckFunctionOpenByID(market)) Add(BUTTON_CONTENT::PutOnSell, &BagActions::PutOnSellCallback);
 }
 
 void BagActions::ShowTips() {

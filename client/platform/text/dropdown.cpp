@@ -71,7 +71,15 @@ void Dropdown::Open() {
 
   Ref<Node> shown = Scene::Copy(list, list->Parent());
   shown->SetActive(true);
+  const Vec2 size = shown->GetRect()->Size();  // which may hang on that of the field
+  const auto field = node->GetRect()->WorldCorners();
+  const auto whole = screen->GetRect()->WorldCorners();
+  const bool opensDown = field[0].y + field[1].y > whole[0].y + whole[1].y;  // where there is more room
   shown->SetParent(opened_, Node::Keep::World);
+  shown->GetRect()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  shown->GetRect()->SetPivot({0.5f, opensDown ? 1.0f : 0.0f});
+  shown->GetRect()->SetSize(size);
+  shown->SetPosition((field[opensDown ? 0 : 1] + field[opensDown ? 3 : 2]) / 2.0f);
   Ref<Node> pattern = SamePlace(row.get(), list.get(), shown);
   Ref<Node> mark = chosenMark && chosenMark->IsBelow(row.get()) ? chosenMark : nullptr;
   for (int i = 0; i < int(options->size()); ++i) {

@@ -1,14 +1,10 @@
 #pragma once  // To know the guild of a player and who is in it, on the server: GuildOf, MembersOf, Contribute
 #include "records/guild.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/kept.h"
 
 namespace sandbox {
 
-struct StoredPiece {
-  FIELD(int, config);
-  FIELD(std::string, piece);  // what it has besides, see SavedThing
-  FIELD(std::string, tips);   // the same for its tips
-};
 struct StoreLine {
   FIELD(std::string, name);
   FIELD(int64_t, role);
@@ -26,7 +22,7 @@ struct GuildHouse {
   FIELD(int, funds);
   FIELD(int, joinFlag, 1);  // 0: whoever asks is taken in at once
   FIELD(std::vector<int64_t>, askers);
-  FIELD(ById<StoredPiece>, store);  // by place, from 1 on
+  FIELD(ById<KeptThing>, store);  // by place, from 1 on
   FIELD(std::vector<StoreLine>, log);
   FIELD(int, food);             // what the beast has eaten
   FIELD(int, beastFlag);        // 0: it sleeps, 1: it is awake

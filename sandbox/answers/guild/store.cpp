@@ -1,7 +1,5 @@
 #include "base/date_time.h"
-#include "records/equipment.h"
 #include "sandbox/answers/guild/guilds.h"
-#include "sandbox/world/saves.h"
 #include "tables/equipment.h"
 
 namespace sandbox {
@@ -18,14 +16,6 @@ struct StorePoints {
 int WorthOf(int config) {
   auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config);
   return piece ? piece->Gral : 0;
-}
-// As tips read it: what the piece has by luck, and how good it is.
-std::string TipsOf(Item& item) {
-  std::string rows = Format("<Row ID=\"2\" Grade=\"{0}\"/>", {item.Int("Grade")});
-  Records legends = item.Record("legend_rec");
-  for (int row = 0; row < legends.Count(); ++row)
-    rows += Format("<Row ID=\"1\" Rec=\"legend_rec\" Value=\"{0},{1}\"/>", {legends.Get(row, 0).GetInt(), legends.Get(row, 1).GetInt64()});
-  return "<Table>" + rows + "</Table>";
 }
 
 void TellStore(Player& p) {
@@ -58,12 +48,11 @@ void GivePieces(Player& p, Args places) {
     int place = 1;
     while (guild->store.contains(place)) ++place;
     if (place > GuildStorePlaces) { p.Notice("guild_store_full"); break; }
-    StoredPiece& stored = guild->store[place];
-    stored.config = item->configId, stored.piece = SavedThing(*item), stored.tips = TipsOf(*item);
-    p.Bag(Bag).Remove(slot);
+    const int config = item->configId;
+    guild->store[place] = Keep(p.Bag(Bag), slot, 1);
     p.State<StorePoints>().points += worth;
     Contribute(p, worth);
-    Note(p, stored.config, Given);
+    Note(p, config, Given);
     ++given;
   }
   if (given == 0) return p.Error(NotPossibleNow);
@@ -75,9 +64,7 @@ void TakePiece(Player& p, int place, int config) {
   if (!guild || !guild->store.contains(place) || guild->store[place].config != config) return p.Notice("guild_store_gone");
   int& points = p.State<StorePoints>().points;
   if (points < WorthOf(config)) return p.Notice("guild_store_points", {WorthOf(config), points});
-  View& bag = p.Bag(Bag);
-  if (bag.FreeSlot() == 0) return p.Error(BagFull);
-  RestoreThing(*bag.PutAt(bag.FreeSlot(), config), guild->store[place].piece);
+  if (!GiveKept(p, guild->store[place])) return p.Error(BagFull);
   points -= WorthOf(config);
   guild->store.erase(place);
   Note(p, config, Taken);

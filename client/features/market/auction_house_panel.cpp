@@ -1,0 +1,149 @@
+#include "core/texts/markup.h"
+#include "core/texts/numbers.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "records/market.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct AuctionItemCellManifest {
+  WIDGET(Text, item_name);
+  WIDGET(Text, need_password);  // the time left
+  WIDGET(Text, auction_name);   // whose bid is the highest
+  WIDGET(SImage, unit_icon);
+  WIDGET(Text, unit_price);     // that bid
+  WIDGET(SImage, total_icon);
+  WIDGET(Text, total_price);    // takes it home at once
+  WIDGET(TriggerListener, bid);
+  WIDGET(TriggerListener, whole);
+};
+class AuctionItemCell : public BackItemCell {
+ public:
+  AuctionItemCellManifest its;
+  void Init() override { BackItemCell::Init(), ReadManifest(its); }
+};
+REGISTER(AuctionItemCell);
+
+struct AuctionRecordCellManifest {
+  WIDGET(Text, item_name);  // when
+  WIDGET(Text, equipName);
+  WIDGET(SImage, icon);
+  WIDGET(Text, value);
+  WIDGET(Text, type);
+};
+class AuctionRecordCell : public CellOf<AuctionRecordCellManifest> {};
+REGISTER(AuctionRecordCell);
+
+struct AuctionHousePanelManifest {
+  WIDGET(LoopVerticalScrollView, scrollViewItem, AuctionItemCell);
+  WIDGET(Rect, record);
+  WIDGET(LoopVerticalScrollView, scrollViewRecord, AuctionRecordCell);
+  WIDGET(TriggerListener, recordBtn);
+};
+
+// The lots of the auction: one bids, or takes something home for its whole price.
+class AuctionHousePanel : public UIBase {
+  HANDLER(ItemClick);
+  HANDLER(GetItem);
+  HANDLER(GetItemImme);
+  HANDLER(GetAuctionRecord);
+
+  AuctionHousePanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  bool haveLotsChanged = false, hasLogChanged = false;
+  OneRequest bidding;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.scrollViewItem->SetHandler({this, &AuctionHousePanel::ItemResume});
+    ui.scrollViewRecord->SetHandler({this, &AuctionHousePanel::ResumeResume});
+  }
+  void OnStart() override {
+    SetActive(ui.record, false);
+    ShowLots();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_LIST);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION);
+  }
+  // All rows come anew after each bid: the list is looked at once they are complete, and stays where it is.
+  void Register() override {
+    Listen<AuctionLots>(player, {this, [this] { haveLotsChanged = true; }});
+    Listen<AuctionLog>(player, {this, [this] { hasLogChanged = true; }});
+  }
+  void OnUpdate() override {
+    if (std::exchange(haveLotsChanged, false)) ShowLots();
+    if (std::exchange(hasLogChanged, false)) ui.scrollViewRecord->Resume(AuctionLog::Of(player).Count());
+  }
+  void ShowLots() {
+    const int count = AuctionLots::Of(player).Count();
+    if (ui.scrollViewItem->totalCount == count) ui.scrollViewItem->Refresh();
+    else ui.scrollViewItem->ResumeInPlace(count, std::clamp(ui.scrollViewItem->itemTypeStart, 0, std::max(0, count - 1)));
+  }
+
+  // ---- the lots
+
+  std::string BidderOf(const AuctionLots& lot) const {
+    return GetLanguageText(lot.bidder < 1 ? "system_ui_auto_1109" : lot.bidder == player->GetPropLong("RGuid") ? "ui_auction_6" : "ui_auction_7");
+  }
+  void ItemResume(Ref<LoopViewPoolCell> cell, int index) {
+    const AuctionLots lot = AuctionLots::Of(player)[index];
+    auto place = cell.As<AuctionItemCell>();
+    auto& its = place->its;
+    Ref<NetObject> thing = NetObjectManager::CreateClientObject(lot.thing);
+    thing->SetPropInt("Amount", lot.count);
+    place->Show(thing), place->ShowWorth(thing, BackItemCell::By::Score);
+    SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his yet
+    SetText(its.item_name, GameItemUtil::GetItemName(lot.thing));
+    SetText(its.auction_name, BidderOf(lot));
+    SetText(its.unit_price, std::max(lot.bid, lot.lowest)), SetText(its.total_price, lot.whole);
+    for (auto& icon : {its.unit_icon, its.total_icon}) SetPhoto(icon, GameItemUtil::GetCapitalPhoto(lot.currency));
+    SetGrey(its.bid, lot.NextBid() >= lot.whole);  // then one may as well take it home
+    ShowTimeLeft(its.need_password, lot.end > 0 ? lot.end : ServerMidnight());
+  }
+  void ItemClick(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(cell)].thing); }
+
+  // What is asked is what is paid: when somebody else has bid meanwhile, the server refuses.
+  void GetItem(int, Ref<Node> button) {
+    const AuctionLots lot = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)];
+    if (IsGrey(Ref<Node>(button))) return;
+    const int bid = lot.NextBid();
+    const Variant currency = Markup(GameItemUtil::GetItemName(-lot.currency));
+    const std::string question = lot.bid != 0 ? GameItemUtil::GetLanguageThenFormat("ui_auction_2", {bid, currency, BidderOf(lot)})
+                                              : GameItemUtil::GetLanguageThenFormat("ui_auction_1", {bid, currency});
+    Ask(lot, bid, question, CLIENT_CUSTOMMSG_AUCTION_BIDDING, {lot.id, bid});
+  }
+  void GetItemImme(int, Ref<Node> button) {
+    const AuctionLots lot = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)];
+    Ask(lot, lot.whole, GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, Markup(GameItemUtil::GetItemName(-lot.currency))}), CLIENT_CUSTOMMSG_AUCTION_BUY, {lot.id});
+  }
+  void Ask(const AuctionLots& lot, int price, const std::string& question, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<int> values) {
+    if (bidding.IsWaiting()) return;
+    GameItemUtil::CommonMessage({this, [this, price, currency = lot.currency, command, values] {
+      if (!ConsumeHelper::AskFor({{-currency, price}}) || !bidding.Begin()) return;
+      PooledList args;
+      args->AddList(values);
+      NetworkManager::SendCustom(command, args);
+    }}, question);
+  }
+
+  // ---- what has gone to whom
+
+  void GetAuctionRecord(int, Ref<Node>) {
+    const bool isShown = ui.record->node->IsActiveSelf();
+    SetActive(ui.record, !isShown);
+    if (!isShown) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_LOG);
+  }
+  void ResumeResume(Ref<LoopViewPoolCell> cell, int index) {
+    const AuctionLog entry = AuctionLog::Of(player)[index];
+    auto& its = cell.As<AuctionRecordCell>()->ui;
+    SetText(its.item_name, ServerTimeManager::ConvertLongToDateTime(entry.time).ToString("MM/dd HH:mm"));
+    SetText(its.equipName, GameItemUtil::GetItemName(entry.thing));
+    SetPhoto(its.icon, GameItemUtil::GetCapitalPhoto(entry.currency));
+    SetText(its.value, entry.price);
+    SetText(its.type, GetLanguageText(entry.kind == 0 ? "ui_auction_4" : "ui_auction_5"));
+  }
+};
+REGISTER(AuctionHousePanel);

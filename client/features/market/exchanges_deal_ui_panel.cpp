@@ -1,0 +1,139 @@
+#include "core/texts/markup.h"
+#include "features/market/listing_cell.h"
+#include "net/network_manager.h"
+#include "ui/buttons/keypad.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/bag_requests.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+
+class EquipDealCell : public ListingCell {};
+REGISTER(EquipDealCell);
+
+struct ExchangesDealUIPanelManifest {
+  WIDGET(Rect, slot);
+  WIDGET(Text, m_itemName);
+  WIDGET(Rect, m_sliderObj);            // how many, when there are several
+  WIDGET(Slider, m_item_Slider);
+  WIDGET(Text, m_sliderValue);
+  WIDGET(Text, m_unitPrice);
+  WIDGET(Text, m_price_field);
+  WIDGET(Keypad, m_price_input);
+  WIDGET(Text, code);
+  WIDGET(TriggerListener, m_enter_password);
+  WIDGET(Text, m_vip_des);
+  WIDGET(LoopVerticalScrollView, m_scrollView, EquipDealCell);  // what others ask for the same
+  WIDGET(Text, record);                 // how often it is on sale
+  WIDGET(Text, places);
+  WIDGET(TriggerListener, m_put_away);
+};
+
+// Puts something of the bag on the market: how many, for how much, and who may buy it. Opened with the thing, its
+// container and its place there.
+class ExchangesDealUIPanel : public UIBase {
+  HANDLER(OnValueChanged);
+  HANDLER(DoAddCount);
+  HANDLER(DoReduceCount);
+  HANDLER(DoEnterPrice);
+  HANDLER(DoEnterPassword);
+  HANDLER(GoodsTipsShow);
+
+  ExchangesDealUIPanelManifest ui;
+  Ref<NetObject> m_curNet;
+  int m_sellCount = 1, price = 0, lastCount = -1;  // free places; below 0: nobody has said yet
+  std::string password;
+  std::vector<SelfItemList> m_selfItemList;
+  OneRequest selling;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<EquipDealCell>()->Show(m_selfItemList.at(size_t(index))); }});
+    SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
+  }
+  void OnStart() override {
+    m_curNet = Data().GetObject<NetObject>(0);
+    if (!m_curNet) return Close();
+    price = 0, lastCount = -1, password.clear(), m_selfItemList.clear();
+    ui.m_price_input->Close();
+    ui.m_scrollView->Resume(0);
+    SetText(ui.record, ""), SetText(ui.places, "");
+    SetText(ui.m_itemName, GameItemUtil::GetItemName(m_curNet->ConfigID()));
+    SetActive(ui.m_sliderObj, Amount() > 1);
+    SetCount(Amount());
+    ShowCode();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, {m_curNet->ConfigID(), market::References});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_TRADE_GOODS);
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_TRADE_MSG, {this, &ExchangesDealUIPanel::OnAnswer}, Hears::WhileShown);
+    Listen(MainPlayer(), "VIPLevel", {this, &ExchangesDealUIPanel::ShowCode});
+  }
+  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& answer) {
+    if (answer.GetInt(0) == MSG_SELF_ITEM_LIST) {
+      lastCount = std::max(0, market::MostListings - int(ListingsIn(answer, 1, false).size()));
+      SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {lastCount}));
+    }
+    if (answer.GetInt(0) != MSG_SELLING_ITEM_LIST) return;
+    m_selfItemList = ListingsIn(answer, 2, false);
+    ui.m_scrollView->Resume(int(m_selfItemList.size()));
+    SetText(ui.record, answer.GetInt(1) > 0 ? answer.GetValueToString(1) : "");
+  }
+  void GoodsTipsShow(int, Ref<Node> cell) { ShowListingTips(m_selfItemList.at(size_t(ui.m_scrollView->GetIndex(cell))), {}); }
+
+  // ---- how many, for how much
+
+  int Amount() const { return std::max(1, m_curNet->GetPropInt("Amount")); }
+  void SetCount(int count) {
+    m_sellCount = std::clamp(count, 1, Amount());
+    if (Amount() > 1) ui.m_item_Slider->value = float(m_sellCount - 1) / float(Amount() - 1);
+    SetText(ui.m_sliderValue, m_sellCount);
+    ShowItem(ui.slot, FindLook(m_curNet), m_sellCount > 1 ? std::to_string(m_sellCount) : "");
+    ShowPrice();
+  }
+  void OnValueChanged(float share) {
+    if (!m_curNet) return;
+    if (const int count = int(std::lround(share * float(Amount() - 1))) + 1; count != m_sellCount) SetCount(count);
+  }
+  void DoAddCount(int, Ref<Node>) { SetCount(m_sellCount + 1); }
+  void DoReduceCount(int, Ref<Node>) { SetCount(m_sellCount - 1); }
+
+  void ShowPrice() {
+    SetText(ui.m_price_field, price);
+    SetText(ui.m_unitPrice, price == 0 ? "0" : price < m_sellCount ? "<1" : std::to_string(price / m_sellCount));
+  }
+  void DoEnterPrice(int, Ref<Node>) {
+    ui.m_price_input->Open({this, [this](int typed) { price = typed == 0 ? 0 : std::max(typed, market::LeastPrice), ShowPrice(); }}, market::MostPrice);
+  }
+
+  // ---- for whom
+
+  void ShowCode() {
+    const int level = MainPlayer()->GetPropInt("VIPLevel");
+    SetGrey(ui.m_enter_password, level < market::LevelForCodes);
+    SetText(ui.m_vip_des, level > 0 ? GameItemUtil::GetLanguageThenFormat("market_16", {level}) : "");
+    SetText(ui.code, password.empty() ? GetLanguageText("market_no_code") : password);
+  }
+  void DoEnterPassword(int, Ref<Node>) {
+    if (IsGrey(ui.m_enter_password)) return GameItemUtil::ShowSystemMessageByLanguage("market_code_needs_vip", {market::LevelForCodes});
+    OpenPanel("ExchangesLockUIPanel");
+    CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this, [this](const std::string& typed) { password = typed, ShowCode(); }}), password});
+  }
+
+  // ---- out with it
+
+  void DoPutAway(int, Ref<Node>) {
+    if (lastCount < 0) return;
+    if (lastCount == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
+    if (price == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
+    if (password.empty()) return Sell();
+    GameItemUtil::CommonMessage({this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {password}));
+  }
+  void Sell() {
+    const int slot = BagRequests::PlaceOf(m_curNet);  // it may lie elsewhere by now
+    if (slot > 0 && selling.Begin())
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SELL, {int(VIEW_ID_EQUIP_BAG), slot, m_sellCount, price, password, PlainName()});
+    Close();
+  }
+  std::string PlainName() const { return GetLanguageText("name_" + std::to_string(m_curNet->ConfigID())); }
+};
+REGISTER(ExchangesDealUIPanel);

@@ -1,0 +1,43 @@
+#include "records/market.h"
+#include "ui/panel.h"
+
+struct ExchangesLockUIPanelManifest {
+  WIDGET(Text, InputField);  // the code so far
+  WIDGET(Rect, keys);        // "0" to "9", "C" and "OK"
+};
+
+// A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code and what stands there
+// at first:
+//
+//   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), ""});
+class ExchangesLockUIPanel : public UIBase {
+  OPERATION(Ask);
+
+  ExchangesLockUIPanelManifest ui;
+  Callback<void(const std::string&)> m_getPassword;
+  std::string password;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.keys->node->SetActive(true);
+    for (auto& key : ui.keys->node->Children()) SetBtnClick(key, {this, &ExchangesLockUIPanel::EnterPassword});
+  }
+  void OnStart() override { Show(""); }
+  void Ask(QuickVarList& args) {
+    if (auto take = args.GetObject<Box<Callback<void(const std::string&)>>>(0)) m_getPassword = take->value;
+    Show(args.GetString(1));
+  }
+  void Show(std::string code) {
+    password = std::move(code);
+    SetText(ui.InputField, password);
+  }
+  void EnterPassword(int, Ref<Node> key) {
+    if (key->name == "C") return Show("");
+    if (key->name != "OK") return password.size() < size_t(market::CodeLength) ? Show(password + key->name) : void();
+    if (!password.empty() && password.size() != size_t(market::CodeLength)) return GameItemUtil::ShowSystemMessageByLanguage("test_ui_tradepassword");
+    const auto take = std::exchange(m_getPassword, {});
+    Close();
+    take(password);
+  }
+};
+REGISTER(ExchangesLockUIPanel);

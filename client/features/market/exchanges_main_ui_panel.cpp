@@ -1,0 +1,182 @@
+#include "features/market/listing_cell.h"
+#include "net/network_manager.h"
+#include "platform/text/dropdown.h"
+#include "platform/text/input_field.h"
+#include "tables/equipment.h"
+#include "tables/market.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/consume_helper.h"
+#include "ui/panel.h"
+
+class ExchangesItemInMarketCell : public ListingCell {};
+REGISTER(ExchangesItemInMarketCell);
+
+struct ExchangesOnlyTextCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Rect, chosen);
+};
+class ExchangesOnlyTextCell : public CellOf<ExchangesOnlyTextCellManifest> {};
+REGISTER(ExchangesOnlyTextCell);
+
+struct ExchangesTextAndPhotoCellManifest {
+  WIDGET(SImage, photo);
+  WIDGET(Text, name);
+};
+class ExchangesTextAndPhotoCell : public CellOf<ExchangesTextAndPhotoCellManifest> {};
+REGISTER(ExchangesTextAndPhotoCell);
+
+struct ExchangesMainUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_pandectScroll, ExchangesOnlyTextCell);
+  WIDGET(Rect, type);                  // the kinds of a category,
+  WIDGET(Text, headline);
+  WIDGET(LoopVerticalScrollView, m_preViewScroll, ExchangesTextAndPhotoCell);
+  WIDGET(Rect, content);               // or what is sold
+  WIDGET(LoopVerticalScrollView, m_goodsScroll, ExchangesItemInMarketCell);
+  WIDGET(Dropdown, class_button);
+  WIDGET(Dropdown, quality_button);
+  WIDGET(Dropdown, equipstar_button);
+  WIDGET(Dropdown, password_button);
+  WIDGET(Dropdown, order);
+  WIDGET(InputField, input);
+};
+
+// What others sell: by its kind or by its name, a page after the other, and bought out of its tips.
+class ExchangesMainUIPanel : public UIBase {
+  HANDLER(ChooseProf);
+  HANDLER(ChooseItemType);
+  HANDLER(SortGoodsByLanguage);
+  HANDLER(OnFilter);
+  HANDLER(BuyGood);
+
+  enum class By { Nothing, Kind, Name };
+  static constexpr int professions = 3;  // the first categories
+  ExchangesMainUIPanelManifest ui;
+  Ref<MarketMainCfgLoader> loader = ConfigManager::Get<MarketMainCfgLoader>();
+  int m_selectPos = 0;  // category
+  By m_searchType = By::Nothing;
+  int item_prof = 0, item_type = 0;
+  std::string m_sortItemName;
+  std::vector<SelfItemList> m_selfItemList;
+  bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
+  OneRequest buying;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_pandectScroll->SetHandler({this, &ExchangesMainUIPanel::OnProfSoft});
+    ui.m_preViewScroll->SetHandler({this, &ExchangesMainUIPanel::OnEquipType});
+    ui.m_goodsScroll->SetHandler({this, &ExchangesMainUIPanel::OnGoodsShow});
+    std::vector<std::string> ranks{GetLanguageText("stringui_59")}, qualities{GetLanguageText("stringui_58")}, stars{GetLanguageText("stringui_57")}, orders;
+    for (int rank = 1; rank <= HighestRank(); ++rank) ranks.push_back(GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}));
+    for (int color = 1; color <= 6; ++color) qualities.push_back(GetLanguageText("equip_color_" + std::to_string(color)));
+    for (int entry = 63; entry <= 69; ++entry) stars.push_back(GetLanguageText("stringui_" + std::to_string(entry)));
+    for (int order = Unit_Asc; order <= Total_Desc; ++order) orders.push_back(GetLanguageText("market_order_" + std::to_string(order)));
+    ui.class_button->options = ranks, ui.quality_button->options = qualities, ui.equipstar_button->options = stars, ui.order->options = orders;
+    ui.password_button->options = std::vector{GetLanguageText("stringui_56"), GetLanguageText("stringui_60"), GetLanguageText("stringui_61")};
+  }
+  static int HighestRank() {
+    int highest = 0;
+    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) if (piece.CanTrade == 1) highest = std::max(highest, int(piece.Rank));
+    return std::min(highest, 13);
+  }
+  void OnStart() override { ShowCategory(0); }
+  void Register() override { Listen(SERVER_CUSTOMMSG_TRADE_MSG, {this, &ExchangesMainUIPanel::OnAnswer}); }
+
+  // ---- what kind of goods
+
+  int Category() const { return loader->GetIDValue().at(size_t(m_selectPos)); }
+  Row<std::deque<MarketMainCfg>> Kinds() const { return loader->GetConfig(Category()); }
+  void OnProfSoft(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<ExchangesOnlyTextCell>()->ui;
+    SetText(its.name, loader->GetConfig(loader->GetIDValue().at(size_t(index)))->front().Name);
+    SetActive(its.chosen, index == m_selectPos);
+  }
+  void OnEquipType(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<ExchangesTextAndPhotoCell>()->ui;
+    const MarketMainCfg& kind = Kinds()->at(size_t(index));
+    SetPhoto(its.photo, kind.Photo), SetText(its.name, kind.TypeName);
+  }
+  void ShowCategory(int position) {
+    m_selectPos = position, m_searchType = By::Nothing;
+    SetActive(ui.type, true), SetActive(ui.content, false);
+    ui.m_pandectScroll->Resume(int(loader->GetIDValue().size()), 0);
+    SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_55", {Kinds()->front().Name}));
+    ui.m_preViewScroll->Resume(int(Kinds()->size()));
+  }
+  void ChooseProf(int, Ref<Node> cell) {
+    ShowCategory(ui.m_pandectScroll->GetIndex(cell));
+    if (Kinds()->size() == 1) SearchKind(0);
+  }
+  void ChooseItemType(int, Ref<Node> cell) { SearchKind(ui.m_preViewScroll->GetIndex(cell)); }
+
+  // ---- searching
+
+  void SearchKind(int kind) {
+    const bool isEquipment = m_selectPos < professions;
+    item_prof = isEquipment ? m_selectPos + 1 : 0, item_type = Kinds()->at(size_t(kind)).Type;
+    ResetSort();
+    SetActive(ui.class_button, isEquipment), SetActive(ui.quality_button, isEquipment && kind != 0), SetActive(ui.equipstar_button, isEquipment && kind == 0);
+    Search(By::Kind);
+  }
+  void SortGoodsByLanguage(int, Ref<Node>) {
+    const std::string name(Trim(std::string(ui.input->text)));
+    if (name.empty()) return;
+    m_sortItemName = name;
+    ResetSort();
+    for (auto& filter : {ui.class_button, ui.quality_button, ui.equipstar_button}) SetActive(filter, false);
+    Search(By::Name);
+  }
+  void ResetSort() {
+    for (auto& choice : {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button, ui.order}) choice->SetSilently(0);
+  }
+  void OnFilter(int) { Search(m_searchType); }
+  void Search(By by) {
+    m_searchType = by;
+    SetActive(ui.type, by == By::Nothing), SetActive(ui.content, by != By::Nothing);
+    if (by != By::Nothing) m_selfItemList.clear(), ui.m_goodsScroll->Resume(0), Ask(0);
+  }
+  void Ask(int start) {
+    constexpr std::pair<int, int> stars[] = {{0, 0}, {1, 3}, {1, 4}, {2, 4}, {1, 5}, {2, 5}, {3, 5}, {0, 6}};  // and their quality
+    const auto [star, quality] = stars[std::clamp(int(ui.equipstar_button->value), 0, 7)];
+    const int lock = ui.password_button->value, sort = ui.order->value + Unit_Asc;
+    isAsking = true;
+    if (m_searchType == By::Name) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, {lock, sort, market::PageSize, start, m_sortItemName});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER, {item_prof, item_type, star, int(ui.class_button->value), std::max(quality, int(ui.quality_button->value)),
+                                                                      lock, sort, market::PageSize, start});
+  }
+  void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& answer) {
+    if (answer.GetInt(0) != MSG_ITEM_LIST) return;
+    const int start = answer.GetInt(2);
+    if (start != 0 && start != int(m_selfItemList.size())) return;  // of a search before
+    std::vector<SelfItemList> page = ListingsIn(answer, 4, true);
+    if (start == 0) m_selfItemList.clear();
+    m_selfItemList.insert(m_selfItemList.end(), page.begin(), page.end());
+    isLast = int(page.size()) < market::PageSize, isAsking = false;
+    if (start == 0) ui.m_goodsScroll->Resume(int(m_selfItemList.size()));
+    else ui.m_goodsScroll->ResumeInPlace(int(m_selfItemList.size()), ui.m_goodsScroll->itemTypeStart);
+  }
+  void OnGoodsShow(Ref<LoopViewPoolCell> cell, int index) {
+    if (index >= int(m_selfItemList.size())) return;
+    cell.As<ExchangesItemInMarketCell>()->Show(m_selfItemList[size_t(index)]);
+    if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(int(m_selfItemList.size()));
+  }
+
+  // ---- buying
+
+  void BuyGood(int, Ref<Node> cell) {
+    const SelfItemList goods = m_selfItemList.at(size_t(ui.m_goodsScroll->GetIndex(cell)));
+    ShowListingTips(goods, goods.isMySell == 1 ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
+  }
+  void SetCallback(const SelfItemList& goods) {
+    if (MainPlayer()->GetPropInt("GoldCoin") < goods.price) return GameItemUtil::ShowSystemMessageByLanguage("market_13");
+    if (goods.need_passwd == 0) return Buy(goods, "");
+    OpenPanel("ExchangesLockUIPanel");
+    CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this, [this, goods](const std::string& code) { Buy(goods, code); }}), ""});
+  }
+  void Buy(const SelfItemList& goods, const std::string& code) {
+    if (!buying.Begin()) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_BUY, {goods.serial_no, goods.price, code});
+    for (auto tips : {"EquipContrastPanel", "ItemTipsPanel", "WingContrastPanel"}) ClosePanel(tips);
+    Ask(0);  // what is left
+  }
+};
+REGISTER(ExchangesMainUIPanel);

@@ -1,0 +1,47 @@
+#include "net/server_time_manager.h"
+#include "records/market.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+
+struct ExchangesRecordCellManifest {
+  WIDGET(Rect, slot);
+  WIDGET(Text, name);
+  WIDGET(Text, deal);         // sold or bought
+  WIDGET(Text, total_price);  // the tax
+  WIDGET(Text, unit_price);   // what it has brought, or cost
+  WIDGET(Text, item_value);   // when
+};
+class ExchangesRecordCell : public CellOf<ExchangesRecordCellManifest> {};
+REGISTER(ExchangesRecordCell);
+
+struct ExchangesRecordUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_recordSrollView, ExchangesRecordCell);
+};
+
+// What the player has sold and bought on the market, the latest first.
+class ExchangesRecordUIPanel : public UIBase {
+  ExchangesRecordUIPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_recordSrollView->SetHandler({this, &ExchangesRecordUIPanel::OnShowRecord});
+  }
+  void OnStart() override { ShowDeals(); }
+  void Register() override { Listen<TradeLog>(player, {this, &ExchangesRecordUIPanel::ShowDeals}); }
+  void ShowDeals() { ui.m_recordSrollView->Resume(TradeLog::Of(player).Count()); }
+
+  void OnShowRecord(Ref<LoopViewPoolCell> cell, int index) {
+    auto deals = TradeLog::Of(player);
+    const TradeLog deal = deals[deals.Count() - 1 - index];
+    auto& its = cell.As<ExchangesRecordCell>()->ui;
+    const bool isSale = deal.kind == TradeLog::Sold;
+    ShowItem(its.slot, deal.item, deal.count);
+    SetText(its.name, GameItemUtil::GetItemName(deal.item));
+    SetText(its.deal, GetLanguageText(isSale ? "market_6" : "market_bought"));
+    SetText(its.total_price, deal.tax < 1 ? GetLanguageText("market_9") : GameItemUtil::GetLanguageThenFormat("market_tax", {deal.tax}));
+    SetText(its.unit_price, isSale ? std::to_string(deal.price - std::max(0, deal.tax)) : Format("<color=seal>-{0}</color>", {deal.price}));
+    SetText(its.item_value, ServerTimeManager::ConvertDoubleToDateTime(deal.time).ToString("yyyy-MM-dd HH:mm:ss"));
+  }
+};
+REGISTER(ExchangesRecordUIPanel);

@@ -1,0 +1,45 @@
+#include "features/market/listing_cell.h"
+
+#include <pugixml.hpp>
+
+#include "net/net_object_manager.h"
+#include "tables/equipment.h"
+#include "ui/items/things.h"
+#include "ui/items/tips_util.h"
+
+// How good the very piece is, out of what its seller's server wrote about it.
+static int GetEquipGrade(const std::string& xml) {
+  pugi::xml_document document;
+  if (xml.empty() || !document.load_string(xml.c_str())) return 0;
+  int grade = 0;
+  for (pugi::xml_node row : document.child("Table").children("Row")) {
+    if (row.attribute("ID").as_int() == 1) continue;
+    if (!row.attribute("Grade")) return 0;
+    grade = row.attribute("Grade").as_int();
+  }
+  return grade;
+}
+
+void ListingCell::Init() {
+  BackItemCell::Init();
+  ReadManifest(its);
+}
+void ListingCell::Show(const SelfItemList& row) {
+  Ref<NetObject> thing = NetObjectManager::CreateClientObject(row.item_id);
+  thing->SetPropInt("Amount", row.amount);
+  thing->SetPropInt("Grade", GetEquipGrade(row.xmlstr));
+  BackItemCell::Show(thing);
+  ShowWorth(thing, By::Grade);
+  SetActive(cellmanifest().prompt_tween, false);  // it isn't his yet
+  SetText(its.name, GameItemUtil::GetItemName(row.item_id));
+  SetText(its.price, row.price);
+  SetText(its.unit, row.amount > 1 ? GameItemUtil::GetLanguageThenFormat("market_each", {std::max(1, row.price / row.amount)}) : "");
+  SetActive(its.need_password, row.need_passwd != 0);
+}
+
+void ShowListingTips(const SelfItemList& row, Callback<void()> buy) {
+  if (!buy) return TipsUtil::ShowTipsByButtons(row.item_id, {}, {}, row.xmlstr);
+  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row.item_id);
+  if (!piece || piece->EquipType != "Wing") return TipsUtil::ShowTipsByOneCallback(row.item_id, BUTTON_CONTENT::Buy, buy, row.xmlstr);
+  TipsUtil::ClickWing(NetObjectManager::CreateClientObject(row.item_id), {BUTTON_CONTENT::Buy}, {buy}, row.xmlstr);
+}

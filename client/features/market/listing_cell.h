@@ -1,0 +1,22 @@
+#pragma once
+#include "records/market.h"
+#include "ui/items/back_item_cell.h"
+
+struct ListingCellManifest {
+  WIDGET(Text, name);
+  WIDGET(Text, price);           // of all pieces
+  WIDGET(Text, unit);            // of one
+  WIDGET(Rect, need_password);   // a lock: it takes a code
+};
+
+// Something that a player sells, in a row: the thing with its marks as in a bag, and what it costs.
+class ListingCell : public BackItemCell {
+ public:
+  void Init() override;
+  void Show(const SelfItemList& row);
+
+ private:
+  ListingCellManifest its;
+};
+
+void ShowListingTips(const SelfItemList& row, Callback<void()> buy);  // none: it can't be bought here

@@ -1,0 +1,8 @@
+#pragma once  // To know whether a thing of the bag may be put on the market between players: CanPutOnSell
+#include "ui/items/worn_things.h"
+
+// Only what others can use as it is: no piece with a gem, a washing or a set of its owner's.
+inline bool CanPutOnSell(const Ref<NetObject>& thing) {
+  const bool isPiece = GameItemUtil::IsPlayerEquip(thing->ConfigID());
+  return thing->GetPropInt("CanTrade") == 1 && (!isPiece || GameItemUtil::IsSpare(thing));
+}

@@ -1,0 +1,16 @@
+#pragma once  // To know the kinds of goods in the market between players: MarketMainCfgLoader
+#include "core/config/loader_of.h"
+
+struct MarketMainCfg {
+  FIELD(int, ID);                 // the category, from 1 on; the first three are the equipment of a profession each
+  FIELD(int, Type);               // a kind within it
+  FIELD(std::string, TypeName);
+  FIELD(std::string, Photo);
+  FIELD(std::string, ItemType);   // what belongs there, for the server: kinds of equipment, or of things as their tips call them
+  FIELD(std::string, Name);       // of the category: its first row counts
+};
+class MarketMainCfgLoader : public GroupsOf<MarketMainCfg, "market_main_cfg"> {
+ public:
+  std::vector<int> GetIDValue() const;
+  Row<MarketMainCfg> GetValue(int id, int type) const;
+};

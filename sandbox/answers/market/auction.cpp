@@ -1,0 +1,126 @@
+#include "records/market.h"
+
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// The auction: lots of the day. Whoever bids pays at once, and has it back when somebody bids more. At midnight the lots go
+// to those who have bid last.
+
+namespace {
+constexpr int PaidIn = 1;  // gold
+struct Lot {
+  FIELD(int, id);
+  FIELD(int, thing);
+  FIELD(int, count, 1);
+  FIELD(int, bid);
+  FIELD(int64_t, bidder);
+  FIELD(int, lowest);
+  FIELD(int, step);
+  FIELD(int, whole);
+  AuctionLots Row() const {
+    return {.id = id, .config = id, .thing = thing, .count = count, .bid = bid, .bidder = bidder, .lowest = lowest, .step = step, .whole = whole, .currency = PaidIn};
+  }
+};
+struct GoneLot {
+  FIELD(int, thing);
+  FIELD(int, count);
+  FIELD(int, price);
+  FIELD(int, kind);
+  FIELD(int64_t, time);
+};
+struct Auction {
+  FIELD(std::vector<Lot>, lots);
+  FIELD(std::vector<GoneLot>, gone);  // the latest first
+  FIELD(int, last);
+};
+
+void AddLot(World& world, int thing, int count, int lowest) {
+  Auction& auction = world.State<Auction>();
+  Lot& lot = auction.lots.emplace_back();
+  lot.id = ++auction.last, lot.thing = thing, lot.count = count;
+  lot.lowest = lowest, lot.step = std::max(1, lowest / 10), lot.whole = lowest * 5;
+}
+void PutOutLots(World& world) {
+  constexpr int lots[][3] = {{20000031, 1, 60}, {20000181, 1, 150}, {20300013, 1, 90}, {20340001, 2, 80}, {20330014, 1, 70}, {20285023, 1, 40}, {20000041, 1, 100}, {20210023, 3, 50}};
+  if (world.State<Auction>().lots.empty()) for (auto& [thing, count, lowest] : lots) AddLot(world, thing, count, lowest);
+}
+
+void TellLots(Player& p) {
+  std::vector<RecordRow> rows;
+  for (const Lot& lot : p.world.State<Auction>().lots) rows.push_back(lot.Row().Cells());
+  p.SendVirtualRecord(AuctionLots::Record, rows);
+}
+void TellGone(Player& p) {
+  std::vector<RecordRow> rows;
+  for (const GoneLot& lot : p.world.State<Auction>().gone)
+    rows.push_back(AuctionLog{.thing = lot.thing, .count = lot.count, .price = lot.price, .kind = lot.kind, .time = lot.time, .id = int64_t(rows.size()), .currency = PaidIn}.Cells());
+  p.SendVirtualRecord(AuctionLog::Record, rows);
+}
+void TellAll(World& world) { for (const Ref<Player>& who : world.accounts.Playing()) TellLots(*who), TellGone(*who); }
+
+void PayBack(World& world, const Lot& lot, const char* notice) {
+  Ref<Player> bidder = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr;
+  if (!bidder) return;
+  bidder->Add("GoldCoin", lot.bid);
+  if (notice) bidder->Notice(notice, {lot.bid});
+}
+void HandOver(World& world, Player& to, const Lot& lot, int price, int kind) {
+  constexpr size_t longest = 40;
+  Give(to, {{lot.thing, lot.count}});
+  auto& gone = world.State<Auction>().gone;
+  GoneLot& entry = *gone.emplace(gone.begin());
+  entry.thing = lot.thing, entry.count = lot.count, entry.price = price, entry.kind = kind, entry.time = world.Now();
+  if (gone.size() > longest) gone.pop_back();
+}
+
+// None: it has gone, and the player sees what is left.
+Lot* Find(Player& p, int id) {
+  auto& lots = p.world.State<Auction>().lots;
+  auto lot = std::ranges::find_if(lots, [&](const Lot& each) { return each.id == id; });
+  if (lot != lots.end()) return &*lot;
+  p.Notice("auction_gone"), TellLots(p);
+  return nullptr;
+}
+void Bid(Player& p, Args a) {
+  Lot* lot = Find(p, a.Int(0));
+  if (!lot) return;
+  const int bid = a.Int(1);
+  if (bid < lot->Row().NextBid()) return p.Notice("auction_too_low"), TellLots(p);
+  const int64_t own = lot->bidder == p.guid ? lot->bid : 0;  // that comes back
+  if (bid >= lot->whole || !CanPay(p, {{-PaidIn, bid - own}})) return p.Error(NotPossibleNow);
+  PayBack(p.world, *lot, own ? nullptr : "auction_outbid");
+  Pay(p, {{-PaidIn, bid}});
+  lot->bid = bid, lot->bidder = p.guid;
+  TellAll(p.world);
+}
+void BuyWhole(Player& p, Args a) {
+  Lot* lot = Find(p, a.Int(0));
+  if (!lot) return;
+  const Lot bought = *lot;
+  const bool isOwn = bought.bidder == p.guid;
+  if (!CanPay(p, {{-PaidIn, bought.whole - (isOwn ? bought.bid : 0)}})) return p.Error(NotPossibleNow);
+  PayBack(p.world, bought, isOwn ? nullptr : "auction_outbid");
+  Pay(p, {{-PaidIn, bought.whole}});
+  std::erase_if(p.world.State<Auction>().lots, [&](const Lot& each) { return each.id == bought.id; });
+  HandOver(p.world, p, bought, bought.whole, 1);
+  TellAll(p.world);
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_AUCTION_LIST, [](Player& p, Args) { PutOutLots(p.world), TellLots(p); });
+  On(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION, [](Player&, Args) {});
+  On(CLIENT_CUSTOMMSG_AUCTION_LOG, [](Player& p, Args) { TellGone(p); });
+  On(CLIENT_CUSTOMMSG_AUCTION_BIDDING, Bid);
+  On(CLIENT_CUSTOMMSG_AUCTION_BUY, BuyWhole);
+  When(Midnight, [](World& world) {
+    for (const Lot& lot : std::exchange(world.State<Auction>().lots, {}))
+      if (Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr) winner->Notice("auction_won", {lot.bid}), HandOver(world, *winner, lot, lot.bid, 0);
+    PutOutLots(world);
+    TellAll(world);
+  });
+  Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) { AddLot(p.world, a.Int(0), a.Int(1, 1), a.Int(2, 10)), TellAll(p.world); });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,183 @@
+#include "records/market.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/kept.h"
+#include "sandbox/world/today.h"
+#include "tables/equipment.h"
+#include "tables/market.h"
+#include "tables/vip.h"
+
+namespace sandbox {
+
+// The market between players: what is put out leaves its owner's bag, and comes back, or brings him gold less the tax.
+
+namespace {
+constexpr int TradedFrom = 6, PaidWith = -1, LongestLog = 60;  // the bag, gold
+
+struct Listing {
+  FIELD(int, config);         // a KeptThing
+  FIELD(int, amount);
+  FIELD(std::string, piece);
+  FIELD(std::string, tips);
+  FIELD(int64_t, seller);     // 0: no player
+  FIELD(std::string, name);   // as its seller reads it, for those who look for it
+  FIELD(std::string, code);
+  FIELD(int, price);
+  double Unit() const { return double(price) / amount; }
+  KeptThing Thing() const {
+    KeptThing thing;
+    thing.config = config, thing.amount = amount, thing.piece = piece, thing.tips = tips;
+    return thing;
+  }
+};
+struct PlayersMarket {
+  FIELD(ById<Listing>, listings);
+  FIELD(int, last);
+};
+ById<Listing>& Listings(World& world) { return world.State<PlayersMarket>().listings; }
+
+struct Looks { int color = 0, star = 0, rank = 0, prof = 99; std::string kind; bool isTraded = false, isPiece = false; };
+Looks LooksOf(int config) {
+  if (auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config)) return {row->Color, row->Star, row->Rank, row->Prof, row->EquipType, row->CanTrade == 1, true};
+  auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(config);
+  return row ? Looks{.color = row->Color, .kind = std::string(Split(row->ItemBaseTips, ',')[0]), .isTraded = row->CanTrade == 1} : Looks();
+}
+bool IsSpare(Item& item) {
+  auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(item.configId);
+  const bool hasGem = std::ranges::any_of(std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return item.Int(gem) > 0; });
+  return !row || (!hasGem && item.Record("wash_rec").Count() == 0 && !(row->SuitID > 1 && item.Int("SuitLevel") > 0));
+}
+
+SelfItemList RowOf(int serial, const Listing& listing, const Player& reader) {
+  return {serial, listing.config, listing.amount, listing.price, !listing.code.empty(), listing.seller == reader.guid, listing.tips};
+}
+int CountOf(Player& p) { return int(std::ranges::count_if(Listings(p.world), [&](auto& entry) { return entry.second.seller == p.guid; })); }
+void TellOwn(Player& p) {
+  std::vector<Variant> values{int(MSG_SELF_ITEM_LIST)};
+  for (auto& [serial, listing] : Listings(p.world)) if (listing.seller == p.guid) AddListing(values, RowOf(serial, listing, p), false);
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
+}
+
+// ---- selling
+
+void Sell(Player& p, Args a) {
+  const int slot = a.Int(1), count = a.Int(2), price = a.Int(3);
+  const std::string& code = a.Text(4);
+  Ref<Item> item = a.Int(0) == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
+  const bool hasCode = code.size() == size_t(market::CodeLength) && std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
+  if (!item || !LooksOf(item->configId).isTraded || !IsSpare(*item) || price < market::LeastPrice || price > market::MostPrice) return p.Error(NotPossibleNow);
+  if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);
+  if (CountOf(p) >= market::MostListings) return p.Notice("market_24");
+  const KeptThing thing = Keep(p.Bag(TradedFrom), slot, count);
+  if (!thing) return p.Error(NotPossibleNow);
+  Listing listing;
+  listing.config = thing.config, listing.amount = thing.amount, listing.piece = thing.piece, listing.tips = thing.tips;
+  listing.seller = p.guid, listing.name = a.Text(5).substr(0, 64), listing.code = code, listing.price = price;
+  Listings(p.world)[++p.world.State<PlayersMarket>().last] = listing;
+  TellOwn(p);
+}
+void TakeBack(Player& p, Args a) {
+  auto place = Listings(p.world).find(a.Int(0));
+  if (place == Listings(p.world).end() || place->second.seller != p.guid) p.Notice("market_gone");
+  else if (!GiveKept(p, place->second.Thing())) p.Error(BagFull);
+  else Listings(p.world).erase(place);
+  TellOwn(p);
+}
+void TellPrices(Player& p, Args a) {
+  std::vector<std::pair<int, const Listing*>> same;
+  for (auto& [serial, listing] : Listings(p.world)) if (listing.config == a.Int(0)) same.emplace_back(serial, &listing);
+  std::ranges::stable_sort(same, {}, [](auto& entry) { return entry.second->Unit(); });
+  std::vector<Variant> values{int(MSG_SELLING_ITEM_LIST), int(same.size())};
+  for (size_t i = 0; i < same.size() && int(i) < std::clamp(a.Int(1), 0, market::References); ++i) AddListing(values, RowOf(same[i].first, *same[i].second, p), false);
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
+}
+
+// ---- looking
+
+std::string Lower(std::string text) {
+  for (char& c : text) c = char(std::tolower(uint8_t(c)));
+  return text;
+}
+template <class Fits> void TellFound(Player& p, int lock, int sort, int most, int start, Fits fits) {
+  std::vector<std::pair<int, const Listing*>> found;
+  for (auto& [serial, listing] : Listings(p.world))
+    if (fits(listing) && (lock == int(LockFilter::All) || listing.code.empty() == (lock == int(LockFilter::Open)))) found.emplace_back(serial, &listing);
+  const bool isByUnit = sort != Total_Asc && sort != Total_Desc, isDown = sort == Unit_Desc || sort == Total_Desc;
+  std::ranges::stable_sort(found, {}, [&](auto& entry) { return (isByUnit ? entry.second->Unit() : entry.second->price) * (isDown ? -1 : 1); });
+  start = std::clamp(start, 0, int(found.size()));
+  const int count = std::clamp(int(found.size()) - start, 0, std::clamp(most, 1, market::PageSize));
+  std::vector<Variant> values{int(MSG_ITEM_LIST), 0, start, count};
+  for (int i = start; i < start + count; ++i) AddListing(values, RowOf(found[size_t(i)].first, *found[size_t(i)].second, p), true);
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
+}
+void FindKind(Player& p, Args a) {
+  const int prof = a.Int(0), type = a.Int(1), star = a.Int(2), rank = a.Int(3), color = a.Int(4);
+  std::string kinds;
+  for (auto& [id, rows] : ConfigManager::Get<MarketMainCfgLoader>()->GetData())
+    for (const MarketMainCfg& row : rows) if (row.Type == type && (prof == 0 || id == prof)) kinds = row.ItemType;
+  const auto wanted = Split(kinds, ';');
+  TellFound(p, a.Int(5), a.Int(6), a.Int(7), a.Int(8), [&](const Listing& listing) {
+    const Looks its = LooksOf(listing.config);
+    const bool isWanted = kinds.empty() ? its.isPiece : std::ranges::count(wanted, its.kind) > 0;
+    return isWanted && (prof == 0 || its.prof == 99 || its.prof == prof) && (star == 0 || its.star == star) && (rank == 0 || its.rank == rank) && (color == 0 || its.color == color);
+  });
+}
+
+// ---- buying
+
+void Log(Player& p, int kind, const Listing& listing, int tax) {
+  auto deals = TradeLog::Of(p);
+  if (deals.Count() >= LongestLog) deals.Remove(0);
+  deals.Add({.kind = kind, .item = listing.config, .count = listing.amount, .price = listing.price, .tax = tax, .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
+}
+int TaxOf(Player& seller, int price) {
+  constexpr int percent = 10;
+  Records limits = seller.Record("VIPLimitRec");
+  const int row = limits.Find(0, int(ActionType::VIP_TYPE_TRADE_TAX));
+  return int(int64_t(price) * percent * (100 - std::clamp(limits.Get(row, 2).GetInt(), 0, 100)) / 10000);
+}
+void Buy(Player& p, Args a) {
+  constexpr int triesADay = 20;
+  auto place = Listings(p.world).find(a.Int(0));
+  if (place == Listings(p.world).end()) return p.Notice("market_gone");
+  const Listing listing = place->second;
+  if (listing.seller == p.guid || listing.price != a.Int(1)) return p.Error(NotPossibleNow);
+  if (listing.code != a.Text(2)) {
+    const bool mayTry = !listing.code.empty() && ++Today(p, "wrong codes") <= triesADay;
+    return p.Notice(mayTry ? "market_wrong_code" : "market_no_more_codes");
+  }
+  if (!listing.code.empty() && Today(p, "wrong codes") > triesADay) return p.Notice("market_no_more_codes");
+  if (!CanPay(p, {{PaidWith, listing.price}})) return p.Error(NotPossibleNow);
+  if (!GiveKept(p, listing.Thing())) return p.Error(BagFull);
+  Pay(p, {{PaidWith, listing.price}});
+  Listings(p.world).erase(place);
+  Log(p, TradeLog::Bought, listing, 0);
+  Ref<Player> seller = p.world.accounts.WithGuid(listing.seller);
+  if (!seller) return;
+  const int tax = TaxOf(*seller, listing.price);
+  seller->Add("GoldCoin", listing.price - tax);
+  Log(*seller, TradeLog::Sold, listing, tax);
+  seller->Notice("market_sold", {listing.price - tax});
+  TellOwn(*seller);
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_GET_TRADE_GOODS, [](Player& p, Args) { TellOwn(p); });
+  On(CLIENT_CUSTOMMSG_TRADE_SELL, Sell);
+  On(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, TellPrices);
+  On(CLIENT_CUSTOMMSG_TRADE_UNSELL, TakeBack);
+  On(CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, [](Player& p, Args a) {
+    TellFound(p, a.Int(0), a.Int(1), a.Int(2), a.Int(3), [name = Lower(a.Text(4))](const Listing& listing) { return Lower(listing.name).find(name) != std::string::npos; });
+  });
+  On(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER, FindKind);
+  On(CLIENT_CUSTOMMSG_TRADE_BUY, Buy);
+  Word("listings CONFIG TIMES PRICE: so many of a thing on the market, each dearer by one", [](Player& p, Args a) {
+    for (int i = 0; i < a.Int(1, 1); ++i) {
+      Listing& listing = Listings(p.world)[++p.world.State<PlayersMarket>().last];
+      listing.config = a.Int(0), listing.amount = 1, listing.price = a.Int(2, 10) + i;
+    }
+  });
+}
+
+}  // namespace sandbox

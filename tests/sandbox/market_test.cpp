@@ -1,0 +1,68 @@
+#include "records/finds.h"
+#include "records/market.h"
+#include "tests/sandbox/played.h"
+
+// Gold and goods of players: whatever a client says, nothing comes out of nothing.
+struct MarketTest : PlayedTest {
+  static constexpr int stone = 20300012, key = 20222001;
+  MarketTest() {
+    Say("set GoldCoin 1000"), Say("set VIPLevel 4");
+    Say("item 20300012 5");
+    Until([] { return Bag()->CountViewObjectConfigID(stone) == 5; });
+  }
+  std::string Has() {
+    std::string has;
+    With([&](sandbox::Player& p) { has = std::to_string(p.Int("GoldCoin")) + " gold, " + std::to_string(p.Bag().Count(stone)) + " stones, " + std::to_string(p.Bag(19).Items().size()) + " finds"; });
+    return has;
+  }
+};
+
+TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
+  Say("listings 20300012 1 300");  // the first one
+  Say("lot 20300013 1 100");       // the same
+  Say("item 20222001 7");          // one too few for ten draws
+  const int slot = Bag()->IndexOf(Bag()->GetViewObjectByID(stone));
+  const std::string before = Has();
+  struct { CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; } table[] = {
+      {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, 0, "", "Stone"}},           // for nothing
+      {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, -100, "", "Stone"}},
+      {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 6, 100, "", "Stone"}},         // more than there are
+      {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, -1, 100, "", "Stone"}},
+      {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, 100, "12345x", "Stone"}},   // no code
+      {CLIENT_CUSTOMMSG_TRADE_SELL, {1, 1, 1, 100, "", "Sword"}},            // what is worn
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(1), 2, ""}},                     // at another price
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(77), 300, ""}},
+      {CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)}},                         // somebody else's
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low,
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, -500}},
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 5000}},                         // and more than he has
+      {CLIENT_CUSTOMMSG_AUCTION_BUY, {77}},
+      {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {10}},
+      {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {-1}},
+      {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {0}},
+      {CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {2204021}},                       // without coins
+  };
+  for (auto& row : table) {
+    PooledList args;
+    args->AddList(row.args);
+    NetworkManager::SendCustom(row.command, args);
+    client.Frame();
+    EXPECT_EQ(Has(), before) << int(row.command) << " " << (row.args.empty() ? "" : row.args.back().ToString());
+  }
+}
+
+TEST_F(MarketTest, EightListingsAreTheMost) {
+  const int slot = Bag()->IndexOf(Bag()->GetViewObjectByID(stone));
+  Say("item 20300012 5");
+  for (int i = 0; i < 9; ++i) Command(CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 1, 100, "", "Stone"});
+  EXPECT_EQ(Has(), "1000 gold, 2 stones, 0 finds");
+}
+
+TEST_F(MarketTest, AFreeFindComesOnceADay) {
+  Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
+  Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
+  EXPECT_EQ(Has(), "1000 gold, 5 stones, 1 finds");
+  Say("clock 86400");
+  Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("RuneLuckyValue"), 2); });
+}

@@ -1,0 +1,34 @@
+#include "sandbox/answers/activities/contests.h"
+
+namespace sandbox {
+
+// Who has spent most gold while it was open. The prizes come by mail on the morning after its last day.
+
+static constexpr int bigSpenders = 10301, gold = 1;
+
+struct PaidSpenders { FIELD(double, end); };  // of the world: the last one whose prizes have been sent
+
+static int64_t Spent(Player& p) {
+  const std::vector<ActivityPart> parts = PartsOfActivity(p, bigSpenders);
+  return parts.empty() ? 0 : parts[0].Steps();
+}
+static void SendWhenOver(World& w) {
+  for (auto& [name, player] : w.accounts.AllRoles()) {
+    Records open = player->Record("NewActivityRec");
+    const int row = open.Find(0, bigSpenders);
+    const double end = row < 0 ? 0 : open.Get(row, 3).GetDouble();
+    if (row < 0 || end > DaysOf(w.Now()) || end == w.State<PaidSpenders>().end) continue;
+    w.State<PaidSpenders>().end = end;
+    return SendPrizes(w, *ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(bigSpenders).As<activity_template_3Loader>());
+  }
+}
+
+ANSWERS {
+  AddContest(bigSpenders, Spent);
+  When(MoneySpent, [](Player& p, int currency, int64_t amount) {
+    if (currency == gold) for (ActivityPart& part : PartsOfActivity(p, bigSpenders)) part.Count(int(std::min<int64_t>(part.Steps() + amount, INT32_MAX)));
+  });
+  When(Midnight, SendWhenOver);
+}
+
+}  // namespace sandbox

@@ -1,4 +1,5 @@
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/festivals/festivals.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/formula_parser.h"
@@ -28,6 +29,7 @@ static void Pray(ActivityPart& part, Args) {
   if (isFree) p.Set("PrayWelfareLastFreeTime", p.world.Now());
   else part.Count(part.Steps() + 1);
   if (part.Steps() >= part.Target()) part.SetStatus(ActivityPart::Claimed);
+  CountAtFestival(p, FestivalTask::Prayer);
   if (isForCoins) return Reward(p, {{-silver, part.Number("b")}});
   const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(part.Number("b"), p.Int("Level"));
   GainExperience(p, int64_t(FormulaParserManager::CalcFormula({{"Level", p.Int("Level")}}, formula)));

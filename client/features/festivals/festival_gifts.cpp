@@ -1,0 +1,68 @@
+// What a festival gives for gold: a present for whoever has topped up, and a draw.
+#include "features/festivals/party_page.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
+
+static Things ThingsOf(const std::vector<ItemInfo>& items) { return items; }
+
+struct FirstFestivalPanelManifest {
+  WIDGET(Rect, m_LHSV);
+  WIDGET(TriggerListener, rechargeBtn);
+  WIDGET(TriggerListener, getBtn);
+  WIDGET(Rect, taken);
+};
+class FirstFestivalPanel : public PartyPage {
+  HANDLER(OnRechargeClick);
+  HANDLER(OnGetBtnClick);
+  FirstFestivalPanelManifest ui;
+
+ public:
+  FirstFestivalPanel() : PartyPage("party_charge") {}
+
+ private:
+  void Init() override { ReadManifest(ui); }
+  void ShowPart() override {
+    ShowItems(ui.m_LHSV, ThingsOf(ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel())));
+    const bool isTaken = Own() && Own()->Status == NewActivityStatus::Completed;
+    SetActive(ui.getBtn, Own() && !isTaken);
+    SetActive(ui.taken, isTaken);
+    SetGrey(ui.getBtn, !Own() || Own()->Status != NewActivityStatus::Suc);
+  }
+  void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Ask(); }
+  void OnRechargeClick(int, Ref<Node>) {
+    ClosePanel("ElvesFestivalPanel");
+    if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+  }
+};
+REGISTER(FirstFestivalPanel);
+
+struct SecondFestivalPanelManifest {
+  WIDGET(Rect, m_LVSV);
+  WIDGET(Text, TextMoney);
+  WIDGET(TriggerListener, getBtn);
+};
+class SecondFestivalPanel : public PartyPage {
+  SecondFestivalPanelManifest ui;
+
+ public:
+  SecondFestivalPanel() : PartyPage("party_draw") {}
+
+ private:
+  void Init() override { ReadManifest(ui); }
+  void Register() override {
+    PartyPage::Register();
+    Listen(SERVER_CUSTOMMSG_GRAND_MSG, {this, &SecondFestivalPanel::GetDrawInfo}, Hears::WhileShown);
+  }
+  void ShowPart() override {
+    ShowItems(ui.m_LVSV, ThingsOf(ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel())));
+    auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
+    SpendOnClick(ui.getBtn, ui.TextMoney, {{-1, group ? group->front().Cost : 0}}, {this, [this] { Ask(); }}, group && Own() ? "" : GetLanguageText("system_91000062"));
+  }
+  void GetDrawInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& won) {
+    constexpr int drawn = 3;
+    if (won.GetInt(0) != drawn) return;
+    for (int i = 1; i < won.Count(); ++i)
+      GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("text_party_getitem", {GameItemUtil::GetItemName(won.GetInt(i))}));
+  }
+};
+REGISTER(SecondFestivalPanel);

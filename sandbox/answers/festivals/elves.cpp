@@ -1,0 +1,151 @@
+#include "core/config/config_manager.h"
+#include "records/festival_party.h"
+#include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/festivals/festivals.h"
+#include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/talk/letters.h"
+#include "tables/activities.h"
+#include "tables/festival_party.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "tables/tasks.h"
+
+namespace sandbox {
+
+// The festival of the elves: a gift for topping up, a draw for gold, tasks whose points give something, and who has spent most.
+
+namespace {
+constexpr int festival = 59;
+
+struct SpentAtFestival { FIELD(int64_t, gold); };
+struct EndedFestivals { FIELD(std::vector<int>, paid); };  // of the world: whose prizes have been sent
+
+Amounts AmountsOf(const std::vector<ItemInfo>& items) {
+  Amounts amounts;
+  for (const ItemInfo& item : items) amounts.emplace_back(item.configid, item.number);
+  return amounts;
+}
+int LevelFor(const Player& p) { return WorldLevelOf(p.Int("WorldAverageLevel")); }
+
+std::optional<ActivityPart> FindPart(Player& p, const std::string& name) {
+  for (const ActivityPart& part : PartsOf(p, festival)) if (part.Text("b") == name) return part;
+  return std::nullopt;
+}
+
+void Begin(ActivityPart& part) {
+  if (part.Text("b") == "party_quest") part.player.Set("GrandPoint", 0), FestivalTasks::Of(part.player).Clear();
+  if (part.Text("b") == "party_rank") part.player.State<SpentAtFestival>().gold = 0;
+}
+
+// ---- what is asked for
+
+void TakeGift(ActivityPart& part) {
+  Player& p = part.player;
+  if (part.GetStatus() != ActivityPart::Reached) return p.Error(NotPossibleNow);
+  part.SetStatus(ActivityPart::Claimed);
+  Reward(p, AmountsOf(ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(p.Int("Sex"), LevelFor(p))));
+}
+
+void Draw(Player& p) {
+  constexpr int drawn = 3;
+  auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(LevelFor(p));
+  std::vector<const PartyDrawCfg*> prizes;
+  int all = 0;
+  if (group) for (const PartyDrawCfg& row : *group) if (!ForSex({row.item_info}, p.Int("Sex")).empty()) prizes.push_back(&row), all += int(row.Percent * 100);
+  if (prizes.empty() || !Pay(p, {{-1, group->front().Cost}})) return p.Error(NotPossibleNow);
+  int chosen = Roll(1, std::max(1, all));
+  const PartyDrawCfg& won = **std::ranges::find_if(prizes, [&](auto* row) { return (chosen -= int(row->Percent * 100)) <= 0 || row == prizes.back(); });
+  Give(p, AmountsOf({won.item_info}));
+  p.Send(SERVER_CUSTOMMSG_GRAND_MSG, {drawn, won.item_info.configid});
+}
+
+// Each bit of its steps is a reward that has been claimed.
+void TakeReward(ActivityPart& part, int index) {
+  Player& p = part.player;
+  const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(p));
+  const bool isThere = index >= 0 && index < int(rewards.size()) && index < 31;
+  if (!isThere || p.Int("GrandPoint") < rewards[size_t(index)]->NeedPoint || part.Steps() >> index & 1) return p.Error(NotPossibleNow);
+  part.Count(part.Steps() | 1 << index);
+  Reward(p, AmountsOf(ForSex(rewards[size_t(index)]->itemInfoList, p.Int("Sex"))));
+}
+
+std::vector<std::pair<int64_t, Ref<Player>>> Spenders(World& w) {
+  std::vector<std::pair<int64_t, Ref<Player>>> spenders;
+  for (auto& [name, role] : w.accounts.AllRoles()) if (const int64_t gold = role->State<SpentAtFestival>().gold; gold > 0) spenders.emplace_back(gold, role);
+  std::ranges::stable_sort(spenders, std::greater(), [](auto& entry) { return entry.first; });
+  return spenders;
+}
+void TellSpenders(Player& p) {
+  std::vector<Variant> ranking{1};
+  for (auto& [gold, who] : Spenders(p.world)) ranking.insert(ranking.end(), {who->name, who->Int("Sex")});
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_GRAND_MSG, ranking));
+}
+
+// ---- the morning after
+
+void SendPrizes(World& w) {
+  for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
+    std::vector<int>& paid = w.State<EndedFestivals>().paid;
+    if (activity->ModelStyle != festival || activity->CloseDay >= w.DaysOpen() || std::ranges::count(paid, activity->ActivityId)) continue;
+    paid.push_back(activity->ActivityId);
+    int place = 0;
+    for (auto& [gold, player] : Spenders(w)) {
+      ++place;
+      auto row = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(LevelFor(*player), place);
+      if (row && gold >= row->CostMin) SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}), AmountsOf(ForSex(row->itemInfoList, player->Int("Sex"))));
+      player->State<SpentAtFestival>().gold = 0;
+    }
+  }
+}
+}  // namespace
+
+void CountAtFestival(Player& p, FestivalTask kind) {
+  if (!FindPart(p, "party_quest")) return;
+  for (const PartyQuestCfg& task : ConfigManager::Get<PartyQuestCfgLoader>()->GetTaskList()) {
+    if (task.ActvityID != int(kind)) continue;
+    const auto row = FestivalTasks::Find(p, task.ActvityID);
+    const int done = row ? row->done : 0;
+    if (done >= task.CountMax) return;
+    FestivalTasks::Of(p).Put({.kind = task.ActvityID, .done = done + 1});
+    return p.Add("GrandPoint", task.PointOne);
+  }
+}
+
+ANSWERS {
+  AddActivities({.type = festival, .target = "c", .begin = Begin, .claim = [](ActivityPart&, Args) {}});
+  On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, [](Player& p, Args a) {
+    for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
+      if (part.Type() != festival || part.Key() != a.Int(1)) continue;
+      const std::string name = part.Text("b");
+      if (name == "party_charge") return TakeGift(part);
+      if (name == "party_draw") return Draw(p);
+      if (name == "party_quest") return TakeReward(part, a.Int(2));
+      if (name == "party_rank") return TellSpenders(p);
+    }
+    p.Error(NotPossibleNow);
+  });
+  When(OrderPaid, [](Player& p, int, double price) {
+    if (auto gift = FindPart(p, "party_charge")) gift->Step(gift->Steps() + std::max(1, int(price)));
+  });
+  When(MoneySpent, [](Player& p, int currency, int64_t amount) {
+    constexpr int gold = 1;
+    if (currency == gold && FindPart(p, "party_rank")) p.State<SpentAtFestival>().gold += amount;
+  });
+  When(EventEnded, [](Player& p, int event, bool won) {
+    auto rule = won ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
+    if (!rule) return;
+    switch (EventDefine(ParseInt(rule->GetProp("EventDefine")))) {
+      case EventDefine::RuneTower: case EventDefine::LoseTower: return CountAtFestival(p, FestivalTask::Tower);
+      case EventDefine::HeroChallenge: return CountAtFestival(p, FestivalTask::Hero);
+      case EventDefine::WorldBoss: return CountAtFestival(p, FestivalTask::GreatBeast);
+      default: return CountAtFestival(p, FestivalTask::Trial);
+    }
+  });
+  When(TaskFinished, [](Player& p, int id) {
+    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    if (task && TaskLineType(task->Line) == TaskLineType::TASK_LINE_BOUNTYLINE) CountAtFestival(p, FestivalTask::Bounty);
+  });
+  When(Midnight, SendPrizes);
+}
+
+}  // namespace sandbox

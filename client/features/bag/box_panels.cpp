@@ -1,6 +1,7 @@
 // To show what the player has just received, or what is in a gift: BoxOpenUIPanel, BoxPreviewPanel, called by name
 #include "ui/buttons/one_request.h"
 #include "ui/items/bag_requests.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -28,6 +29,8 @@ struct BoxOpenUIPanelManifest {
   WIDGET(Text, value);
   WIDGET(Rect, rune_treasure);    // of a draw: its points, and buttons to draw again
   WIDGET(Text, integral_num);
+  WIDGET(Rect, onceCost);         // what drawing again costs, a picture and a text each
+  WIDGET(Rect, tenCost);
   WIDGET(LoopVerticalScrollView, dropView, BoxPreviewItemCell);
   WIDGET(TriggerListener, ensureBtn);
   WIDGET(TriggerListener, exitBtn2);
@@ -44,6 +47,7 @@ class BoxOpenUIPanel : public UIBase {
   OPERATION(ShowMasterworkTreasureItems);
   OPERATION(ShowRuneTreasureItems);
   OPERATION(ShowSkillTreasureItems);
+  OPERATION(ShowAgainCosts);
   HANDLER(OnAgainClick);
   HANDLER(OnAgainTenClick);
 
@@ -103,6 +107,15 @@ class BoxOpenUIPanel : public UIBase {
     Show(things, false, true);
     SetRemaining(0, 0);
     SetText(ui.integral_num, points);
+    SetActive(ui.onceCost, false), SetActive(ui.tenCost, false);
+  }
+  // After it, by whoever knows: the thing or currency, and how many, for one draw and for ten.
+  void ShowAgainCosts(int onceThing, int once, int tenThing, int ten) {
+    for (auto& [cost, thing, count] : {std::tuple(ui.onceCost, onceThing, once), std::tuple(ui.tenCost, tenThing, ten)}) {
+      SetActive(cost, true);
+      SetPhoto({cost->node, "icon"}, FindLook(thing).photo);
+      ShowCost(Ref<Node>(cost->node->Find("price")), {{thing, count}});
+    }
   }
   void ShowMasterworkTreasureItems(const std::string& things, int points) { ShowDraw(things, points, {"MasterworkTreasureUIPanel", "Play", "PlayWithTen"}); }
   void ShowRuneTreasureItems(const std::string& things, int points) { ShowDraw(things, points, {"RuneTreasureUIPanel", "Play", "PlayWithTen"}); }

@@ -129,9 +129,21 @@ class RuneTreasureUIPanel : public BoardPanel {
 };
 REGISTER(RuneTreasureUIPanel);
 
+struct MasterworkTreasureUIManifest {
+  WIDGET(Rect, middleeft);  // where it glitters when the page opens
+};
 class MasterworkTreasureUIPanel : public BoardPanel {
+  MasterworkTreasureUIManifest glitter;
   static inline bool skips = false;
   bool& SkipTenAnim() override { return skips; }
+  void Init() override {
+    BoardPanel::Init();
+    ReadManifest(glitter);
+  }
+  void OnStart() override {
+    BoardPanel::OnStart();
+    PlayUIEffect(8000088, glitter.middleeft, SortTypeEnum::FRONT, true);
+  }
 
  public:
   MasterworkTreasureUIPanel() : BoardPanel({Hunt::Items, CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {}, SERVER_CUSTOMMSG_ITEM_TREASURE_GET_ITEM,

@@ -57,11 +57,15 @@ void HuntPanel::ShowPrices() {
     return GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
   }});
 }
-void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
+ThingCount HuntPanel::PriceOf(int times) const {
   const int64_t money = draw->PriceOfMissing(times);
   Row<StoreCfg> offer = money > 0 ? Offer() : nullptr;
-  SetPhoto(icon, GameItemUtil::GetItemPhoto(offer ? -offer->CapitalType : Cost().ItemID));
-  ShowCost(price, offer ? Things{{-offer->CapitalType, money}} : Things{{Cost().ItemID, Cost().NeededFor(times)}});
+  return offer ? ThingCount(-offer->CapitalType, money) : ThingCount(Cost().ItemID, Cost().NeededFor(times));
+}
+void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
+  const ThingCount its = PriceOf(times);
+  SetPhoto(icon, GameItemUtil::GetItemPhoto(its.thing));
+  ShowCost(price, {its});
 }
 
 void HuntPanel::PromitBought(int times, int lacking) {
@@ -105,5 +109,8 @@ void HuntPanel::ShowRewards() {
   draw->End();
   std::string things;
   for (auto& prize : rewardItems) things += (things.empty() ? "" : ";") + std::to_string(prize->ItemID) + "," + std::to_string(prize->ItemCount);
-  if (OpenPanel("BoxOpenUIPanel", UILAYER::HIGH)) CallPanel("BoxOpenUIPanel", kind.showPrizes, {things, isFreePlay ? 0 : Pool().coins * int(rewardItems.size())});
+  if (!OpenPanel("BoxOpenUIPanel", UILAYER::HIGH)) return;
+  CallPanel("BoxOpenUIPanel", kind.showPrizes, {things, isFreePlay ? 0 : Pool().coins * int(rewardItems.size())});
+  const ThingCount once = PriceOf(1), ten = PriceOf(10);
+  CallPanel("BoxOpenUIPanel", "ShowAgainCosts", {once.thing, int(once.count), ten.thing, int(ten.count)});
 }

@@ -66,6 +66,7 @@ class HuntPanel : public UIBase {
   Row<StoreCfg> Offer() const;
   void PromitBought(int times, int lacking);
   void ShowPrices();
+  ThingCount PriceOf(int times) const;
   void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times);
   void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);

@@ -20,7 +20,7 @@ struct TreasureShopPanelManifest {
   WIDGET(TriggerListener, item_tab);
 };
 
-// What finder's coins buy, for the player's profession. Opened with the number of a tab, as a text.
+// What finder's coins buy, for the player's profession. Opened with the number of a tab.
 class TreasureShopPanel : public UIBase {
   HANDLER(SwitchItem);
 
@@ -33,7 +33,7 @@ class TreasureShopPanel : public UIBase {
     ui.ItemsScrollView->SetHandler({this, &TreasureShopPanel::ItemShow});
   }
   void OnStart() override {
-    const int tab = ParseInt(Data().GetString(0));
+    const int tab = ParseInt(Data().GetValueToString(0));
     (tab == 1 ? ui.equip_tab : tab == 2 ? ui.rune_tab : ui.item_tab)->DoSelect();
   }
   void SwitchItem(int tab) {

@@ -78,7 +78,7 @@ class ExchangesMainUIPanel : public UIBase {
     for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) if (piece.CanTrade == 1) highest = std::max(highest, int(piece.Rank));
     return std::min(highest, 13);
   }
-  void OnStart() override { ShowCategory(0); }
+  void OnStart() override { if (!loader->GetIDValue().empty()) ShowCategory(0); }
   void Register() override { Listen(SERVER_CUSTOMMSG_TRADE_MSG, {this, &ExchangesMainUIPanel::OnAnswer}); }
 
   // ---- what kind of goods

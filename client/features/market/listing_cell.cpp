@@ -33,7 +33,7 @@ void ListingCell::Show(const SelfItemList& row) {
   SetActive(cellmanifest().prompt_tween, false);  // it isn't his yet
   SetText(its.name, GameItemUtil::GetItemName(row.item_id));
   SetText(its.price, row.price);
-  SetText(its.unit, row.amount > 1 ? GameItemUtil::GetLanguageThenFormat("market_each", {std::max(1, row.price / row.amount)}) : "");
+  SetText(its.unit, row.isMySell == 1 ? GameItemUtil::GetLanguage("market_yours") : row.amount > 1 ? GameItemUtil::GetLanguageThenFormat("market_each", {std::max(1, row.price / row.amount)}) : "");
   SetActive(its.need_password, row.need_passwd != 0);
 }
 

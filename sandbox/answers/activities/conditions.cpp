@@ -1,6 +1,7 @@
 #include "sandbox/answers/activities/conditions.h"
 
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/today.h"
 #include "tables/equipment.h"
 
@@ -46,6 +47,7 @@ static void Look(Player& p, Condition what) {
   for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, HasNow(part).value_or(0));
 }
 void Count(Player& p, Condition what, int64_t by) {
+  Counted(p, what, by);
   for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, part.Steps() + by);
   for (ActivityPart& part : PartsOf(p, forFestivals)) if (Condition(part.Number("c")) == what) Raise(part, part.Steps() + by);
 }
@@ -67,12 +69,6 @@ static void ClaimCondition(ActivityPart& part, Args picked) {
 
 static void Come(Player& p) {
   if (int& today = Today(p, "came"); p.client && today == 0) today = 1, Count(p, Condition::Days);
-}
-static Player* WhoseBlow(SceneObject& fallen, SceneObject* by) {  // his own, or one of his companions'
-  auto* p = dynamic_cast<Player*>(by);
-  Ref<Scene> here = fallen.scene.Get();
-  if (!p && by && here) for (auto& player : here->Players()) if (player->id == by->Long("MasterID")) p = player.get();
-  return p;
 }
 
 // Rewards for levels, and conditions to meet.

@@ -24,5 +24,7 @@ enum class Condition {
   Paid = 20,    // in a day, with real money
 };
 void Count(Player& player, Condition what, int64_t by = 1);
+// For whoever else counts what players do.
+inline constinit Moment<Player&, Condition, int64_t> Counted;
 
 }  // namespace sandbox

@@ -2,6 +2,7 @@
 #include "records/daily.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
+#include "sandbox/answers/fight/strength.h"
 #include "tables/events_of_day.h"
 #include "tables/tasks.h"
 
@@ -83,7 +84,7 @@ ANSWERS {
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     constexpr int watch = 23, HeronMeadow = 1002;
-    Ref<Player> player = Ref<SceneObject>(by).As<Player>();
+    Player* player = WhoseBlow(who, by);
     if (player && who.scene && who.scene->row.id == HeronMeadow && !dynamic_cast<Player*>(&who)) CountEventOfType(*player, watch);
   });
 

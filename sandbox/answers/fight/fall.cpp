@@ -106,6 +106,13 @@ double AbsenceOf(const SceneObject& monster) {
   return kind && kind->BossType ? 54 : 20;
 }
 
+Player* WhoseBlow(SceneObject& fallen, SceneObject* by) {
+  auto* p = dynamic_cast<Player*>(by);
+  Ref<Scene> here = fallen.scene.Get();
+  if (!p && by && here) for (auto& player : here->Players()) if (player->id == by->Long("MasterID")) p = player.get();
+  return p;
+}
+
 void StandUp(Player& p, double share) {
   if (!p.Int("Dead")) return;
   p.Set("PlayerKiller", ""), p.Set("Dead", 0);

@@ -22,6 +22,7 @@ Blow Measure(SceneObject& from, SceneObject& to, double share);  // of the attac
 
 void Lose(SceneObject& who, int64_t health, SceneObject* by);  // and dies without any
 void Gain(SceneObject& who, int64_t health);
+Player* WhoseBlow(SceneObject& fallen, SceneObject* by);  // his own, or one of his companions'; none: no player's
 
 // A monster has its level and the strength of its kind, by the tables npc_attack_cfg and npc_powertype_cfg.
 void Strengthen(SceneObject& monster);

@@ -1,6 +1,7 @@
 #include "tables/task_steps.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/bag/worn.h"
 #include "tables/drops.h"
@@ -86,10 +87,7 @@ void TakeCollected(Player& p, int task) {
 
 ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
-    auto* p = dynamic_cast<Player*>(by);
-    Ref<Scene> here = who.scene.Get();
-    if (!p && by && here)  // or one of his companions
-      for (auto& player : here->Players()) if (player->id == by->Long("MasterID")) p = player.get();
+    Player* p = WhoseBlow(who, by);
     if (!p) return;
     ForSteps(*p, TaskType::TASKTYPE_HUNT, [&](int task) {
       if (auto row = RowFor<TaskHuntCfgLoader>(task); row && Number(row->monsterID, 0) == who.configId) Quests(*p).Advance(task);

@@ -1,0 +1,11 @@
+#pragma once  // To know what a player has achieved, and how far he is with the rest: ReachedDeeds, DeedSteps
+#include "records/rows.h"
+
+struct ReachedDeeds : RecordOf<ReachedDeeds> {
+  int32_t achievement = 0, claimed = 0;
+  RECORD("achievement_complete_rec", achievement, claimed);
+};
+struct DeedSteps : RecordOf<DeedSteps> {
+  int32_t achievement = 0, progress = 0;
+  RECORD("achievement_schedule_rec", achievement, progress);
+};

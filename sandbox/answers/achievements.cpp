@@ -1,0 +1,160 @@
+#include "records/achievements.h"
+
+#include "records/equipment.h"
+#include "records/friends.h"
+#include "records/honours.h"
+#include "records/tasks.h"
+#include "sandbox/answers/activities/conditions.h"
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/red_points.h"
+#include "tables/achievements.h"
+#include "tables/equipment.h"
+#include "tables/functions.h"
+#include "tables/npcs.h"
+#include "tables/tasks.h"
+
+namespace sandbox {
+namespace {
+
+// The kinds of conditions in "achievement_main_cfg". Three have two values: which, and how many.
+enum class Deed {
+  Points,       // of all other deeds
+  Level,
+  Story,        // a task, 1
+  Power,
+  Errands,      // bounties, spying, for the guild
+  Victories,    // in events
+  GreatBeasts,  // felled
+  Friends,
+  Worn,         // of a quality or better, so many pieces
+  Titles,
+  Pets,
+  Allies,
+  Mount,        // its stage
+  Guild,
+  Duels,        // won
+  Forged,       // to a level, so many pieces
+  Skills,       // known
+  Beasts,       // felled, of any kind
+  Silver,       // spent
+};
+
+int64_t PointsOf(Player& p) {
+  int64_t points = 0;
+  for (const ReachedDeeds& deed : ReachedDeeds::Of(p))
+    if (auto row = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(deed.achievement)) points += row->AddPoint;
+  return points;
+}
+
+// None: it is counted as it happens.
+std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
+  constexpr int Skills = 4, Mounts = 15, Fighting = 16, Allies = 17, Pets = 18, FirstMount = 20401001;
+  const int which = ParseInt(Split(row.ConditionArgs, ',')[0]);
+  auto sizeOf = [&](int view) { return int64_t(p.Bag(view).Items().size()); };
+  switch (Deed(row.ConditionType)) {
+    case Deed::Points: return PointsOf(p);
+    case Deed::Level: return p.Int("Level");
+    case Deed::Story: return CompletedTasks::Has(p, which);
+    case Deed::Power: return p.Long("FightPower");
+    case Deed::Friends: return Friends::Of(p).Count();
+    case Deed::Titles: return Titles::Of(p).Count();
+    case Deed::Pets: return sizeOf(Pets);
+    case Deed::Allies: return sizeOf(Allies) + sizeOf(Fighting);
+    case Deed::Guild: return p.Long("GuildGuid") != 0;
+    case Deed::Skills: return sizeOf(Skills);
+    case Deed::Mount: {
+      const Ref<Item> mount = p.Bag(Mounts).At(1);
+      return mount ? mount->configId - FirstMount + 1 : 0;
+    }
+    case Deed::Worn:
+      return std::ranges::count_if(p.Bag(Worn).Items(), [&](auto& worn) {
+        auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(worn.second->configId);
+        return piece && piece->Color >= which;
+      });
+    case Deed::Forged: {
+      int64_t parts = 0;
+      for (const PartLevels& part : PartLevels::Of(p)) parts += part.level >= which;
+      return parts;
+    }
+    default: return std::nullopt;
+  }
+}
+
+// Nobody is told of deeds before he can read about them; then he has them all.
+bool MayReadOfDeeds(Player& p) {
+  constexpr int deeds = 18;
+  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(deeds);
+  return function && p.Int("Level") >= function->UnlockNum;
+}
+void ShowWaitingDeeds(Player& p) {
+  constexpr int onMainScreen = 24002;
+  Light(p, onMainScreen, ReachedDeeds::Of(p).IndexOf(&ReachedDeeds::claimed, 0) >= 0);
+}
+
+void SetSteps(Player& p, const AchievementMainCfg& row, int64_t steps) {
+  if (ReachedDeeds::Has(p, row.ID)) return;
+  const int64_t target = row.Target().value_or(0), progress = std::min(steps, target);
+  if (progress != DeedSteps::Find(p, row.ID).value_or(DeedSteps{}).progress) DeedSteps::Of(p).Put({.achievement = row.ID, .progress = int(progress)});
+  if (target <= 0 || progress < target || !MayReadOfDeeds(p)) return;
+  ReachedDeeds::Of(p).Add({.achievement = row.ID});
+  DeedSteps::Of(p).RemoveOf(row.ID);
+  ShowWaitingDeeds(p);
+}
+void LookAtDeeds(Player& p) {
+  const auto& all = ConfigManager::Get<AchievementMainCfgLoader>()->GetData();
+  auto look = [&](bool atPoints) {
+    for (auto& [id, row] : all)
+      if ((Deed(row.ConditionType) == Deed::Points) == atPoints) SetSteps(p, row, HasAchieved(p, row).value_or(DeedSteps::Find(p, id).value_or(DeedSteps{}).progress));
+  };
+  look(false), look(true);
+}
+void CountDeed(Player& p, Deed what, int64_t by = 1) {
+  for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData())
+    if (Deed(row.ConditionType) == what) SetSteps(p, row, DeedSteps::Find(p, id).value_or(DeedSteps{}).progress + by);
+}
+
+void ClaimDeed(Player& p, int id) {
+  auto reached = ReachedDeeds::Of(p);
+  const int row = reached.IndexOf(id);
+  auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
+  if (row < 0 || !deed || reached[row].claimed != 0) return p.Error(NotPossibleNow);
+  reached.Set(row, &ReachedDeeds::claimed, 1);
+  Amounts awards;
+  for (const DropItem& item : deed->AwardsFor(p.Int("Prof"))) awards.emplace_back(item.ItemID, item.Count);
+  Reward(p, awards);
+  ShowWaitingDeeds(p);
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, [](Player& p, Args a) { ClaimDeed(p, a.Int(0)); });
+
+  When(SceneEntered, LookAtDeeds);
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) LookAtDeeds(p); });
+  When(PowerChanged, LookAtDeeds);
+  When(ClothesChanged, LookAtDeeds);
+  When(ThingMade, [](Player& p, Item&) { LookAtDeeds(p); });
+  When(TaskFinished, [](Player& p, int id) {
+    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    const TaskLineType line = task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER;
+    if (line == TaskLineType::TASK_LINE_BOUNTYLINE || line == TaskLineType::TASK_LINE_GUILDLINE || line == TaskLineType::TASK_LINE_SPY) CountDeed(p, Deed::Errands);
+    LookAtDeeds(p);
+  });
+  When(EventEnded, [](Player& p, int event, bool won) {
+    if (!won) return;
+    CountDeed(p, Deed::Victories);
+    if (const Ref<RuleCfg> rule = RuleOfEvent(event); rule && KindOfEvent(*rule).way == Way::Duel) CountDeed(p, Deed::Duels);
+  });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    Player* p = WhoseBlow(who, by);
+    auto kind = p ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    if (!kind) return;
+    CountDeed(*p, Deed::Beasts);
+    if (kind->BossType != 0) CountDeed(*p, Deed::GreatBeasts);
+  });
+  When(Counted, [](Player& p, Condition what, int64_t by) { if (what == Condition::Silver) CountDeed(p, Deed::Silver, by); });
+}
+
+}  // namespace sandbox

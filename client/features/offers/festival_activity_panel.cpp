@@ -7,7 +7,8 @@
 struct FestivalActivityRewardCellManifest {
   WIDGET(Rect, hotSellTran);
   WIDGET(Text, nameText);
-  WIDGET(Text, valueText);  // the points that it costs
+  WIDGET(SImage, icon1);    // of the points
+  WIDGET(Text, valueText);  // that it costs
   WIDGET(Text, buyLimitText);
   WIDGET(TriggerListener, discountTran);
 };
@@ -17,7 +18,8 @@ REGISTER(FestivalActivityRewardCell);
 struct FestivalActivityDoCellManifest {
   WIDGET(Text, language);
   WIDGET(Text, time);
-  WIDGET(Text, value);  // the points that it brings
+  WIDGET(SImage, active);  // the icon of the points
+  WIDGET(Text, value);     // that it brings
   WIDGET(TriggerListener, buttonGet);
   WIDGET(TriggerListener, buttonGo);
   WIDGET(Rect, finish);
@@ -27,6 +29,7 @@ REGISTER(FestivalActivityDoCell);
 
 struct FestivalActivityPanelManifest {
   WIDGET(LoopVerticalScrollView, reward, FestivalActivityRewardCell);
+  WIDGET(SImage, bg3);  // the icon of its points
   WIDGET(Text, point);
 };
 
@@ -57,9 +60,12 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
 
   static bool IsGoods(const FestivalExchange& row) { return row.conditionExchange == 1; }
 
+  void ShowIcon(const Ref<SImage>& icon) const { SetPhoto(icon, Menu() && !Menu()->acAcitve.empty() ? Menu()->acAcitve : "clear"); }
+
   bool IsListed(const FestivalExchange& row) const override { return !IsGoods(row); }
   void ShowMore() override {
     const auto mine = FestivalPoints::Find(MainPlayer(), Activity());
+    ShowIcon(ui.bg3);
     SetText(ui.point, mine ? mine->points : 0);
     const size_t before = goods_.size();
     goods_.clear();
@@ -73,6 +79,7 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     auto& its = cell.ui;
     SetText(its.language, task.language);
     SetText(its.time, Format("{0}/{1}", {part.Cur_step, task.conditionType.Number(1)}));
+    ShowIcon(its.active);
     SetText(its.value, Format("+{0}", {task.exchangeType}));
     SetActive(its.buttonGo, part.Status == NewActivityStatus::Init && task.hyperlink != 0);
     SetActive(its.buttonGet, part.Status == NewActivityStatus::Suc);
@@ -90,6 +97,7 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     SetActive(its.hotSellTran, !row->itemInfoList.empty());
     if (!row->itemInfoList.empty()) ShowItem(its.hotSellTran, row->itemInfoList[0].configid, row->itemInfoList[0].number);
     SetText(its.nameText, row->itemInfoList.empty() ? "" : GameItemUtil::GetItemName(row->itemInfoList[0].configid));
+    ShowIcon(its.icon1);
     SetText(its.valueText, row->exchangeType);
     SetText(its.buyLimitText, Format("{0}/{1}", {part.Cur_step, row->conditionType.Number(1)}));
     SetGrey(its.discountTran, part.Cur_step >= row->conditionType.Number(1));

@@ -12,14 +12,14 @@ namespace sandbox {
 
 constexpr int Shed = 19, FullLuck = 100, LatestFinds = 40;
 
-static void DealBoard(Player& p, Hunt hunt) {
+static void DealFinds(Player& p, Hunt hunt) {
   constexpr int places = 14;
   Records board = p.Record(NamesOf(hunt).board);
   if (board.Count() > 0) return;
   for (const TreasureItemInfo& row : ConfigManager::Get<TreasureCfgLoader>()->Pool(hunt).items) if (board.Count() < places) board.Add({row.ID});
 }
 
-static const TreasureItemInfo& Draw(Player& p, const std::vector<Row<TreasureItemInfo>>& board, const char* luck) {
+static const TreasureItemInfo& DrawPrize(Player& p, const std::vector<Row<TreasureItemInfo>>& board, const char* luck) {
   constexpr int weights[] = {0, 30, 8, 1};  // by Type
   constexpr int rare = 3;
   p.Add(luck, 1);
@@ -33,7 +33,7 @@ static const TreasureItemInfo& Draw(Player& p, const std::vector<Row<TreasureIte
   return **won;
 }
 
-static void Tell(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
+static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
   for (const Ref<Player>& other : p.world.accounts.Playing()) {
     if (other.get() != &p && prize.Type == 1) continue;
     auto finds = Finds::Of(*other);
@@ -60,9 +60,9 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
   }
   std::vector<Variant> won{times};
   for (int i = 0; i < times; ++i) {
-    const TreasureItemInfo& prize = Draw(p, board, names.luck);
+    const TreasureItemInfo& prize = DrawPrize(p, board, names.luck);
     shed.PutSome(prize.ItemID, prize.ItemCount);
-    Tell(p, hunt, prize);
+    TellFind(p, hunt, prize);
     won.push_back(prize.ID);
   }
   p.Send(p.world.write.Custom(result, won));
@@ -89,7 +89,7 @@ ANSWERS {
     for (int slot = 1; slot <= p.Bag(Shed).capacity; ++slot) isFull |= !BringHome(p, p.Bag(Shed), slot);
     if (isFull) p.Error(BagFull);
   });
-  When(SceneEntered, [](Player& p) { for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealBoard(p, hunt); });
+  When(SceneEntered, [](Player& p) { for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealFinds(p, hunt); });
 }
 
 }  // namespace sandbox

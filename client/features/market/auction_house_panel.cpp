@@ -108,7 +108,7 @@ class AuctionHousePanel : public UIBase {
   // What is asked is what is paid: when somebody else has bid meanwhile, the server refuses.
   void GetItem(int, Ref<Node> button) {
     const AuctionLots lot = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)];
-    if (IsGrey(Ref<Node>(button))) return;
+    if (IsGrey(button)) return GameItemUtil::ShowSystemMessageByLanguage("auction_take_it");
     const int bid = lot.NextBid();
     const Variant currency = Markup(GameItemUtil::GetItemName(-lot.currency));
     const std::string question = lot.bid != 0 ? GameItemUtil::GetLanguageThenFormat("ui_auction_2", {bid, currency, BidderOf(lot)})
@@ -121,8 +121,9 @@ class AuctionHousePanel : public UIBase {
   }
   void Ask(const AuctionLots& lot, int price, const std::string& question, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<int> values) {
     if (bidding.IsWaiting()) return;
-    GameItemUtil::CommonMessage({this, [this, price, currency = lot.currency, command, values] {
-      if (!ConsumeHelper::AskFor({{-currency, price}}) || !bidding.Begin()) return;
+    const int need = price - (lot.bidder == player->GetPropLong("RGuid") ? lot.bid : 0);  // his own bid comes back
+    GameItemUtil::CommonMessage({this, [this, need, currency = lot.currency, command, values] {
+      if (!ConsumeHelper::AskFor({{-currency, need}}) || !bidding.Begin()) return;
       PooledList args;
       args->AddList(values);
       NetworkManager::SendCustom(command, args);

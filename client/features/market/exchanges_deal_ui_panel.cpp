@@ -130,7 +130,8 @@ class ExchangesDealUIPanel : public UIBase {
   }
   void Sell() {
     const int slot = BagRequests::PlaceOf(m_curNet);  // it may lie elsewhere by now
-    if (slot > 0 && selling.Begin())
+    if (slot == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");
+    else if (selling.Begin())
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SELL, {int(VIEW_ID_EQUIP_BAG), slot, m_sellCount, price, password, PlainName()});
     Close();
   }

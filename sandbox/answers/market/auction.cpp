@@ -4,8 +4,8 @@
 
 namespace sandbox {
 
-// The auction: lots of the day. Whoever bids pays at once, and has it back when somebody bids more. At midnight the lots go
-// to those who have bid last.
+// The auction: lots of the day. Whoever bids pays at once, and has it back when somebody bids more: only who takes a lot home
+// has spent his gold. At midnight the lots go to those who have bid last.
 
 namespace {
 constexpr int PaidIn = 1;  // gold
@@ -57,16 +57,17 @@ void TellGone(Player& p) {
     rows.push_back(AuctionLog{.thing = lot.thing, .count = lot.count, .price = lot.price, .kind = lot.kind, .time = lot.time, .id = int64_t(rows.size()), .currency = PaidIn}.Cells());
   p.SendVirtualRecord(AuctionLog::Record, rows);
 }
-void TellAll(World& world) { for (const Ref<Player>& who : world.accounts.Playing()) TellLots(*who), TellGone(*who); }
+void TellAuction(World& world) { for (const Ref<Player>& who : world.accounts.Playing()) TellLots(*who), TellGone(*who); }
 
-void PayBack(World& world, const Lot& lot, const char* notice) {
+void PayBidBack(World& world, const Lot& lot, const char* notice) {
   Ref<Player> bidder = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr;
   if (!bidder) return;
   bidder->Add("GoldCoin", lot.bid);
   if (notice) bidder->Notice(notice, {lot.bid});
 }
-void HandOver(World& world, Player& to, const Lot& lot, int price, int kind) {
+void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) {
   constexpr size_t longest = 40;
+  MoneySpent(to, PaidIn, price);
   Give(to, {{lot.thing, lot.count}});
   auto& gone = world.State<Auction>().gone;
   GoneLot& entry = *gone.emplace(gone.begin());
@@ -75,36 +76,36 @@ void HandOver(World& world, Player& to, const Lot& lot, int price, int kind) {
 }
 
 // None: it has gone, and the player sees what is left.
-Lot* Find(Player& p, int id) {
+Lot* FindLot(Player& p, int id) {
   auto& lots = p.world.State<Auction>().lots;
   auto lot = std::ranges::find_if(lots, [&](const Lot& each) { return each.id == id; });
   if (lot != lots.end()) return &*lot;
   p.Notice("auction_gone"), TellLots(p);
   return nullptr;
 }
-void Bid(Player& p, Args a) {
-  Lot* lot = Find(p, a.Int(0));
+void BidFor(Player& p, Args a) {
+  Lot* lot = FindLot(p, a.Int(0));
   if (!lot) return;
   const int bid = a.Int(1);
   if (bid < lot->Row().NextBid()) return p.Notice("auction_too_low"), TellLots(p);
   const int64_t own = lot->bidder == p.guid ? lot->bid : 0;  // that comes back
   if (bid >= lot->whole || !CanPay(p, {{-PaidIn, bid - own}})) return p.Error(NotPossibleNow);
-  PayBack(p.world, *lot, own ? nullptr : "auction_outbid");
-  Pay(p, {{-PaidIn, bid}});
+  PayBidBack(p.world, *lot, own ? nullptr : "auction_outbid");
+  p.Add("GoldCoin", -bid);
   lot->bid = bid, lot->bidder = p.guid;
-  TellAll(p.world);
+  TellAuction(p.world);
 }
-void BuyWhole(Player& p, Args a) {
-  Lot* lot = Find(p, a.Int(0));
+void TakeLotHome(Player& p, Args a) {
+  Lot* lot = FindLot(p, a.Int(0));
   if (!lot) return;
   const Lot bought = *lot;
   const bool isOwn = bought.bidder == p.guid;
   if (!CanPay(p, {{-PaidIn, bought.whole - (isOwn ? bought.bid : 0)}})) return p.Error(NotPossibleNow);
-  PayBack(p.world, bought, isOwn ? nullptr : "auction_outbid");
-  Pay(p, {{-PaidIn, bought.whole}});
+  PayBidBack(p.world, bought, isOwn ? nullptr : "auction_outbid");
+  p.Add("GoldCoin", -bought.whole);
   std::erase_if(p.world.State<Auction>().lots, [&](const Lot& each) { return each.id == bought.id; });
-  HandOver(p.world, p, bought, bought.whole, 1);
-  TellAll(p.world);
+  HandLotOver(p.world, p, bought, bought.whole, 1);
+  TellAuction(p.world);
 }
 }  // namespace
 
@@ -112,15 +113,15 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_AUCTION_LIST, [](Player& p, Args) { PutOutLots(p.world), TellLots(p); });
   On(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION, [](Player&, Args) {});
   On(CLIENT_CUSTOMMSG_AUCTION_LOG, [](Player& p, Args) { TellGone(p); });
-  On(CLIENT_CUSTOMMSG_AUCTION_BIDDING, Bid);
-  On(CLIENT_CUSTOMMSG_AUCTION_BUY, BuyWhole);
+  On(CLIENT_CUSTOMMSG_AUCTION_BIDDING, BidFor);
+  On(CLIENT_CUSTOMMSG_AUCTION_BUY, TakeLotHome);
   When(Midnight, [](World& world) {
     for (const Lot& lot : std::exchange(world.State<Auction>().lots, {}))
-      if (Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr) winner->Notice("auction_won", {lot.bid}), HandOver(world, *winner, lot, lot.bid, 0);
+      if (Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr) winner->Notice("auction_won", {lot.bid}), HandLotOver(world, *winner, lot, lot.bid, 0);
     PutOutLots(world);
-    TellAll(world);
+    TellAuction(world);
   });
-  Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) { AddLot(p.world, a.Int(0), a.Int(1, 1), a.Int(2, 10)), TellAll(p.world); });
+  Word("lot THING COUNT LOWEST: another lot of the auction", [](Player& p, Args a) { AddLot(p.world, a.Int(0), a.Int(1, 1), a.Int(2, 10)), TellAuction(p.world); });
 }
 
 }  // namespace sandbox

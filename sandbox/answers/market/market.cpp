@@ -36,38 +36,38 @@ struct PlayersMarket {
 };
 ById<Listing>& Listings(World& world) { return world.State<PlayersMarket>().listings; }
 
-struct Looks { int color = 0, star = 0, rank = 0, prof = 99; std::string kind; bool isTraded = false, isPiece = false; };
-Looks LooksOf(int config) {
+struct GoodsLooks { int color = 0, star = 0, rank = 0, prof = 99; std::string kind; bool isTraded = false, isPiece = false; };
+GoodsLooks GoodsLooksOf(int config) {
   if (auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(config)) return {row->Color, row->Star, row->Rank, row->Prof, row->EquipType, row->CanTrade == 1, true};
   auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(config);
-  return row ? Looks{.color = row->Color, .kind = std::string(Split(row->ItemBaseTips, ',')[0]), .isTraded = row->CanTrade == 1} : Looks();
+  return row ? GoodsLooks{.color = row->Color, .kind = std::string(Split(row->ItemBaseTips, ',')[0]), .isTraded = row->CanTrade == 1} : GoodsLooks();
 }
-bool IsSpare(Item& item) {
+bool IsSparePiece(Item& item) {
   auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(item.configId);
   const bool hasGem = std::ranges::any_of(std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return item.Int(gem) > 0; });
   return !row || (!hasGem && item.Record("wash_rec").Count() == 0 && !(row->SuitID > 1 && item.Int("SuitLevel") > 0));
 }
 
-SelfItemList RowOf(int serial, const Listing& listing, const Player& reader) {
+SelfItemList ListingRow(int serial, const Listing& listing, const Player& reader) {
   return {serial, listing.config, listing.amount, listing.price, !listing.code.empty(), listing.seller == reader.guid, listing.tips};
 }
-int CountOf(Player& p) { return int(std::ranges::count_if(Listings(p.world), [&](auto& entry) { return entry.second.seller == p.guid; })); }
+int CountListings(Player& p) { return int(std::ranges::count_if(Listings(p.world), [&](auto& entry) { return entry.second.seller == p.guid; })); }
 void TellOwn(Player& p) {
   std::vector<Variant> values{int(MSG_SELF_ITEM_LIST)};
-  for (auto& [serial, listing] : Listings(p.world)) if (listing.seller == p.guid) AddListing(values, RowOf(serial, listing, p), false);
+  for (auto& [serial, listing] : Listings(p.world)) if (listing.seller == p.guid) AddListing(values, ListingRow(serial, listing, p), false);
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
 }
 
 // ---- selling
 
-void Sell(Player& p, Args a) {
+void PutOut(Player& p, Args a) {
   const int slot = a.Int(1), count = a.Int(2), price = a.Int(3);
   const std::string& code = a.Text(4);
   Ref<Item> item = a.Int(0) == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
   const bool hasCode = code.size() == size_t(market::CodeLength) && std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
-  if (!item || !LooksOf(item->configId).isTraded || !IsSpare(*item) || price < market::LeastPrice || price > market::MostPrice) return p.Error(NotPossibleNow);
+  if (!item || !GoodsLooksOf(item->configId).isTraded || !IsSparePiece(*item) || price < market::LeastPrice || price > market::MostPrice) return p.Error(NotPossibleNow);
   if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);
-  if (CountOf(p) >= market::MostListings) return p.Notice("market_24");
+  if (CountListings(p) >= market::MostListings) return p.Notice("market_24");
   const KeptThing thing = Keep(p.Bag(TradedFrom), slot, count);
   if (!thing) return p.Error(NotPossibleNow);
   Listing listing;
@@ -76,7 +76,7 @@ void Sell(Player& p, Args a) {
   Listings(p.world)[++p.world.State<PlayersMarket>().last] = listing;
   TellOwn(p);
 }
-void TakeBack(Player& p, Args a) {
+void TakeGoodsBack(Player& p, Args a) {
   auto place = Listings(p.world).find(a.Int(0));
   if (place == Listings(p.world).end() || place->second.seller != p.guid) p.Notice("market_gone");
   else if (!GiveKept(p, place->second.Thing())) p.Error(BagFull);
@@ -88,13 +88,13 @@ void TellPrices(Player& p, Args a) {
   for (auto& [serial, listing] : Listings(p.world)) if (listing.config == a.Int(0)) same.emplace_back(serial, &listing);
   std::ranges::stable_sort(same, {}, [](auto& entry) { return entry.second->Unit(); });
   std::vector<Variant> values{int(MSG_SELLING_ITEM_LIST), int(same.size())};
-  for (size_t i = 0; i < same.size() && int(i) < std::clamp(a.Int(1), 0, market::References); ++i) AddListing(values, RowOf(same[i].first, *same[i].second, p), false);
+  for (size_t i = 0; i < same.size() && int(i) < std::clamp(a.Int(1), 0, market::References); ++i) AddListing(values, ListingRow(same[i].first, *same[i].second, p), false);
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
 }
 
 // ---- looking
 
-std::string Lower(std::string text) {
+std::string LowerCase(std::string text) {
   for (char& c : text) c = char(std::tolower(uint8_t(c)));
   return text;
 }
@@ -107,7 +107,7 @@ template <class Fits> void TellFound(Player& p, int lock, int sort, int most, in
   start = std::clamp(start, 0, int(found.size()));
   const int count = std::clamp(int(found.size()) - start, 0, std::clamp(most, 1, market::PageSize));
   std::vector<Variant> values{int(MSG_ITEM_LIST), 0, start, count};
-  for (int i = start; i < start + count; ++i) AddListing(values, RowOf(found[size_t(i)].first, *found[size_t(i)].second, p), true);
+  for (int i = start; i < start + count; ++i) AddListing(values, ListingRow(found[size_t(i)].first, *found[size_t(i)].second, p), true);
   p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_TRADE_MSG, values));
 }
 void FindKind(Player& p, Args a) {
@@ -117,7 +117,7 @@ void FindKind(Player& p, Args a) {
     for (const MarketMainCfg& row : rows) if (row.Type == type && (prof == 0 || id == prof)) kinds = row.ItemType;
   const auto wanted = Split(kinds, ';');
   TellFound(p, a.Int(5), a.Int(6), a.Int(7), a.Int(8), [&](const Listing& listing) {
-    const Looks its = LooksOf(listing.config);
+    const GoodsLooks its = GoodsLooksOf(listing.config);
     const bool isWanted = kinds.empty() ? its.isPiece : std::ranges::count(wanted, its.kind) > 0;
     return isWanted && (prof == 0 || its.prof == 99 || its.prof == prof) && (star == 0 || its.star == star) && (rank == 0 || its.rank == rank) && (color == 0 || its.color == color);
   });
@@ -125,7 +125,7 @@ void FindKind(Player& p, Args a) {
 
 // ---- buying
 
-void Log(Player& p, int kind, const Listing& listing, int tax) {
+void LogDeal(Player& p, int kind, const Listing& listing, int tax) {
   auto deals = TradeLog::Of(p);
   if (deals.Count() >= LongestLog) deals.Remove(0);
   deals.Add({.kind = kind, .item = listing.config, .count = listing.amount, .price = listing.price, .tax = tax, .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
@@ -136,7 +136,7 @@ int TaxOf(Player& seller, int price) {
   const int row = limits.Find(0, int(ActionType::VIP_TYPE_TRADE_TAX));
   return int(int64_t(price) * percent * (100 - std::clamp(limits.Get(row, 2).GetInt(), 0, 100)) / 10000);
 }
-void Buy(Player& p, Args a) {
+void BuyGoods(Player& p, Args a) {
   constexpr int triesADay = 20;
   auto place = Listings(p.world).find(a.Int(0));
   if (place == Listings(p.world).end()) return p.Notice("market_gone");
@@ -149,14 +149,14 @@ void Buy(Player& p, Args a) {
   if (!listing.code.empty() && Today(p, "wrong codes") > triesADay) return p.Notice("market_no_more_codes");
   if (!CanPay(p, {{PaidWith, listing.price}})) return p.Error(NotPossibleNow);
   if (!GiveKept(p, listing.Thing())) return p.Error(BagFull);
-  Pay(p, {{PaidWith, listing.price}});
+  p.Add("GoldCoin", -listing.price);  // it goes from hand to hand: nobody has spent anything
   Listings(p.world).erase(place);
-  Log(p, TradeLog::Bought, listing, 0);
+  LogDeal(p, TradeLog::Bought, listing, 0);
   Ref<Player> seller = p.world.accounts.WithGuid(listing.seller);
   if (!seller) return;
   const int tax = TaxOf(*seller, listing.price);
   seller->Add("GoldCoin", listing.price - tax);
-  Log(*seller, TradeLog::Sold, listing, tax);
+  LogDeal(*seller, TradeLog::Sold, listing, tax);
   seller->Notice("market_sold", {listing.price - tax});
   TellOwn(*seller);
 }
@@ -164,14 +164,14 @@ void Buy(Player& p, Args a) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_GET_TRADE_GOODS, [](Player& p, Args) { TellOwn(p); });
-  On(CLIENT_CUSTOMMSG_TRADE_SELL, Sell);
+  On(CLIENT_CUSTOMMSG_TRADE_SELL, PutOut);
   On(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, TellPrices);
-  On(CLIENT_CUSTOMMSG_TRADE_UNSELL, TakeBack);
+  On(CLIENT_CUSTOMMSG_TRADE_UNSELL, TakeGoodsBack);
   On(CLIENT_CUSTOMMSG_TRADE_SEARCH_ITEM_ID, [](Player& p, Args a) {
-    TellFound(p, a.Int(0), a.Int(1), a.Int(2), a.Int(3), [name = Lower(a.Text(4))](const Listing& listing) { return Lower(listing.name).find(name) != std::string::npos; });
+    TellFound(p, a.Int(0), a.Int(1), a.Int(2), a.Int(3), [name = LowerCase(a.Text(4))](const Listing& listing) { return LowerCase(listing.name).find(name) != std::string::npos; });
   });
   On(CLIENT_CUSTOMMSG_TRADE_SEARCH_FILTER, FindKind);
-  On(CLIENT_CUSTOMMSG_TRADE_BUY, Buy);
+  On(CLIENT_CUSTOMMSG_TRADE_BUY, BuyGoods);
   Word("listings CONFIG TIMES PRICE: so many of a thing on the market, each dearer by one", [](Player& p, Args a) {
     for (int i = 0; i < a.Int(1, 1); ++i) {
       Listing& listing = Listings(p.world)[++p.world.State<PlayersMarket>().last];

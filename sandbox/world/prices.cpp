@@ -55,11 +55,12 @@ static bool IsThing(int id) {
 }
 
 void Give(Player& p, const Amounts& things) {
-  constexpr int LeftOver = 12, Store = 26;  // nothing is lost as long as one of them has room
+  constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;  // nothing is lost as long as one of them has room
   for (auto [thing, count] : things) {
     if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
     if (!IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
-    count -= p.HomeOf(thing).PutSome(thing, int(count));
+    if (p.client && p.client->IsOnCross()) count -= p.Bag(OfCrossServer).PutSome(thing, int(count));
+    if (count > 0) count -= p.HomeOf(thing).PutSome(thing, int(count));
     if (count > 0) p.Error(WaitsBeside);
     for (int view : {LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, int(count));
     if (count > 0) LogWarning(Format("sandbox: {0} has no room for {1} of {2}", {p.name, count, thing}));

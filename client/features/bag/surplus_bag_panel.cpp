@@ -1,6 +1,9 @@
+// The bags beside the bag: what did not fit into it, and what is gained on the server that all share.
 #include "net/network_manager.h"
+#include "tables/equipment.h"
 #include "ui/bindings/view_binding.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 class TemporarilyBackItemCell : public LoopViewPoolCell {};
@@ -53,3 +56,57 @@ class TemporarilyBackpackPanel : public UIBase {
   }
 };
 REGISTER(TemporarilyBackpackPanel);
+
+struct CrossServerBackpackPanelManifest {
+  WIDGET(TriggerListener, m_exit_button);
+  WIDGET(LoopVerticalScrollView, ScrollView, TemporarilyBackItemCell);
+};
+
+// What the player has gained on the cross server. There he can drink and destroy it; it comes home with him.
+class CrossServerBackpackPanel : public UIBase {
+  HANDLER(DoShowInfoPanel);
+  CrossServerBackpackPanelManifest ui;
+  Ref<NetView> m_netView = NetObjectManager::GetView(VIEW_ID_CROSS_BAG);
+  Ref<ViewBinding> places_;
+  Ref<NetObject> m_curEquip;  // whose tips are shown
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_exit_button, {this, [this](int, Ref<Node>) { OnCloseEvent(); }});
+    places_ = New<ViewBinding>(ui.ScrollView, m_netView, ViewBindingCallback{this, [](Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }});
+  }
+  void OnStart() override { ui.ScrollView->Resume(m_netView->Capacity()); }
+  void OnCloseEvent() override {
+    UIBase::OnCloseEvent();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {int(VIEW_ID_CROSS_BAG), 1, m_netView->Capacity()});
+  }
+
+  void DoShowInfoPanel(int, Ref<Node> cell) {
+    m_curEquip = m_netView->GetViewObject(ui.ScrollView->GetIndex(cell) + 1);
+    if (!m_curEquip) return;
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
+    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
+    const std::string kind = piece ? piece->EquipType : "";
+    if (!piece && !item) return;
+    if (std::ranges::count(std::array{"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, kind)) return void(OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {m_curEquip->ConfigID(), 1}));
+    if (kind == "FashionMaterial" || kind == "BeastMaterial") return TipsUtil::OnlyShowTipsByNetObj(m_curEquip);
+    constexpr int healthPotion = 2041, energyPotion = 2042;
+    TipsUtil::Buttons buttons{BUTTON_CONTENT::Destroy};
+    TipsUtil::Actions actions{{this, &CrossServerBackpackPanel::Destroy_}};
+    if (item && m_curEquip->GetPropInt("IsUse") == 1 && (item->Type == healthPotion || item->Type == energyPotion))
+      buttons.insert(buttons.begin(), BUTTON_CONTENT::Use), actions.insert(actions.begin(), TipsCallBack{this, &CrossServerBackpackPanel::Use});
+    TipsUtil::ShowTipsByButtons(m_curEquip, buttons, actions);
+  }
+  int Slot() const {  // 0: it has gone meanwhile
+    for (int slot = 1; slot <= m_netView->Capacity(); ++slot) if (m_curEquip && m_netView->GetViewObject(slot) == m_curEquip) return slot;
+    return 0;
+  }
+  void Use() {
+    auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
+    if (!item || !Slot()) return;
+    if (MainPlayer()->GetPropInt("Level") < item->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_CROSS_BAG), Slot(), 1});
+  }
+  void Destroy_() { if (const int slot = Slot()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, {slot}); }
+};
+REGISTER(CrossServerBackpackPanel);

@@ -46,6 +46,13 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) { BringHome(p, p.Bag(LeftOver), a.Int(0)); });
 
+  // What he has gained on the cross server comes home with him.
+  On(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, [](Player& p, Args a) { if (p.Bag(OfCrossServer).At(a.Int(0))) p.Bag(OfCrossServer).Remove(a.Int(0)); });
+  When(SceneEntered, [](Player& p) {
+    View& gained = p.Bag(OfCrossServer);
+    if (!p.scene->row.isCross) for (int slot = 1; slot <= gained.capacity && !gained.Items().empty(); ++slot) BringHome(p, gained, slot);
+  });
+
   Word("item CONFIG [COUNT] [VIEW]: a thing for the bag of its kind, or for another container", [](Player& p, Args a) {
     if (!p.Bag(a.Int(2, p.HomeOf(a.Int(0)).id)).Put(a.Int(0), a.Int(1, 1))) throw std::runtime_error("there is no room");
   });

@@ -254,7 +254,11 @@ ANSWERS {
     if (!here || !EventOf(*here) || IsOver(*here)) return;
     if (who.configId != 0) return OnFallen(*here, who);
     Course& course = here->State<Course>();
-    if (IsDuel(course)) return EndEvent(*here, [&](Player& other) { return &other != &who; });
+    if (IsDuel(course)) {
+      const EventKind& kind = KindOfEvent(*course.event);
+      if (!kind.fallen || kind.fallen(*here, dynamic_cast<Player&>(who))) EndEvent(*here, [&](Player& other) { return &other != &who; });
+      return;
+    }
     const int most = NumberIn(*course.event, "Falls");
     if (dynamic_cast<Player&>(who).client && ++course.fallen >= most && most > 0) EndEvent(*here, false);
   });

@@ -182,11 +182,9 @@ struct Seekers {  // by the event: who waits for a rival, and since when
 };
 constexpr double Patience = 10;
 
-bool Meet(Player& p, const Ref<RuleCfg>& event, Args more, Player* other, const std::optional<Wanderer>& wanderer) {
-  std::vector<Ref<Player>> players{&p};
-  if (other) players.push_back(other);
+bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, Args more, const std::optional<Wanderer>& wanderer) {
   return SetOut(players, event, [&] {
-    Ref<Scene> there = Make(p.world, event, more);
+    Ref<Scene> there = Make(players.front()->world, event, more);
     if (wanderer) Bring(*there, *wanderer, SpotFor(*there, *event, BlueCamp).at, BlueCamp);
     return there;
   });
@@ -204,11 +202,11 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
   const EventKind& kind = KindOfEvent(*event);
   if (!MayCome(p, *event)) return false;
   if (kind.rival)
-    if (auto rival = kind.rival(p, more)) return Meet(p, event, more, nullptr, rival);
+    if (auto rival = kind.rival(p, more)) return Meet({&p}, event, more, rival);
   auto& all = p.world.State<Seekers>().all;
   Ref<Player> other = WhoSeeks(p.world, event->ID);
   if (other.get() == &p) return true;
-  if (other) return all.erase(event->ID), Meet(*other, event, more, &p, {});
+  if (other) return all.erase(event->ID), Meet({other, &p}, event, more, {});
   const int64_t since = p.world.Now();
   all[event->ID] = {p.guid, since};
   p.Notice("event_seeks");
@@ -217,7 +215,7 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
     auto found = all.find(event->ID);
     if (found == all.end() || found->second != std::pair(p.guid, since) || WhoSeeks(p.world, event->ID).get() != &p) return;
     all.erase(found);
-    Meet(p, event, Args({}), nullptr, WandererLike(p, 0));
+    Meet({&p}, event, Args({}), WandererLike(p, 0));
   }});
   return true;
 }
@@ -247,6 +245,15 @@ Place::Spot ArrivalOf(const Player& p) {
   const Ref<RuleCfg> event = EventOf(here);
   if (event && KindOfEvent(*event).sides == Sides::Two) return SpotFor(here, *event, p.Int("Camp"));
   return here.place.Spawn(here.row.IsVisited() ? here.row.spawn : "wake");
+}
+
+bool MayEnterEvent(Player& p, int event) {
+  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  return rule && MayCome(p, *rule);
+}
+bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival) {
+  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  return rule && Meet(players, rule, Args({}), rival);
 }
 
 int EventsLeft(Player& p, const RuleCfg& event) {

@@ -59,6 +59,7 @@ struct EventKind {
   void (*entered)(Player&, const RuleCfg&) = nullptr;          // he has paid, and goes there now
   int64_t (*whose)(Player&) = nullptr;                         // Shared, Waiting: those with the same number meet, as a guild does
   std::optional<Wanderer> (*rival)(Player&, Args more) = nullptr;  // Duel: whom he meets at once
+  bool (*fallen)(Scene&, Player& who) = nullptr;               // Duel: somebody is down; false: it goes on with another round
   void (*began)(Scene&, const RuleCfg&, Args more) = nullptr;  // made, with those whom the rule brings; no player is there yet
   void (*came)(Player&, const RuleCfg&) = nullptr;             // his client shows the place; again after a lost connection
   Amounts (*prizes)(Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
@@ -71,6 +72,8 @@ void Event(int event, EventKind special);  // goes before its kind
 
 // For features that have doors or ends of their own.
 bool EnterEvent(Player& p, int event, Args more = Args({}));  // as if his client had asked; says why, when he can't
+bool MayEnterEvent(Player& p, int event);                       // says why not
+bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});  // of two whom a feature has matched
 void EndEvent(Scene& scene, bool won);                        // results, prizes, and the way home after a moment
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
 Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs

@@ -3,6 +3,7 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/equipment.h"
+#include "tables/rune_tower.h"
 
 namespace sandbox {
 namespace {
@@ -34,6 +35,10 @@ Ref<Player> NewRegular(World& world, const char* name, int number, int count) {
   for (int view : {Mounts, Fighting, Allies, Pets})
     for (auto& [slot, companion] : p->Bag(view).Items())
       if (view == Mounts || slot == 1) companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
+  auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();
+  const int rest = count - 1 - number, climbed = std::min(int(floors.size()), (level - 16) / 2);
+  if (climbed > 0) p->Set("RuneSchedule", std::next(floors.begin(), climbed - 1)->key);
+  p->Set({{"LadderScore", 24 * rest}, {"LadderPlayCount", 8 + 4 * rest}, {"LadderTotalWins", float(3 + 2.4 * rest)}, {"LadderWins", 2 + rest / 4}, {"MoBaScore", 40 * rest}});
   Dress(*p);
   StrengthenPlayer(*p);
   return p;

@@ -18,7 +18,11 @@ double Total(const SceneObject& who, const std::string& property) {
   return (own + who.Real("Total" + property + "Add")) * (1 + who.Real("Total" + property + "Mul"));
 }
 
-bool CanBeHurt(const SceneObject& who) { return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0; }
+// Players are safe until a contest has begun, and after its end.
+bool CanBeHurt(const SceneObject& who) {
+  Ref<Scene> here = who.configId == 0 ? who.scene.Get() : nullptr;
+  return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0 && (!here || FightsIn(*here).isOn);
+}
 
 float RadiusOf(const SceneObject& who) {
   auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);

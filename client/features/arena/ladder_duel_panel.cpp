@@ -1,0 +1,87 @@
+// A duel of the ladder: both with what is left of them, and how the rounds have ended.
+#include "entity/registry/entity_manager.h"
+#include "entity/base/base_entity.h"
+#include "hud/role/vitals.h"
+#include "ui/panel.h"
+
+struct CrossServerCombatPanelManifest {
+  WIDGET(Rect, roundSettleMent);
+  WIDGET(Rect, victory);
+  WIDGET(Rect, fail);
+  WIDGET(Rect, next);
+  WIDGET(SImage, countDownNum);  // the coming round
+  WIDGET(Text, round);
+  WIDGET(Slider, m_hpSliderSelf);
+  WIDGET(Text, m_hpSliderTextSelf);
+  WIDGET(Slider, m_mpSliderSelf);
+  WIDGET(Text, m_mpSliderTextSelf);
+  WIDGET(Text, m_roleNameSelf);
+  WIDGET(Text, m_roleLevelSelf);
+  WIDGET(SImage, m_roleIconSelf);
+  WIDGET(Slider, m_hpSlider);
+  WIDGET(Text, m_hpSliderText);
+  WIDGET(Slider, m_mpSlider);
+  WIDGET(Text, m_mpSliderText);
+  WIDGET(Text, m_roleName);
+  WIDGET(Text, m_roleLevel);
+  WIDGET(SImage, m_roleIcon);
+  WIDGET(Rect, target);  // as long as there is none
+};
+
+class CrossServerCombatPanel : public UIBase {
+ public:
+  FIELD(std::vector<Ref<Node>>, m_roundBg);    // of each round, in their order
+  FIELD(std::vector<Ref<Text>>, m_roundText);  // how it has ended
+
+ private:
+  CrossServerCombatPanelManifest ui;
+  Ref<NetObject> m_scene = NetObjectManager::Scene(), m_player = MainPlayer();
+  int m_curIndex = 0;  // the next round to be decided
+
+  void Init() override { ReadManifest(ui), SetActive(ui.target, false); }
+  void OnStart() override { CallPanel("CityFunctionIconUIPanel", "SetVipState", {false}); }
+  void Register() override {
+    Listen(m_scene, "Temp1", {this, [this] { Settle(redCamp); }});
+    Listen(m_scene, "Temp2", {this, [this] { Settle(blueCamp); }});
+  }
+  static constexpr int redCamp = 4, blueCamp = 5, roundsToWin = 2;
+
+  void OnUpdate() override {
+    Show(*m_player, ui.m_hpSliderSelf, ui.m_hpSliderTextSelf, ui.m_mpSliderSelf, ui.m_mpSliderTextSelf, ui.m_roleNameSelf, ui.m_roleLevelSelf, ui.m_roleIconSelf);
+    Ref<BaseEntity> target = EntityManager::GetEntity(m_player->GetPropLong("Target"));
+    if (!target) return;  // who was there last stays
+    SetActive(ui.target, true);
+    Show(*target->netObject, ui.m_hpSlider, ui.m_hpSliderText, ui.m_mpSlider, ui.m_mpSliderText, ui.m_roleName, ui.m_roleLevel, ui.m_roleIcon);
+  }
+  static void Show(NetObject& who, const Ref<Slider>& health, const Ref<Text>& healthText, const Ref<Slider>& strength, const Ref<Text>& strengthText, const Ref<Text>& name,
+                   const Ref<Text>& level, const Ref<SImage>& face) {
+    ShowHealth(health, healthText, who), ShowStrength(strength, strengthText, who);
+    SetText(name, PlainText(who.GetPropString("Name"))), SetText(level, who.GetPropInt("Level"));
+    SetPhoto(face, who.GetPropInt("Sex") != 0 ? "icon_role_2" : "icon_role_1");
+  }
+
+  // A round is won by one of the camps.
+  void Settle(int camp) {
+    const bool hasWon = (m_player->GetPropInt("Camp") == redCamp) == (camp == redCamp);
+    const auto round = size_t(m_curIndex++);
+    SetActive(ui.roundSettleMent, true), SetActive(ui.victory, hasWon), SetActive(ui.fail, !hasWon);
+    for (size_t i = 0; i < m_roundBg.size(); ++i) SetActive(m_roundBg[i], i == round);
+    const bool goesOn = std::max(m_scene->GetPropInt("Temp1"), m_scene->GetPropInt("Temp2")) < roundsToWin;
+    SetActive(ui.next, goesOn);
+    if (goesOn && round < 2) {
+      SetText(ui.round, GetLanguageText(Format("cross_server_ui_0{0}", {int(round) + 2})));
+      SetPhoto(ui.countDownNum, Format("makino_num_0{0}", {int(round) + 2}));
+    }
+    if (round < m_roundText.size()) {
+      SetActive(m_roundText[round], true);
+      SetText(m_roundText[round], GetLanguageText(hasWon ? "system_ui_auto_469" : "system_ui_auto_470"));
+    }
+    StopRoutine("banner"), StartRoutine(TimeEnd(), "banner");
+  }
+  Routine TimeEnd() {
+    constexpr float shown = 5;
+    co_await Seconds(shown);
+    SetActive(ui.roundSettleMent, false);
+  }
+};
+REGISTER(CrossServerCombatPanel);

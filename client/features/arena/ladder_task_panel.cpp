@@ -1,0 +1,61 @@
+// What the ladder asks of the player today, and pays for.
+#include "hud/role/vitals.h"
+#include "net/network_manager.h"
+#include "records/ladder.h"
+#include "tables/ladder.h"
+#include "ui/buttons/one_request.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct CrossTaskCellManifest {
+  WIDGET(SImage, icon);
+  WIDGET(Text, count);
+  WIDGET(Text, title);
+  WIDGET(Text, name);  // how hard it is
+  WIDGET(Slider, m_taskSlider);
+  WIDGET(Text, m_sliderText);
+  WIDGET(TriggerListener, btn);
+  WIDGET(Rect, compelete);
+};
+class CrossTaskCell : public CellOf<CrossTaskCellManifest> {};
+REGISTER(CrossTaskCell);
+
+struct CrossServerTaskPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollview, CrossTaskCell);
+};
+class CrossServerTaskPanel : public UIBase {
+  HANDLER(OnCompeleteTask);
+  CrossServerTaskPanelManifest ui;
+  OneRequest claim_;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollview->SetHandler({this, &CrossServerTaskPanel::ShowTask});
+  }
+  void OnStart() override { ui.m_scrollview->Resume(LadderTasks::Of(MainPlayer()).Count()); }
+  void Register() override {
+    Listen<LadderTasks>(MainPlayer(), {this, [this] {
+      const int count = LadderTasks::Of(MainPlayer()).Count();
+      count == ui.m_scrollview->totalCount ? ui.m_scrollview->Refresh() : ui.m_scrollview->Resume(count);
+    }});
+  }
+  void ShowTask(Ref<LoopViewPoolCell> cell, int index) {
+    const LadderTasks task = LadderTasks::Of(MainPlayer())[index];
+    auto row = ConfigManager::Get<LadderTaskCfgLoader>()->GetValue(task.task);
+    auto& shown = cell.As<CrossTaskCell>()->ui;
+    const bool isDone = task.progress >= task.target, isClaimed = isDone && task.claimed > 0;
+    SetPhoto(shown.icon, "20882016");
+    SetLanguageTextFormat(shown.title, Format("moba_task_des_{0}", {task.text}), {std::to_string(task.target)});
+    SetText(shown.name, row ? GetLanguageText(Format("moba_task_dif_{0}", {row->Difficulty})) : "");
+    SetText(shown.count, row ? Variant(row->LadderCoin) : Variant(""));
+    SetSlider(shown.m_taskSlider, ShareOf(task.progress, task.target));
+    SetText(shown.m_sliderText, Format("{0}/{1}", {task.progress, task.target}));
+    SetActive(shown.btn, !isClaimed), SetActive(shown.compelete, isClaimed);
+    shown.btn->disabled = !isDone;
+  }
+  void OnCompeleteTask(int, Ref<Node> button) {
+    const int row = ui.m_scrollview->GetIndex(button), task = row < 0 ? 0 : LadderTasks::Of(MainPlayer())[row].task;
+    if (task > 0 && claim_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, {task});
+  }
+};
+REGISTER(CrossServerTaskPanel);

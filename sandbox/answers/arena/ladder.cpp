@@ -1,0 +1,184 @@
+#include "records/ladder.h"
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/course.h"
+#include "sandbox/answers/events/matches.h"
+#include "sandbox/answers/events/regulars.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/ladder.h"
+
+// The ladder of all servers: two who seek at the same time meet on the other server, and who wins two rounds has won. When
+// nobody else seeks, somebody who is as good takes it up.
+namespace sandbox {
+namespace {
+constexpr int LadderCoin = -8, HomeServer = 1, RoundsToWin = 2;
+enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
+
+struct Climber {
+  FIELD(int, streak);  // victories in a row
+  int camp = RedCamp;  // in the match that he has found
+};
+struct Match {
+  std::vector<Ref<Player>> players;
+  std::vector<int64_t> agreed;
+  std::optional<Wanderer> rival;
+};
+struct Hall {
+  std::vector<int64_t> seekers;
+  std::vector<Match> matches;
+};
+
+int LadderEvent() { return ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID")); }
+
+LadderRival CardOf(const Player& p) {
+  return {p.guid, p.name, p.Int("RoleKey"), p.Int("Level"), p.Int("LadderWins"), int(p.Real("LadderTotalWins")), p.Int("LadderPlayCount"), std::max(HomeServer, p.Int("ServerID"))};
+}
+void TellStatus(Player& p, int status) { p.Send(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, {status}); }
+
+// ---- two find each other
+
+bool IsFree(const Ref<Player>& p) { return p && p->client && p->scene && !p->scene->row.IsVisited(); }
+
+void GiveUp(World& world, const Player& p) {  // the match comes to nothing
+  std::erase_if(world.State<Hall>().matches, [&](Match& match) {
+    if (std::ranges::none_of(match.players, [&](auto& each) { return each.get() == &p; })) return false;
+    for (auto& each : match.players) TellStatus(*each, C1V1S_REMOVE_MATCH);
+    return true;
+  });
+}
+
+void Announce(World& world, Match match, const LadderRival& other) {
+  constexpr double patience = 10;  // until both have agreed
+  std::vector<Variant> values{int(C1V1S_CONFIRM)};
+  for (const LadderRival& card : {CardOf(*match.players.front()), other}) for (const Variant& value : card.Values()) values.push_back(value);
+  for (auto& p : match.players) p->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, values));
+  const Ref<Player> first = match.players.front();
+  world.State<Hall>().matches.push_back(std::move(match));
+  world.After(patience, {first.get(), [first] { GiveUp(first->world, *first); }});
+}
+
+// Somebody near him in the ladder, another one each time.
+Ref<Player> RegularFor(Player& p) {
+  std::vector<Ref<Player>> all = Regulars(p.world);
+  auto distance = [&](const Ref<Player>& who) { return std::abs(who->Int("Level") - p.Int("Level")); };
+  std::ranges::stable_sort(all, {}, distance);
+  return all[size_t(p.Int("LadderPlayCount")) % 5];
+}
+
+void Seek(Player& p) {
+  constexpr double alone = 6;  // seconds, then one of the regulars comes
+  Hall& hall = p.world.State<Hall>();
+  if (std::ranges::count(hall.seekers, p.guid) || !MayEnterEvent(p, LadderEvent())) return;
+  TellStatus(p, C1V1S_MATCHING);
+  std::erase_if(hall.seekers, [&](int64_t guid) { return !IsFree(p.world.accounts.WithGuid(guid)); });
+  if (!hall.seekers.empty()) {
+    Ref<Player> other = p.world.accounts.WithGuid(hall.seekers.front());
+    hall.seekers.erase(hall.seekers.begin());
+    return Announce(p.world, {{other, &p}, {}, {}}, CardOf(p));
+  }
+  hall.seekers.push_back(p.guid);
+  p.world.After(alone, {&p, [&p] {
+    if (std::erase(p.world.State<Hall>().seekers, p.guid) == 0) return;
+    if (!IsFree(Ref<Player>(&p))) return;
+    Ref<Player> rival = RegularFor(p);
+    Announce(p.world, {{&p}, {}, DoubleOf(*rival)}, CardOf(*rival));
+  }});
+}
+
+void Agree(Player& p) {
+  constexpr double look = 4;  // seconds to see whom he meets
+  for (Match& match : p.world.State<Hall>().matches) {
+    if (std::ranges::find(match.players, &p, [](auto& each) { return each.get(); }) == match.players.end() || std::ranges::count(match.agreed, p.guid)) continue;
+    match.agreed.push_back(p.guid);
+    if (match.agreed.size() < match.players.size()) return;
+    const Match ready = match;
+    std::erase_if(p.world.State<Hall>().matches, [&](Match& each) { return &each == &match; });
+    p.world.After(look, {&p, [ready, &p] {
+      const bool areThere = std::ranges::all_of(ready.players, IsFree);
+      for (size_t i = 0; i < ready.players.size(); ++i) ready.players[i]->State<Climber>().camp = i == 0 ? RedCamp : BlueCamp;
+      if (!areThere || !BeginDuel(ready.players, LadderEvent(), ready.rival)) for (auto& each : ready.players) TellStatus(*each, C1V1S_REMOVE_MATCH);
+    }});
+    return;
+  }
+}
+
+// ---- the duel
+
+// Both stand at their sides again, and wait a moment.
+void BeginRound(Scene& scene) {
+  constexpr double wait = 3;
+  for (auto& player : scene.Players()) {
+    const Place::Spot spot = ArrivalOf(*player);
+    StandUp(*player, 1), Gain(*player, int64_t(Total(*player, "MaxHP")));
+    player->Relocate(spot.at, ToOrient(spot.turn));
+  }
+  scene.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME);
+  scene.After(wait, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isOn = true; });
+}
+bool OnFallen(Scene& scene, Player& who) {
+  constexpr double pause = 3;
+  if (!FightsIn(scene).isOn) return false;  // both have struck at once: the first one counts
+  const char* round = who.Int("Camp") == RedCamp ? "Temp2" : "Temp1";
+  scene.Set(round, scene.Int(round) + 1);
+  if (scene.Int(round) >= RoundsToWin) return true;
+  FightsIn(scene).isOn = false;
+  scene.After(pause, [](Scene& later) { if (!IsOver(later)) BeginRound(later); });
+  return false;
+}
+
+void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
+  auto tasks = LadderTasks::Of(p);
+  for (int row = 0; row < tasks.Count(); ++row) {
+    const LadderTasks task = tasks[row];
+    if (task.text == kind) tasks.Set(row, &LadderTasks::progress, std::min(task.target, isSum ? task.progress + progress : std::max(task.progress, progress)));
+  }
+}
+void FinishDuel(Player& p, bool won) {
+  constexpr int up = 25, down = 12;
+  int& streak = p.State<Climber>().streak;
+  streak = won ? streak + 1 : 0;
+  p.Set({{"LadderPlayCount", p.Int("LadderPlayCount") + 1}, {"LadderTotalWins", float(p.Real("LadderTotalWins") + won)}, {"LadderWins", std::max(p.Int("LadderWins"), streak)},
+         {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
+  CountTask(p, Fights_, 1, true);
+  if (won) CountTask(p, Victories_, 1, true), CountTask(p, InARow, streak, false);
+  if (won && p.scene && IsOver(*p.scene.Get())) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"});
+}
+
+// ---- what it asks of him each day
+
+void BeginTasks(Player& p) {
+  auto tasks = LadderTasks::Of(p);
+  tasks.Clear();
+  for (auto& [id, task] : ConfigManager::Get<LadderTaskCfgLoader>()->GetData()) tasks.Add({.task = id, .text = task.Type, .target = task.Arg});
+}
+}  // namespace
+
+ANSWERS {
+  Event(EventDefine::CrossServer, {
+      .way = Way::Duel,
+      .sides = Sides::Two,
+      .fallen = OnFallen,
+      .prizes = [](Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, won ? 30 : 12}}; },
+      .ended = [](Player& p, const RuleCfg&, bool won) { FinishDuel(p, won); },
+      .side = [](Player& p) { return p.State<Climber>().camp; },
+  });
+  OnMatch(EventDefine::CrossServer, {.seek = [](Player& p, int, bool) { Seek(p); }, .stop = [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); }});
+  On(CLIENT_CUSTOMMSG_1V1_CONFIRM, [](Player& p, Args) { Agree(p); });
+  On(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, [](Player& p, Args a) {
+    auto tasks = LadderTasks::Of(p);
+    const int row = tasks.IndexOf(a.Int(0));
+    auto prize = ConfigManager::Get<LadderTaskCfgLoader>()->GetValue(a.Int(0));
+    if (row < 0 || !prize || tasks[row].claimed > 0 || tasks[row].progress < tasks[row].target) return;
+    tasks.Set(row, &LadderTasks::claimed, 1);
+    Reward(p, {{LadderCoin, prize->LadderCoin}});
+  });
+  When(NewRole, BeginTasks);
+  When(NewDay, BeginTasks);
+  When(SceneEntered, [](Player& p) {
+    if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);
+    if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before
+  });
+}
+
+}  // namespace sandbox

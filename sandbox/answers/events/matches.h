@@ -1,0 +1,18 @@
+#pragma once  // To answer players who seek others for a contest, before they go there: OnMatch
+#include "sandbox/answers/answers.h"
+#include "tables/scene_kind.h"
+
+namespace sandbox {
+
+// One command asks for all contests, and one ends the search. Each kind says what it does about them:
+//
+//   OnMatch(EventDefine::CrossServer, {.seek = Seek, .stop = [](Player& p) { ... }});
+//
+// `stop` comes to all kinds, also when he doesn't seek there.
+struct Matching {
+  void (*seek)(Player&, int event, bool asTeam) = nullptr;
+  void (*stop)(Player&) = nullptr;
+};
+void OnMatch(EventDefine kind, Matching answers);
+
+}  // namespace sandbox

@@ -135,7 +135,6 @@ void IconBarReplies::SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes 
 }
 void IconBarReplies::EquipBagViewChange(Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing) {
   nextMeal_ = 0;
-  CallPanel("MarryScenePanel", "RefreshCount", {int(change), thing});
   if (change != NetViewChangeTypes::Move) CallPrompts("EquipBagViewChange", {view, int(change), slot, other, thing});
 }
 void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) { CallPrompts("ShowDrag", {args.GetVariant(0)}); }

@@ -109,23 +109,12 @@ void ShowTo(Player& p, Player& partner) {
 
 // ---- somebody of the village
 
-Ref<Player> Villager(Player& p) {
-  const bool isMan = p.Int("Sex") != 1;
-  const std::string name = isMan ? "Shu An" : "Mei Lan";
-  if (Ref<Player> known = p.world.accounts.Role(name)) return IsOfVillage(*known) ? known : throw std::runtime_error("somebody else is called " + name);
-  const int roleKey = isMan ? 2 : 6;
-  Ref<Player> who = New<Player>(p.world, "", name, 0, ++p.world.lastGuid, roleKey);
-  auto kind = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey);
-  who->Set({{"Level", std::max(80, p.Int("Level")) + 10}, {"Head", p.world.tables.roles.at(roleKey).heads.front()}, {"Weapon", kind->ShowWeapon}, {"Faction", kind->TricksID}});
-  p.world.accounts.Restore(who);
-  return who;
-}
 void MeetVillager(Player& p, int state) {
   constexpr int closeEnough = 520;
-  Ref<Player> who = Villager(p);
+  Ref<Player> who = Villager(p.world, 1 - p.Int("Sex"), p.Int("Level"));
   for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)})
     Friends::Of(*one).Put({.name = other->name, .role = other->guid, .level = other->Int("Level"), .online = 1, .roleKey = other->Int("RoleKey"), .profession = other->Int("Prof"), .intimacy = closeEnough});
-  if (state < Married) return;
+  if (state < Married || PartnerOf(p) == who) return;
   for (Player* one : {&p, who.get()}) if (!IsFree(*one)) Part(*one);
   Marry(p, *who, 2);
 }
@@ -133,6 +122,18 @@ void MeetVillager(Player& p, int state) {
 
 int DateOf(World& world) { return int(DaysOf(world.Now() + world.zone * 1000)); }
 Ref<Player> PartnerOf(Player& p) { return p.Long("lover_id") > 0 ? p.world.accounts.WithGuid(p.Long("lover_id")) : nullptr; }
+
+Ref<Player> Villager(World& world, int sex, int level) {
+  const bool isMan = sex == 1;
+  const std::string name = isMan ? "Shu An" : "Mei Lan";
+  if (Ref<Player> known = world.accounts.Role(name)) return IsOfVillage(*known) ? known : throw std::runtime_error("somebody else is called " + name);
+  const int roleKey = isMan ? 2 : 6;
+  Ref<Player> who = New<Player>(world, "", name, 0, ++world.lastGuid, roleKey);
+  auto kind = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey);
+  who->Set({{"Level", std::max(80, level) + 10}, {"Head", world.tables.roles.at(roleKey).heads.front()}, {"Weapon", kind->ShowWeapon}, {"Faction", kind->TricksID}});
+  world.accounts.Restore(who);
+  return who;
+}
 
 void Marry(Player& one, Player& other, int grade) {
   for (auto [p, partner] : {std::pair(&one, &other), std::pair(&other, &one)}) {

@@ -11,6 +11,7 @@ void Marry(Player& one, Player& other, int grade);
 // Whom the word "partner" has brought: a role that nobody plays. He is always there, and says yes to everything.
 inline bool IsOfVillage(const Player& who) { return who.account.empty() && who.guid > 0; }
 inline bool IsThere(const Player& who) { return who.client || IsOfVillage(who); }
+Ref<Player> Villager(World& world, int sex, int level);
 constexpr double UntilYes = 2;  // seconds that he thinks about it
 
 int DateOf(World& world);  // today, as records have dates

@@ -6,7 +6,7 @@
 namespace sandbox {
 namespace {
 constexpr int HeartLock = 20310004, Milk = 20310006, Basket = 20310010, BoxGift = 20283001;
-constexpr int Step = 10;  // experience of a stone, or of a bottle
+constexpr int EachTime = 10;  // experience of a stone, or of a bottle
 constexpr int BoxDays = 30, ReadyLock = 20;
 
 const std::map<int, int64_t> Lessons{{2601011, 10120}, {2601021, 105300}, {2601031, 10420}};  // what children learn, and what that gives
@@ -15,7 +15,7 @@ const std::map<int, int64_t> Lessons{{2601011, 10120}, {2601021, 105300}, {26010
 
 void RaiseLock(Player& p) {
   auto levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
-  int level = p.Int("love_lock"), exp = p.Int("llock_exp") + Step;
+  int level = p.Int("love_lock"), exp = p.Int("llock_exp") + EachTime;
   auto row = levels->GetItemInfoByID(level);
   if (!row || !levels->GetItemInfoByID(level + 1) || !Pay(p, {{ParseInt(row->PropID), 1}})) return p.Error(NotPossibleNow);
   if (const bool rises = exp >= row->UpgradeExp) level += 1, exp -= row->UpgradeExp;
@@ -48,7 +48,7 @@ void OpenChild(Player& p) {
 void FeedChild(Player& p) {
   auto child = ConfigManager::Get<MarryBabyCfgLoader>()->GetCurrentStepChild(p.Int("baby_step"));
   auto levels = child ? ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID) : nullptr;
-  const int step = p.Int("baby_step"), level = p.Int("baby_level"), exp = p.Int("baby_exp") + Step;
+  const int step = p.Int("baby_step"), level = p.Int("baby_level"), exp = p.Int("baby_exp") + EachTime;
   if (step < 1 || !levels || level < 1 || level > int(levels->size()) || !Pay(p, {{Milk, 1}})) return p.Error(NotPossibleNow);
   const int need = (*levels)[size_t(level - 1)].UpgradeExp;
   if (exp < need) return SetChild(p, step, level, exp);

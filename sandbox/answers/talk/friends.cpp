@@ -87,7 +87,7 @@ static void TellFriends(Player& p) {  // whether he is there, and his level
     auto friends = Friends::Of(who);
     const int row = friends.IndexOf(p.name);
     friends.Set(row, &Friends::level, p.Int("Level"));
-    friends.Set(row, &Friends::online, p.client != nullptr);
+    friends.Set(row, &Friends::online, IsThere(p));
   }
 }
 

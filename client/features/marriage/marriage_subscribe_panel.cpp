@@ -1,0 +1,95 @@
+#include "features/marriage/couple.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "play/state/wedding.h"
+#include "tables/marriage.h"
+#include "ui/buttons/one_request.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct MarriageSubscribeCellManifest {
+  WIDGET(Text, value);        // when it begins and ends
+  WIDGET(Rect, star);         // it is taken, or over
+  WIDGET(Text, rankLevel);    // by whom
+  WIDGET(Rect, rise);         // it is free
+};
+class MarriageSubscribeCell : public CellOf<MarriageSubscribeCellManifest> {};
+REGISTER(MarriageSubscribeCell);
+
+struct MarriageSubscribePanelManifest {
+  WIDGET(LoopVerticalScrollView, SubscribeList, MarriageSubscribeCell);
+  WIDGET(Rect, m_Confirm);    // a picture for each grade of a wedding
+};
+
+// The hours of today at which people marry: some are over, some are taken, one may be theirs.
+class MarriageSubscribePanel : public UIBase {
+  HANDLER(OnItemIndexCick);
+  HANDLER(OnReqCick);
+  struct AppointRecInfo {
+    int pos = 0;  // from 1 on
+    std::string manName, woManName;
+  };
+  MarriageSubscribePanelManifest ui;
+  std::vector<Row<MarryOpentimeCfg>> m_openTimeCfgList;
+  std::vector<AppointRecInfo> m_appointInfo;
+  int m_index = -1, m_hour = 0;  // the chosen one, and when the panel was opened
+  OneRequest booking;
+
+  void Init() override {
+    ReadManifest(ui);
+    m_openTimeCfgList = ConfigManager::Get<MarryOpentimeCfgLoader>()->GetValue();
+    ui.SubscribeList->SetHandler({this, &MarriageSubscribePanel::ShowHour});
+  }
+  void OnStart() override {
+    m_index = -1;
+    m_hour = ServerTimeManager::GetCurrDateTime().Hour();
+    const auto& grades = ui.m_Confirm->node->Children();
+    for (size_t i = 0; i < grades.size(); ++i) grades[i]->SetActive(int(i) == std::max(0, Couple::Own("marri_type") - 1));
+    ui.SubscribeList->Resume(int(m_openTimeCfgList.size()), FirstToCome());
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_APPOINT_LIST, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      m_appointInfo.clear();
+      for (int at = 0; at < args.Count() - 1; at += 3) m_appointInfo.push_back({args.GetInt(at), args.GetString(at + 1), args.GetString(at + 2)});
+      ui.SubscribeList->Refresh();
+    }});
+    Listen(SERVER_CUSTOMMSG_MARRY_EVENT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (E_MARRIAGE_EVENT(args.GetInt(0)) != E_MARRIAGE_EVENT::E_EVENT_ORDER) return;
+      m_appointInfo.push_back({args.GetInt(1), args.GetString(2), args.GetString(3)});
+      ui.SubscribeList->Refresh();
+    }});
+  }
+
+  bool IsOver(int index) const { return ParseInt(m_openTimeCfgList[size_t(index)]->Time) <= m_hour; }
+  const AppointRecInfo* Taken(int index) const {
+    auto found = std::ranges::find(m_appointInfo, index + 1, &AppointRecInfo::pos);
+    return found == m_appointInfo.end() ? nullptr : &*found;
+  }
+  int FirstToCome() const {
+    int first = 0;
+    while (first + 1 < int(m_openTimeCfgList.size()) && IsOver(first)) ++first;
+    return first;
+  }
+  void ShowHour(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<MarriageSubscribeCell>()->ui;
+    const AppointRecInfo* taken = Taken(index);
+    const bool isFree = !IsOver(index) && !taken;
+    SetText(its.value, m_openTimeCfgList[size_t(index)]->Label());
+    SetActive(its.star, !isFree), SetActive(its.rise, isFree);
+    SetText(its.rankLevel, isFree ? "" : IsOver(index) ? GetLanguageText("text_new_add_0311") : PlainText(taken->manName) + " & " + PlainText(taken->woManName));
+    SetActive({cell->node, "chosen"}, index == m_index);
+  }
+  void OnItemIndexCick(int, Ref<Node> cell) {
+    const int index = ui.SubscribeList->GetIndex(cell);
+    if (IsOver(index) || Taken(index)) return;
+    m_index = index;
+    ui.SubscribeList->Refresh();
+  }
+  void OnReqCick() {
+    if (m_index < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
+    GameItemUtil::CommonMessage({this, [this] { if (booking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {m_index + 1}); }}, {},
+                                GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()}));
+  }
+};
+REGISTER(MarriageSubscribePanel);

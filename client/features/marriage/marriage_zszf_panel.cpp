@@ -1,0 +1,120 @@
+#include "core/texts/markup.h"
+#include "features/marriage/couple.h"
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "play/state/wedding.h"
+#include "records/weddings.h"
+#include "tables/marriage.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct MarriageZSZFPanelGiftCellManifest {
+  WIDGET(Text, name_text);
+  WIDGET(Rect, confirm);        // this one is chosen
+  WIDGET(Rect, select_border);
+};
+class MarriageZSZFPanelGiftCell : public CellOf<MarriageZSZFPanelGiftCellManifest> {};
+REGISTER(MarriageZSZFPanelGiftCell);
+
+struct MarriageZSZFPanelRecordCellManifest { WIDGET(Text, record_text); };
+class MarriageZSZFPanelRecordCell : public CellOf<MarriageZSZFPanelRecordCellManifest> {};
+REGISTER(MarriageZSZFPanelRecordCell);
+
+struct MarriageZSZFPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_GiftLVSV, MarriageZSZFPanelGiftCell);
+  WIDGET(LoopVerticalScrollView, m_RecordLVSV, MarriageZSZFPanelRecordCell);
+  WIDGET(TriggerListener, blessBtn);
+  WIDGET(Rect, leftplayer);
+  WIDGET(Rect, rightplayer);
+};
+
+// A guest wishes one of the couple something, and gives gold or flowers with it. Everybody there reads of it.
+class MarriageZSZFPanel : public UIBase {
+  HANDLER(OnGiftCellClick);
+  HANDLER(OnPlayerIconClick);
+  MarriageZSZFPanelManifest ui;
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  Ref<MarryWishesCfgLoader> wishes = ConfigManager::Get<MarryWishesCfgLoader>();
+  std::array<int64_t, 2> partners{};
+  int64_t m_selectPlasyerID = 0;
+  int m_selectIndex = 0;
+  OneRequest giving;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_GiftLVSV->SetHandler({this, &MarriageZSZFPanel::ShowGift});
+    ui.m_RecordLVSV->SetHandler({this, &MarriageZSZFPanel::ShowBlessing});
+    SetBtnClick(ui.blessBtn, {this, [this](int, Ref<Node>) { Bless(); }});
+  }
+  void OnStart() override {
+    m_selectIndex = 0, partners = {}, m_selectPlasyerID = 0;
+    ShowChosen();
+    ui.m_GiftLVSV->Resume(2 * std::max(Count(MarryWishesCfg::Gold), Count(MarryWishesCfg::Flowers)));
+    ShowLog();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, {0});
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_MARRY_EVENT, {this, &MarriageZSZFPanel::OnCouple}, Hears::WhileShown);
+    Listen<Blessings>(scene, {this, &MarriageZSZFPanel::ShowLog}, Hears::WhileShown);
+  }
+
+  // ---- gifts: gold in the first column, flowers in the second
+
+  int Count(int type) const {
+    auto gifts = wishes->GetCfgList(type);
+    return gifts ? int(gifts->size()) : 0;
+  }
+  Row<MarryWishesCfg> GiftAt(int index) const { return wishes->GetCfg(index % 2 == 0 ? MarryWishesCfg::Gold : MarryWishesCfg::Flowers, index / 2); }
+  std::string NameOf(const MarryWishesCfg& gift) const {
+    return gift.Type == MarryWishesCfg::Gold ? GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {gift.GoldCoin}) : GameItemUtil::GetItemName(gift.Rose);
+  }
+  void ShowGift(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<MarriageZSZFPanelGiftCell>()->ui;
+    auto gift = GiftAt(index);
+    SetActive(its.select_border, bool(gift));
+    SetActive(its.confirm, gift && index == m_selectIndex);
+    SetText(its.name_text, gift ? NameOf(*gift) : "");
+  }
+  void OnGiftCellClick(int, Ref<Node> cell) { m_selectIndex = ui.m_GiftLVSV->GetIndex(cell), ui.m_GiftLVSV->Refresh(); }
+
+  // ---- for whom
+
+  void OnCouple(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (E_MARRIAGE_EVENT(args.GetInt(0)) != E_MARRIAGE_EVENT::E_EVENT_BLESSING) return;
+    const Ref<Rect> frames[] = {ui.leftplayer, ui.rightplayer};
+    for (int i = 0; i < 2; ++i) {
+      partners[size_t(i)] = args.GetLong(1 + 3 * i);
+      Couple::ShowSex({frames[i]->node, "person/icon"}, args.GetInt(2 + 3 * i));
+      SetText({frames[i]->node, "person/name"}, PlainText(args.GetString(3 + 3 * i)));
+    }
+    OnPlayerIconClick(0);
+  }
+  void OnPlayerIconClick(int which) { m_selectPlasyerID = partners[size_t(which)], ShowChosen(); }
+  void ShowChosen() {
+    SetActive({ui.leftplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[0]);
+    SetActive({ui.rightplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[1]);
+  }
+  void Bless() {
+    auto gift = GiftAt(m_selectIndex);
+    if (m_selectPlasyerID > 0 && gift && giving.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, {int(gift->Type), m_selectPlasyerID, m_selectIndex / 2 + 1});
+  }
+
+  // ---- what was given; the latest ones are seen
+
+  void ShowLog() {
+    constexpr int seen = 7;
+    const int count = Blessings::Of(scene).Count();
+    ui.m_RecordLVSV->Resume(count, std::max(0, count - seen));
+  }
+  void ShowBlessing(Ref<LoopViewPoolCell> cell, int index) {
+    const Blessings blessing = Blessings::Of(scene)[index];
+    auto gift = wishes->GetCfg(blessing.gift, blessing.position - 1);
+    auto& text = cell.As<MarriageZSZFPanelRecordCell>()->ui.record_text;
+    if (!gift) return SetText(text, "");
+    const std::string what = gift->Type == MarryWishesCfg::Gold ? "<color=seal>" + NameOf(*gift) + "</color>" : NameOf(*gift);
+    SetText(text, ServerTimeManager::ConvertDoubleToDateTime(blessing.time).ToString("HH:mm") + GameItemUtil::GetLanguageThenFormat(gift->Language, {blessing.name, blessing.otherName, Markup(what)}));
+  }
+};
+REGISTER(MarriageZSZFPanel);

@@ -1,0 +1,192 @@
+// The guests of a wedding: the card on which one reads of it and asks for an invitation, and the couple's list.
+#include "core/config/system_cfg.h"
+#include "features/marriage/couple.h"
+#include "net/server_time_manager.h"
+#include "play/state/scene_data_manager.h"
+#include "services/guild.h"
+#include "ui/buttons/keypad.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+enum class Invitation { Ask, Enter, Invite, Buy, List };  // kinds of CLIENT_CUSTOMMSG_REQ_MAR_INVIT
+
+struct InvitationCardPanelManifest {
+  WIDGET(Text, leftName);
+  WIDGET(Text, rightName);
+  WIDGET(Text, introText1);
+  WIDGET(Text, introText2);        // when
+  WIDGET(Rect, invitedRedPoint);   // the player may come
+};
+
+// Who marries now, and when it has begun. Whoever would like to come asks here; those who are invited go there.
+class InvitationCardPanel : public UIBase {
+  HANDLER(OnRequireItemCilck);
+  HANDLER(OnEnterSceneCilck);
+  OPERATION(ShowOrHideInvitedHint);
+  InvitationCardPanelManifest ui;
+  OneRequest asking, entering;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    const Wedding& wedding = SceneDataManager::CurrentWedding();
+    const DateTime start = ServerTimeManager::ConvertDoubleToDateTime(wedding.startTime);
+    SetText(ui.leftName, PlainText(wedding.person1Name)), SetText(ui.rightName, PlainText(wedding.person2Name));
+    SetText(ui.introText1, GameItemUtil::GetLanguageThenFormat("wedding_invitation", {wedding.person1Name, wedding.person2Name}));
+    SetText(ui.introText2, GameItemUtil::GetLanguageThenFormat("wedding_time", {start.Month(), start.Day(), start.ToString("HH:mm")}));
+    ShowOrHideInvitedHint();
+  }
+  void ShowOrHideInvitedHint() { SetActive(ui.invitedRedPoint, SceneDataManager::CurrentWedding().isInvited); }
+  void OnRequireItemCilck() { if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Ask)}); }
+  void OnEnterSceneCilck() { if (entering.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Enter)}); }
+};
+REGISTER(InvitationCardPanel);
+
+struct WeddingGuestCellManifest {
+  WIDGET(Text, headLine);
+  WIDGET(TriggerListener, invite);
+};
+class WeddingGuestCell : public CellOf<WeddingGuestCellManifest> {};
+REGISTER(WeddingGuestCell);
+
+struct MarriageInvitePanelManifest {
+  WIDGET(LoopVerticalScrollView, friendList, WeddingGuestCell);  // who could be invited
+  WIDGET(LoopVerticalScrollView, inviteList, WeddingGuestCell);  // who is
+  WIDGET(Text, num);                                             // cards that are left
+  WIDGET(TriggerListener, friendBtn);
+  WIDGET(Rect, newToInviteRedPoint);
+  WIDGET(Rect, buy_invitation);
+  WIDGET(Keypad, keyBoardTrans);
+  WIDGET(Text, buyCountText);
+  WIDGET(Text, buyTotalCost);
+};
+
+// The couple's guests: friends, the guild and those who have asked are invited one by one, as long as there are cards.
+class MarriageInvitePanel : public UIBase {
+  HANDLER(OnFriendEvent);
+  HANDLER(OnGuildEvent);
+  HANDLER(OnStrangerEvent);
+  HANDLER(OnInviteEvent);
+  HANDLER(ShowPurchase);
+  HANDLER(HidePurchase);
+  HANDLER(TypeCount);
+  HANDLER(ChangeCount);
+  HANDLER(BuyMost);
+  HANDLER(Buy);
+  OPERATION(SetNewInviteRedPoint);
+  enum class Source { Friends, Guild, Askers };
+  using Names = std::vector<std::string>;
+  static constexpr int maxInvitationBuyCount = 99999;
+
+  MarriageInvitePanelManifest ui;
+  Source source = Source::Friends;
+  Names members, askers, invited;
+  int m_curAmount = 1;
+  std::map<std::string, OneRequest> inviting;
+  OneRequest buying;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.friendList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, Offered(), index, true); }});
+    ui.inviteList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, invited, index, false); }});
+  }
+  void OnStart() override {
+    SetNewInviteRedPoint(), HidePurchase();
+    ui.friendBtn->DoSelect();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::List)});
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_INVIT_RET, {this, &MarriageInvitePanel::OnGuests});
+    Listen(SERVER_CUSTOMMSG_GUILD, {this, &MarriageInvitePanel::OnGuild});
+    Listen<Friends>(MainPlayer(), {this, &MarriageInvitePanel::ShowLists}, Hears::WhileShown);
+  }
+
+  // ---- who could be invited
+
+  bool IsInvited(const std::string& name) const { return std::ranges::count(invited, name) > 0; }
+  Names Offered() const {
+    if (source == Source::Askers) return askers;
+    Names names = source == Source::Guild ? members : Names();
+    if (source == Source::Friends)
+      for (const Friends& who : Friends::Of(MainPlayer())) if (who.online > 0 && who.role != Couple::PartnerId()) names.push_back(who.name);
+    std::erase_if(names, [this](auto& name) { return IsInvited(name); });
+    return names;
+  }
+  void ShowLists() {
+    ui.friendList->Resume(int(Offered().size()));
+    ui.inviteList->Resume(int(invited.size()));
+  }
+  void ShowName(const Ref<LoopViewPoolCell>& cell, const Names& names, int index, bool canBeInvited) {
+    if (index >= int(names.size())) return;
+    auto& its = cell.As<WeddingGuestCell>()->ui;
+    SetText(its.headLine, PlainText(names[size_t(index)]));
+    SetActive(its.invite, canBeInvited);
+  }
+  void Show(Source which) { source = which, ShowLists(); }
+  void OnFriendEvent() { Show(Source::Friends); }
+  void OnGuildEvent() {
+    members.clear(), Show(Source::Guild);
+    if (Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {Guild::Own()});
+  }
+  void OnStrangerEvent() {
+    SceneDataManager::CurrentWedding().newToInvite = false;
+    SetNewInviteRedPoint(), Show(Source::Askers);
+  }
+  void SetNewInviteRedPoint() { SetActive(ui.newToInviteRedPoint, SceneDataManager::CurrentWedding().newToInvite); }
+
+  void OnGuild(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (args.GetInt(0) != SUB_SERVERMSG_BASIC_GUILD_INFO) return;
+    members.clear();
+    for (const GuildMemItemInfo& who : GuildEntries<GuildMemItemInfo>(args))
+      if (who.m_roleOnline > 0 && who.m_roleGUID != MainPlayer()->GetPropLong("RGuid") && who.m_roleGUID != Couple::PartnerId()) members.push_back(who.m_roleName);
+    ShowLists();
+  }
+  void OnInviteEvent(int, Ref<Node> button) {
+    const Names names = Offered();
+    const int index = ui.friendList->GetIndex(button);
+    if (index < 0 || index >= int(names.size())) return;
+    const std::string& name = names[size_t(index)];
+    if (inviting[name].Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Invite), name});
+  }
+
+  // ---- what the server says of the guests
+
+  void OnGuests(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    enum Kind { HasAsked = 0, IsInvitedNow = 2, Bought = 3, All = 4, Left = 5 };
+    const int kind = args.GetInt(0);
+    const std::string name = args.GetString(4);
+    if (kind == All) {
+      askers.clear(), invited.clear();
+      for (int at = 1; at < args.Count() - 1; at += 2) (args.GetInt(at + 1) > 0 ? invited : askers).push_back(args.GetString(at));
+      return Show(Source::Friends);
+    }
+    if (kind == HasAsked || kind == IsInvitedNow || kind == Bought || kind == Left) SetText(ui.num, args.GetInt(1));
+    if ((kind != HasAsked && kind != IsInvitedNow) || args.GetInt(2) != 1 || args.GetLong(3) == MainPlayer()->GetPropLong("RGuid")) return;
+    if (kind == HasAsked) askers.push_back(name);
+    if (auto asker = std::ranges::find(askers, name); kind == IsInvitedNow && asker != askers.end()) askers.erase(asker);
+    if (kind == IsInvitedNow) invited.push_back(name);
+    ShowLists();
+  }
+
+  // ---- more cards
+
+  static int64_t Price() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("MarryClone", "InvitationPrice")); }
+  void SetCount(int count) {
+    constexpr int gold = -1;
+    m_curAmount = std::clamp(count, 0, maxInvitationBuyCount);
+    const int64_t total = Price() * m_curAmount;
+    SetText(ui.buyCountText, m_curAmount);
+    SetText(ui.buyTotalCost, Format(CountOf(gold) < total ? "<color=seal>{0}</color>" : "<color=jade>{0}</color>", {total}));
+  }
+  void ShowPurchase() { ui.keyBoardTrans->Close(), SetActive(ui.buy_invitation, true), SetCount(1); }
+  void HidePurchase() { ui.keyBoardTrans->Close(), SetActive(ui.buy_invitation, false); }
+  void TypeCount() { ui.keyBoardTrans->Open({this, &MarriageInvitePanel::SetCount}, maxInvitationBuyCount); }
+  void ChangeCount(int by) { if (m_curAmount + by >= 1) SetCount(m_curAmount + by); }
+  void BuyMost() {
+    constexpr int gold = -1;
+    SetCount(Price() > 0 ? int(std::min<int64_t>(maxInvitationBuyCount, CountOf(gold) / Price())) : 0);
+  }
+  void Buy() { if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Buy), m_curAmount}); }
+};
+REGISTER(MarriageInvitePanel);

@@ -1,0 +1,155 @@
+#include "records/weddings.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/marriage/weddings.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/properties.h"
+#include "tables/marriage.h"
+
+// The feast of a wedding: who may come, the tables, good wishes, and flowers that make everybody merry.
+namespace sandbox {
+namespace {
+constexpr int Gold = -1;
+constexpr int SmallFlower = 20310012, BigFlower = 20310013;
+constexpr int SweetsGirl = 3003924, Skewer = 20220013;
+constexpr int MostTables = 10, Merry = 100;  // each time that the heat has risen by so much, there are sweets
+
+// ---- who comes
+
+enum Kind { Asks, Enters, IsInvitedBy, Buys, Lists };  // of CLIENT_CUSTOMMSG_REQ_MAR_INVIT, and of the answers
+
+void TellCouple(World& world, std::initializer_list<Variant> values) {
+  const Wedding& wedding = CurrentWedding(world);
+  for (int64_t guid : {wedding.couple.man, wedding.couple.woman}) if (Ref<Player> who = world.accounts.WithGuid(guid)) who->Send(SERVER_CUSTOMMSG_INVIT_RET, values);
+}
+void Invite(World& world, Player& guest) {
+  constexpr int isInvited = 6;
+  Wedding& wedding = CurrentWedding(world);
+  std::erase(wedding.askers, guest.guid);
+  wedding.invited.push_back(guest.guid), --wedding.cards;
+  guest.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {isInvited});
+  TellCouple(world, {int(IsInvitedBy), wedding.cards, 1, guest.guid, guest.name});
+}
+bool AreOfVillage(World& world, const Wedding& wedding) {
+  Ref<Player> man = world.accounts.WithGuid(wedding.couple.man), woman = world.accounts.WithGuid(wedding.couple.woman);
+  return man && woman && IsOfVillage(*man) && IsOfVillage(*woman);
+}
+void Ask(Player& p) {
+  Wedding& wedding = CurrentWedding(p.world);
+  if (wedding.couple.start == 0 || IsInvited(p) || std::ranges::count(wedding.askers, p.guid)) return p.Notice("wedding_asked");
+  if (AreOfVillage(p.world, wedding)) return Invite(p.world, p);
+  wedding.askers.push_back(p.guid);
+  p.Notice("wedding_asked");
+  TellCouple(p.world, {int(Asks), wedding.cards, 1, p.guid, p.name});
+}
+void InviteByName(Player& p, const std::string& name) {
+  Wedding& wedding = CurrentWedding(p.world);
+  Ref<Player> guest = p.world.accounts.Role(name);
+  if (!wedding.Has(p.guid) || !guest || IsInvited(*guest)) return p.Error(NotPossibleNow);
+  if (!guest->client) return p.Notice("wedding_gone", {name});
+  wedding.cards > 0 ? Invite(p.world, *guest) : p.Notice("wedding_no_cards");
+}
+void BuyCards(Player& p, int count) {
+  Wedding& wedding = CurrentWedding(p.world);
+  constexpr int most = 99'999;
+  const int64_t price = ParseInt(SystemValue("MarryClone", "InvitationPrice"));
+  if (!wedding.Has(p.guid) || count < 1 || count > most || price < 1 || !Pay(p, {{Gold, price * count}})) return p.Error(NotPossibleNow);
+  TellCouple(p.world, {int(Buys), wedding.cards += count});
+}
+void ListGuests(Player& p) {
+  const Wedding& wedding = CurrentWedding(p.world);
+  if (!wedding.Has(p.guid)) return p.Error(NotPossibleNow);
+  std::vector<Variant> guests{int(Lists)};
+  for (auto [list, isInvited] : {std::pair(&wedding.invited, 1), {&wedding.askers, 0}})
+    for (int64_t guid : *list) if (Ref<Player> who = p.world.accounts.WithGuid(guid)) guests.insert(guests.end(), {who->name, isInvited});
+  p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_INVIT_RET, guests));
+  p.Send(SERVER_CUSTOMMSG_INVIT_RET, {int(Buys), wedding.cards});
+}
+
+// ---- how merry it is
+
+Ref<Scene> FeastOf(const Player& p) {
+  Ref<Scene> here = p.scene.Get();
+  Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
+  return event && event->ID == Feast ? here : nullptr;
+}
+void Cheer(Scene& feast, int heat) {
+  const int before = feast.Int("Sceneheat");
+  feast.Set("Sceneheat", before + heat);
+  for (int time = before / Merry; time < (before + heat) / Merry && time < before / Merry + 3; ++time)
+    feast.Add(SweetsGirl, feast.place.OnGround(60 + 4 * float(time % 3), 48), 0, {{"MoveSpeed", 1.4f}, {"Count", 1}});
+}
+void Throw(Player& p, int flower) {
+  Ref<Scene> feast = FeastOf(p);
+  if (!feast) return Give(p, {{flower, 1}}), p.Notice("wedding_flowers");
+  Cheer(*feast, flower == BigFlower ? 99 : 10);
+}
+void Bless(Player& p, int type, int64_t whom, int position) {
+  Ref<Scene> feast = FeastOf(p);
+  const Wedding& wedding = CurrentWedding(p.world);
+  Ref<Player> partner = wedding.Has(whom) ? p.world.accounts.WithGuid(whom) : nullptr;
+  auto gift = ConfigManager::Get<MarryWishesCfgLoader>()->GetCfg(type, position - 1);
+  if (!feast || !partner || !gift) return p.Error(NotPossibleNow);
+  const Amounts price{type == MarryWishesCfg::Gold ? std::pair<int, int64_t>(Gold, gift->GoldCoin) : std::pair<int, int64_t>(gift->Rose, 1)};
+  if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? "system_91000011" : "BeautyPanel_7");
+  Give(*partner, price);
+  Blessings::Of(feast).Add({.gift = type, .position = position, .name = p.name, .otherName = partner->name, .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
+  Cheer(*feast, 10);
+}
+void TellOfCouple(Player& p) {
+  constexpr int couple = 3;
+  std::vector<Variant> values{couple};
+  const Wedding& wedding = CurrentWedding(p.world);
+  for (int64_t guid : {wedding.couple.man, wedding.couple.woman}) if (Ref<Player> who = p.world.accounts.WithGuid(guid)) values.insert(values.end(), {who->guid, who->Int("Sex"), who->name});
+  if (values.size() == 7) p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, values));
+}
+
+// ---- tables
+
+void SitDown(Player& p, SceneObject& who) {
+  Ref<Scene> feast = FeastOf(p);
+  if (!feast) return;
+  const bool isSweet = who.configId == SweetsGirl;
+  int tables = 0, row = -1, index = 0;
+  for (const FeastTouches& touched : FeastTouches::Of(feast)) {
+    if (touched.role == p.name && touched.npc != SweetsGirl) tables += touched.touches;
+    if (touched.role == p.name && touched.npc == who.configId) row = index;
+    ++index;
+  }
+  if (!isSweet && tables >= MostTables) return p.Notice("wedding_full");
+  if (row < 0) FeastTouches::Of(feast).Add({.role = p.name, .npc = who.configId, .touches = 1});
+  else FeastTouches::Of(feast).Set(row, &FeastTouches::touches, FeastTouches::Of(feast)[row].touches + 1);
+  if (isSweet) Reward(p, {{Skewer, 1}});
+  else GainExperience(p, ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) / 100);
+  OwnTouches::Of(who).Add({.role = p.name});
+  constexpr int skewers = 3;
+  if (isSweet && OwnTouches::Of(who).Count() >= skewers) feast->Remove(&who);
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, [](Player& p, Args a) {
+    switch (a.Int(0)) {
+      case Asks: return Ask(p);
+      case Enters: return IsInvited(p) ? void(EnterEvent(p, Feast)) : p.Notice("wedding_not_invited");
+      case IsInvitedBy: return InviteByName(p, a.Text(1));
+      case Buys: return BuyCards(p, a.Int(1));
+      case Lists: return ListGuests(p);
+      default: return p.Error(NotPossibleNow);
+    }
+  });
+  On(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, [](Player& p, Args a) { a.Int(0) == 0 ? TellOfCouple(p) : Bless(p, a.Int(0), a.Long(1), a.Int(2)); });
+  Event(Feast, {.way = Way::Shared,
+                .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },
+                .began = [](Scene& feast, const RuleCfg&, Args) {  // who of the couple is of the village is there already
+                  const Wedding& wedding = CurrentWedding(feast.world);
+                  for (auto [guid, spot] : {std::pair(wedding.couple.man, "couple_1"), {wedding.couple.woman, "couple_2"}})
+                    if (Ref<Player> who = feast.world.accounts.WithGuid(guid); who && IsOfVillage(*who))
+                      who->Enter(feast, feast.place.Spawn(spot).at, ToOrient(feast.place.Spawn(spot).turn)), who->Ready();
+                }});
+  When(ThingUsed, [](Player& p, int thing, int) { if (thing == SmallFlower || thing == BigFlower) Throw(p, thing); });
+  When(CameUpTo, SitDown);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,179 @@
+#include "base/date_time.h"
+#include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/marriage/weddings.h"
+#include "tables/marriage.h"
+
+// The day of a couple: an hour of its own, a carriage through the garden, and a feast for whom they invite. The whole world hears
+// when a wedding begins; there is one at a time.
+namespace sandbox {
+namespace {
+constexpr int Garden = 1006;
+constexpr double Length = 30 * 60;
+enum WeddingNews { Begins = 1, Reminds, Couple, IsBooked, Ends, Invites };  // what SERVER_CUSTOMMSG_MARRY_EVENT tells
+
+struct Weddings {
+  FIELD(std::vector<Booking>, booked);  // of today
+  std::set<int64_t> awaited;            // when they begin
+  Wedding now;
+};
+struct Drive { Ref<SceneObject> carriage; };  // of a scene
+Weddings& All(World& world) { return world.State<Weddings>(); }
+
+void TellAll(World& world, const std::vector<Variant>& values) {
+  for (auto& p : world.accounts.Playing()) p->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, values));
+}
+std::string NameOf(World& world, int64_t guid) {
+  Ref<Player> who = world.accounts.WithGuid(guid);
+  return who ? who->name : "";
+}
+std::vector<Variant> Told(World& world, WeddingNews news, const Booking& wedding) {
+  return {int(news), DaysOf(wedding.start + world.zone * 1000), NameOf(world, wedding.man), NameOf(world, wedding.woman)};
+}
+std::vector<Ref<Player>> CoupleOf(World& world, const Booking& wedding) {
+  std::vector<Ref<Player>> both;
+  for (int64_t guid : {wedding.man, wedding.woman}) if (Ref<Player> who = world.accounts.WithGuid(guid)) both.push_back(who);
+  return both;
+}
+
+// ---- clothes for the day, over whatever they wear
+
+constexpr int Clothes = 20180004;
+struct EverydayClothes { FIELD(int, fashion); };
+void DressUp(Player& p) {
+  if (p.Int("FashionCloth") != Clothes) p.State<EverydayClothes>().fashion = p.Int("FashionCloth");
+  p.Set("FashionCloth", Clothes);
+}
+void DressDown(Player& p) { if (p.Int("FashionCloth") == Clothes) p.Set("FashionCloth", p.State<EverydayClothes>().fashion); }
+
+// ---- an hour
+
+int64_t StartOf(World& world, const MarryOpentimeCfg& hour) {  // today
+  const int64_t local = world.Now() + world.zone * 1000, midnight = local - local % LengthOfDay;
+  return midnight + (int64_t(ParseInt(hour.Time)) * 60 + ParseInt(hour.Minute)) * 60'000 - world.zone * 1000;
+}
+
+// Nobody stays on the road, or at a feast that is over: he may have been away, and the server too. Who has missed his hour may choose
+// another one.
+void SetRight(Player& p) {
+  Ref<Scene> here = p.scene.Get();
+  const int state = p.Int("marri_state");
+  const bool isNow = All(p.world).now.Has(p.guid), drives = here && here->State<Drive>().carriage;
+  const bool hasHour = isNow || std::ranges::any_of(All(p.world).booked, [&](auto& wedding) { return wedding.start > p.world.Now() && (wedding.man == p.guid || wedding.woman == p.guid); });
+  if (state == HasHour && !hasHour) p.Set("marri_state", int(Married));
+  if (state == OnRoad && !(isNow && drives)) p.Set("marri_state", int(isNow ? AtFeast : HasFeasted));
+  if (state == AtFeast && !isNow) p.Set("marri_state", int(HasFeasted));
+  if (!isNow) DressDown(p);
+}
+void End(World& world) {
+  Wedding wedding = std::exchange(All(world).now, {});
+  if (wedding.couple.start == 0) return;
+  TellAll(world, {int(Ends)});
+  for (auto& p : CoupleOf(world, wedding.couple)) SetRight(*p);
+  for (auto& scene : std::vector(world.Scenes())) if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Feast) EndEvent(*scene, true);
+}
+void Begin(World& world, const Booking& couple) {
+  End(world);
+  All(world).now = {.couple = couple};
+  TellAll(world, Told(world, Begins, couple));
+  constexpr double soon = 8;  // clients whose clocks are a little behind hear of it once more
+  world.After(soon, {&world, [&world, couple] { if (All(world).now.couple.start == couple.start) TellAll(world, Told(world, Reminds, couple)); }});
+  world.After(Length - double(world.Now() - couple.start) / 1000, {&world, [&world, start = couple.start] {
+    if (All(world).now.couple.start == start) End(world);
+  }});
+}
+// Those of today that nobody waits for yet; the server may have been started anew.
+void Await(World& world) {
+  for (const Booking& wedding : All(world).booked) {
+    const double left = double(wedding.start - world.Now()) / 1000;
+    if (left < -Length || !All(world).awaited.insert(wedding.start).second) continue;
+    world.After(std::max(0.0, left), {&world, [&world, wedding] {
+      const bool stands = std::ranges::any_of(CoupleOf(world, wedding), [](auto& p) { return p->Int("marri_state") == HasHour; });
+      if (stands) Begin(world, wedding);
+    }});
+  }
+}
+
+void Book(Player& p, int place) {
+  Ref<Player> partner = PartnerOf(p);
+  const auto hours = ConfigManager::Get<MarryOpentimeCfgLoader>()->GetValue();
+  const int state = p.Int("marri_state");
+  if (!partner || (state != Married && state != HasFeasted) || place < 1 || place > int(hours.size())) return p.Error(NotPossibleNow);
+  const int64_t start = StartOf(p.world, *hours[size_t(place - 1)]);
+  auto& booked = All(p.world).booked;
+  if (start <= p.world.Now() || std::ranges::count(booked, start, &Booking::start)) return p.Error(NotPossibleNow);
+  const bool isMan = p.Int("Sex") == 1;
+  const Booking& wedding = booked.emplace_back(Booking{place, isMan ? p.guid : partner->guid, isMan ? partner->guid : p.guid, start});
+  for (Player* one : {&p, partner.get()}) one->Set("marri_state", int(HasHour));
+  TellAll(p.world, {int(IsBooked), place, NameOf(p.world, wedding.man), NameOf(p.world, wedding.woman)});
+  Await(p.world);
+}
+
+// ---- the carriage
+
+void GoOn(Scene& here, size_t stage) {
+  static constexpr float way[][2] = {{64, 22}, {80, 22}, {94, 30}, {101, 44}, {98, 58}, {90, 64}, {73, 58}, {64, 50}};
+  Ref<SceneObject> carriage = here.State<Drive>().carriage;
+  if (!carriage) return;
+  if (stage == std::size(way)) {
+    here.Remove(std::exchange(here.State<Drive>().carriage, nullptr));
+    auto both = CoupleOf(here.world, All(here.world).now.couple);
+    std::erase_if(both, [](auto& p) { return p->Int("marri_state") != OnRoad; });
+    for (auto& p : both) p->Set("marri_state", int(AtFeast));
+    for (auto& p : both) if (p->client) EnterEvent(*p, Feast);
+    return;
+  }
+  const Vec3 next = here.place.OnGround(way[stage][0], way[stage][1]);
+  Step(*carriage, next, 0);
+  if (glm::length((carriage->at - next) * Vec3(1, 0, 1)) < 0.8f) ++stage;
+  here.After(Beat, [stage](Scene& later) { GoOn(later, stage); });
+}
+void SetOut(Player& p) {
+  const Booking& couple = All(p.world).now.couple;
+  Ref<Player> partner = PartnerOf(p);
+  Ref<Scene> here = p.scene.Get();
+  if (!partner || !here || here->row.id != Garden || p.Int("marri_state") != HasHour || (p.guid != couple.man && p.guid != couple.woman)) return p.Error(NotPossibleNow);
+  if (IsOfVillage(*partner) && !partner->scene) partner->Enter(*here, here->FreePlace(p.at), p.orient), partner->Ready();
+  if (partner->scene.Get() != here) return p.Notice("wedding_wait", {partner->name});
+  here->State<Drive>().carriage = here->Add("wedding_carriage", here->place.OnGround(64, 16), ToOrient(0));
+  for (Player* one : {&p, partner.get()}) Ride(*one, false), DressUp(*one), one->Set("marri_state", int(OnRoad));
+  GoOn(*here, 0);
+}
+}  // namespace
+
+Wedding& CurrentWedding(World& world) { return All(world).now; }
+bool IsInvited(Player& p) {
+  const Wedding& wedding = CurrentWedding(p.world);
+  return wedding.Has(p.guid) || std::ranges::count(wedding.invited, p.guid);
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST, [](Player& p, Args) {
+    std::vector<Variant> booked;
+    for (const Booking& wedding : All(p.world).booked) booked.insert(booked.end(), {wedding.place, NameOf(p.world, wedding.man), NameOf(p.world, wedding.woman)});
+    p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_APPOINT_LIST, booked));
+  });
+  On(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, [](Player& p, Args a) { Book(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_REQ_MAR_START, [](Player& p, Args) { SetOut(p); });
+  When(SceneEntered, [](Player& p) {
+    Await(p.world);
+    SetRight(p);
+    if (const Wedding& wedding = CurrentWedding(p.world); wedding.couple.start) p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Reminds, wedding.couple)));
+  });
+  When(Midnight, [](World& world) { All(world).booked.clear(), All(world).awaited.clear(); });
+
+  Word("wedding: one begins now, the player's own if he is married, else that of two from the village", [](Player& p, Args) {
+    Ref<Player> one = &p, other = PartnerOf(p);
+    if (!other) {
+      one = Villager(p.world, 1, p.Int("Level")), other = Villager(p.world, 0, p.Int("Level"));
+      if (PartnerOf(*one) != other) Marry(*one, *other, 3);
+    }
+    for (auto& each : {one, other}) each->Set("marri_state", int(HasHour));
+    const bool isMan = one->Int("Sex") == 1;
+    Begin(p.world, {0, isMan ? one->guid : other->guid, isMan ? other->guid : one->guid, p.world.Now()});
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,23 @@
+#pragma once  // To know whose wedding it is now, and who may come: CurrentWedding, IsInvited
+#include "base/members.h"
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+struct Booking {
+  FIELD(int, place);      // of "marry_opentime_cfg", from 1 on
+  FIELD(int64_t, man);
+  FIELD(int64_t, woman);
+  FIELD(int64_t, start);  // by the server's clock
+};
+struct Wedding {
+  Booking couple;  // of start 0: nobody marries now
+  int cards = 10;  // for guests
+  std::vector<int64_t> invited, askers;
+  bool Has(int64_t guid) const { return couple.start != 0 && (guid == couple.man || guid == couple.woman); }
+};
+constexpr int Feast = 2019214;  // the event
+Wedding& CurrentWedding(World& world);
+bool IsInvited(Player& p);  // or one of the two
+
+}  // namespace sandbox

@@ -6,10 +6,10 @@
 // A heart method: a passive skill for who knows certain fighting styles.
 struct HeartMethodCfg {
   FIELD(int, Heart_Method);  // also the id of the skill
-  SOURCE_FIELD(int, Tricks_1);
-  SOURCE_FIELD(int, Tricks_2);
-  SOURCE_FIELD(int, Tricks_3);
-  SOURCE_FIELD(int, Tricks_4);
+  FIELD(int, Tricks_1);
+  FIELD(int, Tricks_2);
+  FIELD(int, Tricks_3);
+  FIELD(int, Tricks_4);
   FIELD(std::vector<int>, TrickList);  // the styles by their places; 0 for none
   void Init();
 };

@@ -27,7 +27,7 @@ class TricksConsumeCfgLoader : public GroupsOf<TricksConsumeCfg, "tricks_consume
 struct RoutineMasterCfg {  // what a style gives besides its skills
   FIELD(int, ID);
   FIELD(int, Level);  // 1 for having it, 2 later
-  SOURCE_FIELD(std::string, Prop);
+  FIELD(std::string, Prop);
   FIELD(std::vector<int64_t>, PropList);  // packed properties
   void Init();
 };

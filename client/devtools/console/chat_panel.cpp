@@ -62,8 +62,8 @@ class ChatPanel : public UIBase {
     StartRoutine(ScrollDown());
   }
   void Register() override {
-    Listen(SERVER_CUSTOMMSG_SYSINFO, {this, &ChatPanel::OnSysInfo});
-    Listen(SERVER_CUSTOMMSG_CLIENT_GM, {this, &ChatPanel::OnCusInfo});
+    Listen(SERVER_CUSTOMMSG_SYSINFO, {this, &ChatPanel::OnSysInfo}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_CLIENT_GM, {this, &ChatPanel::OnCusInfo}, Hears::WhileShown);
   }
 
   // ---- commands

@@ -5,6 +5,11 @@
 
 // What buffs look like on an entity: the attributes of their rules say it. The server lists the buffs.
 
+static void Untint(BaseEntity& entity, const auto& tints) {
+  if (tints.entity) entity.UnsetColor(*tints.entity);
+  if (auto* player = dynamic_cast<PlayerEntity*>(&entity); player && tints.weapon) player->UnsetWeaponColor(*tints.weapon);
+}
+
 constexpr int defenceBuffer = 8330046;  // the main player holds up its guard as long as it has this one
 
 void BaseEntity::OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int,
@@ -18,6 +23,9 @@ void BaseEntity::OnBufferRecordChange(Ref<NetObject>, const std::string&, NetObj
     RemoveBuffer(removed.slot, removed.buff);
   } else if (change == NetObjectRecordChangeTypes::Clear) {
     ClearBufferEffect();
+    if (std::exchange(bufferStunReferencedCount_, 0) > 0) StopSkillAction();
+    for (auto& [slot, tints] : std::exchange(bufferTints_, {})) Untint(*this, tints);
+    if (IsMainPlayer()) dynamic_cast<PlayerEntity&>(*this).IsDefense(false);
   }
 }
 
@@ -48,8 +56,5 @@ void BaseEntity::RemoveBuffer(int index, int buffer) {
   if (!rule) return;
   RemoveBufferEffect(index);
   if (ParseBool(rule->GetProp("Stun")) && --bufferStunReferencedCount_ <= 0) bufferStunReferencedCount_ = 0, StopSkillAction();
-  auto tints = bufferTints_.extract(index);
-  if (!tints) return;
-  if (tints.mapped().entity) UnsetColor(*tints.mapped().entity);
-  if (tints.mapped().weapon && player) player->UnsetWeaponColor(*tints.mapped().weapon);
+  if (auto tints = bufferTints_.extract(index)) Untint(*this, tints.mapped());
 }

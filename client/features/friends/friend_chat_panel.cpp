@@ -218,7 +218,8 @@ class FriendChatPanel : public UIBase {
   }
   void CloseMenu() { SetActive(ui.function, false); }
   bool IsThere() const {
-    if (friend_info.m_isOnline == 1) return true;
+    const auto known = Friends::Find(MainPlayer(), friend_info.m_name);  // those whom he has talked to lately say nothing about it
+    if (friend_info.m_isOnline == 1 || (known && known->online == 1)) return true;
     return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04"), false;
   }
   void LookAt() { Social::LookAt(friend_info.m_name), CloseMenu(); }

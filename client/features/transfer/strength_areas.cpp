@@ -162,8 +162,8 @@ StrengthGoal GradeGoal() {
 }
 
 Row<EquipMainCfg> WingOfRank(int rank) {
-  for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) if (piece.EquipType == "Wing" && piece.Rank == rank) return &piece;
-  return nullptr;
+  constexpr int anybody = 99;
+  return ConfigManager::Get<EquipMainCfgLoader>()->GetWingCfgByRankAndProf(rank, anybody);
 }
 StrengthGoal WingGoal() {
   constexpr int place = 11;

@@ -49,7 +49,7 @@ class ToBeStrongPanel : public UIBase {
     SetFightPower();
   }
   void Register() override {
-    Listen(player, "FightPower", {this, [this] { ui.m_LVSV->Refresh(), SetFightPower(); }});
+    Listen(player, "FightPower", {this, [this] { ui.m_LVSV->Refresh(), SetFightPower(); }}, Hears::WhileShown);
   }
 
   void SetFightPower() {

@@ -12,9 +12,9 @@
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-static std::string Gains(const std::vector<int>& packed) {
+static std::string Gains(const auto& packed) {
   std::string text;
-  for (int gain : packed) text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=#1F6647>+" + GameItemUtil::GetProStr(gain) + "</color>";
+  for (int64_t gain : packed) text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=#1F6647>+" + GameItemUtil::GetProStr(gain) + "</color>";
   return text;
 }
 
@@ -119,7 +119,7 @@ class TransferTipsPanel : public UIBase {
     if (!step) return Close();
     SetActive(ui.awakeBtn, step->ID == m_player->GetPropInt("TransferSoul") + 1 && GameItemUtil::TaskIsComplete(opensThem));
     SetText(ui.name, GetLanguageText(step->Name));
-    SetText(ui.props, Gains({step->PropList.begin(), step->PropList.end()}));
+    SetText(ui.props, Gains(step->PropList));
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->GetPropLong("PlayerExp");
     auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };

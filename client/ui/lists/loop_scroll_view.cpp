@@ -73,10 +73,15 @@ void LoopScrollView::Refresh(int index) {
   for (int i = std::max(index, itemTypeStart); i < itemTypeEnd && filling == fillings_; ++i) Fill(i);
 }
 
+static Routine MoveLater(LoopScrollView* list, int index) {  // right after Resume there are no cells yet
+  co_await NextFrame();
+  if (list->content && list->content->node->ChildCount() > 0) list->Movement(index);
+}
 void LoopScrollView::Movement(int index) {
   if (!content) return;
   StopMovement();
   const int shown = content->node->ChildCount();
+  if (shown == 0 && totalCount != 0) return StartRoutine(MoveLater(this, index));
   itemTypeStart = std::max(0, std::min(index, totalCount - 1) - shown + 1);
   itemTypeEnd = itemTypeStart + shown;
   Refresh(itemTypeStart);

@@ -79,6 +79,8 @@ void PanelManager::ShowAllPanel() {
     isFullScreen |= IsFullScreenPanel(panel->uiName);
   }
   if (isFullScreen) SetMainCameraCullingMaskToTerrian();
+  if (!HasPanelLevelOne()) return;  // a main screen that has opened meanwhile keeps these aside
+  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) if (row.AllowHide != 0) HidePanel(name);
 }
 
 // While a main feature screen is open, the panels of every scene that may hide step aside, and who is meant with them.

@@ -82,6 +82,17 @@ static void Use(Player& p, Args a) {
   ThingUsed(p, thing->configId, count);
 }
 
+static bool IsFull(const Item& jade) { return jade.Long("CurExp") >= jade.Long("MaxExp"); }
+static Ref<Item> JadeToFill(Player& p) {
+  for (auto& [slot, thing] : p.Bag().Items()) if (thing->configId == JadeOfExperience && !IsFull(*thing)) return thing;
+  return nullptr;
+}
+static void CountFullJades(Player& p) {  // his screen has a button for them
+  int full = 0;
+  for (auto& [slot, thing] : p.Bag().Items()) full += thing->configId == JadeOfExperience && IsFull(*thing);
+  if (full != p.Int("ExpJadeRed")) p.Set("ExpJadeRed", full);
+}
+
 ANSWERS {
   On(CLIENT_CUSTOMMSG_USEITEM, Use);
   On(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, Use);
@@ -92,10 +103,13 @@ ANSWERS {
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     auto* killer = dynamic_cast<Player*>(by);
-    Ref<Item> jade = killer ? killer->Bag().Find(JadeOfExperience) : nullptr;
+    Ref<Item> jade = killer ? JadeToFill(*killer) : nullptr;
     auto kind = jade ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
-    if (kind && kind->Exp > 0) jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + kind->Exp));
+    if (!kind || kind->Exp <= 0) return;
+    jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + kind->Exp));
+    CountFullJades(*killer);
   });
+  When(ThingUsed, [](Player& p, int thing, int) { if (thing == JadeOfExperience) CountFullJades(p); });
 }
 
 }  // namespace sandbox

@@ -89,7 +89,7 @@ void StrengthenPlayer(Player& player) {
 }
 
 void GainExperience(Player& player, int64_t amount) {
-  amount = int64_t(double(amount) * (1 + player.Real("MonsterExpRateAdd")));
+  amount = int64_t(double(amount) * (1 + player.Real("MonsterExpRateAdd") + player.Real("WorldLevelExpRateAdd")));
   auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();
   constexpr int ByKilling = 3;
   player.Send(SERVER_CUSTOMMSG_ADD_EXP, {amount, ByKilling, 0});

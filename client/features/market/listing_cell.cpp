@@ -24,16 +24,23 @@ void ListingCell::Init() {
   BackItemCell::Init();
   ReadManifest(its);
 }
+// Whose it is, what one piece costs, or how good it is.
+static std::string NoteOf(const SelfItemList& row, int grade) {
+  if (row.isMySell == 1) return GameItemUtil::GetLanguage("market_yours");
+  if (row.amount > 1) return GameItemUtil::GetLanguageThenFormat("market_each", {std::max(1, row.price / row.amount)});
+  return grade > 0 ? GameItemUtil::GetLanguage("Tips_7") + " " + std::to_string(grade / 2) : "";
+}
 void ListingCell::Show(const SelfItemList& row) {
   Ref<NetObject> thing = NetObjectManager::CreateClientObject(row.item_id);
+  const int grade = GetEquipGrade(row.xmlstr);
   thing->SetPropInt("Amount", row.amount);
-  thing->SetPropInt("Grade", GetEquipGrade(row.xmlstr));
+  thing->SetPropInt("Grade", grade);
   BackItemCell::Show(thing);
   ShowWorth(thing, By::Grade);
   SetActive(cellmanifest().prompt_tween, false);  // it isn't his yet
   SetText(its.name, GameItemUtil::GetItemName(row.item_id));
   SetText(its.price, row.price);
-  SetText(its.unit, row.isMySell == 1 ? GameItemUtil::GetLanguage("market_yours") : row.amount > 1 ? GameItemUtil::GetLanguageThenFormat("market_each", {std::max(1, row.price / row.amount)}) : "");
+  SetText(its.unit, NoteOf(row, grade));
   SetActive(its.need_password, row.need_passwd != 0);
 }
 

@@ -5,7 +5,7 @@
 struct ListingCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, price);           // of all pieces
-  WIDGET(Text, unit);            // of one
+  WIDGET(Text, unit);            // of one, or what else there is to say
   WIDGET(Rect, need_password);   // a lock: it takes a code
 };
 

@@ -3,6 +3,7 @@
 #include "platform/scene/scene.h"
 #include "platform/text/text.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/layout_groups.h"
 
 REGISTER(Dropdown);
 
@@ -72,14 +73,9 @@ void Dropdown::Open() {
   Ref<Node> shown = Scene::Copy(list, list->Parent());
   shown->SetActive(true);
   const Vec2 size = shown->GetRect()->Size();  // which may hang on that of the field
-  const auto field = node->GetRect()->WorldCorners();
-  const auto whole = screen->GetRect()->WorldCorners();
-  const bool opensDown = field[0].y + field[1].y > whole[0].y + whole[1].y;  // where there is more room
   shown->SetParent(opened_, Node::Keep::World);
   shown->GetRect()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-  shown->GetRect()->SetPivot({0.5f, opensDown ? 1.0f : 0.0f});
   shown->GetRect()->SetSize(size);
-  shown->SetPosition((field[opensDown ? 0 : 1] + field[opensDown ? 3 : 2]) / 2.0f);
   Ref<Node> pattern = SamePlace(row.get(), list.get(), shown);
   Ref<Node> mark = chosenMark && chosenMark->IsBelow(row.get()) ? chosenMark : nullptr;
   for (int i = 0; i < int(options->size()); ++i) {
@@ -91,6 +87,18 @@ void Dropdown::Open() {
     made->GetOrAdd<Button>()->clicked.Add({this, [this, i](int, Ref<Node>) { Choose(i); }});
   }
   Scene::Destroy(pattern);
+  PlaceAtField(*shown, *screen);
+}
+
+// Below the field or above it, where there is more room, and as wide as its longest row.
+void Dropdown::PlaceAtField(Node& shown, const Node& screen) {
+  const auto field = node->GetRect()->WorldCorners(), whole = screen.GetRect()->WorldCorners();  // from the lower left, clockwise
+  const float width = std::max(shown.GetRect()->Width(), WantedBy(shown, 0).preferred);
+  const bool opensDown = field[0].y + field[1].y > whole[0].y + whole[1].y;
+  const bool opensRight = field[0].x + width * shown.WorldScale().x < whole[3].x;
+  shown.GetRect()->SetPivot({opensRight ? 0.0f : 1.0f, opensDown ? 1.0f : 0.0f});
+  shown.GetRect()->SetWidth(width);
+  shown.SetPosition(field[opensRight ? (opensDown ? 0 : 1) : (opensDown ? 3 : 2)]);
 }
 
 void Dropdown::Close() {

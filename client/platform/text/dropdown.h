@@ -35,5 +35,6 @@ class Dropdown : public Selectable {
 
  private:
   void Choose(int option);
+  void PlaceAtField(Node& shown, const Node& screen);
   Ref<Node> opened_;  // covers the screen, so that a press beside the list closes it
 };

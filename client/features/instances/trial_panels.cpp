@@ -1,5 +1,5 @@
 // The pages of the hub of trials: those with levels to choose from, and those with a single event.
-#include "features/instances/trial_page.h"
+#include "kits/instances/trial_page.h"
 #include "tables/vip.h"
 #include "ui/lists/chosen_rows.h"
 #include "world/instance_entry.h"

@@ -1,4 +1,4 @@
-#include "features/instances/trial_page.h"
+#include "kits/instances/trial_page.h"
 #include "tables/equipment.h"
 #include "tables/laojun.h"
 #include "ui/dialogs/text_panels.h"

@@ -1,5 +1,5 @@
 // Trials that the warden of the Drum Ring sends people to: JianghuClonePanel offers them, JianghudropPanel(event) shows what one may bring
-#include "features/instances/trial_page.h"
+#include "kits/instances/trial_page.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 

@@ -1,4 +1,4 @@
-#include "features/instances/trial_page.h"
+#include "kits/instances/trial_page.h"
 
 #include "core/config/system_cfg.h"
 #include "tables/drops.h"

@@ -1,0 +1,30 @@
+#pragma once
+#include "entity/base/base_entity.h"
+#include "ui/panel.h"
+
+struct AttackNPCTalkPanelManifest {
+  WIDGET(Text, TalkName);
+  WIDGET(Text, TalkContent);
+  WIDGET(Text, Time);
+  WIDGET(TriggerListener, btn);   // for whoever is met for the first time,
+  WIDGET(TriggerListener, exit);  // and later
+};
+
+// What somebody whispers to a spy. A tap tells the server that it was heard, and so does the end of a few seconds.
+class AttackNPCTalkPanel : public UIBase {
+ public:
+  void ShowNpcLanguage(const Ref<BaseEntity>& npc);
+  void OnCloseEvent() override;
+
+ private:
+  static constexpr double MaxTime = 4;
+  HANDLER(ClickOver);
+  AttackNPCTalkPanelManifest ui;
+  int64_t m_curEntity = 0;
+  std::set<int64_t> entity;  // who was shown before
+  double m_end = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnUpdate() override;
+  void ClickOver(int, Ref<Node>);
+};

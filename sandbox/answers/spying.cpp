@@ -1,0 +1,81 @@
+#include <set>
+
+#include "records/spying.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/npcs.h"
+
+namespace sandbox {
+
+// The spy's errand: each chooses what will help him, and then they go from one to the next. Friends have something to
+// whisper; between them somebody has listened, and has to be stopped.
+
+namespace {
+constexpr int errand = 24003;
+struct Stop { int who; Vec3 at; float turn; };
+constexpr int doorman = 24051, seller = 24052, sweeper = 24053, painter = 24054, listener = 6025;
+constexpr Stop route[] = {
+    {doorman, {41, 1.21f, 58}, 1.6f},  {listener, {53, 1.2f, 50}, 0},    {seller, {53.5f, 1.17f, 40}, 3.1f}, {listener, {46, 1.2f, 30}, 0},
+    {sweeper, {42, 1.2f, 40}, 0},     {listener, {50, 1.2f, 58}, 3.1f}, {painter, {51, 1.2f, 74}, 3.1f},
+};
+
+struct Errand {  // of a scene
+  size_t step = 0;
+  int64_t target = 0;
+  std::set<int64_t> chosen;  // who has bought what helps him
+};
+
+void Lead(Scene& scene) {
+  Errand& it = scene.State<Errand>();
+  if (it.step >= std::size(route)) return EndEvent(scene, true);
+  const Stop& stop = route[it.step++];
+  int level = 1;
+  for (auto& player : scene.Players()) level = std::max(level, player->Int("Level"));
+  Ref<SceneObject> who = scene.Add(stop.who, stop.at, stop.turn, stop.who == listener ? PropertyList{{"Level", level}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}} : PropertyList());
+  it.target = who->id;
+  SpyTargets::Of(scene).Add({.object = who->id});
+}
+void GoOn(Scene& scene) {
+  SpyTargets::Of(scene).Clear();
+  scene.State<Errand>().target = 0;
+  Lead(scene);
+}
+
+// What a client says names the choice; what it gives and costs, the tables say.
+void Choose(Player& p, const std::string& wanted) {
+  if (!p.scene || p.scene->Int("EventID") != errand || IsOver(*p.scene.Get())) return p.Error(NotPossibleNow);
+  Errand& it = p.scene->State<Errand>();
+  const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = SystemValue("Camp", "ChooseSpend");
+  const auto choices = Split(camps, ';'), prices = Split(spend, ';');
+  for (size_t i = 1; i < std::min(choices.size(), prices.size()); ++i) {
+    const auto choice = Split(choices[i], ','), price = Split(prices[i], ',');
+    if (choice.size() < 2 || price.size() < 2 || choice[1] != Split(wanted, ',')[0]) continue;
+    enum CostType { Silver, Gold, BoundGold };
+    const int type = ParseInt(price[0]), currency = type == Gold ? 1 : type == BoundGold ? 2 : 3;
+    if (!it.chosen.contains(p.guid) && !Pay(p, {{-currency, ParseInt(price[1])}})) return p.Error(NotPossibleNow);
+    it.chosen.insert(p.guid);
+    constexpr double whole = 1800;  // seconds
+    AddBuff(p, ParseInt(choice[1]), whole);
+    if (it.step == 0) Lead(*p.scene.Get());
+    return;
+  }
+  p.Error(NotPossibleNow);
+}
+void Hear(Player& p, int64_t from) {
+  constexpr float near = 6;
+  if (!p.scene || from == 0 || p.scene->State<Errand>().target != from) return;
+  Ref<SceneObject> who = p.scene->Find(from);
+  if (who && who->configId != listener && glm::distance(who->at, p.at) < near) GoOn(*p.scene.Get());
+}
+}  // namespace
+
+ANSWERS {
+  Event(errand, {.came = [](Player& p, const RuleCfg&) { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"SpyWarGamePanel"}); }});
+  On(CLIENT_CUSTOMMSG_ADD_BUFF, [](Player& p, Args a) { a.Int(0) == 0 ? Choose(p, a.Text(1)) : Hear(p, a.Long(1)); });
+  When(Killed, [](SceneObject& who, SceneObject*) {
+    if (Ref<Scene> here = who.scene.Get(); here && here->Int("EventID") == errand && here->State<Errand>().target == who.id) GoOn(*here);
+  });
+}
+
+}  // namespace sandbox

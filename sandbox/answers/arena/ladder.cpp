@@ -16,7 +16,8 @@ constexpr int LadderCoin = -8, HomeServer = 1, RoundsToWin = 2;
 enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
 
 struct Climber {
-  FIELD(int, streak);  // victories in a row
+  FIELD(int, streak);    // victories in a row
+  FIELD(int, hasCome);   // to the other server, and been told about it
   int camp = RedCamp;  // in the match that he has found
 };
 struct Match {
@@ -178,6 +179,8 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);
     if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before
+    const bool isAway = p.scene->row.isCross && !p.scene->row.IsVisited();
+    if (isAway && !std::exchange(p.State<Climber>().hasCome, 1)) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerMessagePanel"});
   });
 }
 

@@ -1,0 +1,59 @@
+// Places in the arena, the search of the ladder, and who leads in rankings.
+#include "records/ladder.h"
+#include "sandbox/answers/arena/arena.h"
+#include "sandbox/answers/events/events.h"
+#include "tests/sandbox/played.h"
+
+using namespace sandbox;
+
+struct ArenaTest : PlayedTest {
+  static constexpr int Duel = 2014301, Ladder = 21010;
+  ArenaTest() { Say("set Level 20"); }
+
+  int Place() { int place = 0; With([&](Player& p) { place = PlaceInArena(p); }); return place; }
+  // "2 1 20 ...": places gained, whether he has won, his place now, the prizes.
+  std::string Fights(int rival, bool wins) {
+    Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, rival});
+    const std::string result = Hears(SERVER_CUSTOMMSG_FIGHT_RES, [&] { With([&](Player& p) { EndEvent(*p.scene.Get(), wins); }); });
+    Command(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    return result;
+  }
+};
+
+TEST_F(ArenaTest, OnlyAVictoryOverSomebodyAboveTakesHisPlace) {
+  Say("arena 22");
+  EXPECT_EQ(Fights(20, true), "2 1 20 -7,30;-3,500");
+  EXPECT_EQ(Fights(3, false), "0 0 20 -7,10");
+  EXPECT_EQ(Fights(30, true), "0 1 20 -7,30;-3,500") << "he stands below";
+  Say("clock 86400");
+  With([](Player& p) {
+    Records letters = p.Record("RecvLetterRec");
+    EXPECT_GE(letters.Find(6, "letter_arena_text#20"), 0) << "what the place earns at midnight";
+  });
+}
+
+TEST_F(ArenaTest, WhoDoesNotAgreeToAMatchMaySearchAgain) {
+  const auto search = [&] { Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {false, Ladder}); };
+  const auto after = [&](const char* seconds) { return Hears(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, [&] { Say(std::string("clock ") + seconds); }); };
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, search), "0");
+  EXPECT_TRUE(after("7").starts_with("1 ")) << "nobody else seeks, so somebody comes";
+  EXPECT_EQ(after("11"), "-1");
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, search), "0");
+}
+
+TEST_F(ArenaTest, TasksOfTheLadderPayOnceWhenTheyAreDone) {
+  auto coins = [&] { int has = 0; With([&](Player& p) { has = p.Int("LadderCoin"); }); return has; };
+  Command(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, {1});
+  EXPECT_EQ(coins(), 0);
+  With([](Player& p) { LadderTasks::Of(p).Set(0, &LadderTasks::progress, 2); });
+  for (int tap = 0; tap < 2; ++tap) Command(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, {1});
+  EXPECT_EQ(coins(), 20);
+}
+
+TEST_F(ArenaTest, RankingsTellAPageAndTheOwnPlace) {
+  Say("set Level 99");
+  auto page = [&](int first) { return Hears(SERVER_CUSTOMMSG_SEND_LEVEL_TOP, [&] { Command(CLIENT_CUSTOMMSG_GET_LEVEL_TOP, {first, first + 6}); }); };
+  EXPECT_TRUE(page(0).starts_with("1 0 7 1 0 Li")) << page(0);
+  EXPECT_TRUE(page(0).ends_with(" 1"));
+  EXPECT_EQ(page(700), "1 41 41 1") << "beyond the last one";
+}

@@ -152,7 +152,8 @@ class AchievementMainUIPanel : public UIBase {
     const int progress = state == InProgress ? DeedSteps::Find(MainPlayer(), deed->ID).value_or(DeedSteps{}).progress : deed->Target().value_or(0);
     SetText(its.m_title_text, GetLanguageText(deed->title));
     SetText(its.m_describe_text, GameItemUtil::GetLanguageThenFormat(deed->content, {progress}));
-    SetText(its.m_integral_text, deed->AddPoint > 0 ? GameItemUtil::GetLanguageThenFormat("deed_points", {deed->AddPoint}) : "");
+    SetActive(its.m_integral_text, deed->AddPoint > 0);
+    SetText(its.m_integral_text, GameItemUtil::GetLanguageThenFormat("deed_points", {deed->AddPoint}));
     SetActive(its.m_receive_button, state == Claimable), SetActive(its.m_achieve, state == Claimed), SetActive(its.m_no_achieve, state == InProgress);
     ShowItems(its.m_award, deed->AwardsFor(MainPlayer()->GetPropInt("Prof")));
   }

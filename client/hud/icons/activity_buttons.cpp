@@ -76,6 +76,10 @@ void CityFunctionIconUIPanel::RegisterActivities() {
     SwitchHideTopButton(m_isTopInfoVisible, true);
   }});
   const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
+  Listen(m_player, "Season", {this, [this] {
+    SwitchShowSeason();
+    SwitchHideTopButton(m_isTopInfoVisible, true);
+  }});
   for (int activity : {SuperRechargeGift, TimeLimitGoods, SevenDaysGift}) {
     Manage::UnRegActivityUpdateCallBack(activity, change);
     Manage::RegActivityUpdateCallBack(activity, change);
@@ -102,6 +106,7 @@ void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowWeddingBtn();
   SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
   SwitchShowFortuneCat();
+  SwitchShowSeason();
 }
 void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
   SwichShowActivityRcchargeButton();
@@ -157,6 +162,7 @@ void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
 void CityFunctionIconUIPanel::SwitchShowFortuneCat() {  // its screen is still to come
   SetActive(ui.FortuneCat, FindClass("FortuneCatPanel") && Manage::ShowActPosBtn(ActivityPos::FortuneCat));
 }
+void CityFunctionIconUIPanel::SwitchShowSeason() { SetActive(ui.tongxingzheng, m_player->GetPropInt("Season") > 0); }
 void CityFunctionIconUIPanel::SwichShowSuperRecharge() { SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift))); }
 
 void CityFunctionIconUIPanel::SwichShowTimeLimit() {

@@ -225,6 +225,7 @@ class CityFunctionIconUIPanel : public UIBase {
   void SwichShowElvesFestivalButton();
   void SwitchShowTimeLimitActBtns();
   void SwitchShowFortuneCat();
+  void SwitchShowSeason();
   void SwichShowSuperRecharge();
   void SwichShowTimeLimit();
   void SetFesState(ActivityPos position, const Ref<TriggerListener>& button);

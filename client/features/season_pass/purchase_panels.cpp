@@ -1,0 +1,121 @@
+#include "features/season_pass/season_pass.h"
+#include "ui/items/spend_on_click.h"
+
+static constexpr int Gold = -1;
+
+struct TongxingzhengBuyUIPanelManifest {
+  WIDGET(TriggerListener, tab1);
+  WIDGET(TriggerListener, tab2);
+  WIDGET(Text, text);
+  WIDGET(Text, text1);
+  WIDGET(Rect, icon1);
+  WIDGET(Rect, icon2);
+};
+
+// The golden row, in two offers: the second one has a larger gift.
+class TongxingzhengBuyUIPanel : public UIBase {
+  TongxingzhengBuyUIPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    Offer(1, ui.tab1, ui.text, ui.icon1, "TongxingzhengJiangliUIPanel_42");
+    Offer(2, ui.tab2, ui.text1, ui.icon2, "TongxingzhengJiangliUIPanel_43");
+  }
+  void Register() override { Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { Close(); }}, Hears::WhileShown); }
+  void Offer(int offer, const Ref<TriggerListener>& button, const Ref<Text>& price, const Ref<Rect>& gift, const char* question) {
+    const int cost = SeasonPass::Rules()->CardPrice(offer);
+    ShowItems(gift, SeasonPass::PrizeOf(SeasonPass::Rules()->CardGift(offer)));
+    const std::string obstacle = SeasonPass::IsSenior() || cost <= 0 ? GetLanguageText("season_card_bought") : "";
+    SpendOnClick(button, price, {{Gold, cost}}, {this, [this, offer, question, cost] {
+      GameItemUtil::CommonMessage({this, [offer] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, {offer}); }}, {}, GameItemUtil::GetLanguageThenFormat(question, {cost}));
+    }}, obstacle);
+  }
+};
+REGISTER(TongxingzhengBuyUIPanel);
+
+struct TongxingzhengGetLevelUIPanelManifest {
+  WIDGET(Slider, slider);
+  WIDGET(TriggerListener, Buy);
+  WIDGET(Text, text1);  // how many levels, and which one that is
+  WIDGET(Text, text);   // how many kinds of prizes lie on the way
+  WIDGET(Text, text3);  // without the discount
+  WIDGET(Text, text4);  // the price
+  WIDGET(Rect, items);
+};
+
+// Levels for gold, with the prizes that they bring.
+class TongxingzhengGetLevelUIPanel : public UIBase {
+  HANDLER(OnSliderChange);
+  HANDLER(OnClickAdd);
+  HANDLER(OnClickRemove);
+
+  TongxingzhengGetLevelUIPanelManifest ui;
+  int count = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    constexpr int atFirst = 5;
+    ui.slider->minValue = 0, ui.slider->maxValue = float(Most());
+    Show(std::min(atFirst, Most()));
+  }
+  void Register() override { Listen(MainPlayer(), "SeasonCardLevel", {this, &TongxingzhengGetLevelUIPanel::OnStart}, Hears::WhileShown); }
+  static int Most() { return std::max(0, SeasonPass::Rules()->Number("MaxLevel") - SeasonPass::Level()); }
+
+  void Show(int levels) {
+    count = std::clamp(levels, std::min(1, Most()), Most());
+    ui.slider->SetSilently(float(count));
+    const int level = SeasonPass::Level(), price = SeasonPass::Rules()->LevelPrice(count), full = SeasonPass::Rules()->FullPrice(count);
+    SetText(ui.text1, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_26", {count, level + count}));
+    const Things prizes = PrizesTo(level + count);
+    SetText(ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {level + count, int(prizes.size())}));
+    ShowItems(ui.items, prizes);
+    SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
+    SpendOnClick(ui.Buy, ui.text4, {{Gold, price}}, {this, [this] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {count});
+      Close();
+    }}, count == 0 ? GetLanguageText("season_highest") : "");
+  }
+  static Things PrizesTo(int last) {
+    Things sum;
+    auto add = [&](const std::string& prize) {
+      for (const ThingCount& each : SeasonPass::PrizeOf(prize)) {
+        auto known = std::ranges::find(sum, each.thing, &ThingCount::thing);
+        known == sum.end() ? sum.push_back(each) : void(known->count += each.count);
+      }
+    };
+    for (auto& row : SeasonPass::Levels()) if (row->Level > SeasonPass::Level() && row->Level <= last) add(row->GoldPrize), add(row->SilverPrize);
+    return sum;
+  }
+  void OnSliderChange(float value) { Show(int(std::nearbyint(value))); }
+  void OnClickAdd(int, Ref<Node>) { Show(count + 1); }
+  void OnClickRemove(int, Ref<Node>) { Show(count - 1); }
+};
+REGISTER(TongxingzhengGetLevelUIPanel);
+
+struct TongxingzhengPreviewUIPanelManifest {
+  WIDGET(Rect, items1);
+  WIDGET(Rect, items2);
+  WIDGET(TriggerListener, button1);
+};
+
+// The best that both rows hold.
+class TongxingzhengPreviewUIPanel : public UIBase {
+  HANDLER(OnClickProgress);
+  TongxingzhengPreviewUIPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    ShowItems(ui.items1, ThingsOf("SilverOrderShow")), ShowItems(ui.items2, ThingsOf("GoldOrderShow"));
+    SetGrey(ui.button1, SeasonPass::IsSenior());
+    ui.button1->interactable = !SeasonPass::IsSenior();
+  }
+  static Things ThingsOf(const char* setting) {
+    Things things;
+    const std::string list = SeasonPass::Rules()->Text(setting);
+    for (std::string_view thing : SplitList(list, ','))
+      if (std::ranges::count(things, ParseInt(thing), &ThingCount::thing) == 0) things.emplace_back(ParseInt(thing), 1);
+    return things;
+  }
+  void OnClickProgress(int, Ref<Node>) { Close(), OpenPanel("TongxingzhengBuyUIPanel"); }
+};
+REGISTER(TongxingzhengPreviewUIPanel);

@@ -1,0 +1,128 @@
+#include "features/season_pass/season_pass.h"
+#include "ui/buttons/one_request.h"
+
+struct TongxingzhengRewardPanelCellManifest {
+  WIDGET(Text, text);                // the level
+  WIDGET(Rect, item);                // for everybody
+  WIDGET(TriggerListener, button1);
+  WIDGET(Rect, ok);
+  WIDGET(Rect, items);               // for those who have the golden row
+  WIDGET(TriggerListener, button2);
+  WIDGET(Rect, ok1);
+  WIDGET(Rect, Lock);                // the golden row isn't his
+};
+class TongxingzhengRewardUIPanelItem : public CellOf<TongxingzhengRewardPanelCellManifest> {};
+REGISTER(TongxingzhengRewardUIPanelItem);
+
+struct TongxingzhengRewardUIPanelManifest {
+  WIDGET(LoopHorizontalScrollView, itemsLHSV, TongxingzhengRewardUIPanelItem);
+  WIDGET(TriggerListener, NextButton);
+  WIDGET(TriggerListener, BackNextButton);
+  WIDGET(TriggerListener, button4);   // the golden row; grey once it is there
+  WIDGET(Rect, showRectTransform);    // the next milestone
+  WIDGET(Text, milestone);
+  WIDGET(Rect, milestonePrizes);
+};
+
+// The prizes of all levels, in pages: one for everybody, and more for whoever has bought the golden row.
+class TongxingzhengRewardUIPanel : public UIBase {
+  HANDLER(ClaimNormal);
+  HANDLER(ClaimSenior);
+  HANDLER(OnClickNext);
+  HANDLER(OnClickBackNext);
+
+  TongxingzhengRewardUIPanelManifest ui;
+  std::vector<Row<SeasonCardMainCfg>> seasonCardMainCfgs;
+  std::vector<int> pages;  // where each begins among the levels, and the end
+  int showIndex = 0, templivel = -1;
+  bool hasChanged = false;
+  OneRequest claiming;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.itemsLHSV->SetHandler({this, &TongxingzhengRewardUIPanel::OnItemShowHandle});
+  }
+  void OnStart() override {
+    seasonCardMainCfgs = SeasonPass::Levels();
+    pages = {0};
+    const int count = int(seasonCardMainCfgs.size());
+    for (int i = 0; i + 1 < count; ++i) if (seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages.push_back(i + 1);
+    pages.push_back(count);
+    showIndex = 0;
+    while (showIndex + 2 < int(pages.size()) && SeasonPass::Level() > pages[size_t(showIndex) + 1]) ++showIndex;
+    ShowReward(FirstWaiting());
+    ShowCard();
+  }
+  void Register() override {
+    Listen<SeasonLevels>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { hasChanged = true, ShowCard(); }});
+    for (const char* property : {"SeasonCardLevel", "Season"}) Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart}, Hears::WhileShown);
+  }
+  void OnLateUpdate() override {
+    if (std::exchange(hasChanged, false)) ui.itemsLHSV->Refresh();
+    const int highest = pages.empty() ? 0 : pages[size_t(showIndex)] + ui.itemsLHSV->itemTypeEnd;
+    if (std::exchange(templivel, highest) != highest) ShowMilestone(highest);
+  }
+
+  // Where a prize waits on this page, or else where the player stands.
+  int FirstWaiting() const {
+    const int first = pages[size_t(showIndex)], here = SeasonPass::Level() - first;
+    for (const SeasonLevels& row : SeasonLevels::Of(MainPlayer())) {
+      const bool waits = (row.claimed != 1 && !row.prize.empty()) || (SeasonPass::IsSenior() && row.seniorClaimed != 1 && !row.seniorPrize.empty());
+      if (waits && row.level > first && row.level <= SeasonPass::Level()) return row.level - first - 1;
+    }
+    return here;
+  }
+  int OnPage() const { return pages[size_t(showIndex) + 1] - pages[size_t(showIndex)]; }
+  void ShowReward(int start) {
+    constexpr int seen = 4;
+    ui.itemsLHSV->Resume(OnPage(), std::clamp(start, 0, std::max(0, OnPage() - seen)));
+    SetActive(ui.BackNextButton, showIndex > 0), SetActive(ui.NextButton, showIndex + 2 < int(pages.size()));
+    auto caption = [&](const Ref<TriggerListener>& button, int page) {
+      if (page >= 0 && page + 1 < int(pages.size())) SetCaption(button, GameItemUtil::GetLanguageThenFormat("season_levels", {pages[size_t(page)] + 1, pages[size_t(page) + 1]}));
+    };
+    caption(ui.BackNextButton, showIndex - 1), caption(ui.NextButton, showIndex + 1);
+  }
+  void OnClickNext(int, Ref<Node>) { ++showIndex, ShowReward(0); }
+  void OnClickBackNext(int, Ref<Node>) { --showIndex, ShowReward(OnPage()); }
+
+  void ShowCard() {
+    SetGrey(ui.button4, SeasonPass::IsSenior());
+    ui.button4->interactable = !SeasonPass::IsSenior();
+  }
+  void ShowMilestone(int highest) {
+    auto next = std::ranges::find_if(seasonCardMainCfgs, [&](auto& row) { return row->Level > highest && row->IsStatus == 1; });
+    const bool isThere = next != seasonCardMainCfgs.end();
+    SetActive(ui.showRectTransform, isThere);
+    if (!isThere) return;
+    SetText(ui.milestone, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_4", {(*next)->Level}));
+    Things prizes = SeasonPass::PrizeOf((*next)->SilverPrize);
+    for (const ThingCount& prize : SeasonPass::PrizeOf((*next)->GoldPrize)) prizes.push_back(prize);
+    ShowItems(ui.milestonePrizes, prizes);
+  }
+
+  // ---- a level
+
+  int LevelAt(int index) const { return pages[size_t(showIndex)] + index + 1; }
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<TongxingzhengRewardUIPanelItem>()->ui;
+    const SeasonLevels level = SeasonLevels::Find(MainPlayer(), LevelAt(index)).value_or(SeasonLevels{.level = LevelAt(index)});
+    const bool isReached = SeasonPass::Level() >= level.level, isSenior = SeasonPass::IsSenior();
+    SetText(its.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_5", {level.level}));
+    ShowTrack(its.item, its.button1, its.ok, level.prize, isReached, level.claimed == 1);
+    ShowTrack(its.items, its.button2, its.ok1, level.seniorPrize, isReached && isSenior, level.seniorClaimed == 1);
+    SetActive(its.Lock, !isSenior && !level.seniorPrize.empty());
+  }
+  static void ShowTrack(const Ref<Rect>& slots, const Ref<TriggerListener>& button, const Ref<Rect>& mark, const std::string& prize, bool isReached, bool isClaimed) {
+    ShowItems(slots, SeasonPass::PrizeOf(prize));
+    SetGrey(slots, !isReached);
+    SetActive(button, isReached && !prize.empty() && !isClaimed), SetActive(mark, isReached && isClaimed);
+  }
+  void Claim(const Ref<Node>& button, int track) {
+    const int index = ui.itemsLHSV->GetIndex(button);
+    if (index >= 0 && claiming.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, {LevelAt(index), track});
+  }
+  void ClaimNormal(int, Ref<Node> button) { Claim(button, 0); }
+  void ClaimSenior(int, Ref<Node> button) { Claim(button, 1); }
+};
+REGISTER(TongxingzhengRewardUIPanel);

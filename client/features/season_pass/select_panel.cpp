@@ -1,0 +1,27 @@
+#include "features/season_pass/season_pass.h"
+#include "ui/pages/tab_host.h"
+
+// The season pass: prizes for its levels, tasks that raise them, and a shop. What any of them brings is shown here.
+class TongxingzhengSelectUIPanel : public TabHost {
+  PAGE(tab1, TongxingzhengRewardUIPanel);
+  PAGE(tab2, TongxingzhengTaskUIPanel);
+  PAGE(tab3, TongxingzhengExchangeUIPanel);
+
+  void Register() override { Listen(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}, Hears::WhileShown); }
+  void OnBoxOpenUIPanel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    std::vector<std::pair<int, int>> gained;  // each thing once
+    const std::string things = args.GetString(0);
+    for (std::string_view entry : SplitList(things, ';')) {
+      const auto parts = Split(entry, ',');
+      if (parts.size() < 2) continue;
+      auto known = std::ranges::find(gained, ParseInt(parts[0]), &std::pair<int, int>::first);
+      if (known == gained.end()) gained.emplace_back(ParseInt(parts[0]), ParseInt(parts[1]));
+      else known->second += ParseInt(parts[1]);
+    }
+    std::string text;
+    for (auto [thing, count] : gained) text += Format("{0}{1},{2}", {text.empty() ? "" : ";", thing, count});
+    OpenPanel("BoxOpenUIPanel", UILAYER::HIGH);
+    CallPanel("BoxOpenUIPanel", "SetGetItems", {0, text});
+  }
+};
+REGISTER(TongxingzhengSelectUIPanel);

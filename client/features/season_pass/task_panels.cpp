@@ -1,0 +1,155 @@
+#include "features/season_pass/season_pass.h"
+#include "ui/buttons/one_request.h"
+#include "ui/effects/ui_effect.h"
+
+struct TongxingzhengTaskUIPanelCellManifest {
+  WIDGET(Text, text3);               // its title,
+  WIDGET(Text, text1);               // what is to be done, and how far it is
+  WIDGET(Text, text2);               // the experience
+  WIDGET(TriggerListener, button1);  // leads there
+  WIDGET(TriggerListener, ok2);      // claims it
+  WIDGET(Rect, ok);
+};
+class TongxingzhengTaskUIPanelItem : public CellOf<TongxingzhengTaskUIPanelCellManifest> {};
+REGISTER(TongxingzhengTaskUIPanelItem);
+
+// A list of tasks, those of a week or those of the season.
+class SeasonTaskList : public UIBase {
+ protected:
+  struct Manifest {
+    WIDGET(LoopVerticalScrollView, itemsLHSV, TongxingzhengTaskUIPanelItem);
+  };
+  void Init() override {
+    ReadManifest(list_);
+    list_.itemsLHSV->SetHandler({this, &SeasonTaskList::OnItemShowHandle});
+  }
+  void Register() override {
+    Listen<SeasonTasks>(MainPlayer(), {this, [this] { hasChanged_ = true; }});
+  }
+  void OnLateUpdate() override { if (std::exchange(hasChanged_, false)) ShowTasks(); }
+  virtual void ShowTasks() = 0;
+
+  void ShowList(std::vector<SeasonTasks> tasks) {
+    const bool isSame = tasks.size() == tasks_.size() && (tasks.empty() || tasks[0].task == tasks_[0].task);
+    tasks_ = std::move(tasks);
+    isSame ? list_.itemsLHSV->Refresh() : list_.itemsLHSV->Resume(int(tasks_.size()));
+  }
+
+ private:
+  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<TongxingzhengTaskUIPanelItem>()->ui;
+    const SeasonTasks& task = tasks_[size_t(index)];
+    const auto row = SeasonPass::RowOf(task);
+    SetText(its.text3, row ? GetLanguageText(row->Title) : "");
+    SetText(its.text1, SeasonPass::TextOf(task));
+    SetText(its.text2, GameItemUtil::GetLanguageThenFormat("season_exp", {task.exp}));
+    SetActive(its.button1, task.status == SeasonTasks::Running && row && row->HrefEvent != 0);
+    SetActive(its.ok2, task.status == SeasonTasks::Done), SetActive(its.ok, task.status == SeasonTasks::Claimed);
+    its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
+    its.ok2->AddEventListener(PointerKind::Click, {this, [this, task](int, Ref<Node>) {
+      if (claiming_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, {task.task});
+    }});
+  }
+  Manifest list_;
+  std::vector<SeasonTasks> tasks_;
+  bool hasChanged_ = false;
+  OneRequest claiming_;
+};
+
+struct TongxingzhengTaskUIPanelManifest {
+  WIDGET(Text, text);                // which week
+  WIDGET(Text, EndTime);
+  WIDGET(Text, text1);               // its experience, of so much
+  WIDGET(TriggerListener, box);      // for a busy week
+  WIDGET(Text, text2);               // tasks of the season that are done
+  WIDGET(Text, task_text);           // a week that has not begun
+};
+
+// The tasks of a week. The player may look back at those before, and sees that there will be more.
+class TongxingzhengTaskUIPanel : public SeasonTaskList {
+  HANDLER(OnClickNext);
+  HANDLER(OnClickBackNext);
+  HANDLER(OnClickBox);
+
+  TongxingzhengTaskUIPanelManifest ui;
+  int Week = 1;
+  OneRequest opening;
+
+  void Init() override {
+    SeasonTaskList::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {
+    Week = SeasonPass::Number("SeasonCardWeek");
+    ShowTasks();
+  }
+  void Register() override {
+    SeasonTaskList::Register();
+    for (const char* property : {"SeasonCardWeekBoxState", "SeasonCardWeekExp"}) Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::SetBox});
+    Listen(MainPlayer(), "SeasonCardWeek", {this, &TongxingzhengTaskUIPanel::OnStart}, Hears::WhileShown);
+  }
+
+  void ShowTasks() override {
+    const int now = SeasonPass::Number("SeasonCardWeek");
+    std::vector<SeasonTasks> tasks;
+    if (Week <= now) for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) if (task.weekly == 1 && task.week == Week) tasks.push_back(task);
+    ShowList(tasks);
+    SetText(ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_17", {Week}));
+    SetActive(ui.task_text, Week > now);
+    if (Week > now) SetText(ui.task_text, GameItemUtil::GetLanguageThenFormat("Seasoncard_TaskContent_47", {now}));
+    const SeasonPass::TaskCount count = SeasonPass::LongTasks();
+    SetText(ui.text2, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
+    const DateTime today = ServerTimeManager::GetCurrDateTime();
+    SetText(ui.EndTime, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_29", {(today + TimeSpan::FromDays((7 - today.DayOfWeek()) % 7)).ToString("yyyy/MM/dd")}));
+    SetBox();
+  }
+  int LastWeek() const {
+    int last = 0;
+    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) last = std::max(last, task.week);
+    return last;
+  }
+  // One week beyond the present one tells that it is still to come.
+  void OnClickNext(int, Ref<Node>) {
+    if (Week < std::min(LastWeek(), SeasonPass::Number("SeasonCardWeek") + 1)) ++Week, ShowTasks();
+  }
+  void OnClickBackNext(int, Ref<Node>) {
+    if (Week > 1) --Week, ShowTasks();
+  }
+
+  bool IsBoxEarned() const { return SeasonPass::Number("SeasonCardWeekExp") >= SeasonPass::Rules()->Number("WeekBoxEXP") && SeasonPass::Number("SeasonCardWeekBoxState") != 1; }
+  void SetBox() {
+    constexpr int glow = 8000054;
+    SetText(ui.text1, Format("{0}/{1}", {SeasonPass::Number("SeasonCardWeekExp"), SeasonPass::Rules()->Number("MaxWeekEXP")}));
+    SetGrey(ui.box, !IsBoxEarned());
+    IsBoxEarned() ? PlayUIEffect(glow, {ui.box->node, "effect"}) : StopUIEffect(glow, {ui.box->node, "effect"});
+  }
+  void OnClickBox(int, Ref<Node>) {
+    if (SeasonPass::Number("SeasonCardWeekBoxState") == 1) return GameItemUtil::ShowSystemMessageByLanguage("season_box_taken");
+    if (!IsBoxEarned()) return GameItemUtil::ShowSystemMessageByLanguage("season_box_needs", {SeasonPass::Rules()->Number("WeekBoxEXP")});
+    if (opening.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX);
+  }
+};
+REGISTER(TongxingzhengTaskUIPanel);
+
+struct TongxingzhengSeasonTaskUIPaneManifest {
+  WIDGET(Text, schedule);
+};
+
+// Tasks that have the whole season.
+class TongxingzhengSeasonTaskUIPanel : public SeasonTaskList {
+  TongxingzhengSeasonTaskUIPaneManifest ui;
+
+  void Init() override {
+    SeasonTaskList::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override { ShowTasks(); }
+  void ShowTasks() override {
+    std::vector<SeasonTasks> tasks;
+    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) if (task.weekly == 0) tasks.push_back(task);
+    ShowList(tasks);
+    const SeasonPass::TaskCount count = SeasonPass::LongTasks();
+    SetText(ui.schedule, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
+  }
+};
+REGISTER(TongxingzhengSeasonTaskUIPanel);

@@ -1,0 +1,70 @@
+#pragma once  // To know the levels, tasks, prices and the shop of the season pass: SeasonCardMainCfgLoader, SeasonCardPublicCfgLoader
+#include "core/config/loader_of.h"
+#include "tables/items.h"
+
+// The season pass. Rows of season 0 are for every season that has none of its own.
+
+template <class Loader> auto RowsOfSeason(const Loader& loader, int season) {
+  using Cfg = std::remove_cvref_t<decltype(*loader.GetConfig(0))>;
+  std::vector<Row<Cfg>> own, any;
+  for (auto& [id, row] : loader.GetData()) {
+    if (row.Season == season) own.push_back(&row);
+    if (row.Season == 0) any.push_back(&row);
+  }
+  return own.empty() ? any : own;
+}
+
+struct SeasonCardMainCfg {  // a level
+  FIELD(int, ID);
+  FIELD(int, Level);
+  FIELD(int, UpgradeExp);  // to the next one
+  FIELD(int, Season);
+  FIELD(std::string, SilverPrize);  // "20210001,5"
+  FIELD(std::string, GoldPrize);    // the same, or two with ";" between them
+  FIELD(int, IsStatus);             // 1: a milestone, which is shown beforehand
+  FIELD(int, IsDivision);           // 1: a new page begins after it
+};
+class SeasonCardMainCfgLoader : public LoaderOf<SeasonCardMainCfg, "season_card_main_cfg"> {
+ public:
+  std::vector<Row<SeasonCardMainCfg>> GetInfo(int season) const { return RowsOfSeason(*this, season); }
+};
+
+struct SeasonCardTaskCfg {
+  FIELD(int, ID);
+  FIELD(int, Season);
+  FIELD(int, Week);          // from 1; 0: it has the whole season
+  FIELD(int, Type);          // what is asked for, as Seasoncard_TaskContent_TYPE says
+  FIELD(int, Value);         // how much of it
+  FIELD(int, Exp);
+  FIELD(std::string, Title);
+  FIELD(int, HrefEvent);     // leads there; 0: nowhere
+};
+class SeasonCardTaskCfgLoader : public LoaderOf<SeasonCardTaskCfg, "season_card_task_cfg"> {
+ public:
+  std::vector<Row<SeasonCardTaskCfg>> GetInfo(int season) const { return RowsOfSeason(*this, season); }
+};
+
+struct SeasonCardShopCfg {  // for season coins
+  FIELD(int, ID);
+  FIELD(int, ItemID);
+  FIELD(int, Count);
+  FIELD(int, Price);
+  FIELD(int, IsWeekly);  // 1: so often a week, else in the season
+  FIELD(int, Most);
+};
+using SeasonCardShopCfgLoader = LoaderOf<SeasonCardShopCfg, "season_card_shop_cfg">;
+
+struct SeasonCardPublicCfg {
+  FIELD(std::string, Key);
+  FIELD(std::string, Value);
+};
+class SeasonCardPublicCfgLoader : public LoaderOf<SeasonCardPublicCfg, "season_card_public_cfg", &SeasonCardPublicCfg::Key> {
+ public:
+  std::string Text(const std::string& key) const;  // "" without a row
+  int Number(const std::string& key) const { return ParseInt(Text(key)); }
+
+  int LevelPrice(int levels) const;  // in gold, with the discount for many
+  int FullPrice(int levels) const;
+  int CardPrice(int offer) const;    // 1 or 2; 0: there is none
+  std::string CardGift(int offer) const;  // "20210024,10"
+};

@@ -1,0 +1,203 @@
+#include "tables/season_pass.h"
+
+#include "records/season_pass.h"
+#include "sandbox/answers/activities/conditions.h"
+#include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/red_points.h"
+#include "tables/npcs.h"
+#include "tables/tasks.h"
+
+namespace sandbox {
+
+// The season pass: weeks with tasks, whose experience raises its levels, and a rest before the next season. It is the same
+// season for everybody; who reaches level 20 joins it.
+namespace {
+constexpr int SeasonFrom = 20, Coins = -25, GoldCoins = -1;
+enum SeasonState { Running = 1, Resting = 2 };
+
+Ref<SeasonCardPublicCfgLoader> Rules() { return ConfigManager::Get<SeasonCardPublicCfgLoader>(); }
+
+struct SeasonDate {
+  int season = 1, day = 1 /* of its state */, week = 1;
+  SeasonState state = Running;
+};
+SeasonDate SeasonNow(const World& world) {
+  const int open = std::max(1, Rules()->Number("OrderOpenTIme")), length = open + Rules()->Number("OrderRestTIme");
+  const int days = world.DaysOpen() - 1, day = days % length, today = int(DaysOf(world.Now() + world.zone * 1000));
+  auto monday = [](int date) { return (date - 2) / 7; };  // weeks since 1 January 1900
+  return {.season = 1 + days / length, .day = 1 + (day < open ? day : day - open), .week = monday(today) - monday(today - day) + 1, .state = day < open ? Running : Resting};
+}
+
+void ShowWaitingPrizes(Player& p) {
+  constexpr int onMainScreen = 24003, onPrizes = 24004, onTasks = 24005;
+  bool prizes = false, tasks = false;
+  for (const SeasonLevels& row : SeasonLevels::Of(p))
+    if (row.level <= p.Int("SeasonCardLevel")) prizes |= (!row.prize.empty() && row.claimed != 1) || (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1);
+  for (const SeasonTasks& task : SeasonTasks::Of(p)) tasks |= task.status == SeasonTasks::Done;
+  tasks |= p.Int("SeasonCardWeekBoxState") != 1 && p.Int("SeasonCardWeekExp") >= Rules()->Number("WeekBoxEXP");
+  Light(p, onMainScreen, prizes || tasks), Light(p, onPrizes, prizes), Light(p, onTasks, tasks);
+}
+
+void ShowSeasonGoods(Player& p) {
+  auto goods = SeasonGoods::Of(p);
+  goods.Clear();
+  int place = 0;
+  for (auto& [id, row] : ConfigManager::Get<SeasonCardShopCfgLoader>()->GetData())
+    goods.Add({.goods = id, .item = row.ItemID, .count = row.Count, .price = row.Price, .place = ++place, .limitType = row.IsWeekly, .most = row.Most});
+}
+void BeginSeason(Player& p, const SeasonDate& now) {
+  p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0}, {"SeasonCardBuyState", 0}});
+  auto levels = SeasonLevels::Of(p);
+  levels.Clear();
+  for (auto& level : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(now.season)) levels.Add({.level = level->Level, .prize = level->SilverPrize, .seniorPrize = level->GoldPrize});
+  auto tasks = SeasonTasks::Of(p);
+  tasks.Clear();
+  for (auto& task : ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetInfo(now.season))
+    tasks.Add({.task = task->ID, .weekly = task->Week > 0, .week = task->Week, .condition = task->Type, .exp = task->Exp, .target = task->Value});
+  ShowSeasonGoods(p);
+}
+void KeepSeason(Player& p) {
+  if (p.Int("Level") < SeasonFrom) return;
+  const SeasonDate now = SeasonNow(p.world);
+  const bool isNew = p.Int("Season") != now.season;
+  if (isNew) BeginSeason(p, now);
+  if (isNew || p.Int("SeasonCardWeek") != now.week) {
+    p.Set(PropertyList{{"SeasonCardWeekExp", 0}, {"SeasonCardWeekBoxState", 0}});
+    auto goods = SeasonGoods::Of(p);
+    for (int row = 0; row < goods.Count(); ++row) if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
+  }
+  const int64_t midnight = (p.world.Now() + p.world.zone * 1000) / LengthOfDay * LengthOfDay - p.world.zone * 1000;
+  p.Set({{"SeasonCardState", int(now.state)}, {"SeasonCardDay", now.day}, {"SeasonCardWeek", now.week},
+         {"SeasonCardStateStartZeroTime", int((midnight - (now.day - 1) * LengthOfDay) / 1000)}});
+  ShowWaitingPrizes(p);
+}
+
+// ---- experience
+
+void GainSeasonExperience(Player& p, int exp) {
+  int level = p.Int("SeasonCardLevel");
+  exp += p.Int("SeasonCardExp");
+  for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(p.Int("Season")))
+    if (row->Level == level && level < Rules()->Number("MaxLevel") && row->UpgradeExp > 0 && exp >= row->UpgradeExp) exp -= row->UpgradeExp, ++level;
+  p.Set(PropertyList{{"SeasonCardLevel", level}, {"SeasonCardExp", exp}});
+  ShowWaitingPrizes(p);
+}
+
+constexpr int AllOfTheWeek = 33;
+void CountForSeason(Player& p, int condition, int64_t by = 1) {
+  if (p.Int("Season") == 0 || p.Int("SeasonCardState") != Running) return;
+  auto tasks = SeasonTasks::Of(p);
+  for (int row = 0; row < tasks.Count(); ++row) {
+    SeasonTasks its = tasks[row];
+    if (its.condition != condition || its.status != SeasonTasks::Running || (its.weekly == 1 && its.week != p.Int("SeasonCardWeek"))) continue;
+    its.progress = int(std::min<int64_t>(its.target, its.progress + by));
+    const bool isDone = its.progress >= its.target;
+    if (isDone) ++its.times, its.status = its.weekly == 1 ? SeasonTasks::Claimed : SeasonTasks::Done;
+    tasks.Set(row, its);
+    if (!isDone) continue;
+    if (its.weekly == 1) {  // no more than so much a week
+      const int exp = std::clamp(Rules()->Number("MaxWeekEXP") - p.Int("SeasonCardWeekExp"), 0, its.exp);
+      p.Add("SeasonCardWeekExp", exp);
+      GainSeasonExperience(p, exp);
+      if (condition != AllOfTheWeek) CountForSeason(p, AllOfTheWeek);
+    }
+    ShowWaitingPrizes(p);
+  }
+}
+
+// ---- what is asked for
+
+void GiveOfSeason(Player& p, const std::string& prizes) {
+  Give(p, GameItemUtil::AnalyseItemString(prizes));
+  p.Send(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {prizes});
+  ShowWaitingPrizes(p);
+}
+void ClaimLevel(Player& p, int level, bool isSenior) {
+  auto levels = SeasonLevels::Of(p);
+  const int row = levels.IndexOf(level);
+  const SeasonLevels its = levels[row];
+  const std::string& prize = isSenior ? its.seniorPrize : its.prize;
+  const bool isClaimed = (isSenior ? its.seniorClaimed : its.claimed) == 1;
+  if (row < 0 || prize.empty() || isClaimed || level > p.Int("SeasonCardLevel") || (isSenior && p.Int("SeasonCardBuyState") != 1)) return p.Error(NotPossibleNow);
+  levels.Set(row, isSenior ? &SeasonLevels::seniorClaimed : &SeasonLevels::claimed, 1);
+  GiveOfSeason(p, prize);
+}
+void BuyLevels(Player& p, int count) {
+  const int level = p.Int("SeasonCardLevel");
+  if (p.Int("Season") == 0 || count < 1 || count > Rules()->Number("MaxLevel") - level || Rules()->LevelPrice(count) <= 0 || !Pay(p, {{GoldCoins, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
+  p.Set("SeasonCardLevel", level + count);
+  ShowWaitingPrizes(p);
+}
+void BuyCard(Player& p, int offer) {
+  const int price = Rules()->CardPrice(offer);
+  if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0 || !Pay(p, {{GoldCoins, price}})) return p.Error(NotPossibleNow);
+  p.Set("SeasonCardBuyState", 1);
+  GiveOfSeason(p, Rules()->CardGift(offer));
+}
+void OpenWeekBox(Player& p) {
+  if (p.Int("Season") == 0 || p.Int("SeasonCardWeekBoxState") == 1 || p.Int("SeasonCardWeekExp") < Rules()->Number("WeekBoxEXP")) return p.Error(NotPossibleNow);
+  p.Set("SeasonCardWeekBoxState", 1);
+  GiveOfSeason(p, Rules()->Text("WeekBoxPrize"));
+}
+void ClaimSeasonTask(Player& p, int task) {
+  auto tasks = SeasonTasks::Of(p);
+  const int row = tasks.IndexOf(task);
+  if (row < 0 || tasks[row].weekly == 1 || tasks[row].status != SeasonTasks::Done) return p.Error(NotPossibleNow);
+  tasks.Set(row, &SeasonTasks::status, SeasonTasks::Claimed);
+  GainSeasonExperience(p, tasks[row].exp);
+}
+void BuySeasonGoods(Player& p, int id, int count) {
+  auto goods = SeasonGoods::Of(p);
+  const int row = goods.IndexOf(id);
+  const SeasonGoods its = goods[row];
+  if (row < 0 || count < 1 || count > its.most - its.bought || !Pay(p, {{Coins, int64_t(its.price) * count}})) return p.Error(NotPossibleNow);
+  goods.Set(row, &SeasonGoods::bought, its.bought + count);
+  Reward(p, {{its.item, int64_t(its.count) * count}});
+}
+}  // namespace
+
+ANSWERS {
+  When(SceneEntered, KeepSeason);
+  When(NewDay, KeepSeason);
+  When(LevelReached, [](Player& p, int level) { if (level == SeasonFrom) KeepSeason(p); });
+
+  On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, [](Player& p, Args a) { ClaimLevel(p, a.Int(0), a.Int(1) == 1); });
+  On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, [](Player& p, Args a) { BuyLevels(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, [](Player& p, Args a) { BuyCard(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX, [](Player& p, Args) { OpenWeekBox(p); });
+  On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, [](Player& p, Args a) { ClaimSeasonTask(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, [](Player& p, Args a) { BuySeasonGoods(p, a.Int(0), a.Int(1)); });
+
+  // What players do, by the numbers of their texts.
+  constexpr auto countTasks = [](Player& p, int id) {
+    constexpr int carts = 1, errands = 3, forTheGuild = 7;
+    auto task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(id);
+    switch (task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER) {
+      case TaskLineType::TASK_LINE_ESCORT: return CountForSeason(p, carts);
+      case TaskLineType::TASK_LINE_GUILDLINE: return CountForSeason(p, forTheGuild), CountForSeason(p, errands);
+      case TaskLineType::TASK_LINE_BOUNTYLINE: case TaskLineType::TASK_LINE_SPY: return CountForSeason(p, errands);
+      default: return;
+    }
+  };
+  When(TaskFinished, countTasks);
+  When(EventEnded, [](Player& p, int event, bool won) {
+    constexpr int trials = 4, duels = 6;
+    const Ref<RuleCfg> rule = won ? RuleOfEvent(event) : nullptr;
+    if (rule) CountForSeason(p, KindOfEvent(*rule).way == Way::Duel ? duels : trials);
+  });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    constexpr int greatBeasts = 5;
+    Player* p = WhoseBlow(who, by);
+    auto kind = p ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    if (kind && kind->BossType != 0) CountForSeason(*p, greatBeasts);
+  });
+  When(Counted, [](Player& p, Condition what, int64_t by) {
+    constexpr int days = 2, silver = 8, gold = 9;
+    if (what == Condition::Days) CountForSeason(p, days);
+    if (what == Condition::Silver) CountForSeason(p, silver, by);
+    if (what == Condition::Gold) CountForSeason(p, gold, by);
+  });
+}
+
+}  // namespace sandbox

@@ -7,6 +7,7 @@
 #include "tables/ladder.h"
 #include "ui/buttons/one_request.h"
 #include "ui/panel.h"
+#include "ui/red_points/red_points.h"
 
 struct CrossServerLadderMatchingPanelManifest {
   WIDGET(Text, server);
@@ -44,6 +45,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    FollowRedPoints(node);
     SetBtnClick(ui.starBtn, {this, [this](int, Ref<Node>) { OnMatchEvent(); }});
   }
   void OnStart() override {

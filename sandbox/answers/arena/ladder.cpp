@@ -6,6 +6,7 @@
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/red_points.h"
 #include "tables/ladder.h"
 
 // The ladder of all servers: two who seek at the same time meet on the other server, and who wins two rounds has won. When
@@ -128,6 +129,11 @@ bool OnFallen(Scene& scene, Player& who) {
   return false;
 }
 
+void ShowWaitingTasks(Player& p) {
+  bool waits = false;
+  for (const LadderTasks& task : LadderTasks::Of(p)) waits |= task.claimed == 0 && task.progress >= task.target;
+  for (int point : {21001, 21002, 21003}) Light(p, point, waits);
+}
 void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
   auto tasks = LadderTasks::Of(p);
   for (int row = 0; row < tasks.Count(); ++row) {
@@ -143,6 +149,7 @@ void FinishDuel(Player& p, bool won) {
          {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
   CountTask(p, Fights_, 1, true);
   if (won) CountTask(p, Victories_, 1, true), CountTask(p, InARow, streak, false);
+  ShowWaitingTasks(p);
   if (won && p.scene && IsOver(*p.scene.Get())) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"});
 }
 
@@ -152,6 +159,7 @@ void BeginTasks(Player& p) {
   auto tasks = LadderTasks::Of(p);
   tasks.Clear();
   for (auto& [id, task] : ConfigManager::Get<LadderTaskCfgLoader>()->GetData()) tasks.Add({.task = id, .text = task.Type, .target = task.Arg});
+  ShowWaitingTasks(p);
 }
 }  // namespace
 
@@ -172,6 +180,7 @@ ANSWERS {
     auto prize = ConfigManager::Get<LadderTaskCfgLoader>()->GetValue(a.Int(0));
     if (row < 0 || !prize || tasks[row].claimed > 0 || tasks[row].progress < tasks[row].target) return;
     tasks.Set(row, &LadderTasks::claimed, 1);
+    ShowWaitingTasks(p);
     Reward(p, {{LadderCoin, prize->LadderCoin}});
   });
   When(NewRole, BeginTasks);

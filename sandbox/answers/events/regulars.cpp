@@ -75,7 +75,7 @@ Ref<Player> SomebodyCalled(World& world, std::string_view name) {
 
 Wanderer DoubleOf(const Player& who) {
   Player& p = const_cast<Player&>(who);  // his containers are only read
-  Wanderer copy{who.name, who.Int("RoleKey"), who.Int("Level"), {{"Faction", who.Int("Faction")}, {"GradeID", who.Int("GradeID")}}};
+  Wanderer copy{who.name, who.Int("RoleKey"), who.Int("Level"), {{"Faction", who.Int("Faction")}, {"Head", who.Int("Head")}, {"GradeID", who.Int("GradeID")}}};
   for (auto& [place, piece] : p.Bag(Worn).Items()) copy.worn.emplace_back(place, piece->configId);
   for (auto [property, added, worn] : {std::tuple("Atk", "AtkAdd", "TotalAtkAdd"), {"Def", "DefAdd", "TotalDefAdd"}, {"MaxHP", "MaxHPAdd", "TotalMaxHPAdd"}})
     if (const auto more = int64_t(Total(who, property) - who.Real(property) - who.Real(worn)); more > 0) copy.more.emplace_back(added, more);

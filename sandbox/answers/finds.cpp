@@ -3,7 +3,9 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/red_points.h"
 #include "tables/finds.h"
+#include "tables/functions.h"
 
 namespace sandbox {
 
@@ -42,6 +44,18 @@ static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
   }
 }
 
+// Red points tell of free tries, as soon as the next one comes.
+static int64_t NextFree(const Player& p, Hunt hunt) {
+  return p.Long(NamesOf(hunt).lastFree) + ConfigManager::Get<TreasureCfgLoader>()->IntervalTime(hunt) * int64_t(1000);
+}
+static void ShowFreeTries(Player& p) {
+  constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
+  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(finds);
+  const bool isOpen = !function || p.Int("Level") >= function->UnlockNum;
+  const bool books = isOpen && NextFree(p, Hunt::Skills) <= p.world.Now(), runes = isOpen && NextFree(p, Hunt::Runes) <= p.world.Now();
+  Light(p, onTabs[0], books), Light(p, onTabs[1], runes), Light(p, onIcon, books || runes);
+}
+
 static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM result, bool isFree) {
   auto loader = ConfigManager::Get<TreasureCfgLoader>();
   const HuntNames names = NamesOf(hunt);
@@ -51,8 +65,10 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
   if (board.empty() || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
   if (int(shed.Items().size()) + times > shed.capacity) return p.Error(BagFull);
   if (isFree) {
-    if (p.world.Now() - p.Long(names.lastFree) < loader->IntervalTime(hunt) * int64_t(1000)) return p.Error(NotPossibleNow);
+    if (p.world.Now() < NextFree(p, hunt)) return p.Error(NotPossibleNow);
     p.Set(names.lastFree, p.world.Now());
+    ShowFreeTries(p);
+    p.world.After(loader->IntervalTime(hunt), {&p, [&p] { ShowFreeTries(p); }});
   } else if (const ConsumeItemInfo& cost = loader->Cost(hunt); !Pay(p, {{cost.ItemID, cost.NeededFor(times)}})) {
     return p.Error(NotPossibleNow);
   } else {
@@ -89,7 +105,11 @@ ANSWERS {
     for (int slot = 1; slot <= p.Bag(Shed).capacity; ++slot) isFull |= !BringHome(p, p.Bag(Shed), slot);
     if (isFull) p.Error(BagFull);
   });
-  When(SceneEntered, [](Player& p) { for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealFinds(p, hunt); });
+  When(SceneEntered, [](Player& p) {
+    for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealFinds(p, hunt);
+    ShowFreeTries(p);
+  });
+  When(LevelReached, [](Player& p, int) { ShowFreeTries(p); });
 }
 
 }  // namespace sandbox

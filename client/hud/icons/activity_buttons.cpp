@@ -159,8 +159,8 @@ void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
   SetActive(ui.ActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteTool));
   SetActive(ui.LocalActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteLocal));
 }
-void CityFunctionIconUIPanel::SwitchShowFortuneCat() {  // its screen is still to come
-  SetActive(ui.FortuneCat, FindClass("FortuneCatPanel") && Manage::ShowActPosBtn(ActivityPos::FortuneCat));
+void CityFunctionIconUIPanel::SwitchShowFortuneCat() {
+  SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
 }
 void CityFunctionIconUIPanel::SwitchShowSeason() { SetActive(ui.tongxingzheng, m_player->GetPropInt("Season") > 0); }
 void CityFunctionIconUIPanel::SwichShowSuperRecharge() { SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift))); }

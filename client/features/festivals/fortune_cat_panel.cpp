@@ -1,0 +1,136 @@
+#include "net/network_manager.h"
+#include "services/activities/activity_page.h"
+#include "ui/buttons/one_request.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/motion/digit_wheel.h"
+
+struct FortuneCatRecordCellManifest {
+  WIDGET(Text, record);
+  WIDGET(Text, value);
+};
+class FortuneCatRecordCell : public CellOf<FortuneCatRecordCellManifest> {};
+REGISTER(FortuneCatRecordCell);
+
+struct FortuneCatPanelManifest {
+  WIDGET(Text, openTime);
+  WIDGET(Text, surplusTime);
+  WIDGET(Text, canNumber);
+  WIDGET(Text, needGold);
+  WIDGET(Text, maxCanGetGold);
+  WIDGET(Text, selfGold);
+  WIDGET(Text, getTotalGold);
+  WIDGET(Rect, digits);  // five wheels, the highest digit first
+  WIDGET(Rect, effect);
+  WIDGET(TriggerListener, startLuckBtn);
+  WIDGET(LoopVerticalScrollView, scrollView, FortuneCatRecordCell);
+};
+
+// A cat that takes gold and gives some back, as often as the VIP level allows. What it gives rolls up on five wheels; until
+// they stand still, nothing else changes.
+class FortuneCatPanel : public UIBase {
+  struct FortuneInfo { std::string name; int gold = 0; };
+  static constexpr int purr = 8000100;
+  FortuneCatPanelManifest ui;
+  Ref<NetObject> player = MainPlayer();
+  Ref<activity_template_19Loader> turns_;
+  int cat_act_id = 0;
+  std::vector<FortuneInfo> m_fortuneList;
+  OneRequest turning_;
+  bool isTurning_ = false;   // asked for, or still rolling
+  double standsAt_ = 0;      // when it will stand still; 0: the result has not come
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      const FortuneInfo& lucky = m_fortuneList.at(size_t(index));
+      auto& row = cell.As<FortuneCatRecordCell>()->ui;
+      SetText(row.record, GameItemUtil::GetLanguageThenFormat("FortuneCatPanel_4", {lucky.name}));
+      SetText(row.value, lucky.gold);
+    }});
+  }
+  void OnStart() override {
+    cat_act_id = 0, turns_ = nullptr;
+    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
+      if (cat_act_id == 0 && activity->ShowInActivityList == ActivityPos::FortuneCat && NewActivityManage::IsActivityOpen(activity->ActivityId))
+        cat_act_id = activity->ActivityId, turns_ = activity.As<activity_template_19Loader>();
+    if (cat_act_id == 0) return TellItIsOver();
+    for (auto& digit : ui.digits->node->Children()) digit->GetBelow<NewNumberTrunView>()->ShowNumber(0);
+    ShowOpenTime();
+    StandStill();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, {cat_act_id});
+  }
+  void Register() override {
+    Listen(player, "GoldCoin", {this, &FortuneCatPanel::RefreshShowInfo});
+    for (const char* property : {"LuckyCatCurCount", "VIPLevel"}) Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
+    Listen(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {this, &FortuneCatPanel::OnFortuneResult}, Hears::WhileShown);
+    Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_LUCKY_CAT_NOTE_REF, {this, &FortuneCatPanel::OnFortuneRecord}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) {
+      if (!NewActivityManage::IsActivityOpen(cat_act_id)) TellItIsOver();
+    }}, Hears::WhileShown);
+  }
+  void TellItIsOver() {
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
+    Close();
+  }
+
+  void ShowOpenTime() {
+    const auto info = INewActvity::GetOpenInfo(cat_act_id);
+    if (!info) return;
+    const DateTime &from = info->startTime, &to = info->endTime;
+    constexpr int endless = 366;  // days
+    const bool isEndless = (to - from).TotalDays() >= endless;
+    SetText(ui.openTime, "");
+    if (!isEndless) SetLanguageTextFormat(ui.openTime, "FortuneCatPanel_6", {from.Month(), from.Day(), from.ToString("HH:mm"), to.Month(), to.Day(), to.ToString("HH:mm")});
+    ShowActivityTime(ui.surplusTime, cat_act_id);
+  }
+
+  // ---- the next turn
+
+  void RefreshTimes() {
+    const auto turns = turns_ ? turns_->GetCfgByVIPLevel(player->GetPropInt("VIPLevel")) : std::vector<Row<WheelTurn>>();
+    const size_t used = std::min(turns.size(), size_t(player->GetPropInt("LuckyCatCurCount")));
+    const bool isLeft = used < turns.size();
+    const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();  // or the one before, to look at
+    SetText(ui.canNumber, GameItemUtil::GetLanguageThenFormat("cat_turns", {turns.size() - used, turns.size()}));
+    SetText(ui.maxCanGetGold, next ? next->maxValue : 0);
+    SpendOnClick(ui.startLuckBtn, ui.needGold, {{-1, next ? next->needValue : 0}}, {this, &FortuneCatPanel::OnClickStartLuck}, isLeft ? "" : GetLanguageText("system_91000178"));
+  }
+  void RefreshShowInfo() {
+    if (isTurning_) return;
+    SetText(ui.selfGold, player->GetPropInt("GoldCoin"));
+    SetText(ui.getTotalGold, player->GetPropInt("LuckyCatIncGold"));
+  }
+  void OnClickStartLuck() {
+    if (isTurning_ || !turning_.Begin()) return;
+    isTurning_ = true, standsAt_ = 0;
+    PlayUIEffect(purr, ui.effect, SortTypeEnum::FRONT, true);
+    NewActivityManage::GetNewActivityGift(cat_act_id, turns_->GetOneWheelTypeActId());
+  }
+
+  // ---- what it has given
+
+  void OnFortuneResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) {
+    constexpr float slowest = 10;
+    int left = result.GetInt(1);
+    const auto& digits = ui.digits->node->Children();
+    for (size_t i = digits.size(); i-- > 0; left /= 10) digits[i]->GetBelow<NewNumberTrunView>()->PlayMoveNumber(left % 10, slowest * float(i + 1));
+    isTurning_ = true, standsAt_ = FrameClock::Now() + 1;
+  }
+  void OnFortuneRecord(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& lucky) {
+    m_fortuneList.clear();
+    for (int i = 1; i + 1 < lucky.Count(); i += 2) m_fortuneList.push_back({lucky.GetString(i), lucky.GetInt(i + 1)});
+    if (!isTurning_) ui.scrollView->Resume(int(m_fortuneList.size()));
+  }
+  void OnUpdate() override {  // a turn that the server has refused has no result
+    if (isTurning_ && (standsAt_ > 0 ? FrameClock::Now() >= standsAt_ : !turning_.IsWaiting())) StandStill();
+  }
+  void OnDisable() override { isTurning_ = false; }
+  void StandStill() {
+    isTurning_ = false;
+    RefreshShowInfo(), RefreshTimes();
+    ui.scrollView->Resume(int(m_fortuneList.size()));
+  }
+  void OnClose() override { StopUIEffect(purr, ui.effect); }
+};
+REGISTER(FortuneCatPanel);

@@ -1,0 +1,42 @@
+#include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/forge/luck.h"
+
+namespace sandbox {
+
+// A cat that takes gold and gives some back: so many turns a day, by the VIP level, each dearer than the one before.
+
+static constexpr int cat = 102;
+
+struct LuckyTurn { FIELD(std::string, name); FIELD(int, gold); };
+struct LuckyTurns { FIELD(std::vector<LuckyTurn>, latest); };  // of the world
+
+static void TellLucky(Player& p) {
+  std::vector<Variant> list{0};
+  for (const LuckyTurn& turn : p.world.State<LuckyTurns>().latest) list.insert(list.end(), {turn.name, turn.gold});
+  p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_LUCKY_CAT_NOTE_REF, list));
+}
+
+static void Turn(ActivityPart& first, Args) {
+  constexpr int gold = 1;
+  constexpr size_t listed = 20;
+  Player& p = first.player;
+  std::vector<ActivityPart> turns;
+  for (const ActivityPart& turn : PartsOfActivity(p, first.Activity())) if (turn.Number("n") == p.Int("VIPLevel")) turns.push_back(turn);
+  const size_t next = size_t(p.Int("LuckyCatCurCount"));
+  if (next >= turns.size() || !Pay(p, {{-gold, turns[next].Number("c")}})) return p.Error(NotPossibleNow);
+  const int prize = Roll(turns[next].Number("c") * 4 / 5, turns[next].Number("t"));
+  p.Add("LuckyCatCurCount", 1), p.Add("LuckyCatIncGold", prize);
+  Give(p, {{-gold, prize}});
+  p.Send(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {0, prize});
+  std::vector<LuckyTurn>& latest = p.world.State<LuckyTurns>().latest;
+  latest.insert(latest.begin(), {p.name, prize});
+  if (latest.size() > listed) latest.pop_back();
+  TellLucky(p);
+}
+
+ANSWERS {
+  AddActivities({.type = cat, .claim = Turn, .list = [](Player& p, int) { TellLucky(p); }});
+  When(NewDay, [](Player& p) { p.Set("LuckyCatCurCount", 0); });
+}
+
+}  // namespace sandbox

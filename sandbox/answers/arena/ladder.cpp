@@ -116,15 +116,15 @@ void BeginRound(Scene& scene) {
     player->Relocate(spot.at, ToOrient(spot.turn));
   }
   scene.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME);
-  scene.After(wait, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isOn = true; });
+  scene.After(wait, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
 }
 bool OnFallen(Scene& scene, Player& who) {
   constexpr double pause = 3;
-  if (!FightsIn(scene).isOn) return false;  // both have struck at once: the first one counts
+  if (FightsIn(scene).isTruce) return false;  // both have struck at once: the first one counts
   const char* round = who.Int("Camp") == RedCamp ? "Temp2" : "Temp1";
   scene.Set(round, scene.Int(round) + 1);
   if (scene.Int(round) >= RoundsToWin) return true;
-  FightsIn(scene).isOn = false;
+  FightsIn(scene).isTruce = true;
   scene.After(pause, [](Scene& later) { if (!IsOver(later)) BeginRound(later); });
   return false;
 }

@@ -176,8 +176,8 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event, Args more) {
   if (!EndsByItself(*event)) scene.After(NumberIn(*event, "Longest", Longest), [](Scene& later) { EndEvent(later, false); });
   if (wait > 0) {
     constexpr int threeTwoOne = 3000;
-    fights.isOn = false;
-    scene.After(wait / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isOn = true; });
+    fights.isTruce = true;
+    scene.After(wait / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
     scene.After(std::max(0, wait - threeTwoOne) / 1000.0, [](Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME); });
   }
   if (const EventKind& kind = KindOfEvent(*event); kind.began) kind.began(scene, *event, more);
@@ -207,7 +207,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   if (!course.event || std::exchange(course.isOver, true)) return;
   const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
   scene.Set("FinishTime", scene.world.Now() + stay * 1000);
-  FightsIn(scene).isOn = false;  // whoever is left lets them read what they have won
+  FightsIn(scene).isTruce = true;  // whoever is left lets them read what they have won
   for (auto& player : scene.Players())
     if (player->client && std::ranges::find(course.guests, player->guid, &Guest::guid) == course.guests.end()) AddGuest(scene, *player);
   for (size_t i = 0; i < course.guests.size(); ++i)

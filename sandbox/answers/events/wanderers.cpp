@@ -76,7 +76,7 @@ void Think(const Ref<Led>& who) {
   if (who->alone > Patience) return here->Leave(who->self);  // nobody comes back any more
   who->down = self.Int("Dead") ? who->down + 1 : 0;
   if (who->down > Breath) StandUp(self, 0.5);
-  if (!self.Int("Dead") && !CastOf(self) && FightsIn(*here).isOn) {
+  if (!self.Int("Dead") && !CastOf(self) && !FightsIn(*here).isTruce && FightsIn(*here).isOn) {
     const Aim aim = who->aims ? who->aims(self) : Aim{NearestFoe(self, *here)};
     if (aim.foe) Fight(*who, *aim.foe);
     else if (who->aims) GoTo(*who, aim.place, 0.5f);

@@ -87,7 +87,7 @@ void Live(Scene& scene) {
   if (!fights.isRunning) return;
   std::vector<int64_t> ids;
   for (auto& [id, monster] : fights.monsters) ids.push_back(id);
-  if (fights.isOn) for (int64_t id : ids) Guarded([&] { Think(fights.monsters.at(id), scene); });
+  if (fights.isOn && !fights.isTruce) for (int64_t id : ids) Guarded([&] { Think(fights.monsters.at(id), scene); });
   scene.After(Beat, Live);
 }
 

@@ -18,10 +18,9 @@ double Total(const SceneObject& who, const std::string& property) {
   return (own + who.Real("Total" + property + "Add")) * (1 + who.Real("Total" + property + "Mul"));
 }
 
-// Players are safe until a contest has begun, and after its end.
 bool CanBeHurt(const SceneObject& who) {
   Ref<Scene> here = who.configId == 0 ? who.scene.Get() : nullptr;
-  return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0 && (!here || FightsIn(*here).isOn);
+  return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0 && (!here || !FightsIn(*here).isTruce);
 }
 
 float RadiusOf(const SceneObject& who) {

@@ -1,0 +1,101 @@
+// A day's vitality, what was missed, deeds and the season pass: what the server gives once, and what it refuses.
+#include "records/achievements.h"
+#include "records/daily.h"
+#include "records/season_pass.h"
+#include "sandbox/world/moments.h"
+#include "tables/achievements.h"
+#include "tables/season_pass.h"
+#include "tests/sandbox/played.h"
+
+using sandbox::Player;
+
+TEST_F(PlayedTest, VitalityIsEarnedAndClaimedOnceADay) {
+  static constexpr int grounds = 8001002, event = 19016, pass = 20291992, firstBox = 20;
+  Say("set Level 16");
+  With([](Player& p) {
+    for (int time = 0; time < 3; ++time) sandbox::EventEnded(p, event, true);  // the third one is beyond those of the day
+    EXPECT_EQ(p.Int("ActiveValue"), 10);
+    EXPECT_EQ(DailyActivities::Find(p, grounds)->flag, DoneForToday);
+    for (int stage : {19031, 19032}) sandbox::EventEnded(p, stage, false);
+    EXPECT_EQ(p.Int("ActiveValue"), 20);
+  });
+  for (int box : {firstBox, firstBox, 40, -1}) Command(CLIENT_CUSTOMMSG_ACTIVE_AWARD, {box});
+  With([](Player& p) { EXPECT_EQ(p.Bag().Count(pass), 1); });
+
+  Say("clock 86400");
+  With([](Player& p) {
+    EXPECT_EQ(p.Int("ActiveValue"), 0);
+    EXPECT_EQ(VitalityPrizes::Find(p, firstBox)->state, VitalityPrizes::Waits);
+    EXPECT_EQ(MissedActivities::Find(p, grounds)->times, 0);
+    EXPECT_EQ(MissedActivities::Find(p, 8001007)->times, 1) << "one of three stages";
+  });
+}
+
+TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
+  constexpr int temple = 8001007, spying = 8001018;
+  Say("set Level 16"), Say("clock 86400");
+  Say("set GoldCoin 50"), Say("set BindGoldCoin 20"), Say("set SilverCoin 900");
+  struct Case { int activity, forGold, times; int gold, bound; int64_t silver; int added; } cases[] = {
+      {temple, 1, 4, 50, 20, 900, 0},   // there are three
+      {temple, 1, 0, 50, 20, 900, 0},
+      {temple, 1, -1, 50, 20, 900, 0},
+      {temple, 0, 2, 50, 20, 900, 0},   // for 1600 silver
+      {spying, 0, 3, 50, 20, 0, 0},
+      {temple, 1, 3, 25, 0, 2400, 3},   // bound gold first; each brings 800 silver, and an entry for today
+      {temple, 1, 1, 25, 0, 2400, 3},
+  };
+  for (auto& [activity, forGold, times, gold, bound, silver, added] : cases) {
+    Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {activity, forGold, times});
+    With([&](Player& p) {
+      const std::vector<int64_t> left{p.Int("GoldCoin"), p.Int("BindGoldCoin"), p.Long("SilverCoin"), MissedActivities::Find(p, temple)->added};
+      EXPECT_EQ(left, (std::vector<int64_t>{gold, bound, silver, added})) << activity << " " << forGold << " " << times;
+    });
+  }
+}
+
+TEST_F(PlayedTest, DeedsPayOnce) {
+  constexpr int toLevel10 = 24201, toLevel80 = 24205;
+  Say("set Level 15");
+  With([](Player& p) { EXPECT_EQ(ReachedDeeds::Of(p).Count(), 0) << "nobody is told before he can read of them"; });
+  Say("set Level 25"), Say("set SilverCoin 0");
+  for (int deed : {toLevel10, toLevel10, toLevel80, 0}) Command(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {deed});
+  With([](Player& p) { EXPECT_EQ(p.Long("SilverCoin"), 500); });
+}
+
+TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
+  Say("set Level 19");
+  Command(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {1});
+  With([](Player& p) { EXPECT_EQ(p.Int("Season"), 0); });
+  Say("set Level 22"), Say("set GoldCoin 1000");
+  struct Case { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second, gold, level, coins; } cases[] = {
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 1000, 1, 0},   // not reached
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 1000, 1, 0},   // the golden row is not his
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX, 0, 0, 1000, 1, 0},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, -3, 0, 1000, 1, 0},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 100, 0, 1000, 1, 0},  // there are 99 more
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 6, 0, 838, 7, 0},     // a tenth less
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 838, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 838, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 3, 0, 838, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 1, 0, 538, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 1, 0, 538, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 538, 7, 80},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, -1, 538, 7, 80},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 4, 538, 7, 80},     // three a week
+      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 3, 538, 7, 20},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 1, 538, 7, 20},
+  };
+  for (auto& [command, first, second, gold, level, coins] : cases) {
+    Command(command, {first, second});
+    With([&](Player& p) {
+      EXPECT_EQ((std::vector{p.Int("GoldCoin"), p.Int("SeasonCardLevel"), p.Int("OrderCoin")}), (std::vector{gold, level, coins})) << int(command) << " " << first << " " << second;
+    });
+  }
+
+  // 28 days and a rest of 3: then another one begins, for everybody.
+  for (int day = 0; day < 31; ++day) Say("clock 86400");
+  With([](Player& p) {
+    EXPECT_EQ((std::vector{p.Int("Season"), p.Int("SeasonCardLevel"), p.Int("SeasonCardBuyState"), p.Int("SeasonCardDay")}), (std::vector{2, 1, 0, 1}));
+    EXPECT_EQ(SeasonLevels::Find(p, 5)->claimed, 0);
+  });
+}

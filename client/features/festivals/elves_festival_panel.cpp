@@ -1,4 +1,5 @@
 #include "services/activities/activity_page.h"
+#include "tables/activity_shows.h"
 #include "ui/pages/tab_host.h"
 
 struct ElvesFestivalPanelManifest {
@@ -22,23 +23,30 @@ class ElvesFestivalPanel : public TabHost {
     festivalID = 0;
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
       if (festivalID == 0 && activity->ShowInActivityList == ActivityPos::ElvesFestival && NewActivityManage::IsActivityOpen(activity->ActivityId)) festivalID = activity->ActivityId;
-    if (festivalID == 0) return TellItIsOver();
+    if (festivalID == 0) return;
     for (Page* page : {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}) page->arguments = {festivalID};
     constexpr int endless = 366;  // days
     const auto info = INewActvity::GetOpenInfo(festivalID);
     if (info && (info->endTime - ServerTimeManager::GetCurrDateTime()).TotalDays() >= endless) SetText(ui.m_time, GetLanguageText("text_ui_acitvity_10"));
     else ShowActivityTime(ui.m_time, festivalID);
+    ShowNews();
     TabHost::OnStart();
   }
   void Register() override {
     TabHost::Register();
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) {
-      if (!NewActivityManage::IsActivityOpen(festivalID)) TellItIsOver();
-    }}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowNews(); }}, Hears::WhileShown);
   }
-  void TellItIsOver() {
+  void OnUpdate() override {
+    TabHost::OnUpdate();
+    if (NewActivityManage::IsActivityOpen(festivalID)) return;
     GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
     Close();
+  }
+  void ShowNews() {  // a gift, and what points give
+    auto parts = festivalID == 0 ? nullptr : ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(festivalID).As<activity_template_59Loader>();
+    if (!parts) return;
+    for (auto [page, name] : {std::pair(&firstFestival, "party_charge"), {&thirdFestival, "party_quest"}})
+      SetActive({page->tab->node, "redPoint"}, NewActivityManage::IsNeedShowRedPoint(ActivityPos::ElvesFestival, festivalID, parts->GetIDByName(name)));
   }
 };
 REGISTER(ElvesFestivalPanel);

@@ -54,7 +54,7 @@ class FortuneCatPanel : public UIBase {
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
       if (cat_act_id == 0 && activity->ShowInActivityList == ActivityPos::FortuneCat && NewActivityManage::IsActivityOpen(activity->ActivityId))
         cat_act_id = activity->ActivityId, turns_ = activity.As<activity_template_19Loader>();
-    if (cat_act_id == 0) return TellItIsOver();
+    if (cat_act_id == 0) return;
     for (auto& digit : ui.digits->node->Children()) digit->GetBelow<NewNumberTrunView>()->ShowNumber(0);
     ShowOpenTime();
     StandStill();
@@ -65,13 +65,6 @@ class FortuneCatPanel : public UIBase {
     for (const char* property : {"LuckyCatCurCount", "VIPLevel"}) Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
     Listen(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {this, &FortuneCatPanel::OnFortuneResult}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_NEW_ACTIVITY_LUCKY_CAT_NOTE_REF, {this, &FortuneCatPanel::OnFortuneRecord}, Hears::WhileShown);
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) {
-      if (!NewActivityManage::IsActivityOpen(cat_act_id)) TellItIsOver();
-    }}, Hears::WhileShown);
-  }
-  void TellItIsOver() {
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
-    Close();
   }
 
   void ShowOpenTime() {
@@ -124,6 +117,9 @@ class FortuneCatPanel : public UIBase {
   }
   void OnUpdate() override {  // a turn that the server has refused has no result
     if (isTurning_ && (standsAt_ > 0 ? FrameClock::Now() >= standsAt_ : !turning_.IsWaiting())) StandStill();
+    if (NewActivityManage::IsActivityOpen(cat_act_id)) return;
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
+    Close();
   }
   void OnDisable() override { isTurning_ = false; }
   void StandStill() {

@@ -1,9 +1,11 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/skills/add_skill_info.h"
 #include "services/activities/activity_page.h"
+#include "tables/equipment.h"
 #include "tables/items.h"
 #include "tables/rules.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 
 struct ConvenantExchangeCellManifest {
   WIDGET(Rect, equipList);  // what it is about
@@ -31,6 +33,7 @@ struct CovenantPageantryUIPanelManifest {
 class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, ConvenantExchangeCell> {
   HANDLER(Claim);
   HANDLER(LinkBtnClick);
+  HANDLER(ClickItemShowTips);
   HANDLER(ClickProcessFinish);
 
   // Its tasks are of the five kinds up to its number, and of that; the row for all of them is of the next one.
@@ -110,6 +113,15 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
 
   void ClickProcessFinish(int, Ref<Node>) {
     if (final_ && final_->Status == NewActivityStatus::Suc) NewActivityManage::GetNewActivityGift(Activity(), final_->ActivityKey);
+  }
+  void ClickItemShowTips(int, Ref<Node> slot) {
+    constexpr int ofSuits = 47;
+    const Ref<INewActvity> part = PartOf(slot);
+    const auto things = part ? ForPlayer(RowOf(*part)->ShowItemList) : std::vector<ItemInfo>();
+    const size_t index = size_t(slot->SiblingIndex());
+    if (index >= things.size()) return;
+    const bool isSuit = stage_.type == ofSuits && ConfigManager::Get<EquipMainCfgLoader>()->GetValue(things[index].configid);
+    isSuit ? TipsUtil::ShowEquipSuit(things[index].configid, 1) : TipsUtil::OnlyShowTipsByID(things[index].configid);
   }
   void LinkBtnClick(int, Ref<Node> button) {
     const Ref<INewActvity> part = PartOf(button);

@@ -112,7 +112,6 @@ class OpenActivitySeleceUIPanel : public TabHost {
   void OnStart() override {
     activities_.clear(), chosen_ = 0;
     ShowActivities();
-    if (activities_.empty()) TellItIsOver();
   }
   void Register() override {
     TabHost::Register();
@@ -120,12 +119,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
   }
   void OnUpdate() override {  // a day may begin meanwhile
     TabHost::OnUpdate();
-    if (FrameClock::Now() < nextLook_) return;
-    const bool wasOpen = chosen_ > 0;
-    ShowActivities();
-    if (wasOpen && activities_.empty()) TellItIsOver();
-  }
-  void TellItIsOver() {
+    if (FrameClock::Now() >= nextLook_) ShowActivities();
+    if (!activities_.empty()) return;
     GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
     Close();
   }

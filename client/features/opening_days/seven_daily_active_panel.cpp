@@ -30,7 +30,7 @@ class SevenDailyActivePanel : public ActivityWithDetails<activity_template_7Load
   static constexpr int gifts = 1002;
   SevenDailyActivePanelManifest ui;
   Showcase showcase_;
-  int shown_ = 0;
+  int shown_ = 0, wanted_ = 0;
 
   int Chosen() override { return gifts; }
   void Init() override {
@@ -38,13 +38,12 @@ class SevenDailyActivePanel : public ActivityWithDetails<activity_template_7Load
     ReadManifest(ui);
   }
   void OnStart() override {
-    shown_ = 0;
+    shown_ = 0, wanted_ = Data().GetInt(0);
     ActivityWithDetails::OnStart();
   }
 
   Ref<INewActvity> FirstChosen() const override {
-    const size_t wanted = size_t(std::max(0, ParseInt(const_cast<SevenDailyActivePanel*>(this)->Data().GetString(0))));
-    if (wanted >= 1 && wanted <= Shown().size()) return Shown()[wanted - 1];
+    if (wanted_ >= 1 && wanted_ <= int(Shown().size())) return Shown()[size_t(wanted_ - 1)];
     for (NewActivityStatus status : {NewActivityStatus::Suc, NewActivityStatus::Init})
       if (auto day = std::ranges::find(Shown(), status, [](auto& part) { return part->Status; }); day != Shown().end()) return *day;
     return Shown()[0];

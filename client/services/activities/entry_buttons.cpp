@@ -88,8 +88,8 @@ static bool AreAllTaken(const std::string& data) {
 static bool HasRedPoint(const Ref<INewActivityXmlLoader>& activity, const INewActvity& part) {
   const bool canBeClaimed = part.Status == NewActivityStatus::Suc;
   if (part.MainType == 56) return IsPrayerFree();
-  if (part.ActivityID == 1005)  // of its many parts only three kinds are rewards
-    if (const int kind = part.SubType / 10000; kind != 2 && kind != 33 && kind != 34) return false;
+  constexpr int promises = 1005, firstReward = 20000;  // of its parts, those below are no rewards
+  if (part.ActivityID == promises && part.SubType < firstReward) return false;
   switch (part.MainType) {
     case 7: return canBeClaimed && Manage::CanOpenCurDay(part.ActivityID, part.ActivityKey);
     case 17: return canBeClaimed && part.SubType > 10000;

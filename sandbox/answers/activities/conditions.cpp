@@ -40,8 +40,14 @@ static std::optional<int64_t> HasNow(const ActivityPart& part) {
     default: return std::nullopt;
   }
 }
+// Some rows wait for another one.
+static bool IsOpen(const ActivityPart& part) {
+  const int before = part.Number("f");
+  if (before > 0) for (const ActivityPart& other : PartsOfActivity(part.player, part.Activity())) if (other.Key() == before) return other.Steps() >= other.Target();
+  return true;
+}
 static void Raise(ActivityPart& part, int64_t steps) {
-  if (steps > part.Steps()) part.Step(int(std::min<int64_t>(steps, part.Target())));
+  if (steps > part.Steps() && IsOpen(part)) part.Step(int(std::min<int64_t>(steps, part.Target())));
 }
 static void Look(Player& p, Condition what) {
   for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, HasNow(part).value_or(0));
@@ -64,7 +70,7 @@ static void ClaimCondition(ActivityPart& part, Args picked) {
   if (day != aboveAllDays && day > part.player.world.DaysOpen()) return part.player.Error(NotPossibleNow);
   if (KindOf(part) == Condition::Paid) part.SetData("1");
   part.Claim("c", picked);
-  Look(part.player, Condition::Claimed);
+  for (ActivityPart& other : PartsOfActivity(part.player, part.Activity())) if (auto steps = HasNow(other)) Raise(other, *steps);
 }
 
 static void Come(Player& p) {

@@ -59,13 +59,20 @@ void Draw(Player& p) {
   p.Send(SERVER_CUSTOMMSG_GRAND_MSG, {drawn, won.item_info.configid});
 }
 
-// Each bit of its steps is a reward that has been claimed.
+// Each bit of its steps is a reward that has been claimed. It counts as reached while another one waits.
+void ShowRewards(ActivityPart& part) {
+  const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(part.player));
+  bool waits = false;
+  for (size_t i = 0; i < rewards.size(); ++i) waits |= part.player.Int("GrandPoint") >= rewards[i]->NeedPoint && !(part.Steps() >> i & 1);
+  part.SetStatus(waits ? ActivityPart::Reached : ActivityPart::NotReached);
+}
 void TakeReward(ActivityPart& part, int index) {
   Player& p = part.player;
   const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(p));
   const bool isThere = index >= 0 && index < int(rewards.size()) && index < 31;
   if (!isThere || p.Int("GrandPoint") < rewards[size_t(index)]->NeedPoint || part.Steps() >> index & 1) return p.Error(NotPossibleNow);
   part.Count(part.Steps() | 1 << index);
+  ShowRewards(part);
   Reward(p, AmountsOf(ForSex(rewards[size_t(index)]->itemInfoList, p.Int("Sex"))));
 }
 
@@ -100,14 +107,16 @@ void SendPrizes(World& w) {
 }  // namespace
 
 void CountAtFestival(Player& p, FestivalTask kind) {
-  if (!FindPart(p, "party_quest")) return;
+  auto part = FindPart(p, "party_quest");
+  if (!part) return;
   for (const PartyQuestCfg& task : ConfigManager::Get<PartyQuestCfgLoader>()->GetTaskList()) {
     if (task.ActvityID != int(kind)) continue;
     const auto row = FestivalTasks::Find(p, task.ActvityID);
     const int done = row ? row->done : 0;
     if (done >= task.CountMax) return;
     FestivalTasks::Of(p).Put({.kind = task.ActvityID, .done = done + 1});
-    return p.Add("GrandPoint", task.PointOne);
+    p.Add("GrandPoint", task.PointOne);
+    return ShowRewards(*part);
   }
 }
 

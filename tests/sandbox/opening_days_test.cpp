@@ -1,0 +1,76 @@
+#include "tests/sandbox/played.h"
+
+// What is not done yet, belongs to another day, is dearer than the player can pay or was had before brings nothing.
+TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
+  constexpr int days = 20007, gifts = 1002, promises = 1005, prayers = 1004, elves = 24001, cat = 5001;
+  Say("activity open 24001");
+  Say("set Level 20"), Say("set GoldCoin 10"), Say("set LuckyCatCurCount 0");
+  Until([&] { return MainPlayer()->GetPropInt("Level") == 20; });
+  auto worth = [&] {  // of everything that he has
+    int64_t sum = 0;
+    With([&](sandbox::Player& p) {
+      for (auto& [slot, thing] : p.Bag().Items()) sum += thing->Amount();
+      sum += p.Long("SilverCoin") + p.Int("GoldCoin");
+    });
+    return sum;
+  };
+  struct Claim { CLIENT_CUSTOM_MESSAGE_ENUM command; int activity, part, more = 0; };
+  const auto reward = CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, festival = CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET;
+
+  for (const Claim& claim : {Claim{reward, days, 20007001}, {reward, gifts, 1002001}, {reward, prayers, 1004001}}) {
+    const int64_t before = worth();
+    Command(claim.command, {claim.activity, claim.part});
+    const int64_t after = worth();
+    EXPECT_GT(after, before) << claim.part;
+    Command(claim.command, {claim.activity, claim.part});
+    EXPECT_EQ(worth(), after) << claim.part << " once more";
+  }
+  const int64_t before = worth();
+  for (const Claim& claim : {Claim{reward, days, 20007005},  // done, but of the second day
+                             {reward, days, 20007002}, {reward, days, 20007029}, {reward, gifts, 1002002}, {reward, promises, 1005001},
+                             {reward, promises, 1005006}, {reward, prayers, 1004002}, {reward, cat, 5001001}, {reward, days, 77},
+                             {festival, elves, 24001001}, {festival, elves, 24001002}, {festival, elves, 24001003, 0}, {festival, elves, 24001003, -1},
+                             {festival, elves, 24001003, 40}, {festival, elves, 77}}) {
+    Command(claim.command, {claim.activity, claim.part, claim.more});
+    EXPECT_EQ(worth(), before) << claim.part << " " << claim.more;
+  }
+}
+
+// Whoever wears something better than a promise asks for has kept it; the next one begins when all of this one is done.
+TEST_F(PlayedTest, PromisesFollowOneAnother) {
+  constexpr int promises = 1005, firstTask = 1005001, forAll = 1005006, nextTask = 1005007;
+  auto status = [&](int part) {
+    int status = 9;
+    With([&](sandbox::Player& p) { status = p.Record("NewActRecord").Get(p.Record("NewActRecord").Find(3, part), 7).GetInt(); });
+    return status;
+  };
+  Say("set Level 20");
+  for (const char* rare : {"20000012", "20000051", "20000146", "20000142", "20000149"}) Say(std::string("wear ") + rare);
+  EXPECT_EQ(status(firstTask), 0);
+  EXPECT_EQ(status(nextTask), -1);
+  for (int task = firstTask; task < forAll; ++task) {
+    EXPECT_EQ(status(forAll), -1);
+    Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {promises, task});
+  }
+  EXPECT_EQ(status(forAll), 0);
+  EXPECT_EQ(status(nextTask), 0);
+}
+
+// A ranking ends at midnight. However far the clock goes, its prizes come once.
+TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
+  auto letters = [&](const std::string& place) {
+    int count = 0;
+    With([&](sandbox::Player& p) {
+      sandbox::Records all = p.Record("RecvLetterRec");
+      for (int row = 0; row < all.Count(); ++row) count += all.Get(row, 6).GetString().starts_with("letter_contest_text#" + place);
+    });
+    return count;
+  };
+  Say("set Level 20");
+  Say("clock 86400");
+  EXPECT_EQ(letters("The Strongest"), 1);
+  EXPECT_EQ(letters("The Wisest"), 0) << "that counts today";
+  Say("clock 172800");
+  EXPECT_EQ(letters("The Strongest"), 1);
+  EXPECT_EQ(letters("The Wisest"), 1);
+}

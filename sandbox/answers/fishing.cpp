@@ -1,6 +1,6 @@
 #include "records/fishing.h"
 
-#include "sandbox/answers/answers.h"
+#include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -179,6 +179,7 @@ static void Land(Player& p) {
   WearOut(p);
   if (Roll(1, 100) <= chance) {
     p.Add("FishNumber", 1);
+    Count(p, Condition::Fish);
     Give(p, GameItemUtil::AnalyseItemString(fish->Item));
     return p.Send(SERVER_CUSTOMMSG_GO_FISHING_RESULT, {fish->ID});  // he casts again when he has looked at it
   }

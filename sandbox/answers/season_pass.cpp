@@ -182,9 +182,12 @@ ANSWERS {
   };
   When(TaskFinished, countTasks);
   When(EventEnded, [](Player& p, int event, bool won) {
-    constexpr int trials = 4, duels = 6;
+    constexpr int trials = 4, duels = 6, floors = 11;
     const Ref<RuleCfg> rule = won ? RuleOfEvent(event) : nullptr;
-    if (rule) CountForSeason(p, KindOfEvent(*rule).way == Way::Duel ? duels : trials);
+    if (!rule) return;
+    CountForSeason(p, KindOfEvent(*rule).way == Way::Duel ? duels : trials);
+    const auto kind = EventDefine(ParseInt(rule->GetProp("EventDefine")));
+    if (kind == EventDefine::RuneTower || kind == EventDefine::LaoJunGround) CountForSeason(p, floors);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     constexpr int greatBeasts = 5;
@@ -193,7 +196,8 @@ ANSWERS {
     if (kind && kind->BossType != 0) CountForSeason(*p, greatBeasts);
   });
   When(Counted, [](Player& p, Condition what, int64_t by) {
-    constexpr int days = 2, silver = 8, gold = 9;
+    constexpr int days = 2, silver = 8, gold = 9, fish = 10;
+    if (what == Condition::Fish) CountForSeason(p, fish);
     if (what == Condition::Days) CountForSeason(p, days);
     if (what == Condition::Silver) CountForSeason(p, silver, by);
     if (what == Condition::Gold) CountForSeason(p, gold, by);

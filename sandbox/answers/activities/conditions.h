@@ -22,6 +22,7 @@ enum class Condition {
   Claimed = 11, // rows of the same activity that ask for something else; "34,5,11,33": of its part 33
   Worn = 12,    // at a place, or 0 for any, of a quality or better
   Souls = 13,   // worn
+  Fish = 14,    // landed
   Paid = 20,    // in a day, with real money
 };
 void Count(Player& player, Condition what, int64_t by = 1);

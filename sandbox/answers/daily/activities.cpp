@@ -1,9 +1,11 @@
 #include "records/daily.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "tables/event_entries.h"
 #include "tables/events_of_day.h"
+#include "tables/npcs.h"
 #include "tables/rules.h"
 #include "tables/tasks.h"
 
@@ -90,6 +92,12 @@ ANSWERS {
       case TaskLineType::TASK_LINE_SPY: return CountActivities(p, spying);
       default: return;
     }
+  });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    constexpr int greatBeasts = 10;
+    Player* p = WhoseBlow(who, by);
+    auto kind = p ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
+    if (kind && kind->BossType != 0) CountActivities(*p, greatBeasts);
   });
   On(CLIENT_CUSTOMMSG_ACTIVE_AWARD, [](Player& p, Args a) {
     auto prizes = VitalityPrizes::Of(p);

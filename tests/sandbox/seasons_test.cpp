@@ -3,8 +3,6 @@
 #include "records/daily.h"
 #include "records/season_pass.h"
 #include "sandbox/world/moments.h"
-#include "tables/achievements.h"
-#include "tables/season_pass.h"
 #include "tests/sandbox/played.h"
 
 using sandbox::Player;

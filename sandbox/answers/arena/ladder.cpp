@@ -107,6 +107,18 @@ void Agree(Player& p) {
 
 // ---- the duel
 
+// Whoever waits for somebody who has gone for good has won.
+void AwaitBoth(Scene& scene, int missed) {
+  constexpr double each = 10;  // seconds
+  constexpr int patience = 3;
+  scene.After(each, [missed](Scene& later) {
+    if (IsOver(later)) return;
+    const int now = later.Players().size() < 2 ? missed + 1 : 0;
+    if (now >= patience) return EndEvent(later, [&](Player& p) { return p.scene.Get().get() == &later; });
+    AwaitBoth(later, now);
+  });
+}
+
 // Both stand at their sides again, and wait a moment.
 void BeginRound(Scene& scene) {
   constexpr double wait = 3;
@@ -168,6 +180,7 @@ ANSWERS {
       .way = Way::Duel,
       .sides = Sides::Two,
       .fallen = OnFallen,
+      .began = [](Scene& scene, const RuleCfg&, Args) { AwaitBoth(scene, 0); },
       .prizes = [](Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, won ? 30 : 12}}; },
       .ended = [](Player& p, const RuleCfg&, bool won) { FinishDuel(p, won); },
       .side = [](Player& p) { return p.State<Climber>().camp; },

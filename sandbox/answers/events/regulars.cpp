@@ -1,5 +1,6 @@
 #include "sandbox/answers/events/regulars.h"
 
+#include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/equipment.h"
@@ -44,20 +45,30 @@ Ref<Player> NewRegular(World& world, const char* name, int number, int count) {
   return p;
 }
 
+constexpr const char* Names[] = {
+    "Yan Luo",  "Bai Heng",  "Su Min",    "Gao Yi",    "Lan Xue",   "Qin Dao",   "Pei Shan",  "Wu Cheng", "Jiang Li", "Tao Ran",
+    "Meng Yu",  "Shi Quan",  "Fang Rou",  "Duan Ke",   "Xie Lan",   "Luo Shu",   "Han Bing",  "Cui Wan",  "Kong Min", "Zhu Sheng",
+    "Yao Ji",   "Ding Hai",  "Song Mei",  "Pan Tie",   "Liao Fei",  "Hua Dong",  "Wei Qiu",   "Xu Lian",  "Ren Bo",   "Ye Zhen",
+    "Cao Ping", "Feng Xiao", "Dai Yun",   "Shao Gang", "Jin Que",   "Lu Fan",    "Tian Hong", "Mei Duo",  "Guo Man",  "An Jing"};
+
 struct All {
   std::vector<Ref<Player>> regulars;
+  bool theyCome = false;
 };
+bool AddOne(World& world) {  // false: all are there
+  auto& regulars = world.State<All>().regulars;
+  if (regulars.size() == std::size(Names)) return false;
+  return regulars.push_back(NewRegular(world, Names[regulars.size()], int(regulars.size()), int(std::size(Names)))), true;
+}
+void LetThemCome(World& world) {  // one after the other: each takes the server a moment
+  constexpr double pause = 0.2;
+  world.After(pause, {&world, [&world] { if (AddOne(world)) LetThemCome(world); }});
+}
 }  // namespace
 
 const std::vector<Ref<Player>>& Regulars(World& world) {
-  static constexpr const char* names[] = {
-      "Yan Luo",  "Bai Heng",  "Su Min",    "Gao Yi",    "Lan Xue",   "Qin Dao",   "Pei Shan",  "Wu Cheng", "Jiang Li", "Tao Ran",
-      "Meng Yu",  "Shi Quan",  "Fang Rou",  "Duan Ke",   "Xie Lan",   "Luo Shu",   "Han Bing",  "Cui Wan",  "Kong Min", "Zhu Sheng",
-      "Yao Ji",   "Ding Hai",  "Song Mei",  "Pan Tie",   "Liao Fei",  "Hua Dong",  "Wei Qiu",   "Xu Lian",  "Ren Bo",   "Ye Zhen",
-      "Cao Ping", "Feng Xiao", "Dai Yun",   "Shao Gang", "Jin Que",   "Lu Fan",    "Tian Hong", "Mei Duo",  "Guo Man",  "An Jing"};
-  auto& regulars = world.State<All>().regulars;
-  if (regulars.empty()) for (size_t i = 0; i < std::size(names); ++i) regulars.push_back(NewRegular(world, names[i], int(i), int(std::size(names))));
-  return regulars;
+  while (AddOne(world)) {}
+  return world.State<All>().regulars;
 }
 
 Ref<Player> SomebodyWith(World& world, int64_t guid) {
@@ -80,6 +91,10 @@ Wanderer DoubleOf(const Player& who) {
   for (auto [property, added, worn] : {std::tuple("Atk", "AtkAdd", "TotalAtkAdd"), {"Def", "DefAdd", "TotalDefAdd"}, {"MaxHP", "MaxHPAdd", "TotalMaxHPAdd"}})
     if (const auto more = int64_t(Total(who, property) - who.Real(property) - who.Real(worn)); more > 0) copy.more.emplace_back(added, more);
   return copy;
+}
+
+ANSWERS {
+  When(SceneEntered, [](Player& p) { if (!std::exchange(p.world.State<All>().theyCome, true)) LetThemCome(p.world); });
 }
 
 }  // namespace sandbox

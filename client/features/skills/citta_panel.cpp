@@ -45,7 +45,7 @@ class CittaPanel : public UIBase {
 
   static constexpr const char* activeRec = "faction_combination_active_rec";
   static constexpr const char* activeSetRec = "faction_combination_set_rec";
-  static constexpr int lit = 8000094, chosen = 8000092;
+  static constexpr int lit = 8000094, known = 8000092, used = 8000093, member = 8000091;  // effects
   CittaPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   ChosenRows<int> methods;  // those in use first, then his others; the chosen one is shown
@@ -102,8 +102,8 @@ class CittaPanel : public UIBase {
     SetActive(ui.unWear, inUse);
     SetPhoto(ui.m_factionIcon, SkillIcon(curIndex));
     SetGrey(ui.m_factionIcon, !owned);
-    if (owned) PlayUIEffect(lit, ui.eft_tra);
-    else StopUIEffect(lit, ui.eft_tra);
+    const auto play = [](bool on, int effect, WidgetOf<Node> place) { on ? PlayUIEffect(effect, place) : StopUIEffect(effect, place); };
+    play(owned, lit, ui.eft_tra), play(owned, known, ui.eft_tra), play(inUse, used, ui.eft_tra);
     SetText(ui.CittaName, SkillFactionUtil::SkillName(curIndex));
     SetText(ui.CittaState, GetLanguageText(owned ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
     SetText(ui.CittaEffect, GetLanguageText(Format("skill_description_{0}", {curIndex})));
@@ -116,6 +116,7 @@ class CittaPanel : public UIBase {
       SetGrey({place, "icon"}, !PlayerStyles::Has(style));
       SetText({place, "name"}, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
       SetActive({place, "have"}, PlayerStyles::Has(style));
+      play(PlayerStyles::Has(style), member, {place, "icon"});
     }
   }
 

@@ -133,6 +133,7 @@ class CityRoleUIPanel : public UIBase {
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+    if (name == "HP") WarnOfDeath(before.GetInt64(), now.GetInt64());
     if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_player);
     else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_player);
     else if (name == "PKMode") PkModes::ShowMode(ui.m_relationTxt);
@@ -144,6 +145,11 @@ class CityRoleUIPanel : public UIBase {
     else if (name == "Dead") CheckCanRelive();
     else if (name == "ExpJadeRed") ShowExpJadeHint();
     else if (name == "Anonymous") ShowAnonymous();
+  }
+
+  void WarnOfDeath(int64_t before, int64_t now) const {  // once, whenever he falls below a quarter
+    const int64_t quarter = MaxHealth(*m_player) / 4;
+    if (before >= quarter && now < quarter && now > 0) GameItemUtil::ShowSystemMessageByLanguage("life_runs_out");
   }
 
   void OnUpdate() override {

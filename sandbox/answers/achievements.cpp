@@ -154,7 +154,10 @@ ANSWERS {
     CountDeed(*p, Deed::Beasts);
     if (kind->BossType != 0) CountDeed(*p, Deed::GreatBeasts);
   });
-  When(Counted, [](Player& p, Condition what, int64_t by) { if (what == Condition::Silver) CountDeed(p, Deed::Silver, by); });
+  When(Counted, [](Player& p, Condition what, int64_t by) {
+    if (what == Condition::Silver) CountDeed(p, Deed::Silver, by);
+    if (what == Condition::Friends) LookAtDeeds(p);
+  });
 }
 
 }  // namespace sandbox

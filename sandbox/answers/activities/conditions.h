@@ -24,6 +24,7 @@ enum class Condition {
   Souls = 13,   // worn
   Fish = 14,    // landed
   Paid = 20,    // in a day, with real money
+  Friends = 26, // won
 };
 void Count(Player& player, Condition what, int64_t by = 1);
 // For whoever else counts what players do.

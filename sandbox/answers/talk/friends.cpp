@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "records/friends.h"
+#include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
 
@@ -14,6 +15,7 @@ static void Befriend(Player& p, const Player& who) {
   Friends::Of(p).Add({.name = who.name, .role = who.guid, .level = who.Int("Level"), .vipLevel = who.Int("VIPLevel"), .online = who.client != nullptr,
                       .roleKey = who.Int("RoleKey"), .fightPower = who.Int("FightPower"), .guild = who.Text("GuildName"), .title = who.Int("ShowTitleID"),
                       .profession = who.Int("Prof"), .transferStage = who.Int("TransferProfessionLevel"), .team = who.Int("TeamID")});
+  Count(p, Condition::Friends);
 }
 static void Block(Player& p, const Player& who) {
   Blacklist::Of(p).Put({.name = who.name, .role = who.guid, .level = who.Int("Level"), .vipLevel = who.Int("VIPLevel"), .roleKey = who.Int("RoleKey"),

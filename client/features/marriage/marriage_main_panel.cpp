@@ -74,6 +74,7 @@ class MarriageMainPanel : public UIBase {
     SetActive(own.figure, true), SetActive(own.unknown, false);
     SetActive(other.figure, bool(partner)), SetActive(other.unknown, !partner);
     if (partner) Couple::ShowPartner(other.figure, uiName, *partner);
+    else SetRawPhoto(other.unknown, Sex() == Couple::Man ? "love_female" : "love_man");
 
     const int own_lock = Couple::Own("love_lock"), theirs = Couple::Own("lover_lol");
     constexpr int ready = 20;  // of both locks: then a child may come

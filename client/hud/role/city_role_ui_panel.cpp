@@ -16,6 +16,7 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/buffs.h"
+#include "records/tasks.h"
 #include "services/open_functions.h"
 #include "tables/roles.h"
 #include "tables/rules.h"
@@ -127,6 +128,7 @@ class CityRoleUIPanel : public UIBase {
   void Register() override {
     Listen(m_player, {this, &CityRoleUIPanel::OnPlayerChanged});
     Listen<Buffs>(m_player, {this, &CityRoleUIPanel::OnBufferRecordChange});
+    Listen<CompletedTasks>(m_player, {this, &CityRoleUIPanel::SetMarriageBtnState});
     Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
     Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
     if (SceneDataManager::IsBossScene()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {int(PK_MODE::PK_MODE_FRIEND)});
@@ -261,8 +263,8 @@ class CityRoleUIPanel : public UIBase {
 
   OPERATION(SetMarriageBtnState);
   void SetMarriageBtnState() {
-    constexpr int courtship = 112;
-    if (ButtonControllerManager::IsButtonUnlock("LoveBtn") || !GameItemUtil::TaskIsComplete(courtship)) SetActive(ui.marriageBtn, false);
+    constexpr int courtship = 706;  // he has been in the matchmaker's street
+    SetActive(ui.marriageBtn, GameItemUtil::TaskIsComplete(courtship) && !ButtonControllerManager::IsButtonUnlock("LoveBtn"));
   }
   void SetMakioBtnState() {
     const int level = Prop("Level");

@@ -1,6 +1,7 @@
 #include "sandbox/answers/marriage/couples.h"
 
 #include "records/friends.h"
+#include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/marriage.h"
 #include "tables/roles.h"
@@ -57,6 +58,7 @@ void Propose(Player& p, int64_t to, int grade) {
   if (!row || !who || !MayMarry(p, *who, *row)) return p.Error(NotPossibleNow);
   auto& all = p.world.State<Proposals>().all;
   if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade) return;  // a second tap
+  if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; })) return p.Notice("marriage_asked", {who->name});
   const int64_t since = p.world.Now();
   all[p.guid] = {to, grade, since};  // in the place of another one
   who->Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Asked), p.name, p.guid, grade});
@@ -78,6 +80,7 @@ void BeFree(Player& p) {
 }
 void Part(Player& p) {
   Ref<Player> partner = PartnerOf(p);
+  CancelWedding(p);
   p.Notice("marriage_over"), BeFree(p);
   if (partner) partner->Notice("marriage_over"), BeFree(*partner);
 }
@@ -167,6 +170,7 @@ ANSWERS {
   When(SceneEntered, [](Player& p) { if (Ref<Player> partner = PartnerOf(p)) ShowTo(p, *partner), ShowTo(*partner, p); });
   When(WentAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
     End(p);
+    if (Ref<Player> partner = PartnerOf(p)) p.world.State<Partings>().asked.erase(partner->guid);
     auto& all = p.world.State<Proposals>().all;
     std::vector<Ref<Player>> proposers;
     for (auto& [proposer, question] : all) if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));

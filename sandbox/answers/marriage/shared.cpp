@@ -18,7 +18,7 @@ void RaiseLock(Player& p) {
   int level = p.Int("love_lock"), exp = p.Int("llock_exp") + EachTime;
   auto row = levels->GetItemInfoByID(level);
   if (!row || !levels->GetItemInfoByID(level + 1) || !Pay(p, {{ParseInt(row->PropID), 1}})) return p.Error(NotPossibleNow);
-  if (const bool rises = exp >= row->UpgradeExp) level += 1, exp -= row->UpgradeExp;
+  if (exp >= row->UpgradeExp) level += 1, exp -= row->UpgradeExp;
   p.Set({{"love_lock", level}, {"llock_exp", exp}});
   Ref<Player> partner = PartnerOf(p);
   if (partner && IsOfVillage(*partner)) partner->Set("love_lock", level), p.Set("lover_lol", level);

@@ -48,6 +48,7 @@ ANSWERS {
                   return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
                 },
                 .entered = [](Player& p, const RuleCfg&) { p.Add("clone_total", -1); }});
+  When(WentAway, [](Player& p) { p.world.State<Requests>().all.erase(p.guid); });
   When(NewRole, [](Player& p) { p.Set("clone_total", 1); });
   When(NewDay, [](Player& p) { p.Set({{"clone_total", 1}, {"clone_self", 0}}); });
 }

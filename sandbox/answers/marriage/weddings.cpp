@@ -89,9 +89,12 @@ void Await(World& world) {
   for (const Booking& wedding : All(world).booked) {
     const double left = double(wedding.start - world.Now()) / 1000;
     if (left < -Length || !All(world).awaited.insert(wedding.start).second) continue;
-    world.After(std::max(0.0, left), {&world, [&world, wedding] {
-      const bool stands = std::ranges::any_of(CoupleOf(world, wedding), [](auto& p) { return p->Int("marri_state") == HasHour; });
-      if (stands) Begin(world, wedding);
+    world.After(std::max(0.0, left), {&world, [&world, start = wedding.start] {
+      auto& booked = All(world).booked;
+      auto couple = std::ranges::find(booked, start, &Booking::start);  // who has the hour by then
+      if (couple == booked.end()) return;
+      if (double(world.Now() - start) / 1000 < Length) Begin(world, *couple);
+      else for (auto& p : CoupleOf(world, *couple)) SetRight(*p);
     }});
   }
 }
@@ -147,6 +150,11 @@ Wedding& CurrentWedding(World& world) { return All(world).now; }
 bool IsInvited(Player& p) {
   const Wedding& wedding = CurrentWedding(p.world);
   return wedding.Has(p.guid) || std::ranges::count(wedding.invited, p.guid);
+}
+
+void CancelWedding(Player& p) {
+  std::erase_if(All(p.world).booked, [&](auto& wedding) { return wedding.man == p.guid || wedding.woman == p.guid; });
+  if (CurrentWedding(p.world).Has(p.guid)) End(p.world);
 }
 
 ANSWERS {

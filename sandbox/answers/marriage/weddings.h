@@ -19,5 +19,6 @@ struct Wedding {
 constexpr int Feast = 2019214;  // the event
 Wedding& CurrentWedding(World& world);
 bool IsInvited(Player& p);  // or one of the two
+void CancelWedding(Player& p);  // his own: the hour is free again
 
 }  // namespace sandbox

@@ -1,0 +1,139 @@
+// Who may marry whom, and when: only the one who was asked is heard, and nothing is had for nothing.
+#include <gtest/gtest.h>
+
+#include "records/friends.h"
+#include "sandbox/answers/answers.h"
+#include "sandbox/server/sandbox_server.h"
+
+namespace sandbox {
+namespace {
+
+struct Listener : Client {
+  int heard = 0;
+  void Send(const NetSender&) override { ++heard; }
+  void Disconnect() override {}
+  bool IsOnCross() const override { return false; }
+};
+
+struct MarriageTest : testing::Test {
+  SandboxServer server;
+  std::map<std::string, Listener> ears;
+
+  MarriageTest() {
+    server.With([&](World& world) {
+      for (auto [name, roleKey] : {std::pair("Li", 1), {"Bo", 2}, {"Mei", 5}, {"Wen", 6}}) {
+        world.accounts.Create("all", 0, name, roleKey, 0);
+        Ref<Player> p = world.accounts.Role(name);
+        p->Set({{"Level", 80}, {"GoldCoin", 600}, {"BindGoldCoin", 0}});
+        p->client = &ears[name];
+      }
+      for (auto& [name, one] : world.accounts.AllRoles())
+        for (auto& [other, friendOf] : world.accounts.AllRoles())
+          if (one != friendOf) Friends::Of(one).Add({.name = other, .role = friendOf->guid, .online = 1, .intimacy = name == "Bo" && other == "Wen" ? 519 : 520});
+    });
+  }
+  ~MarriageTest() override {
+    server.With([](World& world) { for (auto& [name, p] : world.accounts.AllRoles()) p->client = nullptr; });
+  }
+  void Does(const char* name, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<Variant> args = {}) {
+    server.With([&](World& world) { Answer(*world.accounts.Role(name), command, Args(args)); });
+  }
+  int64_t Guid(const char* name) {
+    int64_t guid = 0;
+    server.With([&](World& world) { guid = world.accounts.Role(name)->guid; });
+    return guid;
+  }
+  int Value(const char* name, const char* property) {
+    int value = 0;
+    server.With([&](World& world) { value = world.accounts.Role(name)->Int(property); });
+    return value;
+  }
+  std::string Couples() {
+    std::string couples;
+    server.With([&](World& world) {
+      for (auto& [name, p] : world.accounts.AllRoles())
+        if (Ref<Player> partner = world.accounts.WithGuid(p->Long("lover_id")); partner && name < partner->name) couples += name + "+" + partner->name + " ";
+    });
+    return couples;
+  }
+  void Marry() {
+    Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
+    Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
+  }
+};
+
+TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
+  struct { const char* who; CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; const char* couples; } table[] = {
+      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Bo"), 2}, ""},                // two men
+      {"Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 2}, ""},               // not close enough
+      {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Bo"), 2, 1}, ""},
+      {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},        // nobody has asked her yet
+      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2}, ""},
+      {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, ""},        // nor her
+      {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1}, ""},        // another grade
+      {"Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1}, "Li+Mei "},
+      {"Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 1}, "Li+Mei "},        // one is enough
+      {"Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1}, "Li+Mei "},
+      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},              // nobody has asked for that
+      {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1}, "Li+Mei "},                      // it costs 100, and he has 80
+      {"Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {}, "Li+Mei "},
+      {"Li", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, "Li+Mei "},              // not by himself
+      {"Mei", CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, {1, 1}, ""},
+  };
+  for (auto& row : table) {
+    Does(row.who, row.command, row.args);
+    EXPECT_EQ(Couples(), row.couples) << row.who << " " << int(row.command);
+  }
+  EXPECT_EQ(Value("Li", "GoldCoin"), 80);
+  EXPECT_EQ(Value("Mei", "GoldCoin"), 600);
+}
+
+TEST_F(MarriageTest, SheIsAskedOnceAndNobodyBetweenThem) {
+  ears["Mei"].heard = ears["Wen"].heard = 0;
+  for (int tap = 0; tap < 3; ++tap) Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
+  Does("Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
+  EXPECT_EQ(ears["Mei"].heard, 1);
+  EXPECT_EQ(ears["Wen"].heard, 0);
+  server.With([](World& world) { WentAway(*world.accounts.Role("Li")); });
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
+  EXPECT_EQ(Couples(), "") << "he has gone, and his question with him";
+}
+
+TEST_F(MarriageTest, AnHourBelongsToOneCouple) {
+  server.Say("as Li clock 12:10");
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {5});
+  EXPECT_EQ(Value("Li", "marri_state"), 0) << "he isn't married";
+  Marry();
+  Does("Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 2});
+  server.With([](World& world) { for (const char* name : {"Bo", "Wen"}) Friends::Of(world.accounts.Role(name)).Set(world.accounts.Role(name)->name == "Bo" ? 2 : 0, &Friends::intimacy, 900); });
+  Does("Bo", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Wen"), 2});
+  Does("Wen", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Bo"), 2, 1});
+  ASSERT_EQ(Couples(), "Bo+Wen Li+Mei ");
+  for (int place : {0, 3, 99, 5}) Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {place});  // none, at noon, none, at 14:00
+  EXPECT_EQ(Value("Mei", "marri_state"), 2);
+  Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {5});
+  EXPECT_EQ(Value("Bo", "marri_state"), 1) << "it is taken";
+  Does("Mei", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});  // then it is free again
+  Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {5});
+  EXPECT_EQ(Value("Bo", "marri_state"), 2);
+  server.Say("as Li clock 14:31");
+  EXPECT_EQ(Value("Wen", "marri_state"), 1) << "they have missed it, and may choose another one";
+}
+
+TEST_F(MarriageTest, GuestsComeWithACard) {
+  Marry();
+  server.Say("as Li wedding");
+  Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});  // it isn't his wedding
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {3, -5});
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {3, 1'000'000'000});
+  EXPECT_EQ(Value("Li", "GoldCoin"), 80);
+  ears["Mei"].heard = 0;
+  for (int tap = 0; tap < 3; ++tap) Does("Wen", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {0});
+  EXPECT_EQ(ears["Mei"].heard, 1) << "she reads once that somebody has asked";
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {2, "Wen"});
+  EXPECT_EQ(ears["Mei"].heard, 2) << "and once that she comes";
+}
+
+}  // namespace
+}  // namespace sandbox

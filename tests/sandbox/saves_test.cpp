@@ -6,6 +6,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "core/config/config_manager.h"
 #include "platform/device/files.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"

@@ -23,7 +23,13 @@ static const ActivityTemplate& TemplateOf(int type) {
 
 // ---- the menu and the documents
 
-static Ref<Document> DocumentOf(int activity) { return ConfigManager::GetDocument(std::to_string(activity), "configbin.bundle"); }
+// Read once: whatever players do is looked up there.
+static Ref<Document> DocumentOf(int activity) {
+  static thread_local std::map<int, Ref<Document>> documents;  // of this server, which has a thread of its own
+  auto [document, isNew] = documents.try_emplace(activity);
+  if (isNew) document->second = ConfigManager::GetDocument(std::to_string(activity), "configbin.bundle");
+  return document->second;
+}
 
 struct Days { int first = 0, last = 0; };  // of the server
 static Days DaysOf(const INewActivityXmlLoader& activity) {

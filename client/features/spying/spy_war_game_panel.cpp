@@ -99,6 +99,7 @@ class SpyWarGamePanel : public UIBase {
     if (!m_auto) return player->StopMove(), player->StopSmart();
     const int64_t target = TargetNow();
     const Ref<BaseEntity> entity = target > 0 ? EntityManager::GetEntity(target) : nullptr;  // it may come a little later
+    if (player->IsDead()) m_entity = 0;  // once he stands again, he is led anew
     if (!entity || player->IsDead()) return;
     const bool isNew = std::exchange(m_entity, target) != target;
     if (RuleUtils::IsEnemy(player, entity)) {

@@ -67,7 +67,7 @@ class LoveTreasureBoxPanel : public UIBase {
     SetText(ui.coupleBoxText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_4" : "LoveTreasureBoxUIPanel_5"));
     const auto price = Box() ? Split(Box()->Coin, ',') : std::vector<std::string_view>();
     if (price.size() > 1) ShowCost(ui.boxPrice, {{-ParseInt(price[0]), ParseInt(price[1])}});
-    SetActive(ui.requestBeGivenBtn, !Couple::IsMarried());
+    SetGrey(ui.requestBeGivenBtn, Couple::IsMarried());
   }
   void ShowBoxes() {
     const int theirs = Couple::IsMarried() ? Couple::DaysLeft("lover_lb_day") : 0;

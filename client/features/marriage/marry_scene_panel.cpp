@@ -42,6 +42,7 @@ class MarryScenePanel : public UIBase {
   Weak<BaseEntity> m_oneTangNpc;
   int m_touchCount = 0;
   double goesOnAt = 0;  // to the next table; 0: he is on his way
+  double stoodSince = 0;
   bool m_isAuto = true, m_stopToStart = false;
   OneRequest throwing;
 
@@ -68,6 +69,7 @@ class MarryScenePanel : public UIBase {
   }
   void OnUpdate() override {
     if (goesOnAt > 0 && FrameClock::Now() >= goesOnAt) goesOnAt = 0, MoveToNpc();
+    GoOnAfterStop();
     if (m_isAuto && m_stopToStart && !InputManager::CantClickNpc) m_stopToStart = false, MoveToNpc();
   }
   void OnClose() override { Free(), tables.EndAll(); }
@@ -115,6 +117,14 @@ class MarryScenePanel : public UIBase {
 
   void Watch(const Ref<BaseEntity>& who) {
     if (Serves(*who) && watched.insert(who->ID()).second) tables.Listen<OwnTouches>(who->netObject, {this, &MarryScenePanel::OnTouch});
+  }
+  // Who was held up on his way, or has looked around, is led on after a moment.
+  void GoOnAfterStop() {
+    constexpr double moment = 3;
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    const bool isHeldUp = player && !player->IsMoving() && ui.foodIma->node->IsActiveSelf();
+    if (!isHeldUp) stoodSince = FrameClock::Now();
+    else if (FrameClock::Now() - stoodSince > moment) stoodSince = FrameClock::Now(), MoveToNpc();
   }
   void MoveToNpc() { InputManager::CantClickNpc = false, TrueMoveToNpc(); }
   void OnMoveToNpcEvent() { TrueMoveToNpc(); }

@@ -76,7 +76,7 @@ void BeFree(Player& p) {
   for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "baby_step", "baby_level", "baby_exp", "lovebox_day", "lover_lb_day", "lbox_now", "lbox_self", "lbox_get", "marri_state"})
     p.Set(property, 0);
   p.Set("lover_id", int64_t(0));
-  Grow(p);
+  ShowGifts(p), Grow(p);
 }
 void Part(Player& p) {
   Ref<Player> partner = PartnerOf(p);

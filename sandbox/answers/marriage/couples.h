@@ -14,6 +14,8 @@ inline bool IsThere(const Player& who) { return who.client || IsOfVillage(who); 
 Ref<Player> Villager(World& world, int sex, int level);
 constexpr double UntilYes = 2;  // seconds that he thinks about it
 
+void ShowGifts(Player& p);  // red points tell of those that wait in his box
+
 int DateOf(World& world);  // today, as records have dates
 
 }  // namespace sandbox

@@ -1,4 +1,5 @@
 #include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/marriage.h"
 
@@ -72,6 +73,7 @@ bool HasBox(const Player& p) { return p.Int("lovebox_day") > 0 && DateOf(p.world
 void GiveBox(Player& from, Player& to) {
   to.Set({{"lovebox_day", DateOf(to.world)}, {"lbox_now", 1}, {"lbox_get", 1}});
   from.Set({{"lover_lb_day", DateOf(to.world)}, {"lbox_self", 1}});
+  ShowGifts(from), ShowGifts(to);
 }
 void BuyBox(Player& p) {
   Ref<Player> partner = PartnerOf(p);
@@ -89,8 +91,14 @@ void OpenBoxOf(Player& p, int kind) {
   Give(p, {{BoxGift, 1}});
   if (kind == daily && row) Give(p, AmountsOf(row->Item));
   p.Set(waiting[kind], 0);  // then his client lets them fly
+  ShowGifts(p);
 }
 }  // namespace
+
+void ShowGifts(Player& p) {
+  const bool waits = p.Int("lbox_now") + p.Int("lbox_self") + p.Int("lbox_get") > 0;
+  for (int point : {26001, 26002}) Light(p, point, waits);
+}
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, [](Player& p, Args) { RaiseLock(p); });
@@ -99,7 +107,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_LOVE_BOX, [](Player& p, Args) { BuyBox(p); });
   On(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, [](Player& p, Args a) { OpenBoxOf(p, a.Int(0)); });
   When(ThingUsed, [](Player& p, int thing, int) { if (thing == HeartLock) OpenLock(p); });
-  When(NewDay, [](Player& p) { if (p.Int("lovebox_day") > 0) p.Set("lbox_get", int(HasBox(p))); });
+  When(NewDay, [](Player& p) { if (p.Int("lovebox_day") > 0) p.Set("lbox_get", int(HasBox(p))), ShowGifts(p); });
   When(Growing, [](Player& p, Gains& gains) {
     auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
     if (auto own = locks->GetItemInfoByID(p.Int("love_lock"))) gains.Add(std::vector<int64_t>(own->PropList.begin(), own->PropList.end()));

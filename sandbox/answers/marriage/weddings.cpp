@@ -63,7 +63,7 @@ void SetRight(Player& p) {
   const bool isNow = All(p.world).now.Has(p.guid), drives = here && here->State<Drive>().carriage;
   const bool hasHour = isNow || std::ranges::any_of(All(p.world).booked, [&](auto& wedding) { return wedding.start > p.world.Now() && (wedding.man == p.guid || wedding.woman == p.guid); });
   if (state == HasHour && !hasHour) p.Set("marri_state", int(Married));
-  if (state == OnRoad && !(isNow && drives)) p.Set("marri_state", int(isNow ? AtFeast : HasFeasted));
+  if (state == OnRoad && !(isNow && drives)) p.Set("marri_state", int(isNow ? AtFeast : HasFeasted)), p.Pose(MovementMode::Run);
   if (state == AtFeast && !isNow) p.Set("marri_state", int(HasFeasted));
   if (!isNow) DressDown(p);
 }
@@ -77,6 +77,7 @@ void End(World& world) {
 void Begin(World& world, const Booking& couple) {
   End(world);
   All(world).now = {.couple = couple};
+  for (auto& p : CoupleOf(world, couple)) if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
   TellAll(world, Told(world, Begins, couple));
   constexpr double soon = 8;  // clients whose clocks are a little behind hear of it once more
   world.After(soon, {&world, [&world, couple] { if (All(world).now.couple.start == couple.start) TellAll(world, Told(world, Reminds, couple)); }});

@@ -26,6 +26,7 @@ class DailyActiveMainPanel : public DailyPage {
 
   DailyActiveMainPanelManifest ui;
   ChosenRows<DailyActivities, &DailyActivities::activity> rows;
+  bool hasChanged = false;
 
   static Row<ActiveMainCfg> RowOf(int id) { return ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(id); }
 
@@ -44,7 +45,6 @@ class DailyActiveMainPanel : public DailyPage {
     for (const char* record : {DailyActivities::Record, MissedActivities::Record, "event_completed_rec", "event_use_item_rec", "VIPLimitRec"})
       Listen(MainPlayer(), record, NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { hasChanged = true; }});
   }
-  bool hasChanged = false;
   void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
 
   // ---- how often
@@ -103,9 +103,10 @@ class DailyActiveMainPanel : public DailyPage {
     const bool isOpen = row.unlocked == 1, isLeft = IsEndless(activity) || times.done < times.allowed;
     SetPhoto(its.icon, activity.Photo);
     SetText(its.name, GetLanguageText(Format("event_active_{0}", {activity.Type})));
-    SetText(its.hint, !isOpen ? GameItemUtil::GetLanguageThenFormat(activity.LockTitle, {activity.NeedLevel})
-                      : IsEndless(activity) ? GetLanguageText("event_active_50")
-                                            : GameItemUtil::GetLanguageThenFormat("daily_times", {times.done, times.allowed}));
+    const std::string often = IsEndless(activity) ? GetLanguageText("event_active_50") : GameItemUtil::GetLanguageThenFormat("daily_times", {times.done, times.allowed});
+    SetText(its.hint, !isOpen                     ? GameItemUtil::GetLanguageThenFormat(activity.LockTitle, {activity.NeedLevel})
+                      : activity.Language.empty() ? often
+                                                  : Format("{0} · {1}", {often, GetLanguageText(activity.Language)}));
     SetText(its.active, activity.ActiveValue > 0 ? VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag) : "");
     SetActive(its.start, isOpen && (isLeft || MayBuyMore(activity)));
     SetCaption(its.start, GetLanguageText(isLeft ? "daily_go" : "daily_one_more"));

@@ -19,6 +19,7 @@ class DailyActiveTimePanel : public DailyPage {
 
   DailyActiveTimePanelManifest ui;
   ChosenRows<DailyEvents, &DailyEvents::event> rows;
+  bool hasChanged = false;
 
   static Row<ActiveTimeCfg> RowOf(int id) { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id); }
 
@@ -35,7 +36,6 @@ class DailyActiveTimePanel : public DailyPage {
     DailyPage::Register();
     Listen<DailyEvents>(MainPlayer(), {this, [this] { hasChanged = true; }});
   }
-  bool hasChanged = false;
   void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
 
   static std::vector<DailyEvents> InOrder() {

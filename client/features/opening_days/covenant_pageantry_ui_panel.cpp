@@ -3,7 +3,7 @@
 #include "services/activities/activity_page.h"
 #include "tables/equipment.h"
 #include "tables/items.h"
-#include "tables/rules.h"
+#include "tables/skills.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 
@@ -105,7 +105,7 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     const auto rewards = ForPlayer(row.itemInfoList);
     auto thing = rewards.empty() ? nullptr : ConfigManager::Get<ItemMainCfgLoader>()->GetValue(rewards[0].configid);
     const int skill = thing ? ParseInt(thing->CustomArgs) : 0;
-    if (skill < 1 || !ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(skill)) return;
+    if (skill < 1 || !ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill)) return;
     Ref<AddSkillInfo> info = New<AddSkillInfo>();
     info->skillID = skill, info->target = ui.SkillMoveTarget;
     if (OpenPanel("SkillOpenUIPanel")) CallPanel("SkillOpenUIPanel", "Init", {info});

@@ -10,6 +10,7 @@
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/motion/slider_moves.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -71,6 +72,7 @@ class GodWeaponPanel : public UIBase {
   void Register() override {
     Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(MainPlayer(), "GodWeaponSkillID", {this, [this] { if (node->IsActive()) Show(false); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }}, Hears::WhileShown);  // its food lies there
     Listen(SERVER_CUSTOMMSG_UPGRADE_FANTASY_KONGFU, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { meals->Answered(); }});
   }
 
@@ -95,7 +97,8 @@ class GodWeaponPanel : public UIBase {
     if (!row) return;
     const GodWeapons own = Own(weapon);
     constexpr int risen = 8000087;
-    if (const int before = std::exchange(shownLevel, own.level); !isNew && before > 0 && own.level > before) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
+    const int before = std::exchange(shownLevel, own.level), levels = isNew || before < 1 ? 0 : std::max(0, own.level - before);
+    if (levels > 0) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
     ui.VerticalScrollView->Refresh();
     if (isNew) ShowWorn(ui.render, row->ModelName, uiName);
     SetText(ui.name, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)) + (own.open ? "  " + LevelText(own.level) : ""));
@@ -120,16 +123,21 @@ class GodWeaponPanel : public UIBase {
       SetGrey(places[i], own.level < learned[i].first);
     }
     SetText(ui.trick, GetLanguageText("skill_name_" + std::to_string(row->Skill)) + ": " + GetLanguageText("skill_description_" + std::to_string(row->Skill)));
-    own.open ? ShowFood(*row, own) : ShowPrice(*row);
+    if (!own.open) return ShowPrice(*row);
+    ShowExperience(*row, own, levels, isNew ? 0 : 0.5f);
+    ShowFood(*row);
   }
   void ShowPrice(const FantasySkillCfg& row) {
     SpendOnClick(ui.Activation_button, ui.price, {{row.itemID, row.itemNum}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OPEN_FANTASY_KONGFU, {weapon}); }});
   }
-  void ShowFood(const FantasySkillCfg& row, const GodWeapons& own) {
+  void ShowExperience(const FantasySkillCfg& row, const GodWeapons& own, int levels, float seconds) {
     const int need = row.Need(own.level);
     const bool isHighest = own.level >= row.MaxLevel;
     SetText(ui.EXP, isHighest ? GetLanguageText("god_weapon_highest") : Format("{0}/{1}", {own.exp, need}));
-    SetSlider(ui.expSlider, need > 0 && !isHighest ? std::min(1.0f, float(own.exp) / float(need)) : 0);
+    const float share = need > 0 && !isHighest ? std::min(1.0f, float(own.exp) / float(need)) : 0;
+    if (ui.expSlider) ui.expSlider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
+  }
+  void ShowFood(const FantasySkillCfg& row) {
     if (!std::ranges::count(row.consumeItem, food) || CountOf(food) < 1) {  // what there is comes first
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
@@ -141,6 +149,8 @@ class GodWeaponPanel : public UIBase {
       SetActive({places[i], "chosen"}, row.consumeItem[i] == food);
     }
     SetActive(ui.use_button, !IsInUse(row));
+    const bool canEat = food > 0 && CountOf(food) > 0 && Own(weapon).level < row.MaxLevel;
+    for (auto& button : {ui.Level_button, ui.Level_button3}) SetGrey(button, !canEat);
   }
   bool Feed() {
     auto row = Chosen();

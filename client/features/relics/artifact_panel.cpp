@@ -16,6 +16,7 @@ struct RelicCellManifest {
   WIDGET(Text, level);
   WIDGET(Rect, chosen);
   WIDGET(Rect, worn);
+  WIDGET(Rect, news);
 };
 class RelicCell : public CellOf<RelicCellManifest> {};
 REGISTER(RelicCell);
@@ -41,6 +42,7 @@ class RelicPage : public UIBase {
   Relics Own() const { return Relics::Of(MainPlayer())[chosen]; }
   Row<GodThingsPropCfg> LevelOf(int level) const { return ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(Chosen()->FormulaID, level); }
   virtual void ShowChosen() = 0;
+  virtual bool HasNews(int /*index*/) const { return false; }
 
   void Init() override {
     ReadManifest(page);
@@ -76,6 +78,7 @@ class RelicPage : public UIBase {
     SetText(its.level, relic.active ? LevelText(relic.level) : GetLanguageText("relic_sleeps"));
     SetActive(its.chosen, index == chosen), SetActive(its.worn, MainPlayer()->GetPropInt("god_wear") == index + 1);
     ShowRedPoint(cell, index + 1);
+    SetActive(its.news, HasNews(index));
   }
   void DoGodThingsClick(int, Ref<Node> cell) {
     const int index = page.m_GodThingsList->GetIndex(cell);
@@ -85,6 +88,7 @@ class RelicPage : public UIBase {
 
 struct ArtifactPanelManifest {
   WIDGET(Text, m_RankText);
+  WIDGET(Rect, m_RankLevelList);        // its stars in that rank
   WIDGET(Text, m_EXPText);
   WIDGET(Slider, expSlider);
   WIDGET(Rect, m_previewProperty);
@@ -113,12 +117,38 @@ class ArtifactPanel : public RelicPage {
     GameItemUtil::ShowSystemMessageByLanguage("system_92002064");
     Close();
   }
+  void Register() override {
+    RelicPage::Register();
+    Listen(MainPlayer(), "god_count", {this, [this] { ShowPage(false); }}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { page.m_GodThingsList->Refresh(); }}, Hears::WhileShown);
+  }
+  // He has what lets it grow, or what wakes it. The first one has its wheel.
+  bool HasNews(int index) const override {
+    auto row = All()[size_t(index)];
+    const Relics relic = Relics::Of(MainPlayer())[index];
+    if (index == 0) return false;
+    if (!relic.active) return row->unLockNum > 0 && CountOf(row->unLockNum) >= row->unLockNum1;
+    return !row->ConsumeItem.empty() && relic.level < row->MaxLevel && CountOf(ParseInt(row->ConsumeItem)) > 0;
+  }
+  // What its skill does, and from which level on it does more.
+  std::string AboutSkill() const {
+    auto now = LevelOf(std::max(1, Own().level));
+    const int skill = now && Own().active ? now->SkillLevel : 0;
+    std::string text = skill > 0 ? GetLanguageText(now->SkillMess) : "";
+    for (int level = std::max(1, Own().level); auto row = LevelOf(level); ++level) {
+      if (row->SkillLevel <= skill) continue;
+      return text + (text.empty() ? "" : "\n") + GameItemUtil::GetLanguageThenFormat("relic_skill_next", {level, GetLanguageText(row->SkillMess)});
+    }
+    return text;
+  }
   void ShowChosen() override {
     const Relics own = Own();
     auto row = Chosen();
     auto now = LevelOf(std::max(1, own.level)), next = own.active && own.level < row->MaxLevel ? LevelOf(own.level + 1) : nullptr;
     if (!now) return;
     SetText(ui.m_RankText, own.active ? GameItemUtil::GetLanguageThenFormat("companion_rank", {now->ViewRank}) : GetLanguageText("relic_sleeps"));
+    for (auto& star : ui.m_RankLevelList->node->Children()) star->SetActive(own.active && star->SiblingIndex() < now->ViewLevel);
+    SetText(page.prompt_label, AboutSkill());
     SetText(ui.m_EXPText, !own.active ? "" : next ? Format("{0}/{1}", {own.exp, now->Exp}) : GetLanguageText("god_things_max"));
     SetSlider(ui.expSlider, own.active && now->Exp > 0 ? std::min(1.0f, float(own.exp) / float(now->Exp)) : 0);
     const auto props = now->Props(), more = next ? next->Props() : std::vector<int64_t>();
@@ -127,13 +157,13 @@ class ArtifactPanel : public RelicPage {
       SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(props[i]).value_or(""));
       SetText({lines[i], "now"}, GameItemUtil::GetProStr(props[i]));
       SetText({lines[i], "next"}, i < more.size() ? GameItemUtil::GetProStr(more[i]) : "");
-      SetActive({lines[i], "arrow"}, i < more.size());
+      for (const char* part : {"arrow", "next"}) SetActive({lines[i], part}, i < more.size());
     }
 
     const bool grows = own.active && !row->ConsumeItem.empty(), isWaking = !own.active && row->unLockNum > 0;
     SetActive(ui.m_GrowBtn, own.active && row->ConsumeItem.empty());
     SetActive(ui.m_ItemGrowBtn, grows), SetActive(ui.m_ActiveBtn, isWaking), SetActive(ui.m_Items, grows || isWaking);
-    SetText(ui.m_Hint, own.active || isWaking ? "" : GetLanguageText("god_things_unlock"));
+    SetText(ui.m_Hint, isWaking || grows ? "" : own.active ? GameItemUtil::GetLanguageThenFormat("relic_turns", {std::to_string(MainPlayer()->GetPropInt("god_count")) + "/3"}) : GetLanguageText("god_things_unlock"));
     if (grows) SpendOnClick(ui.m_ItemGrowBtn, ui.m_Items, {{ParseInt(row->ConsumeItem), 1}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, {chosen}); }},
                             next ? "" : GetLanguageText("god_things_groumax"));
     if (isWaking) SpendOnClick(ui.m_ActiveBtn, ui.m_Items, {{row->unLockNum, row->unLockNum1}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE); }});

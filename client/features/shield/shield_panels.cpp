@@ -6,9 +6,11 @@
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "tables/shield.h"
+#include "tables/skills.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -29,8 +31,12 @@ void ShowGains(const Ref<Node>& rows, const std::string& first, const std::strin
     SetText({lines[i], "now"}, i == 0 ? now : GameItemUtil::GetProStr(rank.props[i - 1]));
     const bool rises = after && (i == 0 || i <= after->props.size());
     SetText({lines[i], "next"}, !rises ? "" : i == 0 ? next : GameItemUtil::GetProStr(after->props[i - 1]));
-    SetActive({lines[i], "arrow"}, rises);
+    for (const char* part : {"arrow", "next"}) SetActive({lines[i], part}, rises);
   }
+}
+// How far the player is with a skill; the row before the first level is not one.
+int LearnedLevel(int place, const std::deque<ShieldSkillCfg>& levels) {
+  return std::clamp(ShieldSkills::Find(MainPlayer(), place).value_or(ShieldSkills()).level, 0, int(levels.size()) - 1);
 }
 }  // namespace
 
@@ -41,12 +47,14 @@ struct ShieldMainPanelManifest {
   WIDGET(Text, exp);
   WIDGET(Slider, expSlider);
   WIDGET(Rect, propTrans);
+  WIDGET(Rect, skillTrans);          // with a lock on those that he has not learned
   WIDGET(TriggerListener, levelUp);
   WIDGET(TriggerListener, help);
 };
 
 // The player's shield: its shape, its level and what it gives. It learns in every fight.
 class ShieldMainPanel : public UIBase {
+  HANDLER(OnSkillClick);
   ShieldMainPanelManifest ui;
   OneRequest raised;
   int curModelId = 0;
@@ -57,9 +65,10 @@ class ShieldMainPanel : public UIBase {
     SetBtnClick(ui.levelUp, {this, [this](int, Ref<Node>) { LevelUp(); }});
     SetBtnClick(ui.help, {this, [](int, Ref<Node>) { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GameItemUtil::GetLanguage("text_shield_tips")); }});
   }
-  void OnStart() override { curModelId = 0, Show(); }
+  void OnStart() override { curModelId = 0, Show(), ShowSkills(); }
   void Register() override {
     for (const char* property : {"ShieldLevel", "ShieldExp", "ShieldRank"}) Listen(MainPlayer(), property, {this, [this] { if (node->IsActive()) Show(); }});
+    Listen<ShieldSkills>(MainPlayer(), {this, &ShieldMainPanel::ShowSkills});
   }
   void Show() {
     auto rank = Rank();
@@ -71,10 +80,25 @@ class ShieldMainPanel : public UIBase {
     SetSlider(ui.expSlider, needs > 0 ? Share(has, needs) : 1);
     SetGrey(ui.levelUp, has < needs);
     auto next = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(Of("ShieldLevel") + 1);
-    ShowGains(ui.propTrans->node, GetLanguageText("Def"), Percent(row->DefRate, "F0"), "", *rank, nullptr);
+    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), Percent(row->DefRate, "F0"), "", *rank, nullptr);
     SetActive(ui.levelUp, bool(next));
     if (std::exchange(curModelId, rank->Show) != rank->Show) ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
   }
+  void ShowSkills() {
+    std::vector<std::pair<int, bool>> skills;  // each as he has it, or its first level
+    for (auto& [place, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData()) {
+      const int level = LearnedLevel(place, levels), skill = level > 0 ? levels[size_t(level)].SkillID : levels[0].NextSkillID;
+      if (SkillOf(skill)) skills.emplace_back(skill, level > 0);
+    }
+    const auto icons = ShowChildren(ui.skillTrans->node, int(skills.size()));
+    for (size_t i = 0; i < icons.size(); ++i) {
+      auto [skill, isLearned] = skills[i];
+      icons[i]->name = std::to_string(skill);
+      SetPhoto({icons[i], "icon"}, SkillOf(skill)->SkillIcon), SetGrey({icons[i], "icon"}, !isLearned);
+      SetActive({icons[i], "lock"}, !isLearned);
+    }
+  }
+  void OnSkillClick(int, Ref<Node> icon) { TipsUtil::OnlyShowTipsByID(KeyOf(icon)); }
   void LevelUp() {
     auto row = LevelRow();
     if (!row || Of("ShieldExp") < row->NeedAt(Of("ShieldLevel"))) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
@@ -160,7 +184,7 @@ class ShieldSkillUIPanel : public TaughtSkillsPanel {
     std::vector<TaughtSkill> skills;
     for (auto& [place, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData()) {
       if (levels.size() < 2) continue;
-      const int level = std::clamp(ShieldSkills::Find(MainPlayer(), place).value_or(ShieldSkills()).level, 0, int(levels.size()) - 1);
+      const int level = LearnedLevel(place, levels);
       const ShieldSkillCfg &row = levels[size_t(level)], &shown = levels[size_t(std::max(1, level))];
       TaughtSkill skill{.line = place, .skill = shown.SkillID, .next = shown.NextSkillID, .level = level, .highest = int(levels.size()) - 1};
       if (row.ActiveItemID > 0 && row.ActiveItemNum > 0) {

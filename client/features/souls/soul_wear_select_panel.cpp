@@ -12,6 +12,7 @@ class SoulWearSelectPanel : public TreasureChoicePanel {
     auto row = SoulOf(soul);
     return row && row->Type != soulPowder && (row->MSType == lifeStar) == (place == LIFE_STAR_POS);
   }
+  int OrderOf(const Treasure& soul) const override { return soul->ConfigID(); }
   bool IsKindWorn(const Treasure& soul, int) const override { return ::IsKindWorn(SoulOf(soul)->MSType); }
 };
 REGISTER(SoulWearSelectPanel);

@@ -84,7 +84,7 @@ class FacadePanel : public UIBase {
   std::map<SeletcType, Tab> tabs;
   SeletcType current_type = SeletcType::suit;
   Looks looks;                       // of the open tab
-  int StartMountID = 0;              // ridden when the wardrobe was opened
+  std::map<SeletcType, int> start;   // as he was when the wardrobe was opened
   int m_currentMountID = 0;          // tried on, or 0
   bool rides = false;                // the copy does, wherever it is seen
   int CurrentCat = 0, currentAlly = 0;
@@ -114,10 +114,12 @@ class FacadePanel : public UIBase {
       if (row.AllowHide == 0) PanelManager::ShowPanel(name);  // messages are read here, too
     stage.emplace();
     tabs.clear();
-    StartMountID = m_currentMountID = player->GetPropInt("MountFacadeState") ? player->GetPropInt("MountFacadeCfgId") : 0;
-    rides = StartMountID > 0;
-    CurrentCat = player->GetPropInt("CutePet"), currentAlly = 0;
-    stage->Hold(player->GetPropInt("FashionWeapon"));
+    auto worn = [this](const char* property) { return player->GetPropInt(property); };
+    start = {{SeletcType::suit, worn("FashionCloth")}, {SeletcType::wing, worn("FashionWing")}, {SeletcType::weapon, worn("FashionWeapon")},
+             {SeletcType::cat, worn("CutePet")}, {SeletcType::mount, worn("MountFacadeState") ? worn("MountFacadeCfgId") : 0}};
+    m_currentMountID = start[SeletcType::mount], rides = m_currentMountID > 0;
+    CurrentCat = start[SeletcType::cat], currentAlly = 0;
+    stage->Hold(start[SeletcType::weapon]);
     Unfold(true);
     InitFashionInfo();
     current_type = SeletcType::mount;  // another one than the first
@@ -237,7 +239,7 @@ class FacadePanel : public UIBase {
     }
     const bool isComplete = times >= Fashions::Most;
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(look);
-    SetActive(ui.show_unlock, power > 0 && !isComplete && !(owns && current_type == SeletcType::mount));
+    SetActive(ui.show_unlock, power > 0 && !isComplete && !(owns && (current_type == SeletcType::mount || current_type == SeletcType::cat)));
     SetText({ui.show_unlock->node, "num"}, "+" + std::to_string(power));
     SetActive(ui.show_resolve, isComplete);
     SetText({ui.show_resolve->node, "num"}, "+" + std::to_string(piece ? piece->FashionExp : 0));
@@ -281,10 +283,10 @@ class FacadePanel : public UIBase {
 
   // As he was when he opened the wardrobe.
   void Reset() {
-    for (const char* place : {"FashionCloth", "FashionWing"}) stage->Look()->SetPropInt(place, player->GetPropInt(place));
-    stage->Hold(player->GetPropInt("FashionWeapon"));
-    m_currentMountID = StartMountID, rides = StartMountID > 0;
-    CurrentCat = player->GetPropInt("CutePet");
+    stage->Look()->SetPropInt("FashionCloth", start[SeletcType::suit]), stage->Look()->SetPropInt("FashionWing", start[SeletcType::wing]);
+    stage->Hold(start[SeletcType::weapon]);
+    m_currentMountID = start[SeletcType::mount], rides = m_currentMountID > 0;
+    CurrentCat = start[SeletcType::cat];
     InitState();
     const int tried = Tried(current_type);
     Current().chosen = looks.IndexOf(tried) >= 0 ? tried : 0;

@@ -59,7 +59,11 @@ class FashionShowPanel : public UIBase {
     place = which;
     SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(Fashion::Places[size_t(place)]));
     pieces.Open(Fashion::Catalogue(Fashion::Places[size_t(place)]));
-    if (curSelectFashionID < 1 && pieces.Chosen()) curSelectFashionID = (*pieces.Chosen())->ID;
+    TryOn();
+  }
+  void TryOn() {  // the chosen one
+    curSelectFashionID = pieces.Chosen() ? int((*pieces.Chosen())->ID) : 0;
+    Dress(curSelectFashionID);
   }
   void FashionHandler(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionShowCell>()->ui;
@@ -68,9 +72,7 @@ class FashionShowPanel : public UIBase {
   }
   void IconClick(int, Ref<Node> cell) {
     pieces.Choose(cell);
-    if (!pieces.Chosen()) return;
-    curSelectFashionID = (*pieces.Chosen())->ID;
-    Dress(curSelectFashionID);
+    TryOn();
   }
 };
 REGISTER(FashionShowPanel);

@@ -27,10 +27,6 @@ static Looks Mounts() {
 static Looks PiecesFor(std::string_view place) {
   Looks looks;
   for (auto& piece : Fashion::Catalogue(place)) looks.all.push_back(piece->ID);
-  if (place == "FashionWing") ForThings({VIEW_ID_EQUIP_BAG, VIEW_ID_EQUIP}, [&](auto& thing) {
-    const std::string kind = thing->GetPropString("EquipType");
-    if (kind == "Wing") looks.owned.push_back(thing->ConfigID());
-  });
   for (const Fashions& own : Fashions::Of(MainPlayer())) if (own.times > 0) looks.owned.push_back(own.fashion);
   return looks;
 }

@@ -20,7 +20,7 @@ void TreasureChoicePanel::OnStart() {
     return true;
   });
   std::ranges::stable_sort(treasures_, {}, [this](const Treasure& each) {
-    return std::tuple(IsKindWorn(each, place_), -each->GetPropInt("Color"), -each->ConfigID(), -each->GetPropInt("Level"));
+    return std::tuple(IsKindWorn(each, place_), -each->GetPropInt("Color"), OrderOf(each), -each->GetPropInt("Level"));
   });
   ui.m_LVSV->Resume(int(treasures_.size()));
 }

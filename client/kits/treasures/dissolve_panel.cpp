@@ -14,7 +14,7 @@ void DissolvePanel::Init() {
 }
 void DissolvePanel::OnStart() {
   choice_ = New<BagChoice>(bag_, [this](const Thing& thing) { return Offers(thing); }, Callback<void()>{this, &DissolvePanel::Show});
-  choice_->SortBy([](const Thing& thing) { return std::tuple(-thing->GetPropInt("Color"), -thing->ConfigID(), -thing->GetPropInt("Level")); });
+  choice_->SortBy([](const Thing& thing) { return std::tuple(thing->GetPropInt("Level") < 1, -thing->GetPropInt("Color"), -thing->ConfigID(), -thing->GetPropInt("Level")); });  // dust comes last
   ui_.goods->Resume(0);
   ChooseAgain();
 }

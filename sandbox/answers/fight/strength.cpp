@@ -37,7 +37,7 @@ Blow Measure(SceneObject& from, SceneObject& to, double share) {
   Fights& fights = FightsIn(*from.scene.Get());
   const double hit = from.Real("Hit") + from.Real("HitAdd"), dodge = to.Real("Dodge") + to.Real("DodgeAdd");
   if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
-  Blow blow{.isCritical = fights.Share() < 0.1 + FromMethods(from, "Fatal")};
+  Blow blow{.isCritical = fights.Share() < 0.1 + from.Real("CritRate") + FromMethods(from, "Fatal")};
   const bool isGuarded = Has(to, GuardBuff);
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
   if (isGuarded) share *= 0.2, blow.isCritical = false;

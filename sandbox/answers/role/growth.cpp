@@ -44,6 +44,7 @@ struct Growth {  // in his properties already; others add to them too
   FIELD(int, AtkMul);  // hundredths of a percent
   FIELD(int, DefMul);
   FIELD(int, MaxHPMul);
+  FIELD(int, CritRate);
   FIELD(int, Hit);
   FIELD(int, Dodge);
   FIELD(float, AtkSpeed);
@@ -61,7 +62,7 @@ void Grow(Player& p) {
     }
   Growth& given = p.State<Growth>();
   const auto healthBefore = int64_t(Total(p, "MaxHP"));
-  for (auto [name, before] : {std::pair("AtkMul", &given.AtkMul), {"DefMul", &given.DefMul}, {"MaxHPMul", &given.MaxHPMul}}) {
+  for (auto [name, before] : {std::pair("AtkMul", &given.AtkMul), {"DefMul", &given.DefMul}, {"MaxHPMul", &given.MaxHPMul}, {"CritRate", &given.CritRate}}) {
     const int now = int(sums[name]), more = now - std::exchange(*before, now);
     if (more != 0) p.Set(name, p.Real(name) + more / 10000.0);
   }

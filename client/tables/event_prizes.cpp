@@ -117,6 +117,14 @@ Ref<RuleCfg> OpRankingList(const RuleCfg& node, int rank) {
   return Choose(node, "ranks", [&](int from) { return from <= rank; });
 }
 
+Drops GetRankPrize(const RuleCfg& event, int rank) {
+  const Ref<RuleCfg> list = First(event.RecursiveFindChildByExecute("op_ranking_list"));
+  const std::vector<int> limits = list ? list->GetPropInts("ranks", ';') : std::vector<int>();
+  auto limit = std::ranges::find_if(limits, [&](int last) { return last >= rank; });
+  const Ref<RuleCfg> prize = limit == limits.end() || rank < 1 ? nullptr : First(list->RecursiveFindChildByExecute("exe_rank_prize"), size_t(limit - limits.begin()));
+  return prize ? CommonDrop(Int(*prize, "drop_id")) : Drops();
+}
+
 static Drops CommonPrize(const Ref<RuleCfg>& output) {
   const Ref<RuleCfg> drop = FirstBelow(output, "exe_common_drop");
   return drop ? CommonDrop(Int(*drop, "common_id")) : Drops();
@@ -131,9 +139,10 @@ static RuleList SwitchesOf(int event) {
 }
 static constexpr int arena = 2017001, fairyRanks = 2016002;
 
-Drops GetArenaRankPrize(NetObject& object) {
+Drops GetArenaRankPrize(NetObject& object) { return GetArenaRankPrize(object.GetPropInt("RuneSchedule")); }
+Drops GetArenaRankPrize(int towerLevel) {
   const Ref<RuleCfg> ranks = First(SwitchesOf(arena));
-  return ranks ? CommonPrize(Switch(*ranks, object.GetPropInt("RuneSchedule"))) : Drops();
+  return ranks ? CommonPrize(Switch(*ranks, towerLevel)) : Drops();
 }
 Drops GetArenaLevelPrize(const RuleCfg& event) { return CommonPrize(First(event.RecursiveFindChildByExecute("input_any"))); }
 

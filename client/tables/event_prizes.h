@@ -22,8 +22,10 @@ bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);
 Ref<RuleCfg> Switch(const RuleCfg& node, int value);
 Ref<RuleCfg> Switch(const RuleCfg& node, NetObject& object);
 Ref<RuleCfg> OpRankingList(const RuleCfg& node, int rank);
+Drops GetRankPrize(const RuleCfg& event, int rank);  // of its "op_ranking_list": each limit has a prize, down to which place it goes
 
 Drops GetArenaRankPrize(NetObject& object);
+Drops GetArenaRankPrize(int towerLevel);
 Drops GetArenaLevelPrize(const RuleCfg& event);
 Drops GetFairyRankCommonPrize();  // of the main player
 Drops GetFairyMailRankPrize(int rank);

@@ -133,7 +133,7 @@ void RuleConfigCfgLoader::Read(const std::string& document, const std::string& b
   for (pugi::xml_node element : read->xml.child("root").children()) {
     if (element.type() != pugi::node_element) continue;
     Ref<RuleCfg> rule = ReadNode(element, nullptr, remember);
-    rules_.emplace(rule->ID, rule);
+    if (!rules_.emplace(rule->ID, rule).second) LogError(Format("two rules have the number {0}, one in {1}", {rule->ID, name}));
     if (!rule->Script.empty()) scripts_[rule->Script].push_back(rule);
   }
 }

@@ -1,3 +1,5 @@
+#include "sandbox/answers/springs.h"
+
 #include <cmath>
 
 #include "sandbox/answers/answers.h"
@@ -19,8 +21,9 @@ void PlaceSprings(Scene& scene) {
   Springs& springs = scene.State<Springs>();
   if (std::exchange(springs.arePlaced, true)) return;
   for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
-    for (auto& spring : event->RecursiveFindChildByExecute("op_spring"))
-      scene.Record("scene_simple_rec").Add({int64_t(event->ID) * 1000 + spring->ID, 0, 0, 0, 0, event->ID, spring->ID, 0, spring->GetProp("param")});
+    for (const char* kind : {"op_spring", "exe_call_machine"})
+      for (auto& spring : event->RecursiveFindChildByExecute(kind))
+        scene.Record("scene_simple_rec").Add({int64_t(event->ID) * 1000 + spring->ID, 0, 0, 0, 0, event->ID, spring->ID, 0, spring->GetProp("param")});
 }
 
 struct Shows { FIELD(std::vector<std::string>, seen); };  // by a player
@@ -61,6 +64,7 @@ ANSWERS {
     constexpr double Latitude = 3;
     constexpr int64_t Again = 10'000;
     if (std::hypot(p.at.x - number("x"), p.at.z - number("z")) > number("range") + Latitude) return;
+    if (!spring->GetProp("param").empty()) return SpringRaised(p, *spring);
     int64_t& heard = here->State<Springs>().heard[{p.id, a.Long(0)}];
     if (heard && p.world.Now() - heard < Again) return;
     heard = p.world.Now();

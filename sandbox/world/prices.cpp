@@ -54,6 +54,11 @@ static bool IsThing(int id) {
          isIn(ConfigManager::Get<RuneMainCfgLoader>());
 }
 
+bool PayGold(Player& player, int64_t price) {
+  constexpr int gold = -1, boundGold = -2;
+  return Pay(player, {{boundGold, price}}) || Pay(player, {{gold, price}});
+}
+
 void Give(Player& p, const Amounts& things) {
   constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;  // nothing is lost as long as one of them has room
   for (auto [thing, count] : things) {

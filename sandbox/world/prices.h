@@ -20,6 +20,7 @@ struct Amounts : std::vector<std::pair<int, int64_t>> {
 // Each thing lies in the container of its kind, from where prices are taken, too.
 bool CanPay(Player& player, const Amounts& price);  // never what is below 0
 bool Pay(Player& player, const Amounts& price);     // false when something is lacking: then nothing is taken
+bool PayGold(Player& player, int64_t price);  // bound gold where there is enough of it, or else gold
 void Give(Player& player, const Amounts& things);  // what the bag has no room for waits beside it
 void Reward(Player& player, const Amounts& things);  // the same, and he sees them fly into his bag
 std::string TextOf(const Amounts& things);  // "20210001,5;20210041,1"

@@ -1,4 +1,4 @@
-#include "features/instances/clone_text.h"
+#include "kits/instances/clone_text.h"
 
 #include "net/net_object_manager.h"
 #include "tables/rules.h"

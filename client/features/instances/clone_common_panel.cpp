@@ -2,8 +2,8 @@
 #include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "features/instances/clone_text.h"
-#include "features/instances/clone_timers.h"
+#include "kits/instances/clone_text.h"
+#include "kits/instances/clone_timers.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/inspirations.h"
 #include "tables/laojun.h"
@@ -228,7 +228,13 @@ class CloneCommonPanel : public UIBase {
   // ---- how long
 
   Routine FightByHimself() {
+    using enum EventDefine;
     co_await Seconds(2);
+    while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime()) co_await EndOfFrame();
+    if (Is(SkillChallenge) || Is(SheiYuPVP) || Is(PVP_ARENA) || Is(FairyMagicBattlefield)) {  // against people, wherever they are
+      if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
+      co_return;
+    }
     if (!Is(EventDefine::FourCityWar)) co_return SceneDataManager::CloneAutoBattle();
     while (!HasReadIntroduction()) co_await EndOfFrame();
     SceneDataManager::CloneFourCityWarAutoBattle();

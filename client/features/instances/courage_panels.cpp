@@ -1,6 +1,6 @@
 // To buy courage in an instance: InspireMainPanel, dearer each time, and BuyBuffPanel, for silver or for gold
 #include "core/config/system_cfg.h"
-#include "features/instances/clone_text.h"
+#include "kits/instances/clone_text.h"
 #include "records/instances.h"
 #include "tables/inspirations.h"
 #include "ui/items/spend_on_click.h"

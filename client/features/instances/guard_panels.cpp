@@ -1,5 +1,5 @@
 // To defend the guild's statue: GuardEntrancePanel leads there, GuardSettlePanel shows how it went
-#include "features/instances/clone_text.h"
+#include "kits/instances/clone_text.h"
 #include "records/instances.h"
 #include "services/events/event_checks.h"
 #include "tables/daily_activities.h"

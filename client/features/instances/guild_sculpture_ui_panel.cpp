@@ -1,6 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "entity/registry/entity_manager.h"
-#include "features/instances/clone_text.h"
+#include "kits/instances/clone_text.h"
 #include "platform/widgets/slider.h"
 #include "records/instances.h"
 #include "tables/npcs.h"

@@ -1,5 +1,5 @@
 #include "core/config/system_cfg.h"
-#include "features/instances/clone_text.h"
+#include "kits/instances/clone_text.h"
 #include "records/instances.h"
 #include "tables/laojun.h"
 #include "tables/rules.h"

@@ -1,5 +1,5 @@
 #include "core/managers.h"
-#include "features/instances/clone_timers.h"
+#include "kits/instances/clone_timers.h"
 #include "records/instances.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"

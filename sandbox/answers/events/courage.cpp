@@ -8,13 +8,12 @@ namespace sandbox {
 namespace {
 constexpr float Each = 0.1f;
 enum Result { TooMuchOfThis, TooMuch, Bought };
-constexpr int Gold = 1, BoundGold = 2, Silver = 3;
+constexpr int Silver = 3;
 
 bool IsKind(Player& p, EventDefine kind) {
   const Ref<RuleCfg> event = p.scene ? EventOf(*p.scene.Get()) : nullptr;
   return event && !IsOver(*p.scene.Get()) && EventDefine(ParseInt(event->GetProp("EventDefine"))) == kind;
 }
-bool PayGold(Player& p, int price) { return Pay(p, {{-BoundGold, price}}) || Pay(p, {{-Gold, price}}); }
 
 void Encourage(Player& p, int currency) {
   auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);

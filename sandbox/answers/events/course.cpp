@@ -215,6 +215,12 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   for (auto& player : scene.Players()) if (player->client) StandUp(*player, 0.5), TellResult(scene, *player);
   scene.After(stay, SendHome);
 }
+void EndEventFor(Player& p, bool won) {
+  Ref<Scene> here = p.scene.Get();
+  if (!here || !EventOf(*here)) return;
+  auto& guests = here->State<Course>().guests;
+  if (auto guest = std::ranges::find(guests, p.guid, &Guest::guid); guest != guests.end() && !guest->isSettled) Settle(*here, *guest, p, won);
+}
 void EndEvent(Scene& scene, bool won) { EndEvent(scene, [won](Player&) { return won; }); }
 
 ANSWERS {

@@ -58,7 +58,7 @@ bool IsOpenFor(Player& p, const RuleCfg& event) {
   }
   auto target = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event.ID);
   if (target && p.Int("Level") < target->NeedLevel) return No(p, "Composite_3");
-  return EventsLeft(p, event) > 0 || No(p, "system_91000082");
+  return !KindOfEvent(event).countsEntries || EventsLeft(p, event) > 0 || No(p, "system_91000082");
 }
 bool MayCome(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
@@ -76,6 +76,8 @@ Ref<Scene> Make(World& world, const Ref<RuleCfg>& event, Args more) {
 }
 
 Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
+  const auto& all = there.place.spawns;
+  if (KindOfEvent(event).sides == Sides::Nobody && !there.Int("_PrepareScene")) return all.at(there.Players().size() % all.size());  // each somewhere else
   if (camp == 0) return there.place.Spawn(there.row.spawn);
   for (auto& born : event.FindChildByExecute("op_born"))
     if (NumberIn(*born, "camp") == camp) return {.name = {}, .title = {}, .at = RuleUtils::PlaceOf(*born), .turn = float(NumberIn(*born, "turn"))};

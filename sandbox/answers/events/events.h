@@ -51,6 +51,7 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp = 0);  //
 struct EventKind {
   Way way = Way::Own;
   Sides sides = Sides::One;
+  bool countsEntries = true;  // false: its own mayCome knows how often one may go there
   bool countsVictories = false;  // what "event_completed_rec" holds: how often he has ever won it, not how often he went there today
 
   // Each may be left out. `more` is what the client has asked with, the event first.
@@ -76,6 +77,7 @@ bool MayEnterEvent(Player& p, int event);                       // says why not
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});  // of two whom a feature has matched
 void EndEvent(Scene& scene, bool won);                        // results, prizes, and the way home after a moment
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
+void EndEventFor(Player& p, bool won);                        // for him alone, with his prizes; he is still there
 Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs
 bool IsOver(Scene& scene);
 Place::Spot ArrivalOf(const Player& p);      // where his side comes in here; outside events, where people wake

@@ -118,6 +118,7 @@ Wanderer WandererLike(const Player& p, int number) {
   if (number >= faces) who.name += " " + std::to_string(number / faces + 1);
   for (auto [property, added] : {std::pair("Atk", "AtkAdd"), {"Def", "DefAdd"}, {"MaxHP", "MaxHPAdd"}})
     if (const auto more = int64_t((Total(p, property) - p.Real(property)) * Weaker); more > 0) who.more.emplace_back(added, more);
+  who.more.emplace_back("FightPower", int(p.Int("FightPower") * Weaker));
   return who;
 }
 

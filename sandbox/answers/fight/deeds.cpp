@@ -6,6 +6,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/skills.h"
 #include "sandbox/world/world.h"
 #include "tables/flights.h"
 #include "tables/npcs.h"
@@ -67,7 +68,7 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
     for (auto& who : to) {
       if (who->Int("Dead")) continue;
       if (deed->NodeName == "op_heal") {
-        const auto health = int64_t(Total(*host_, "Atk") * number("share") / 100);
+        const auto health = int64_t(Total(*host_, "Atk") * number("share") / 100 * (1 + FromSkill(*host_, Moonlight)));
         Gain(*who, health);
         if (auto* player = dynamic_cast<Player*>(who.get())) player->Send(SERVER_CUSTOMMSG_ADD_HP, {health});
       }

@@ -6,6 +6,7 @@
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/role/heart_methods.h"
+#include "sandbox/answers/role/skills.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 #include "tables/npcs.h"
@@ -43,7 +44,9 @@ Blow Measure(SceneObject& from, SceneObject& to, double share) {
   if (isGuarded) share *= 0.2, blow.isCritical = false;
   const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
   const double damage = Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
-  blow.damage = std::max(1.0, damage * (1 - FromMethods(to, "Harm")) * (blow.isCritical ? 1.6 : blow.isParried ? 0.5 : 1));
+  const bool isFirst = to.Long("HP") >= int64_t(Total(to, "MaxHP"));
+  const double learned = (1 + FromSkill(from, StillWater) + (isFirst ? FromSkill(from, RidgeWind) : 0)) * (1 - FromSkill(to, RootOfStone));
+  blow.damage = std::max(1.0, damage * learned * (1 - FromMethods(to, "Harm")) * (blow.isCritical ? 1.6 : blow.isParried ? 0.5 : 1));
   return blow;
 }
 

@@ -2,7 +2,9 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/heart_methods.h"
+#include "sandbox/answers/role/skills.h"
 #include "sandbox/world/errors.h"
+#include "tables/skills.h"
 #include "tables/style_growth.h"
 
 namespace sandbox {
@@ -58,6 +60,20 @@ int64_t SumOf(const Amounts& things, int thing) {
   return sum;
 }
 }  // namespace
+
+void TeachSkill(Player& p, int skill) {
+  const int style = ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill);
+  if (style == 0 || p.Record("faction_skill_rec").Find(1, skill) >= 0) return;
+  p.Record("faction_skill_rec").Add({style, skill, 1, 0, PointsOfLevel, ""});
+  Equip(p);
+}
+double FromSkill(const SceneObject& who, int skill) {
+  if (who.configId != 0) return 0;
+  const Records skills = const_cast<SceneObject&>(who).Record("faction_skill_rec");
+  const int level = skills.Get(skills.Find(1, skill), 2).GetInt();
+  auto row = level > 0 ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, level) : nullptr;
+  return row ? row->SkillValue1 : 0;
+}
 
 ANSWERS {
   When(Growing, AddSkills);

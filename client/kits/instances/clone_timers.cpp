@@ -1,6 +1,6 @@
-#include "features/instances/clone_timers.h"
+#include "kits/instances/clone_timers.h"
 
-#include "features/instances/clone_text.h"
+#include "kits/instances/clone_text.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/rules.h"
 #include "ui/text/time_left.h"

@@ -1,4 +1,4 @@
-#include "features/instances/clone_text.h"
+#include "kits/instances/clone_text.h"
 
 #include "core/config/system_cfg.h"
 #include "core/texts/language.h"

@@ -1,0 +1,120 @@
+// Before a duel, what one should have for it; and after it, what has been learned.
+#include "core/config/system_cfg.h"
+#include "core/texts/markup.h"
+#include "figures/ui_model.h"
+#include "tables/challenges.h"
+#include "tables/equipment.h"
+#include "tables/items.h"
+#include "tables/property_texts.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
+#include "tables/skill_clones.h"
+#include "tables/style_growth.h"
+#include "ui/buttons/one_request.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/worn_things.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct FightRecommendCellManifest {
+  WIDGET(Rect, thing);
+  WIDGET(Text, infoText);
+  WIDGET(Rect, yesImg);
+  WIDGET(Rect, noImg);
+};
+class FightRecommendCell : public CellOf<FightRecommendCellManifest> {};
+REGISTER(FightRecommendCell);
+
+struct FightRecommendPanelManifest {
+  WIDGET(Text, m_AtkValue);
+  WIDGET(Text, m_DefValue);
+  WIDGET(LoopVerticalScrollView, m_scrollView, FightRecommendCell);
+};
+class FightRecommendPanel : public UIBase {
+  HANDLER(ContinueChallenge);
+  HANDLER(ClickEquipText);
+  FightRecommendPanelManifest ui;
+  std::vector<int> equip;  // recommended for his profession
+  OneRequest going;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, &FightRecommendPanel::ShowPiece});
+  }
+  void OnStart() override {  // the duel
+    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(Data().GetInt(0));
+    if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(Data().GetInt(0)));
+    ShowValue(ui.m_AtkValue, GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
+    ShowValue(ui.m_DefValue, GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
+    equip = advice->EquipFor(MainPlayer()->GetPropInt("Prof"));
+    ui.m_scrollView->Resume(int(equip.size()));
+  }
+  static void ShowValue(const Ref<Text>& text, int own, int wanted) {
+    constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
+    SetText(text, Format("{0} / {1}", {own, wanted})), SetTextColor(text, own < wanted ? missing : enough);
+  }
+  void ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<FightRecommendCell>()->ui;
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equip[size_t(index)]);
+    if (!piece) return;
+    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
+    const bool isReached = worn && worn->GetPropInt("EquipScore") >= piece->EquipScore;
+    ShowItem(its.thing, piece->ID);
+    SetText(its.infoText, GameItemUtil::GetItemName(piece->ID));
+    SetActive(its.yesImg, isReached), SetActive(its.noImg, !isReached);
+  }
+  void ClickEquipText(int, Ref<Node> cell) {
+    const int index = ui.m_scrollView->GetIndex(cell);
+    if (size_t(index) < equip.size() && OpenPanel("EquipAvenuePanel")) CallPanel("EquipAvenuePanel", "InitEquipTips", {std::to_string(equip[size_t(index)])});
+  }
+  void ContinueChallenge() {
+    if (!going.Begin()) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Data().GetInt(0)});
+    ClosePanel("SkillChallengePanel"), Close();
+  }
+};
+REGISTER(FightRecommendPanel);
+
+struct SkillFightWinPanelManifest {
+  WIDGET(Rect, skillfight);
+  WIDGET(Text, timeText);
+  WIDGET(Text, learned);
+  WIDGET(UIModel, model);
+  WIDGET(Rect, bookEffect);
+  WIDGET(Text, exitText);
+  WIDGET(TriggerListener, exitBtn);
+};
+class SkillFightWinPanel : public UIBase {
+  using UIBase::Init;
+  OPERATION(Init);
+  SkillFightWinPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT), Close(); }});
+  }
+  void Init(QuickVarList& args) {  // the event, and when everybody has to leave
+    const int event = args.GetInt(0);
+    const int64_t finish = args.GetLong(1);
+    ShowTimeLeft(ui.exitText, finish, {.form = TimeForm::Seconds, .text = "stringui_71"});
+    const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    const bool isDuel = rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) == EventDefine::SkillChallenge;
+    SetActive(ui.skillfight, isDuel);
+    if (!isDuel) return;
+    const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
+    const int64_t seconds = (finish - NetObjectManager::Scene()->GetPropLong("StartTime")) / 1000 - stay;
+    SetText(ui.timeText, seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60}) : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds}));
+    auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);
+    if (!row) return;
+    auto manual = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(MainPlayer()->GetPropInt("Prof")));
+    ui.model->ChangeObjectModel(row->ModelName, Format("models/mdl_{0}.bundle", {row->ModelName}));
+    ui.model->IsSwitch = true;
+    SetText(ui.learned, manual ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_2", {SkillFactionUtil::SkillName(ParseInt(manual->CustomArgs))}) : "");
+    constexpr int pages = 8000040;
+    PlayUIEffect(pages, ui.bookEffect, SortTypeEnum::FRONT, true);
+  }
+  void Register() override { Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }}); }
+};
+REGISTER(SkillFightWinPanel);

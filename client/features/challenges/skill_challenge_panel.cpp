@@ -1,0 +1,183 @@
+// The duels: each master teaches a skill to who has beaten him. On a page of their own, the rings of the seasons.
+#include "figures/ui_model.h"
+#include "net/cross_controller.h"
+#include "records/challenges.h"
+#include "services/activities/new_activity_manage.h"
+#include "services/events/event_checks.h"
+#include "services/vip.h"
+#include "tables/challenges.h"
+#include "tables/items.h"
+#include "tables/property_texts.h"
+#include "tables/rules.h"
+#include "tables/skill_clones.h"
+#include "tables/skills.h"
+#include "tables/style_growth.h"
+#include "ui/buttons/one_request.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/lists/chosen_rows.h"
+#include "ui/panel.h"
+
+struct SkillChallengeCellManifest {
+  WIDGET(Text, ChapterText);
+  WIDGET(Text, FabaoText);
+  WIDGET(Text, CloneNameText);
+  WIDGET(Rect, proceeding);  // the next one
+  WIDGET(Rect, reseizure);   // won
+  WIDGET(Rect, finish);      // of a ring: its season is over
+  WIDGET(Rect, noopen);
+  WIDGET(Rect, wear);
+};
+class SkillChallengeCell : public CellOf<SkillChallengeCellManifest> {};
+REGISTER(SkillChallengeCell);
+
+struct SkillChallengePanelManifest {
+  WIDGET(Rect, btns);  // a tab for each page, by its number
+  WIDGET(LoopVerticalScrollView, m_eventBtnView, SkillChallengeCell);
+  WIDGET(Text, view2Name);
+  WIDGET(UIModel, model);
+  WIDGET(Rect, effect);
+  WIDGET(Text, ContentText);
+  WIDGET(Rect, teaches);  // in place of what a ring gives
+  WIDGET(SImage, skillIcon);
+  WIDGET(Text, SkillName);
+  WIDGET(Text, skillText);
+  WIDGET(Text, levelText);
+  WIDGET(TriggerListener, StartBtn);
+  WIDGET(Rect, season_ring);
+  WIDGET(Text, property);
+  WIDGET(Text, noget);
+  WIDGET(TriggerListener, WearBtn);
+  WIDGET(TriggerListener, PutOffBtn);
+};
+
+class SkillChallengePanel : public UIBase {
+  HANDLER(ShowPage);
+  HANDLER(SelectedEvent);
+  SkillChallengePanelManifest ui;
+  using Challenge = const SkillCloneCfg*;
+  ChosenRows<Challenge> rows;
+  int m_selectedType = 0;
+  OneRequest starting, wearing;
+  enum Page { ByLevel = 2, Covenant = 3, Rings = 4 };
+  static constexpr int shine = 8000069;
+
+  void Init() override {
+    CrossControllerManager::CheckCrossController(node);
+    ReadManifest(ui);
+    rows.Use(ui.m_eventBtnView, {this, &SkillChallengePanel::SetEventItem}, {this, &SkillChallengePanel::SetCurrentFabao});
+    SetBtnClick(ui.StartBtn, {this, [this](int, Ref<Node>) { DoEventStart(); }});
+    SetBtnClick(ui.WearBtn, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING); }});
+    SetBtnClick(ui.PutOffBtn, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING); }});
+  }
+  void OnStart() override {  // may be opened with a page and the index of a duel there
+    const auto& tabs = ui.btns->node;
+    int first = 0;
+    for (int i = 0; i < tabs->ChildCount(); ++i) {
+      const Ref<Node> tab = tabs->Child(i);
+      const auto page = PageOf(ParseInt(tab->name));
+      SetActive(tab, !page.empty());
+      if (page.empty()) continue;
+      SetCaption(tab, GetLanguageText(page.front()->Page));
+      if (first == 0) first = ParseInt(tab->name);
+    }
+    const int wanted = Data().Count() == 2 && !PageOf(Data().GetInt(0)).empty() ? Data().GetInt(0) : first;
+    if (Ref<Node> tab = tabs->Find(std::to_string(wanted))) tab->Get<TriggerListener>()->DoSelect();
+    ShowPage(wanted);
+    if (Data().Count() == 2) rows.ChooseAt(Data().GetInt(1));
+  }
+  void Register() override {
+    Listen<SeasonRings>(MainPlayer(), {this, [this] { rows.Show(); }});
+    Listen(MainPlayer(), "event_completed_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { rows.Show(); }});
+  }
+  void OnClose() override { StopUIEffect(shine, ui.effect); }
+
+  static std::vector<Challenge> PageOf(int type) {
+    std::vector<Challenge> page;
+    for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic()) if (row.PageType == type) page.push_back(&row);
+    return page;
+  }
+  void ShowPage(int type) {  // the first one that has not been won is chosen
+    const auto page = PageOf(type);
+    if (page.empty()) return;
+    m_selectedType = type;
+    auto next = std::ranges::find_if_not(page, [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
+    rows.Open(page, next == page.end() ? page.back() : *next);
+  }
+  void SelectedEvent(int, Ref<Node> cell) { rows.Choose(cell); }
+
+  // ---- the list
+
+  void SetEventItem(Ref<LoopViewPoolCell> cell, const Challenge& row) {
+    auto& its = cell.As<SkillChallengeCell>()->ui;
+    SetText(its.ChapterText, GetLanguageText(row->Chapter)), SetText(its.FabaoText, GetLanguageText(row->language)), SetText(its.CloneNameText, GetLanguageText(row->CloneName));
+    const auto ring = m_selectedType == Rings ? SeasonRings::Find(MainPlayer(), row->ID) : std::nullopt;
+    const bool isWon = m_selectedType == Covenant ? IsStepDone(row) : m_selectedType != Rings && RuleUtils::CheckNewTaskSystemCompleted(row->ID);
+    auto next = std::ranges::find_if_not(rows.Rows(), [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
+    const bool isNext = m_selectedType < Covenant && next != rows.Rows().end() && *next == row;
+    SetActive(its.reseizure, isWon);
+    SetActive(its.proceeding, isNext || (ring && ring->state == SeasonRings::Running));
+    SetActive(its.finish, ring && ring->worn < 1 && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
+    SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
+    SetActive(its.wear, ring && ring->worn > 0);
+  }
+  // The steps of the covenant belong to an activity; its last one is for VIPs.
+  bool IsStepDone(Challenge row) const {
+    constexpr int covenant = 1005, types[] = {34, 10, 26, 48};
+    const int index = rows.IndexOf(row);
+    if (index + 1 == rows.Count()) return VipInfoManager::IsVipVaild();
+    if (index >= int(std::size(types))) return false;
+    const auto steps = NewActivityManage::GetSubActivityInfoS(covenant);
+    if (!steps) return false;
+    auto step = std::ranges::find_if(*steps, [&](auto& each) { return each->SubType / 10'000 == types[index]; });
+    return step != steps->end() && (*step)->Status == NewActivityStatus::Completed;
+  }
+
+  // ---- the chosen one
+
+  Challenge Chosen() const { return rows.Chosen() ? *rows.Chosen() : nullptr; }
+  void SetCurrentFabao() {
+    const Challenge row = Chosen();
+    if (!row) return;
+    SetText(ui.view2Name, GetLanguageText(row->CloneName)), SetText(ui.ContentText, GetLanguageText(row->CloneView));
+    ui.model->ChangeObjectModel(row->ModelName, Format("models/mdl_{0}.bundle", {row->ModelName}));
+    ui.model->IsSwitch = true;
+    PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);
+    SetActive(ui.teaches, m_selectedType != Rings), SetActive(ui.season_ring, m_selectedType == Rings);
+    m_selectedType == Rings ? ShowRing(*row) : ShowLesson(*row);
+  }
+  void ShowLesson(const SkillCloneCfg& row) {
+    auto manual = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row.GetItemByProf(MainPlayer()->GetPropInt("Prof")));
+    const int skill = manual ? ParseInt(manual->CustomArgs) : 0;
+    SetPhoto(ui.skillIcon, SkillIcon(skill));
+    SetText(ui.SkillName, SkillFactionUtil::SkillName(skill)), SetText(ui.skillText, SkillFactionUtil::SetDes(skill, 1));
+    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row.ID);
+    const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
+    const bool isOld = MainPlayer()->GetPropInt("Level") >= level, isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
+    SetText(ui.levelText, isWon ? GetLanguageText("duel_won") : GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
+    SetActive(ui.StartBtn, m_selectedType != Covenant && !isWon && RuleUtils::CheckPreEventCompleted(event) && (m_selectedType != ByLevel || isOld));
+  }
+  void ShowRing(const SkillCloneCfg& row) {
+    const auto ring = SeasonRings::Find(MainPlayer(), row.ID);
+    const bool isWon = ring && ring->state == SeasonRings::Won, isWorn = ring && ring->worn > 0;
+    std::string gains;
+    if (auto gives = isWon ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(row.ID, ring->rank) : nullptr)
+      for (int64_t packed : gives->ProPLong) gains += (gains.empty() ? "" : "\n") + GameItemUtil::GetPropertyFullFormat(packed, "{0} +{1}", 2).value_or("");
+    SetText(ui.property, gains);
+    SetActive(ui.noget, !isWon), SetText(ui.noget, GetLanguageText(ring ? "season_ring_" + std::to_string(ring->state) : "season_ring_3"));
+    SetActive(ui.WearBtn, isWon && !isWorn), SetActive(ui.PutOffBtn, isWon && isWorn);
+  }
+  void Ask(CLIENT_CUSTOM_MESSAGE_ENUM what) { if (Chosen() && wearing.Begin()) NetworkManager::SendCustom(what, {Chosen()->ID}); }
+
+  // Who is weaker than he should be hears so first.
+  void DoEventStart() {
+    const Challenge row = Chosen();
+    if (!row || starting.IsWaiting()) return;
+    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(row->ID);
+    if (advice && (GameItemUtil::GetPlayerAtk(MainPlayer()) < advice->ProposalAtk || GameItemUtil::GetPlayerDef(MainPlayer()) < advice->ProposalDef))
+      return void(OpenPanel("FightRecommendPanel", UILAYER::NORMAL, {row->ID}));
+    starting.Begin();
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {row->ID});
+    Close();
+  }
+};
+REGISTER(SkillChallengePanel);

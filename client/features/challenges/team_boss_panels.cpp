@@ -1,0 +1,136 @@
+// Beasts for a whole team: the list of them, a page of the trials, and the way to the chosen one.
+#include "core/helpers/convert.h"
+#include "kits/instances/trial_page.h"
+#include "figures/ui_model.h"
+#include "tables/boss_info.h"
+#include "tables/event_shows.h"
+#include "tables/npcs.h"
+#include "tables/vip.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "world/instance_entry.h"
+
+namespace {
+constexpr int OfTheDay = 8001004;  // adds entries that were missed
+std::string LeftText(const RuleCfg* event) {
+  const int more = RuleUtils::GetActivityCount(OfTheDay), total = event ? RuleUtils::GetEeventTotalCount(event->ID) : 0;
+  return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {std::max(0, MainPlayer()->GetPropInt("TestBossCount")), total + more});
+}
+}  // namespace
+
+struct BossFightCellManifest {
+  WIDGET(SImage, photo);
+  WIDGET(Text, bossName);
+  WIDGET(Text, CloneName);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, insufficient_level);
+};
+class BossFightCell : public CellOf<BossFightCellManifest> {};
+REGISTER(BossFightCell);
+
+struct BossFightPanelManifest {
+  WIDGET(Text, countText);
+  WIDGET(LoopVerticalScrollView, bosses, BossFightCell);
+};
+class BossFightPanel : public UIBase {
+  HANDLER(ChooseBoss);
+  BossFightPanelManifest ui;
+  std::vector<Ref<BossInfo>> m_datas;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.bosses->SetHandler({this, &BossFightPanel::ShowBoss});
+  }
+  void OnStart() override {  // may be opened with a boss, to go on to that one
+    m_datas.clear();
+    const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("BossFightPanel");
+    for (std::string_view event : SplitList(events, ','))
+      if (auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(ParseInt(event))) m_datas.push_back(BossInfo::CreateBossInfo(row));
+    ui.bosses->Resume(int(m_datas.size()));
+    ShowLeft();
+    const int wanted = ParseInt(Data().GetString(0));
+    auto boss = std::ranges::find_if(m_datas, [&](auto& each) { return wanted > 0 && each->BossConfigID() == wanted; });
+    if (boss != m_datas.end()) Open(**boss);
+  }
+  void Register() override { Listen(MainPlayer(), "TestBossCount", {this, &BossFightPanel::ShowLeft}); }
+  void ShowLeft() { SetText(ui.countText, LeftText(m_datas.empty() ? nullptr : m_datas.back()->Rule().get())); }
+  void ShowBoss(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<BossFightCell>()->ui;
+    const Ref<BossInfo>& boss = m_datas[size_t(index)];
+    if (auto npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID())) {
+      SetPhoto(its.photo, npc->NpcPhoto);
+      SetText(its.bossName, GameItemUtil::GetLanguageThenFormat("BossHomePanel_4", {GetLanguageText("name_" + std::to_string(npc->ID)), npc->Level}));
+      SetActive(its.insufficient_level, MainPlayer()->GetPropInt("Level") < npc->Level);
+    }
+    SetText(its.CloneName, boss->Rule() ? GetLanguageText(boss->Rule()->GetProp("Text")) : "");
+    SetPhoto(its.bg, boss->Config()->Photo);
+  }
+  void ChooseBoss(int, Ref<Node> cell) {
+    const int index = ui.bosses->GetIndex(cell);
+    if (size_t(index) < m_datas.size()) Open(*m_datas[size_t(index)]);
+  }
+  static void Open(BossInfo& boss) { if (boss.Rule()) OpenPanel("BossFightEnterPanel", UILAYER::NORMAL, {boss.Rule()->ID}); }
+};
+REGISTER(BossFightPanel);
+
+struct BossFightEnterPanelManifest {
+  WIDGET(Text, name);
+  WIDGET(UIModel, uiModel);
+  WIDGET(Rect, effectPos);
+  WIDGET(Text, langageText);
+  WIDGET(Text, m_moreStart);
+  WIDGET(Text, m_perTimes);
+};
+
+// Whoever has no entries left may still help others, for a thank-you.
+class BossFightEnterPanel : public TrialPage {
+  HANDLER(DoTeam);
+  HANDLER(DoAutoMatch);
+  BossFightEnterPanelManifest ui;
+  bool m_noCount = false;
+
+  void Init() override {
+    TrialPage::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {  // the event
+    event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Data().GetInt(0));
+    auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
+    if (!row) return LogError("no team can go into the event " + std::to_string(Data().GetInt(0)));
+    ShowEvent();
+    SetText(ui.name, GetLanguageText(event->GetProp("Text")));
+    SetText(ui.langageText, GetLanguageText(ConfigManager::Get<DropShowLoader>()->GetLanguage(event->ID)));
+    constexpr Vec3 place(0, 2.34f, 0);
+    constexpr int mist = 8000084;
+    ui.uiModel->cameraOrthographicSize(row->Size > 0 ? row->Size : 4);
+    ui.uiModel->cameraPos(row->Position.empty() ? place : GameConvert::Vector3Convert(row->Position, ','));
+    ui.uiModel->ChangeNetObjModel(NetObjectManager::CreateClientObject(BossInfo::CreateBossInfo(row)->BossConfigID()), false);
+    PlayUIEffect(mist, ui.effectPos, SortTypeEnum::FRONT, true);
+  }
+  void Register() override {
+    TrialPage::Register();
+    Listen(MainPlayer(), "TestBossCount", {this, [this] { ShowLeft(); }});
+  }
+  void ShowLeft() override {
+    if (!event) return;
+    SetText(page.leftText, LeftText(event.get()));
+    m_noCount = MainPlayer()->GetPropInt("TestBossCount") + RuleUtils::GetActivityCount(OfTheDay) <= 0;
+    SetText(ui.m_moreStart, GetLanguageText(m_noCount ? "text_helpful_3" : "HeroFightPanel_text_1"));
+    SetText(ui.m_perTimes, m_noCount ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
+  }
+  void DoTeam() override {
+    if (!m_noCount) return TrialPage::DoTeam();
+    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+  }
+};
+REGISTER(BossFightEnterPanel);
+
+// The hall of souls, alone; somebody else may go there instead.
+class PaoxiaoClonePanel : public TrialPage {
+  HANDLER(DoSingle);
+  HANDLER(DoSweep);
+  HANDLER(OnBuyEvent);
+  int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_SOUL); }
+};
+REGISTER(PaoxiaoClonePanel);

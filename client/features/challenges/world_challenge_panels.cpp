@@ -1,0 +1,124 @@
+// All against one: who has done most to it (WorldChallengePanel), and courage that can be bought meanwhile.
+#include "core/config/system_cfg.h"
+#include "core/texts/markup.h"
+#include "net/server_time_manager.h"
+#include "records/challenges.h"
+#include "tables/challenges.h"
+#include "tables/items.h"
+#include "tables/rules.h"
+#include "ui/items/spend_on_click.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/motion/simple_tween.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+namespace {
+Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
+int OwnCourage() {
+  const auto own = WorldChallengeCourage::Find(SceneNow(), MainPlayer()->GetPropLong("RGuid"));
+  return own ? own->count : 0;
+}
+int MostCourage() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("WorldChallenge", "InspireMaxCount")); }
+}  // namespace
+
+struct WorldChallengePanelCellManifest {
+  WIDGET(Text, rankNum);
+  WIDGET(Text, name);
+  WIDGET(Text, damage);
+};
+class WorldChallengePanelCell : public CellOf<WorldChallengePanelCellManifest> {};
+REGISTER(WorldChallengePanelCell);
+
+struct WorldChallengePanelManifest {
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(TriggerListener, inspireBtn);
+  WIDGET(Text, countDown);
+  WIDGET(LoopVerticalScrollView, rankLVSV, WorldChallengePanelCell);
+  WIDGET(SimpleTween, m_inspireTween);
+};
+
+// Over the place: the player's own row, the best five, and how long it goes on today.
+class WorldChallengePanel : public UIBase {
+  WorldChallengePanelManifest ui;
+  static constexpr int Best = 5;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.rankLVSV->SetHandler({this, &WorldChallengePanel::ShowRow});
+    SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
+      GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }}, {}, GetLanguageText("system_91000269"));
+    }});
+  }
+  void OnStart() override {
+    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(SceneNow()->GetPropInt("EventID"));
+    const DateTime today = ServerTimeManager::GetCurrDateTime().Date();
+    const bool hasEnd = event && !event->Times().FixTimes.empty();
+    ShowTimeLeft(ui.countDown, hasEnd ? today + event->Times().FixTimes[0].FinishTime : today);
+    StopRoutine("attention"), StartRoutine(DrawAttention(), "attention");
+    ui.rankLVSV->Resume(1 + Best);
+  }
+  void Register() override {
+    Listen<WorldChallengeRank>(SceneNow(), NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+      if (row < Best) ui.rankLVSV->Refresh();
+      else if (WorldChallengeRank::Of(SceneNow())[row].name == OwnName()) ui.rankLVSV->Change(0);
+    }});
+  }
+  void OnClose() override { StopRoutine("attention"); }
+  static std::string OwnName() { return MainPlayer()->GetPropString("Name"); }
+
+  Routine DrawAttention() {
+    while (OwnCourage() < MostCourage()) {
+      co_await Seconds(5);
+      ui.m_inspireTween->Play();
+    }
+  }
+  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+    constexpr Color own{0.62f, 0.93f, 0.66f}, others{1, 1, 1};
+    auto& its = cell.As<WorldChallengePanelCell>()->ui;
+    const auto ranks = WorldChallengeRank::Of(SceneNow());
+    const int row = index == 0 ? ranks.IndexOf(&WorldChallengeRank::name, OwnName()) : index - 1;
+    const bool isKnown = row >= 0 && row < ranks.Count();
+    SetText(its.rankNum, index > 0 || isKnown ? std::to_string(row + 1) : "-");
+    SetText(its.name, index == 0 ? OwnName() : isKnown ? ranks[row].name : "-");
+    SetText(its.damage, isKnown ? GameItemUtil::FormatMoneyToString(ranks[row].damage, 1) : "-");
+    for (const Ref<Text>& text : {its.rankNum, its.name, its.damage}) SetTextColor(text, index == 0 ? own : others);
+  }
+};
+REGISTER(WorldChallengePanel);
+
+struct WorldChallengeInspirePanelManifest {
+  WIDGET(TriggerListener, inspireBtn);
+  WIDGET(Text, capitalNum);
+  WIDGET(Text, bonus);
+};
+
+// Each time it costs more. Bound gold pays for it, or gold.
+class WorldChallengeInspirePanel : public UIBase {
+  WorldChallengeInspirePanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { ShowCost(); }
+  void Register() override {
+    Listen<WorldChallengeCourage>(SceneNow(), NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+      const WorldChallengeCourage changed = WorldChallengeCourage::Of(SceneNow())[row];
+      if (changed.role != MainPlayer()->GetPropLong("RGuid")) return;
+      ShowCost();
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000016", {Bonus(changed.count)});
+    }});
+    for (const char* purse : {"BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, &WorldChallengeInspirePanel::ShowCost}, Hears::WhileShown);
+  }
+  static std::string Bonus(int count) { return std::to_string(10 * count) + "%"; }
+  void ShowCost() {
+    constexpr int Gold = 1, BoundGold = 2;
+    const int count = OwnCourage();
+    SetText(ui.bonus, "+" + Bonus(count));
+    auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
+    const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
+    if (cost.size() < 2) return;
+    const int price = ParseInt(cost[1]), purse = MainPlayer()->GetPropInt("BindGoldCoin") >= price ? BoundGold : Gold;
+    SpendOnClick(ui.inspireBtn, ui.capitalNum, {{-purse, price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE); }},
+                 count >= MostCourage() ? GetLanguageText("system_91000017") : "");
+  }
+};
+REGISTER(WorldChallengeInspirePanel);

@@ -1,0 +1,90 @@
+// The end of the fight of all against one: the player's own place and its prize, and what everybody has done.
+#include "records/challenges.h"
+#include "tables/event_prizes.h"
+#include "tables/roles.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+struct PersonalSettlementPanelManifest {
+  WIDGET(Rect, rankNum);  // a place for each digit
+  WIDGET(Text, fightPower);
+  WIDGET(Text, damage);
+  WIDGET(Text, exitText);
+  WIDGET(TriggerListener, exitBtn);
+  WIDGET(TriggerListener, moreBtn);
+  WIDGET(Rect, rewards);
+};
+class PersonalSettlementPanel : public UIBase {
+  PersonalSettlementPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+    SetBtnClick(ui.moreBtn, {this, [this](int, Ref<Node>) { OpenPanel("BillingDetailsPanel"), Close(); }});
+  }
+  void OnStart() override {  // opened with the time when everybody has to leave
+    constexpr int unknown = 999;
+    Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
+    const auto ranks = WorldChallengeRank::Of(scene);
+    const int row = ranks.IndexOf(&WorldChallengeRank::name, player->GetPropString("Name"));
+    ShowTimeLeft(ui.exitText, Data().GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
+    ShowRank(row < 0 ? unknown : row + 1);
+    SetText(ui.fightPower, row < 0 ? player->GetPropInt("FightPower") : ranks[row].fightPower);
+    SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);
+    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(scene->GetPropInt("EventID"));
+    Things prizes;
+    if (event && row >= 0)
+      for (const DropItem& prize : RuleUtils::GetRankPrize(*event, row + 1))
+        if (prize.Prof == 0 || prize.Prof == player->GetPropInt("Prof")) prizes.emplace_back(prize.ItemID, prize.Count);
+    SetActive(ui.rewards, !prizes.empty());
+    ShowItems(ui.rewards, prizes);
+  }
+  void ShowRank(int rank) {
+    for (int i = ui.rankNum->node->ChildCount() - 1, left = std::min(rank, 999); i >= 0; --i, left /= 10) {
+      const Ref<Node> digit = ui.rankNum->node->Child(i);
+      SetActive(digit, left > 0);
+      if (left > 0) SetPhoto(digit, "yellow_" + std::to_string(left % 10));
+    }
+  }
+};
+REGISTER(PersonalSettlementPanel);
+
+struct BillingDetailsPanelCellManifest {
+  WIDGET(Text, rankNum);
+  WIDGET(Text, name);
+  WIDGET(Text, level);
+  WIDGET(Text, fightPower);
+  WIDGET(Text, damage);
+};
+class BillingDetailsPanelCell : public CellOf<BillingDetailsPanelCellManifest> {};
+REGISTER(BillingDetailsPanelCell);
+
+struct BillingDetailsPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_LVSV, BillingDetailsPanelCell);
+  WIDGET(Text, lastAttack);
+  WIDGET(TriggerListener, exitBtn);
+};
+class BillingDetailsPanel : public UIBase {
+  BillingDetailsPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_LVSV->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
+      auto& its = cell.As<BillingDetailsPanelCell>()->ui;
+      const WorldChallengeRank row = WorldChallengeRank::Of(NetObjectManager::Scene())[index];
+      SetText(its.rankNum, index + 1), SetText(its.name, row.name), SetText(its.level, LevelText(row.level));
+      SetText(its.fightPower, row.fightPower), SetText(its.damage, row.damage);
+    }});
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+  }
+  void OnStart() override {
+    const auto ranks = WorldChallengeRank::Of(NetObjectManager::Scene());
+    ui.m_LVSV->Resume(ranks.Count());
+    std::string last;
+    for (const WorldChallengeRank& each : ranks) if (each.lastBlow > 0 && last.empty()) last = GameItemUtil::GetLanguageThenFormat("last_blow", {each.name, LevelText(each.level)});
+    SetText(ui.lastAttack, last.empty() ? GetLanguageText("last_blow_none") : last);
+  }
+};
+REGISTER(BillingDetailsPanel);

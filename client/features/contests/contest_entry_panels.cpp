@@ -1,0 +1,96 @@
+// Ways into the contests at their hour: around the bells, the five fields, the two shores. Pages of the arena.
+#include "services/events/event_checks.h"
+#include "tables/contests.h"
+#include "tables/drops.h"
+#include "tables/event_shows.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/item_slot.h"
+#include "ui/panel.h"
+
+struct ContestEntryManifest {
+  WIDGET(Text, levelText);
+  WIDGET(Text, leftText);  // entries of today
+  WIDGET(Text, hoursText);
+  WIDGET(Text, fText);     // who waits there already
+  WIDGET(Rect, dropView);
+  WIDGET(TriggerListener, startBtn);
+};
+
+// What they share: the event that "common_eventshow_cfg" has under the panel's name, and the way into it at its hour.
+class ContestEntry : public UIBase {
+ protected:
+  ContestEntryManifest page;
+  Ref<RuleCfg> m_ruleCfg;
+
+  void Init() override {
+    ReadManifest(page);
+    SetBtnClick(page.startBtn, {this, [this](int, Ref<Node>) { Go(); }});
+  }
+  void OnStart() override {
+    m_ruleCfg = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName)));
+    if (!m_ruleCfg) return LogError(uiName + " has no event");
+    SetText(page.levelText, std::to_string(RuleUtils::GetEventLevelLimit(*m_ruleCfg)));
+    SetText(page.leftText, RuleUtils::EventsLeftText(*m_ruleCfg));
+    SetText(page.hoursText, Hours());
+    SetText(page.fText, "");
+    const Things prizes = Prizes();
+    SetActive(page.dropView, !prizes.empty());
+    ShowItems(page.dropView, prizes);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUIRE_BATTLE_PERSON, {m_ruleCfg->ID});
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_BATTLE_PERSON_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (m_ruleCfg && args.GetInt(0) == m_ruleCfg->ID && args.GetInt(1) >= 0) SetText(page.fText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_3", {args.GetInt(1)}));
+    }});
+  }
+  virtual Things Prizes() const {
+    Things things;
+    for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(m_ruleCfg->ID)) things.emplace_back(thing, 1);
+    return things;
+  }
+
+ private:
+  OneRequest going;
+  std::string Hours() const {
+    std::string hours;
+    auto add = [&](const RuleTimes::FixTime& open) {
+      const std::string window = open.StartTime.milliseconds < 0 ? "" : Clock(open.StartTime) + " – " + Clock(open.FinishTime);
+      if (hours.find(window) == std::string::npos) hours += (hours.empty() ? "" : ", ") + window;
+    };
+    for (auto& open : m_ruleCfg->Times().FixTimes) add(open);
+    for (auto& open : m_ruleCfg->Times().WeekTimes) add(open);
+    return hours;
+  }
+  static std::string Clock(TimeSpan time) { return (DateTime() + time).ToString("HH:mm"); }
+  void Go() {
+    if (!m_ruleCfg) return;
+    if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_ruleCfg->ID)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+    if (going.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID});
+  }
+};
+
+class PVPshuiyuPanel : public ContestEntry {};
+REGISTER(PVPshuiyuPanel);
+class PVPhuenduenPanel : public ContestEntry {};
+REGISTER(PVPhuenduenPanel);
+
+// What its points bring, each thing once; experience as a thing of its own.
+class FairyMagicComBatMainPanel : public ContestEntry {
+  HANDLER(ShowRankAwards);
+  void ShowRankAwards() { OpenPanel("FairyMagicRankAwardPanel"); }
+  Things Prizes() const override {
+    constexpr int experience = 20281006;
+    Things things;
+    bool hasExperience = false;
+    for (auto& [score, tier] : ConfigManager::Get<XianmoPrizeCfgLoader>()->Data()) {
+      auto row = XianmoPrizeCfgLoader::For(tier, MainPlayer()->GetPropInt("RuneSchedule"));
+      if (!row) continue;
+      hasExperience |= row->ExpID > 0;
+      for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row->CommonDropID).value_or(std::vector<DropItem>()))
+        if (std::ranges::find(things, item.ItemID, &ThingCount::thing) == things.end()) things.emplace_back(item.ItemID, 1);
+    }
+    if (hasExperience && GameItemUtil::GetItemMainCfg(experience)) things.emplace_back(experience, 1);
+    return things;
+  }
+};
+REGISTER(FairyMagicComBatMainPanel);

@@ -1,0 +1,209 @@
+// Contests in which each fights for himself: their points while they go on, and the end.
+#include "core/config/system_cfg.h"
+#include "net/server_time_manager.h"
+#include "records/contests.h"
+#include "tables/event_prizes.h"
+#include "tables/items.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+namespace {
+constexpr int Best = 5;
+Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
+Ref<RuleCfg> EventNow() { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(SceneNow()->GetPropInt("EventID")); }
+Things ThingsOf(const RuleUtils::Drops& drops) {
+  Things things;
+  for (const DropItem& drop : drops) if (drop.Prof == 0 || drop.Prof == MainPlayer()->GetPropInt("Prof")) things.emplace_back(drop.ItemID, drop.Count);
+  return things;
+}
+}  // namespace
+
+struct ContestRankCellManifest {
+  WIDGET(Text, rank);
+  WIDGET(Text, name);
+  WIDGET(Text, point);
+};
+class ContestRankCell : public CellOf<ContestRankCellManifest> {};
+REGISTER(ContestRankCell);
+
+struct ContestDisplayManifest {
+  WIDGET(TriggerListener, infoBtn);
+  WIDGET(TriggerListener, rankBtn);
+  WIDGET(Rect, info);  // the two pages
+  WIDGET(Rect, rank);
+  WIDGET(Text, scoreText);
+  WIDGET(Text, rankText);
+  WIDGET(Text, my_rank);
+  WIDGET(Text, my_name);
+  WIDGET(Text, my_point);
+  WIDGET(LoopVerticalScrollView, Content, ContestRankCell);  // the best five
+  WIDGET(Text, countText);
+};
+
+// Over the place: the player's own points and place on one page, the best five on the other, and the time that is left.
+class ContestDisplay : public UIBase {
+ protected:
+  struct Place { int rank; std::string name; int points; };
+  ContestDisplayManifest page;
+  std::vector<Place> best;
+
+  void Init() override {
+    ReadManifest(page);
+    page.Content->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto& its = cell.As<ContestRankCell>()->ui;
+      const bool isThere = index < int(best.size());
+      SetText(its.rank, isThere ? std::to_string(best[size_t(index)].rank) : ""), SetText(its.name, isThere ? best[size_t(index)].name : "");
+      SetText(its.point, isThere ? std::to_string(best[size_t(index)].points) : "");
+    }});
+    SetTabButton(page.infoBtn, {this, [this](bool on) { SetActive(page.info, on); }});
+    SetTabButton(page.rankBtn, {this, [this](bool on) { SetActive(page.rank, on); }});
+  }
+  void OnStart() override {
+    page.infoBtn->DoSelect();
+    SetActive(page.info, true), SetActive(page.rank, false);
+    SetText(page.my_name, MainPlayer()->GetPropString("Name"));
+    page.Content->Resume(Best);
+  }
+  void ShowOwn(int place, int points) {
+    SetText(page.scoreText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_6", {points})), SetText(page.my_point, points);
+    SetText(page.rankText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_7", {place})), SetText(page.my_rank, place);
+  }
+};
+
+struct ContestResultManifest {
+  WIDGET(Text, scoreText);
+  WIDGET(Text, rankText);
+  WIDGET(Text, countText);
+  WIDGET(Rect, dropList);
+  WIDGET(TriggerListener, exitBtn);
+};
+class ContestResult : public UIBase {
+ protected:
+  ContestResultManifest ui;
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
+  }
+  void Show(int points, int place, int64_t finish, const Things& things) {
+    SetText(ui.scoreText, points), SetText(ui.rankText, place);
+    ShowTimeLeft(ui.countText, finish, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
+    SetActive(ui.dropList, !things.empty());
+    ShowItems(ui.dropList, things);
+  }
+};
+
+// ---- around the bells
+
+struct SyzfPanelManifest { WIDGET(Rect, prizes); };  // of the present place
+class SyzfPanel : public ContestDisplay {
+  SyzfPanelManifest ui;
+  Ref<RuleCfg> m_ruleCfg;
+  int rank = 1, score = 0;
+
+  void Init() override {
+    ContestDisplay::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {
+    ContestDisplay::OnStart();
+    m_ruleCfg = EventNow();
+    rank = 1, score = 0;
+    ShowPlaces();
+    if (m_ruleCfg) ShowTimeLeft(page.countText, SceneNow()->GetPropLong("StartTime") + ParseLong(m_ruleCfg->GetProp("ExecuteTime")) * 1000, {.form = TimeForm::Minutes});
+  }
+  void Register() override {
+    Listen<SyzfRank>(SceneNow(), {this, &SyzfPanel::ShowPlaces});
+    Listen(SERVER_CUSTOM_ADVANCE_ACCOUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(0), args.GetString(1)); }});
+    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { End(args.GetLong(2), args.GetString(3)); }});
+  }
+  void ShowPlaces() {
+    const auto ranks = SyzfRank::Of(SceneNow());
+    best.clear();
+    for (int row = 0; row < std::min(Best, ranks.Count()); ++row) best.push_back({row + 1, ranks[row].name, ranks[row].score});
+    page.Content->Refresh();
+    if (const int own = ranks.IndexOf(MainPlayer()->GetPropString("Name")); own >= 0) rank = own + 1, score = ranks[own].score;
+    ShowOwn(rank, score);
+    const Things prizes = m_ruleCfg ? ThingsOf(RuleUtils::GetSyzfMailDrop(*m_ruleCfg, rank)) : Things();
+    SetActive(ui.prizes, !prizes.empty());
+    ShowItems(ui.prizes, prizes);
+  }
+  void End(int64_t finish, const std::string& things) {
+    StopTime(page.countText), SetText(page.countText, "");
+    if (OpenPanel("SyzfWinPanel")) CallPanel("SyzfWinPanel", "Init", {score, rank, finish, things});
+  }
+};
+REGISTER(SyzfPanel);
+
+class SyzfWinPanel : public ContestResult {
+  using ContestResult::Init;
+  OPERATION(Init);
+  void Init(QuickVarList& args) {  // points, place, when everybody has to leave, and what he gets
+    Things things;
+    for (auto [thing, count] : GameItemUtil::AnalyseItemString(args.GetString(3))) things.emplace_back(thing, count);
+    Show(args.GetInt(0), args.GetInt(1), args.GetLong(2), things);
+  }
+};
+REGISTER(SyzfWinPanel);
+
+// ---- the five fields
+
+struct PVPChaosPanelManifest {
+  WIDGET(Text, levelText);
+  WIDGET(Text, killText);       // points, of those that lead upwards
+  WIDGET(Slider, killImage);
+  WIDGET(Text, prompttLabel);
+};
+class PVPChaosPanel : public ContestDisplay {
+  PVPChaosPanelManifest ui;
+  int field = 0, m_limitKill = 0;  // 0: nothing is above
+
+  void Init() override {
+    ContestDisplay::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {
+    ContestDisplay::OnStart();
+    field = SceneNow()->GetPropInt("EventID"), m_limitKill = 0;
+    const std::string limits = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("pvp_arena", "limit_score");
+    for (std::string_view entry : SplitList(limits, ';'))
+      if (const auto parts = Split(entry, ','); parts.size() > 1 && ParseInt(parts[0]) == field) m_limitKill = ParseInt(parts[1]);
+    SetText(ui.levelText, GameItemUtil::GetLanguageThenFormat("contest_field", {field % 10}));
+    SetText(ui.prompttLabel, GetLanguageText("PVPChaosPanel_upgrade_" + std::to_string(field)));
+    ShowPoints();
+    if (const double end = ParseDouble(SceneNow()->GetPropString("DateTime")); end > 0)
+      ShowTimeLeft(page.countText, ServerTimeManager::ConvertDoubleToDateTime(end), {.form = TimeForm::Minutes});
+  }
+  void Register() override {
+    for (const char* value : {"EventRanking", "EventScore"}) Listen(MainPlayer(), value, {this, &PVPChaosPanel::ShowPoints});
+    Listen(SERVER_CUSTOMMSG_SEND_TOP_FIVE_SCORE, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      best.clear();
+      for (int i = 0; i + 2 < args.Count() && int(best.size()) < Best; i += 3) best.push_back({args.GetInt(i), args.GetString(i + 1), args.GetInt(i + 2)});
+      page.Content->Refresh();
+    }});
+    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      StopTime(page.countText), SetText(page.countText, "");
+      if (OpenPanel("PVPhundunWinPanel")) CallPanel("PVPhundunWinPanel", "Init", {Score(), Rank(), args.GetLong(2)});
+    }});
+  }
+  static int Rank() { return MainPlayer()->GetPropInt("EventRanking"); }  // from 0 on
+  static int Score() { return MainPlayer()->GetPropInt("EventScore"); }
+  void ShowPoints() {
+    ShowOwn(Rank() + 1, Score());
+    SetText(ui.killText, m_limitKill > 0 ? Format("{0}/{1}", {Score(), m_limitKill}) : std::to_string(Score()));
+    SetSlider(ui.killImage, m_limitKill > 0 ? std::min(1.0f, float(Score()) / float(m_limitKill)) : 1);
+  }
+};
+REGISTER(PVPChaosPanel);
+
+class PVPhundunWinPanel : public ContestResult {
+  using ContestResult::Init;
+  OPERATION(Init);
+  void Init(QuickVarList& args) {  // points, place from 0 on, and when everybody has to leave
+    RuleUtils::Drops prizes = RuleUtils::GetArenaRankPrize(*MainPlayer());
+    if (const Ref<RuleCfg> event = EventNow()) for (const DropItem& more : RuleUtils::GetArenaLevelPrize(*event)) prizes.push_back(more);
+    Show(args.GetInt(0), args.GetInt(1) + 1, args.GetLong(2), ThingsOf(prizes));
+  }
+};
+REGISTER(PVPhundunWinPanel);

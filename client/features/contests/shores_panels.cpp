@@ -1,0 +1,199 @@
+// The battle of two camps: how it stands and what the next points bring, who has done what, what the places bring, and the end.
+#include "core/texts/numbers.h"
+#include "net/server_time_manager.h"
+#include "records/contests.h"
+#include "tables/contests.h"
+#include "tables/drops.h"
+#include "tables/event_prizes.h"
+#include "tables/items.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+#include "ui/text/time_left.h"
+
+namespace {
+constexpr int red_camp = 4, blue_camp = 5;
+Ref<NetObject> BattleNow() { return NetObjectManager::Scene(); }
+std::string OwnName() { return MainPlayer()->GetPropString("Name"); }
+void LeaveBattle() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+Things AddedUp(const RuleUtils::Drops& drops) {  // what stands there twice is added up
+  Things things;
+  for (const DropItem& drop : drops) {
+    auto known = std::ranges::find(things, drop.ItemID, &ThingCount::thing);
+    known == things.end() ? void(things.emplace_back(drop.ItemID, drop.Count)) : void(known->count += drop.Count);
+  }
+  return things;
+}
+}  // namespace
+
+struct FairyMagicCombatPanelManifest {
+  WIDGET(TriggerListener, m_escBtn);
+  WIDGET(Slider, m_slider);
+  WIDGET(Text, m_red_integral);
+  WIDGET(Text, m_blue_integral);
+  WIDGET(Text, m_kill_text);
+  WIDGET(Text, m_dead_text);
+  WIDGET(Text, m_ranking_text);
+  WIDGET(Text, m_integral_text);
+  WIDGET(Text, m_auto_get);        // which points are next,
+  WIDGET(Rect, m_award);           // and what they bring
+  WIDGET(Rect, m_award_get_end);
+  WIDGET(Text, count);
+};
+class FairyMagicCombatPanel : public UIBase {
+  FairyMagicCombatPanelManifest ui;
+  int curShowAutoScore = 0;  // 0: there is nothing more to reach
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_escBtn, {this, [this](int, Ref<Node>) { GameItemUtil::CommonMessage({this, [] { LeaveBattle(); }}, {}, GetLanguageText("public_40")); }});
+  }
+  void OnStart() override {
+    ShowBattle(), ShowNextPrize();
+    const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(BattleNow()->GetPropInt("EventID"));
+    if (event) ShowTimeLeft(ui.count, BattleNow()->GetPropLong("StartTime") + ParseLong(event->GetProp("ExecuteTime")) * 1000, {.form = TimeForm::Minutes});
+  }
+  void Register() override {
+    Listen<XianmoRank>(BattleNow(), {this, [this] { ShowBattle(), Claim(); }});
+    for (const char* value : {"FairyAutoScore", "RuneSchedule"}) Listen(MainPlayer(), value, {this, [this] { ShowNextPrize(), Claim(); }});
+  }
+  void ShowBattle() {
+    const auto ranks = XianmoRank::Of(BattleNow());
+    if (ranks.Count() == 0) return;
+    int64_t red = BattleNow()->GetPropInt("RedLeaveScore"), blue = BattleNow()->GetPropInt("BlueLeaveScore");
+    for (const XianmoRank& each : ranks) if (each.camp == red_camp || each.camp == blue_camp) (each.camp == red_camp ? red : blue) += each.score;
+    const int row = ranks.IndexOf(OwnName());
+    const XianmoRank own = row < 0 ? XianmoRank{} : ranks[row];
+    SetText(ui.m_ranking_text, row + 1), SetText(ui.m_kill_text, own.kills), SetText(ui.m_dead_text, own.deaths), SetText(ui.m_integral_text, own.score);
+    SetText(ui.m_red_integral, red), SetText(ui.m_blue_integral, blue);
+    SetSlider(ui.m_slider, red + blue == 0 ? 0.5f : float(red) / float(red + blue));
+  }
+  void ShowNextPrize() {
+    constexpr int experience = 20281006;
+    Ref<NetObject> player = MainPlayer();
+    auto next = ConfigManager::Get<XianmoPrizeCfgLoader>()->NextAfter(player->GetPropInt("FairyAutoScore"), player->GetPropInt("RuneSchedule"));
+    curShowAutoScore = next ? next->Score : 0;
+    SetActive(ui.m_award, bool(next)), SetActive(ui.m_auto_get, bool(next)), SetActive(ui.m_award_get_end, !next);
+    if (!next) return;
+    SetText(ui.m_auto_get, GameItemUtil::GetLanguageThenFormat("xianmoprize_score", {next->Score}));
+    Things prizes = AddedUp(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID).value_or(RuleUtils::Drops()));
+    const int64_t learned = ExperienceOf(*next, player->GetPropInt("Level"));
+    if (learned > 0 && GameItemUtil::GetItemMainCfg(experience)) prizes.emplace_back(experience, learned);
+    ShowItems(ui.m_award, prizes);
+  }
+  void Claim() {  // as soon as his own points reach it; the answer shows the next
+    const auto own = XianmoRank::Find(BattleNow(), OwnName());
+    if (curShowAutoScore == 0 || !own || own->score < curShowAutoScore) return;
+    curShowAutoScore = 0;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
+  }
+};
+REGISTER(FairyMagicCombatPanel);
+
+struct FairyRankCellManifest {
+  WIDGET(Text, rankText);
+  WIDGET(Text, nameText);
+  WIDGET(Text, campText);
+  WIDGET(Text, killText);
+  WIDGET(Text, deadText);
+  WIDGET(Text, linkKillMostText);
+  WIDGET(Text, scoreText);
+  WIDGET(Text, fightpowerText);
+};
+class FairyRankCell : public CellOf<FairyRankCellManifest> {};
+REGISTER(FairyRankCell);
+
+struct FairyTheRankingPanelManifest {
+  WIDGET(LoopVerticalScrollView, scrollviewRank, FairyRankCell);
+  WIDGET(Text, own);
+};
+class FairyTheRankingPanel : public UIBase {
+  FairyTheRankingPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.scrollviewRank->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
+      auto& its = cell.As<FairyRankCell>()->ui;
+      const XianmoRank row = XianmoRank::Of(BattleNow())[index];
+      SetText(its.rankText, index + 1), SetText(its.nameText, row.name), SetText(its.campText, GameItemUtil::GetLanguage("fairy_camp_" + std::to_string(row.camp)));
+      SetText(its.killText, row.kills), SetText(its.deadText, row.deaths), SetText(its.linkKillMostText, row.mostInARow), SetText(its.scoreText, row.score), SetText(its.fightpowerText, row.fightPower);
+    }});
+  }
+  void OnStart() override { ui.scrollviewRank->Resume(XianmoRank::Of(BattleNow()).Count()), ShowOwn(); }
+  void Register() override {
+    Listen<XianmoRank>(BattleNow(), {this, [this] {
+      const int count = XianmoRank::Of(BattleNow()).Count();
+      count == ui.scrollviewRank->totalCount ? ui.scrollviewRank->Refresh() : ui.scrollviewRank->Resume(count);
+      ShowOwn();
+    }}, Hears::WhileShown);
+  }
+  void ShowOwn() {
+    const auto ranks = XianmoRank::Of(BattleNow());
+    const int row = ranks.IndexOf(OwnName());
+    SetText(ui.own, row < 0 ? "" : GameItemUtil::GetLanguageThenFormat("contest_own_place", {row + 1, ranks[row].score}));
+  }
+};
+REGISTER(FairyTheRankingPanel);
+
+struct FairyRewardCellManifest {
+  WIDGET(SImage, rankImage);
+  WIDGET(Text, rankText);
+  WIDGET(Rect, award);
+};
+class FairyRewardCell : public CellOf<FairyRewardCellManifest> {};
+REGISTER(FairyRewardCell);
+
+struct FairyMagicRankAwardPanelManifest { WIDGET(LoopVerticalScrollView, scrollviewReward, FairyRewardCell); };
+class FairyMagicRankAwardPanel : public UIBase {
+  FairyMagicRankAwardPanelManifest ui;
+  struct FairyRankAwardInfo { std::string rank_content; Things list; };
+  std::vector<FairyRankAwardInfo> m_fairyRankAwardInfoList;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.scrollviewReward->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      constexpr int medals = 3;
+      auto& its = cell.As<FairyRewardCell>()->ui;
+      const FairyRankAwardInfo& band = m_fairyRankAwardInfoList[size_t(index)];
+      SetText(its.rankText, band.rank_content), SetPhoto(its.rankImage, "xianmo_rank_" + std::to_string(std::min(index + 1, medals)));
+      ShowItems(its.award, band.list);
+    }});
+  }
+  void OnStart() override {
+    m_fairyRankAwardInfoList.clear();
+    int expected = 1;
+    for (auto& [last, prize] : RuleUtils::GetFairyMailPrize()) {
+      const std::string places = expected == last ? std::to_string(last) : Format("{0}-{1}", {expected, last});
+      m_fairyRankAwardInfoList.push_back({GameItemUtil::GetLanguageThenFormat("xianmoprize_rank", {places}), AddedUp(prize)});
+      expected = last + 1;
+    }
+    ui.scrollviewReward->Resume(int(m_fairyRankAwardInfoList.size()));
+  }
+};
+REGISTER(FairyMagicRankAwardPanel);
+
+struct FairyMagicPersonalSettlementPanelManifest {
+  WIDGET(TriggerListener, m_escBtn);
+  WIDGET(Text, time);
+  WIDGET(Text, m_self_rank);
+  WIDGET(Rect, dropList);
+};
+class FairyMagicPersonalSettlementPanel : public UIBase {
+  using UIBase::Init;
+  OPERATION(Init);
+  FairyMagicPersonalSettlementPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_escBtn, {this, [](int, Ref<Node>) { LeaveBattle(); }});
+  }
+  void Init(QuickVarList& args) {  // when everybody has to leave
+    const int place = XianmoRank::Of(BattleNow()).IndexOf(OwnName()) + 1;
+    ShowTimeLeft(ui.time, args.GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
+    SetText(ui.m_self_rank, place > 0 ? std::to_string(place) : "-");
+    const Things prizes = place > 0 ? AddedUp(RuleUtils::GetFairyMailRankPrize(place)) : Things();
+    SetActive(ui.dropList, !prizes.empty());
+    ShowItems(ui.dropList, prizes);
+  }
+};
+REGISTER(FairyMagicPersonalSettlementPanel);

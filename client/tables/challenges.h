@@ -1,0 +1,38 @@
+#pragma once  // To know what courage against the common enemy costs, what one should bring to a duel, and what the rings of a season give
+#include "core/config/loader_of.h"
+
+struct InspireWorldChallengeCfg {
+  FIELD(int, Index);         // dearer the more of them one has
+  FIELD(float, AddBuff);     // of the attack
+  FIELD(std::string, Cost);  // "currency,amount"
+};
+class InspireWorldChallengeCfgLoader : public LoaderOf<InspireWorldChallengeCfg, "inspire_worldchallenge_cfg", &InspireWorldChallengeCfg::Index> {
+ public:
+  Row<InspireWorldChallengeCfg> GetValue(int count) const;  // the next for who has so many; beyond the last row that one
+};
+
+struct FightRecCfg {  // what one should have before a duel
+  FIELD(int, ID);     // of its rule
+  FIELD(int, ProposalAtk);
+  FIELD(int, ProposalDef);
+  FIELD(std::vector<int>, proposalEquip1);  // pieces for the professions
+  FIELD(std::vector<int>, proposalEquip2);
+  FIELD(std::vector<int>, proposalEquip3);
+  FIELD(std::vector<int>, proposalEquip4);
+  const std::vector<int>& EquipFor(int profession) const;
+};
+class FightRecCfgLoader : public LoaderOf<FightRecCfg, "skillclone_prompt_cfg"> {
+ public:
+  Row<FightRecCfg> GetValue(int key) const { return GetConfig(key); }
+};
+
+struct SeasonRingPropCfg {
+  FIELD(int, Seasen);        // the ring: its row in "skillclone_fight_cfg"
+  FIELD(std::string, Rank);  // the rank for which it gives this
+  FIELD(std::vector<int64_t>, ProPLong);
+};
+class SeasonRingPropCfgLoader : public GroupsOf<SeasonRingPropCfg, "seasonring_prop_cfg", &SeasonRingPropCfg::Seasen> {
+ public:
+  using GroupsOf::GetConfig;
+  Row<SeasonRingPropCfg> GetConfig(int ring, std::string_view rank) const;
+};

@@ -1,0 +1,90 @@
+#include "records/challenges.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/role/skills.h"
+#include "sandbox/world/errors.h"
+#include "tables/challenges.h"
+#include "tables/event_prizes.h"
+#include "tables/items.h"
+#include "tables/scene_kind.h"
+#include "tables/skill_clones.h"
+
+// Duels with the masters of the schools, each of whom teaches a skill to who has beaten him; and the rings of the seasons, for
+// victories in contests.
+namespace sandbox {
+namespace {
+constexpr int RingPage = 4, OtherSide = 5;
+
+bool IsDuel(const RuleCfg& event) { return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::SkillChallenge; }
+
+struct Duel { int64_t master = 0; };  // of a scene
+
+// As strong as the table says that one should be.
+void BringMaster(Player& p, const RuleCfg& event) {
+  Scene& here = *p.scene.Get();
+  Duel& duel = here.State<Duel>();
+  auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(event.ID);
+  if (!p.client || duel.master != 0 || !advice) return;
+  constexpr int healthForAttack = 14;
+  Wanderer master{event.GetProp("master"), ParseInt(event.GetProp("role_key"), 1), std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};
+  master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 2}, {"DefAdd", int64_t(advice->ProposalDef) / 2}, {"MaxHPAdd", int64_t(advice->ProposalAtk) * healthForAttack}};
+  duel.master = Bring(here, master, here.place.Spawn("east").at, OtherSide)->guid;
+}
+void Taught(Player& p, const RuleCfg& event, bool won) {
+  auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event.ID);
+  auto manual = row && won ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(p.Int("Prof"))) : nullptr;
+  if (manual) TeachSkill(p, ParseInt(manual->CustomArgs));
+}
+
+// ---- rings: a rank of one is how many contests have to be won for it
+
+struct ContestsWon { FIELD(int, count); };
+
+void ShowRings(Player& p) {
+  const int won = p.State<ContestsWon>().count;
+  bool isBefore = true;  // one season after the other
+  for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic()) {
+    auto ranks = row.PageType == RingPage ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(id) : nullptr;
+    if (!ranks) continue;
+    SeasonRings ring = SeasonRings::Find(p, id).value_or(SeasonRings{.ring = id});
+    ring.state = isBefore ? SeasonRings::Running : SeasonRings::NotYet;
+    for (const SeasonRingPropCfg& rank : *ranks) if (isBefore && won >= ParseInt(rank.Rank)) ring.state = SeasonRings::Won, ring.rank = rank.Rank;
+    isBefore = isBefore && won >= ParseInt(ranks->back().Rank);
+    SeasonRings::Of(p).Put(ring);
+  }
+}
+void Wear(Player& p, int ring, bool isOn) {
+  const auto own = SeasonRings::Find(p, ring);
+  if (!own || own->state != SeasonRings::Won || (own->worn > 0) == isOn) return p.Error(NotPossibleNow);
+  auto rings = SeasonRings::Of(p);
+  for (int row = 0; row < rings.Count(); ++row) rings.Set(row, &SeasonRings::worn, int(isOn && rings[row].ring == ring));  // one at a time
+  Grow(p);
+}
+}  // namespace
+
+ANSWERS {
+  Event(EventDefine::SkillChallenge, {.sides = Sides::Two, .countsVictories = true, .came = BringMaster, .ended = Taught});
+  When(Killed, [](SceneObject& who, SceneObject*) {
+    Ref<Scene> here = who.scene.Get();
+    auto* fallen = dynamic_cast<Player*>(&who);
+    if (here && fallen && EventOf(*here) && IsDuel(*EventOf(*here)) && fallen->guid == here->State<Duel>().master) EndEvent(*here, true);
+  });
+
+  On(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, [](Player& p, Args a) { Wear(p, a.Int(0), true); });
+  On(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, [](Player& p, Args a) { Wear(p, a.Int(0), false); });
+  When(SceneEntered, ShowRings);
+  When(EventEnded, [](Player& p, int event, bool won) {
+    using enum EventDefine;
+    const Ref<RuleCfg> rule = won ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
+    const EventDefine kind = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : None;
+    if (std::ranges::count(std::array{SheiYuPVP, PVP_ARENA, FairyMagicBattlefield, RankArena, MakinoBattle, CrossServer}, kind) == 0) return;
+    ++p.State<ContestsWon>().count;
+    ShowRings(p);
+  });
+  When(Growing, [](Player& p, Gains& gains) {
+    for (const SeasonRings& ring : SeasonRings::Of(p))
+      if (auto row = ring.worn > 0 ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(ring.ring, ring.rank) : nullptr) gains.Add(row->ProPLong);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,116 @@
+#include "records/challenges.h"
+#include "sandbox/answers/bag/drops.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/springs.h"
+#include "sandbox/world/errors.h"
+#include "tables/event_prizes.h"
+
+// The hall of souls: whoever sings at its bells calls guardians, who wait until it begins; each leaves souls. Their lord comes for gold.
+namespace sandbox {
+namespace {
+constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, AllGuardians = 10, Neutral = 3, Hostile = 0;
+enum Lord { NotCalled, IsHere, CannotCome };
+
+struct Hall {
+  std::vector<Ref<SceneObject>> guardians;
+  bool isGolden = false;
+};
+struct AlwaysLord { FIELD(int, isOn); };
+
+bool IsHall(Scene& scene) { return EventOf(scene) && EventOf(scene)->ID == HallEvent && !IsOver(scene); }
+int Level(Scene& scene) {
+  int level = 1;
+  for (auto& player : scene.Players()) level = std::max(level, player->Int("Level"));
+  return level;
+}
+
+void CallGuardian(Scene& scene) {
+  Hall& hall = scene.State<Hall>();
+  const int number = int(hall.guardians.size()) + 1;
+  if (number > AllGuardians || scene.Int("BlusterBegun")) return;
+  const Place::Spot& spot = scene.place.Spawn("guardian_" + std::to_string(number));
+  hall.guardians.push_back(scene.Add(Guardian, spot.at, ToOrient(spot.turn), {{"Level", std::max(1, Level(scene) - 2)}, {"Camp", Neutral}, {"HPRatio", 100}}));
+  scene.Set("BlusterGuardian", number);
+}
+bool CallLord(Player& p, const RuleCfg& step) {
+  Scene& scene = *p.scene.Get();
+  const int price = RuleUtils::GetBlusterTempleBossCost(step);
+  if (scene.Int("HasBossOccurred") != NotCalled || !PayGold(p, price)) return false;
+  const Place::Spot& spot = scene.place.Spawn("boss");
+  scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", Level(scene)}, {"HPRatio", 100}});
+  scene.Set("HasBossOccurred", int(IsHere));
+  return true;
+}
+const RuleCfg* StepFor(Scene& scene, std::string_view button) {
+  for (auto& step : EventOf(scene)->RecursiveFindChildByExecute("op_client_raise")) if (step->GetProp("path").find(button) != std::string::npos) return step.get();
+  return nullptr;
+}
+
+void BeginHall(Scene& scene) {
+  constexpr int least = 2;
+  if (!IsHall(scene) || scene.Int("BlusterBegun")) return;
+  while (int(scene.State<Hall>().guardians.size()) < least) CallGuardian(scene);
+  scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
+  for (auto& guardian : scene.State<Hall>().guardians) guardian->Set("Camp", int(Hostile));
+  for (auto& player : scene.Players())
+    if (const RuleCfg* step = StepFor(scene, "bossBtn"); step && player->State<AlwaysLord>().isOn) CallLord(*player, *step);
+}
+// A moment to gather what lies there.
+void LookAround(Scene& scene) {
+  constexpr double toGather = 8;
+  const auto& guardians = scene.State<Hall>().guardians;
+  if (!std::ranges::all_of(guardians, [](auto& each) { return each->Int("Dead") != 0; }) || scene.Int("HasBossOccurred") == IsHere) return;
+  scene.Set("HasBossOccurred", int(CannotCome));
+  scene.After(toGather, [](Scene& later) { EndEvent(later, true); });
+}
+}  // namespace
+
+ANSWERS {
+  Event(HallEvent, {
+      .began = [](Scene& scene, const RuleCfg& event, Args) {
+        scene.Set("HasBossOccurred", int(CannotCome));
+        for (auto& timer : event.FindChildByExecute("op_timer")) if (timer->GetProp("key") == "AutoRefreshCountdown") scene.After(ParseInt(timer->GetProp("interval")) / 1000.0, BeginHall);
+      },
+      .came = [](Player& p, const RuleCfg&) { p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn); },
+  });
+  When(SpringRaised, [](Player& p, const RuleCfg&) { if (IsHall(*p.scene.Get())) CallGuardian(*p.scene.Get()); });
+  On(CLIENT_CUSTOMMSG_EVENT_RAISE, HallEvent, [](Player& p, Args a) {
+    Ref<Scene> here = p.scene.Get();
+    if (!here || !IsHall(*here)) return;
+    const RuleCfg *start = StepFor(*here, "startBtn"), *lord = StepFor(*here, "bossBtn");
+    if (start && a.Int(1) == start->ID) BeginHall(*here);
+    if (lord && a.Int(1) == lord->ID && !CallLord(p, *lord)) p.Notice("system_91000049");
+  });
+  On(CLIENT_CUSTOMMSG_BLUSTER_AUTO_BOSS, [](Player& p, Args a) {
+    p.State<AlwaysLord>().isOn = a.Int(0) != 0;
+    if (p.scene && IsHall(*p.scene.Get())) p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn);
+  });
+  On(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, [](Player& p, Args a) {  // one guardian, all that are missing, or golden ones
+    constexpr const char* costs[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
+    Ref<Scene> here = p.scene.Get();
+    if (a.Int(0) < 0 || a.Int(0) >= int(std::size(costs)) || !here || !IsHall(*here) || here->Int("BlusterBegun") || here->Int("BlusterGuardian") >= AllGuardians) return p.Error(NotPossibleNow);
+    if (!PayGold(p, ParseInt(SystemValue("paoxiaoclone", costs[a.Int(0)])))) return p.Notice("system_91000049");
+    here->State<Hall>().isGolden |= a.Int(0) == 2;
+    do CallGuardian(*here); while (a.Int(0) > 0 && here->Int("BlusterGuardian") < AllGuardians);
+  });
+  When(Killed, [](SceneObject& who, SceneObject*) {
+    Ref<Scene> here = who.scene.Get();
+    if (!here || !IsHall(*here) || who.configId == 0) return;
+    if (who.configId == LordOfHall) here->Set("HasBossOccurred", int(CannotCome));
+    LookAround(*here);
+  });
+  When(ThingsLeft, [](Player& p, SceneObject& who, const Amounts& things) {  // golden ones leave as much again
+    if (who.configId != Guardian || !p.scene || !p.scene->State<Hall>().isGolden) return;
+    for (auto [thing, count] : things) Drop(*p.scene.Get(), who.at + Vec3(0.6f, 0, 0.6f), thing, int(count), p.guid);
+  });
+  When(ThingPickedUp, [](Player& p, int thing, int count) {
+    if (!p.scene || !EventOf(*p.scene.Get()) || EventOf(*p.scene.Get())->ID != HallEvent) return;
+    PickedUpInHall found = PickedUpInHall::Find(*p.scene.Get(), thing).value_or(PickedUpInHall{.item = thing});
+    found.count += count;
+    PickedUpInHall::Of(*p.scene.Get()).Put(found);
+  });
+}
+
+}  // namespace sandbox

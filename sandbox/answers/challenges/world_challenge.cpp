@@ -1,0 +1,71 @@
+#include "base/date_time.h"
+#include "records/challenges.h"
+#include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/challenges.h"
+#include "tables/event_prizes.h"
+
+// All against one, at its hour: everybody strikes the same enemy, and what each has done to it is his place.
+namespace sandbox {
+namespace {
+constexpr int OfTheDay = 8001074;
+
+bool IsAgainstOne(Scene& scene) {
+  const Ref<RuleCfg> event = EventOf(scene);
+  return event && !IsOver(scene) && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::WorldChallenge;
+}
+
+void Begin(Scene& scene, const RuleCfg& event, Args) {
+  const auto& hours = event.Times().FixTimes;
+  if (hours.empty()) return;
+  const TimeSpan now = DateTime(scene.world.Now() + scene.world.zone * 1000).OfDay();
+  scene.After(std::max(0.0, (hours[0].FinishTime.milliseconds - now.milliseconds) / 1000.0), [](Scene& later) { EndEvent(later, false); });
+}
+
+void ShowDamage(Scene& scene, const Standings& all) {
+  ShowRows<WorldChallengeRank>(scene, all, [](const Standing& each) {
+    return WorldChallengeRank{.damage = each.score, .name = each.name, .level = each.level, .fightPower = each.power, .lastBlow = each.hasLastBlow};
+  });
+}
+
+void TakeHeart(Player& p) {
+  if (!p.scene || !IsAgainstOne(*p.scene.Get())) return;
+  Scene& here = *p.scene.Get();
+  WorldChallengeCourage own = WorldChallengeCourage::Find(here, p.guid).value_or(WorldChallengeCourage{.role = p.guid});
+  auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(own.count);
+  const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
+  if (cost.size() < 2 || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount"))) return p.Notice("system_91000017");
+  if (!PayGold(p, ParseInt(cost[1]))) return p.Notice("system_91000049");
+  ++own.count;
+  WorldChallengeCourage::Of(here).Put(own);
+  Grow(p);
+}
+}  // namespace
+
+ANSWERS {
+  Event(EventDefine::WorldChallenge, {
+      .way = Way::Shared,
+      .mayCome = [](Player& p, const RuleCfg&) { return p.Record("EventValidOpen").Find(0, OfTheDay) >= 0 || (p.Notice("system_91000222"), false); },
+      .began = Begin,
+      .came = [](Player& p, const RuleCfg&) { constexpr int helpers = 5; FillUp(p, helpers); },
+      .prizes = [](Player&, const RuleCfg&, bool) { return Amounts(); },  // a letter brings those of his place
+  });
+  Contest(EventDefine::WorldChallenge, {.show = ShowDamage, .prize = RuleUtils::GetRankPrize});
+  On(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE, [](Player& p, Args) { TakeHeart(p); });
+
+  When(Growing, [](Player& p, Gains& gains) {
+    constexpr float each = 0.1f;
+    const auto own = p.scene ? WorldChallengeCourage::Find(*p.scene.Get(), p.guid) : std::nullopt;
+    if (own) gains.Add("AtkMul", each * float(own->count));
+  });
+  When(Hurt, [](SceneObject& who, SceneObject& by, int64_t health) {
+    Ref<Scene> here = who.scene.Get();
+    auto* player = dynamic_cast<Player*>(&MasterOf(by));
+    if (who.configId == 0 || !here || !player || !IsAgainstOne(*here)) return;
+    const bool isLast = health >= who.Long("HP");
+    Score(*here, *player, [&](Standing& own) { own.score += health, own.hasLastBlow = isLast; });
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,43 @@
+#include "records/contests.h"
+#include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/contests.h"
+#include "tables/drops.h"
+#include "tables/event_prizes.h"
+
+// The two shores: two camps, one battle. Points bring prizes while it goes on, and the place brings one at the end.
+namespace sandbox {
+namespace {
+void ShowFighters(Scene& scene, const Standings& all) {
+  ShowRows<XianmoRank>(scene, all, [](const Standing& each) {
+    return XianmoRank{.name = each.name, .kills = each.kills, .deaths = each.deaths, .score = int(each.score), .mostInARow = each.mostInARow, .fightPower = each.power, .camp = each.camp};
+  });
+}
+
+// All that his points have reached, each once.
+void Claim(Player& p) {
+  Ref<Scene> here = p.scene.Get();
+  const Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
+  if (!event || IsOver(*here) || EventDefine(ParseInt(event->GetProp("EventDefine"))) != EventDefine::FairyMagicBattlefield) return;
+  const int place = PlaceOf(*here, p);
+  const int64_t score = place > 0 ? StandingsIn(*here)[size_t(place - 1)].score : 0;
+  auto prizes = ConfigManager::Get<XianmoPrizeCfgLoader>();
+  for (auto tier = prizes->NextAfter(p.Int("FairyAutoScore"), p.Int("RuneSchedule")); tier && tier->Score <= score; tier = prizes->NextAfter(tier->Score, p.Int("RuneSchedule"))) {
+    p.Set("FairyAutoScore", tier->Score);
+    Amounts won;
+    for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(tier->CommonDropID).value_or(std::vector<DropItem>())) won.emplace_back(item.ItemID, item.Count);
+    Reward(p, won);
+    if (const int64_t experience = ExperienceOf(*tier, p.Int("Level")); experience > 0) GainExperience(p, experience);
+  }
+}
+}  // namespace
+
+ANSWERS {
+  Event(EventDefine::FairyMagicBattlefield, {.way = Way::Waiting, .sides = Sides::Two, .entered = [](Player& p, const RuleCfg&) { p.Set("FairyAutoScore", 0); },
+                                             .began = BeginContest, .prizes = ForStaying});
+  constexpr int each = 10;
+  Contest(EventDefine::FairyMagicBattlefield, {.points = each, .show = ShowFighters, .prize = [](const RuleCfg&, int place) { return RuleUtils::GetFairyMailRankPrize(place); }});
+  On(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD, [](Player& p, Args) { Claim(p); });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,115 @@
+#include "sandbox/answers/contests/standings.h"
+
+#include "sandbox/answers/events/course.h"
+#include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/talk/letters.h"
+#include "tables/event_prizes.h"
+
+namespace sandbox {
+namespace {
+std::map<EventDefine, ContestKind>& Kinds() { static std::map<EventDefine, ContestKind> all; return all; }
+
+struct Points {
+  Standings all;
+  bool isPaid = false, isFull = false;
+};
+
+const ContestKind* KindIn(Scene& scene) {
+  const Ref<RuleCfg> event = EventOf(scene);
+  auto kind = event ? Kinds().find(EventDefine(NumberIn(*event, "EventDefine"))) : Kinds().end();
+  return kind == Kinds().end() || scene.State<Course>().isWaiting ? nullptr : &kind->second;
+}
+
+Standing& StandingOf(Scene& scene, Player& who) {
+  Standings& all = scene.State<Points>().all;
+  auto own = std::ranges::find(all, who.guid, &Standing::guid);
+  if (own != all.end()) return *own;
+  return all.emplace_back(Standing{.guid = who.guid, .name = who.name, .level = who.Int("Level"), .power = who.Int("FightPower"), .camp = who.Int("Camp")});
+}
+void Show(Scene& scene) {
+  Standings& all = scene.State<Points>().all;
+  std::ranges::stable_sort(all, std::greater(), &Standing::score);
+  if (const ContestKind* kind = KindIn(scene); kind && kind->show) kind->show(scene, all);
+}
+
+// Also to those who have left.
+void SendPrizes(Scene& scene) {
+  const ContestKind* kind = KindIn(scene);
+  Points& points = scene.State<Points>();
+  if (!kind || !kind->prize || std::exchange(points.isPaid, true)) return;
+  for (size_t i = 0; i < points.all.size(); ++i) {
+    Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
+    Amounts prize;
+    if (p) for (const DropItem& item : kind->prize(*EventOf(scene), int(i) + 1)) if (item.Prof == 0 || item.Prof == p->Int("Prof")) prize.emplace_back(item.ItemID, item.Count);
+    if (!prize.empty()) SendLetter(*p, "letter_contest", "letter_contest_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
+  }
+}
+
+void CountFall(Scene& scene, const ContestKind& kind, Player& fallen, SceneObject* by) {
+  Score(scene, fallen, [](Standing& own) { ++own.deaths, own.inARow = 0; });
+  auto* killer = by ? dynamic_cast<Player*>(&MasterOf(*by)) : nullptr;
+  if (killer && killer != &fallen)
+    Score(scene, *killer, [&](Standing& own) { own.score += kind.points, ++own.kills, own.mostInARow = std::max(own.mostInARow, ++own.inARow); });
+}
+}  // namespace
+
+void Contest(EventDefine kind, ContestKind special) { Kinds()[kind] = special; }
+const Standings& StandingsIn(Scene& scene) { return scene.State<Points>().all; }
+int PlaceOf(Scene& scene, const Player& p) {
+  const Standings& all = StandingsIn(scene);
+  auto own = std::ranges::find(all, p.guid, &Standing::guid);
+  return own == all.end() ? 0 : int(own - all.begin()) + 1;
+}
+void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& change) {
+  Standing& own = StandingOf(scene, who);
+  const int64_t before = own.score;
+  change(own);
+  const int64_t now = own.score;
+  Show(scene);
+  if (const ContestKind* kind = KindIn(scene); kind && kind->scored && now != before && who.client) kind->scored(who, *EventOf(scene), now);
+}
+
+void BeginContest(Scene& scene, const RuleCfg& event, Args) {
+  const double wait = double(scene.Long("StartTime") - scene.world.Now()) / 1000;
+  scene.After(std::max(0.0, wait) + NumberIn(event, "ExecuteTime", 300), EndContest);
+}
+void EndContest(Scene& scene) {
+  constexpr int medals = 3;
+  int64_t red = 0, blue = 0;
+  for (const Standing& each : StandingsIn(scene)) (each.camp == BlueCamp ? blue : red) += each.score;
+  const Ref<RuleCfg> event = EventOf(scene);
+  if (!event) return;
+  if (KindOfEvent(*event).sides == Sides::Two) EndEvent(scene, [&](Player& p) { return red != blue && (p.Int("Camp") == BlueCamp) == (blue > red); });
+  else EndEvent(scene, [&](Player& p) { const int place = PlaceOf(scene, p); return place > 0 && place <= medals; });
+}
+Amounts ForStaying(Player& p, const RuleCfg& event, bool) { return p.scene && IsOver(*p.scene.Get()) ? PrizesOf(p, event) : Amounts(); }
+
+void FillUp(Player& first, int players, double strength) {
+  Scene& scene = *first.scene.Get();
+  if (std::exchange(scene.State<Points>().isFull, true)) return;
+  const auto& spots = scene.place.spawns;
+  const bool isAgainst = KindOfEvent(*EventOf(scene)).sides == Sides::Nobody;
+  for (int i = 0; i < players; ++i) {
+    Wanderer who = WandererLike(first, i);
+    for (auto& [property, value] : who.more) value = int64_t(value.GetDouble() * strength);
+    Bring(scene, who, isAgainst ? spots[size_t(i + 1) % spots.size()].at : first.at);
+  }
+}
+
+ANSWERS {
+  When(SceneEntered, [](Player& p) {  // everybody has a place from the start
+    Scene& here = *p.scene.Get();
+    if (!KindIn(here) || IsOver(here)) return;
+    for (auto& player : here.Players()) StandingOf(here, *player);
+    Show(here);
+  });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    Ref<Scene> here = who.scene.Get();
+    const ContestKind* kind = here && !IsOver(*here) ? KindIn(*here) : nullptr;
+    if (auto* fallen = dynamic_cast<Player*>(&who); fallen && kind && kind->points > 0) CountFall(*here, *kind, *fallen, by);
+  });
+  When(EventEnded, [](Player& p, int, bool) { if (p.scene && IsOver(*p.scene.Get())) SendPrizes(*p.scene.Get()); });
+  When(SceneEnded, [](Scene& scene) { if (EventOf(scene)) SendPrizes(scene); });
+}
+
+}  // namespace sandbox

@@ -15,14 +15,14 @@ namespace sandbox {
 namespace {
 constexpr int RingPage = 4, OtherSide = 5;
 
-bool IsDuel(const RuleCfg& event) { return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::SkillChallenge; }
+bool IsWithMaster(const RuleCfg& event) { return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::SkillChallenge; }
 
-struct Duel { int64_t master = 0; };  // of a scene
+struct DuelWithMaster { int64_t master = 0; };  // of a scene
 
 // As strong as the table says that one should be.
 void BringMaster(Player& p, const RuleCfg& event) {
   Scene& here = *p.scene.Get();
-  Duel& duel = here.State<Duel>();
+  DuelWithMaster& duel = here.State<DuelWithMaster>();
   auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(event.ID);
   if (!p.client || duel.master != 0 || !advice) return;
   constexpr int healthForAttack = 14;
@@ -53,7 +53,7 @@ void ShowRings(Player& p) {
     SeasonRings::Of(p).Put(ring);
   }
 }
-void Wear(Player& p, int ring, bool isOn) {
+void WearRing(Player& p, int ring, bool isOn) {
   const auto own = SeasonRings::Find(p, ring);
   if (!own || own->state != SeasonRings::Won || (own->worn > 0) == isOn) return p.Error(NotPossibleNow);
   auto rings = SeasonRings::Of(p);
@@ -67,11 +67,11 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();
     auto* fallen = dynamic_cast<Player*>(&who);
-    if (here && fallen && EventOf(*here) && IsDuel(*EventOf(*here)) && fallen->guid == here->State<Duel>().master) EndEvent(*here, true);
+    if (here && fallen && EventOf(*here) && IsWithMaster(*EventOf(*here)) && fallen->guid == here->State<DuelWithMaster>().master) EndEvent(*here, true);
   });
 
-  On(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, [](Player& p, Args a) { Wear(p, a.Int(0), true); });
-  On(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, [](Player& p, Args a) { Wear(p, a.Int(0), false); });
+  On(CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, [](Player& p, Args a) { WearRing(p, a.Int(0), true); });
+  On(CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, [](Player& p, Args a) { WearRing(p, a.Int(0), false); });
   When(SceneEntered, ShowRings);
   When(EventEnded, [](Player& p, int event, bool won) {
     using enum EventDefine;

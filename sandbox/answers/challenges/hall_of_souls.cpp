@@ -10,28 +10,28 @@
 // The hall of souls: whoever sings at its bells calls guardians, who wait until it begins; each leaves souls. Their lord comes for gold.
 namespace sandbox {
 namespace {
-constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, AllGuardians = 10, Neutral = 3, Hostile = 0;
-enum Lord { NotCalled, IsHere, CannotCome };
+constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, AllGuardians = 10, Calm = 3, Angry = 0;
+enum LordOf { NotCalled, IsHere, CannotCome };
 
-struct Hall {
+struct SoulHall {
   std::vector<Ref<SceneObject>> guardians;
   bool isGolden = false;
 };
 struct AlwaysLord { FIELD(int, isOn); };
 
 bool IsHall(Scene& scene) { return EventOf(scene) && EventOf(scene)->ID == HallEvent && !IsOver(scene); }
-int Level(Scene& scene) {
+int HighestLevel(Scene& scene) {
   int level = 1;
   for (auto& player : scene.Players()) level = std::max(level, player->Int("Level"));
   return level;
 }
 
 void CallGuardian(Scene& scene) {
-  Hall& hall = scene.State<Hall>();
+  SoulHall& hall = scene.State<SoulHall>();
   const int number = int(hall.guardians.size()) + 1;
   if (number > AllGuardians || scene.Int("BlusterBegun")) return;
   const Place::Spot& spot = scene.place.Spawn("guardian_" + std::to_string(number));
-  hall.guardians.push_back(scene.Add(Guardian, spot.at, ToOrient(spot.turn), {{"Level", std::max(1, Level(scene) - 2)}, {"Camp", Neutral}, {"HPRatio", 100}}));
+  hall.guardians.push_back(scene.Add(Guardian, spot.at, ToOrient(spot.turn), {{"Level", std::max(1, HighestLevel(scene) - 2)}, {"Camp", Calm}, {"HPRatio", 100}}));
   scene.Set("BlusterGuardian", number);
 }
 bool CallLord(Player& p, const RuleCfg& step) {
@@ -39,7 +39,7 @@ bool CallLord(Player& p, const RuleCfg& step) {
   const int price = RuleUtils::GetBlusterTempleBossCost(step);
   if (scene.Int("HasBossOccurred") != NotCalled || !PayGold(p, price)) return false;
   const Place::Spot& spot = scene.place.Spawn("boss");
-  scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", Level(scene)}, {"HPRatio", 100}});
+  scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", HighestLevel(scene)}, {"HPRatio", 100}});
   scene.Set("HasBossOccurred", int(IsHere));
   return true;
 }
@@ -51,16 +51,16 @@ const RuleCfg* StepFor(Scene& scene, std::string_view button) {
 void BeginHall(Scene& scene) {
   constexpr int least = 2;
   if (!IsHall(scene) || scene.Int("BlusterBegun")) return;
-  while (int(scene.State<Hall>().guardians.size()) < least) CallGuardian(scene);
+  while (int(scene.State<SoulHall>().guardians.size()) < least) CallGuardian(scene);
   scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
-  for (auto& guardian : scene.State<Hall>().guardians) guardian->Set("Camp", int(Hostile));
+  for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set("Camp", int(Angry));
   for (auto& player : scene.Players())
     if (const RuleCfg* step = StepFor(scene, "bossBtn"); step && player->State<AlwaysLord>().isOn) CallLord(*player, *step);
 }
 // A moment to gather what lies there.
 void LookAround(Scene& scene) {
   constexpr double toGather = 8;
-  const auto& guardians = scene.State<Hall>().guardians;
+  const auto& guardians = scene.State<SoulHall>().guardians;
   if (!std::ranges::all_of(guardians, [](auto& each) { return each->Int("Dead") != 0; }) || scene.Int("HasBossOccurred") == IsHere) return;
   scene.Set("HasBossOccurred", int(CannotCome));
   scene.After(toGather, [](Scene& later) { EndEvent(later, true); });
@@ -92,7 +92,7 @@ ANSWERS {
     Ref<Scene> here = p.scene.Get();
     if (a.Int(0) < 0 || a.Int(0) >= int(std::size(costs)) || !here || !IsHall(*here) || here->Int("BlusterBegun") || here->Int("BlusterGuardian") >= AllGuardians) return p.Error(NotPossibleNow);
     if (!PayGold(p, ParseInt(SystemValue("paoxiaoclone", costs[a.Int(0)])))) return p.Notice("system_91000049");
-    here->State<Hall>().isGolden |= a.Int(0) == 2;
+    here->State<SoulHall>().isGolden |= a.Int(0) == 2;
     do CallGuardian(*here); while (a.Int(0) > 0 && here->Int("BlusterGuardian") < AllGuardians);
   });
   When(Killed, [](SceneObject& who, SceneObject*) {
@@ -102,7 +102,7 @@ ANSWERS {
     LookAround(*here);
   });
   When(ThingsLeft, [](Player& p, SceneObject& who, const Amounts& things) {  // golden ones leave as much again
-    if (who.configId != Guardian || !p.scene || !p.scene->State<Hall>().isGolden) return;
+    if (who.configId != Guardian || !p.scene || !p.scene->State<SoulHall>().isGolden) return;
     for (auto [thing, count] : things) Drop(*p.scene.Get(), who.at + Vec3(0.6f, 0, 0.6f), thing, int(count), p.guid);
   });
   When(ThingPickedUp, [](Player& p, int thing, int count) {

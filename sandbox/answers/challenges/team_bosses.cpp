@@ -5,34 +5,34 @@
 namespace sandbox {
 namespace {
 constexpr int EntriesADay = 3, HelpsADay = 20, Reputation = -7;
-enum Column { EventColumn, Helps = 3 };
+enum CompletedColumn { OfEvent, Helps = 3 };
 
 struct Helping { bool isHelping = false; };  // of a player, until the event is over
 
 int HelpsOf(Player& p, const RuleCfg& event) {
   Records done = p.Record("event_completed_rec");
-  return done.Get(done.Find(EventColumn, RuleUtils::CountedAs(event)), Helps).GetInt();
+  return done.Get(done.Find(OfEvent, RuleUtils::CountedAs(event)), Helps).GetInt();
 }
-bool MayCome(Player& p, const RuleCfg& event) {
+bool MayJoinTeamFight(Player& p, const RuleCfg& event) {
   return p.Int("TestBossCount") > 0 || HelpsOf(p, event) < HelpsADay || (p.Notice("system_91000076"), false);
 }
-void Enter(Player& p, const RuleCfg& event) {
+void JoinTeamFight(Player& p, const RuleCfg& event) {
   const bool helps = p.State<Helping>().isHelping = p.Int("TestBossCount") <= 0;
   if (!helps) return p.Add("TestBossCount", -1);
   Records done = p.Record("event_completed_rec");
-  done.Set(done.Find(EventColumn, RuleUtils::CountedAs(event)), Helps, HelpsOf(p, event) + 1);
+  done.Set(done.Find(OfEvent, RuleUtils::CountedAs(event)), Helps, HelpsOf(p, event) + 1);
 }
-Amounts Prizes(Player& p, const RuleCfg& event, bool won) {
+Amounts TeamPrizes(Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
   return p.State<Helping>().isHelping ? Amounts{{Reputation, ParseInt(event.GetProp("HelpPoint"))}} : PrizesOf(p, event);
 }
-void BeginDay(Player& p) { p.Set("TestBossCount", EntriesADay); }
+void GiveTeamEntries(Player& p) { p.Set("TestBossCount", EntriesADay); }
 }  // namespace
 
 ANSWERS {
-  for (int event : {20441, 20442, 20443}) Event(event, {.countsEntries = false, .mayCome = MayCome, .entered = Enter, .prizes = Prizes});
-  When(NewRole, BeginDay);
-  When(NewDay, BeginDay);
+  for (int event : {20441, 20442, 20443}) Event(event, {.countsEntries = false, .mayCome = MayJoinTeamFight, .entered = JoinTeamFight, .prizes = TeamPrizes});
+  When(NewRole, GiveTeamEntries);
+  When(NewDay, GiveTeamEntries);
 }
 
 }  // namespace sandbox

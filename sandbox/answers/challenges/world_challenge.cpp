@@ -16,7 +16,7 @@ bool IsAgainstOne(Scene& scene) {
   return event && !IsOver(scene) && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::WorldChallenge;
 }
 
-void Begin(Scene& scene, const RuleCfg& event, Args) {
+void BeginAgainstOne(Scene& scene, const RuleCfg& event, Args) {
   const auto& hours = event.Times().FixTimes;
   if (hours.empty()) return;
   const TimeSpan now = DateTime(scene.world.Now() + scene.world.zone * 1000).OfDay();
@@ -47,7 +47,7 @@ ANSWERS {
   Event(EventDefine::WorldChallenge, {
       .way = Way::Shared,
       .mayCome = [](Player& p, const RuleCfg&) { return p.Record("EventValidOpen").Find(0, OfTheDay) >= 0 || (p.Notice("system_91000222"), false); },
-      .began = Begin,
+      .began = BeginAgainstOne,
       .came = [](Player& p, const RuleCfg&) { constexpr int helpers = 5; FillUp(p, helpers); },
       .prizes = [](Player&, const RuleCfg&, bool) { return Amounts(); },  // a letter brings those of his place
   });

@@ -15,7 +15,7 @@ void ShowFighters(Scene& scene, const Standings& all) {
 }
 
 // All that his points have reached, each once.
-void Claim(Player& p) {
+void ClaimTiers(Player& p) {
   Ref<Scene> here = p.scene.Get();
   const Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
   if (!event || IsOver(*here) || EventDefine(ParseInt(event->GetProp("EventDefine"))) != EventDefine::FairyMagicBattlefield) return;
@@ -37,7 +37,7 @@ ANSWERS {
                                              .began = BeginContest, .prizes = ForStaying});
   constexpr int each = 10;
   Contest(EventDefine::FairyMagicBattlefield, {.points = each, .show = ShowFighters, .prize = [](const RuleCfg&, int place) { return RuleUtils::GetFairyMailRankPrize(place); }});
-  On(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD, [](Player& p, Args) { Claim(p); });
+  On(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD, [](Player& p, Args) { ClaimTiers(p); });
 }
 
 }  // namespace sandbox

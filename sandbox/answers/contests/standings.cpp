@@ -7,27 +7,27 @@
 
 namespace sandbox {
 namespace {
-std::map<EventDefine, ContestKind>& Kinds() { static std::map<EventDefine, ContestKind> all; return all; }
+std::map<EventDefine, ContestKind>& ContestKinds() { static std::map<EventDefine, ContestKind> all; return all; }
 
-struct Points {
+struct ScoreBoard {
   Standings all;
   bool isPaid = false, isFull = false;
 };
 
 const ContestKind* KindIn(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);
-  auto kind = event ? Kinds().find(EventDefine(NumberIn(*event, "EventDefine"))) : Kinds().end();
-  return kind == Kinds().end() || scene.State<Course>().isWaiting ? nullptr : &kind->second;
+  auto kind = event ? ContestKinds().find(EventDefine(NumberIn(*event, "EventDefine"))) : ContestKinds().end();
+  return kind == ContestKinds().end() || scene.State<Course>().isWaiting ? nullptr : &kind->second;
 }
 
 Standing& StandingOf(Scene& scene, Player& who) {
-  Standings& all = scene.State<Points>().all;
+  Standings& all = scene.State<ScoreBoard>().all;
   auto own = std::ranges::find(all, who.guid, &Standing::guid);
   if (own != all.end()) return *own;
   return all.emplace_back(Standing{.guid = who.guid, .name = who.name, .level = who.Int("Level"), .power = who.Int("FightPower"), .camp = who.Int("Camp")});
 }
-void Show(Scene& scene) {
-  Standings& all = scene.State<Points>().all;
+void ShowStandings(Scene& scene) {
+  Standings& all = scene.State<ScoreBoard>().all;
   std::ranges::stable_sort(all, std::greater(), &Standing::score);
   if (const ContestKind* kind = KindIn(scene); kind && kind->show) kind->show(scene, all);
 }
@@ -35,13 +35,13 @@ void Show(Scene& scene) {
 // Also to those who have left.
 void SendPrizes(Scene& scene) {
   const ContestKind* kind = KindIn(scene);
-  Points& points = scene.State<Points>();
+  ScoreBoard& points = scene.State<ScoreBoard>();
   if (!kind || !kind->prize || std::exchange(points.isPaid, true)) return;
   for (size_t i = 0; i < points.all.size(); ++i) {
     Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
     Amounts prize;
     if (p) for (const DropItem& item : kind->prize(*EventOf(scene), int(i) + 1)) if (item.Prof == 0 || item.Prof == p->Int("Prof")) prize.emplace_back(item.ItemID, item.Count);
-    if (!prize.empty()) SendLetter(*p, "letter_contest", "letter_contest_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
+    if (!prize.empty()) SendLetter(*p, "letter_place", "letter_place_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
   }
 }
 
@@ -53,8 +53,8 @@ void CountFall(Scene& scene, const ContestKind& kind, Player& fallen, SceneObjec
 }
 }  // namespace
 
-void Contest(EventDefine kind, ContestKind special) { Kinds()[kind] = special; }
-const Standings& StandingsIn(Scene& scene) { return scene.State<Points>().all; }
+void Contest(EventDefine kind, ContestKind special) { ContestKinds()[kind] = special; }
+const Standings& StandingsIn(Scene& scene) { return scene.State<ScoreBoard>().all; }
 int PlaceOf(Scene& scene, const Player& p) {
   const Standings& all = StandingsIn(scene);
   auto own = std::ranges::find(all, p.guid, &Standing::guid);
@@ -65,7 +65,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
   const int64_t before = own.score;
   change(own);
   const int64_t now = own.score;
-  Show(scene);
+  ShowStandings(scene);
   if (const ContestKind* kind = KindIn(scene); kind && kind->scored && now != before && who.client) kind->scored(who, *EventOf(scene), now);
 }
 
@@ -86,7 +86,7 @@ Amounts ForStaying(Player& p, const RuleCfg& event, bool) { return p.scene && Is
 
 void FillUp(Player& first, int players, double strength) {
   Scene& scene = *first.scene.Get();
-  if (std::exchange(scene.State<Points>().isFull, true)) return;
+  if (std::exchange(scene.State<ScoreBoard>().isFull, true)) return;
   const auto& spots = scene.place.spawns;
   const bool isAgainst = KindOfEvent(*EventOf(scene)).sides == Sides::Nobody;
   for (int i = 0; i < players; ++i) {
@@ -101,7 +101,7 @@ ANSWERS {
     Scene& here = *p.scene.Get();
     if (!KindIn(here) || IsOver(here)) return;
     for (auto& player : here.Players()) StandingOf(here, *player);
-    Show(here);
+    ShowStandings(here);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();

@@ -51,7 +51,6 @@ bool AreAlliesByCamp(const SceneObject& self, const SceneObject& target) {
 
 bool IsProtected(const SceneObject& player) {
   const Scene& here = *player.scene.Get();
-  if (here.Long("StartTime") > here.world.Now() || here.Long("FinishTime") > 0) return true;  // an event that has not begun, or is over
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(here.Int("MainID"));
   const int level = here.Int("ProtectLevel") >= 1 ? here.Int("ProtectLevel") : row ? row->ProtectLevel : 0;
   return player.Int("PKArea") > 0 || player.Int("Level") <= level;

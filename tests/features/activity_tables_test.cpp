@@ -8,6 +8,7 @@
 #include "tables/activity_rewards.h"
 #include "tables/activity_shows.h"
 #include "tables/daily_activities.h"
+#include "tables/festival_party.h"
 #include "tests/core/tables.h"
 
 namespace {
@@ -156,5 +157,28 @@ TEST_F(ActivityTables, DailyOnesAreFoundByIdAndByType) {
   EXPECT_EQ(calendar->GetActivities(1)->size(), 2u);
   EXPECT_TRUE(calendar->GetActivities(2)->empty());
   EXPECT_FALSE(calendar->GetActivities(3));
+}
+// The first row of a group says for which levels of the world it is; what it lacks no other group has.
+TEST_F(ActivityTables, FestivalsGoByTheLevelOfTheWorld) {
+  tables.Add("party_draw_cfg", "GroupID\tID\tLevel\tItem\tCost\n1\t1\t1,50\t99_7_1\t30\n1\t2\t60,70\t1_8_2\t30\n2\t3\t51,99\t0_5_9_3\t40\n");
+  tables.Add("party_rank_cfg", "GroupID\tID\tCostMin\tRank\tLevel\tItem\n1\t1\t500\t1,1\t1,50\t99_7_1\n2\t2\t300\t2,9\t1,50\t99_8_1\n");
+  tables.Add("party_quest_cfg", "TypeID\tActvityID\tNeedPoint\tLevel\tItem\n1\t2\t0\t\t\n2\t0\t20\t1,50\t99_7_1;1_8_1\n2\t0\t50\t51,99\t99_7_1\n3\t1\t1\t1,99\t\n");
+  Load();
+  auto draw = ConfigManager::Get<PartyDrawCfgLoader>();
+  EXPECT_EQ(draw->GetCfgByLevel(65)->front().Cost, 40);
+  EXPECT_FALSE(draw->GetCfgByLevel(100));
+  EXPECT_EQ(draw->GetRewardBySexAndLevel(1, 30).size(), 2u);
+  EXPECT_EQ(draw->GetRewardBySexAndLevel(0, 30).size(), 1u);
+  EXPECT_EQ(draw->GetRewardBySexAndLevel(0, 60)[0].configid, 9) << "of four parts the second says nothing";
+
+  auto ranks = ConfigManager::Get<PartyRankCfgLoader>();
+  EXPECT_EQ(ranks->GetCfgByLevelAndRank(30, 1)->CostMin, 500);
+  EXPECT_FALSE(ranks->GetCfgByLevelAndRank(30, 2));
+
+  auto quests = ConfigManager::Get<PartyQuestCfgLoader>();
+  EXPECT_EQ(quests->GetTaskList().size(), 1u);
+  ASSERT_EQ(quests->GetRewardList(50).size(), 1u);
+  EXPECT_EQ(ForSex(quests->GetRewardList(50)[0]->itemInfoList, 0).size(), 1u);
+  EXPECT_EQ(WorldLevelOf(0), 1);
 }
 }  // namespace

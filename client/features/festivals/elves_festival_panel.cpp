@@ -14,6 +14,7 @@ class ElvesFestivalPanel : public TabHost {
   PAGE(fourthFestival, ThirdFestivalPanel);
   ElvesFestivalPanelManifest ui;
   int festivalID = 0;
+  std::array<Page*, 4> Pages() { return {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}; }
 
   void Init() override {
     TabHost::Init();
@@ -24,13 +25,14 @@ class ElvesFestivalPanel : public TabHost {
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
       if (festivalID == 0 && activity->ShowInActivityList == ActivityPos::ElvesFestival && NewActivityManage::IsActivityOpen(activity->ActivityId)) festivalID = activity->ActivityId;
     if (festivalID == 0) return;
-    for (Page* page : {&firstFestival, &secondFestival, &thirdFestival, &fourthFestival}) page->arguments = {festivalID};
+    for (Page* page : Pages()) page->arguments = {festivalID};
     constexpr int endless = 366;  // days
     const auto info = INewActvity::GetOpenInfo(festivalID);
     if (info && (info->endTime - ServerTimeManager::GetCurrDateTime()).TotalDays() >= endless) SetText(ui.m_time, GetLanguageText("text_ui_acitvity_10"));
     else ShowActivityTime(ui.m_time, festivalID);
     ShowNews();
-    TabHost::OnStart();
+    const std::string wanted = Data().GetString(0);
+    if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels[0] == wanted; })) TabHost::OnStart();
   }
   void Register() override {
     TabHost::Register();

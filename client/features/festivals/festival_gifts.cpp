@@ -3,8 +3,6 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 
-static Things ThingsOf(const std::vector<ItemInfo>& items) { return items; }
-
 struct FirstFestivalPanelManifest {
   WIDGET(Rect, m_LHSV);
   WIDGET(TriggerListener, rechargeBtn);
@@ -22,7 +20,7 @@ class FirstFestivalPanel : public PartyPage {
  private:
   void Init() override { ReadManifest(ui); }
   void ShowPart() override {
-    ShowItems(ui.m_LHSV, ThingsOf(ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel())));
+    ShowItems(ui.m_LHSV, ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
     const bool isTaken = Own() && Own()->Status == NewActivityStatus::Completed;
     SetActive(ui.getBtn, Own() && !isTaken);
     SetActive(ui.taken, isTaken);
@@ -54,7 +52,7 @@ class SecondFestivalPanel : public PartyPage {
     Listen(SERVER_CUSTOMMSG_GRAND_MSG, {this, &SecondFestivalPanel::GetDrawInfo}, Hears::WhileShown);
   }
   void ShowPart() override {
-    ShowItems(ui.m_LVSV, ThingsOf(ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel())));
+    ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
     auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
     SpendOnClick(ui.getBtn, ui.TextMoney, {{-1, group ? group->front().Cost : 0}}, {this, [this] { Ask(); }}, group && Own() ? "" : GetLanguageText("system_91000062"));
   }

@@ -2,7 +2,6 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 
@@ -18,7 +17,6 @@ class MarriageXJLYPanel : public UIBase {
   HANDLER(OnYyhlCilck);
   HANDLER(OnHlxyCilck);
   MarriageXJLYPanelManifest ui;
-  OneRequest beginning;
   using enum E_MARRIAGE_STATE;
 
   void Init() override { ReadManifest(ui); }
@@ -61,11 +59,12 @@ class MarriageXJLYPanel : public UIBase {
     if (State() == E_STATE_ROAD) return;
     if (State() != E_STATE_ORDER) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_40");
     if (!MayBegin()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_45");
-    HyperlinkManager::AutoHrefevent(garden, registrar, HEventEnum::TARGET_PATHFINDING, false, {this, &MarriageXJLYPanel::AskToBegin});
+    Close();
+    HyperlinkManager::AutoHrefevent(garden, registrar, HEventEnum::TARGET_PATHFINDING, false, {HyperlinkManager::Instance().get(), AskToBegin});
   }
-  void AskToBegin() {
+  static void AskToBegin() {  // the way may lead through other places, where this panel has gone
     if (!MayBegin()) return;
-    GameItemUtil::CommonMessage({this, [this] { if (beginning.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_START); }}, {}, GetLanguageText("matchmakerPanel_41"));
+    GameItemUtil::CommonMessage({HyperlinkManager::Instance().get(), [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_START); }}, {}, GameItemUtil::GetLanguage("matchmakerPanel_41"));
   }
 };
 REGISTER(MarriageXJLYPanel);

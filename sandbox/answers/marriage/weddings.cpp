@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
@@ -44,9 +45,14 @@ constexpr int Clothes = 20180004;
 struct EverydayClothes { FIELD(int, fashion); };
 void DressUp(Player& p) {
   if (p.Int("FashionCloth") != Clothes) p.State<EverydayClothes>().fashion = p.Int("FashionCloth");
-  p.Set("FashionCloth", Clothes);
+  constexpr int heads = 100, groom = 8, bride = 7;  // under a hat each
+  p.Set({{"FashionCloth", Clothes}, {"Head", p.Int("Head") % heads + (p.Int("Sex") == 1 ? groom : bride) * heads}});
 }
-void DressDown(Player& p) { if (p.Int("FashionCloth") == Clothes) p.Set("FashionCloth", p.State<EverydayClothes>().fashion); }
+void DressDown(Player& p) {
+  if (p.Int("FashionCloth") != Clothes) return;
+  p.Set("FashionCloth", p.State<EverydayClothes>().fashion);
+  Dress(p);  // and what else he wears
+}
 
 // ---- an hour
 
@@ -169,6 +175,7 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     Await(p.world);
     SetRight(p);
+    if (p.Int("marri_state") == AtFeast) p.scene->After(1, [p = Ref<Player>(&p)](Scene&) { if (p->Int("marri_state") == AtFeast) DressUp(*p); });  // hats, too
     if (const Wedding& wedding = CurrentWedding(p.world); wedding.couple.start) p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Reminds, wedding.couple)));
   });
   When(Midnight, [](World& world) { All(world).booked.clear(), All(world).awaited.clear(); });

@@ -25,6 +25,7 @@ struct Match {
   std::vector<Ref<Player>> players;
   std::vector<int64_t> agreed;
   std::optional<Wanderer> rival;
+  int64_t id = 0;
 };
 struct Hall {
   std::vector<int64_t> seekers;
@@ -42,9 +43,9 @@ void TellStatus(Player& p, int status) { p.Send(SERVER_CUSTOMMSG_1V1_MATCH_CONFI
 
 bool IsFree(const Ref<Player>& p) { return p && p->client && p->scene && !p->scene->row.IsVisited(); }
 
-void GiveUp(World& world, const Player& p) {  // the match comes to nothing
+void GiveUp(World& world, int64_t id) {  // it comes to nothing, unless both are on their way
   std::erase_if(world.State<Hall>().matches, [&](Match& match) {
-    if (std::ranges::none_of(match.players, [&](auto& each) { return each.get() == &p; })) return false;
+    if (match.id != id) return false;
     for (auto& each : match.players) TellStatus(*each, C1V1S_REMOVE_MATCH);
     return true;
   });
@@ -55,9 +56,9 @@ void Announce(World& world, Match match, const LadderRival& other) {
   std::vector<Variant> values{int(C1V1S_CONFIRM)};
   for (const LadderRival& card : {CardOf(*match.players.front()), other}) for (const Variant& value : card.Values()) values.push_back(value);
   for (auto& p : match.players) p->Player::Send(world.write.Custom(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, values));
-  const Ref<Player> first = match.players.front();
+  const int64_t id = match.id = world.NewId();
   world.State<Hall>().matches.push_back(std::move(match));
-  world.After(patience, {first.get(), [first] { GiveUp(first->world, *first); }});
+  world.After(patience, {&world, [&world, id] { GiveUp(world, id); }});
 }
 
 // Somebody near him in the ladder, another one each time.
@@ -77,14 +78,14 @@ void Seek(Player& p) {
   if (!hall.seekers.empty()) {
     Ref<Player> other = p.world.accounts.WithGuid(hall.seekers.front());
     hall.seekers.erase(hall.seekers.begin());
-    return Announce(p.world, {{other, &p}, {}, {}}, CardOf(p));
+    return Announce(p.world, {{other, &p}, {}, {}, 0}, CardOf(p));
   }
   hall.seekers.push_back(p.guid);
   p.world.After(alone, {&p, [&p] {
     if (std::erase(p.world.State<Hall>().seekers, p.guid) == 0) return;
     if (!IsFree(Ref<Player>(&p))) return;
     Ref<Player> rival = RegularFor(p);
-    Announce(p.world, {{&p}, {}, DoubleOf(*rival)}, CardOf(*rival));
+    Announce(p.world, {{&p}, {}, DoubleOf(*rival), 0}, CardOf(*rival));
   }});
 }
 
@@ -95,7 +96,7 @@ void Agree(Player& p) {
     match.agreed.push_back(p.guid);
     if (match.agreed.size() < match.players.size()) return;
     const Match ready = match;
-    std::erase_if(p.world.State<Hall>().matches, [&](Match& each) { return &each == &match; });
+    std::erase_if(p.world.State<Hall>().matches, [&](Match& each) { return each.id == ready.id; });
     p.world.After(look, {&p, [ready, &p] {
       const bool areThere = std::ranges::all_of(ready.players, IsFree);
       for (size_t i = 0; i < ready.players.size(); ++i) ready.players[i]->State<Climber>().camp = i == 0 ? RedCamp : BlueCamp;

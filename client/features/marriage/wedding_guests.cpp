@@ -159,7 +159,7 @@ class MarriageInvitePanel : public UIBase {
     if (kind == All) {
       askers.clear(), invited.clear();
       for (int at = 1; at < args.Count() - 1; at += 2) (args.GetInt(at + 1) > 0 ? invited : askers).push_back(args.GetString(at));
-      return Show(Source::Friends);
+      return ui.friendBtn->DoSelect();
     }
     if (kind == HasAsked || kind == IsInvitedNow || kind == Bought || kind == Left) SetText(ui.num, args.GetInt(1));
     if ((kind != HasAsked && kind != IsInvitedNow) || args.GetInt(2) != 1 || args.GetLong(3) == MainPlayer()->GetPropLong("RGuid")) return;

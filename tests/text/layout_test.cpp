@@ -114,6 +114,9 @@ TEST(TextLayout, ReadsMarkup) {
   TextLayout large = Arranged("红<size=40>红</size>");
   EXPECT_EQ(large.Width(), 60);
   EXPECT_EQ(large.Height(1000), 56);
+  auto violet = [](Color around) { return Arranged("<color=#6B3F92>a", {.color = around}).Quad(15)[0].color; };
+  EXPECT_EQ(violet({0, 0, 0, 1}), packed(0x6B / 255.0f, 0x3F / 255.0f, 0x92 / 255.0f));
+  EXPECT_NE(violet({1, 1, 1, 1}), violet({0, 0, 0, 1}));  // it could not be read on a dark ground
 }
 
 TEST(TextLayout, MeasuresWhatItNeeds) {

@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 
 int PiecesIn(int page) {
@@ -54,7 +55,11 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
     });
   } else if (!IsInPicture(piece)) {
     if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))
-      offer(BUTTON_CONTENT::Compound, [recipe] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe->FunctionID, recipe->List}); });
+      offer(BUTTON_CONTENT::Compound, [recipe] {
+        Things pages;
+        for (const CompoundItem& need : recipe->NeedItemList) pages.emplace_back(need.id, need.count);
+        if (ConsumeHelper::AskFor(pages)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_COMPOUND_ITEMS, {recipe->FunctionID, recipe->List});
+      });
   }
   TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);
 }

@@ -3,6 +3,7 @@
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
 #include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
 
 class QmshtItemCall : public LoopViewPoolCell {};
 REGISTER(QmshtItemCall);
@@ -35,8 +36,13 @@ class QmshtBoxPanel : public UIBase {
       ForEach(true, [](int place) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), place}); });
     }});
   }
-  void OnStart() override { ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0); }
-  void OnLateUpdate() override { if (box->Take()) ui.Equip->Refresh(); }
+  void OnStart() override { ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0), ShowButtons(); }
+  void OnLateUpdate() override { if (box->Take()) ui.Equip->Refresh(), ShowButtons(); }
+  void ShowButtons() {  // grey while there is nothing to do
+    int doubles = 0, missing = 0;
+    ForEach(true, [&](int) { ++doubles; }), ForEach(false, [&](int) { ++missing; });
+    SetGrey(ui.allDecomposeBtn, doubles == 0), SetGrey(ui.allUseBtn, missing == 0);
+  }
 
   void ForEach(bool inPicture, const std::function<void(int)>& step) {
     if (box->View()) box->View()->EnumerateOcuppied([&](int place, const Ref<NetObject>& thing) {

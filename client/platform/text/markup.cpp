@@ -37,6 +37,14 @@ static std::optional<Color> ReadColor(std::string_view text) {
   return color;
 }
 
+// Where the words around are light, they stand on something dark: a dark colour becomes lighter there.
+static Color OnDarkGround(Color color) {
+  constexpr float least = 0.62f;
+  const float brightness = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b, more = (least - brightness) / (1 - brightness);
+  if (brightness < 0.5f) for (float* part : {&color.r, &color.g, &color.b}) *part += (1 - *part) * more;
+  return color;
+}
+
 static float ReadLength(std::string_view text) {
   double value = ParseDouble(text);
   return value > 0 ? float(std::min(value, 500.0)) : 0;  // also for "nan"
@@ -90,7 +98,7 @@ class MarkupReader {
     if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
     LetterStyle change;
     if (name == "color") {
-      if (std::optional<Color> color = ReadColor(value)) change.colored = true, change.color = change.light = *color;
+      if (std::optional<Color> color = ReadColor(value)) change.colored = true, change.color = *color, change.light = OnDarkGround(*color);
       else change.colored = ReadSignal(value, change);
     } else if (name == "size") {
       change.size = ReadLength(value);

@@ -3,6 +3,7 @@
 #include "records/vip.h"
 #include "tables/vip.h"
 #include "ui/buttons/one_request.h"
+#include "ui/dialogs/common_message_panel.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
@@ -143,7 +144,8 @@ class VIPInvestRewardUIPanel : public InvestPanel {
     constexpr int lowest = 4;
     SpendOnClick(ui.BoughtButton, ui.price, {{-1, price}}, {this, [this] {
       if (m_player->GetPropInt("VIPLevel") >= lowest) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_BUY);
-      GameItemUtil::CommonMessage({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }}, {}, GetLanguageText("VIPreward_09"));
+      if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
+        question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));
     }}, Today() ? GetLanguageText("invest_runs") : "");
   }
 };

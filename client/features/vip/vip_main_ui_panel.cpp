@@ -4,6 +4,7 @@
 #include "services/vip.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
+#include "ui/text/time_left.h"
 
 struct VipLevelCellManifest {
   WIDGET(TriggerListener, select);
@@ -31,6 +32,7 @@ struct VIPMainUIPanelManifest {
   WIDGET(Rect, VIPBought);           // six cards
   WIDGET(Rect, cards);
   WIDGET(Text, cardPrice);
+  WIDGET(SImage, coins);
   WIDGET(TriggerListener, BoughtButton);
   WIDGET(TriggerListener, ReceiveButton);
   WIDGET(Text, PrivilegeFightingText);  // of the level that is looked at
@@ -73,7 +75,7 @@ class VIPMainUIPanel : public UIBase {
     Level() > 0 && VipInfoManager::IsVipVaild() && !isForTrial ? ShowOwn() : ShowCards();
   }
   void Register() override {
-    for (const char* property : {"VIPExp", "VIPLevel"}) Listen(m_player, property, {this, &VIPMainUIPanel::ShowOwn}, Hears::WhileShown);
+    for (const char* property : {"VIPExp", "VIPLevel"}) Listen(m_player, property, {this, [this] { Level() > 0 ? ShowOwn() : ShowCards(); }}, Hears::WhileShown);
     Listen(m_player, "VIPEndDate", {this, &VIPMainUIPanel::ShowVIPReaminTime}, Hears::WhileShown);
     for (const char* property : {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"})
       Listen(m_player, property, {this, [this] { if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards(); }}, Hears::WhileShown);
@@ -124,12 +126,15 @@ class VIPMainUIPanel : public UIBase {
     SetActive(ui.VIPInfo, false), SetActive(ui.VIPBought, true);
     const Card& chosen = all[card - 1];
     for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i) SetActive({ui.cards->node->Children()[size_t(i)], "select"}, i == card - 1);
-    auto price = loader->GetCardInfo(chosen.paid);
-    SetActive(ui.BoughtButton, bool(price)), SetActive(ui.cardPrice, bool(price));
+    auto price = chosen.paid > 0 ? loader->GetCardInfo(chosen.paid) : nullptr;
+    SetActive(ui.BoughtButton, bool(price)), SetActive(ui.cardPrice, bool(price)), SetActive(ui.coins, bool(price));
     if (price) SpendOnClick(ui.BoughtButton, ui.cardPrice, {{-1, price->Vipspend}}, {this, [id = chosen.paid] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {id}); }});
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
-    SetCaption(ui.ReceiveButton, GetLanguageText(state == 1 ? "system_ui_auto_2810" : "text_new_add_0761"));
+    const int64_t ready = m_player->GetPropLong("FirstLoginTime") + 600'000;  // of the first one
+    const Ref<Text> caption = ui.ReceiveButton->node->GetBelow<Text>();
+    if (state == 0 && chosen.trial == 1 && ready > ServerTimeManager::GetServerTime()) ShowTimeLeft(caption, ready, {.text = "text_new_add_0760", .over = "text_new_add_0761"});
+    else StopTime(caption), SetText(caption, GetLanguageText(state == 1 ? "system_ui_auto_2810" : "text_new_add_0761"));
     SetGrey(ui.ReceiveButton, state != 1);
     ShowPrivilegeInfo(chosen.level);
   }

@@ -6,6 +6,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct VipGiftPanelManifest {
   WIDGET(Rect, DayGiftBagItemContent);
@@ -81,20 +82,33 @@ class VipNotice : public UIBase {
     Close();
   }
 };
+struct VIPExperienceUIPanelManifest {
+  WIDGET(TriggerListener, go);
+};
+// Opened with "Experience" when it comes by itself: then there is nowhere to go.
 class VIPExperienceUIPanel : public VipNotice {
   HANDLER(GoToBought);
+  VIPExperienceUIPanelManifest ui;
+  void Init() override { ReadManifest(ui); }
+  bool LeadsToVip() { return Data().Count() == 0 || Data().GetString(0) == "Recharge"; }
+  void OnStart() override {
+    VipNotice::OnStart();
+    SetCaption(ui.go, GetLanguageText(LeadsToVip() ? "vip_look" : "vip_fine"));
+  }
   void GoToBought(int, Ref<Node>) {
-    const bool fromRecharge = Data().Count() == 0 || Data().GetString(0) == "Recharge";
+    const bool leads = LeadsToVip();
     Close();
-    if (fromRecharge) ToVip();
+    if (leads) ToVip();
   }
 };
 REGISTER(VIPExperienceUIPanel);
+static const StandsAs trialStands("VIPExperienceUIPanel", Turn::Offer);
 class VIPExpiredUIPanel : public VipNotice {
   HANDLER(GotoRenew);
   void GotoRenew(int, Ref<Node>) { Close(), ToVip(); }
 };
 REGISTER(VIPExpiredUIPanel);
+static const StandsAs trialEndStands("VIPExpiredUIPanel", Turn::Offer);
 
 struct VIPPromptUIPanelManifest {
   WIDGET(Text, canBuyNum);

@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "core/texts/numbers.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
 REGISTER(VipSigns);
@@ -39,7 +40,7 @@ void VipSigns::SetVipInfo() {
   SetActive({cards_, "hour"}, mayHave && first >= Taken && hour < Taken);
   SetActive({cards_, "day2"}, mayHave && first >= Taken && hour >= Taken && second < Taken);
   if (!mayHave || first != Ready) return;
-  OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"});
+  Turns::Ask(Turn::Offer, {this, [] { OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"}); }});
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_PROBATION, {1});
 }
 
@@ -70,10 +71,11 @@ void VipSigns::ShowVIPExperienceTime() {
   const int64_t end = player_->GetPropLong("VIPProbationTime");
   const bool isOn = end > ServerTimeManager::GetServerTime() && player_->GetPropInt("VIPLevel") <= 1;
   SetActive(trial_, isOn);
+  if (trial_) SetActive({trial_->Parent(), "caption"}, !isOn);  // the time that is left stands in its place
   if (isOn) ShowTimeLeft(trialTime_, end, {.text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
   else if (trialTime_) StopTime(trialTime_);
 }
 void VipSigns::TimerFinish() {
-  SetActive(trial_, false);
-  OpenPanel("VIPExpiredUIPanel");
+  ShowVIPExperienceTime();
+  Turns::Ask(Turn::Offer, {this, [] { OpenPanel("VIPExpiredUIPanel"); }});
 }

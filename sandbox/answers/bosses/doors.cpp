@@ -2,6 +2,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/vip/vip.h"
 
 // Who may go into which lair, what it takes, and how long he may stay.
 namespace sandbox {
@@ -74,12 +75,6 @@ void BeginDay(Player& p) {
          {"FrozenSnowCount", 0}, {"FrozenSnowBossCount", 0}, {"BossDefeatBuyDay", 0}, {"DefeatBuyCounts", 0}});
 }
 }  // namespace
-
-int AllowedByVip(Player& p, ActionType what) {
-  enum Column { Action, Done, Allowed };
-  Records limits = p.Record("VIPLimitRec");
-  return limits.Get(limits.Find(Action, int(what)), Allowed).GetInt();
-}
 
 ANSWERS {
   Event(EventDefine::WorldBoss, {.way = Way::Ground});

@@ -6,6 +6,5 @@ class Player;
 class SceneObject;
 
 int RuleOfBoss(int config);  // of the event that brings that boss of the lairs; 0: it is none
-int AllowedByVip(Player& p, ActionType what);
 
 }  // namespace sandbox

@@ -2,6 +2,7 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/errors.h"
 #include "tables/companion_gear.h"
 #include "tables/companions.h"
@@ -86,6 +87,14 @@ void Learn(Item& companion, int64_t experience) {
   companion.Set("Exp", has);
 }
 
+// Those of VIPs learn faster. What is less than one point counts the next time.
+struct FasterGrowth { FIELD(int64_t, hundredths); };
+int64_t WithVip(Player& p, int64_t experience) {
+  int64_t& rest = p.State<FasterGrowth>().hundredths;
+  rest += experience * AllowedByVip(p, ActionType::VIP_TYPE_BEAUTY_UP);
+  return experience + std::exchange(rest, rest % 100) / 100;
+}
+
 // The pet that the player is just shown, since the pets have opened to him, comes along for nothing.
 bool IsPresent(Player& p, const Item& pet) {
   constexpr int pets = 10;
@@ -106,7 +115,7 @@ void Raise(Player& p, Args a) {  // its container and place; 1: the first ally c
   const bool isFirst = a.Int(2) == 1 && a.Int(0) == Allies && p.Bag(Fighting).Items().empty() &&
                        std::ranges::none_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
   if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
-  else if (Pay(p, CostOf(row->ConsumeID))) Learn(*companion, step);
+  else if (Pay(p, CostOf(row->ConsumeID))) Learn(*companion, WithVip(p, step));
   else return p.Error(NotPossibleNow);
   Grow(p);
 }
@@ -163,7 +172,7 @@ ANSWERS {
     Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
     auto thing = GameItemUtil::GetItemMainCfg(a.Int(2));
     if (!companion || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) || !Pay(p, {{a.Int(2), 1}})) return p.Error(NotPossibleNow);
-    Learn(*companion, thing->ActiveOfferExp);
+    Learn(*companion, WithVip(p, thing->ActiveOfferExp));
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_SKILL, [](Player& p, Args a) {  // its container and place, and a skill as it knows it

@@ -2,6 +2,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/vip/vip.h"
 #include "tables/events_of_day.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
@@ -11,7 +12,6 @@ namespace sandbox {
 // What a player has not done yesterday comes back for silver or gold.
 
 static Row<ResourceBack> MissedPrizes(int activity) { return ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(activity)); }
-static bool HasVip(Player& p) { return p.Real("VIPEndDate") > DaysOf(p.world.Now() + p.world.zone * 1000); }
 
 void KeepMissed(Player& p) {
   auto missed = MissedActivities::Of(p);
@@ -43,7 +43,7 @@ static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t
 }
 
 struct TimesLeft { int64_t times = 0, vipTimes = 0; };
-static TimesLeft LeftOf(Player& p, const MissedActivities& row) { return {row.times, HasVip(p) ? std::max(0, row.vipTimes - row.vipUsed) : 0}; }
+static TimesLeft LeftOf(Player& p, const MissedActivities& row) { return {row.times, IsVip(p) ? std::max(0, row.vipTimes - row.vipUsed) : 0}; }
 
 static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGold, TimesLeft chosen) {
   auto missed = MissedActivities::Of(p);

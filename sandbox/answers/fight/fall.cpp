@@ -8,6 +8,7 @@
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/vip/vip.h"
 #include "tables/npcs.h"
 
 // Who falls, and how he stands up again. A monster comes back to its home after a while; a player asks for it, for money
@@ -35,7 +36,7 @@ void Show(const SceneObject& who, std::string_view moment) {
 }
 
 double TeamBonus(Player& p) {  // who doesn't fight alone learns more
-  return 1 + ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(TeamMembers::Of(p).Count())));
+  return ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(TeamMembers::Of(p).Count())));
 }
 
 // To everybody who has hurt it, by how much he did; a team divides its part among those who are there.
@@ -56,7 +57,8 @@ void Reward(const Monster& monster, Scene& scene) {
   }
   for (auto& [id, share] : shares)
     if (Ref<Player> player = scene.Find(id).As<Player>()) {
-      GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * TeamBonus(*player) * share)));
+      const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
+      GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)));
       player->Add("Practice", kind->BossType ? 20 : 1);  // for his training
     }
 }

@@ -2,10 +2,10 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/kept.h"
+#include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/today.h"
 #include "tables/equipment.h"
 #include "tables/market.h"
-#include "tables/vip.h"
 
 namespace sandbox {
 
@@ -132,9 +132,7 @@ void LogDeal(Player& p, int kind, const Listing& listing, int tax) {
 }
 int TaxOf(Player& seller, int price) {
   constexpr int percent = 10;
-  Records limits = seller.Record("VIPLimitRec");
-  const int row = limits.Find(0, int(ActionType::VIP_TYPE_TRADE_TAX));
-  return int(int64_t(price) * percent * (100 - std::clamp(limits.Get(row, 2).GetInt(), 0, 100)) / 10000);
+  return int(int64_t(price) * percent * (100 - std::clamp(AllowedByVip(seller, ActionType::VIP_TYPE_TRADE_TAX), 0, 100)) / 10000);
 }
 void BuyGoods(Player& p, Args a) {
   constexpr int triesADay = 20;

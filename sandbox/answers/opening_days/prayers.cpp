@@ -2,6 +2,7 @@
 #include "sandbox/answers/festivals/festivals.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/vip/vip.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
 
@@ -20,6 +21,12 @@ static int PriceOf(const ActivityPart& part) {  // "5,10;10,20": each of the fir
   return price;
 }
 
+static void ShowMost(ActivityPart& part) {  // VIPs may pray more often
+  const bool isForCoins = part.Number("t") == forCoins;
+  part.SetTarget(part.Number("n") + AllowedByVip(part.player, isForCoins ? ActionType::VIP_TYPE_PRAY_WELFARE_GOLD : ActionType::VIP_TYPE_PRAY_WELFARE_EXP));
+  part.SetStatus(part.Steps() >= part.Target() ? ActivityPart::Claimed : ActivityPart::NotReached);
+}
+
 static void Pray(ActivityPart& part, Args) {
   constexpr int64_t pause = 28'799'000;
   constexpr int gold = 1, silver = 3;
@@ -36,7 +43,8 @@ static void Pray(ActivityPart& part, Args) {
 }
 
 ANSWERS {
-  AddActivities({.type = prayers, .target = "n", .claim = Pray});
+  AddActivities({.type = prayers, .target = "n", .begin = ShowMost, .claim = Pray});
+  When(VipChanged, [](Player& p) { for (ActivityPart& part : PartsOf(p, prayers)) ShowMost(part); });
   When(Midnight, [](World& w) {
     for (auto& [name, player] : w.accounts.AllRoles()) for (ActivityPart& part : PartsOf(*player, prayers)) part.Restart();
   });

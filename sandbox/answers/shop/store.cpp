@@ -2,18 +2,18 @@
 
 #include "records/shop.h"
 #include "sandbox/answers/activities/conditions.h"
+#include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/player.h"
 #include "tables/shops.h"
-#include "tables/vip.h"
 
 namespace sandbox {
 
 // The shops: what is limited is counted, from midnight on or from Monday on. The pedlar sells as much as one wants.
 
-static bool IsVip(const Player& p, int level) { return level < 1 || (p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > DaysOf(p.world.Now() + p.world.zone * 1000)); }
+static bool IsFor(const Player& p, const StoreCfg& offer) { return offer.VIPLevel < 1 || IsVip(p, offer.VIPLevel); }
 
 static int MostOf(const Player& p, const StoreCfg& offer) {
-  const int forVip = offer.VIPType > 0 && IsVip(p, p.Int("VIPLevel")) ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, p.Int("VIPLevel")) : 0;
+  const int forVip = offer.VIPType > 0 ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, IsVip(p) ? p.Int("VIPLevel") : 0) : 0;
   return std::max({int(offer.DayLimit), offer.DayLimit > 0 ? 0 : int(offer.WeekLimit), forVip});
 }
 
@@ -56,7 +56,7 @@ static bool MayBuy(Player& p, const StoreCfg& offer, int count) {
 static void Buy(Player& p, Args a) {
   auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(a.Int(0));
   const int count = a.Int(1, 1);
-  if (!offer || count < 1 || count > offer->MaxNum || !IsVip(p, offer->VIPLevel) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
+  if (!offer || count < 1 || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
   if (!Pay(p, {{-offer->CapitalType, int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
   offer->DayLimit > 0 ? Count<StoreDayLimits>(p, offer->ID, count) : Count<StoreWeekLimits>(p, offer->ID, count);
   Give(p, {{offer->ItemID, count}});

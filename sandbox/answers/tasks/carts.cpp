@@ -3,12 +3,12 @@
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/today.h"
 #include "tables/daily_activities.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
 #include "tables/task_steps.h"
-#include "tables/vip.h"
 
 #include <random>
 
@@ -41,8 +41,7 @@ void Watch(World& world) {
 
 int MostToday(Player& p) {
   auto limits = ConfigManager::Get<TaskHighDefinePackCfgLoader>()->GetConfig(Main()->TaskID);
-  Records more = p.Record("VIPLimitRec");
-  return (limits ? limits->MaxEveryDayNum : 1) + more.Get(more.Find(0, int(ActionType::VIP_TYPE_EXTREME_DART)), 2).GetInt();
+  return (limits ? limits->MaxEveryDayNum : 1) + AllowedByVip(p, ActionType::VIP_TYPE_EXTREME_DART);
 }
 
 std::vector<Vec3> WayOf(const Scene& scene) {  // "x,z;x,z"
@@ -126,8 +125,7 @@ void Look(Player& p, bool isVip) {  // for a better cart
   if (p.Int("EscortState") > 0 || level >= best) return;
   auto prices = ConfigManager::Get<EscortRefreshCfgLoader>();
   const int need = prices->GetNeedCost(p.Int("EscortCount"));
-  Records vip = p.Record("VIPLimitRec");
-  if (isVip && vip.Get(vip.Find(0, int(ActionType::VIP_TYPE_EXTREME_DART)), 2).GetInt() < 1) return;
+  if (isVip && AllowedByVip(p, ActionType::VIP_TYPE_EXTREME_DART) < 1) return;
   const Amounts price = isVip ? Amounts{{Gold, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}} : need > 0 ? Amounts{{prices->ItemCost(), need}} : Amounts();
   if (!price.empty() && !Pay(p, price)) return p.Notice("system_91000049");
   const bool isBetter = isVip || chance() % 10 < 4;

@@ -1,18 +1,29 @@
+#include "sandbox/answers/vip/vip.h"
+
 #include "records/vip.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/shop/limits.h"
 #include "sandbox/world/player.h"
-#include "tables/vip.h"
 
 namespace sandbox {
 
-// A player's VIP level: how long it is valid, and what it lets him do.
+// A player's VIP level: how long it is valid, what it lets him do, and how it grows and falls day by day.
 
-static double Today(const World& world) { return double(world.Now() + world.zone * 1000) / LengthOfDay + 25569; }  // since 30 December 1899
+static double Today(const World& world) { return DaysOf(world.Now() + world.zone * 1000); }
+
+bool IsVip(const Player& p, int level) { return p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > Today(p.world); }
+static int LevelNow(const Player& p) { return IsVip(p) ? p.Int("VIPLevel") : 0; }
+
+int AllowedByVip(Player& p, ActionType what) {
+  Records limits = p.Record("VIPLimitRec");
+  return limits.Get(limits.Find(0, int(what)), 2).GetInt();
+}
 
 // Privileges that are counted have the number of an ActionType. What was done counts until midnight.
+struct VipBenefits { FIELD(int, level); };  // that he has them for
 static void Allow(Player& p) {
-  const int level = p.Real("VIPEndDate") > Today(p.world) ? p.Int("VIPLevel") : 0;
+  const int level = LevelNow(p);
   Records limits = p.Record("VIPLimitRec");
   for (const VipPrivilegeCfg& privilege : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges()) {
     if (privilege.ID == 0 || NameOf(ActionType(privilege.ID)).empty()) continue;
@@ -22,6 +33,29 @@ static void Allow(Player& p) {
     row < 0 ? void(limits.Add({privilege.ID, 0, allowed})) : limits.Set(row, 2, allowed);
   }
   ShowShopLimits(p);
+  if (std::exchange(p.State<VipBenefits>().level, level) != level) VipChanged(p);
+}
+// The privilege 0: as much of his attack as makes so much power.
+static void Strengthen(Player& p, Gains& gains) {
+  constexpr float each = 1000;
+  const int level = p.State<VipBenefits>().level;
+  for (const VipPrivilegeCfg& privilege : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges()) {
+    if (privilege.ID != 0 || !privilege.Privileges.contains(level)) continue;
+    const int power = GameItemUtil::GetFightPowerByPropList(std::vector<PropInfo>{{NumberOf("Atk"), each}});
+    if (power > 0) gains.Add("Atk", each * float(ParseInt(privilege.Privileges.at(level))) / float(power));
+  }
+}
+
+// Each day adds to his experience as a VIP while he is one, and takes from it afterwards.
+static void PassDay(Player& p) {
+  auto levels = ConfigManager::Get<VipCfgLoader>();
+  int level = p.Int("VIPLevel");
+  auto row = levels->GetLevelInfo(level);
+  if (!row) return;
+  int has = p.Int("VIPExp") + (IsVip(p) ? row->Grow : -row->Deduction);
+  while (has >= row->EXP && levels->GetLevelInfo(level + 1)) has -= row->EXP, row = levels->GetLevelInfo(++level);
+  while (has < 0 && level > 0) has = (row = levels->GetLevelInfo(--level)) ? has + row->EXP : 0;
+  p.Set({{"VIPLevel", level}, {"VIPExp", has}});
 }
 
 // A row for each level, so that the player sees what he may take.
@@ -34,7 +68,7 @@ static void ShowGifts(Player& p) {
 static void GiveGifts(Player& p, const std::vector<VipGiftCfg::AwardItem>& gifts) {
   for (const auto& gift : gifts) Give(p, {{gift.ItemID, gift.ItemCount}});
 }
-static void Lengthen(Player& p, int level, double days) {
+void LengthenVip(Player& p, int level, double days) {
   const double now = Today(p.world);
   p.Set({{"VIPLevel", std::max(p.Int("VIPLevel"), level)}, {"VIPEndDate", std::max(now, p.Real("VIPEndDate")) + days}});
   Allow(p);
@@ -45,17 +79,8 @@ static void BuyCard(Player& p, Args a) {
   constexpr Card cards[] = {{4, 30}, {5, 90}, {6, 365}};
   auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(a.Int(0));
   if (!price || a.Int(0) < 1 || a.Int(0) > 3 || !Pay(p, {{-1, price->Vipspend}})) return p.Error(NotPossibleNow);
-  Lengthen(p, cards[a.Int(0) - 1].level, cards[a.Int(0) - 1].days);
-}
-static void BeginTrial(Player& p, Args a) {
-  constexpr const char* states[] = {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"};
-  constexpr int ready = 1, taken = 2;
-  const int trial = a.Int(0);
-  if (trial < 1 || trial > 3 || p.Int(states[trial - 1]) != ready) return p.Error(NotPossibleNow);
-  constexpr double hour = 1.0 / 24;
-  p.Set(states[trial - 1], taken);
-  Lengthen(p, trial, hour);
-  p.Set("VIPProbationTime", p.world.Now() + LengthOfDay / 24);
+  p.Set("VIPProbationTime", int64_t(0));  // he is one for good
+  LengthenVip(p, cards[a.Int(0) - 1].level, cards[a.Int(0) - 1].days);
 }
 static void BuyGift(Player& p, Args a) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(a.Int(0));
@@ -80,19 +105,17 @@ static void BuyEntry(Player& p, Args a) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_VIP_CARD_BUY, BuyCard);
-  On(CLIENT_CUSTOMMSG_VIP_PROBATION, BeginTrial);
   On(CLIENT_CUSTOMMSG_VIP_EXCLUSIVE_GIFT_BAG_BUY, BuyGift);
   On(CLIENT_CUSTOMMSG_VIP_DAY_GIFT_BAG_GET, TakeGift);
   On(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, BuyEntry);
-  When(NewRole, [](Player& p) {
-    constexpr int taken = 2;  // nobody has cards to give to newcomers
-    p.Set({{"FirstGiveVipCard", taken}, {"GiveVipCard", taken}, {"SecondGiveVipCard", taken}});
-    Allow(p);
-  });
+  When(VipChanged, Grow);
+  When(Growing, Strengthen);
+  When(NewRole, Allow);
   When(SceneEntered, Allow);
   When(NewDay, [](Player& p) {
     Records limits = p.Record("VIPLimitRec");
     for (int row = 0; row < limits.Count(); ++row) if (limits.Get(row, 1).GetInt() != 0) limits.Set(row, 1, 0);
+    PassDay(p);
     Allow(p);
   });
   When(SceneEntered, ShowGifts);

@@ -1,0 +1,61 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/player.h"
+
+namespace sandbox {
+
+// Three cards to try what VIPs have, an hour each: ten minutes after the first login, forty, and on the next day. Games count
+// down to them, and take the first by themselves.
+
+namespace {
+constexpr int Waits = 0, Ready = 1, Taken = 2;
+struct TrialCard { const char* state; int after; };  // seconds; 0: from midnight on
+constexpr TrialCard cards[] = {{"FirstGiveVipCard", 600}, {"GiveVipCard", 2400}, {"SecondGiveVipCard", 0}};
+
+struct VipTrial { FIELD(bool, isOn); FIELD(int, levelBefore); };
+
+void BringCards(Player& p) {
+  const int64_t midnight = p.world.day * (LengthOfDay / 1000) - p.world.zone;
+  p.Set("ZeroTimeRefresh", int(midnight));
+  for (const TrialCard& card : cards) {
+    if (p.Int(card.state) != Waits) continue;
+    const int64_t ready = card.after > 0 ? p.Long("FirstLoginTime") / 1000 + card.after : midnight, now = p.world.Now() / 1000;
+    const bool isDue = card.after > 0 ? ready <= now : p.Long("FirstLoginTime") / 1000 < midnight;
+    if (isDue) p.Set(card.state, Ready);
+    else if (card.after > 0) p.world.After(double(ready - now), {&p, [&p, state = card.state] { if (p.Int(state) == Waits) p.Set(state, Ready); }});
+  }
+}
+
+// Who has not paid meanwhile is what he was before.
+void EndTrial(Player& p) {
+  VipTrial& trial = p.State<VipTrial>();
+  if (!trial.isOn || IsVip(p)) return;
+  trial.isOn = false;
+  p.Set("VIPLevel", trial.levelBefore);
+  LengthenVip(p, 0, 0);
+}
+
+void BeginTrial(Player& p, Args a) {
+  constexpr double hour = 3600;
+  const int level = a.Int(0);
+  if (level < 1 || level > int(std::size(cards)) || p.Int(cards[level - 1].state) != Ready) return p.Error(NotPossibleNow);
+  VipTrial& trial = p.State<VipTrial>();
+  p.Set(cards[level - 1].state, Taken);
+  const bool hasPaid = IsVip(p) && !trial.isOn;
+  if (!hasPaid && !std::exchange(trial.isOn, true)) trial.levelBefore = p.Int("VIPLevel");
+  LengthenVip(p, level, hour / 86400);
+  if (hasPaid) return;
+  const double left = std::max(0.0, double(p.Long("VIPProbationTime") - p.world.Now()) / 1000) + hour;
+  p.Set("VIPProbationTime", p.world.Now() + int64_t(left * 1000));
+  p.world.After(left + 1, {&p, [&p] { EndTrial(p); }});
+}
+}  // namespace
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_VIP_PROBATION, BeginTrial);
+  When(NewRole, [](Player& p) { p.Set("FirstLoginTime", p.world.Now()); });
+  When(SceneEntered, [](Player& p) { EndTrial(p), BringCards(p); });
+  When(NewDay, BringCards);
+}
+
+}  // namespace sandbox

@@ -22,7 +22,7 @@ static void DealFinds(Player& p, Hunt hunt) {
 }
 
 static const TreasureItemInfo& DrawPrize(Player& p, const std::vector<Row<TreasureItemInfo>>& board, const char* luck) {
-  constexpr int weights[] = {0, 30, 8, 1};  // by Type
+  constexpr int weights[] = {0, 30, 8, 1};  // by Type; players read of it in the help
   constexpr int rare = 3;
   p.Add(luck, 1);
   const bool isCertain = p.Int(luck) >= FullLuck && std::ranges::any_of(board, [](auto& row) { return row->Type == rare; });

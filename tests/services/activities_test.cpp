@@ -104,7 +104,8 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetchedWholeOrNotAtAll) {
 
   lay("b", "Broken", "<Table><Row a=");
   Files::Write(site + "/s1/ployMenu.xml?v=c", "<Table><Row b='../../x' t='57' o='1' y='1,1,9'/></Table>");
-  for (const char* version : {"b", "c", "none"}) {
+  lay("d", "Lost", "<html><body>Not found</body></html>");
+  for (const char* version : {"b", "c", "d", "none"}) {
     ResetLogCounts();
     NewActivityVersionManage::Announce(version);
     Until([] { return CountedLogs().errors == 1; });

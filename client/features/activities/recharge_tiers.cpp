@@ -3,6 +3,7 @@
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 
 struct ExtremePackPanelCellManifest {
   WIDGET(Text, giftText);
@@ -47,6 +48,8 @@ class ExtremePackPanel : public AccumulativeRechargeUIPanel {
   void Init() override {
     AccumulativeRechargeUIPanel::Init();
     ReadManifest(ui);
+    for (auto [stage, shown] : {std::pair(ui.wing, &wingShown), std::pair(ui.mount, &mountShown)})
+      TriggerListener::Get(stage->node)->AddEventListener(PointerKind::Click, {this, [shown](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(*shown); }});
   }
   void OnStart() override {
     AccumulativeRechargeUIPanel::OnStart();

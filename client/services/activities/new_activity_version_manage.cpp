@@ -30,10 +30,16 @@ void NewActivityVersionManage::Announce(const std::string& version) {
   self->StartRoutine(self->Update(version));
 }
 
+// A table, as the menu and all documents are: a page that says what went wrong is none.
+static void ReadTable(const std::string& text, pugi::xml_document& document) {
+  if (auto result = document.load_buffer(text.data(), text.size()); !result) throw std::runtime_error(result.description());
+  if (!document.child("Table")) throw std::runtime_error("it has no table");
+}
+
 // The activities that a menu names, or what is wrong with it.
 static std::vector<std::string> ReadMenu(const std::string& text) {
   pugi::xml_document menu;
-  if (auto result = menu.load_buffer(text.data(), text.size()); !result) throw std::runtime_error(result.description());
+  ReadTable(text, menu);
   std::vector<std::string> names;
   for (pugi::xml_node row : menu.child("Table").children("Row")) {
     const int activity = row.attribute("b").as_int();  // it becomes the name of a file
@@ -50,8 +56,11 @@ Routine NewActivityVersionManage::Fetch(std::string address, std::string name, s
   co_await answer;
   if (answer->Failed()) throw std::runtime_error(answer->Error());
   pugi::xml_document document;
-  if (auto result = document.load_buffer(answer->Text().data(), answer->Text().size()); !result)
-    throw std::runtime_error(address + ": " + result.description());
+  try {
+    ReadTable(answer->Text(), document);
+  } catch (const std::exception& error) {
+    throw std::runtime_error(address + ": " + error.what());
+  }
   (*texts)[name] = answer->Text();
 }
 

@@ -68,9 +68,10 @@ void LoopScrollView::Change(int index) {
   if (index < totalCount) Fill(index);
 }
 void LoopScrollView::Refresh(int index) {
-  if (index >= totalCount) return;
+  const bool isEndless = totalCount < 0;  // it has cells before the first one, too
+  if (!isEndless && index >= totalCount) return;
   const int filling = fillings_;
-  for (int i = std::max(index, itemTypeStart); i < itemTypeEnd && filling == fillings_; ++i) Fill(i);
+  for (int i = isEndless ? itemTypeStart : std::max(index, itemTypeStart); i < itemTypeEnd && filling == fillings_; ++i) Fill(i);
 }
 
 static Routine MoveLater(LoopScrollView* list, int index) {  // right after Resume there are no cells yet

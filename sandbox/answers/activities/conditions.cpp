@@ -77,10 +77,25 @@ static void Come(Player& p) {
   if (int& today = Today(p, "came"); p.client && today == 0) today = 1, Count(p, Condition::Days);
 }
 
+// Of some rewards for levels there are only so many for everybody together; clients read "1:3,10;0": three of ten are gone.
+struct GivenForLevels { FIELD(ById<int>, rows); };  // of the world
+static int& GivenOf(ActivityPart& part) { return part.player.world.State<GivenForLevels>().rows[part.Key()]; }
+static void ShowStock(ActivityPart& part) {
+  if (const int most = part.Number("f"); most > 0) part.SetData(Format("1:{0},{1};0", {GivenOf(part), most}));
+}
+static void ClaimForLevel(ActivityPart& part, Args) {
+  const int most = part.Number("f");
+  if (part.GetStatus() != ActivityPart::Reached || (most > 0 && GivenOf(part) >= most)) return part.player.Error(NotPossibleNow);
+  ++GivenOf(part);
+  part.Claim("b");
+  for (const Ref<Player>& each : part.player.world.accounts.Playing()) for (ActivityPart& its : PartsOf(*each, forLevels)) ShowStock(its);
+}
+
 // Rewards for levels, and conditions to meet.
 ANSWERS {
-  AddActivities({.type = forLevels, .target = "c", .rewards = "b", .begin = [](ActivityPart& part) { part.Step(part.player.Int("Level")); }});
+  AddActivities({.type = forLevels, .target = "c", .begin = [](ActivityPart& part) { part.Step(part.player.Int("Level")), ShowStock(part); }, .claim = ClaimForLevel});
   When(LevelReached, [](Player& p, int level) { for (ActivityPart& part : PartsOf(p, forLevels)) part.Step(level); });
+  When(SceneEntered, [](Player& p) { for (ActivityPart& part : PartsOf(p, forLevels)) ShowStock(part); });
 
   AddActivities({.type = forConditions, .target = "b", .place = 1, .rewards = "c", .kinds = 10000, .begin = BeginCondition, .claim = ClaimCondition});
   When(SceneEntered, Come);

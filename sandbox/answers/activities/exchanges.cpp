@@ -1,4 +1,5 @@
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/vip/vip.h"
 
 namespace sandbox {
 
@@ -19,24 +20,29 @@ static bool HasThings(Player& p, const Amounts& things) {
   return std::ranges::all_of(things, [&](auto& entry) { return p.HomeOf(entry.first).Count(entry.first) >= entry.second; });
 }
 
+static bool IsFor(const Player& p, const ActivityPart& part) { return p.Int("Level") >= part.Number("t") && p.Int("VIPLevel") >= part.Number("t", 1); }
+
 // It can be claimed while something is left and the player has what it takes.
 static void Show(ActivityPart& part) {
   const Traded& traded = part.player.State<Exchanges>().rows[part.Key()];
   part.Count(traded.today);
-  const bool isOver = traded.all >= part.Number("r"), isLeft = traded.today < part.Number("n");
-  part.SetStatus(isOver ? ActivityPart::Claimed : isLeft && HasThings(part.player, part.Things("c")) ? ActivityPart::Reached : ActivityPart::NotReached);
+  Player& p = part.player;
+  const bool isLeft = HasLeft(p, part, 0) && HasLeft(p.world, part, 1) && IsFor(p, part);
+  part.SetStatus(traded.all >= part.Number("r") ? ActivityPart::Claimed : isLeft && HasThings(p, part.Things("c")) ? ActivityPart::Reached : ActivityPart::NotReached);
 }
 static void ShowAll(Player& p) { for (ActivityPart& part : PartsOf(p, exchange)) Show(part); }
 
 ANSWERS {
   AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, Args) {
     Player& p = part.player;
-    if (p.Int("Level") < part.Number("t") || p.Int("VIPLevel") < part.Number("t", 1)) return p.Error(NotPossibleNow);
-    if (!HasLeft(p, part, 0) || !HasLeft(p.world, part, 1) || !Pay(p, part.Things("c"))) return p.Error(NotPossibleNow);
+    if (!IsFor(p, part) || !HasLeft(p, part, 0) || !HasLeft(p.world, part, 1) || !Pay(p, part.Things("c"))) return p.Error(NotPossibleNow);
     Give(p, part.Things("b"));
     Count(p, part.Key()), Count(p.world, part.Key());
-    ShowAll(p);
+    for (const Ref<Player>& each : p.world.accounts.Playing()) ShowAll(*each);  // there are fewer for everybody
   }});
+  When(SceneEntered, ShowAll);
+  When(LevelReached, [](Player& p, int) { ShowAll(p); });
+  When(VipChanged, ShowAll);
   When(ThingCame, [](Player& p, int) { ShowAll(p); });
   When(ThingUsed, [](Player& p, int, int) { ShowAll(p); });
   When(Midnight, [](World& w) {

@@ -6,17 +6,27 @@ namespace sandbox {
 
 static constexpr int spending = 4, days = 8, deals = 14, sums = 15, stages = 16, gold = 1;
 
+// What counts is whole: a payment of 12.50 leaves half a unit for the next one.
+struct PaidOnTop { FIELD(int, cents); };
+static int WholeUnits(Player& p, double price) {
+  int& rest = p.State<PaidOnTop>().cents;
+  const int cents = rest + int(std::lround(price * 100));
+  rest = cents % 100;
+  return cents / 100;
+}
+
 // Days on which enough was paid. The data of a row has what was paid today, and what is enough.
-static void ShowToday(ActivityPart& part, int paid) { part.SetData(Format("{0},{1}", {paid, part.Number("r", 1)})); }
+static void ShowToday(ActivityPart& part, int paid) { part.SetData(Format("{0},{1}", {std::min(paid, part.Number("r", 1)), part.Number("r", 1)})); }
 
 // One stage after the other: the rows of the present one have the data 0. Its next one begins on the day after all of
-// it was claimed, and what counts a day only begins anew.
+// it was claimed, and what counts a day only begins anew. The last one stays.
 static void NextStage(Player& p) {
   std::vector<ActivityPart> parts = PartsOf(p, stages);
   auto isNow = [](const ActivityPart& part) { return part.Data() == "0"; };
-  const bool isDone = std::ranges::all_of(parts, [&](auto& part) { return !isNow(part) || part.GetStatus() == ActivityPart::Claimed; });
   int stage = 0;
   for (const ActivityPart& part : parts) if (isNow(part)) stage = part.Number("b");
+  const bool isDone = std::ranges::all_of(parts, [&](auto& part) { return !isNow(part) || part.GetStatus() == ActivityPart::Claimed; }) &&
+                      std::ranges::any_of(parts, [&](auto& part) { return part.Number("b") == stage + 1; });
   for (ActivityPart& part : parts) {
     if (isDone) part.SetData(part.Number("b") == stage + 1 ? "0" : "1");
     if (part.Number("t") == 1 && part.GetStatus() == ActivityPart::NotReached) part.Step(0);
@@ -34,7 +44,7 @@ ANSWERS {
   AddActivities({.type = sums, .target = "b", .rewards = "n"});
   AddActivities({.type = stages, .target = "r", .rewards = "c", .begin = [](ActivityPart& part) { part.SetData(part.Number("b") == 1 ? "0" : "1"); }});
   When(OrderPaid, [](Player& p, int product, double price) {
-    const int paid = int(price);
+    const int paid = WholeUnits(p, price);
     for (ActivityPart& part : PartsOf(p, days)) {
       const int before = ParseInt(Split(part.Data(), ',')[0]), enough = part.Number("r", 1);
       ShowToday(part, before + paid);

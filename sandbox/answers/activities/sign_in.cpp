@@ -20,7 +20,7 @@ static void Claim(ActivityPart& part, Args) {
     if (part.GetStatus() == ActivityPart::Reached) part.Claim(p.Int("SignInLoopCount") < 1 ? "f" : "n");
     return;
   }
-  const int day = part.Number("b"), today = ParseInt(p.Record("NewActRecord").Get(p.Record("NewActRecord").Find(3, part.Key()), 4).GetString());
+  const int day = part.Number("b"), today = ParseInt(part.Data());
   const bool isNext = std::ranges::none_of(parts, [&](auto& other) {
     return IsDay(other) && other.Number("b") == day - 1 && other.GetStatus() != ActivityPart::Claimed;
   });

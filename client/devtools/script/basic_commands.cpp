@@ -9,7 +9,10 @@
 
 struct FramesCommand : ScriptCommand {
   Routine Run() override {
-    for (int left = int(Number(1, 1)); left > 0; --left) co_await NextFrame();
+    const int frames = std::max(1, int(Number(1, 1)));
+    const double before = Engine::Worked();
+    for (int left = frames; left > 0; --left) co_await NextFrame();
+    answer.Add("ms", (Engine::Worked() - before) / frames);
   }
 };
 REGISTER_AS(FramesCommand, "script frames");

@@ -27,8 +27,15 @@ struct State {
   bool quit = false, hurries = false, hidden = false;
   int undrawn = 0;  // frames in a row
   Moment lastFrame, nextDrawing;
+  double worked = 0;  // milliseconds
   auto FrameLength() const { return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond)); }
 } state;
+
+double OwnTime() {  // of this thread, however busy the machine is
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 
 // A fast game has nobody who looks at every frame; pictures are drawn when they are taken. Who hurries draws for a third
 // of the time at most, and leaves the rest to other threads.
@@ -62,6 +69,7 @@ void Engine::Stop() {
 }
 
 void Engine::Frame(double seconds) {
+  const double begin = OwnTime();
   FrameClock::Advance(seconds);
   for (const WindowEvent& event : PassInputOn(*state.window)) {
     if (event.kind == WindowEvent::Kind::Quit) Quit();
@@ -79,10 +87,13 @@ void Engine::Frame(double seconds) {
   Scene::EndLeaving();
   Canvases::LayOut();
   Audio::Step();
+  const double drawing = OwnTime();
   Draw();
+  const double drawn = OwnTime();
   Scene::StepRoutines(Routine::Stage::EndOfFrame);
   Scene::FreeMemory();
   Preferences::Step();
+  state.worked += OwnTime() - drawn + drawing - begin;
 }
 
 void Engine::RunFrame() {
@@ -96,6 +107,7 @@ void Engine::RunFrame() {
 void Engine::SetSize(int width, int height) { state.window->SetSize({width, height}); }
 void Engine::SetFrameRate(int framesPerSecond) { state.framesPerSecond = std::clamp(framesPerSecond, 1, 240); }
 void Engine::Hurry(bool hurries) { state.hurries = hurries; }
+double Engine::Worked() { return state.worked; }
 bool Engine::IsHidden() { return state.hidden; }
 void Engine::Quit(int exitCode) { state.quit = true, state.exitCode = exitCode; }
 bool Engine::HasQuit() { return state.quit; }

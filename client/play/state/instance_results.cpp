@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "play/state/scene_data_manager.h"
+#include "tables/event_rules.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
@@ -73,11 +74,15 @@ void SceneDataManager::OnRankArenaEnd(Message, Args& args) {
   if (OpenPanel("ArenaSettlementPanel")) CallPanel("ArenaSettlementPanel", "PanelInit", {args.GetInt(0), args.GetInt(1), args.GetInt(2), args.GetString(3)});
 }
 
-// ---- a battle of teams ends with a look at the loser's barracks
+// ---- a battle of teams ends with a look at the loser's heart
+
+static Vec3 HeartOf(const RuleCfg& battle, int camp) {
+  for (auto& create : battle.RecursiveFindChildByExecute("exe_create_npc")) if (ParseInt(create->GetProp("Camp")) == camp) return RuleUtils::PlaceOf(*create);
+  return Vec3(0);
+}
 
 void SceneDataManager::EndTeamBattle(int success) {
   constexpr int RedCamp = 4, BlueCamp = 5;
-  constexpr Vec3 redBarrack(27.5f, 0, 26.8f), blueBarrack(-30.3f, 0, 84.3f);
   Ref<Camera> camera = Camera::Main();
   if (!camera) return void(OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success}));
   if (auto view = FreeCamThirdPersonController::OfMainPlayer()) {
@@ -85,8 +90,9 @@ void SceneDataManager::EndTeamBattle(int success) {
     view->SetEnabled(false);
   }
   const int camp = NetObjectManager::MainPlayer() ? NetObjectManager::MainPlayer()->GetPropInt("Camp") : 0;
-  Vec3 goal = (success == 1 && camp == RedCamp) || (success == 0 && camp == BlueCamp) ? blueBarrack : redBarrack;
-  goal.y = camera->node->Position().y;
+  const int loser = (success == 1) == (camp == RedCamp) ? BlueCamp : RedCamp;
+  constexpr float distance = 14;
+  const Vec3 goal = HeartOf(*m_cloneRuleCfg_, loser) - camera->node->Forward() * distance;
   StartRoutine(MoveCamera(success, goal));
 }
 

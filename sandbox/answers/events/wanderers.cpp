@@ -17,6 +17,7 @@ struct Led : Object {
   const Ref<Player> self;
   Aim (*const aims)(Player&);
   std::vector<Vec3> way;  // the turns before him
+  std::map<int, int64_t> readyAt;  // his skills
   size_t blows = 0;
   int alone = 0, down = 0;  // for so many thoughts
 };
@@ -53,10 +54,25 @@ void GoTo(Led& who, Vec3 to, float until) {
     return p.Walk(p.at + (turn - p.at) * (std::min(step, most) / left), isLast && left - step <= until);
   }
 }
-void Fight(Led& who, SceneObject& foe) {
+// Of his style, what is ready and reaches the foe: such a skill now and then, plain blows in between.
+int ChooseSkill(Led& who, SceneObject& foe) {
+  constexpr int forEnemies = 0, held = 5, breath = 2500;
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(who.self->Int("Faction"));
-  if (!style || style->AttackList.empty()) return;
-  const int skill = style->AttackList[who.blows % style->AttackList.size()];
+  if (!style || style->AttackList.empty()) return 0;
+  const int64_t now = who.self->world.Now();
+  if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style->TricksID); skills && who.readyAt[0] <= now)
+    for (const TricksPropCfg& own : *skills) {
+      auto skill = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(own.SkillID);
+      if (!skill || own.passive || skill->FightStyle != forEnemies || skill->SkillUseType == held || skill->CoolDownTime <= 0) continue;
+      if (who.readyAt[own.SkillID] > now || glm::distance(who.self->at, foe.at) > skill->ShapeX + RadiusOf(foe)) continue;
+      who.readyAt[own.SkillID] = now + skill->CoolDownTime, who.readyAt[0] = now + breath;
+      return own.SkillID;
+    }
+  return style->AttackList[who.blows % style->AttackList.size()];
+}
+void Fight(Led& who, SceneObject& foe) {
+  const int skill = ChooseSkill(who, foe);
+  if (!skill) return;
   auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill);
   const float reach = (row ? row->ShapeX : 2) + RadiusOf(foe);
   if (glm::distance(who.self->at, foe.at) > reach) return GoTo(who, foe.at, reach * 0.8f);
@@ -75,7 +91,7 @@ void Think(const Ref<Led>& who) {
   who->alone = isAlone ? who->alone + 1 : 0;
   if (who->alone > Patience) return here->Leave(who->self);  // nobody comes back any more
   who->down = self.Int("Dead") ? who->down + 1 : 0;
-  if (who->down > Breath) StandUp(self, 0.5);
+  if (who->down > Breath && FightsIn(*here).mends) StandUp(self, 0.5);
   if (!self.Int("Dead") && !CastOf(self) && !FightsIn(*here).isTruce && FightsIn(*here).isOn) {
     const Aim aim = who->aims ? who->aims(self) : Aim{NearestFoe(self, *here)};
     if (aim.foe) Fight(*who, *aim.foe);

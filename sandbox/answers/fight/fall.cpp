@@ -145,12 +145,12 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {
     const int price = Setting("ResurgenceExpendDiamond");
     const char* purse = p.Int("BindGoldCoin") >= price ? "BindGoldCoin" : "GoldCoin";
-    if (!p.Int("Dead") || !p.scene || p.Int(purse) < price) return;
+    if (!p.Int("Dead") || !p.scene || !FightsIn(*p.scene.Get()).mends || p.Int(purse) < price) return;
     p.Add(purse, -price);
     StandUpHere(p);
   });
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
-    if (!p.Int("Dead") || !p.scene) return;
+    if (!p.Int("Dead") || !p.scene || !FightsIn(*p.scene.Get()).mends) return;
     LetGoOf(p);
     const Place::Spot spot = ArrivalOf(p);
     p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));

@@ -33,6 +33,8 @@ struct Fights {
   bool isOn = true, isRunning = false;
   bool isTruce = false;  // a contest hasn't begun, or has ended: nobody hurts a player, and nothing moves
   bool comeBack = true;  // those who have fallen, after a while
+  bool mends = true;     // players stand up by themselves, and get better while no beast hunts them
+  double (*edge)(SceneObject& from, SceneObject& to) = nullptr;  // how much harder one strikes the other here; 1 as ever
   double Share() { return std::uniform_real_distribution<>()(dice_); }
 
  private:

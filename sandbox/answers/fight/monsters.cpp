@@ -100,7 +100,7 @@ void Recover(Scene& scene) {
     if (player->Long("MP") < most) player->Set("MP", std::min(most, player->Long("MP") + most / 20 + 1));
     const bool isHunted = std::ranges::any_of(FightsIn(scene).monsters, [&](auto& entry) { return entry.second.anger.contains(player->id); });
     if (player->Int("FightState") != int(isHunted)) player->Set("FightState", int(isHunted));
-    if (!isHunted) Gain(*player, int64_t(Total(*player, "MaxHP") / 20));
+    if (!isHunted && FightsIn(scene).mends) Gain(*player, int64_t(Total(*player, "MaxHP") / 20));
   }
   scene.After(Every, Recover);
 }

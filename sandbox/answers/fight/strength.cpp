@@ -43,6 +43,7 @@ Blow Measure(SceneObject& from, SceneObject& to, double share) {
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
   if (isGuarded) share *= 0.2, blow.isCritical = false;
   const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
+  if (fights.edge) share *= fights.edge(from, to);
   const double damage = Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
   const bool isFirst = to.Long("HP") >= int64_t(Total(to, "MaxHP"));
   const double learned = (1 + FromSkill(from, StillWater) + (isFirst ? FromSkill(from, RidgeWind) : 0)) * (1 - FromSkill(to, RootOfStone));

@@ -1,0 +1,131 @@
+#include "effects/effect_manager.h"
+#include "entity/registry/entity_manager.h"
+#include "features/three_fords/battle_panel.h"
+#include "features/three_fords/faces.h"
+#include "tables/npcs.h"
+#include "tables/team_battle.h"
+#include "ui/motion/on_show.h"
+#include "ui/text/time_left.h"
+
+// What the server tells of the battle: who has fallen, what was lost, and the signals of one's side.
+
+constexpr double shownFor = 3;
+static std::string RuleText(const char* key) { return ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue(key); }
+
+void MakinoBattlePanel::OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  enum { ByUnit, ByPlayer, TowerLost, Signal, UnitFelled, TowerRange };
+  switch (args.GetInt(0)) {
+    case ByUnit: return KilledByUnit(args);
+    case ByPlayer: return KilledByPlayer(args);
+    case TowerLost: {
+      const bool isOurs = args.GetInt(2) == self->GetPropInt("Camp");
+      PlayAudio(isOurs ? 30000132 : 30000131);
+      return GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204");
+    }
+    case Signal: return ShowSignal(args);
+    case UnitFelled:
+      if (RankOf(args.GetString(3))) ShowKillMes(SideOf(args.GetString(3)), GetLanguageText("moba_tip_1"), SideOfNpc(args.GetInt(1)));
+      return;
+    case TowerRange: return ShowRange(args.GetLong(1));
+  }
+}
+
+// ---- who has fallen
+
+MakinoBattlePanel::Side MakinoBattlePanel::SideOf(const std::string& player) const {
+  const auto object = BattleObjects::Find(scene, &BattleObjects::name, player);
+  const auto rank = RankOf(player);
+  return {FaceOfRole(object ? object->config : -1), player, rank && rank->camp == RedSide ? "makino_33" : "makino_34"};
+}
+MakinoBattlePanel::Side MakinoBattlePanel::SideOfNpc(int npc) const {
+  auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(npc);
+  return {row ? row->NpcPhoto : "", "", "makino_32"};
+}
+
+void MakinoBattlePanel::ShowKillMes(const Side& by, const std::string& what, const Side& fallen) {
+  for (auto& [name, side] : {std::pair(ui.attackName, by), {ui.killName, fallen}}) SetActive(name, !side.name.empty()), SetText(name, PlainText(side.name));
+  SetPhoto(ui.attackIcon, by.face), SetPhoto(ui.attackBg, by.ground);
+  SetPhoto(ui.killerIcon, fallen.face), SetPhoto(ui.killerBg, fallen.ground);
+  SetText(ui.killtype, what);
+  SetActive(ui.killMes, true), SetActive(ui.promptMes, false);
+  newsUntil = FrameClock::Now() + shownFor;
+}
+
+void MakinoBattlePanel::KilledByUnit(QuickVarList& args) {
+  const std::string fallen = args.GetString(1);
+  if (!RankOf(fallen)) return;
+  PlayerBeKill(fallen, args.GetInt(3));
+  ShowKillMes(SideOfNpc(args.GetInt(2)), GetLanguageText("moba_tip_1"), SideOf(fallen));
+  PlayAudio(30000130);
+}
+
+void MakinoBattlePanel::KilledByPlayer(QuickVarList& args) {
+  const std::string fallen = args.GetString(1), by = args.GetString(2), own = self->GetPropString("Name");
+  const int fallenStreak = args.GetInt(3), streak = args.GetInt(4), quick = args.GetInt(5), camp = args.GetInt(6);
+  if (!RankOf(fallen) || !RankOf(by)) return;
+  PlayerBeKill(fallen, args.GetInt(7));
+  auto tell = [&](const std::string& text, int sound) { ShowKillMes(SideOf(by), GetLanguageText(text), SideOf(fallen)), PlayAudio(sound); };
+  auto tellRow = [&](const auto& row) { tell(row->Tip, camp == self->GetPropInt("Camp") ? row->Sound : row->EnemySound); };
+  if (args.GetInt(8) >= 1) return tell(RuleText("Firstbloodtip"), ParseInt(RuleText("Firstbloodsound")));
+  if (auto several = ConfigManager::Get<MoBaKillTipCfgLoader>()->GetValue(quick)) tellRow(several);
+  else if (fallenStreak > ParseInt(RuleText("ShutdownCount"))) tell(RuleText("Shutdowntip"), ParseInt(RuleText("Shutdownsound")));
+  else if (streak <= 2 && by == own) PlayAudio(30000105);  // he has seen it himself
+  else if (streak <= 2 && fallen == own) PlayAudio(30000106);
+  else tellRow(ConfigManager::Get<MoBaTipCfgLoader>()->GetValue(streak));
+  if (!IsWipeOut(fallen)) return;
+  constexpr int allAreDown = 30000124;
+  CallLater(1, {this, [] { PlayAudio(allAreDown); }});
+}
+
+// Until he is back, his place says how long that takes.
+void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
+  downUntil[name] = ServerTimeIn(seconds);
+  if (name == self->GetPropString("Name")) return void(OpenPanel("ReviveCountdowmPanel", UILAYER::NORMAL, {seconds}));
+  if (auto mate = std::ranges::find(mates, name); mate != mates.end()) {
+    const Ref<Node> slot = ui.member_information->node->Child(int(mate - mates.begin()));
+    SetActive({slot, "time"}, true);
+    return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds});
+  }
+  for (auto& slot : ui.enemy_member->node->Children()) {
+    if (slot->IsActiveSelf()) continue;
+    slot->SetActive(true);
+    SetPhoto({slot, "avatar"}, SideOf(name).face);
+    return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] { slot->SetActive(false); }}});
+  }
+}
+bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
+  const auto his = RankOf(fallen);
+  for (const BattleRanks& each : BattleRanks::Of(scene)) {
+    if (!his || each.camp != his->camp) continue;
+    auto down = downUntil.find(each.name);
+    if (down == downUntil.end() || down->second <= ServerTimeManager::GetServerTime()) return false;
+  }
+  return true;
+}
+
+// ---- signals, and the light of a tower
+
+void MakinoBattlePanel::ShowSignal(QuickVarList& args) {
+  struct Look { const char *picture, *text; int sound; };
+  static const Look looks[] = {{"makino_12", "moba_tip_client1", 30000127}, {"makino_16", "moba_tip_client2", 30000128}, {"makino_15", "moba_tip_client3", 30000129}};
+  const int kind = args.GetInt(1);
+  const auto by = RankOf(args.GetString(2));
+  if (!by || by->camp != self->GetPropInt("Camp") || kind < 1 || kind > 3) return;
+  const Look& look = looks[kind - 1];
+  SetPhoto(ui.promptIcon, look.picture), SetPhoto(ui.promptplayerIcon, SideOf(by->name).face);
+  SetText(ui.prompttext, PlainText(by->name) + ": " + GetLanguageText(look.text));
+  SetActive(ui.promptMes, true), SetActive(ui.killMes, false);
+  newsUntil = FrameClock::Now() + shownFor;
+  PlayAudio(look.sound);
+}
+void MakinoBattlePanel::ShowRange(int64_t tower) {
+  constexpr int ring = 3100062;
+  constexpr float ringRadius = 6;
+  Ref<BaseEntity> entity = EntityManager::GetEntity(tower);
+  auto row = entity ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->ConfigID()) : Row<NpcCfg>();
+  if (!row) return;
+  EffectManager::Stop(range);
+  range = EffectManager::Play(ring, nullptr, entity->Position(), entity->Rotation());
+  if (range && range->Root()) range->Root()->SetLocalScale({row->SpringRange / ringRadius, 1, row->SpringRange / ringRadius});
+  rangeUntil = FrameClock::Now() + 2;
+}

@@ -1,0 +1,98 @@
+#pragma once
+#include "features/three_fords/fords_map.h"
+#include "ui/panel.h"
+
+struct MakinoBattlePanelManifest {
+  // how it stands
+  WIDGET(Text, redTotalKill);
+  WIDGET(Text, blueTotalKill);
+  WIDGET(Text, m_timeText);
+  WIDGET(Text, myKill);
+  WIDGET(Text, mydeath);
+  WIDGET(Text, m_doenTimeText);      // until it begins
+  // who has felled whom, and signals
+  WIDGET(Rect, killMes);
+  WIDGET(SImage, attackBg);
+  WIDGET(SImage, attackIcon);
+  WIDGET(Text, attackName);
+  WIDGET(Text, killtype);
+  WIDGET(SImage, killerBg);
+  WIDGET(SImage, killerIcon);
+  WIDGET(Text, killName);
+  WIDGET(Rect, promptMes);
+  WIDGET(SImage, promptplayerIcon);
+  WIDGET(SImage, promptIcon);
+  WIDGET(Text, prompttext);
+  // the others
+  WIDGET(Rect, member_information);  // a slot for each of one's own side
+  WIDGET(Rect, enemy_member);        // and for those of the other who are down
+  WIDGET(SImage, bigboss);
+  WIDGET(SImage, smallboss);
+  // merit
+  WIDGET(TriggerListener, m_buff);
+  WIDGET(Text, m_meritLevel);
+  WIDGET(Rect, bufflevel);           // there is enough of it for the next level
+  WIDGET(Rect, getXpEffect);
+  WIDGET(Rect, levelUpEffect);
+  WIDGET(Rect, canLevelEffect);
+  WIDGET(Text, buffLevelText);
+  WIDGET(Text, buffpve);
+  WIDGET(Text, buffPvp);
+  // signals wait for each other
+  WIDGET(Slider, attackSlider);
+  WIDGET(Slider, defSlider);
+  WIDGET(Slider, assembleSlider);
+};
+
+// Over the battle of the three fords: the score, the clock, the live map, one's side and its signals, merit, and the news.
+class MakinoBattlePanel : public UIBase {
+ public:
+  MakinoBattlePanel() = default;
+
+ private:
+  HANDLER(OpRank);
+  HANDLER(OnClick);
+  HANDLER(OnBuffClick);
+  OPERATION(OnPlayAudio);
+
+  void Init() override;
+  void OnStart() override;
+  void Register() override;
+  void OnUpdate() override;
+  void Destroy() override;
+
+  // ---- how it stands
+  void ShowScore();
+  void ShowMates();
+  void ShowBeasts();
+  void ShowMerit();
+  void OnXp();
+  void OnLevel();
+  void OpRank() { OpenPanel("MakinFightRankPanel"); }
+  void OnClick(int signal);
+  void OnBuffClick();
+  void OnPlayAudio();
+  bool CanRise() const;
+
+  // ---- news, in battle_news.cpp
+  void OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void KilledByUnit(QuickVarList& args);
+  void KilledByPlayer(QuickVarList& args);
+  void ShowSignal(QuickVarList& args);
+  void ShowRange(int64_t tower);
+  struct Side { std::string face, name, ground; };  // of the banner; without a name it is no player
+  void ShowKillMes(const Side& by, const std::string& what, const Side& fallen);
+  Side SideOf(const std::string& player) const;
+  Side SideOfNpc(int npc) const;
+  void PlayerBeKill(const std::string& name, int seconds);
+  bool IsWipeOut(const std::string& fallen) const;
+  std::optional<BattleRanks> RankOf(const std::string& player) const { return BattleRanks::Find(scene, &BattleRanks::name, player); }
+
+  MakinoBattlePanelManifest ui;
+  Ref<NetObject> scene = NetObjectManager::Scene(), self = MainPlayer();
+  std::vector<std::string> mates;             // by their slots
+  std::map<std::string, int64_t> downUntil;   // whoever has fallen, in the server's time
+  int xp = 0;
+  double coolUntil = 0, newsUntil = 0, rangeUntil = 0;  // of the frames' clock
+  Ref<class EffectObject> range;
+};

@@ -1,0 +1,188 @@
+#include "net/network_manager.h"
+#include "records/team_battle.h"
+#include "tables/team_battle.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/motion/on_show.h"
+#include "ui/panel.h"
+
+// Who fights how well: during the battle, and after it.
+
+static std::vector<BattleRanks> AllRanks() {
+  std::vector<BattleRanks> all;
+  for (const BattleRanks& each : BattleRanks::Of(NetObjectManager::Scene())) all.push_back(each);
+  return all;
+}
+
+// ---- while it goes on
+
+struct MoBaFightCellManifest {
+  WIDGET(Text, rank);
+  WIDGET(Text, buffLevel);
+  WIDGET(Text, name);
+  WIDGET(Text, kill);
+  WIDGET(Text, dead);
+};
+class MoBaFightCell : public CellOf<MoBaFightCellManifest> {};
+REGISTER(MoBaFightCell);
+
+struct MakinFightRankPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollView, MoBaFightCell);
+};
+class MakinFightRankPanel : public UIBase {
+  HANDLER(OnLeave);
+  MakinFightRankPanelManifest ui;
+  std::vector<BattleRanks> ranks;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, &MakinFightRankPanel::ShowRow});
+  }
+  void OnStart() override { ShowAll(); }
+  void Register() override { Listen<BattleRanks>(NetObjectManager::Scene(), {this, &MakinFightRankPanel::ShowAll}, Hears::WhileShown); }
+  void ShowAll() {
+    ranks = AllRanks();
+    std::ranges::stable_sort(ranks, [](auto& a, auto& b) { return std::pair(b.kills, a.deaths) < std::pair(a.kills, b.deaths); });
+    ui.m_scrollView->Resume(int(ranks.size()));
+  }
+  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+    auto& row = cell.As<MoBaFightCell>()->ui;
+    const BattleRanks& rank = ranks[size_t(index)];
+    const bool isOwn = rank.name == MainPlayer()->GetPropString("Name"), isFoe = rank.camp != MainPlayer()->GetPropInt("Camp");
+    auto colored = [&](const std::string& text, bool foe = false) { return isOwn ? "<color=jade>" + text + "</color>" : foe ? "<color=seal>" + text + "</color>" : text; };
+    SetText(row.rank, colored(std::to_string(index + 1))), SetText(row.name, colored(PlainText(rank.name), isFoe));
+    SetText(row.kill, colored(std::to_string(rank.kills))), SetText(row.dead, colored(std::to_string(rank.deaths)));
+    SetText(row.buffLevel, rank.merit);
+  }
+  void OnLeave() {
+    GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }}, {}, GetLanguageText("fords_leave"));
+  }
+};
+REGISTER(MakinFightRankPanel);
+
+// ---- how it has ended
+
+struct MakinoSettlePanelManifest {
+  WIDGET(Rect, success);
+  WIDGET(Rect, fail);
+  WIDGET(TriggerListener, btn);
+};
+class MakinoSettlePanel : public UIBase {
+  HANDLER(OnNext);
+  MakinoSettlePanelManifest ui;
+  bool hasWon = false;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    if (Data().Count() != 1) return;
+    hasWon = Data().GetInt(0) == 1;
+    SetActive(ui.success, hasWon), SetActive(ui.fail, !hasWon);
+    PlayAudio(hasWon ? 30000136 : 30000137);
+  }
+  void OnNext() { OpenPanel("MakinoRecordMainPanel", UILAYER::NORMAL, {hasWon}), Close(); }
+};
+REGISTER(MakinoSettlePanel);
+
+struct MoBaRankCellManifest {
+  WIDGET(Rect, mvp_1);  // the first of those who have won, and of the others
+  WIDGET(Rect, mvp_2);
+  WIDGET(Text, rank);
+  WIDGET(Text, name);
+  WIDGET(Text, buffLevel);
+  WIDGET(Text, kill);
+  WIDGET(Text, dead);
+  WIDGET(Text, tower);
+  WIDGET(Text, score);
+  WIDGET(Text, honor);
+  WIDGET(Rect, success_bg);  // blue
+  WIDGET(Rect, fail_bg);     // red
+};
+class MoBaRankCell : public CellOf<MoBaRankCellManifest> {};
+REGISTER(MoBaRankCell);
+
+struct MakinoRecordMainPanelManifest {
+  WIDGET(Rect, success);
+  WIDGET(Rect, fail);
+  WIDGET(LoopVerticalScrollView, m_scrollView, MoBaRankCell);
+};
+// Everybody's deeds, the winners first, and what they are worth.
+class MakinoRecordMainPanel : public UIBase {
+  HANDLER(OnLeave);
+  MakinoRecordMainPanelManifest ui;
+  struct Line { BattleRanks rank; int score = 0, honour = 0; };
+  std::vector<Line> lines;
+  int winners = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, &MakinoRecordMainPanel::ShowLine});
+  }
+  void OnStart() override {
+    if (Data().Count() != 1) return;
+    const bool hasWon = Data().GetBool(0);
+    SetActive(ui.success, hasWon), SetActive(ui.fail, !hasWon);
+    const int own = MainPlayer()->GetPropInt("Camp");
+    lines.clear();
+    for (bool won : {true, false}) {
+      for (const BattleRanks& rank : AllRanks())
+        if (((rank.camp == own) == hasWon) == won) lines.push_back({rank, won ? rank.ifWon : rank.ifLost, rank.honourLost > 0 ? -rank.honourLost : HonourOf(rank.name)});
+      if (won) winners = int(lines.size());
+    }
+    ui.m_scrollView->Resume(int(lines.size()));
+  }
+  static int HonourOf(const std::string& player) {
+    constexpr std::string_view honour = "20280015";
+    const auto prize = BattlePrizes::Find(NetObjectManager::Scene(), &BattlePrizes::player, player);
+    const std::string items = prize ? prize->items : "";
+    for (auto entry : Split(items, ';'))
+      if (const auto parts = Split(entry, ','); parts.size() == 2 && parts[0] == honour) return ParseInt(parts[1]);
+    return 0;
+  }
+  void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
+    auto& row = cell.As<MoBaRankCell>()->ui;
+    const Line& line = lines[size_t(index)];
+    const bool isBest = index == 0 || index == winners;
+    SetActive(row.mvp_1, index == 0), SetActive(row.mvp_2, index == winners && index > 0), SetActive(row.rank, !isBest);
+    SetText(row.rank, index < winners ? index + 1 : index - winners + 1);
+    const std::string name = PlainText(line.rank.name);
+    SetText(row.name, line.rank.name == MainPlayer()->GetPropString("Name") ? "<color=jade>" + name + "</color>" : name);
+    SetText(row.buffLevel, line.rank.merit), SetText(row.kill, line.rank.kills), SetText(row.dead, line.rank.deaths), SetText(row.tower, line.rank.towers);
+    SetText(row.score, std::max(0, line.score)), SetText(row.honor, line.honour);
+    SetActive(row.success_bg, line.rank.camp == BlueSide), SetActive(row.fail_bg, line.rank.camp == RedSide);
+  }
+  void OnLeave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+};
+REGISTER(MakinoRecordMainPanel);
+
+// ---- merit, as long as its button is held
+
+struct MakinoBuffPanelManifest {
+  WIDGET(Text, level);
+  WIDGET(Text, level_name);
+  WIDGET(Text, WarScore);
+  WIDGET(Text, pveDes);
+  WIDGET(Text, pvpDes);
+};
+class MakinoBuffPanel : public UIBase {
+  MakinoBuffPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { ShowMerit(), ShowScore(); }
+  void Register() override {
+    Listen(MainPlayer(), "XP", {this, &MakinoBuffPanel::ShowScore});
+    Listen(MainPlayer(), "MeritLevel", {this, [this] { ShowMerit(), ShowScore(); }});
+  }
+  void ShowScore() {
+    const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->GetPropInt("MeritLevel"));
+    SetText(ui.WarScore, needs < 0 ? GetLanguageText("BuffTip_8") : Format("{0}/{1}", {MainPlayer()->GetPropInt("XP"), needs}));
+  }
+  void ShowMerit() {
+    const int level = MainPlayer()->GetPropInt("MeritLevel");
+    auto rules = ConfigManager::Get<MoBaPublicLoader>();
+    auto share = [&](const char* formula) { return Format("{0}%", {int(std::ceil(rules->Bonus(formula, level) * 100 - 0.001))}); };
+    SetText(ui.level, level), SetText(ui.level_name, GetLanguageText("BuffLevel_" + std::to_string(level)));
+    SetText(ui.pveDes, GameItemUtil::GetLanguageThenFormat("BuffTip_1", {share("PVEFomula1"), share("PVEFomula2")}));
+    SetText(ui.pvpDes, GameItemUtil::GetLanguageThenFormat("BuffTip_2", {share("PVPFomula1"), share("PVPFomula2")}));
+  }
+};
+REGISTER(MakinoBuffPanel);

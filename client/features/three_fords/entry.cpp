@@ -1,0 +1,192 @@
+#include "net/network_manager.h"
+#include "net/server_time_manager.h"
+#include "records/team_battle.h"
+#include "services/events/event_checks.h"
+#include "tables/achievements.h"
+#include "tables/daily_activities.h"
+#include "tables/mail.h"
+#include "tables/rules.h"
+#include "tables/team_battle.h"
+#include "tables/team_ranks.h"
+#include "ui/buttons/one_request.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/pages/tab_host.h"
+#include "ui/panel.h"
+#include "world/instance_entry.h"
+
+// The way to the battle of the three fords, and what it is worth.
+
+struct MakinoBattleMainPanelManifest {
+  WIDGET(Text, Segment);
+  WIDGET(SImage, rankbg);
+  WIDGET(SImage, ranknum);
+  WIDGET(Rect, effect);
+  WIDGET(Text, lastCount);  // entries left today
+  WIDGET(Text, prompt);     // battles of this month
+  WIDGET(Rect, m_prizes);   // what the month is worth so far
+};
+class MakinoBattleMainPanel : public UIBase {
+  HANDLER(DoSoloMatch);
+  HANDLER(DoTeamMatch);
+  HANDLER(OpenRanking);
+  MakinoBattleMainPanelManifest ui;
+  Ref<RuleCfg> event;
+  int month = 0;  // below 1: not told yet
+  OneRequest seeking;
+
+  void Init() override {
+    ReadManifest(ui);
+    constexpr int battleOfTeams = 14;
+    if (auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(battleOfTeams)) event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(activity->EventID);
+  }
+  void OnStart() override {
+    constexpr int shines = 8000073;
+    PlayUIEffect(shines, ui.effect, SortTypeEnum::FRONT, true);
+    ShowRank(), ShowEntries();
+    if (month < 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT);
+  }
+  void Register() override {
+    for (const char* property : {"MobaDan", "MobaLine", "MoBaSchedule"}) Listen(MainPlayer(), property, {this, &MakinoBattleMainPanel::ShowRank});
+    Listen(MainPlayer(), "event_completed_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowEntries(); }});
+    Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { month = args.GetInt(0), ShowPrizes(); }}, Hears::WhileShown);
+  }
+
+  void ShowEntries() { SetText(ui.lastCount, event ? RuleUtils::EventsLeft(*event) : 0); }
+  void ShowRank() {
+    const int rank = MainPlayer()->GetPropInt("MobaDan"), step = MainPlayer()->GetPropInt("MobaLine");
+    SetText(ui.Segment, TeamRankText(rank, step));
+    SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {std::max(1, rank)})), SetPhoto(ui.ranknum, Format("makino_num_0{0}", {std::max(1, step)}));
+    const int needs = ParseInt(ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue("MonthPrizeNeed"));
+    SetText(ui.prompt, GameItemUtil::GetLanguageThenFormat("MakinoPanel_6", {std::min(needs, MainPlayer()->GetPropInt("MoBaSchedule")), needs}));
+    ShowPrizes();
+  }
+  void ShowPrizes() {
+    const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(month + 1, MainPlayer()->GetPropInt("MobaDan"), MainPlayer()->GetPropInt("MobaLine"));
+    auto letter = prize ? ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize->MailID) : Row<MailMainCfg>();
+    ShowItems(ui.m_prizes, letter ? letter->dropList : std::vector<DropItem>());
+  }
+
+  bool IsOpen() const {
+    if (event && !ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event->ID)) return true;
+    return GameItemUtil::ShowSystemMessageByLanguage("system_91000222"), false;
+  }
+  void DoSoloMatch() { if (IsOpen() && seeking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, event->ID}); }
+  void DoTeamMatch() {
+    Ref<NetObject> player = MainPlayer();
+    if (!IsOpen()) return;
+    if (player->GetPropInt("TeamID") == 0) return GameItemUtil::TeamPrePareEnterClone(player, event->ID);
+    if (player->GetPropLong("RGuid") != player->GetPropLong("LeaderID")) return GameItemUtil::ShowSystemMessageByLanguage("public_35");
+    if (seeking.Begin()) GameItemUtil::EnterMobaClone(player, event->ID);
+  }
+  void OpenRanking() {
+    constexpr int teamBattle = 8;
+    if (OpenPanel("RankMainPanel")) CallPanel("RankMainPanel", "ShowPanelInfo", {teamBattle});
+  }
+};
+REGISTER(MakinoBattleMainPanel);
+
+// The same with what it leads to, for a team that sets out from elsewhere.
+class MakinoBattleSelectPanel : public TabHost {
+  PAGE(GodsBattle, MakinoBattleMainPanel);
+  PAGE(HonorAward, HonourRewardPanel);
+  PAGE(SeasonalGoals, MakinoRankAwardpanel);
+};
+REGISTER(MakinoBattleSelectPanel);
+
+// ---- tasks of the day
+
+struct MobaTaskCellManifest {
+  WIDGET(Rect, reward);
+  WIDGET(Text, title);
+  WIDGET(Text, name);
+  WIDGET(Slider, m_taskSlider);
+  WIDGET(Text, m_sliderText);
+  WIDGET(TriggerListener, btn);
+  WIDGET(Rect, compelete);
+};
+class MobaTaskCell : public CellOf<MobaTaskCellManifest> {};
+REGISTER(MobaTaskCell);
+
+struct MakinoTasMainPanelManifest { WIDGET(LoopVerticalScrollView, m_scrollview, MobaTaskCell); };
+class MakinoTasMainPanel : public UIBase {
+  HANDLER(OnCompeleteTask);
+  MakinoTasMainPanelManifest ui;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollview->SetHandler({this, &MakinoTasMainPanel::ShowTask});
+  }
+  void OnStart() override { ShowAll(); }
+  void Register() override { Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowAll}, Hears::WhileShown); }
+  void ShowAll() { ui.m_scrollview->Resume(BattleTasks::Of(MainPlayer()).Count()); }
+  void ShowTask(Ref<LoopViewPoolCell> cell, int index) {
+    constexpr int rungs = 20280014;
+    auto& row = cell.As<MobaTaskCell>()->ui;
+    const BattleTasks task = BattleTasks::Of(MainPlayer())[index];
+    ShowItem(row.reward, rungs, task.reward);
+    SetText(row.title, GameItemUtil::GetLanguageThenFormat("moba_task_des_" + std::to_string(task.kind), {task.target}));
+    if (auto rule = ConfigManager::Get<MobaTaskCfgLoader>()->GetValue(task.task)) SetText(row.name, GetLanguageText("moba_task_dif_" + std::to_string(rule->Difficulty)));
+    SetSlider(row.m_taskSlider, task.target > 0 ? float(task.progress) / float(task.target) : 1);
+    SetText(row.m_sliderText, Format("{0}/{1}", {task.progress, task.target}));
+    const bool isDone = task.progress >= task.target;
+    SetActive(row.btn, !isDone || task.claimed == 0), SetGrey(row.btn, !isDone);
+    SetActive(row.compelete, isDone && task.claimed > 0);
+  }
+  void OnCompeleteTask(int, Ref<Node> button) {
+    const BattleTasks task = BattleTasks::Of(MainPlayer())[ui.m_scrollview->GetIndex(button)];
+    if (task.task > 0 && task.progress >= task.target && task.claimed == 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {task.task});
+  }
+};
+REGISTER(MakinoTasMainPanel);
+
+// ---- what a month is worth, by rank
+
+struct RankAwardCellManifest {
+  WIDGET(Rect, m_content);
+  WIDGET(Text, m_danName);
+  WIDGET(SImage, m_bgPhoto);
+};
+class RankAwardCell : public CellOf<RankAwardCellManifest> {};
+REGISTER(RankAwardCell);
+
+struct MakinoRankAwardpanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollView, RankAwardCell);
+  WIDGET(Text, rewardDate);
+};
+class MakinoRankAwardpanel : public UIBase {
+  MakinoRankAwardpanelManifest ui;
+  int lastMonth = -1;
+  std::vector<MobaMonthPrizeCfg> prizes;
+
+  void Init() override {
+    ReadManifest(ui);
+    ui.m_scrollView->SetHandler({this, &MakinoRankAwardpanel::ShowPrize});
+  }
+  void OnStart() override {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT);
+    const DateTime today = ServerTimeManager::GetCurrDateTime();
+    const DateTime next(today.Month() == 12 ? today.Year() + 1 : today.Year(), today.Month() % 12 + 1, 1);
+    const int last = DateTime(next.Milliseconds() - 86'400'000).Day();
+    SetText(ui.rewardDate, GameItemUtil::GetLanguageThenFormat("MakinoRankAwardpanel_3", {today.Year(), today.Month(), last}));
+  }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      if (args.GetInt(0) == lastMonth) return;
+      auto list = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetCurMonthPrizeCfgList(args.GetInt(0) + 1);
+      if (list.empty()) return;
+      lastMonth = args.GetInt(0), prizes = std::move(list);
+      ui.m_scrollView->Resume(int(prizes.size()));
+    }}, Hears::WhileShown);
+  }
+  void ShowPrize(Ref<LoopViewPoolCell> cell, int index) {
+    auto& row = cell.As<RankAwardCell>()->ui;
+    const MobaMonthPrizeCfg& prize = prizes[size_t(index)];
+    auto letter = ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize.MailID);
+    ShowItems(row.m_content, letter ? letter->dropList : std::vector<DropItem>());
+    SetText(row.m_danName, TeamRankText(prize.Dan, prize.Line));
+    SetPhoto(row.m_bgPhoto, prize.Dan <= 3 ? "makino_26" : prize.Dan <= 5 ? "makino_25" : prize.Dan <= 7 ? "makino_24" : "makino_23");
+  }
+};
+REGISTER(MakinoRankAwardpanel);

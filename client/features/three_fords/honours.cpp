@@ -1,0 +1,65 @@
+#include "net/network_manager.h"
+#include "records/team_battle.h"
+#include "tables/achievements.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/item_slot.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+
+struct MobaPrizeCellManifest {
+  WIDGET(Text, condition);
+  WIDGET(Rect, no_reach);
+  WIDGET(TriggerListener, button);
+  WIDGET(Rect, receive);
+  WIDGET(Rect, m_contnet);
+};
+class MobaPrizeCell : public CellOf<MobaPrizeCellManifest> {};
+REGISTER(MobaPrizeCell);
+
+struct HonourRewardPanelManifest { WIDGET(LoopVerticalScrollView, m_scrollView, MobaPrizeCell); };
+
+// What one can achieve in battles of teams, once each.
+class HonourRewardPanel : public UIBase {
+  HANDLER(OnClick);
+  enum State { Open, Reached, Claimed };
+  HonourRewardPanelManifest ui;
+  std::vector<int> PrizeList;
+
+  void Init() override {
+    constexpr int ofTeamBattles = 8;
+    ReadManifest(ui);
+    for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData()) if (row.LargeClass == ofTeamBattles) PrizeList.push_back(id);
+    ui.m_scrollView->SetHandler({this, &HonourRewardPanel::ShowHonour});
+  }
+  void OnStart() override { ShowAll(); }
+  void Register() override { Listen<Achieved>(MainPlayer(), {this, &HonourRewardPanel::ShowAll}, Hears::WhileShown); }
+  void ShowAll() { ui.m_scrollView->Resume(int(PrizeList.size())); }
+  static State StateOf(int id) {
+    const auto row = Achieved::Find(MainPlayer(), id);
+    return !row ? Open : row->claimed < 1 ? Reached : Claimed;
+  }
+  void ShowHonour(Ref<LoopViewPoolCell> cell, int index) {
+    auto& row = cell.As<MobaPrizeCell>()->ui;
+    const int id = PrizeList[size_t(index)];
+    auto honour = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
+    const State state = StateOf(id);
+    SetText(row.condition, GetLanguageText(honour->content));
+    ShowItems(row.m_contnet, honour->AwardItems);
+    SetActive(row.no_reach, state == Open), SetActive(row.button, state == Reached), SetActive(row.receive, state == Claimed);
+  }
+  void OnClick(int, Ref<Node> button) {
+    const int index = ui.m_scrollView->GetIndex(button);
+    if (index >= 0 && index < int(PrizeList.size()) && StateOf(PrizeList[size_t(index)]) == Reached) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {PrizeList[size_t(index)]});
+  }
+};
+REGISTER(HonourRewardPanel);
+
+// Pictures of the battle, for who hears of it for the first time.
+class MakioPhotoWallPanel : public UIBase {
+  HANDLER(OnNext);
+  void OnNext() {  // on with the task at hand
+    if (GetPanel("CityTaskUIPanel")) CallPanel("CityTaskUIPanel", "OnMarryPreBtnClick");
+    Close();
+  }
+};
+REGISTER(MakioPhotoWallPanel);

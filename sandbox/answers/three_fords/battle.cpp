@@ -1,0 +1,223 @@
+#include "sandbox/answers/three_fords/battle.h"
+
+#include "sandbox/answers/events/regulars.h"
+#include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/rules.h"
+#include "tables/team_battle.h"
+
+// The battle of the three fords: two teams of five, three ways between them, and a heart on each side that must not fall. Places
+// that no player takes are filled by fighters whom the server leads, also when somebody leaves.
+namespace sandbox {
+namespace {
+constexpr int PlayerByUnit = 0, PlayerByPlayer = 1, Signal = 3;  // kinds of SERVER_CUSTOMMSG_MESSAGE
+
+int TimerOf(const RuleCfg& event, std::string_view name) {  // milliseconds
+  for (auto& timer : event.RecursiveFindChildByExecute("op_timer")) if (timer->GetProp("client_name") == name) return ParseInt(timer->GetProp("interval"));
+  return 0;
+}
+
+// ---- what clients see of it
+
+void ShowWhere(Scene& scene) {
+  constexpr double every = 0.2;
+  if (IsOver(scene)) return;
+  auto objects = BattleObjects::Of(scene);
+  const Battle& battle = BattleOf(scene);
+  for (int row = 0; row < objects.Count(); ++row) {
+    const int64_t id = objects[row].object;
+    auto warrior = std::ranges::find_if(battle.warriors, [&](auto& each) { return each.who->id == id; });
+    auto unit = battle.units.find(id);
+    const SceneObject* who = warrior != battle.warriors.end() ? warrior->who.get() : unit != battle.units.end() ? &unit->second.Who() : nullptr;
+    if (!who) continue;
+    if (who->configId == 0) objects.Set(row, &BattleObjects::x, who->at.x), objects.Set(row, &BattleObjects::z, who->at.z);
+    objects.Set(row, &BattleObjects::health, who->Int("Dead") ? 0 : who->Int("HPRatio"));
+  }
+  scene.After(every, ShowWhere);
+}
+// Where the marchers of each way are: the foremost stands for all of them.
+void ShowMarchers(Scene& scene) {
+  constexpr double every = 0.5;
+  if (IsOver(scene)) return;
+  Battle& battle = BattleOf(scene);
+  auto objects = BattleObjects::Of(scene);
+  std::set<int64_t> fronts;
+  for (int camp : {RedSide, BlueSide})
+    for (int way = 0; way < Ways; ++way)
+      if (Unit* front = FrontOf(battle, camp, way)) {
+        const SceneObject& who = front->Who();
+        fronts.insert(who.id);
+        const int row = objects.IndexOf(who.id);
+        if (row < 0) objects.Add({.object = who.id, .name = camp == RedSide ? "batman_red1" : "batman_blue1", .config = who.configId, .x = who.at.x, .z = who.at.z, .health = 100, .camp = camp, .status = 1});
+        else objects.Set(row, &BattleObjects::x, who.at.x), objects.Set(row, &BattleObjects::z, who.at.z);
+      }
+  for (int row = objects.Count() - 1; row >= 0; --row)
+    if (objects[row].name.starts_with("batman") && !fronts.contains(objects[row].object)) objects.Remove(row);
+  scene.After(every, ShowMarchers);
+}
+
+void MendAtSeats(Scene& scene) {
+  constexpr double every = 1;
+  constexpr float near = 7;
+  if (IsOver(scene)) return;
+  for (Warrior& each : BattleOf(scene).warriors)
+    if (!each.who->Int("Dead") && glm::distance(each.who->at, SeatOf(scene, each.camp).at) < near) Gain(*each.who, int64_t(Total(*each.who, "MaxHP") * 0.12));
+  scene.After(every, MendAtSeats);
+}
+
+// ---- who fights
+
+void Enlist(Scene& scene, Warrior& warrior, Ref<Player> who) {
+  warrior.who = who;
+  who->Set("XP", 0), who->Set("MeritLevel", 0);
+}
+Ref<Player> BringWarrior(Scene& scene, Warrior& warrior, Wanderer like) {
+  like.name = warrior.name, like.aims = AimOf;
+  Ref<Player> who = Bring(scene, like, SeatOf(scene, warrior.camp).at, warrior.camp);
+  warrior.guid = 0;
+  return who;
+}
+
+double Edge(SceneObject& from, SceneObject& to) {
+  auto rules = ConfigManager::Get<MoBaPublicLoader>();
+  const bool amongPlayers = from.configId == 0 && to.configId == 0;
+  double edge = 1;
+  if (const int merit = from.configId == 0 ? from.Int("MeritLevel") : 0) edge *= 1 + rules->Bonus(amongPlayers ? "PVPFomula1" : "PVEFomula1", merit);
+  if (const int merit = to.configId == 0 ? to.Int("MeritLevel") : 0) edge *= 1 - rules->Bonus(amongPlayers ? "PVPFomula2" : "PVEFomula2", merit);
+  return edge;
+}
+
+void Began(Scene& scene, const RuleCfg& event, Args) {
+  Battle& battle = BattleOf(scene);
+  const auto entrants = TakeEntrants(scene.world);
+  int players = 0, levels = 0;
+  for (const Entrant& each : entrants) if (each.guid) ++players, levels += each.level;
+  battle.level = std::max(1, levels / std::max(1, players));
+  Fights& fights = FightsIn(scene);
+  fights.mends = fights.isOn = false, fights.edge = Edge;
+
+  Ref<Player> first;
+  for (const Entrant& each : entrants) if (each.guid && !first) first = scene.world.accounts.WithGuid(each.guid);
+  battle.warriors.reserve(entrants.size());
+  const int ways[] = {1, 0, 2, 1, 0, 2};
+  int count[2] = {};
+  for (const Entrant& each : entrants) {
+    Warrior& warrior = battle.warriors.emplace_back();
+    static_cast<Entrant&>(warrior) = each;
+    warrior.way = ways[count[each.camp == BlueSide]++];
+    BattleRanks::Of(scene).Add({.name = each.name, .camp = each.camp});
+  }
+  for (Warrior& warrior : battle.warriors) {
+    Wanderer like = WandererLike(*first, 0);
+    like.roleKey = warrior.roleKey;
+    Enlist(scene, warrior, warrior.guid ? scene.world.accounts.WithGuid(warrior.guid) : BringWarrior(scene, warrior, like));
+    const Vec3 at = SeatOf(scene, warrior.camp).at;
+    BattleObjects::Of(scene).Add({.object = warrior.who->id, .name = warrior.name, .config = warrior.roleKey, .x = at.x, .z = at.z, .health = 100, .camp = warrior.camp, .status = 1});
+  }
+  const double countdown = TimerOf(event, "2018301_11") / 1000.0, length = TimerOf(event, "2018301_16") / 1000.0;
+  scene.After(1, PlaceUnits);
+  scene.After(countdown, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isOn = true; });
+  scene.After(countdown + length, [](Scene& later) { if (!IsOver(later)) FinishBattle(later, 0); });
+  ShowWhere(scene), ShowMarchers(scene), MendAtSeats(scene), MoveUnits(scene);
+}
+
+// Who leaves before the end is stood in for.
+void Replace(Player& p, Scene& scene) {
+  Warrior* warrior = IsBattle(scene) && !IsOver(scene) ? BattleOf(scene).Of(p) : nullptr;
+  if (!warrior || !p.client) return;
+  const int merit = p.Int("MeritLevel"), row = BattleObjects::Of(scene).IndexOf(p.id);
+  Ref<Player> other = BringWarrior(scene, *warrior, DoubleOf(p));
+  Enlist(scene, *warrior, other);
+  other->Set("MeritLevel", merit);
+  BattleObjects::Of(scene).Set(row, &BattleObjects::object, other->id);
+}
+
+// ---- who falls
+
+void StandAgain(Scene& scene, const Ref<Player>& who, int camp) {
+  if (who->scene.Get() != &scene || !who->Int("Dead")) return;
+  const Place::Spot& seat = SeatOf(scene, camp);
+  who->Relocate(scene.FreePlace(seat.at), ToOrient(seat.turn));
+  StandUp(*who, 1);
+}
+void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
+  constexpr int64_t quickly = 12'000;
+  Battle& battle = BattleOf(scene);
+  auto ranks = BattleRanks::Of(scene);
+  auto rowOf = [&](const Warrior& who) { return int(&who - battle.warriors.data()); };
+  const int64_t now = scene.world.Now();
+  const int minutes = int((now - scene.Long("StartTime")) / 60'000), away = std::min(6 + 2 * minutes, 22);
+  const int streak = std::exchange(fallen.streak, 0);
+  ranks.Set(rowOf(fallen), &BattleRanks::deaths, ++fallen.deaths);
+  if (by) {
+    by->quick = now - by->lastKill < quickly ? by->quick + 1 : 1, by->lastKill = now;
+    ranks.Set(rowOf(*by), &BattleRanks::kills, ++by->kills);
+    scene.Send(SERVER_CUSTOMMSG_MESSAGE, {PlayerByPlayer, fallen.name, by->name, streak, ++by->streak, by->quick, by->camp, away, int(!std::exchange(battle.hasBlood, true))});
+    for (Warrior& each : battle.warriors)
+      if (each.camp == by->camp && (&each == by || glm::distance(each.who->at, fallen.who->at) < 12)) GainMerit(scene, each, &each == by ? 40 : 20);
+  } else {
+    scene.Send(SERVER_CUSTOMMSG_MESSAGE, {PlayerByUnit, fallen.name, config, away});
+  }
+  scene.After(away, [who = fallen.who, camp = fallen.camp](Scene& later) { StandAgain(later, who, camp); });
+}
+
+void Falls(SceneObject& who, SceneObject* killer) {
+  constexpr int64_t still = 8000;  // so long a blow counts for who has struck
+  Ref<Scene> here = who.scene.Get();
+  if (!here || !IsBattle(*here) || IsOver(*here)) return;
+  Battle& battle = BattleOf(*here);
+  SceneObject* doer = killer ? &MasterOf(*killer) : nullptr;
+  Warrior* by = doer ? battle.Of(*doer) : nullptr;
+  Warrior* fallen = battle.Of(who);
+  if (!fallen) return void(UnitFalls(*here, who, by));
+  if (!by && here->world.Now() - fallen->lastHurtAt < still)
+    if (Ref<SceneObject> last = here->Find(fallen->lastHurtBy)) by = battle.Of(*last);
+  WarriorFalls(*here, *fallen, by, doer ? doer->configId : 0);
+}
+void Strikes(SceneObject& who, SceneObject& by, int64_t) {
+  constexpr int64_t angry = 4000;
+  Ref<Scene> here = who.scene.Get();
+  if (!here || !IsBattle(*here)) return;
+  Battle& battle = BattleOf(*here);
+  Warrior *struck = battle.Of(who), *striker = battle.Of(MasterOf(by));
+  if (!struck || !striker) return;
+  struck->lastHurtBy = striker->who->id, struck->lastHurtAt = here->world.Now();
+  for (auto& [id, unit] : battle.units) if (unit.kind == Unit::Tower && unit.camp == struck->camp) unit.avenges = striker->who->id, unit.until = here->world.Now() + angry;
+}
+}  // namespace
+
+Warrior* Battle::Of(const SceneObject& who) {
+  auto found = std::ranges::find_if(warriors, [&](const Warrior& each) { return each.who.get() == &who; });
+  return found == warriors.end() ? nullptr : &*found;
+}
+bool IsBattle(Scene& scene) { return !scene.State<Battle>().warriors.empty(); }
+Battle& BattleOf(Scene& scene) { return scene.State<Battle>(); }
+const Place::Spot& SeatOf(const Scene& scene, int camp) { return scene.place.Spawn(camp == RedSide ? "red" : "blue"); }
+
+ANSWERS {
+  Event(ThreeFords, {.sides = Sides::Two,
+                     .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
+                     .began = Began,
+                     .prizes = [](Player&, const RuleCfg&, bool) { return Amounts(); },  // each has his own, see FinishBattle
+                     .side = [](Player& p) {
+                       for (const Entrant& each : TakeEntrants(p.world)) if (each.guid == p.guid) return each.camp;
+                       return RedSide;
+                     }});
+  On(CLIENT_CUSTOMMSG_MOBA_LEVEL_UP, [](Player& p, Args) {
+    Warrior* warrior = p.scene && IsBattle(*p.scene.Get()) ? BattleOf(*p.scene.Get()).Of(p) : nullptr;
+    if (warrior) RaiseMerit(*warrior);
+  });
+  On(CLIENT_CUSTOMMSG_MOBA_PROMPT, [](Player& p, Args a) {
+    constexpr int kinds = 3;
+    Warrior* warrior = p.scene && IsBattle(*p.scene.Get()) ? BattleOf(*p.scene.Get()).Of(p) : nullptr;
+    if (!warrior || a.Int(0) < 1 || a.Int(0) > kinds) return;
+    p.scene->Send(SERVER_CUSTOMMSG_MESSAGE, {Signal, a.Int(0), p.name});
+    Call(*p.scene.Get(), *warrior, a.Int(0));
+  });
+  When(Killed, Falls);
+  When(Hurt, Strikes);
+  When(SceneLeft, Replace);
+}
+
+}  // namespace sandbox

@@ -1,0 +1,131 @@
+#include "sandbox/answers/events/matches.h"
+#include "sandbox/answers/teams/teams.h"
+#include "sandbox/answers/three_fords/battle.h"
+#include "tables/rules.h"
+
+// Who wants to fight waits for others; after a while the server adds fighters of its own, until both sides are complete.
+namespace sandbox {
+namespace {
+constexpr double Patience = 8, Pause = 0.4, Countdown = 5;  // seconds
+
+struct Search {
+  std::vector<Entrant> all;      // in the order of their coming
+  std::vector<Entrant> leaving;  // for the battle that begins now
+  int64_t lastCame = 0;
+  bool runs = false, isFull = false;
+};
+Search& SearchIn(World& world) { return world.State<Search>(); }
+
+std::vector<Ref<Player>> PlayersIn(World& world, const std::vector<Entrant>& all) {
+  std::vector<Ref<Player>> players;
+  for (const Entrant& each : all) if (Ref<Player> p = each.guid ? world.accounts.WithGuid(each.guid) : nullptr; p && p->client) players.push_back(p);
+  return players;
+}
+BattleMatch RowOf(const Entrant& each) {
+  const int red = each.camp == RedSide;
+  return {.side = red, .name = each.name, .roleKey = each.roleKey, .level = each.level, .sideAtFirst = red};
+}
+int CountOf(const Search& search, int camp) { return int(std::ranges::count(search.all, camp, &Entrant::camp)); }
+
+void Add(World& world, const Entrant& who) {
+  Search& search = SearchIn(world);
+  search.all.push_back(who);
+  for (auto& p : PlayersIn(world, search.all)) if (p->guid != who.guid) BattleMatch::Of(*p).Add(RowOf(who));
+}
+
+void Disband(World& world) {  // somebody can't come after all
+  Search& search = SearchIn(world);
+  for (auto& p : PlayersIn(world, std::exchange(search.all, {}))) BattleMatch::Of(*p).Clear(), p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
+  search.isFull = search.runs = false;
+}
+
+void SetOut(World& world) {
+  Search& search = SearchIn(world);
+  const auto players = PlayersIn(world, search.all);
+  for (Entrant& each : search.all)  // whoever has gone meanwhile is led by the server
+    if (each.guid && std::ranges::none_of(players, [&](auto& p) { return p->guid == each.guid; })) each.guid = 0;
+  search.leaving = search.all;
+  if (players.empty() || !EnterTogether(players, ThreeFords, {})) return search.leaving.clear(), Disband(world);
+  search.all.clear(), search.leaving.clear(), search.isFull = search.runs = false;
+  for (auto& p : players) BattleMatch::Of(*p).Clear();
+}
+
+void Fill(World& world) {
+  Search& search = SearchIn(world);
+  const auto players = PlayersIn(world, search.all);
+  if (players.empty()) return search = {}, void();
+  if (search.all.size() == 2 * SideSize) {
+    search.isFull = true;
+    return world.After(Countdown, {&world, [&world] { SetOut(world); }});
+  }
+  if (double(world.Now() - search.lastCame) / 1000 > Patience) {
+    int number = 0;
+    Wanderer who = WandererLike(*players.front(), number);
+    auto isTaken = [&](const std::string& name) { return std::ranges::count(search.all, name, &Entrant::name) > 0; };
+    while (isTaken(who.name)) who = WandererLike(*players.front(), ++number);
+    Add(world, {.name = who.name, .roleKey = who.roleKey, .level = who.level, .camp = CountOf(search, BlueSide) < CountOf(search, RedSide) ? BlueSide : RedSide});
+  }
+  world.After(Pause, {&world, [&world] { Fill(world); }});
+}
+
+bool MayFight(Player& p) {
+  const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ThreeFords);
+  if (!p.scene || p.scene->row.IsVisited()) return p.Notice("system_91000249"), false;
+  if (!event->Times().IsOpen(DateTime(p.world.Now() + p.world.zone * 1000))) return p.Notice("system_91000222"), false;
+  if (p.Int("Level") < ParseInt(event->GetProp("Level"))) return p.Notice("Composite_3"), false;
+  return EventsLeft(p, *event) > 0 || (p.Notice("system_91000082"), false);
+}
+
+void Seek(Player& p, int, bool asTeam) {
+  Search& search = SearchIn(p.world);
+  Team* team = asTeam ? FindTeam(p) : nullptr;
+  if (team && !Leads(p, *team)) return p.Notice("public_35");
+  std::vector<Ref<Player>> comers{&p};
+  if (team) {
+    comers.clear();
+    for (auto& mate : PlayersOf(p.world, *team)) if (mate->client) comers.push_back(mate);
+  }
+  if (search.isFull) return p.Notice("fords_full");
+  for (auto& each : comers) {
+    if (std::ranges::count(search.all, each->guid, &Entrant::guid)) return;  // a second tap
+    if (!MayFight(*each)) return;
+  }
+  const int red = CountOf(search, RedSide), blue = CountOf(search, BlueSide), camp = blue < red ? BlueSide : RedSide;
+  if (std::min(red, blue) + int(comers.size()) > SideSize) return p.Notice("fords_full");
+  for (auto& each : comers) {
+    auto rows = BattleMatch::Of(*each);
+    rows.Clear();
+    each->Send(SERVER_CUSTOMMSG_START_MATCH, {1, ThreeFords});
+    for (const Entrant& other : search.all) rows.Add(RowOf(other));
+    const Entrant own{.guid = each->guid, .name = each->name, .roleKey = each->Int("RoleKey"), .level = each->Int("Level"), .camp = camp};
+    rows.Add(RowOf(own)), Add(p.world, own);
+  }
+  search.lastCame = p.world.Now();
+  if (!std::exchange(search.runs, true)) Fill(p.world);
+}
+
+void Stop(Player& p) {
+  Search& search = SearchIn(p.world);
+  auto own = std::ranges::find(search.all, p.guid, &Entrant::guid);
+  if (own == search.all.end() || search.isFull) return;
+  const std::string name = own->name;
+  search.all.erase(own);
+  for (auto& other : PlayersIn(p.world, search.all)) {
+    auto rows = BattleMatch::Of(*other);
+    rows.Remove(rows.IndexOf(&BattleMatch::name, name));
+  }
+  BattleMatch::Of(p).Clear();
+  p.Send(SERVER_CUSTOMMSG_START_MATCH, {0, ThreeFords});
+}
+}  // namespace
+
+std::vector<Entrant> TakeEntrants(World& world) { return SearchIn(world).leaving; }
+bool IsMatched(Player& p) { return std::ranges::count(SearchIn(p.world).leaving, p.guid, &Entrant::guid) > 0; }
+
+ANSWERS {
+  OnMatch(EventDefine::MakinoBattle, {.seek = Seek, .stop = Stop});
+  On(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, {SideSize}); });
+  When(WentAway, [](Player& p) { Stop(p); });
+}
+
+}  // namespace sandbox

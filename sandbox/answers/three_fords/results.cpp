@@ -1,0 +1,105 @@
+#include "sandbox/answers/three_fords/battle.h"
+#include "tables/team_battle.h"
+#include "tables/team_ranks.h"
+
+// What a battle changes: the score with its rank, honour and things for who has won, and the tasks of the day.
+namespace sandbox {
+namespace {
+constexpr int Honour = 20280015, Reputation = 7;  // the thing that shows it, and the purse
+enum TaskKind { Fights_ = 1, Wins, WinsInARow, Kills, Helps, TowersFelled, Losses };
+
+struct Season {
+  FIELD(int64_t, month);
+  FIELD(int, inARow);
+};
+int64_t MonthNow(const World& world) {
+  const DateTime now(world.Now() + world.zone * 1000);
+  return int64_t(now.Year()) * 12 + now.Month() - 1;
+}
+
+void ShowRank(Player& p) {
+  auto step = ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(p.Int("MoBaScore"));
+  if (step) p.Set({{"MobaDan", step->Dan}, {"MobaLine", step->Line}});
+}
+void GiveTasks(Player& p) {  // each day the same kinds, some harder than others
+  auto tasks = BattleTasks::Of(p);
+  tasks.Clear();
+  for (auto& [id, task] : ConfigManager::Get<MobaTaskCfgLoader>()->GetData())
+    tasks.Add({.task = id, .kind = task.Type, .target = task.Arg, .reward = task.HonorPoints});
+}
+void Count(Player& p, int kind, int amount) {
+  auto tasks = BattleTasks::Of(p);
+  for (int row = 0; row < tasks.Count(); ++row)
+    if (const BattleTasks task = tasks[row]; task.kind == kind) tasks.Set(row, &BattleTasks::progress, std::min(task.target, kind == WinsInARow ? std::max(task.progress, amount) : task.progress + amount));
+}
+
+int IfWon(const Warrior& who) { return 12 + who.kills + 2 * who.towers; }
+int IfLost(const Warrior& who) { return std::min(0, who.kills + 2 * who.towers - 10); }
+bool HasFought(const Warrior& who) { return who.kills + who.towers > 0 || who.who->Int("MeritLevel") > 0 || who.who->Int("XP") > 0; }
+
+Amounts PrizeOf(const Warrior& who, bool won) {
+  Amounts prize;
+  const int honour = won ? 30 + 2 * who.kills : 10 + who.kills;
+  if (HasFought(who)) prize.push_back({Honour, honour});
+  if (won)
+    for (const DropItem& item : ConfigManager::Get<MobaPrizeCfgLoader>()->GetDropList(std::max(1, who.who->Int("MobaDan")), std::max(1, who.who->Int("MobaLine")))) prize.push_back({item.ItemID, item.Count});
+  return prize;
+}
+}  // namespace
+
+void CountDeeds(Player& p, const Warrior& warrior, bool won) {
+  Season& season = p.State<Season>();
+  if (std::exchange(season.month, MonthNow(p.world)) != MonthNow(p.world)) p.Set("MoBaSchedule", 0);
+  season.inARow = won ? season.inARow + 1 : 0;
+  p.Add("MoBaSchedule", 1);
+  p.Set("MoBaScore", std::max(0, p.Int("MoBaScore") + (won ? IfWon(warrior) : IfLost(warrior))));
+  ShowRank(p);
+  Count(p, Fights_, 1), Count(p, won ? Wins : Losses, 1), Count(p, WinsInARow, season.inARow), Count(p, Kills, warrior.kills), Count(p, TowersFelled, warrior.towers);
+}
+
+// By the clock, who has more towers left has won, then who has felled more.
+void FinishBattle(Scene& scene, int winner) {
+  Battle& battle = BattleOf(scene);
+  if (winner == 0) {
+    auto merit = [&](int camp) {
+      int towers = 0, kills = 0;
+      for (auto& [id, unit] : battle.units) towers += unit.kind == Unit::Tower && unit.camp == camp;
+      for (const Warrior& each : battle.warriors) if (each.camp == camp) kills += each.kills;
+      return std::pair(towers, kills);
+    };
+    winner = merit(RedSide) >= merit(BlueSide) ? RedSide : BlueSide;
+  }
+  auto ranks = BattleRanks::Of(scene);
+  for (size_t i = 0; i < battle.warriors.size(); ++i) {
+    const Warrior& each = battle.warriors[i];
+    const bool won = each.camp == winner;
+    ranks.Set(int(i), &BattleRanks::ifWon, IfWon(each)), ranks.Set(int(i), &BattleRanks::ifLost, IfLost(each));
+    const Amounts prize = PrizeOf(each, won);
+    std::string items;
+    for (auto [thing, count] : prize) items += Format("{0}{1},{2}", {items.empty() ? "" : ";", thing, count});
+    BattlePrizes::Of(scene).Add({.player = each.name, .items = items});
+    if (each.guid == 0) continue;
+    Amounts given = prize;
+    for (auto& [thing, count] : given) if (thing == Honour) thing = -Reputation;
+    Give(*each.who, given);
+    CountDeeds(*each.who, each, won), CountHonours(*each.who, each, won);
+  }
+  EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
+}
+
+ANSWERS {
+  On(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {int(1 + MonthNow(p.world) % 2)}); });
+  On(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, [](Player& p, Args a) {
+    constexpr int rungs = 8;
+    auto tasks = BattleTasks::Of(p);
+    const int row = tasks.IndexOf(a.Int(0));
+    if (row < 0 || tasks[row].claimed || tasks[row].progress < tasks[row].target) return p.Error(NotPossibleNow);
+    tasks.Set(row, &BattleTasks::claimed, 1);
+    Reward(p, {{-rungs, tasks[row].reward}});
+  });
+  When(NewRole, [](Player& p) { GiveTasks(p), ShowRank(p); });
+  When(NewDay, GiveTasks);
+  When(SceneEntered, [](Player& p) { if (BattleTasks::Of(p).Count() == 0) GiveTasks(p), ShowRank(p); });  // a role from before
+}
+
+}  // namespace sandbox

@@ -1,38 +1,132 @@
 // The battle of two teams, with one player among fighters of the server.
 #include "sandbox/answers/three_fords/battle.h"
 #include "tests/sandbox/played.h"
+#include "tests/sandbox/wire_client.h"
 
 using namespace sandbox;
 
 struct ThreeFordsTest : PlayedTest {
   sandbox::Scene* scene = nullptr;
+  ThreeFordsTest() { Say("set Level 30"); }
   void GoThere() {
-    Say("set Level 30");
     Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
-    Until([&] { bool there = false; With([&](Player& p) { there = p.scene && p.scene->row.id == 2201 && IsBattle(*p.scene.Get()), scene = p.scene.Get().get(); }); return there; });
+    Until([&] {
+      With([&](Player& p) { scene = p.scene && IsBattle(*p.scene.Get()) ? p.scene.Get().get() : nullptr; });
+      return scene != nullptr;
+    });
   }
   void Wait(double seconds) { for (int i = 0; i < int(seconds * 30); ++i) client.Frame(); }
-  std::string Standing() {
-    std::string text;
-    server.With([&](World&) {
-      Battle& battle = BattleOf(*scene);
-      int towers[2] = {}, marchers[2] = {};
-      for (auto& [id, unit] : battle.units) ++(unit.kind == Unit::Marcher ? marchers : towers)[unit.camp == BlueSide];
-      text = Format("towers {0}:{1} marchers {2}:{3} ", {towers[0], towers[1], marchers[0], marchers[1]});
-      for (auto& each : battle.warriors)
-        text += Format("{0}{1}/{2}/{3} m{4} {5}%@{6},{7} ", {each.camp == RedSide ? "R" : "B", each.kills, each.deaths, each.towers, each.who->Int("MeritLevel"), each.who->Int("HPRatio"), int(each.who->at.x), int(each.who->at.z)});
-    });
-    return text;
-  }
 };
 
-TEST_F(ThreeFordsTest, Simulated) {
+TEST_F(ThreeFordsTest, ItEndsByItselfAndCountsForWhoWasThere) {
   GoThere();
-  for (int i = 0; i < 27; ++i) {
-    Wait(30);
-    bool over = false;
-    With([&](Player& p) { over = !p.scene || p.scene.Get().get() != scene || IsOver(*scene); });
-    if (over) { printf("over after %d s\n", i * 30 + 30); break; }
-    printf("%4d %s\n", i * 30 + 30, Standing().c_str());
+  int seen = 0, inWalls = 0, mostMarchers = 0;
+  bool isOver = false;
+  for (int seconds = 0; seconds < 760 && !isOver; seconds += 5) {
+    Wait(5);
+    With([&](Player&) {
+      isOver = IsOver(*scene);
+      int marchers = 0;
+      for (auto& [id, unit] : BattleOf(*scene).units) marchers += unit.kind == Unit::Marcher;
+      mostMarchers = std::max(mostMarchers, marchers);
+      for (const Warrior& each : BattleOf(*scene).warriors) if (each.guid == 0 && !each.who->Int("Dead")) ++seen, inWalls += !scene->place.paths.IsFree(each.who->at, each.who->at);
+    });
   }
+  EXPECT_TRUE(isOver);
+  EXPECT_LT(inWalls, seen / 20) << "they walk round what stands in the way";
+  EXPECT_LT(mostMarchers, 60);
+  With([&](Player& p) {
+    const Battle& battle = BattleOf(*scene);
+    int kills = 0, deaths = 0, towers = 0;
+    for (const Warrior& each : battle.warriors) kills += each.kills, deaths += each.deaths, towers += each.towers;
+    EXPECT_GE(deaths, kills);
+    EXPECT_GT(kills, 5);
+    EXPECT_GT(towers, 0);
+    EXPECT_EQ(p.Int("MoBaSchedule"), 1);
+    EXPECT_EQ(BattleTasks::Of(p)[0].progress, 1);
+    EXPECT_EQ(BattlePrizes::Of(*scene).Count(), 2 * SideSize);
+  });
+}
+
+TEST_F(ThreeFordsTest, WhatStandsBehindATowerIsSafe) {
+  GoThere();
+  Wait(3);
+  With([&](Player&) {
+    auto safe = [&](Unit::Kind kind, int place) {
+      for (auto& [id, unit] : BattleOf(*scene).units) if (unit.kind == kind && unit.place == place && unit.camp == BlueSide && unit.way == 1) return unit.Who().Int("CantBeAttack");
+      return -1;
+    };
+    EXPECT_EQ(safe(Unit::Tower, 1), 0);
+    EXPECT_EQ(safe(Unit::Tower, 2), 1);
+    EXPECT_EQ(safe(Unit::Heart, 0), 1);
+    OutmostTower(BattleOf(*scene), BlueSide, 1)->Who().Die();
+    EXPECT_EQ(safe(Unit::Tower, 2), 0);
+    EXPECT_EQ(safe(Unit::Heart, 0), 1);
+    OutmostTower(BattleOf(*scene), BlueSide, 1)->Who().Die();
+    EXPECT_EQ(safe(Unit::Heart, 0), 0);
+    EXPECT_FALSE(IsOver(*scene));
+    HeartOf(BattleOf(*scene), BlueSide)->Who().Die();
+    EXPECT_TRUE(IsOver(*scene));
+  });
+}
+
+TEST_F(ThreeFordsTest, WhoNoLongerWantsToIsNotAwaited) {
+  auto matched = [&] { int rows = 0; With([&](Player& p) { rows = BattleMatch::Of(p).Count(); }); return rows; };
+  Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords}), Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
+  EXPECT_EQ(matched(), 1);
+  Command(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
+  EXPECT_EQ(matched(), 0);
+  Wait(30);
+  With([](Player& p) { EXPECT_EQ(p.scene->row.id, 1001); });
+}
+
+TEST_F(ThreeFordsTest, WhatIsEarnedIsGivenOnce) {
+  With([](Player& p) { BattleTasks::Of(p).Set(0, &BattleTasks::progress, 2), Achieved::Of(p).Add({.achievement = 21803}); });
+  auto rungs = [&] { int has = 0; With([&](Player& p) { has = p.Int("LadderCoin"); }); return has; };
+  const int before = rungs();
+  for (int i = 0; i < 2; ++i) Command(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {1});
+  Command(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {2});  // not done yet
+  EXPECT_EQ(rungs(), before + 10);
+  for (int i = 0; i < 2; ++i) Command(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {21803});
+  Command(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {21804});
+  EXPECT_EQ(rungs(), before + 50);
+}
+
+TEST(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
+  SandboxServer server;
+  std::map<std::string, std::unique_ptr<WireClient>> clients;
+  auto with = [&](const std::string& name, const std::function<void(Player&)>& step) { server.With([&](World& world) { step(*world.accounts.Role(name)); }); };
+  auto until = [&](const std::function<bool(Player&)>& so) {
+    for (int tries = 0; tries < 400; ++tries) {
+      int ready = 0;
+      for (auto& [name, client] : clients) with(name, [&](Player& p) { ready += so(p); });
+      if (ready == int(clients.size())) return;
+      server.Say("clock 1");
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    FAIL();
+  };
+  for (const char* name : {"Li", "Mei"}) {
+    auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
+    if (client->Login(name, "1") == "roles") client->Create(name);
+    client->Enter(name);
+  }
+  until([](Player& p) { return p.IsShown(); });
+  for (auto& [name, client] : clients) {
+    server.Say("as " + name + " set Level 30");
+    with(name, [](Player& p) {
+      const std::vector<Variant> args{0, ThreeFords};
+      Answer(p, CLIENT_CUSTOMMSG_MOBA_MATCH, Args(args));
+    });
+  }
+  until([](Player& p) { return p.scene && IsBattle(*p.scene.Get()); });
+  with("Li", [](Player& p) { EXPECT_EQ(p.Int("Camp"), RedSide); Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({})); });
+  with("Mei", [](Player& p) {
+    EXPECT_EQ(p.Int("Camp"), BlueSide);
+    const Warrior& other = BattleOf(*p.scene.Get()).warriors.front();
+    EXPECT_EQ(other.name, "Li");
+    EXPECT_EQ(other.guid, 0);
+    EXPECT_EQ(other.who->scene.Get(), p.scene.Get());
+    EXPECT_EQ(p.scene->Players().size(), size_t(2 * SideSize));
+  });
 }

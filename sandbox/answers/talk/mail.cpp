@@ -33,10 +33,7 @@ static void Take(Player& p, int row) {
   Records letters = p.Record("RecvLetterRec");
   if (row < 0 || !HasMore(letters, row)) return;
   letters.Set(row, Taken, 1);
-  Amounts things = Read(letters.Get(row, Appendix).GetString());
-  for (auto& [thing, count] : things)  // coins go into the purse
-    if (auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing); item && item->CapitalType > 0) thing = -item->CapitalType;
-  Give(p, things);
+  Give(p, Read(letters.Get(row, Appendix).GetString()));
 }
 void SendLetter(Player& p, int letter) {
   auto row = ConfigManager::Get<MailMainCfgLoader>()->GetConfig(letter);

@@ -44,8 +44,3 @@ struct BattleTasks : RecordOf<BattleTasks> {
   int32_t claimed = 0;
   RECORD("moba_task_rec", task, kind, target, progress, reward, claimed);
 };
-
-struct Achieved : RecordOf<Achieved> {  // deeds of any kind; those of battles are among them
-  int32_t achievement = 0, claimed = 0;
-  RECORD("achievement_complete_rec", achievement, claimed);
-};

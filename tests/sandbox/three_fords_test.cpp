@@ -1,4 +1,5 @@
 // The battle of two teams, with one player among fighters of the server.
+#include "records/achievements.h"
 #include "sandbox/answers/three_fords/battle.h"
 #include "tests/sandbox/played.h"
 #include "tests/sandbox/wire_client.h"
@@ -81,7 +82,7 @@ TEST_F(ThreeFordsTest, WhoNoLongerWantsToIsNotAwaited) {
 }
 
 TEST_F(ThreeFordsTest, WhatIsEarnedIsGivenOnce) {
-  With([](Player& p) { BattleTasks::Of(p).Set(0, &BattleTasks::progress, 2), Achieved::Of(p).Add({.achievement = 21803}); });
+  With([](Player& p) { BattleTasks::Of(p).Set(0, &BattleTasks::progress, 2), ReachedDeeds::Of(p).Add({.achievement = 21803}); });
   auto rungs = [&] { int has = 0; With([&](Player& p) { has = p.Int("LadderCoin"); }); return has; };
   const int before = rungs();
   for (int i = 0; i < 2; ++i) Command(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {1});

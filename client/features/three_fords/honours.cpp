@@ -1,5 +1,5 @@
 #include "net/network_manager.h"
-#include "records/team_battle.h"
+#include "records/achievements.h"
 #include "tables/achievements.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
@@ -26,16 +26,15 @@ class HonourRewardPanel : public UIBase {
   std::vector<int> PrizeList;
 
   void Init() override {
-    constexpr int ofTeamBattles = 8;
     ReadManifest(ui);
-    for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData()) if (row.LargeClass == ofTeamBattles) PrizeList.push_back(id);
+    PrizeList = ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold);
     ui.m_scrollView->SetHandler({this, &HonourRewardPanel::ShowHonour});
   }
   void OnStart() override { ShowAll(); }
-  void Register() override { Listen<Achieved>(MainPlayer(), {this, &HonourRewardPanel::ShowAll}, Hears::WhileShown); }
+  void Register() override { Listen<ReachedDeeds>(MainPlayer(), {this, &HonourRewardPanel::ShowAll}, Hears::WhileShown); }
   void ShowAll() { ui.m_scrollView->Resume(int(PrizeList.size())); }
   static State StateOf(int id) {
-    const auto row = Achieved::Find(MainPlayer(), id);
+    const auto row = ReachedDeeds::Find(MainPlayer(), id);
     return !row ? Open : row->claimed < 1 ? Reached : Claimed;
   }
   void ShowHonour(Ref<LoopViewPoolCell> cell, int index) {

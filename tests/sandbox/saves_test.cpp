@@ -12,8 +12,8 @@
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
 
+namespace sandbox {
 namespace {
-using namespace sandbox;
 
 struct Star {
   FIELD(int, level);
@@ -138,3 +138,4 @@ TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {
   EXPECT_TRUE(Files::Exists(RoleFile() + ".unread"));
 }
 }  // namespace
+}  // namespace sandbox

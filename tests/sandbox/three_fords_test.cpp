@@ -4,10 +4,10 @@
 #include "tests/sandbox/played.h"
 #include "tests/sandbox/wire_client.h"
 
-using namespace sandbox;
+namespace sandbox {
 
 struct ThreeFordsTest : PlayedTest {
-  sandbox::Scene* scene = nullptr;
+  Scene* scene = nullptr;
   ThreeFordsTest() { Say("set Level 30"); }
   void GoThere() {
     Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
@@ -131,3 +131,5 @@ TEST(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
     EXPECT_EQ(p.scene->Players().size(), size_t(2 * SideSize));
   });
 }
+
+}  // namespace sandbox

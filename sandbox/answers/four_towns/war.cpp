@@ -136,8 +136,8 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
     scene.Add(config, RuleUtils::PlaceOf(*create), 0, more);
   }
   const RuleList timers = event.FindChildByExecute("op_timer");  // the walls around the camps
-  FightsIn(scene).isOn = false;
-  scene.After(timers.empty() ? 0 : ParseInt(timers.front()->GetProp("interval")) / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isOn = true; });
+  FightsIn(scene).isTruce = true;
+  scene.After(timers.empty() ? 0 : ParseInt(timers.front()->GetProp("interval")) / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
   scene.After(1, Watch);
 }
 
@@ -146,7 +146,7 @@ void Came(Player& p, const RuleCfg& event) {
   Field& field = scene.State<Field>();
   p.Set("Anonymous", 1);
   constexpr double looksAround = 1;
-  if (!FightsIn(scene).isOn && !IsOver(scene)) p.world.After(looksAround, {&p, [&p] { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"}); }});
+  if (FightsIn(scene).isTruce && !IsOver(scene)) p.world.After(looksAround, {&p, [&p] { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"}); }});
   auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
   join(p), field.hasNews = true;
   if (std::exchange(field.hasBands, true)) return;

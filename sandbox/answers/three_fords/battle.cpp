@@ -95,7 +95,7 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
   for (const Entrant& each : entrants) if (each.guid) ++players, levels += each.level;
   battle.level = std::max(1, levels / std::max(1, players));
   Fights& fights = FightsIn(scene);
-  fights.mends = fights.isOn = false, fights.edge = Edge;
+  fights.mends = false, fights.isTruce = true, fights.edge = Edge;
 
   Ref<Player> first;
   for (const Entrant& each : entrants) if (each.guid && !first) first = scene.world.accounts.WithGuid(each.guid);
@@ -117,7 +117,7 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
   }
   const double countdown = TimerOf(event, "2018301_11") / 1000.0, length = TimerOf(event, "2018301_16") / 1000.0;
   scene.After(1, PlaceUnits);
-  scene.After(countdown, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isOn = true; });
+  scene.After(countdown, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
   scene.After(countdown + length, [](Scene& later) { if (!IsOver(later)) FinishBattle(later, 0); });
   ShowWhere(scene), ShowMarchers(scene), MendAtSeats(scene), MoveUnits(scene);
 }

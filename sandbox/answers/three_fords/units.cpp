@@ -173,7 +173,7 @@ void MoveUnits(Scene& scene) {
   Battle& battle = BattleOf(scene);
   std::vector<int64_t> ids;
   for (auto& [id, unit] : battle.units) ids.push_back(id);
-  if (FightsIn(scene).isOn)
+  if (FightsIn(scene).isOn && !FightsIn(scene).isTruce)
     for (int64_t id : ids) if (auto unit = battle.units.find(id); unit != battle.units.end()) Guarded([&] { Move(scene, unit->second); });
   scene.After(Beat, MoveUnits);
 }

@@ -215,6 +215,12 @@ ANSWERS {
     p.scene->Send(SERVER_CUSTOMMSG_MESSAGE, {Signal, a.Int(0), p.name});
     Call(*p.scene.Get(), *warrior, a.Int(0));
   });
+  Word("fordway: the way through the middle to the heart of the others lies open", [](Player& p, Args) {
+    constexpr int middle = 1;
+    if (!p.scene || !IsBattle(*p.scene.Get())) throw std::runtime_error("he is in no battle");
+    Battle& battle = BattleOf(*p.scene.Get());
+    while (Unit* tower = OutmostTower(battle, p.Int("Camp") == RedSide ? BlueSide : RedSide, middle)) Ref<SceneObject>(&tower->Who())->Die();
+  });
   When(Killed, Falls);
   When(Hurt, Strikes);
   When(SceneLeft, Replace);

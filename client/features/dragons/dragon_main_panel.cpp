@@ -39,6 +39,7 @@ struct DragonMainPanelManifest {
   WIDGET(TriggerListener, m_condition_button);
   WIDGET(TriggerListener, m_activate_button);
   WIDGET(Rect, advance);               // for one that is awake
+  WIDGET(Rect, price);                 // none at its highest level
   WIDGET(Text, m_exp_num_text);
   WIDGET(TriggerListener, m_advanced_button);
 };
@@ -138,7 +139,7 @@ class DragonMainPanel : public UIBase {
   void ShowAdvance(int id, const Row<DragonPropCfg>& step) {
     constexpr int shines = 8000021;
     const Things price = step ? Things{{-step->UpCapitalType, step->Cost()}} : Things();
-    if (!step) SetText(ui.m_exp_num_text, "");
+    SetActive(ui.price, bool(step));
     SpendOnClick(ui.m_advanced_button, step ? WidgetOf<Node>(ui.m_exp_num_text) : WidgetOf<Node>(Ref<Node>()), price, {this, [this, id] {
       PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_DRAGON_BREED, {id});

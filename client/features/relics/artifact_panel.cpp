@@ -150,7 +150,8 @@ class ArtifactPanel : public RelicPage {
     for (auto& star : ui.m_RankLevelList->node->Children()) star->SetActive(own.active && star->SiblingIndex() < now->ViewLevel);
     SetText(page.prompt_label, AboutSkill());
     SetText(ui.m_EXPText, !own.active ? "" : next ? Format("{0}/{1}", {own.exp, now->Exp}) : GetLanguageText("god_things_max"));
-    SetSlider(ui.expSlider, own.active && now->Exp > 0 ? std::min(1.0f, float(own.exp) / float(now->Exp)) : 0);
+    const bool isHighest = own.active && !next;
+    SetSlider(ui.expSlider, isHighest ? 1 : own.active && now->Exp > 0 ? std::min(1.0f, float(own.exp) / float(now->Exp)) : 0);
     const auto props = now->Props(), more = next ? next->Props() : std::vector<int64_t>();
     const auto lines = ShowChildren(ui.m_previewProperty->node, int(props.size()));
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -161,9 +162,9 @@ class ArtifactPanel : public RelicPage {
     }
 
     const bool grows = own.active && !row->ConsumeItem.empty(), isWaking = !own.active && row->unLockNum > 0;
-    SetActive(ui.m_GrowBtn, own.active && row->ConsumeItem.empty());
+    SetActive(ui.m_GrowBtn, own.active && row->ConsumeItem.empty()), SetGrey(ui.m_GrowBtn, isHighest);
     SetActive(ui.m_ItemGrowBtn, grows), SetActive(ui.m_ActiveBtn, isWaking), SetActive(ui.m_Items, grows || isWaking);
-    SetText(ui.m_Hint, isWaking || grows ? "" : own.active ? GameItemUtil::GetLanguageThenFormat("relic_turns", {std::to_string(MainPlayer()->GetPropInt("god_count")) + "/3"}) : GetLanguageText("god_things_unlock"));
+    SetText(ui.m_Hint, isWaking || grows || isHighest ? "" : own.active ? GameItemUtil::GetLanguageThenFormat("relic_turns", {std::to_string(MainPlayer()->GetPropInt("god_count")) + "/3"}) : GetLanguageText("god_things_unlock"));
     if (grows) SpendOnClick(ui.m_ItemGrowBtn, ui.m_Items, {{ParseInt(row->ConsumeItem), 1}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, {chosen}); }},
                             next ? "" : GetLanguageText("god_things_groumax"));
     if (isWaking) SpendOnClick(ui.m_ActiveBtn, ui.m_Items, {{row->unLockNum, row->unLockNum1}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE); }});

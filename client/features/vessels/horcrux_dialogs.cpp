@@ -43,6 +43,7 @@ REGISTER(HorcruxEnchantmentPanel);
 struct HorcruxIntensifyPanelManifest {
   WIDGET(Text, m_nameText);
   WIDGET(Rect, m_prop);
+  WIDGET(Rect, m_intensify_need);    // none at the highest level
   WIDGET(SImage, photo);
   WIDGET(Text, value);               // what the next level takes
   WIDGET(TriggerListener, m_button_intensify);
@@ -74,6 +75,7 @@ class HorcruxIntensifyPanel : public UIBase {
       SetText({rows[i], "now"}, amount(now[i])), SetText({rows[i], "next"}, amount(next[i]));
       for (const char* part : {"arrow", "next"}) SetActive({rows[i], part}, rises);
     }
+    SetActive(ui.m_intensify_need, rises);
     SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
     SpendOnClick(ui.m_button_intensify, ui.value, {{-levels->CapitalType, levels->Cost(level)}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, {curHorcruxId}); }},
                  rises ? "" : GetLanguageText("vessel_highest"));

@@ -1,3 +1,4 @@
+#include "features/opening_days/seven_days.h"
 #include "services/activities/new_activity_manage.h"
 #include "services/open_functions.h"
 #include "ui/pages/tab_host.h"
@@ -67,16 +68,11 @@ class OpenActivitySeleceUIPanel : public TabHost {
     return stages;
   }
   std::vector<Small> Days(const Ref<INewActivityXmlLoader>& activity) const {
-    const auto info = INewActvity::GetOpenInfo(activity->ActivityId);
-    const int today = info ? 1 + int((ServerTimeManager::GetCurrDateTime() - info->startTime).TotalSeconds()) / 86400 : 1;
     std::vector<Small> days;
-    for (int day = 1; day <= 7; ++day) days.push_back({day, GameItemUtil::GetLanguageThenFormat("seventask_day_1", {day}), day > today});
-    if (auto tasks = activity.As<activity_template_7Loader>())
-      for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity->ActivityId)) {
-        const auto row = tasks->GetActivityRow(part->ActivityKey);
-        const int day = row && part->Status == NewActivityStatus::Suc ? ParseInt(row->dayTime) : 0;
-        if (day >= 1 && day <= 7) days[size_t(day - 1)].hasNews = day <= today;
-      }
+    for (const TaskDay& day : DaysOf(activity)) {
+      const int number = int(days.size()) + 1;
+      days.push_back({number, GameItemUtil::GetLanguageThenFormat("seventask_day_1", {number}), day.isLocked, day.hasNews});
+    }
     return days;
   }
 

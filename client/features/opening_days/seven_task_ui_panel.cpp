@@ -1,3 +1,4 @@
+#include "features/opening_days/seven_days.h"
 #include "services/activities/activity_page.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
@@ -17,12 +18,15 @@ REGISTER(SevenTaskUICell);
 
 struct SevenTaskUIPanelManifest {
   WIDGET(Rect, grand);  // a place for each reward for many tasks
+  WIDGET(Rect, days);   // seven buttons
 };
 
-// What the first seven days ask for, one day at a time, and above it what many of these tasks together give.
+// What the first seven days ask for, one day at a time, and above it what many of these tasks together give. Whoever opens it
+// with a day has buttons for them; else they stand here.
 class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTaskUICell> {
   HANDLER(Claim);
   HANDLER(ClickGrand);
+  HANDLER(OnClickDay);
   static constexpr const char* grandRewards = "99";
   SevenTaskUIPanelManifest ui;
   int day_ = 1;
@@ -33,6 +37,7 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
   }
   void OnStart() override {
     day_ = std::max(1, Data().GetInt(1));
+    SetActive(ui.days, Data().Count() < 2);
     ActivityPage::OnStart();
   }
   void ShowTime() override {
@@ -55,6 +60,7 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
   }
   static constexpr int glow = 8000104;
   void ShowMore() override {
+    ShowDays();
     const auto rows = Grand();
     const auto places = ShowChildren(ui.grand->node, int(rows.size()));
     for (size_t i = 0; i < rows.size(); ++i) {
@@ -70,6 +76,20 @@ class SevenTaskUIPanel : public ActivityPage<activity_template_7Loader, SevenTas
       SetGrey({place, "slot"}, isTaken);
       isReached ? PlayUIEffect(glow, place->Find("effect")) : StopUIEffect(glow, place->Find("effect"));
     }
+  }
+  void ShowDays() {
+    if (!Menu() || !ui.days->node->IsActiveSelf()) return;
+    const auto days = DaysOf(Menu());
+    const auto buttons = ShowChildren(ui.days->node, int(days.size()));
+    for (size_t i = 0; i < days.size(); ++i) {
+      SetCaption(buttons[i], GameItemUtil::GetLanguageThenFormat("seventask_day_1", {int(i) + 1}));
+      SetGrey(buttons[i], days[i].isLocked);
+      SetActive({buttons[i], "redPoint"}, days[i].hasNews);
+      SetActive({buttons[i], "here"}, int(i) + 1 == day_);
+    }
+  }
+  void OnClickDay(int, Ref<Node> button) {
+    if (!IsGrey(button)) day_ = int(button->SiblingIndex()) + 1, ShowRows();
   }
   void ClickGrand(int, Ref<Node> place) {
     const auto rows = Grand();

@@ -141,7 +141,8 @@ class ResourcesBackPanel : public UIBase {
     if (TotalCost() < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_ui_auto_1688");
     GameItemUtil::CommonMessage({this, [this] {
       const Things cost = PriceIn(ForGold(), TotalCost());
-      if (ConsumeHelper::AskFor(cost)) SpendAsking(this, cost, [forGold = ForGold()] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(forGold)}); });
+      if (!ForGold() && !ConsumeHelper::Has(cost)) OpenPanel("RechargeSilverPromptUIPanel");
+      else if (ConsumeHelper::AskFor(cost)) SpendAsking(this, cost, [forGold = ForGold()] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(forGold)}); });
     }}, {}, GameItemUtil::GetLanguageThenFormat(ForGold() ? "system_91000362" : "system_91000361", {TotalCost()}));
   }
 

@@ -21,7 +21,7 @@ const gives = new Set(
   rune_skill_book_cfg.ItemID shop_treasure_cfg.ItemID store_cfg.ItemID task_collect_cfg.ItemID task_rewardspack_cfg.Item
   treasure_main_cfg.ItemID vip_gift_cfg.DayGiftItems vip_gift_cfg.OnceGiftItems vip_reward_cfg.VipAwards`.split(/\s+/),
 );
-const shows = /^(composite_item_cfg\.ListName|composite_ticket_cfg\.FunctionName|marry_baby_cfg\.itemID|active_show_cfg\.ShowIcon|dropshow_cfg\..*|.*Tips)$/;
+const shows = /^(skillclone_fight_cfg\.ItemIDs|composite_item_cfg\.ListName|composite_ticket_cfg\.FunctionName|marry_baby_cfg\.itemID|active_show_cfg\.ShowIcon|dropshow_cfg\..*|.*Tips)$/;
 
 const tables = [...files('content/tables', /\.tsv$/), ...files('content/sandbox', /\.tsv$/)].map(file => {
   const [head, ...rows] = read(file)

@@ -31,7 +31,7 @@ void TeamsPanel::OnStart() {
   m_selectEventID = -1, openGroup_ = nullptr;
   CloseInvite(), SetActive(ui.ApplyList, false);
   ShowClassify();
-  if (Data().Count() > 0 || wish > 0) SelectEvent(wish);
+  SelectEvent(wish);  // 0: nothing in particular
   if (m_selectEventID < 0 && !lines_.empty()) Select(lines_.front());
 }
 void TeamsPanel::Register() {

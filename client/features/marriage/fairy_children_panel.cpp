@@ -123,9 +123,10 @@ class FairyChildrenPanel : public UIBase {
     ShowGainSteps(ui.addPropTrans->node, {hasBegun ? now->addPropList : PackedGains(), hasBegun ? next ? next->addPropList : PackedGains() : now->addPropList});
     ShowCouplePower(ui.fightPowerLHSV, hasBegun ? PowerOfGains(now->addPropList) : 0);
   }
-  int LearnedSkills(const MarryBabyCfg& child) const {
+  int LearnedSkills(const MarryBabyCfg& child) const {  // all of them once she has grown up, none before she comes
     auto all = levels->GetBabyLevelsList(child.ActiveID);
-    return all ? int(std::ranges::count_if(*all, [](auto& row) { return row.Level <= Level() && !row.Skill.empty(); })) : 0;
+    if (!all || currentChildStep > CurrentStep()) return 0;
+    return int(std::ranges::count_if(*all, [this](auto& row) { return (HasGrownUp() || row.Level <= Level()) && !row.Skill.empty(); }));
   }
   void ShowSkills(const MarryBabyCfg& child) {
     SetActive(ui.beActivatedImg, CurrentStep() < currentChildStep);

@@ -124,7 +124,7 @@ class MarryScenePanel : public UIBase {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isHeldUp = player && !player->IsMoving() && ui.foodIma->node->IsActiveSelf();
     if (!isHeldUp) stoodSince = FrameClock::Now();
-    else if (FrameClock::Now() - stoodSince > moment) stoodSince = FrameClock::Now(), MoveToNpc();
+    else if (FrameClock::Now() - stoodSince > moment) stoodSince = FrameClock::Now(), TrueMoveToNpc();
   }
   void MoveToNpc() { InputManager::CantClickNpc = false, TrueMoveToNpc(); }
   void OnMoveToNpcEvent() { TrueMoveToNpc(); }

@@ -20,6 +20,8 @@ std::vector<int> EventsOf(const ActiveMainCfg& activity) {
   return floors;
 }
 std::vector<int> EventsOf(const ActiveTimeCfg& event) {
+  constexpr int allAgainstOne = 17;
+  if (event.Type == allAgainstOne) return EventsOfPanel("WorldChallengePanel");
   return event.EventID > 0 ? std::vector{event.EventID} : EventsOfPanel(Split(event.BtnArgs, ',')[0]);
 }
 

@@ -90,7 +90,12 @@ bool MayReadOfDeeds(Player& p) {
 }
 void ShowWaitingDeeds(Player& p) {
   constexpr int onMainScreen = 24002;
-  Light(p, onMainScreen, ReachedDeeds::Of(p).IndexOf(&ReachedDeeds::claimed, 0) >= 0);
+  bool waits = false;
+  for (const ReachedDeeds& deed : ReachedDeeds::Of(p)) {
+    auto row = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(deed.achievement);
+    waits |= deed.claimed == 0 && row && row->LargeClass != AchievementMainCfg::Untold;
+  }
+  Light(p, onMainScreen, waits);
 }
 
 void SetSteps(Player& p, const AchievementMainCfg& row, int64_t steps) {

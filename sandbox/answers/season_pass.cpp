@@ -182,11 +182,12 @@ ANSWERS {
   };
   When(TaskFinished, countTasks);
   When(EventEnded, [](Player& p, int event, bool won) {
-    constexpr int trials = 4, duels = 6, floors = 11;
-    const Ref<RuleCfg> rule = won ? RuleOfEvent(event) : nullptr;
-    if (!rule) return;
+    constexpr int trials = 4, duels = 6, floors = 11, teamBattles = 12;
+    const Ref<RuleCfg> rule = RuleOfEvent(event);
+    const auto kind = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
+    if (kind == EventDefine::MakinoBattle) CountForSeason(p, teamBattles);
+    if (!rule || !won) return;
     CountForSeason(p, KindOfEvent(*rule).way == Way::Duel ? duels : trials);
-    const auto kind = EventDefine(ParseInt(rule->GetProp("EventDefine")));
     if (kind == EventDefine::RuneTower || kind == EventDefine::LaoJunGround) CountForSeason(p, floors);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {

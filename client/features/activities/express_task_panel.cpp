@@ -1,6 +1,8 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "tables/daily_activities.h"
+#include "tables/escort.h"
 #include "tables/scene_kind.h"
+#include "tables/tasks.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/node_looks.h"
@@ -18,8 +20,8 @@ class ExpressTaskPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { Go(16011294); }});
-    SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { Go(16011584); }});
+    SetBtnClick(ui.m_left, {this, &ExpressTaskPanel::OnLeft});
+    SetBtnClick(ui.m_right, {this, &ExpressTaskPanel::OnRight});
     SetBtnClick(ui.m_des, {this, [this](int, Ref<Node>) {
       if (auto rules = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) rules->SetGuildText(GetLanguageText("Escort_rule"));
     }});
@@ -44,9 +46,16 @@ class ExpressTaskPanel : public UIBase {
     }
   }
 
-  void Go(int link) {
+  void OnLeft(int, Ref<Node>) {  // to whoever sends them
+    auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
+    auto task = escort ? ConfigManager::Get<TaskMainCfgLoader>()->GetValue(escort->TaskID) : nullptr;
+    if (IsFBScene() || !task) return;
+    HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
+    Close();
+  }
+  void OnRight(int, Ref<Node>) {
     if (IsFBScene()) return;
-    HyperlinkManager::BeginHyperlink(link);
+    HyperlinkManager::BeginHyperlink(16011584);
     Close();
   }
 };

@@ -39,7 +39,7 @@ void VipSigns::SetVipInfo() {
   SetActive({cards_, "day1"}, mayHave && first < Taken);
   SetActive({cards_, "hour"}, mayHave && first >= Taken && hour < Taken);
   SetActive({cards_, "day2"}, mayHave && first >= Taken && hour >= Taken && second < Taken);
-  if (!mayHave || first != Ready) return;
+  if (!mayHave || first != Ready || !claiming_.Begin()) return;
   Turns::Ask(Turn::Offer, {this, [] { OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"}); }});
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_PROBATION, {1});
 }

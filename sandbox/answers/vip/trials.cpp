@@ -29,8 +29,9 @@ void BringCards(Player& p) {
 // Who has not paid meanwhile is what he was before.
 void EndTrial(Player& p) {
   VipTrial& trial = p.State<VipTrial>();
-  if (!trial.isOn || IsVip(p)) return;
+  if (!trial.isOn || p.Long("VIPProbationTime") > p.world.Now()) return;
   trial.isOn = false;
+  if (IsVip(p)) return;
   p.Set("VIPLevel", trial.levelBefore);
   LengthenVip(p, 0, 0);
 }

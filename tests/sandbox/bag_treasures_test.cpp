@@ -88,4 +88,21 @@ TEST_F(TreasuresTest, DragonsWakeInTheirOrder) {
   Command(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {carpling});
   Until([&] { int left = 3; With([&](Player& p) { left = p.Bag().Count(egg); }); return left == 0; });
 }
+
+TEST_F(TreasuresTest, WingsHaveFatalBlowsByLuck) {
+  constexpr int wings = 20000043;
+  auto rate = [&] {
+    double now = 0;
+    With([&](Player& p) { now = p.Real("CritRate"); });
+    return now;
+  };
+  Say("set Level 30"), Say("item " + std::to_string(wings));
+  int place = 0;
+  With([&](Player& p) { for (auto& [slot, thing] : p.Bag().Items()) if (thing->configId == wings) place = slot; });
+  const double bare = rate();
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, place, 1, 11});
+  Until([&] { return rate() > bare; });
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {1, 11, 6, place});
+  Until([&] { return std::abs(rate() - bare) < 0.00001; });
+}
 }  // namespace

@@ -21,8 +21,7 @@ static void Move(Player& p, Args a) {
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
-  if (std::ranges::any_of(std::array{from, to}, [](int view) { return view == Worn || view == Weapons; })) Dress(p);
-  if (std::ranges::any_of(std::array{from, to}, [](int view) { return view == SoulBox || view == RuneBox || view == OfMount; })) Grow(p);
+  if (std::ranges::any_of(std::array{from, to}, [](int view) { return std::ranges::count(std::array{Worn, Weapons, SoulBox, RuneBox, OfMount}, view) > 0; })) Grow(p);
 }
 
 bool BringHome(Player& p, View& from, int slot) {
@@ -63,7 +62,7 @@ ANSWERS {
     Ref<Item> thing = p.Bag().Put(piece->ID);
     if (!thing) throw std::runtime_error("there is no room");
     p.Bag().Exchange(thing->slot, p.Bag(Worn), place->Pos);
-    Dress(p);
+    Grow(p);
   });
   Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it", [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
   Word("fill CONFIG: as many of a thing as the bag has room for", [](Player& p, Args a) { p.Bag().PutSome(a.Int(0), p.Bag().Room(a.Int(0))); });

@@ -34,7 +34,8 @@ ANSWERS {
   When(ThingMade, [](Player& p, Item& thing) {
     auto soul = SoulOf(thing);
     if (!soul || AddedProperties::Of(thing).Count() > 0) return;
-    thing.Set("Level", std::max(1, soul->Level));
+    constexpr int dust = 2080;  // has no level
+    if (soul->Type != dust) thing.Set("Level", std::max(1, soul->Level));
     SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
     const bool isPlain = soul->AddProp1 == 0 && soul->Color <= p.Int("AutoResolveSoulMaxColor");
     if (p.Int("AutoResolveSoul") && isPlain && thing.view && thing.view->id == SoulBag)  // as soon as it lies there

@@ -6,6 +6,7 @@
 #include "core/panels.h"
 #include "core/update/client_config.h"
 #include "platform/device/files.h"
+#include "platform/device/folders.h"
 #include "platform/device/http_client.h"
 #include "platform/device/preferences.h"
 #include "services/activities/new_activity_manage.h"
@@ -84,11 +85,15 @@ Routine NewActivityVersionManage::Update(std::string version) {
   isUpdating_ = false;
 }
 
-// The menu comes last: without it nobody reads the others.
+// They are laid beside the old ones first, and change places with them once all are there.
 void NewActivityVersionManage::Take(const Texts& texts, const std::string& version, const std::string& server) {
   if (Loader()->activityServer != server) throw std::runtime_error("another server has been chosen");
-  for (auto& [name, text] : texts) if (name != menuFile) Files::Write(Loader()->FileOf(name), text);
-  Files::Write(Loader()->FileOf(menuFile), texts.at(menuFile));
+  const std::string menu = Loader()->FileOf(menuFile), folder = menu.substr(0, menu.rfind('/')), fresh = folder + ".new", old = folder + ".old";
+  if (menu.empty()) throw std::runtime_error("there is no place for those of " + server);
+  for (auto& rest : {fresh, old}) if (Files::FolderExists(rest)) Files::DeleteTree(rest, Folders::Files());
+  for (auto& [name, text] : texts) Files::Write(fresh + "/" + name + ".xml", text);
+  if (Files::FolderExists(folder)) Files::Move(folder, old);
+  Files::Move(fresh, folder);
   Preferences::SetString(storedVersion, version), Preferences::SetString(storedServer, server);
   Loader()->ReLoad();
   NewActivityManage::ReadAgain();

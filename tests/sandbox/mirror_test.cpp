@@ -4,6 +4,7 @@
 #include <chrono>
 #include <thread>
 
+#include "sandbox/answers/events/regulars.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tests/sandbox/client.h"
 #include "tests/sandbox/proxy.h"
@@ -77,6 +78,7 @@ TEST(MirrorTest, ToAnotherServerAndBack) {
 // One life of a role, with all kinds of changes; what its client knows in the end.
 std::string Live(Proxy::Faults faults) {
   SandboxServer server;
+  server.With([](sandbox::World& world) { sandbox::Regulars(world); });  // whoever comes later would give others other numbers
   Proxy proxy(server.Port(), faults);
   ClientProcess client(proxy.port, "Li");
   Agreed(server, client, "Li");

@@ -5,16 +5,15 @@
 
 namespace sandbox {
 
-// How far the others are: whoever has come a long way and still stands behind them learns faster.
+// How far the others are, anew each midnight: whoever has come a long way and still stands behind them learns faster.
+
+struct WorldLevel {
+  FIELD(int, average);  // 0: on the first day nobody knows
+};
 static void TellWorldLevel(Player& p) {
-  constexpr size_t first = 20;  // the highest ones count
   constexpr int helpedFrom = 110;
   constexpr double eachLevel = 0.02, most = 0.5;
-  std::vector<int> levels;
-  for (auto& [name, role] : p.world.accounts.AllRoles()) levels.push_back(role->Int("Level"));
-  std::ranges::sort(levels, std::greater());
-  levels.resize(std::min(levels.size(), first));
-  const int average = std::accumulate(levels.begin(), levels.end(), 0) / std::max(1, int(levels.size()));
+  const int average = p.world.State<WorldLevel>().average;
   const int behind = p.Int("Level") < helpedFrom ? 0 : std::max(0, average - p.Int("Level"));
   p.Set({{"WorldAverageLevel", average}, {"WorldLevelExpRateAdd", float(std::min(most, behind * eachLevel))}});
 }
@@ -22,6 +21,16 @@ static void TellWorldLevel(Player& p) {
 ANSWERS {
   When(SceneEntered, TellWorldLevel);
   When(LevelReached, [](Player& p, int) { TellWorldLevel(p); });
+  When(Midnight, [](World& world) {
+    constexpr size_t first = 20;  // the highest ones count
+    std::vector<int> levels;
+    for (auto& [name, role] : world.accounts.AllRoles()) levels.push_back(role->Int("Level"));
+    if (levels.empty()) return;
+    std::ranges::sort(levels, std::greater());
+    levels.resize(std::min(levels.size(), first));
+    world.State<WorldLevel>().average = std::accumulate(levels.begin(), levels.end(), 0) / int(levels.size());
+    for (const Ref<Player>& who : world.accounts.Playing()) TellWorldLevel(*who);
+  });
 }
 
 }  // namespace sandbox

@@ -93,6 +93,23 @@ TEST_F(ThreeFordsTest, WhatIsEarnedIsGivenOnce) {
   EXPECT_EQ(rungs(), before + 50);
 }
 
+TEST_F(ThreeFordsTest, AMonthOfBattlesIsWorthALetter) {
+  constexpr int day = 86'400;
+  auto letters = [&] {
+    int count = 0;
+    With([&](Player& p) { for (int row = 0; row < p.Record("RecvLetterRec").Count(); ++row) count += p.Record("RecvLetterRec").Get(row, 5).GetString() == "letter_fords"; });
+    return count;
+  };
+  auto pass = [&](int days) { Say("clock " + std::to_string(days * day)), Wait(1); };
+  pass(1);
+  Say("set MoBaSchedule 9"), pass(32);
+  EXPECT_EQ(letters(), 0);
+  Say("set MoBaSchedule 10"), pass(32);
+  EXPECT_EQ(letters(), 1);
+  pass(32);
+  EXPECT_EQ(letters(), 1);
+}
+
 TEST(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
   SandboxServer server;
   std::map<std::string, std::unique_ptr<WireClient>> clients;

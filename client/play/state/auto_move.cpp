@@ -136,7 +136,7 @@ void SceneDataManager::WalkTo(Vec3 position, int npc) {
 void SceneDataManager::CloneAutoBattle() {
   if (!CanAutoBattle() || !CloneRule()) return;
   int npc = 0;
-  const Vec3 position = RuleUtils::GetRandomClonePos(*CloneRule(), npc);
+  const Vec3 position = RuleUtils::GetRandomClonePos(*CloneRule(), npc, NetObjectManager::MainPlayer()->GetPropInt("Camp"));
   WalkTo(position, npc);
 }
 

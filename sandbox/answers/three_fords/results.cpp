@@ -1,3 +1,4 @@
+#include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/team_battle.h"
 #include "tables/team_ranks.h"
@@ -17,6 +18,9 @@ int64_t MonthNow(const World& world) {
   return int64_t(now.Year()) * 12 + now.Month() - 1;
 }
 
+int CountOf(int64_t month) { return int(1 + month % 2); }  // as clients ask for it: two lists of prizes take turns
+int PrizesOf(int64_t month) { return CountOf(month) + 1; }
+
 void ShowRank(Player& p) {
   auto step = ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(p.Int("MoBaScore"));
   if (step) p.Set({{"MobaDan", step->Dan}, {"MobaLine", step->Line}});
@@ -31,6 +35,18 @@ void Count(Player& p, int kind, int amount) {
   auto tasks = BattleTasks::Of(p);
   for (int row = 0; row < tasks.Count(); ++row)
     if (const BattleTasks task = tasks[row]; task.kind == kind) tasks.Set(row, &BattleTasks::progress, std::min(task.target, kind == WinsInARow ? std::max(task.progress, amount) : task.progress + amount));
+}
+
+// Who has fought often enough gets what his rank is worth, once the month is over.
+void EndMonth(Player& p) {
+  Season& season = p.State<Season>();
+  const int64_t before = std::exchange(season.month, MonthNow(p.world));
+  if (before == season.month || before == 0) return;
+  const int fought = p.Int("MoBaSchedule");
+  p.Set("MoBaSchedule", 0);
+  auto rules = ConfigManager::Get<MoBaPublicLoader>();
+  const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(PrizesOf(before), p.Int("MobaDan"), p.Int("MobaLine"));
+  if (prize && fought >= ParseInt(rules->GetCfgValue("MonthPrizeNeed"))) SendLetter(p, prize->MailID);
 }
 
 int IfWon(const Warrior& who) { return 12 + who.kills + 2 * who.towers; }
@@ -48,8 +64,8 @@ Amounts PrizeOf(const Warrior& who, bool won) {
 }  // namespace
 
 void CountDeeds(Player& p, const Warrior& warrior, bool won) {
+  EndMonth(p);
   Season& season = p.State<Season>();
-  if (std::exchange(season.month, MonthNow(p.world)) != MonthNow(p.world)) p.Set("MoBaSchedule", 0);
   season.inARow = won ? season.inARow + 1 : 0;
   p.Add("MoBaSchedule", 1);
   p.Set("MoBaScore", std::max(0, p.Int("MoBaScore") + (won ? IfWon(warrior) : IfLost(warrior))));
@@ -88,7 +104,7 @@ void FinishBattle(Scene& scene, int winner) {
 }
 
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {int(1 + MonthNow(p.world) % 2)}); });
+  On(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {CountOf(MonthNow(p.world))}); });
   On(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, [](Player& p, Args a) {
     constexpr int rungs = 8;
     auto tasks = BattleTasks::Of(p);
@@ -98,7 +114,7 @@ ANSWERS {
     Reward(p, {{-rungs, tasks[row].reward}});
   });
   When(NewRole, [](Player& p) { GiveTasks(p), ShowRank(p); });
-  When(NewDay, GiveTasks);
+  When(NewDay, [](Player& p) { GiveTasks(p), EndMonth(p); });
   When(SceneEntered, [](Player& p) { if (BattleTasks::Of(p).Count() == 0) GiveTasks(p), ShowRank(p); });  // a role from before
 }
 

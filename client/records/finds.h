@@ -24,6 +24,11 @@ std::vector<int> BoardOf(auto&& player, Hunt hunt) {
   return board;
 }
 
+// How often a row of the board comes up, by its Type: common, better, rare. With full luck only rare ones do.
+constexpr int FindWeights[] = {0, 30, 8, 1};
+constexpr int RareFind = 3, FullLuck = 100;
+inline int WeightOfFind(int type) { return FindWeights[std::clamp(type, 1, RareFind)]; }
+
 struct Finds : RecordOf<Finds> {  // the latest of everybody
   int32_t hunt = 0;
   double time = 0;

@@ -12,7 +12,7 @@ namespace sandbox {
 // Digging for finds. What is won is on the player's board, and waits in a bag of its own. Luck grows with each draw: at its
 // end a rare prize comes for certain.
 
-constexpr int Shed = 19, FullLuck = 100, LatestFinds = 40;
+constexpr int Shed = 19, LatestFinds = 40;
 
 static void DealFinds(Player& p, Hunt hunt) {
   constexpr int places = 14;
@@ -22,16 +22,14 @@ static void DealFinds(Player& p, Hunt hunt) {
 }
 
 static const TreasureItemInfo& DrawPrize(Player& p, const std::vector<Row<TreasureItemInfo>>& board, const char* luck) {
-  constexpr int weights[] = {0, 30, 8, 1};  // by Type; players read of it in the help
-  constexpr int rare = 3;
   p.Add(luck, 1);
-  const bool isCertain = p.Int(luck) >= FullLuck && std::ranges::any_of(board, [](auto& row) { return row->Type == rare; });
-  auto weight = [&](const Row<TreasureItemInfo>& row) { return isCertain ? int(row->Type == rare) : weights[std::clamp(int(row->Type), 1, rare)]; };
+  const bool isCertain = p.Int(luck) >= FullLuck && std::ranges::any_of(board, [](auto& row) { return row->Type == RareFind; });
+  auto weight = [&](const Row<TreasureItemInfo>& row) { return isCertain ? int(row->Type == RareFind) : WeightOfFind(row->Type); };
   int all = 0;
   for (auto& row : board) all += weight(row);
   int chosen = Roll(1, all);
   auto won = std::ranges::find_if(board, [&](auto& row) { return (chosen -= weight(row)) <= 0; });
-  if ((*won)->Type == rare) p.Set(luck, 0);
+  if ((*won)->Type == RareFind) p.Set(luck, 0);
   return **won;
 }
 

@@ -83,8 +83,16 @@ void HuntPanel::OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   if (args.GetInt(0) == Cost().ItemID) GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(Cost().ItemID))});
 }
 void HuntPanel::OnCostIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }
+std::string HuntPanel::Odds() const {  // of what is on the player's board
+  std::array<int, RareFind + 1> weights{};
+  int all = 0;
+  for (int id : BoardOf(player, kind.hunt))
+    if (auto row = Pool().Find(id)) weights[size_t(std::clamp(int(row->Type), 1, RareFind))] += WeightOfFind(row->Type), all += WeightOfFind(row->Type);
+  auto percent = [&](int type) { return NumberText(std::round(1000.0 * weights[size_t(type)] / std::max(1, all)) / 10); };
+  return GameItemUtil::GetLanguageThenFormat("find_odds", {percent(1), percent(2), percent(RareFind), FullLuck});
+}
 void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) {
-  if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText(kind.help));
+  if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) help->SetGuildText(GetLanguageText(kind.help) + "\n\n" + Odds());
 }
 
 // ---- the draw

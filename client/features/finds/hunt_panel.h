@@ -74,6 +74,7 @@ class HuntPanel : public UIBase {
   void OnClickTen(int, Ref<Node>) { PlayWithTen(); }
   void OnCostIconClick(int, Ref<Node>);
   void SeekForHelpBtnClick(int, Ref<Node>);
+  std::string Odds() const;
   void SetAuto(bool on);
 
   std::vector<Row<TreasureItemInfo>> rewardItems;

@@ -98,7 +98,7 @@ class ItemBuyPanel : public UIBase {
   }
   std::string Allowances(int type) const {
     auto limits = ConfigManager::Get<VipLimitCfgLoader>();
-    const int level = player->GetPropInt("VIPLevel"), now = limits->GetLimitCount(type, level), next = limits->GetNextVIPLevel(type, level);
+    const int level = VipInfoManager::IsVipVaild() ? player->GetPropInt("VIPLevel") : 0, now = limits->GetLimitCount(type, level), next = limits->GetNextVIPLevel(type, level);
     std::string text = GameItemUtil::GetLanguageThenFormat("text_ui_buylimit1", {now});
     if (next > 0) text += GameItemUtil::GetLanguageThenFormat("text_ui_buylimit2", {"V" + std::to_string(next), limits->GetLimitCount(type, next) - now});
     return text;

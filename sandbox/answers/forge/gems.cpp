@@ -2,6 +2,7 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
 #include "tables/recipes.h"
@@ -20,7 +21,7 @@ bool IsOpen(Player& p, int slot, int groove) {
   auto look = [&](const Ref<Item>& thing) { if (auto piece = ConfigOf(thing)) open = std::max(open, piece->GemGroove), vip = std::min(vip, piece->VIPGemLevel); };
   look(p.Bag(Worn).At(slot));
   if (slot == 1) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) look(weapon);
-  return groove == vipGroove ? p.Int("VIPLevel") >= vip : groove >= 0 && groove < open;
+  return groove == vipGroove ? IsVip(p, vip) : groove >= 0 && groove < open;
 }
 std::string NameOf(int groove) { return "Jewel" + std::to_string(groove); }
 

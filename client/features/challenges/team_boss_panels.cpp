@@ -132,5 +132,8 @@ class PaoxiaoClonePanel : public TrialPage {
   HANDLER(DoSweep);
   HANDLER(OnBuyEvent);
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_SOUL); }
+
+ public:
+  PaoxiaoClonePanel() { hasLords = true; }
 };
 REGISTER(PaoxiaoClonePanel);

@@ -69,7 +69,19 @@ class ContestEntry : public UIBase {
   }
 };
 
-class PVPshuiyuPanel : public ContestEntry {};
+struct PVPshuiyuPanelManifest { WIDGET(Text, sText); };
+class PVPshuiyuPanel : public ContestEntry {
+  PVPshuiyuPanelManifest ui;
+  void Init() override {
+    ContestEntry::Init();
+    ReadManifest(ui);
+  }
+  void OnStart() override {
+    ContestEntry::OnStart();
+    SetActive(ui.sText, true);
+    if (m_ruleCfg) SetText(ui.sText, GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_4", {ParseInt(m_ruleCfg->GetProp("PrepareInterval"))}));
+  }
+};
 REGISTER(PVPshuiyuPanel);
 class PVPhuenduenPanel : public ContestEntry {};
 REGISTER(PVPhuenduenPanel);

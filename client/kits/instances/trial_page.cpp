@@ -71,6 +71,6 @@ void TrialPage::DoSweep() {
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
   const std::string cost = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Sweeping", "SweepingCost");
   if (const auto ticket = SplitList(cost, ','); buys && ticket.size() > 1) GameItemUtil::BuyMissing(ParseInt(ticket[0]), ParseInt(ticket[1]));
-  OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, false});
+  OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, hasLords});
 }
 void TrialPage::OnBuyEvent() { if (event) OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {MoreEntries(), event->ID}); }

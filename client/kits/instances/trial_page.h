@@ -17,6 +17,7 @@ struct TrialPageManifest {
 class TrialPage : public UIBase {
  protected:
   TrialPageManifest page;
+  bool hasLords = false;  // whoever goes there instead may meet golden ones, for gold
   std::vector<Ref<RuleCfg>> events;
   Ref<RuleCfg> event;  // the chosen one
 

@@ -63,6 +63,7 @@ void SceneDataManager::OnCloneEnd(Message, Args& args) {
 
   const EventDefine kind = EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine")));
   if (auto end = ends.find(kind); end != ends.end()) return Show(end->second, args);
+  if (kind == SheiYuPVP || kind == PVP_ARENA) return;  // what they show meanwhile opens its end, too
   if (kind == MakinoBattle) return EndTeamBattle(success);
   if (kind == WorldChallenge) return void(OpenPanel("PersonalSettlementPanel", UILAYER::NORMAL, {args.GetLong(Time)}));
   if (success == 0) return void(OpenPanel("FightLostPanel", UILAYER::NORMAL, {int(kind), args.GetLong(Time), event}));

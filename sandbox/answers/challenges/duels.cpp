@@ -25,9 +25,9 @@ void BringMaster(Player& p, const RuleCfg& event) {
   DuelWithMaster& duel = here.State<DuelWithMaster>();
   auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(event.ID);
   if (!p.client || duel.master != 0 || !advice) return;
-  constexpr int healthForAttack = 14;
+  constexpr int healthForAttack = 6;
   Wanderer master{event.GetProp("master"), ParseInt(event.GetProp("role_key"), 1), std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};
-  master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 2}, {"DefAdd", int64_t(advice->ProposalDef) / 2}, {"MaxHPAdd", int64_t(advice->ProposalAtk) * healthForAttack}};
+  master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 4}, {"DefAdd", int64_t(advice->ProposalDef) / 4}, {"MaxHPAdd", int64_t(advice->ProposalAtk) * healthForAttack}};
   duel.master = Bring(here, master, here.place.Spawn("east").at, OtherSide)->guid;
 }
 void Taught(Player& p, const RuleCfg& event, bool won) {

@@ -1,4 +1,5 @@
 #include "records/challenges.h"
+#include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
@@ -57,6 +58,14 @@ void BeginHall(Scene& scene) {
   for (auto& player : scene.Players())
     if (const RuleCfg* step = StepFor(scene, "bossBtn"); step && player->State<AlwaysLord>().isOn) CallLord(*player, *step);
 }
+// What somebody else brings back, once the player has been there himself.
+Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
+  constexpr int ofGuardian = 20042, ofLord = 20043;
+  std::map<int, int64_t> souls;
+  auto add = [&](int drop, int times) { for (int i = 0; i < times; ++i) for (auto [thing, count] : OpenBox(p, drop)) souls[thing] += count; };
+  if (Victories(p, event.ID) > 0) add(ofGuardian, AllGuardians / 2), add(ofLord, lords);
+  return {souls.begin(), souls.end()};
+}
 // A moment to gather what lies there.
 void LookAround(Scene& scene) {
   constexpr double toGather = 8;
@@ -74,6 +83,7 @@ ANSWERS {
         for (auto& timer : event.FindChildByExecute("op_timer")) if (timer->GetProp("key") == "AutoRefreshCountdown") scene.After(ParseInt(timer->GetProp("interval")) / 1000.0, BeginHall);
       },
       .came = [](Player& p, const RuleCfg&) { p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn); },
+      .swept = Fetched,
   });
   When(SpringRaised, [](Player& p, const RuleCfg&) { if (IsHall(*p.scene.Get())) CallGuardian(*p.scene.Get()); });
   On(CLIENT_CUSTOMMSG_EVENT_RAISE, HallEvent, [](Player& p, Args a) {

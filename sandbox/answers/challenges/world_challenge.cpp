@@ -57,7 +57,7 @@ ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
     constexpr float each = 0.1f;
     const auto own = p.scene ? WorldChallengeCourage::Find(*p.scene.Get(), p.guid) : std::nullopt;
-    if (own) gains.Add("AtkMul", each * float(own->count));
+    if (own) gains.AddShare("AtkMul", each * float(own->count));
   });
   When(Hurt, [](SceneObject& who, SceneObject& by, int64_t health) {
     Ref<Scene> here = who.scene.Get();

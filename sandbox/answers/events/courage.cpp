@@ -51,7 +51,7 @@ ANSWERS {
     if (!here || !EventOf(*here)) return;
     const auto bought = CloneProps::Find(*here, p.guid);
     const auto trial = CloneInspirations::Find(*here, p.guid);
-    if (const float courage = (bought ? Each * float(bought->inspired) : 0) + (trial ? trial->bonus : 0); courage > 0) gains.Add("AtkMul", courage);
+    if (const float courage = (bought ? Each * float(bought->inspired) : 0) + (trial ? trial->bonus : 0); courage > 0) gains.AddShare("AtkMul", courage);
   });
   When(SceneEntered, [](Player& p) { if (p.Real("AtkMul") > 0) Grow(p); });
 }

@@ -314,7 +314,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
   if (!rule || ticket.size() < 2 || goldBosses < 0 || goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss"))) return;
   const EventKind& kind = KindOfEvent(*rule);
-  const Amounts prizes = kind.swept ? kind.swept(p, *rule) : PrizesOf(p, *rule);
+  const Amounts prizes = kind.swept ? kind.swept(p, *rule, goldBosses) : PrizesOf(p, *rule);
   if (kind.swept ? prizes.empty() : Victories(p, event) == 0) return p.Notice("system_91000194");
   if (!IsOpenFor(p, *rule)) return;
   Amounts price{{ParseInt(ticket[0]), ParseInt(ticket[1])}};

@@ -66,7 +66,7 @@ struct EventKind {
   Amounts (*prizes)(Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
   void (*ended)(Player&, const RuleCfg&, bool won) = nullptr;  // before he reads his result. Who leaves before the end has lost
   int (*side)(Player&) = nullptr;                              // Sides::Two: his camp, 4 or 5, where it isn't by turns
-  Amounts (*swept)(Player&, const RuleCfg&) = nullptr;  // what it brings without a fight, instead of its prizes
+  Amounts (*swept)(Player&, const RuleCfg&, int goldBosses) = nullptr;  // what it brings without a fight, instead of its prizes
 };
 void Event(EventDefine kind, EventKind special);
 void Event(int event, EventKind special);  // goes before its kind

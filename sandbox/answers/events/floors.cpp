@@ -28,7 +28,7 @@ ANSWERS {
       .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(p.Int("LaoJunSchedule")); },
       .began = [](Scene& scene, const RuleCfg& floor, Args) { scene.Set("RealEventID", floor.ID); },
       .ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule"))); },
-      .swept = [](Player& p, const RuleCfg&) {  // somebody goes up as far as the player has been
+      .swept = [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
         std::map<int, int> all;
         for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
           if (Ref<RuleCfg> floor = RuleOfEvent(id); floor && id <= p.Int("LaoJunSchedule")) for (auto [thing, count] : PrizesOf(p, *floor)) all[thing] += count;

@@ -46,7 +46,7 @@ Blow Measure(SceneObject& from, SceneObject& to, double share) {
   if (fights.edge) share *= fights.edge(from, to);
   const double damage = Total(from, "Atk") * share * toughness / (toughness + Total(to, "Def")) * (0.92 + 0.16 * fights.Share());
   const bool isFirst = to.Long("HP") >= int64_t(Total(to, "MaxHP"));
-  const double learned = (1 + FromSkill(from, StillWater) + (isFirst ? FromSkill(from, RidgeWind) : 0)) * (1 - FromSkill(to, RootOfStone));
+  const double learned = (1 + (isFirst ? FromSkill(from, RidgeWind) : 0)) * (1 - FromSkill(to, RootOfStone));
   blow.damage = std::max(1.0, damage * learned * (1 - FromMethods(to, "Harm")) * (blow.isCritical ? 1.6 : blow.isParried ? 0.5 : 1));
   return blow;
 }

@@ -1,4 +1,5 @@
 #pragma once  // To make a player stronger by something new: When(Growing, ...); whoever changes it calls Grow
+#include <cmath>
 #include <string>
 
 #include "sandbox/answers/role/gains.h"
@@ -22,6 +23,7 @@ struct Gains {
   void Add(const std::vector<int64_t>& packed, float times = 1) { Add(Unpack(packed), times); }  // as tables have them
   void Add(const std::vector<PropInfo>& gains, float times = 1);
   void Add(std::string_view property, float value);
+  void AddShare(std::string_view property, double share) { Add(property, float(std::round(share * 10000))); }  // 0.1 of "AtkMul" is 10 %
   void AddGrade(int list);  // of "grade_prop_cfg"
 };
 inline constinit Moment<Player&, Gains&> Growing;

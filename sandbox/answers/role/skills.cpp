@@ -43,6 +43,13 @@ void Equip(Player& p) {
       }
 }
 
+Row<SkillUpdateCfg> GivenBy(const SceneObject& who, int skill) {  // none for who has not learned it
+  if (who.configId != 0) return nullptr;
+  const Records skills = const_cast<SceneObject&>(who).Record("faction_skill_rec");
+  const int level = skills.Get(skills.Find(1, skill), 2).GetInt();
+  return level > 0 ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, level) : nullptr;
+}
+
 void AddSkills(Player& p, Gains& gains) {  // without what everybody begins with
   constexpr int FirstStyles = 3;
   auto styles = KnownStyles::Of(p);
@@ -52,6 +59,7 @@ void AddSkills(Player& p, Gains& gains) {  // without what everybody begins with
   for (int place = 0; place < places.Count(); ++place)
     if (const int level = places.Get(place, 1).GetInt(); level > 1)
       if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level)) gains.Add({row->upProp1, row->upProp2});
+  if (auto stronger = GivenBy(p, StillWater)) gains.AddShare("AtkMul", stronger->SkillValue1), gains.Add("Atk", stronger->SkillValue2);
 }
 
 int64_t SumOf(const Amounts& things, int thing) {
@@ -65,13 +73,10 @@ void TeachSkill(Player& p, int skill) {
   const int style = ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill);
   if (style == 0 || p.Record("faction_skill_rec").Find(1, skill) >= 0) return;
   p.Record("faction_skill_rec").Add({style, skill, 1, 0, PointsOfLevel, ""});
-  Equip(p);
+  Equip(p), Grow(p);
 }
 double FromSkill(const SceneObject& who, int skill) {
-  if (who.configId != 0) return 0;
-  const Records skills = const_cast<SceneObject&>(who).Record("faction_skill_rec");
-  const int level = skills.Get(skills.Find(1, skill), 2).GetInt();
-  auto row = level > 0 ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, level) : nullptr;
+  auto row = GivenBy(who, skill);
   return row ? row->SkillValue1 : 0;
 }
 

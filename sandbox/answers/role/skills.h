@@ -6,5 +6,5 @@ class SceneObject;
 enum SkillsAlwaysThere { StillWater = 110121, Moonlight = 110221, RootOfStone = 110321, RidgeWind = 110421 };  // one of each fighting style
 
 void TeachSkill(Player& p, int skill);              // once; he has it as soon as he knows its style
-double FromSkill(const SceneObject& who, int skill);  // 0.03 for 3 % at its first level; nothing for who hasn't learned it
+double FromSkill(const SceneObject& who, int skill);  // 0.03 for 3 % at its first level; nothing for who hasn't learned it. Still water is in his attack already
 }  // namespace sandbox

@@ -1,0 +1,206 @@
+// Contests: their points and places, what they bring and to whom; and what challenges take.
+#include <gtest/gtest.h>
+
+#include "records/challenges.h"
+#include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/server/sandbox_server.h"
+#include "tests/sandbox/wire_client.h"
+
+namespace sandbox {
+namespace {
+
+struct ContestsTest : testing::Test {
+  static constexpr int Bells = 21301, Fields = 2017001, Shores = 2016002, AgainstOne = 20701, Duel = 20421, Hall = 20451, TeamBeast = 20441;
+  SandboxServer server;
+  std::map<std::string, std::unique_ptr<WireClient>> clients;
+
+  ContestsTest() {
+    for (const char* name : {"Li", "Mei"}) {
+      auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
+      client->Login(name, "1"), client->Create(name), client->Enter(name);
+      Arrives(name, 1001);
+      server.Say(std::string("as ") + name + " set Level 26");
+    }
+  }
+  void With(const std::string& name, const std::function<void(Player&)>& step) {
+    server.With([&](World& world) { step(*world.accounts.Role(name)); });
+  }
+  void Arrives(const std::string& name, int scene) {  // these clients load nothing
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    for (bool there = false; !there;) {
+      With(name, [&](Player& p) {
+        there = p.scene && p.scene->row.id == scene;
+        if (there && !p.IsShown()) p.Ready();
+      });
+      if (std::chrono::steady_clock::now() > end) throw std::runtime_error(name + " does not arrive in " + std::to_string(scene));
+    }
+  }
+  void Ask(const std::string& name, CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& values = {}) {
+    With(name, [&](Player& p) { Answer(p, command, Args(values)); });
+  }
+  void Goes(const std::string& name, int event) { Ask(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }
+  int Value(const std::string& name, const char* property) {
+    int value = 0;
+    With(name, [&](Player& p) { value = p.Int(property); });
+    return value;
+  }
+  int SceneOf(const std::string& name) {
+    int scene = 0;
+    With(name, [&](Player& p) { scene = p.scene ? p.scene->row.id : 0; });
+    return scene;
+  }
+  int Letters(const std::string& name) {
+    int count = 0;
+    With(name, [&](Player& p) {
+      Records letters = p.Record("RecvLetterRec");
+      for (int row = 0; row < letters.Count(); ++row) count += letters.Get(row, 5).GetString() == "letter_place";
+    });
+    return count;
+  }
+  void Fells(const std::string& name, int times) {  // whoever the server leads there
+    With(name, [&](Player& p) {
+      for (int i = 0; i < times; ++i)
+        for (auto& other : p.scene->Players())
+          if (!other->client && (other->Int("Camp") != p.Int("Camp") || p.Int("PKMode") != 5)) {
+            StandUp(*other, 1), other->Die(&p);
+            break;
+          }
+    });
+  }
+  // Both of them, from their village to the first second of it.
+  void BothBegin(int event, const char* hour, int scene) {
+    server.Say(std::string("clock ") + hour);
+    for (const char* name : {"Li", "Mei"}) Goes(name, event), Arrives(name, 21300);
+    server.Say("clock 21");
+    for (const char* name : {"Li", "Mei"}) Arrives(name, scene);
+    server.Say("clock 6");
+  }
+};
+
+TEST_F(ContestsTest, APlaceBringsOneLetterAlsoToWhoHasLeft) {
+  Goes("Li", Bells);
+  EXPECT_EQ(SceneOf("Li"), 1001) << "not its hour";
+  BothBegin(Bells, "13:31", 21301);
+  Fells("Li", 3), Fells("Mei", 1);
+  With("Li", [](Player& p) {
+    EXPECT_EQ(PlaceOf(*p.scene.Get(), p), 1);
+    EXPECT_EQ(StandingsIn(*p.scene.Get())[0].score, 30);
+    EXPECT_EQ(StandingsIn(*p.scene.Get()).size(), 6u) << "wanderers fill up";
+  });
+  Ask("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  EXPECT_EQ(Letters("Mei"), 0) << "it goes on";
+  server.Say("clock 241"), server.Say("clock 31");
+  EXPECT_EQ(SceneOf("Li"), 1001);
+  EXPECT_EQ(Letters("Li"), 1);
+  EXPECT_EQ(Letters("Mei"), 1);
+}
+
+TEST_F(ContestsTest, FieldsAreEnteredOneAfterTheOther) {
+  BothBegin(Fields, "11:01", 21311);
+  Fells("Li", 4);
+  server.Say("clock 3");
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields); });
+  Fells("Li", 1);
+  server.Say("clock 3");
+  Arrives("Li", 21311);
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields + 1); });
+  Goes("Mei", Fields + 1);
+  With("Mei", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields) << "she has not fought her way up"; });
+}
+
+TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
+  for (int day = 0; day < 7 && SceneOf("Li") == 1001; ++day) {  // the next one that has them
+    server.Say("clock 43200"), server.Say("clock 15:01");
+    Goes("Li", Shores);
+  }
+  server.Say("clock 21");
+  Arrives("Li", 21321);
+  server.Say("clock 6");
+  Ask("Li", CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
+  EXPECT_EQ(Value("Li", "FairyAutoScore"), 0);
+  Fells("Li", 6);
+  const int before = Value("Li", "SilverCoin");
+  for (int tap = 0; tap < 2; ++tap) Ask("Li", CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
+  EXPECT_EQ(Value("Li", "FairyAutoScore"), 50);
+  EXPECT_EQ(Value("Li", "SilverCoin") - before, 500) << "of both tiers, each once";
+}
+
+TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
+  server.Say("clock 13:01");
+  With("Li", [](Player& p) { if (p.Record("EventValidOpen").Find(0, 8001074) < 0) p.Record("EventValidOpen").Add({8001074}); });  // whatever day it is
+  Goes("Li", AgainstOne);
+  Arrives("Li", 20401);
+  server.Say("as Li set BindGoldCoin 0"), server.Say("as Li set GoldCoin 14");
+  for (int tap = 0; tap < 3; ++tap) Ask("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
+  EXPECT_EQ(Value("Li", "GoldCoin"), 9) << "the second takes 10";
+  With("Li", [](Player& p) { EXPECT_NEAR(p.Real("AtkMul"), 0.1, 0.05); });
+  server.Say("as Li set GoldCoin 1000");
+  for (int tap = 0; tap < 9; ++tap) Ask("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
+  EXPECT_EQ(Value("Li", "GoldCoin"), 890) << "five are all";
+}
+
+TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {
+  auto knows = [&] {
+    bool does = false;
+    With("Li", [&](Player& p) { does = p.Record("faction_skill_rec").Find(1, 110121) >= 0; });
+    return does;
+  };
+  Goes("Li", Duel);
+  Arrives("Li", 20421);
+  With("Li", [](Player& p) { p.Die(nullptr); });
+  server.Say("clock 31");
+  EXPECT_FALSE(knows());
+  Arrives("Li", 1001);
+  Goes("Li", Duel);
+  Arrives("Li", 20421);
+  Fells("Li", 1);
+  EXPECT_TRUE(knows());
+}
+
+TEST_F(ContestsTest, RingsAreForVictoriesAndWornOneAtATime) {
+  constexpr int ring = 20431;
+  const int before = Value("Li", "AtkAdd");
+  With("Li", [](Player& p) { for (int i = 0; i < 2; ++i) EventEnded(p, Bells, true); });
+  Ask("Li", CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, {ring});
+  EXPECT_EQ(Value("Li", "AtkAdd"), before);
+  With("Li", [](Player& p) { EventEnded(p, Shores, true); });
+  for (int tap = 0; tap < 2; ++tap) Ask("Li", CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, {ring});
+  EXPECT_GT(Value("Li", "AtkAdd"), before);
+  Ask("Li", CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, {ring});
+  EXPECT_EQ(Value("Li", "AtkAdd"), before);
+}
+
+TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
+  Goes("Li", Hall);
+  Arrives("Li", 20451);
+  server.Say("as Li set BindGoldCoin 0"), server.Say("as Li set GoldCoin 36");
+  auto guardians = [&] {
+    int count = 0;
+    With("Li", [&](Player& p) { count = p.scene->Int("BlusterGuardian"); });
+    return count;
+  };
+  Ask("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
+  EXPECT_EQ(guardians(), 1);
+  Ask("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {2});
+  EXPECT_EQ(guardians(), 1) << "golden ones take more than he has";
+  Ask("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1}), Ask("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
+  EXPECT_EQ(guardians(), 10);
+  EXPECT_EQ(Value("Li", "GoldCoin"), 1) << "nobody pays for an eleventh";
+}
+
+TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
+  for (int time = 0; time < 4; ++time) {
+    const int before = Value("Li", "ReputationCoin");
+    Goes("Li", TeamBeast);
+    Arrives("Li", 20441);
+    With("Li", [](Player& p) { EndEvent(*p.scene.Get(), true); });
+    EXPECT_EQ(Value("Li", "ReputationCoin") - before, time < 3 ? 0 : 20) << time;
+    server.Say("clock 31");
+    Arrives("Li", 1001);
+  }
+  EXPECT_EQ(Value("Li", "TestBossCount"), 0);
+}
+
+}  // namespace
+}  // namespace sandbox

@@ -21,6 +21,14 @@ TEST_F(TreasuresTest, NothingIsResolvedTwiceOrUnasked) {
   With([](Player& p) { EXPECT_EQ(p.Bag(14).Count(20330013), 1); });
 }
 
+TEST_F(TreasuresTest, SoulsBringBackWhatTheyHaveCost) {
+  constexpr int souls = 11;
+  Say("item 20320021"), Say("set item:11:1 UpgradeCoin 30");  // it grows with essence, and is worth coins
+  Command(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {souls, 1});
+  Until([&] { return Has("SoulCoin") == 400; });
+  EXPECT_EQ(Has("SoulEssence"), 30);
+}
+
 TEST_F(TreasuresTest, RunesNeedAnOpenPlaceAndAKindOfTheirOwn) {
   Say("item 20330012"), Say("item 20330013"), Say("item 20330022"), Say("item 20210001");
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 1, 13, 1});

@@ -96,7 +96,8 @@ static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing,
   const bool isPowder = soul.Type == powder;
   if (!isPowder) texts.level = tips.thing ? GetLanguageThenFormat("soul_1", {thing.GetPropInt("Level")}) : "LV.1";
   int64_t worth = soul.DecomposeValue;
-  if (tips.thing) worth = (worth + thing.GetPropInt("UpgradeCoin")) * (isPowder ? thing.GetPropInt("Amount", 1) : 1);
+  const int invested = soul.UpCapitalType == soul.DecomposeCapitalType ? thing.GetPropInt("UpgradeCoin") : 0;  // else it comes back in its own coins
+  if (tips.thing) worth = (worth + invested) * (isPowder ? thing.GetPropInt("Amount", 1) : 1);
   if (HasWorth(soul) || (isPowder && !tips.thing)) texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
   if (!tips.thing) {
     if (!isPowder) texts.properties = PropertiesOf(thing, 2, "{0}+{1}");

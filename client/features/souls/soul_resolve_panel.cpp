@@ -53,7 +53,7 @@ class SoulResolvePanel : public DissolvePanel {
   Things WorthOf(const Thing& thing) const override {
     auto soul = SoulOf(thing);
     const int amount = soul->Type == soulPowder ? std::max(1, thing->GetPropInt("Amount")) : 1;
-    return {{-soul->DecomposeCapitalType, int64_t(soul->DecomposeValue + thing->GetPropInt("UpgradeCoin")) * amount}};
+    return {{-soul->DecomposeCapitalType, int64_t(soul->DecomposeValue) * amount}, {-soul->UpCapitalType, thing->GetPropInt("UpgradeCoin")}};
   }
   void OnSent() override { Close(); }
 };

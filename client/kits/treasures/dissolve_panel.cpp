@@ -34,7 +34,7 @@ void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   std::map<int, int64_t> sums;
   for (const Thing& thing : chosen) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
   Things worth;
-  for (auto [what, amount] : sums) worth.emplace_back(what, amount);
+  for (auto [what, amount] : sums) if (amount > 0) worth.emplace_back(what, amount);
   ShowItems(ui_.worth, worth);
 }
 std::string DissolvePanel::NoteOf(const Thing& thing) const { return GameItemUtil::GainLines(thing, "   "); }

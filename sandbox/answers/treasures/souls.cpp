@@ -17,8 +17,9 @@ static Row<SoulMainCfg> SoulOf(const Item& thing) { return ConfigManager::Get<So
 static Amounts SoulWorth(const Item& thing) {
   auto soul = SoulOf(thing);
   if (!soul || soul->DecomposeCapitalType < 1) return {};
-  const int invested = soul->UpCapitalType == soul->DecomposeCapitalType ? thing.Int("UpgradeCoin") : 0;
-  return {{-soul->DecomposeCapitalType, (soul->DecomposeValue + invested) * std::max(1, thing.Amount())}};
+  Amounts worth{{-soul->DecomposeCapitalType, soul->DecomposeValue * std::max(1, thing.Amount())}};
+  if (const int invested = thing.Int("UpgradeCoin")) worth.emplace_back(-soul->UpCapitalType, invested);
+  return worth;
 }
 
 ANSWERS {

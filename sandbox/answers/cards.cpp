@@ -23,6 +23,7 @@ static bool IsOpen(Player& p) {
   const auto game = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
   return game && p.Int("Level") >= game->needLevel && game->IsOpen(LocalTime(p.world));
 }
+static void TellClosed(Player& p) { p.Send(SERVER_STEP_CARD_RESPONSE, {0}); }
 static void Note(Player& p, const char* text, const std::string& values) {
   constexpr int Most = 30;
   auto log = BoardLog::Of(p);
@@ -196,8 +197,8 @@ ANSWERS {
     if (IsOpen(p) && BoardCards::Of(p).Count() == 0) Begin(p);
     p.Send(SERVER_STEP_CARD_RESPONSE, {int(IsOpen(p))});
   });
-  On(CLIENT_CUSTOMMSG_DRAW_CARD, [](Player& p, Args a) { if (IsOpen(p)) Draw(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, [](Player& p, Args a) { if (IsOpen(p)) Step(p, a.Int(0), a.Int(1) == 1); });
+  On(CLIENT_CUSTOMMSG_DRAW_CARD, [](Player& p, Args a) { IsOpen(p) ? Draw(p, a.Int(0)) : TellClosed(p); });
+  On(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, [](Player& p, Args a) { IsOpen(p) ? Step(p, a.Int(0), a.Int(1) == 1) : TellClosed(p); });
   On(CLIENT_CUSTOMMSG_BUY_HAMMER, [](Player& p, Args a) {
     const int missing = MaxHammers() - Hammers(p), count = a.Int(0) == 1 ? missing : std::min(1, missing);
     int currency = 0, amount = 0;

@@ -62,26 +62,45 @@ TEST_F(Scripts, CannotGetOut) {
       "string.rep('', math.maxinteger)",
       "local text = 'x' while true do text = text .. text end",
       "local all = {} while true do pcall(function() for i = 1, 1e9 do all[#all + 1] = {} end end) end",
+      "local text = ('x'):rep(1 << 30)",
+      "pcall(function() return ('x'):rep(1 << 22):rep(4) end) while true do end",
+      "setmetatable(_G, {__index = function() while true do end end}) print(mainStart)",
   };
   for (const char* text : forever) {
     auto environment = New_();
+    logged.clear();
     EXPECT_THROW(environment->DoString(text, "=script"), LuaException) << text;
+    EXPECT_NE(logged.find("no script runs any more"), std::string::npos) << text;
     EXPECT_THROW(environment->DoString("for i = 1, 1000 do end", "=next"), LuaException) << text;  // none runs after it
+    EXPECT_THROW(environment->GetAction("mainStart"), LuaException) << text;
   }
-  const struct { const char *text, *says; } refused[] = {
+  const struct { const char *text, *says; } logs[] = {  // even when the script makes nothing of it
       {"setmetatable({}, {__gc = function() while true do end end})", "no __gc"},
       {"load('\\27Lua')", "no bytecode"},
       {"require('bytes')", "binary chunk"},
       {"load('x = 1', 'x', 't', {})", "no environment"},
       {"require('../secret')", "\"../secret\""},
       {"require('/etc/passwd')", "\"/etc/passwd\""},
-      {"('x'):rep(1 << 22):rep(4)", "not enough memory"},
-      {"('a'):rep(30):gsub('a*a*a*a*a*b', '')", "gsub"},
+      {"require('ui.bundle|/etc/passwd')", "\"ui.bundle|/etc/passwd\""},
+      {"('x'):rep(1 << 22):rep(4)", "too much memory"},
+      {"('a'):rep(30):gsub('a*a*a*a*a*b', '')", "no patterns"},
+      {"('a'):rep(30):find('a*a*a*a*a*b')", "no patterns"},
+  };
+  for (auto& [text, says] : logs) EXPECT_NE(Run("pcall(function() " + std::string(text) + " end)").find(says), std::string::npos) << text << ": " << logged;
+  const struct { const char *text, *says; } refused[] = {
       {"table.concat(setmetatable({}, {__index = getmetatable, __metatable = ''}), '', 1, math.maxinteger)", "without a metatable"},
       {"io.open('/etc/passwd')", "io"},
       {"debug.getregistry()", "debug"},
   };
   for (auto& [text, says] : refused) EXPECT_NE(Run(text).find(says), std::string::npos) << text << ": " << logged;
+}
+
+// What fails where nothing of the script's own catches it is an error like others, and no end of the game.
+TEST_F(Scripts, CannotEndTheGame) {
+  EXPECT_EQ(Run("error(setmetatable({}, {__tostring = function() while true do end end}))"), "error: an error that is a table");
+  auto environment = New_();
+  environment->DoString("setmetatable(_G, {__index = function() error('nothing there') end})", "=script");
+  EXPECT_FALSE(environment->GetAction("mainStart"));
 }
 
 TEST_F(Scripts, LieInFoldersAndBundles) {

@@ -51,6 +51,8 @@ class ChatPanel : public UIBase {
     SetBtnClick(ui.m_importBtn, {this, [this](int, Ref<Node>) { DoImport(); }});
     SetBtnClick(ui.m_executeBtn, {this, [this](int, Ref<Node>) { DoExecue(); }});
     JumpCommand::Init();
+    if (Console::Instance()->RemembersNothing())  // commands of earlier runs come back by the arrow keys
+      for (int i = JumpCommand::HistoryNum() - 1; i >= 0; --i) Console::Instance()->Remember("/" + JumpCommand::GetHistory(i));
   }
   void Destroy() override {
     JumpCommand::Deinit();

@@ -1,5 +1,6 @@
 #include "devtools/lua/lua_environment.h"
 
+#include <array>
 #include <chrono>
 #include <cstdlib>
 #include <lua.hpp>
@@ -19,6 +20,12 @@ std::string TextAt(lua_State* state, int index) {
   lua_pop(state, 1);
   return copy;
 }
+// Of what has failed. An error that is no text isn't asked for one: that could fail again, where nothing catches it.
+std::string TakeError(lua_State* state) {
+  const std::string error = lua_type(state, -1) == LUA_TSTRING ? lua_tostring(state, -1) : std::string("an error that is a ") + luaL_typename(state, -1);
+  lua_pop(state, 1);
+  return error;
+}
 }  // namespace
 
 // The functions that scripts are given. The runtime throws its errors as exceptions, so objects here end properly.
@@ -35,7 +42,7 @@ struct LuaSandbox {
       return nullptr;
     }
     if (size > had && own.memory_ + size - had > own.limits_.memory) {  // once: there is time to tidy up
-      own.isSpent_ |= own.refused_ == size;
+      if (own.refused_ == size && !std::exchange(own.isSpent_, true)) LogError("A script has taken too much memory; no script runs any more.");
       own.refused_ = size;
       return nullptr;
     }
@@ -49,6 +56,12 @@ struct LuaSandbox {
   static int Refuse(lua_State* state, const std::string& what) {
     LogWarning("A script was refused: " + what);
     return luaL_error(state, "%s", what.c_str());
+  }
+
+  // Outside of any call there is nobody else to catch an error: without this it would end the game.
+  static int Panic(lua_State* state) {
+    Of(state).isSpent_ = true;
+    throw LuaException(TakeError(state));
   }
 
   static int Print(lua_State* state) {
@@ -72,12 +85,15 @@ struct LuaSandbox {
     return 2;
   }
 
+  static bool LeadsOut(const std::string& name) {  // of the folder; the name of a bundle may come first, and a "|" behind it
+    const std::string path = "|" + name;
+    return name.empty() || std::ranges::any_of(std::array{"..", ":", "|/", "|\\"}, [&](const char* part) { return path.find(part) != path.npos; });
+  }
   static int Require(lua_State* state) {
     const std::string name = luaL_checkstring(state, 1);
     luaL_getsubtable(state, LUA_REGISTRYINDEX, "scripts");
     if (lua_getfield(state, -1, name.c_str()) != LUA_TNIL) return 1;
-    const bool leadsOut = name.empty() || name.find("..") != name.npos || name.find_first_of("/\\:") == 0 || name.find(':') != name.npos;
-    if (leadsOut) return Refuse(state, "require takes no \"" + name + "\"");
+    if (LeadsOut(name)) return Refuse(state, "require takes no \"" + name + "\"");
     const std::optional<std::string> text = Of(state).read_(name);
     if (!text) return luaL_error(state, "module '%s' not found", name.c_str());
     if (luaL_loadbufferx(state, text->data(), text->size(), ("@" + name).c_str(), "t") != LUA_OK) {
@@ -140,10 +156,12 @@ struct LuaSandbox {
     Of(state).Charge(state, Period);
     return CallOriginal(state);
   }
+  static int RefusePattern(lua_State* state) { return Refuse(state, "there are no patterns of texts here"); }
   static int FindPlain(lua_State* state) {
     size_t length = 0, wanted = 0;
     const char *text = luaL_checklstring(state, 1, &length), *what = luaL_checklstring(state, 2, &wanted);
     lua_Integer from = luaL_optinteger(state, 3, 1);
+    if (!lua_toboolean(state, 4) && std::string_view(what, wanted).find_first_of("^$*+?.([%-") != std::string_view::npos) return RefusePattern(state);
     if (from < 0) from = std::max<lua_Integer>(1, lua_Integer(length) + from + 1);
     const size_t start = size_t(std::max<lua_Integer>(1, from) - 1), at = std::string_view(text, length).find({what, wanted}, start);
     if (at == std::string_view::npos) return luaL_pushfail(state), 1;
@@ -173,7 +191,8 @@ struct LuaSandbox {
     for (const char* name : {"concat", "insert", "remove", "sort", "unpack"}) Replace(state, name, WithTable);
     Replace(state, "move", Move);
     luaL_requiref(state, LUA_STRLIBNAME, luaopen_string, true);
-    Without(state, {"match", "gmatch", "gsub", "dump", "pack", "unpack", "packsize"});
+    Without(state, {"dump", "pack", "unpack", "packsize"});
+    for (const char* name : {"match", "gmatch", "gsub"}) lua_pushcfunction(state, RefusePattern), lua_setfield(state, -2, name);
     Replace(state, "rep", Repeat);
     lua_pushcfunction(state, FindPlain);
     lua_setfield(state, -2, "find");
@@ -191,6 +210,7 @@ LuaEnvironment::LuaEnvironment(Reader read, Limits limits) : read_(std::move(rea
   state_ = lua_newstate(LuaSandbox::Allocate, this);
   if (!state_) throw LuaException("there is no memory for scripts");
   *static_cast<LuaEnvironment**>(lua_getextraspace(state_)) = this;  // coroutines take it over
+  lua_atpanic(state_, LuaSandbox::Panic);
   lua_pushcfunction(state_, LuaSandbox::Open);
   Call(0);
   lua_sethook(state_, LuaSandbox::Look, LUA_MASKCOUNT, Period);
@@ -213,21 +233,20 @@ void LuaEnvironment::Charge(lua_State* state, int64_t steps) {
 void LuaEnvironment::Call(int arguments) {
   steps_ = 0;
   end_ = Now() + limits_.seconds;
-  const bool fails = lua_pcall(state_, arguments, 0, 0) != LUA_OK;
-  if (!fails) return;
-  const std::string error = TextAt(state_, -1);
-  lua_pop(state_, 1);
-  throw LuaException(error);
+  if (lua_pcall(state_, arguments, 0, 0) != LUA_OK) throw LuaException(TakeError(state_));
 }
 void LuaEnvironment::DoString(const std::string& text, const std::string& chunkName) {
   if (isSpent_) throw LuaException("no script runs any more");
   if (luaL_loadbufferx(state_, text.data(), text.size(), chunkName.c_str(), "t") == LUA_OK) return Call(0);
-  const std::string error = TextAt(state_, -1);
-  lua_pop(state_, 1);
-  throw LuaException(error);
+  throw LuaException(TakeError(state_));
 }
 std::function<void()> LuaEnvironment::GetAction(const std::string& global) {
-  if (lua_getglobal(state_, global.c_str()) != LUA_TFUNCTION) return lua_pop(state_, 1), nullptr;
+  if (isSpent_) throw LuaException("no script runs any more");
+  lua_pushglobaltable(state_);
+  lua_pushstring(state_, global.c_str());
+  const bool isThere = lua_rawget(state_, -2) == LUA_TFUNCTION;  // raw: the table may have been given functions that fail
+  lua_remove(state_, -2);
+  if (!isThere) return lua_pop(state_, 1), nullptr;
   return [own = Ref<LuaEnvironment>(this), function = luaL_ref(state_, LUA_REGISTRYINDEX)] {
     if (own->isSpent_) throw LuaException("no script runs any more");
     lua_rawgeti(own->state_, LUA_REGISTRYINDEX, function);

@@ -96,7 +96,7 @@ class FishingPanel : public TalkingPanel {
   Subscriptions members_;
   std::vector<std::string> m_language;         // what the line has done
   std::string m_itemList, now_;                // what has been caught: "20271011,1;…"; what the line does
-  bool showTween = false;
+  bool showTween = false, isIn_ = false;       // isIn_: he has a place here, and hasn't said that he goes
   double reelAt_ = 0;
   int64_t m_expValue = 0;
   OneRequest start_;
@@ -117,6 +117,7 @@ class FishingPanel : public TalkingPanel {
     for (auto& part : {ui.chooser, ui.history, ui.fishInfo}) SetActive(part, false);
     SetActive(line.FunctionTrans, false), SetActive(line.QuickLanguageEdits, false);
     SetActive(ui.chooseShop, !HasRod()), SetActive(ui.chooseStart, HasRod());
+    isIn_ = true;
     SetRoleInfo(), ShowStatus();
   }
   void Register() override {
@@ -124,6 +125,7 @@ class FishingPanel : public TalkingPanel {
     strip->Follow();
     Listen<FishingRooms>(m_scene, {this, &FishingPanel::SetRoleInfo});
     Listen(m_player, "GoFishingLeaderGuid", {this, &FishingPanel::SetRoleInfo});
+    Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList&) { if (SomebodyIsToCome()) SetRoleInfo(); }});
     Listen(m_player, "FishingStatus", {this, &FishingPanel::ShowStatus});
     Listen(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnBite(args.GetInt(0)); }}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_GO_FISHING_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { OnCaught(args.GetInt(0)); }});
@@ -152,6 +154,10 @@ class FishingPanel : public TalkingPanel {
       members_.Listen<FishingGear>(member, {this, &FishingPanel::OnGearChanged});
     }
     ui.m_role->Resume(found ? int(m_net.size()) : 0);
+  }
+  bool SomebodyIsToCome() const {  // into view
+    for (size_t i = 0; i < m_net.size(); ++i) if (room.member[i] > 0 && !m_net[i]) return true;
+    return false;
   }
   void OnGearChanged() {
     if (HasRod()) SetActive(ui.chooseShop, false);
@@ -295,7 +301,7 @@ class FishingPanel : public TalkingPanel {
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
     constexpr int Ends = 1;
-    if (m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
+    if (!std::exchange(isIn_, false) || m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Ends});
   }

@@ -9,7 +9,7 @@ struct FishingItemPanelManifest {
   WIDGET(Text, text);
 };
 
-// A catch, for five seconds; then the line is cast again. Opened with the thing as tables write it: "20271011,1".
+// A catch, for five seconds; then the line is cast again, unless he has reeled in meanwhile. Opened with the thing as tables write it: "20271011,1".
 class FishingItemPanel : public UIBase {
   FishingItemPanelManifest ui;
   void Init() override { ReadManifest(ui); }
@@ -23,7 +23,7 @@ class FishingItemPanel : public UIBase {
   void OnCloseEvent() override {
     StopTime(ui.text);
     UIBase::OnCloseEvent();
-    if (GetPanel("FishingPanel")) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
+    if (GetPanel("FishingPanel") && MainPlayer()->GetPropInt("FishingStatus") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
   }
 };
 REGISTER(FishingItemPanel);

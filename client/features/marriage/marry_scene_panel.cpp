@@ -134,7 +134,7 @@ class MarryScenePanel : public UIBase {
     if (sweets.empty() && InputManager::CantClickNpc) return;
     const auto& all = sweets.empty() ? tables : sweets;
     if (all.empty()) return LogError("no npc find");
-    Ref<BaseEntity> next = all[size_t(Random::Game().Int(0, int(all.size()) - 1))];
+    Ref<BaseEntity> next = all[size_t(Random::Game().Int(0, int(all.size())))];
     if (Ref<BaseEntity> same = m_oneTangNpc.Get(); same && std::ranges::count(sweets, same) && same->netObject->GetPropInt("Count") == 1) next = same;  // there are more
     if (!sweets.empty()) m_oneTangNpc = next, InputManager::igConfigID = NpcIDTang;
     SetActive(ui.foodIma, true);

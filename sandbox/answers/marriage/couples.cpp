@@ -24,6 +24,12 @@ void End(Player& proposer) {
   if (proposer.world.State<Proposals>().all.erase(proposer.guid)) proposer.Send(SERVER_CUSTOMMSG_REQUEST_MARRY, {int(Ended)});
 }
 
+void EndQuestionsTo(Player& p) {
+  std::vector<Ref<Player>> proposers;
+  for (auto& [proposer, question] : p.world.State<Proposals>().all) if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));
+  for (auto& proposer : proposers) if (proposer) End(*proposer);
+}
+
 bool IsFree(const Player& p) { return p.Long("lover_id") < 1; }
 bool MayMarry(Player& p, Player& who, const MarryMainCfg& grade) {
   const auto known = Friends::Find(p, &Friends::role, who.guid);
@@ -80,6 +86,8 @@ void BeFree(Player& p) {
 }
 void Part(Player& p) {
   Ref<Player> partner = PartnerOf(p);
+  auto& asked = p.world.State<Partings>().asked;
+  asked.erase(p.guid), asked.erase(p.Long("lover_id"));
   CancelWedding(p);
   p.Notice("marriage_over"), BeFree(p);
   if (partner) partner->Notice("marriage_over"), BeFree(*partner);
@@ -140,7 +148,7 @@ Ref<Player> Villager(World& world, int sex, int level) {
 
 void Marry(Player& one, Player& other, int grade) {
   for (auto [p, partner] : {std::pair(&one, &other), std::pair(&other, &one)}) {
-    End(*p);
+    End(*p), EndQuestionsTo(*p);
     p->Set({{"marri_type", grade}, {"marri_day", DateOf(p->world)}, {"marri_state", int(Married)}});
     ShowTo(*p, *partner);
     p->Set("lover_id", partner->guid);  // last: screens begin with it
@@ -171,10 +179,7 @@ ANSWERS {
   When(WentAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
     End(p);
     if (Ref<Player> partner = PartnerOf(p)) p.world.State<Partings>().asked.erase(partner->guid);
-    auto& all = p.world.State<Proposals>().all;
-    std::vector<Ref<Player>> proposers;
-    for (auto& [proposer, question] : all) if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));
-    for (auto& proposer : proposers) if (proposer) End(*proposer);
+    EndQuestionsTo(p);
   });
 
   Word("partner [STATE]: a friend from the village who says yes to everything; with 1 the player is married to him", [](Player& p, Args a) { MeetVillager(p, a.Int(0)); });

@@ -7,8 +7,10 @@
 namespace sandbox {
 namespace {
 constexpr int Trial = 2010908, Price = 50;
+constexpr int64_t AskAgain = 60'000;  // after so long
 
-struct Requests { std::map<int64_t, int64_t> all; };  // who was asked, and by whom
+struct Request { int64_t from = 0, since = 0; };
+struct Requests { std::map<int64_t, Request> all; };  // by who was asked
 
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOf(p);
@@ -20,7 +22,10 @@ void AskPartner(Player& p) {
   if (!partner || p.Int("clone_self") != 0) return p.Error(NotPossibleNow);
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner)) return Give(*partner, {{-1, Price}}), Buy(*partner, p);
-  if (std::exchange(p.world.State<Requests>().all[partner->guid], p.guid) != p.guid) partner->Send(SERVER_CUSTOMMSG_MARRY_CLONE);
+  Request& last = p.world.State<Requests>().all[partner->guid];
+  if (last.from == p.guid && p.world.Now() - last.since < AskAgain) return;  // a second tap
+  last = {p.guid, p.world.Now()};
+  partner->Send(SERVER_CUSTOMMSG_MARRY_CLONE);
 }
 void AnswerPartner(Player& p, int64_t who, bool agrees) {
   Ref<Player> partner = PartnerOf(p);

@@ -17,9 +17,9 @@ constexpr float Reach = 4;                 // metres that one may go from where 
 
 struct FishingWords { std::map<int64_t, std::string> words; };  // of a scene: what one says to enter, by the leader
 struct Fisher {
-  FIELD(int, next);      // what a word wants to bite
+  FIELD(int, next);      // what a word wants to be caught
   int cast = 0, fish = 0;  // which one it is; what has bitten
-  bool waits = false, sits = false;
+  bool waits = false, sits = false, isSure = false;  // isSure: it won't get away
   Vec3 seat{0};
   Weak<Scene> water;  // with the room that he is in
 };
@@ -147,7 +147,8 @@ static int Bold(Player& p) { return std::clamp(p.Int("PoleType"), 0, 1) + std::c
 
 static int WhatBites(Player& p) {
   constexpr int Common = 100;  // what has a smaller share is rare
-  if (const int wanted = std::exchange(p.State<Fisher>().next, 0)) return wanted;
+  const int wanted = std::exchange(p.State<Fisher>().next, 0);
+  if ((p.State<Fisher>().isSure = wanted > 0)) return wanted;
   const auto& fishes = ConfigManager::Get<FishGameCfgLoader>()->GetData();
   const int more = Bold(p) + (FishingGear::Of(p)[0].bait > 0 ? 2 : 0);
   auto share = [&](const FishGameCfg& fish) { return fish.probability * (fish.probability < Common ? 4 + more : 4); };
@@ -177,7 +178,7 @@ static void Land(Player& p) {
   constexpr int Company = 5;  // percent for each of the others, as "fishgame_public" says
   const int chance = 70 + Company * (RoomOf(p).Count() - 1) + (FishingGear::Of(p)[0].hook > 0 ? 15 : 0) - 5 * Bold(p);
   WearOut(p);
-  if (Roll(1, 100) <= chance) {
+  if (p.State<Fisher>().isSure || Roll(1, 100) <= chance) {
     p.Add("FishNumber", 1);
     Count(p, Condition::Fish);
     Give(p, GameItemUtil::AnalyseItemString(fish->Item));
@@ -232,7 +233,7 @@ ANSWERS {
   });
 
   Word("fishing: a room of his own", [](Player& p, Args) { Found(p, "Duck Pond", ""); });
-  Word("fish ID: what bites next", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });
+  Word("fish ID: the next catch", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });
 }
 
 }  // namespace sandbox

@@ -11,8 +11,8 @@ struct HammerBuyPanelManifest {
   WIDGET(Rect, item_discount);  // several at once cost less
   WIDGET(Rect, dropCell);
   WIDGET(Rect, more);           // all about several at once
-  WIDGET(Text, oneCost);
-  WIDGET(Text, moreCost);
+  WIDGET(Rect, oneCost);
+  WIDGET(Rect, moreCost);
   WIDGET(Text, fullCost);       // of several, without the discount
   WIDGET(TriggerListener, buyOne);
   WIDGET(TriggerListener, buyMore);

@@ -177,9 +177,13 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
   auto holds = StrongholdCamps::Of(scene);
   if (const int row = holds.IndexOf(&StrongholdCamps::npc, who.configId); row >= 0) {
     holds.Set(row, &StrongholdCamps::camp, camp), holds.Set(row, &StrongholdCamps::taken, int(camp > 0));
-    who.Set("Camp", camp);
     if (camp) ++field.deeds[doer->id].strongholds;
-    scene.After(ruins, [config = who.configId](Scene& later) { if (!IsOver(later)) AwaitBeasts(later, config); });
+    scene.After(ruins, [keep = Ref<SceneObject>(&who), camp](Scene& later) {
+      constexpr double seen = 0.7;  // clients have made it by then, and change its ring
+      if (IsOver(later)) return;
+      AwaitBeasts(later, keep->configId);
+      later.After(seen, [=](Scene&) { keep->Set("Camp", camp); });
+    });
   } else {
     int delay = 0;
     for (auto& create : EventOf(scene)->RecursiveFindChildByExecute("exe_create_npc")) if (RuleUtils::ConfigOf(*create) == who.configId) delay = ParseInt(create->GetProp("delay"));

@@ -155,7 +155,7 @@ void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
     ranks.Set(rowOf(*by), &BattleRanks::kills, ++by->kills);
     scene.Send(SERVER_CUSTOMMSG_MESSAGE, {PlayerByPlayer, fallen.name, by->name, streak, ++by->streak, by->quick, by->camp, away, int(!std::exchange(battle.hasBlood, true))});
     for (Warrior& each : battle.warriors)
-      if (each.camp == by->camp && (&each == by || glm::distance(each.who->at, fallen.who->at) < 12)) GainMerit(scene, each, &each == by ? 40 : 20);
+      if (each.camp == by->camp && (&each == by || glm::distance(each.who->at, fallen.who->at) < 12)) GainMerit(scene, each, &each == by ? 40 : 20), each.helps += &each != by;
   } else {
     scene.Send(SERVER_CUSTOMMSG_MESSAGE, {PlayerByUnit, fallen.name, config, away});
   }

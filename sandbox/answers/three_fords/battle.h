@@ -19,7 +19,7 @@ struct Entrant {  // who has been matched
 // One of the ten, in the order of "moba_rank".
 struct Warrior : Entrant {
   Ref<Player> who;
-  int kills = 0, deaths = 0, towers = 0;
+  int kills = 0, deaths = 0, towers = 0, helps = 0;
   int streak = 0, quick = 0;  // since he has fallen; within a few seconds
   int64_t lastKill = 0;
   int64_t lastHurtBy = 0, lastHurtAt = 0;  // somebody's id: it is his, even when a marcher ends it

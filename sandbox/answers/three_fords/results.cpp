@@ -70,7 +70,7 @@ void CountDeeds(Player& p, const Warrior& warrior, bool won) {
   p.Add("MoBaSchedule", 1);
   p.Set("MoBaScore", std::max(0, p.Int("MoBaScore") + (won ? IfWon(warrior) : IfLost(warrior))));
   ShowRank(p);
-  Count(p, Fights_, 1), Count(p, won ? Wins : Losses, 1), Count(p, WinsInARow, season.inARow), Count(p, Kills, warrior.kills), Count(p, TowersFelled, warrior.towers);
+  Count(p, Fights_, 1), Count(p, won ? Wins : Losses, 1), Count(p, WinsInARow, season.inARow), Count(p, Kills, warrior.kills), Count(p, Helps, warrior.helps), Count(p, TowersFelled, warrior.towers);
 }
 
 // By the clock, who has more towers left has won, then who has felled more.

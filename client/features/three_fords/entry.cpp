@@ -92,6 +92,12 @@ class MakinoBattleSelectPanel : public TabHost {
   PAGE(GodsBattle, MakinoBattleMainPanel);
   PAGE(HonorAward, HonourRewardPanel);
   PAGE(SeasonalGoals, MakinoRankAwardpanel);
+
+  void OnStart() override {  // with a name that it doesn't know, it begins with none
+    const std::string wanted = Data().GetString(0);
+    auto begins = [&](const Page& page) { return page.panels.front() == wanted; };
+    if (wanted.empty() || begins(GodsBattle) || begins(HonorAward) || begins(SeasonalGoals)) TabHost::OnStart();
+  }
 };
 REGISTER(MakinoBattleSelectPanel);
 

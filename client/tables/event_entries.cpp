@@ -16,7 +16,7 @@ struct More {
 };
 static constexpr More more[] = {{EventDefine::NanTian, 8001002, ActionType::VIP_TYPE_CLONE_EXP, 1},
                                 {EventDefine::PaoXiao, 8001005, ActionType::VIP_TYPE_CLONE_SOUL},
-                                {EventDefine::HeroChallenge, 0, ActionType::VIP_TYPE_MERIDIAN},
+                                {EventDefine::HeroChallenge, 8001008, ActionType::VIP_TYPE_MERIDIAN},
                                 {EventDefine::Ruin, 8001007, ActionType::VIP_TYPE_CLONE_GENIE},
                                 {EventDefine::Faction_Clone, 8001020}};
 

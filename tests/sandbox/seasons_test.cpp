@@ -2,7 +2,10 @@
 #include "records/achievements.h"
 #include "records/daily.h"
 #include "records/season_pass.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/world/moments.h"
+#include "tables/events_of_day.h"
+#include "tables/rules.h"
 #include "tests/sandbox/played.h"
 
 using sandbox::Player;
@@ -48,6 +51,22 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
       const std::vector<int64_t> left{p.Int("GoldCoin"), p.Int("BindGoldCoin"), p.Long("SilverCoin"), MissedActivities::Find(p, temple)->added};
       EXPECT_EQ(left, (std::vector<int64_t>{gold, bound, silver, added})) << activity << " " << forGold << " " << times;
     });
+  }
+}
+
+TEST_F(PlayedTest, GoldBringsTheEntriesThatItPromises) {
+  Say("set Level 20"), Say("clock 86400"), Say("set GoldCoin 1000");
+  for (auto& [id, prizes] : ConfigManager::Get<ResourceBackCfgLoader>()->GetData()) {
+    if (prizes.IsCopy == 0) continue;
+    const int activity = ParseInt(prizes.ActiveName), event = EventsOf(*ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(activity)).at(0);
+    auto left = [&] {
+      int entries = 0;
+      With([&](Player& p) { entries = sandbox::EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event)); });
+      return entries;
+    };
+    const int before = left();
+    Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {activity, 1, 1});
+    EXPECT_EQ(left(), before + 1) << activity;
   }
 }
 

@@ -75,7 +75,7 @@ class ResourcesBackPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     rows.Use(ui.m_resourceLVSV, {this, &ResourcesBackPanel::ShowRow});
-    for (auto& currency : {ui.m_gold, ui.m_coin}) currency->changed.Add({this, [this](bool) { rows.Show(); }});
+    for (auto& currency : {ui.m_gold, ui.m_coin}) currency->changed.Add({this, [this](bool) { rows.Show(), ShowAll(); }});
   }
   void OnStart() override { rows.Open(InOrder()), ShowAll(); }
   void Register() override {

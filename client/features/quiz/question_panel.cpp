@@ -1,5 +1,6 @@
 #include <random>
 
+#include "effects/effect_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
@@ -41,6 +42,8 @@ class QuestionPanel : public UIBase {
   bool isflag = false;                                 // answers count
   double m_count = 0, m_restTime = 0, m_waitTime = 0;  // seconds until the start, to answer, until the next question
   Vec3 m_posA{0}, m_posB{0};
+  std::array<Ref<Node>, 2> areas_;                     // on the ground,
+  std::array<Ref<EffectObject>, 2> rings_;             // with a ring in the colour that the answer has
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { RefreshRank(); }
@@ -79,6 +82,7 @@ class QuestionPanel : public UIBase {
     m_curRule = m_curQuestion ? ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_curQuestion->Type) : nullptr;
     if (!m_curRule) return Close();
     m_posA = PlaceOf(m_curRule->LocationA), m_posB = PlaceOf(m_curRule->LocationB);
+    MarkAreas();
     SetText(ui.msg, GetLanguageText(m_curQuestion->QuestionText));
     m_restTime = seconds.value_or(m_curRule->AskTime / 1000);
     SetActive(ui.time, true), SetActive(ui.dui, false), SetActive(ui.cuo, false);
@@ -89,6 +93,24 @@ class QuestionPanel : public UIBase {
       button->interactable = true;
     }
   }
+
+  void MarkAreas() {
+    constexpr int red = 3100062, blue = 3100063;
+    constexpr float drawn = 6;  // the radius of these rings
+    if (areas_[0]) return;
+    const float size = m_curRule->LocationRange / drawn;
+    for (size_t i = 0; i < areas_.size(); ++i) {
+      areas_[i] = ::Scene::Add("answer_area");
+      areas_[i]->SetPosition(i ? m_posB : m_posA);
+      areas_[i]->SetLocalScale({size, 1, size});
+      rings_[i] = EffectManager::Play(i ? blue : red, nullptr, areas_[i]);
+    }
+  }
+  void OnClose() override {
+    for (auto& ring : rings_) EffectManager::Stop(ring);
+    for (auto& area : areas_) if (area) ::Scene::Destroy(std::exchange(area, nullptr));
+  }
+  void Destroy() override { OnClose(); }
 
   // ---- every frame
 

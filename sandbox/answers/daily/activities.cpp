@@ -1,5 +1,6 @@
 #include "records/daily.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/bosses/lairs.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
@@ -65,6 +66,13 @@ static void CountActivities(Player& p, int type) {
   for (auto& [id, activity] : ConfigManager::Get<ActiveMainCfgLoader>()->GetData()) if (activity.Type == type) CountActivity(p, activity);
 }
 
+// In the open, or in its lair: what waits at the end of a trial belongs to that.
+static bool IsGreatBeast(const SceneObject& who) {
+  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId);
+  const bool isInTrial = who.scene && who.scene->row.kind == SceneRow::Instance && RuleOfBoss(who.configId) == 0;
+  return kind && kind->BossType != 0 && !isInTrial;
+}
+
 ANSWERS {
   When(SceneEntered, ShowActivities);
   When(SceneEntered, ShowPrizes);
@@ -95,9 +103,7 @@ ANSWERS {
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     constexpr int greatBeasts = 10;
-    Player* p = WhoseBlow(who, by);
-    auto kind = p ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
-    if (kind && kind->BossType != 0) CountActivities(*p, greatBeasts);
+    if (Player* p = WhoseBlow(who, by); p && IsGreatBeast(who)) CountActivities(*p, greatBeasts);
   });
   On(CLIENT_CUSTOMMSG_ACTIVE_AWARD, [](Player& p, Args a) {
     auto prizes = VitalityPrizes::Of(p);

@@ -100,7 +100,12 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {  // everybody has a place from the start
     Scene& here = *p.scene.Get();
     if (!KindIn(here) || IsOver(here)) return;
-    for (auto& player : here.Players()) StandingOf(here, *player);
+    constexpr double weakest = -0.45, step = 0.07;  // some whom the server leads are easier than others
+    for (auto& player : here.Players()) {
+      const double place = double(StandingsIn(here).size());
+      if (!player->client && PlaceOf(here, *player) == 0 && KindIn(here)->points > 0) player->Set("TotalAtkMul", std::min(0.0, weakest + step * place));
+      StandingOf(here, *player);
+    }
     ShowStandings(here);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {

@@ -204,10 +204,10 @@ ANSWERS {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;
+    p.Pose(MovementMode::Fish);  // first: a new pose ends each turn
     constexpr int GoodPlace = 3003025;  // it looks at the water
     for (const Ref<SceneObject>& mark : p.scene->Objects())
       if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Turn(mark->orient, 6);
-    p.Pose(MovementMode::Fish);
     if (!std::exchange(fisher.sits, true)) WatchOver(&p);
   });
 

@@ -40,6 +40,10 @@ void EntityFishMovement::OnExit() {
   rod_ = {};
 }
 
+void EntityFishMovement::OnDeserializeRotate(QuickVarList& data) {
+  const float from = data.ReadNextFloat(), to = data.ReadNextFloat(), speed = data.ReadNextFloat();
+  controller->Rotate(from, to, speed);
+}
 void EntityFishMovement::Update() {
   if (rod_.IsLoading() && rod_.Arrives()) HoldRod();
   if (owner->IsMoving() || !m_model || !m_point) return;

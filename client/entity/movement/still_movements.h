@@ -18,6 +18,7 @@ class EntityFishMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
   void OnExit() override;
+  void OnDeserializeRotate(QuickVarList& data) override;  // to the water
   void Update() override;
   void MoveTo(Vec3) override { controller->SetMode(MovementMode::Run); }
 

@@ -111,6 +111,7 @@ class RestlessCommand : public ScriptCommand {
       }
       co_await Judge(line, before, prices, log);
     }
+    co_await ComeBack();
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
       if (open && !usual_.contains(open->node->name)) co_await Play("close " + std::string(open->node->name));
   }
@@ -191,6 +192,7 @@ class RestlessCommand : public ScriptCommand {
   // Into the world again, whatever has led out of it.
   Routine ComeBack() {
     if (IsShown("LoadingPanel")) co_await Play("wait closed LoadingPanel 60");
+    if (!NetworkManager::Connected() && !IsShown("CommonMessagePanel")) co_await Play("wait panel CommonMessagePanel 20");  // whether he wants to try again
     if (!NetworkManager::Connected() && IsShown("CommonMessagePanel")) co_await Play("click CommonMessagePanel Yes1Btn"), co_await Play("wait closed LoadingPanel 60");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
   }

@@ -32,6 +32,16 @@ TEST_F(PlayedTest, VitalityIsEarnedAndClaimedOnceADay) {
   });
 }
 
+TEST_F(PlayedTest, EachEventOfTheDayIsCounted) {
+  constexpr int carts = 15, watch = 23, noneYet = 999;  // the first two by what one does there
+  for (auto& [id, event] : ConfigManager::Get<ActiveTimeCfgLoader>()->GetData()) {
+    if (event.NeedLevel == noneYet || event.Type == carts || event.Type == watch) continue;
+    const std::vector<int> rules = EventsOf(event);
+    ASSERT_FALSE(rules.empty()) << id;
+    for (int rule : rules) EXPECT_TRUE(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)) << id;
+  }
+}
+
 TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
   constexpr int temple = 8001007, spying = 8001018;
   Say("set Level 16"), Say("clock 86400");

@@ -144,9 +144,9 @@ class MarryScenePanel : public UIBase {
   void OnTouch(Ref<NetObject> who, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     const bool isNew = change == NetObjectRecordChangeTypes::AddRow || change == NetObjectRecordChangeTypes::SetValue;
     if (!isNew || OwnTouches::Of(who)[row].role != Name()) return;
+    if (who->ConfigID() == NpcIDTang) return TrueMoveToNpc();  // sweets are no table
     ++m_touchCount, ShowTouches();
     GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_44");
-    if (who->ConfigID() == NpcIDTang) return TrueMoveToNpc();
     InputManager::CantClickNpc = true;  // he sits there for a while
     SetActive(ui.foodIma, false);
     goesOnAt = FrameClock::Now() + m_touchTime;

@@ -177,6 +177,7 @@ ANSWERS {
     SetRight(p);
     if (p.Int("marri_state") == AtFeast) p.scene->After(1, [p = Ref<Player>(&p)](Scene&) { if (p->Int("marri_state") == AtFeast) DressUp(*p); });  // hats, too
     if (const Wedding& wedding = CurrentWedding(p.world); wedding.couple.start) p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_EVENT, Told(p.world, Reminds, wedding.couple)));
+    if (std::ranges::count(CurrentWedding(p.world).invited, p.guid)) p.Send(SERVER_CUSTOMMSG_MARRY_EVENT, {int(Invites)});
   });
   When(Midnight, [](World& world) { All(world).booked.clear(), All(world).awaited.clear(); });
 

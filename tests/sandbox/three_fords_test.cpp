@@ -138,6 +138,16 @@ TEST(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
     });
   }
   until([](Player& p) { return p.scene && IsBattle(*p.scene.Get()); });
+  auto leadsHerself = [](Player& p) {
+    auto& warriors = BattleOf(*p.scene.Get()).warriors;
+    return std::ranges::find(warriors, "Mei", &Warrior::name)->guid != 0;
+  };
+  clients.erase("Mei");  // her connection is lost for a while
+  until([&](Player& p) { return !leadsHerself(p); });
+  auto& mei = clients["Mei"] = std::make_unique<WireClient>(server.Port());
+  mei->Login("Mei", "1"), mei->Enter("Mei");
+  until([&](Player& p) { return p.scene && IsBattle(*p.scene.Get()) && leadsHerself(p); });
+
   with("Li", [](Player& p) { EXPECT_EQ(p.Int("Camp"), RedSide); Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({})); });
   with("Mei", [](Player& p) {
     EXPECT_EQ(p.Int("Camp"), BlueSide);

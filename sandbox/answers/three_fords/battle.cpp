@@ -122,15 +122,34 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
   ShowWhere(scene), ShowMarchers(scene), MendAtSeats(scene), MoveUnits(scene);
 }
 
-// Who leaves before the end is stood in for.
-void Replace(Player& p, Scene& scene) {
+// Who leaves before the end is stood in for, and whose connection is lost, until he is back.
+void StandIn(Scene& scene, Player& p) {
   Warrior* warrior = IsBattle(scene) && !IsOver(scene) ? BattleOf(scene).Of(p) : nullptr;
-  if (!warrior || !p.client) return;
+  if (!warrior) return;
   const int merit = p.Int("MeritLevel"), row = BattleObjects::Of(scene).IndexOf(p.id);
-  Ref<Player> other = BringWarrior(scene, *warrior, DoubleOf(p));
-  Enlist(scene, *warrior, other);
-  other->Set("MeritLevel", merit);
-  BattleObjects::Of(scene).Set(row, &BattleObjects::object, other->id);
+  Enlist(scene, *warrior, BringWarrior(scene, *warrior, DoubleOf(p)));
+  warrior->who->Set("MeritLevel", merit);
+  BattleObjects::Of(scene).Set(row, &BattleObjects::object, warrior->who->id);
+}
+void IsAway(Player& p) {
+  constexpr double patience = 15;
+  for (auto& scene : p.world.Scenes())
+    if (IsBattle(*scene) && BattleOf(*scene).Of(p))
+      scene->After(patience, [guid = p.guid](Scene& later) {
+        Ref<Player> p = later.world.accounts.WithGuid(guid);
+        if (p && p->scene.Get() != &later) StandIn(later, *p);
+      });
+}
+void IsBack(Player& p, const RuleCfg&) {
+  Scene& scene = *p.scene.Get();
+  Battle& battle = BattleOf(scene);
+  auto own = std::ranges::find(battle.warriors, p.name, &Warrior::name);
+  if (!p.client || own == battle.warriors.end() || own->who.get() == &p) return;
+  const Ref<Player> other = std::exchange(own->who, &p);
+  own->guid = p.guid;
+  p.Set("MeritLevel", other->Int("MeritLevel")), p.Set("XP", other->Int("XP"));
+  BattleObjects::Of(scene).Set(BattleObjects::Of(scene).IndexOf(other->id), &BattleObjects::object, p.id);
+  scene.Leave(other);
 }
 
 // ---- who falls
@@ -199,6 +218,7 @@ ANSWERS {
   Event(ThreeFords, {.sides = Sides::Two,
                      .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
                      .began = Began,
+                     .came = IsBack,
                      .prizes = [](Player&, const RuleCfg&, bool) { return Amounts(); },  // each has his own, see FinishBattle
                      .side = [](Player& p) {
                        for (const Entrant& each : TakeEntrants(p.world)) if (each.guid == p.guid) return each.camp;
@@ -223,7 +243,8 @@ ANSWERS {
   });
   When(Killed, Falls);
   When(Hurt, Strikes);
-  When(SceneLeft, Replace);
+  When(SceneLeft, [](Player& p, Scene& scene) { if (p.client) StandIn(scene, p); });
+  When(WentAway, IsAway);
 }
 
 }  // namespace sandbox

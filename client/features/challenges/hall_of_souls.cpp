@@ -90,6 +90,9 @@ class BlusterTemplePanel : public UIBase {
   }
   void Register() override {
     Listen(HallNow(), "BlusterGuardian", {this, [this] { ShowGuardians(), ShowHelp(); }});
+    Listen(HallNow(), "BlusterBegun", {this, [] {  // the guardians wake, and he fights by himself as elsewhere
+      if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && HasBegun()) player->RunningSmart(SceneDataManager::AutoBattle);
+    }});
     Listen(HallNow(), "HasBossOccurred", {this, [this] { ShowLord(), ShowHelp(); }});
     Listen<PickedUpInHall>(HallNow(), {this, &BlusterTemplePanel::ShowGathered});
     Listen<Timers>(HallNow(), {this, &BlusterTemplePanel::ShowTimer});

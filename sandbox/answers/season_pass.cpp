@@ -80,11 +80,12 @@ void GainSeasonExperience(Player& p, int exp) {
   exp += p.Int("SeasonCardExp");
   for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(p.Int("Season")))
     if (row->Level == level && level < Rules()->Number("MaxLevel") && row->UpgradeExp > 0 && exp >= row->UpgradeExp) exp -= row->UpgradeExp, ++level;
+  if (level >= Rules()->Number("MaxLevel")) exp = 0;  // it leads nowhere
   p.Set(PropertyList{{"SeasonCardLevel", level}, {"SeasonCardExp", exp}});
   ShowWaitingPrizes(p);
 }
 
-constexpr int AllOfTheWeek = 33;
+constexpr int Days = 2, AllOfTheWeek = 33;  // as their texts are numbered
 void CountForSeason(Player& p, int condition, int64_t by = 1) {
   if (p.Int("Season") == 0 || p.Int("SeasonCardState") != Running) return;
   auto tasks = SeasonTasks::Of(p);
@@ -160,7 +161,7 @@ void BuySeasonGoods(Player& p, int id, int count) {
 ANSWERS {
   When(SceneEntered, KeepSeason);
   When(NewDay, KeepSeason);
-  When(LevelReached, [](Player& p, int level) { if (level == SeasonFrom) KeepSeason(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == SeasonFrom) KeepSeason(p), CountForSeason(p, Days); });  // today counts
 
   On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, [](Player& p, Args a) { ClaimLevel(p, a.Int(0), a.Int(1) == 1); });
   On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, [](Player& p, Args a) { BuyLevels(p, a.Int(0)); });
@@ -197,9 +198,9 @@ ANSWERS {
     if (kind && kind->BossType != 0) CountForSeason(*p, greatBeasts);
   });
   When(Counted, [](Player& p, Condition what, int64_t by) {
-    constexpr int days = 2, silver = 8, gold = 9, fish = 10;
+    constexpr int silver = 8, gold = 9, fish = 10;
     if (what == Condition::Fish) CountForSeason(p, fish);
-    if (what == Condition::Days) CountForSeason(p, days);
+    if (what == Condition::Days) KeepSeason(p), CountForSeason(p, Days);  // of the week that begins today
     if (what == Condition::Silver) CountForSeason(p, silver, by);
     if (what == Condition::Gold) CountForSeason(p, gold, by);
   });

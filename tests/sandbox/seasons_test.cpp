@@ -94,6 +94,10 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   Command(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {1});
   With([](Player& p) { EXPECT_EQ(p.Int("Season"), 0); });
   Say("set Level 22"), Say("set GoldCoin 1000");
+  With([](Player& p) {
+    constexpr int days = 2;
+    for (const SeasonTasks& task : SeasonTasks::Of(p)) if (task.condition == days) EXPECT_EQ(task.progress, task.week <= 1) << "the day on which he joins counts, of week " << task.week;
+  });
   struct Case { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second, gold, level, coins; } cases[] = {
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 1000, 1, 0},   // not reached
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 1000, 1, 0},   // the golden row is not his

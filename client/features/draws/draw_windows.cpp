@@ -74,7 +74,7 @@ class PrizeRankRecordsPanel : public ActivityPage<activity_template_11Loader, Pr
   void ShowRow(PrizeRankRecordsCell& cell, const INewActvity& part, const PointsRow& row) override {
     const int first = row.drawGrade.Number(0), last = row.drawGrade.Number(1);
     SetText(cell.ui.LevelText, GameItemUtil::GetLanguageThenFormat(first == last ? "draw_place" : "text_activity_11_04", {first, last}));
-    ShowItems(cell.ui.RewardItemList, row.itemInfoList);
+    ShowItems(cell.ui.RewardItemList, ForPlayer(row.itemInfoList));
     ShowClaim(part, cell.ui.ReciveButton, cell.ui.Success);
   }
 };

@@ -47,9 +47,9 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
     const int vip = offer.limiteShopGrade.Number(1);
     SetText(its.vipTitle, vip > 0 ? GetLanguageText("text_VIPLevel" + std::to_string(vip)) : "");
 
-    // Whoever can't pay for it, or can't have it yet, is led to where gold comes from.
-    const bool isBought = part.Status == NewActivityStatus::Completed;
-    const bool lacksGold = part.Status == NewActivityStatus::Init || MainPlayer()->GetPropLong("GoldCoin") < offer.limiteShopPrice.Number(0);
+    // Whoever can't pay for it, or can't have it yet, is led to where gold comes from, unless it is sold out.
+    const bool isBought = part.Status == NewActivityStatus::Completed, isSoldOut = LeftForAll(part).value_or(1) <= 0;
+    const bool lacksGold = !isSoldOut && (part.Status == NewActivityStatus::Init || MainPlayer()->GetPropLong("GoldCoin") < offer.limiteShopPrice.Number(0));
     SellOffer(its.gotoBtn, Ref<Node>(), part, offer);
     SetActive(its.gotoBtn, !isBought && !lacksGold), SetActive(its.exchargeBtn, !isBought && lacksGold);
     SetActive(its.getImage, isBought);

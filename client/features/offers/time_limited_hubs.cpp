@@ -5,7 +5,7 @@
 // What is going on for some days: a tab an activity.
 class TimeLimitactivityPanel : public ActivityHub {
  public:
-  TimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteTool) { locked = Locked::Grey; }
+  TimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteTool) { locked = Locked::Grey, isNamedAfterPage = true; }
 
  private:
   static constexpr int ofPromises = 10009;  // it goes when all that it promised has been claimed
@@ -22,7 +22,7 @@ REGISTER(TimeLimitactivityPanel);
 // The same of this server alone. It keeps in mind what its players have looked at.
 class LocalTimeLimitactivityPanel : public ActivityHub {
  public:
-  LocalTimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteLocal) { locked = Locked::Plain; }
+  LocalTimeLimitactivityPanel() : ActivityHub(ActivityPos::TimeLimteLocal) { locked = Locked::Plain, isNamedAfterPage = true; }
 
  private:
   void OnLook(const Tab& tab) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_LOOK_NEW_ACTIVITY, {tab.activity}); }

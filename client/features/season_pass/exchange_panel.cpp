@@ -1,5 +1,6 @@
 #include "features/season_pass/season_pass.h"
 #include "kits/shop/season_goods.h"
+#include "kits/shop/uses.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/chosen_rows.h"
 
@@ -62,14 +63,17 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     if (!row) return;
     ShowItem(ui.showImage, row->item, row->count);
     SetText(ui.showtext, NameOf(*row));
-    SetText(ui.showDoes, LimitOf(*row));
+    SetText(ui.showDoes, UseOf(row->item));
     SetText(ui.showCapital_value, row->price);
     SetGrey(ui.buttonBuy, row->bought >= row->most || SeasonPass::Number("OrderCoin") < row->price);
   }
   void SetBuyInfo(int, Ref<Node> cell) { goods.Choose(cell); }
   void OnClickExchange(int, Ref<Node>) {
+    constexpr int coins = -25;
     const SeasonGoods* row = goods.Chosen();
     if (!row) return;
+    if (row->bought >= row->most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
+    if (!ConsumeHelper::AskFor({{coins, row->price}})) return;
     const season_card_shop_rec offer{row->goods, row->item, row->count, row->price, row->place, row->limitType, row->bought, row->most};
     OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {3, New<Box<season_card_shop_rec>>(offer)});
   }

@@ -56,13 +56,13 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   void OnStart() override {
     constexpr int atFirst = 5;
     ui.slider->minValue = 0, ui.slider->maxValue = float(Most());
-    Show(std::min(atFirst, Most()));
+    Show(Most() > 1 ? std::min(atFirst, Most()) : 0);  // the last level is bought on purpose
   }
   void Register() override { Listen(MainPlayer(), "SeasonCardLevel", {this, &TongxingzhengGetLevelUIPanel::OnStart}, Hears::WhileShown); }
   static int Most() { return std::max(0, SeasonPass::Rules()->Number("MaxLevel") - SeasonPass::Level()); }
 
   void Show(int levels) {
-    count = std::clamp(levels, std::min(1, Most()), Most());
+    count = std::clamp(levels, 0, Most());
     ui.slider->SetSilently(float(count));
     const int level = SeasonPass::Level(), price = SeasonPass::Rules()->LevelPrice(count), full = SeasonPass::Rules()->FullPrice(count);
     SetText(ui.text1, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_26", {count, level + count}));
@@ -70,10 +70,11 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     SetText(ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {level + count, int(prizes.size())}));
     ShowItems(ui.items, prizes);
     SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
-    SpendOnClick(ui.Buy, ui.text4, {{Gold, price}}, {this, [this] {
+    const char* obstacle = Most() == 0 ? "season_highest" : count == 0 ? "season_no_level" : "";
+    SpendOnClick(ui.Buy, ui.text4, price > 0 ? Things{{Gold, price}} : Things(), {this, [this] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {count});
       Close();
-    }}, count == 0 ? GetLanguageText("season_highest") : "");
+    }}, *obstacle ? GetLanguageText(obstacle) : "");
   }
   static Things PrizesTo(int last) {
     Things sum;
@@ -88,7 +89,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
   void OnSliderChange(float value) { Show(int(std::nearbyint(value))); }
   void OnClickAdd(int, Ref<Node>) { Show(count + 1); }
-  void OnClickRemove(int, Ref<Node>) { Show(count - 1); }
+  void OnClickRemove(int, Ref<Node>) { if (count > 1) Show(count - 1); }
 };
 REGISTER(TongxingzhengGetLevelUIPanel);
 

@@ -48,7 +48,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     const int count = int(seasonCardMainCfgs.size());
     for (int i = 0; i + 1 < count; ++i) if (seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages.push_back(i + 1);
     pages.push_back(count);
-    showIndex = 0;
+    showIndex = 0, templivel = -1;
     while (showIndex + 2 < int(pages.size()) && SeasonPass::Level() > pages[size_t(showIndex) + 1]) ++showIndex;
     ShowReward(FirstWaiting());
     ShowCard();
@@ -90,9 +90,10 @@ class TongxingzhengRewardUIPanel : public UIBase {
     SetGrey(ui.button4, SeasonPass::IsSenior());
     ui.button4->interactable = !SeasonPass::IsSenior();
   }
+  // The next one, or the end of the page that the player has come to.
   void ShowMilestone(int highest) {
-    auto next = std::ranges::find_if(seasonCardMainCfgs, [&](auto& row) { return row->Level > highest && row->IsStatus == 1; });
-    const bool isThere = next != seasonCardMainCfgs.end();
+    auto next = std::ranges::find_if(seasonCardMainCfgs, [&](auto& row) { return (row->Level > highest && row->IsStatus == 1) || (row->Level == highest && row->IsDivision == 1); });
+    const bool isThere = next != seasonCardMainCfgs.end() && !(*next)->GoldPrize.empty();
     SetActive(ui.showRectTransform, isThere);
     if (!isThere) return;
     SetText(ui.milestone, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_4", {(*next)->Level}));
@@ -111,6 +112,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
     SetText(its.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_5", {level.level}));
     ShowTrack(its.item, its.button1, its.ok, level.prize, isReached, level.claimed == 1);
     ShowTrack(its.items, its.button2, its.ok1, level.seniorPrize, isReached && isSenior, level.seniorClaimed == 1);
+    if (level.seniorPrize.empty()) SetActive(its.ok1, isReached);  // there is nothing left to take
     SetActive(its.Lock, !isSenior && !level.seniorPrize.empty());
   }
   static void ShowTrack(const Ref<Rect>& slots, const Ref<TriggerListener>& button, const Ref<Rect>& mark, const std::string& prize, bool isReached, bool isClaimed) {

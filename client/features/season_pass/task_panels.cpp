@@ -62,7 +62,7 @@ struct TongxingzhengTaskUIPanelManifest {
   WIDGET(Text, text1);               // its experience, of so much
   WIDGET(TriggerListener, box);      // for a busy week
   WIDGET(Text, text2);               // tasks of the season that are done
-  WIDGET(Text, task_text);           // a week that has not begun
+  WIDGET(Text, task_text);           // why nothing counts: the week has not begun, or the season is over
 };
 
 // The tasks of a week. The player may look back at those before, and sees that there will be more.
@@ -86,7 +86,7 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
   void Register() override {
     SeasonTaskList::Register();
     for (const char* property : {"SeasonCardWeekBoxState", "SeasonCardWeekExp"}) Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::SetBox});
-    Listen(MainPlayer(), "SeasonCardWeek", {this, &TongxingzhengTaskUIPanel::OnStart}, Hears::WhileShown);
+    for (const char* property : {"SeasonCardWeek", "SeasonCardState"}) Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::OnStart}, Hears::WhileShown);
   }
 
   void ShowTasks() override {
@@ -95,8 +95,10 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
     if (Week <= now) for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) if (task.weekly == 1 && task.week == Week) tasks.push_back(task);
     ShowList(tasks);
     SetText(ui.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_17", {Week}));
-    SetActive(ui.task_text, Week > now);
-    if (Week > now) SetText(ui.task_text, GameItemUtil::GetLanguageThenFormat("Seasoncard_TaskContent_47", {now}));
+    constexpr int running = 1;
+    const bool rests = SeasonPass::Number("SeasonCardState") != running;
+    SetActive(ui.task_text, Week > now || rests);
+    SetText(ui.task_text, Week > now ? GameItemUtil::GetLanguageThenFormat("Seasoncard_TaskContent_47", {now}) : GetLanguageText("season_rests"));
     const SeasonPass::TaskCount count = SeasonPass::LongTasks();
     SetText(ui.text2, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
     const DateTime today = ServerTimeManager::GetCurrDateTime();

@@ -1,8 +1,8 @@
 #include "kits/shop/season_goods.h"
 #include "kits/shop/store_limits.h"
+#include "kits/shop/uses.h"
 #include "net/network_manager.h"
 #include "services/vip.h"
-#include "tables/formula_parser.h"
 #include "ui/buttons/keypad.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -88,13 +88,8 @@ class ItemBuyPanel : public UIBase {
     const auto tips = Split(item ? std::string_view(item->ItemBaseTips) : std::string_view(), ',');
     SetText(ui.type, item ? GetLanguageText(tips[0]) : "");
     SetText(ui.level, tips.size() == 2 ? GetLanguageText(tips[1]) : "");
-    SetText(ui.description, item ? Description(*item) : "");
+    SetText(ui.description, UseOf(goods.item));
     SetText(ui.limitText, goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "");
-  }
-  std::string Description(const ItemMainCfg& item) const {
-    if (item.ItemFunctionTips.empty() || item.ItemFunctionTips.find(',') != std::string::npos) return "";
-    const int64_t value = item.CustomArgs.empty() ? 0 : int64_t(FormulaParserManager::CalcFormula(player, item.CustomArgs));
-    return Format(ReplaceAll(GetLanguageText(item.ItemFunctionTips), "\\n", "\n"), {value});
   }
   std::string Allowances(int type) const {
     auto limits = ConfigManager::Get<VipLimitCfgLoader>();

@@ -4,6 +4,7 @@
 #include "services/activities/new_activity_manage.h"
 #include "services/open_functions.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/look/book_frame.h"
 #include "ui/widgets/node_looks.h"
 
 // The pages of activities: some have one of their own, all others that of their template.
@@ -75,6 +76,7 @@ void ActivityHub::OnUpdate() {
 }
 
 void ActivityHub::ShowTabs() {
+  const auto place = std::ranges::find(tabs_, chosen_, &Tab::name) - tabs_.begin();
   tabs_ = Tabs();
   SetActive(ui_.nothing, tabs_.empty() && shown_.empty());
   buttons_ = ShowChildren(ui_.activityTab->node->Parent(), int(tabs_.size()));
@@ -86,12 +88,17 @@ void ActivityHub::ShowTabs() {
       return IsOpenToPlayer(tabs_[i].name, true) && MayLeavePage({this, [this, name = tabs_[i].name] { Choose(name); }});
     };
     button->AddEventListener(PointerKind::Select, {this, &ActivityHub::OnSelect});
-    button->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node> tab) { OnLook(tabs_.at(size_t(tab->SiblingIndex()))); }});
+    button->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node> button) {
+      const Tab tab = tabs_.at(size_t(button->SiblingIndex()));
+      if (IsOpenToPlayer(tab.name)) OnLook(tab);
+    }});
   }
   ShowNews();
 
-  auto shown = std::ranges::find(tabs_, chosen_, &Tab::name);
-  if (shown == tabs_.end()) shown = std::ranges::find_if(tabs_, [](auto& tab) { return tab.activity > 0 && IsOpenToPlayer(tab.name); });
+  auto mayShow = [](const Tab& tab) { return tab.activity > 0 && IsOpenToPlayer(tab.name); };
+  auto shown = std::ranges::find(tabs_, chosen_, &Tab::name);  // or else what has come into its place, or the first
+  if (shown == tabs_.end()) shown = std::find_if(tabs_.begin() + std::min(place, std::ssize(tabs_)), tabs_.end(), mayShow);
+  if (shown == tabs_.end()) shown = std::ranges::find_if(tabs_, mayShow);
   if (shown != tabs_.end()) Choose(std::string(shown->name));
 }
 
@@ -106,6 +113,7 @@ void ActivityHub::OnSelect(int, Ref<Node> button) {
   const Tab tab = tabs_.at(size_t(button->SiblingIndex()));
   chosen_ = tab.name;
   if (std::exchange(shown_, tab.name) == tab.name) return;
+  if (isNamedAfterPage) SetText(node->GetBelow<BookFrame>()->title, tab.caption);
   ShowPage(tab.panel, tab.activity > 0 ? PooledList{tab.activity} : PooledList());
 }
 

@@ -31,11 +31,12 @@ class ActivityHub : public TabHost {
 
   explicit ActivityHub(ActivityPos place) : place_(place) { left = Left::Destroyed; }
   Locked locked = Locked::Hidden;
+  bool isNamedAfterPage = false;  // its title is the name of the chosen activity
 
   virtual bool Lists(const INewActivityXmlLoader&) const { return true; }  // of those that are open
   virtual std::vector<Tab> MoreTabs() const { return {}; }                 // after the activities
   virtual bool HasNews(int activity) const;                                // a red point
-  virtual void OnLook(const Tab&) {}                                       // at each tap on a tab, and for the first one
+  virtual void OnLook(const Tab&) {}                                       // at each tap on a tab that is open to the player, and for the first one
 
   void Init() override;
   void OnStart() override;

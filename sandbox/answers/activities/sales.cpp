@@ -1,4 +1,5 @@
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/answers/vip/vip.h"
 
 namespace sandbox {
 
@@ -37,13 +38,13 @@ ANSWERS {
     if (!IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) || !Pay(p, {{-1, part.Number("n")}})) return p.Error(NotPossibleNow);
     ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);
-    ShowSale(part);
     Give(p, part.Things("b"));
+    for (const Ref<Player>& each : p.world.accounts.Playing()) ShowSales(*each);  // there are fewer for everybody
   }});
 
   When(SceneEntered, ShowSales);
   When(LevelReached, [](Player& p, int) { ShowSales(p); });
-  When(OrderPaid, [](Player& p, int, double) { ShowSales(p); });
+  When(VipChanged, ShowSales);
 
   // Of what was bought, the steps are the day, the target how many later the gold comes back.
   AddActivities({.type = loans});

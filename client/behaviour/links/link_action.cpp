@@ -22,7 +22,7 @@ void IHEventBase::Shut() {
 
 void IHEventBase::Done() { if (m_cfg) HyperlinkManager::ChangeHyperlink(m_cfg->NextID); }
 
-int IHEventBase::Number(size_t index) const { return ParseInt(Word(index)); }
+int IHEventBase::Number(size_t index) const { return index < args_.size() ? ParseInt(Word(index)) : 0; }
 
 Vec3 IHEventBase::Place(size_t index) const {
   Vec3 point(ParseDouble(Word(index)), ParseDouble(Word(index + 1)), ParseDouble(Word(index + 2)));

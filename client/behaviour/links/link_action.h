@@ -30,7 +30,7 @@ class IHEventBase : public Object {
   void Done();
 
   const std::string& Word(size_t index) const { return args_.at(index); }
-  int Number(size_t index) const;
+  int Number(size_t index) const;  // 0: it is not given
   Vec3 Place(size_t index) const;  // of three numbers, on the ground there
 
   Row<HyperlinkEventCfg> m_cfg;  // none while it rests

@@ -10,7 +10,7 @@
 static Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 static void PlayStory(int npc) { CallManager("TaskCameraManager", "StartPlay", {npc}); }
 
-bool TalkOfTask(int id, std::string_view accepts) {
+bool TalkOfTask(int id, std::string_view accepts, int line) {
   constexpr const char* chat = "TaskChatPanel";
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<BaseEntity> npc = EntityManager::FindEntityByConfigID(id);
@@ -20,9 +20,9 @@ bool TalkOfTask(int id, std::string_view accepts) {
     if (FindTask(task) && FindTask(task)->IsSubmitStory == 1) return PlayStory(id), true;
     if (!OpenPanel(chat, UILAYER::NORMAL, {id, task})) return false;
     CallPanel(chat, "TimeFalse", {true});
-  } else if (const int offered = NpcTalk::GetTaskIDByCanAccept(*npc->netObject, *player->netObject); offered >= 1) {
+  } else if (const int offered = NpcTalk::GetTaskIDByCanAccept(*npc->netObject, *player->netObject, line); offered >= 1) {
     if (FindTask(offered)->IsAcceptStory == 1) return PlayStory(id), true;
-    if (accepts != chat) return OpenPanel(accepts, UILAYER::NORMAL, {id}), true;
+    if (accepts != chat) return OpenPanel(accepts, UILAYER::NORMAL, {id, line}), true;
     OpenPanel(chat, UILAYER::NORMAL, {id, offered});
     CallPanel(chat, "SpecailDeal");
   }

@@ -129,7 +129,7 @@ class DailyActiveMainPanel : public DailyPage {
   }
 
   static bool LeadTo(const ActiveMainCfg& activity) {  // false: he stays here
-    constexpr int toBounties = 16010071, toTasks = 16010074, toCarts = 16011294;
+    constexpr int toBounties = 16010071, toTasks = 16010074, toSpying = 16011591, toCarts = 16011294;
     const std::string& panel = activity.btnArgs;
     PooledList more;
     for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
@@ -149,7 +149,7 @@ class DailyActiveMainPanel : public DailyPage {
       case 17:
         if (SceneDataManager::IsFBScene(NetObjectManager::Scene()) || !ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
         return GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts), true;
-      case 18: return GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toTasks), true;
+      case 18: return GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying), true;
       default: return false;
     }
   }

@@ -164,7 +164,7 @@ REGISTER(TaskHunterUIPanel);
 
 class SpyTaskPanel : public LoopTaskPanel {
  public:
-  SpyTaskPanel() : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, CLIENT_CUSTOMMSG_TASK_SPY_EXTRA, 16010074, false}) {}
+  SpyTaskPanel() : LoopTaskPanel({TaskLineType::TASK_LINE_SPY, CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT, CLIENT_CUSTOMMSG_TASK_SPY_EXTRA, 16011591, false}) {}
 };
 REGISTER(SpyTaskPanel);
 

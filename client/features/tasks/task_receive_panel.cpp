@@ -25,7 +25,7 @@ struct TaskReceivePanelManifest {
   WIDGET(TriggerListener, CloseBtn, "CloseBtn");
 };
 
-// Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id. A task that
+// Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id, and the line of tasks that the player comes for. A task that
 // he only waits for belongs to TaskChatPanel.
 class TaskReceivePanel : public UIBase {
   TaskReceivePanelManifest ui;
@@ -56,7 +56,7 @@ class TaskReceivePanel : public UIBase {
     Ref<NetObject> player = MainPlayer();
     m_curTaskID = NpcTalk::GetTaskIDByCanSubmit(*m_curNpc->netObject, *player);
     if (m_curTaskID > 0) return;
-    m_curTaskID = NpcTalk::GetTaskIDByCanAccept(*m_curNpc->netObject, *player);
+    m_curTaskID = NpcTalk::GetTaskIDByCanAccept(*m_curNpc->netObject, *player, Data().GetInt(1));
     Row<TaskMainCfg> task = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(m_curTaskID);
     if (!task) return;
     SetText(ui.m_npcName, GetLanguageText("name_" + std::to_string(npc)));

@@ -55,8 +55,13 @@ int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
 }
 
 // One of a loop, or one that the server has prepared for the player.
-int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
+int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
   constexpr int acceptable = -2;
+  if (const auto loop = line > 0 ? TaskBook::Loop(line) : std::nullopt; loop && loop->loopStatus == acceptable)
+    for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
+      const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
+      if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == line) return task;
+    }
   for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
     const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
     Row<TaskMainCfg> row = TaskRow(task);

@@ -46,7 +46,10 @@ bool PayFor(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may
 void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   auto& all = p.world.State<Proposals>().all;
   auto found = all.find(proposer.guid);
-  if (found == all.end() || found->second.to != p.guid || found->second.grade != grade) return;  // nobody has asked him that, or no longer
+  if (found == all.end() || found->second.to != p.guid || found->second.grade != grade) {  // nobody has asked him that, or no longer
+    if (agrees) p.Error(NotPossibleNow);
+    return;
+  }
   auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
   if (!agrees) return proposer.Notice("marriage_refused", {p.name}), End(proposer);
   if (!row || !MayMarry(proposer, p, *row) || !PayFor(proposer, *row)) return p.Error(NotPossibleNow), End(proposer);
@@ -107,7 +110,10 @@ void AnswerParting(Player& p, bool agrees, int number) {
   Ref<Player> partner = PartnerOf(p);
   auto& asked = p.world.State<Partings>().asked;
   auto found = partner ? asked.find(partner->guid) : asked.end();
-  if (found == asked.end() || found->second != number) return;
+  if (found == asked.end() || found->second != number) {
+    if (agrees) p.Error(NotPossibleNow);
+    return;
+  }
   asked.erase(found);
   agrees ? Part(p) : partner->Notice("marriage_stays", {p.name});
 }

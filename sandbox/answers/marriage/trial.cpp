@@ -30,7 +30,10 @@ void AskPartner(Player& p) {
 void AnswerPartner(Player& p, int64_t who, bool agrees) {
   Ref<Player> partner = PartnerOf(p);
   auto& all = p.world.State<Requests>().all;
-  if (!partner || partner->guid != who || !all.erase(p.guid)) return;
+  if (!partner || partner->guid != who || !all.erase(p.guid)) {
+    if (agrees) p.Error(NotPossibleNow);
+    return;
+  }
   agrees ? Buy(p, *partner) : partner->Notice("marriage_no_entry", {p.name});
 }
 

@@ -23,6 +23,7 @@ struct CostInfo {
 };
 
 namespace BossAreas {
+constexpr int MostTired = 3;  // by the beasts of the valley; whoever is so finds nothing there until midnight
 const BossArea* Of(const RuleCfg& event);  // none: it is no event of theirs
 const BossArea* OfPage(int page);
 const BossArea* OfScene(int scene);

@@ -2,6 +2,7 @@
 #include "records/ladder.h"
 #include "sandbox/answers/arena/arena.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/events/regulars.h"
 #include "tests/sandbox/played.h"
 
 using namespace sandbox;
@@ -30,6 +31,24 @@ TEST_F(ArenaTest, OnlyAVictoryOverSomebodyAboveTakesHisPlace) {
     Records letters = p.Record("RecvLetterRec");
     EXPECT_GE(letters.Find(6, "letter_arena_text#20"), 0) << "what the place earns at midnight";
   });
+}
+
+TEST_F(ArenaTest, WhoLosesHisPlaceWhileHeIsAwayReadsOfIt) {
+  server.With([](World& world) { world.accounts.Create("bo", 0, "Bo", 1, 0); });
+  Say("as Bo arena 20");
+  Say("arena 22");
+  Fights(20, true);
+  server.With([](World& world) {
+    EXPECT_EQ(PlaceInArena(*world.accounts.Role("Bo")), 22);
+    EXPECT_GE(world.accounts.Role("Bo")->Record("RecvLetterRec").Find(6, "letter_arena_lost#22#Li"), 0);
+  });
+}
+
+TEST_F(ArenaTest, TheOthersGrowOvernightButStayBehindTheBestPlayer) {
+  auto best = [&] { int level = 0; server.With([&](World& world) { level = Regulars(world).front()->Int("Level"); }); return level; };
+  EXPECT_EQ(best(), 45);
+  Say("set Level 60"), Say("clock 86400"), Say("clock 60");
+  EXPECT_EQ(best(), 58);
 }
 
 TEST_F(ArenaTest, WhoDoesNotAgreeToAMatchMaySearchAgain) {

@@ -97,6 +97,26 @@ TEST_F(LairsTest, TheHouseIsFreeForSomeAndPaidByOthers) {
   EXPECT_EQ(Value("GoldCoin"), 70);
 }
 
+TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
+  constexpr int ferryback = 6201;
+  Ask(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
+  Arrives(Valley);
+  auto fell = [&] {  // how much lies there afterwards
+    int things = 0;
+    With([&](Player& p) {
+      const int before = p.scene->Record("npc_drop_rec").Count();
+      for (auto& object : std::vector(p.scene->Objects())) if (object->configId == ferryback) object->Die(&p);
+      things = p.scene->Record("npc_drop_rec").Count() - before;
+    });
+    server.Say("clock 600");  // it is back
+    return things;
+  };
+  Say("set Fatigue 2");
+  EXPECT_GT(fell(), 0);
+  EXPECT_EQ(Value("Fatigue"), 3);
+  EXPECT_EQ(fell(), 0);
+}
+
 TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
   constexpr int ferryback = 6201;
   Say("item 20291981 5");

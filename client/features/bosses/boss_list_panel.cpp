@@ -79,7 +79,9 @@ void BossListPanel::ShowChosen() {
   ShowFigure(*boss);
   ui.noticeToggle->SetSilently(boss->Rule() && notices_.contains(boss->Rule()->ID));
   ShowMore(*boss);
-  SetActive(ui.levelHint, !boss->DropsFor(MainPlayer()->GetPropInt("Level")));
+  const std::string nothing = WhyNothing(*boss);
+  SetActive(ui.levelHint, !nothing.empty()), SetActive(ui.mayLeave, nothing.empty());
+  SetText(ui.levelHint, nothing);
   ShowDrops(boss->DropID());
   if (ui.recordGo->node->IsActiveSelf()) AskRecords(*boss);
 
@@ -89,6 +91,8 @@ void BossListPanel::ShowChosen() {
   const std::string values[] = {GameItemUtil::FormatMoneyToString(ParseLong(power->MaxHP), 0), power->Def, power->Dod > 0 ? std::to_string(power->Dod) : "", power->Atk, power->Hit, power->Level};
   for (size_t i = 0; i < std::size(values); ++i) SetText({ui.propGo->node, Format("Base_{0}/Value", {int(i) + 1})}, values[i]);
 }
+
+std::string BossListPanel::WhyNothing(const BossInfo& boss) const { return boss.DropsFor(MainPlayer()->GetPropInt("Level")) ? "" : GetLanguageText("lair_no_finds_easy"); }
 
 void BossListPanel::ShowFigure(const BossInfo& boss) {
   constexpr float size = 4;

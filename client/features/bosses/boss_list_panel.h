@@ -16,7 +16,8 @@ struct BossListManifest {
   WIDGET(Rect, dropGo);
   WIDGET(TriggerListener, bossmessageBtn);  // and back
   WIDGET(Rect, dropView);
-  WIDGET(Text, levelHint);                  // it leaves nothing to somebody so strong
+  WIDGET(Text, levelHint);                  // why it leaves nothing to this player,
+  WIDGET(Text, mayLeave);                   // or else the line above its finds
   WIDGET(Toggle, noticeToggle);
   WIDGET(TriggerListener, recordBtn);
   WIDGET(Rect, recordGo);
@@ -36,6 +37,7 @@ class BossListPanel : public UIBase {
   virtual void Start(const Ref<BossInfo>& boss) = 0;
   virtual void ShowMore(BossInfo&) {}  // of the chosen one
   virtual void ShowDrops(const std::vector<int>& things);
+  virtual std::string WhyNothing(const BossInfo& boss) const;   // is left to this player; "" when something is
   virtual bool IsAway(const BossInfo&) const { return false; }  // where nobody tells for how long
 
   void Init() override;

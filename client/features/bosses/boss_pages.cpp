@@ -30,9 +30,9 @@ class BossWorldPanel : public BossListPanel {
 
  private:
   std::string Headline() const override {
-    constexpr int mostTired = 3;
-    return GameItemUtil::GetLanguageThenFormat("stringui_14", {std::min(Prop("Fatigue"), mostTired)});
+    return GameItemUtil::GetLanguageThenFormat("stringui_14", {std::min(Prop("Fatigue"), BossAreas::MostTired)});
   }
+  std::string WhyNothing(const BossInfo& boss) const override { return Prop("Fatigue") < BossAreas::MostTired ? BossListPanel::WhyNothing(boss) : GetLanguageText("lair_no_finds_tired"); }
   void Start(const Ref<BossInfo>& boss) override {
     constexpr int firstOne = 2010817;  // an event for who has never met one
     LeaveForbiddenArea({this, [this, boss] {
@@ -220,9 +220,10 @@ class CrossAreaPanel : public BossAreaPanel {
     NetworkManager::SendCustom(asks);
   }
   std::string Headline() const override {
-    const int most = area.Setting("PlayBossCount") + VipInfoManager::Allowed(area.moreKills);
-    return GameItemUtil::GetLanguageThenFormat("stringui_90", {most - Prop(area.kills), most});
+    return GameItemUtil::GetLanguageThenFormat("stringui_90", {KillsAllowed() - Prop(area.kills), KillsAllowed()});
   }
+  int KillsAllowed() const { return area.Setting("PlayBossCount") + VipInfoManager::Allowed(area.moreKills); }
+  std::string WhyNothing(const BossInfo& boss) const override { return Prop(area.kills) < KillsAllowed() ? BossAreaPanel::WhyNothing(boss) : GetLanguageText("lair_no_finds_enough"); }
   bool IsAway(const BossInfo& boss) const override { return isKnown && boss.Rule() && !live_boss_event_id_list.contains(boss.Rule()->ID); }
 
   const CLIENT_CUSTOM_MESSAGE_ENUM asks;

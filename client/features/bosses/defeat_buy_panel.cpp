@@ -1,9 +1,15 @@
+#include <set>
+
 #include "core/config/system_cfg.h"
+#include "core/texts/markup.h"
 #include "net/network_manager.h"
+#include "services/draws/treasure_draw.h"
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
+#include "tables/shops.h"
 #include "ui/buttons/one_request.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/dialogs/common_message_panel.h"
+#include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -18,11 +24,13 @@ struct DefeatBuyPanelManifest {
   WIDGET(Rect, extreme_item_count);
 };
 
-// What a boss has left behind: what may be in it, and the two keys that open it. What the player lacks is offered to him.
+// What a boss has left behind: what may be in it, and the two keys that open it. The shop adds those that the player lacks: it
+// asks him first, unless he has ticked that it needn't.
 // Opened with the boss, and the second of the server's clock at which it is gone; a message of the server has both in one text.
 class DefeatBuyPanel : public UIBase {
   HANDLER(OnBuyBtn);
   DefeatBuyPanelManifest ui;
+  std::set<int> keys;  // things
   OneRequest buying;
   int m_bossConfigid = 0;
   int64_t end = 0;  // seconds
@@ -30,8 +38,16 @@ class DefeatBuyPanel : public UIBase {
   static std::string Setting(const char* key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
   static int Left() { return ParseInt(Setting("BossDefeatBuy")) - Used("BossDefeatBuyDay"); }
+  static bool& AutoBought() {  // of each role, until the game ends
+    static std::map<int64_t, bool> switches;
+    return switches[MainPlayer()->GetPropLong("RGuid")];
+  }
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    AddKey("BossDefeatBuySpendOrdinary", ui.button_common, ui.common_item_count, CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON);
+    AddKey("BossDefeatBuySpendSupreme", ui.button_extreme, ui.extreme_item_count, CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME);
+  }
   void OnStart() override {
     end = Data().GetInt(1);
     m_bossConfigid = Data().GetInt(0);
@@ -46,22 +62,56 @@ class DefeatBuyPanel : public UIBase {
     }
     ShowItems(ui.dropView, things);
     ShowTimeLeft(ui.box_valid_time, end * 1000, {.write = [](int64_t left) { return GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {left / 60, left % 60}); }});
-    ShowKeys();
+    ShowLeft();
   }
   void OnUpdate() override { if (end > 0 && ServerTimeManager::GetServerTime() >= end * 1000) Close(); }
-  void Register() override { Listen(MainPlayer(), "BossDefeatBuyDay", {this, &DefeatBuyPanel::ShowKeys}); }
-  void ShowKeys() {
+  void Register() override {
+    Listen(MainPlayer(), "BossDefeatBuyDay", {this, &DefeatBuyPanel::ShowLeft});
+    Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &DefeatBuyPanel::OnBought}, Hears::WhileShown);
+  }
+  void ShowLeft() {
     SetText(ui.surplus_open_times, Left());
-    ShowKey(ui.button_common, ui.common_item_count, "BossDefeatBuySpendOrdinary", CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON);
-    ShowKey(ui.button_extreme, ui.extreme_item_count, "BossDefeatBuySpendSupreme", CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_EXTREME);
+    SetGrey(ui.button_common, Left() < 1), SetGrey(ui.button_extreme, Left() < 1);
   }
-  void ShowKey(const Ref<TriggerListener>& button, const Ref<Rect>& price, const char* key, CLIENT_CUSTOM_MESSAGE_ENUM command) {
-    const std::string cost = Setting(key);
-    const auto fields = Split(cost, ',');
-    if (fields.size() != 2) return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {key}));
-    SpendOnClick(button, price, {{ParseInt(fields[0]), ParseInt(fields[1])}}, {this, [this, command] { NetworkManager::SendCustom(command, {m_bossConfigid}); }},
-                 Left() < 1 ? GetLanguageText("richang_02") : "");
+
+  // ---- the keys
+
+  void AddKey(const char* setting, const Ref<TriggerListener>& button, const Ref<Rect>& price, CLIENT_CUSTOM_MESSAGE_ENUM command) {
+    const std::string text = Setting(setting);
+    const auto fields = Split(text, ',');
+    if (fields.size() != 2) return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
+    const ThingCount cost(ParseInt(fields[0]), ParseInt(fields[1]));
+    keys.insert(cost.thing);
+    ShowCost(price, {cost});
+    auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing);
+    TreasureDraw* opening = TreasureDraw::On(button->node, {
+        .held = {this, [cost] { return CountOf(cost.thing); }},
+        .needs = {this, [cost](int) { return int(cost.count); }},
+        .draw = {this, [this, command](int) { NetworkManager::SendCustom(command, {m_bossConfigid}); }},
+        .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(-1, 0),
+        .buy = {this, [offer](int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, count}); }},
+        .ask = {this, [this, offer, cost, button = button.get()](int, int lacking) {
+          if (offer) AskToBuy(*offer, lacking, button->node->Get<TreasureDraw>());
+          else GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(cost.thing))});
+        }}}).get();
+    SetBtnClick(button, {this, [opening, isSold = bool(offer)](int, Ref<Node>) {
+      if (Left() < 1) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
+      opening->buysMissing = isSold && AutoBought();
+      opening->Begin(1);
+    }});
   }
+  void AskToBuy(const StoreCfg& offer, int lacking, const Ref<TreasureDraw>& opening) {
+    const std::string text = GameItemUtil::GetLanguageThenFormat("treasure_01", {Markup(GameItemUtil::GetItemName(offer.ItemID)), int64_t(offer.SellValue) * lacking, lacking});
+    PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")->Init({this, [opening, lacking] { opening->Buy(1, lacking); }}, text, false, GetLanguageText("treasure_08"),
+                                                                            {this, [opening](bool chosen) { opening->buysMissing = AutoBought() = chosen; }});
+  }
+  void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+    if (keys.contains(args.GetInt(0)))
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});
+  }
+
+  // ---- one more today
+
   void OnBuyBtn() {
     const int bought = Used("DefeatBuyCounts");
     if (bought >= ParseInt(Setting("DefeatBuyCount"))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");

@@ -69,6 +69,8 @@ static Affordable FindOffer(int item, int count) {
   if (auto offer = store->GetValueWithItemIDAndShopType(item, forBoundGold); canPay(offer, "BindGoldCoin")) return {offer, -2};
   auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
   if (!offer) offer = store->GetValueWithItemIDAndShopType(item, alsoForGold);
+  constexpr int gold = 1;
+  if (auto other = offer ? nullptr : store->GetValueWithItemID(item); other && other->CapitalType == gold && other->VIPLevel + other->DayLimit + other->WeekLimit == 0) offer = other;
   return canPay(offer, "GoldCoin") ? Affordable{offer, -1} : Affordable{};
 }
 static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }

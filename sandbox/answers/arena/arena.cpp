@@ -96,7 +96,9 @@ void Finish(Player& p, bool won) {
   const int before = Enrol(p), above = PlaceOf(p.world, other);
   if (won && above > 0 && above < before) {
     std::swap(places[size_t(before) - 1], places[size_t(above) - 1]);
-    if (Ref<Player> loser = SomebodyWith(p.world, other)) loser->Notice("arena_place_lost", {p.name, before});
+    Ref<Player> loser = SomebodyWith(p.world, other);
+    if (loser->client) loser->Notice("arena_place_lost", {p.name, before});
+    else if (!IsRegular(*loser)) SendLetter(*loser, "letter_arena", Format("letter_arena_lost#{0}#{1}", {before, p.name}));
   }
   const int now = PlaceInArena(p);
   if (p.scene && IsOver(*p.scene.Get())) p.Send(SERVER_CUSTOMMSG_FIGHT_RES, {before - now, int(won), now, TextOf(Prize(won))});  // he stays to read it

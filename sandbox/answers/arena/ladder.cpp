@@ -19,13 +19,14 @@ enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
 struct Climber {
   FIELD(int, streak);    // victories in a row
   FIELD(int, hasCome);   // to the other server, and been told about it
-  int camp = RedCamp;  // in the match that he has found
+  int camp = RedCamp;  // in the match that he has found,
+  int64_t regular = 0;  // and whom of them he meets there
 };
 struct Match {
   std::vector<Ref<Player>> players;
   std::vector<int64_t> agreed;
   std::optional<Wanderer> rival;
-  int64_t id = 0;
+  int64_t regular = 0, id = 0;  // the rival's
 };
 struct Hall {
   std::vector<int64_t> seekers;
@@ -72,20 +73,21 @@ Ref<Player> RegularFor(Player& p) {
 void Seek(Player& p) {
   constexpr double alone = 6;  // seconds, then one of the regulars comes
   Hall& hall = p.world.State<Hall>();
-  if (std::ranges::count(hall.seekers, p.guid) || !MayEnterEvent(p, LadderEvent())) return;
+  if (std::ranges::count(hall.seekers, p.guid)) return TellStatus(p, C1V1S_MATCHING);  // he asks on a new screen
+  if (!MayEnterEvent(p, LadderEvent())) return;
   TellStatus(p, C1V1S_MATCHING);
   std::erase_if(hall.seekers, [&](int64_t guid) { return !IsFree(p.world.accounts.WithGuid(guid)); });
   if (!hall.seekers.empty()) {
     Ref<Player> other = p.world.accounts.WithGuid(hall.seekers.front());
     hall.seekers.erase(hall.seekers.begin());
-    return Announce(p.world, {{other, &p}, {}, {}, 0}, CardOf(p));
+    return Announce(p.world, {.players = {other, &p}}, CardOf(p));
   }
   hall.seekers.push_back(p.guid);
   p.world.After(alone, {&p, [&p] {
     if (std::erase(p.world.State<Hall>().seekers, p.guid) == 0) return;
     if (!IsFree(Ref<Player>(&p))) return;
     Ref<Player> rival = RegularFor(p);
-    Announce(p.world, {{&p}, {}, DoubleOf(*rival), 0}, CardOf(*rival));
+    Announce(p.world, {.players = {&p}, .rival = DoubleOf(*rival), .regular = rival->guid}, CardOf(*rival));
   }});
 }
 
@@ -99,7 +101,10 @@ void Agree(Player& p) {
     std::erase_if(p.world.State<Hall>().matches, [&](Match& each) { return each.id == ready.id; });
     p.world.After(look, {&p, [ready, &p] {
       const bool areThere = std::ranges::all_of(ready.players, IsFree);
-      for (size_t i = 0; i < ready.players.size(); ++i) ready.players[i]->State<Climber>().camp = i == 0 ? RedCamp : BlueCamp;
+      for (size_t i = 0; i < ready.players.size(); ++i) {
+        Climber& climber = ready.players[i]->State<Climber>();
+        climber.camp = i == 0 ? RedCamp : BlueCamp, climber.regular = ready.regular;
+      }
       if (!areThere || !BeginDuel(ready.players, LadderEvent(), ready.rival)) for (auto& each : ready.players) TellStatus(*each, C1V1S_REMOVE_MATCH);
     }});
     return;
@@ -154,12 +159,17 @@ void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
     if (task.text == kind) tasks.Set(row, &LadderTasks::progress, std::min(task.target, isSum ? task.progress + progress : std::max(task.progress, progress)));
   }
 }
-void FinishDuel(Player& p, bool won) {
+void Climb(Player& p, bool won) {
   constexpr int up = 25, down = 12;
   int& streak = p.State<Climber>().streak;
   streak = won ? streak + 1 : 0;
   p.Set({{"LadderPlayCount", p.Int("LadderPlayCount") + 1}, {"LadderTotalWins", float(p.Real("LadderTotalWins") + won)}, {"LadderWins", std::max(p.Int("LadderWins"), streak)},
          {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
+}
+void FinishDuel(Player& p, bool won) {
+  Climb(p, won);
+  const int streak = p.State<Climber>().streak;
+  if (const int64_t regular = std::exchange(p.State<Climber>().regular, 0)) Climb(*SomebodyWith(p.world, regular), !won);
   CountTask(p, Fights_, 1, true);
   if (won) CountTask(p, Victories_, 1, true), CountTask(p, InARow, streak, false);
   ShowWaitingTasks(p);

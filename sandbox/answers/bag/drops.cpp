@@ -88,14 +88,14 @@ ANSWERS {
     auto kind = killer && here ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(who.configId) : nullptr;
     if (!kind) return;
     const bool isTooStrong = kind->NoDropLevel > 0 && killer->Int("Level") - who.Int("Level") > kind->NoDropLevel;
-    int place = 0;
     Amounts left;
-    if (!isTooStrong) for (int drop : kind->dropIDList)
-      for (auto [item, count] : OpenBox(*killer, drop)) {
-        const float turn = 2.4f * float(place), away = 0.9f + 0.25f * float(place++);
-        Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away), item, count, killer->guid);
-        left.emplace_back(item, count);
-      }
+    if (!isTooStrong) for (int drop : kind->dropIDList) for (auto& thing : OpenBox(*killer, drop)) left.push_back(thing);
+    ThingsFound(*killer, who, left);
+    int place = 0;
+    for (auto [item, count] : left) {
+      const float turn = 2.4f * float(place), away = 0.9f + 0.25f * float(place++);
+      Drop(*here, here->place.OnGround(who.at.x + std::cos(turn) * away, who.at.z + std::sin(turn) * away), item, int(count), killer->guid);
+    }
     ThingsLeft(*killer, who, left);
   });
 

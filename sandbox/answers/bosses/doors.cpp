@@ -1,6 +1,8 @@
+#include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/bosses/lairs.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
 
@@ -70,9 +72,31 @@ void Simmer(Scene& here) {
   here.After(Pause, Simmer);
 }
 
+// Each day there is an end to what they leave: whoever is as tired as one gets, or has felled as many as a land allows,
+// finds nothing more there.
+void CountKill(Player& killer, SceneObject& who, Amounts& left) {
+  const int rule = killer.scene ? RuleOfBoss(who.configId) : 0;
+  if (rule == 0) return;
+  auto count = [&](const char* property, int most, const char* why) {
+    if (killer.Int(property) < most) return killer.Add(property, 1);
+    if (!left.empty()) killer.Notice(why);
+    left.clear();
+  };
+  const BossArea* area = BossAreas::OfScene(killer.scene->row.id);
+  if (area && area->kills) count(area->kills, area->Setting("PlayBossCount") + AllowedByVip(killer, area->moreKills), "lair_enough");
+  if (ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1) count("Fatigue", BossAreas::MostTired, "lair_tired");
+}
+
+// A dot reminds him of those whom he can meet alone today.
+void ShowVisits(Player& p) {
+  constexpr int aloneIsNew = 1902;
+  Light(p, aloneIsNew, p.Int("VIPLevel") >= Guests && p.Int("SingleBossCount") > 0);
+}
+
 void BeginDay(Player& p) {
   p.Set({{"SingleBossCount", VisitsADay()}, {"Fatigue", 0}, {"ForbiddenAreaCount", 0}, {"LoseTowerCount", 0}, {"LoseTowerBossCount", 0},
          {"FrozenSnowCount", 0}, {"FrozenSnowBossCount", 0}, {"BossDefeatBuyDay", 0}, {"DefeatBuyCounts", 0}});
+  ShowVisits(p);
 }
 }  // namespace
 
@@ -84,20 +108,13 @@ ANSWERS {
   constexpr int firstAlone = 20301, lastAlone = 20309, first = 2010817;
   for (int event = firstAlone; event <= lastAlone; ++event)
     Event(event, {.mayCome = [](Player& p, const RuleCfg& rule) { return MayVisit(p, rule) && (p.Int("SingleBossCount") > 0 || No(p, "system_91000076")); },
-                  .entered = [](Player& p, const RuleCfg&) { p.Add("SingleBossCount", -1); }});
+                  .entered = [](Player& p, const RuleCfg&) { p.Add("SingleBossCount", -1), ShowVisits(p); }});
   Event(first, {.ended = [](Player& p, const RuleCfg&, bool) { p.Set("FirstWorldBoss", 1); }});
 
   On(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, [](Player& p, Args a) { EnterEvent(p, a.Int(0)); });
   When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });
-  When(Killed, [](SceneObject& who, SceneObject* by) {
-    constexpr int mostTired = 3;
-    auto* killer = dynamic_cast<Player*>(by);
-    const int rule = killer && killer->scene ? RuleOfBoss(who.configId) : 0;
-    if (rule == 0) return;
-    const BossArea* area = BossAreas::OfScene(killer->scene->row.id);
-    if (area && area->kills) killer->Add(area->kills, 1);
-    if (ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1) killer->Set("Fatigue", std::min(mostTired, killer->Int("Fatigue") + 1));
-  });
+  When(ThingsFound, CountKill);
+  When(SceneEntered, ShowVisits);
   When(NewRole, BeginDay);
   When(NewDay, BeginDay);
 }

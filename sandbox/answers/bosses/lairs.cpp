@@ -28,13 +28,13 @@ struct AwayBosses {  // of a scene: by the rule, when they are back
 
 void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
   constexpr size_t kept = 60;
-  if (RuleOfBoss(boss.configId) == 0 || left.empty()) return;
+  if (RuleOfBoss(boss.configId) == 0) return;
   auto worth = [](const std::pair<int, int64_t>& thing) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.first);
     return piece ? piece->Color : 0;
   };
   LairKills& kills = killer.world.State<LairKills>();
-  kills.all[++kills.last] = {.when = killer.world.Now(), .killer = killer.name, .scene = killer.scene->row.id, .boss = boss.configId, .drop = std::ranges::max_element(left, {}, worth)->first};
+  kills.all[++kills.last] = {.when = killer.world.Now(), .killer = killer.name, .scene = killer.scene->row.id, .boss = boss.configId, .drop = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->first};
   if (kills.all.size() > kept) kills.all.erase(kills.all.begin());
 }
 std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) { return DateTime(kill.when + world.zone * 1000).ToString(format); }
@@ -52,8 +52,10 @@ void TellKills(Player& p) {
   std::vector<Variant> told;
   int count = 0;
   const auto& all = p.world.State<LairKills>().all;
-  for (auto entry = all.rbegin(); entry != all.rend() && count++ < most; ++entry) {
+  for (auto entry = all.rbegin(); entry != all.rend() && count < most; ++entry) {
     const LairKill& kill = entry->second;
+    if (kill.drop == 0) continue;  // nothing was found there
+    ++count;
     for (const Variant& value : {Variant(TimeOf(p.world, kill, "MM-dd")), Variant(TimeOf(p.world, kill, "HH:mm")), Variant(kill.killer), Variant(kill.scene), Variant(kill.boss), Variant(kill.drop), Variant(0)})
       told.push_back(value);
   }

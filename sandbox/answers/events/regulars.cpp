@@ -9,8 +9,15 @@
 namespace sandbox {
 namespace {
 constexpr int64_t FirstOfThem = -1'000'000;  // whom an event brings has a number nearer to 0
-constexpr int Strongest = 45, Weakest = 14;  // levels
+constexpr int Strongest = 45, Weakest = 14;  // levels at first
 constexpr int HomeServer = 1, Servers = 3;
+
+constexpr const char* Names[] = {
+    "Yan Luo",  "Bai Heng",  "Su Min",    "Gao Yi",    "Lan Xue",   "Qin Dao",   "Pei Shan",  "Wu Cheng", "Jiang Li", "Tao Ran",
+    "Meng Yu",  "Shi Quan",  "Fang Rou",  "Duan Ke",   "Xie Lan",   "Luo Shu",   "Han Bing",  "Cui Wan",  "Kong Min", "Zhu Sheng",
+    "Yao Ji",   "Ding Hai",  "Song Mei",  "Pan Tie",   "Liao Fei",  "Hua Dong",  "Wei Qiu",   "Xu Lian",  "Ren Bo",   "Ye Zhen",
+    "Cao Ping", "Feng Xiao", "Dai Yun",   "Shao Gang", "Jin Que",   "Lu Fan",    "Tian Hong", "Mei Duo",  "Guo Man",  "An Jing"};
+constexpr int Count = int(std::size(Names));
 
 // The best that somebody of his level could have found by now.
 void GiveGear(Player& p, int quality) {
@@ -25,31 +32,39 @@ void GiveGear(Player& p, int quality) {
   }
 }
 
-Ref<Player> NewRegular(World& world, const char* name, int number, int count) {
-  constexpr int Mounts = 15, Fighting = 16, Allies = 17, Pets = 18, keys[] = {6, 1, 5, 2};
-  const int key = keys[number % int(std::size(keys))], level = Strongest - (Strongest - Weakest) * number / (count - 1);
+// From the first to the last of them. The first one keeps up with the best player, but stays behind him.
+int LevelOf(World& world, int number) {
+  constexpr int behind = 2;
+  int strongest = Strongest;
+  for (auto& [name, role] : world.accounts.AllRoles()) strongest = std::max(strongest, role->Int("Level") - behind);
+  return strongest - (strongest - Weakest) * number / (Count - 1);
+}
+
+// As strong as his level makes him, with what somebody has by then.
+void Grow(Player& p, int number, int level) {
+  constexpr int Mounts = 15, Fighting = 16, Allies = 17, Pets = 18;
+  p.Set("Level", level);
+  GiveGear(p, 1 + 4 * (Count - 1 - number) / (Count - 1));
+  for (int view : {Mounts, Fighting, Allies, Pets})
+    for (auto& [slot, companion] : p.Bag(view).Items())
+      if (view == Mounts || slot == 1) companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
+  auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();
+  if (const int climbed = std::min(int(floors.size()), (level - 16) / 2); climbed > 0) p.Set("RuneSchedule", std::next(floors.begin(), climbed - 1)->key);
+  Dress(p);
+  StrengthenPlayer(p);
+}
+
+Ref<Player> NewRegular(World& world, const char* name, int number) {
+  constexpr int keys[] = {6, 1, 5, 2};
+  const int key = keys[number % int(std::size(keys))], level = LevelOf(world, number), rest = Count - 1 - number;
   Ref<Player> p = New<Player>(world, "", name, 0, FirstOfThem - number, key);
   const std::vector<int>& heads = world.tables.roles.at(key).heads;
   p->Set({{"Level", level}, {"Head", heads[size_t(number) % heads.size()]}, {"ServerID", number % 4 == 3 ? 2 + number / 4 % (Servers - 1) : HomeServer}});
   NewRole(*p);
-  GiveGear(*p, 1 + 4 * (count - 1 - number) / (count - 1));
-  for (int view : {Mounts, Fighting, Allies, Pets})
-    for (auto& [slot, companion] : p->Bag(view).Items())
-      if (view == Mounts || slot == 1) companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
-  auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();
-  const int rest = count - 1 - number, climbed = std::min(int(floors.size()), (level - 16) / 2);
-  if (climbed > 0) p->Set("RuneSchedule", std::next(floors.begin(), climbed - 1)->key);
   p->Set({{"LadderScore", 24 * rest}, {"LadderPlayCount", 8 + 4 * rest}, {"LadderTotalWins", float(3 + 2.4 * rest)}, {"LadderWins", 2 + rest / 4}, {"MoBaScore", 40 * rest}});
-  Dress(*p);
-  StrengthenPlayer(*p);
+  Grow(*p, number, level);
   return p;
 }
-
-constexpr const char* Names[] = {
-    "Yan Luo",  "Bai Heng",  "Su Min",    "Gao Yi",    "Lan Xue",   "Qin Dao",   "Pei Shan",  "Wu Cheng", "Jiang Li", "Tao Ran",
-    "Meng Yu",  "Shi Quan",  "Fang Rou",  "Duan Ke",   "Xie Lan",   "Luo Shu",   "Han Bing",  "Cui Wan",  "Kong Min", "Zhu Sheng",
-    "Yao Ji",   "Ding Hai",  "Song Mei",  "Pan Tie",   "Liao Fei",  "Hua Dong",  "Wei Qiu",   "Xu Lian",  "Ren Bo",   "Ye Zhen",
-    "Cao Ping", "Feng Xiao", "Dai Yun",   "Shao Gang", "Jin Que",   "Lu Fan",    "Tian Hong", "Mei Duo",  "Guo Man",  "An Jing"};
 
 struct All {
   std::vector<Ref<Player>> regulars;
@@ -58,11 +73,22 @@ struct All {
 bool AddOne(World& world) {  // false: all are there
   auto& regulars = world.State<All>().regulars;
   if (regulars.size() == std::size(Names)) return false;
-  return regulars.push_back(NewRegular(world, Names[regulars.size()], int(regulars.size()), int(std::size(Names)))), true;
+  return regulars.push_back(NewRegular(world, Names[regulars.size()], int(regulars.size()))), true;
 }
-void LetThemCome(World& world) {  // one after the other: each takes the server a moment
-  constexpr double pause = 0.2;
-  world.After(pause, {&world, [&world] { if (AddOne(world)) LetThemCome(world); }});
+
+// Each takes the server a moment, so they do it one after the other.
+constexpr double Pause = 0.2;
+void LetThemCome(World& world) {
+  world.After(Pause, {&world, [&world] { if (AddOne(world)) LetThemCome(world); }});
+}
+void LetThemGrow(World& world, int number = 0) {
+  world.After(Pause, {&world, [&world, number] {
+    auto& regulars = world.State<All>().regulars;
+    if (number >= int(regulars.size())) return;
+    Player& p = *regulars[size_t(number)];
+    if (const int level = LevelOf(world, number); level > p.Int("Level")) Grow(p, number, level);
+    LetThemGrow(world, number + 1);
+  }});
 }
 }  // namespace
 
@@ -95,6 +121,7 @@ Wanderer DoubleOf(const Player& who) {
 
 ANSWERS {
   When(SceneEntered, [](Player& p) { if (!std::exchange(p.world.State<All>().theyCome, true)) LetThemCome(p.world); });
+  When(Midnight, [](World& world) { LetThemGrow(world); });
 }
 
 }  // namespace sandbox

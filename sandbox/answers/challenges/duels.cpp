@@ -78,6 +78,7 @@ ANSWERS {
     const Ref<RuleCfg> rule = won ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;
     const EventDefine kind = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : None;
     if (std::ranges::count(std::array{SheiYuPVP, PVP_ARENA, FairyMagicBattlefield, RankArena, MakinoBattle, CrossServer}, kind) == 0) return;
+    if (p.scene && EventOf(*p.scene.Get()) && !IsOver(*p.scene.Get())) return;  // he only goes up to the next field
     ++p.State<ContestsWon>().count;
     ShowRings(p);
   });

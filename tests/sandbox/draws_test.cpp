@@ -35,3 +35,32 @@ TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
   Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {wheel, 1});
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Int("LotteryBuyNumber"), 4); });
 }
+
+// The prize of a place can be taken on the day after the last one. Whoever doesn't come that day finds it in a letter.
+TEST_F(PlayedTest, APlaceInADrawIsNotLost) {
+  constexpr int forPoints = 11101, firstPlace = 11101021;
+  auto letters = [&] {
+    int count = 0;
+    With([&](sandbox::Player& p) {
+      sandbox::Records all = p.Record("RecvLetterRec");
+      for (int row = 0; row < all.Count(); ++row) count += all.Get(row, 6).GetString() == "letter_contest_text#Lucky Draw#1";
+    });
+    return count;
+  };
+  auto draw = [&] {
+    Say("activity open 11101"), Say("set XSCJBuyNumber 1");
+    Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {forPoints, 1});
+  };
+  draw();
+  Say("clock 604800"), Say("set SilverCoin 0");
+  Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {forPoints, firstPlace});
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Long("SilverCoin"), 5000); });
+  Say("clock 86400");
+  EXPECT_EQ(letters(), 0) << "he has taken it";
+
+  draw();
+  for (int week = 0; week < 2; ++week) {
+    Say("clock 604800");
+    EXPECT_EQ(letters(), 1);
+  }
+}

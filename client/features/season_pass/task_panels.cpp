@@ -102,7 +102,8 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
     const SeasonPass::TaskCount count = SeasonPass::LongTasks();
     SetText(ui.text2, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_28", {count.done, count.all}));
     const DateTime today = ServerTimeManager::GetCurrDateTime();
-    SetText(ui.EndTime, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_29", {(today + TimeSpan::FromDays((7 - today.DayOfWeek()) % 7)).ToString("yyyy/MM/dd")}));
+    const int toSunday = (7 - int(today.DayOfWeek())) % 7;
+    SetText(ui.EndTime, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_29", {(today + TimeSpan::FromDays(toSunday + 7 * (Week - now))).ToString("yyyy/MM/dd")}));
     SetBox();
   }
   int LastWeek() const {

@@ -76,7 +76,8 @@ void ActivityHub::OnUpdate() {
 }
 
 void ActivityHub::ShowTabs() {
-  const auto place = std::ranges::find(tabs_, chosen_, &Tab::name) - tabs_.begin();
+  const auto before = std::ranges::find(tabs_, chosen_, &Tab::name);
+  const auto place = before == tabs_.end() ? 0 : before - tabs_.begin();
   tabs_ = Tabs();
   SetActive(ui_.nothing, tabs_.empty() && shown_.empty());
   buttons_ = ShowChildren(ui_.activityTab->node->Parent(), int(tabs_.size()));

@@ -1,7 +1,10 @@
 #include <set>
 
+#include "core/config/config_manager.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/talk/letters.h"
+#include "tables/activities.h"
 
 namespace sandbox {
 
@@ -22,12 +25,14 @@ static int TicketPrice(const std::vector<ActivityPart>& parts) {
   return 0;
 }
 
-// Until its last day ends; afterwards there is only something to claim.
-static bool Runs(Player& p, int activity) {
+// One draws until its last day ends; afterwards there is only something to claim.
+enum Deadline { EndOfDraws = 3, EndOfClaims };  // columns
+static bool IsBefore(Player& p, int activity, Deadline end) {
   Records open = p.Record("NewActivityRec");
   const int row = open.Find(0, activity);
-  return row >= 0 && DaysOf(p.world.Now()) < open.Get(row, 3).GetDouble();
+  return row >= 0 && DaysOf(p.world.Now()) < open.Get(row, end).GetDouble();
 }
+static bool Runs(Player& p, int activity) { return IsBefore(p, activity, EndOfDraws); }
 static std::vector<ActivityPart> PartsOfDraw(Player& p, int activity) {
   std::vector<ActivityPart> parts = PartsOfActivity(p, activity);
   const bool isDraw = !parts.empty() && (parts[0].Type() == lottery || parts[0].Type() == forPoints);
@@ -77,7 +82,12 @@ static void TellRanking(Player& p, int activity) {
   for (const DrawPlace& place : Ranking(p.world, activity)) if (++rank <= shown) list.insert(list.end(), {rank, place.player->name, place.points});
   p.Send(p.world.write.Custom(SERVER_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, list));
 }
-// When it has ended, everybody can claim the prize of his place.
+static void SendPlacePrize(ActivityPart& part, int rank) {
+  const std::string name = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(part.Activity())->MenuName;
+  part.SetStatus(ActivityPart::Claimed);
+  SendLetter(part.player, "letter_contest", Format("letter_contest_text#{0}#{1}", {name, rank}), part.Things("n"));
+}
+// When it has ended, everybody can claim the prize of his place. What nobody has claimed comes by mail.
 static void AwardPlaces(World& w) {
   std::set<int> over;
   for (auto& [name, player] : w.accounts.AllRoles())
@@ -86,9 +96,11 @@ static void AwardPlaces(World& w) {
     int rank = 0;
     for (const DrawPlace& place : Ranking(w, activity)) {
       ++rank;
-      for (ActivityPart& part : PartsOfActivity(*place.player, activity))
-        if (KindOf(part) == IsPlace && part.Number("t") <= rank && rank <= part.Number("t", 1) && part.GetStatus() == ActivityPart::NotReached)
-          part.SetStatus(ActivityPart::Reached);
+      for (ActivityPart& part : PartsOfActivity(*place.player, activity)) {
+        if (KindOf(part) != IsPlace || rank < part.Number("t") || rank > part.Number("t", 1) || part.GetStatus() == ActivityPart::Claimed) continue;
+        if (IsBefore(*place.player, activity, EndOfClaims)) part.SetStatus(ActivityPart::Reached);
+        else SendPlacePrize(part, rank);
+      }
     }
   }
 }

@@ -66,7 +66,7 @@ bool RuleTimes::isRoundOver(int open_day) const {
   return WeekTimes.size() > 1 && Today() == open_day && Minutes(WeekTimes[0].StartTime) <= Now() && Now() < Minutes(WeekTimes[1].FinishTime);
 }
 bool RuleTimes::isBeforeLeague(int open_day) const {
-  return WeekTimes.size() > 1 && (Today() > (open_day == 0 ? 7 : open_day) || Now() >= Minutes(WeekTimes[1].FinishTime));
+  return WeekTimes.size() > 1 && (Today() > (open_day == 0 ? 7 : open_day) || (Today() == open_day && Now() >= Minutes(WeekTimes[1].FinishTime)));
 }
 bool RuleTimes::isAfterLeague(int open_day) const {
   return !WeekTimes.empty() && Today() == open_day && Now() < Minutes(WeekTimes[0].StartTime);

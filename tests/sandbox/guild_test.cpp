@@ -3,7 +3,9 @@
 
 #include "records/guild.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/guild/guilds.h"
 #include "sandbox/server/sandbox_server.h"
+#include "tests/sandbox/played.h"
 
 namespace sandbox {
 namespace {
@@ -89,5 +91,29 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
     EXPECT_EQ(piece->Record("legend_rec").Get(0, 1).GetInt(), 10199);
   });
 }
+
+TEST_F(PlayedTest, WhoMeetsInTheLeagueIsSettledForTheEvening) {
+  Say("guild Herons");
+  With([](Player& p) {
+    p.world.accounts.Create("other", 0, "Mei", 1, 0);
+    Ref<Player> mei = p.world.accounts.Role("Mei");
+    mei->Set({{"Level", 30}, {"SilverCoin", 6000}});
+    Answer(*mei, CLIENT_CUSTOMMSG_GUILD, Args(std::vector<Variant>{SUB_CUSTOMMSG_CREATE_GUILD, "Ducks"}));
+  });
+  auto first = [&] {
+    Command(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC);
+    const LeagueMatches match = LeagueMatches::Of(MainPlayer())[0];
+    return match.nameA + " " + match.nameB;
+  };
+  Say("league 1");
+  Until([&] { return first() == "Herons Ducks"; });
+  With([](Player& p) {
+    Contribute(*p.world.accounts.Role("Mei"), 1000);  // they stand higher now
+    RenameGuild(p, "Old Herons");
+  });
+  Until([&] { return first().starts_with("Old "); });
+  EXPECT_EQ(first(), "Old Herons Ducks");
+}
+
 }  // namespace
 }  // namespace sandbox

@@ -93,7 +93,8 @@ class TerritoryWarPanel : public UIBase {
     const auto& war = m_event->Times().WeekTimes.front();
     const DateTime now = ServerTimeManager::GetCurrDateTime();
     auto day = [](int week) { return week == 0 ? 7 : week; };
-    const bool isThisWeek = day(war.Week) >= day(now.DayOfWeek()) && now.OfDay().milliseconds <= war.FinishTime.milliseconds;
+    const bool isToday = war.Week == now.DayOfWeek();
+    const bool isThisWeek = isToday ? now.OfDay().milliseconds <= war.FinishTime.milliseconds : day(war.Week) > day(now.DayOfWeek());
     const std::string when = GetLanguageText(isThisWeek ? "GuildLeaguePanel_11" : "GuildLeaguePanel_12") + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(war.Week));
     const std::string qualify = ConfigManager::Get<TerritoryPublicCfgLoader>()->GetConfigValueByKey("QualifyTime");
     if (const auto words = Split(qualify, ' '); words.size() > 1) SetText(ui.assessTime, GameItemUtil::GetLanguageThenFormat("four_towns_qualify", {when + std::string(words[1])}));

@@ -42,6 +42,7 @@ class FactionHallPanel : public GuildMemberPage {
     const int what = args.GetInt(0);
     if (what == SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK) m_infoGuildBase.m_guildJoin = args.GetInt(1), ShowJoinFlag();
     if (what == SUB_SERVERMSG_ACK_LEGION_LEVEL || what == SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS) ShowGrowth(args.GetInt(1), args.GetInt(2));
+    if (what == SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS) OpenPanel("FactionAnimationPanel", UILAYER::HIGH);
   }
   void ShowGrowth(int level, int funds) {
     auto levels = ConfigManager::Get<GuildLevelCfgLoader>();

@@ -1,4 +1,6 @@
+#include "core/config/system_cfg.h"
 #include "figures/show_models.h"
+#include "kits/companions/companion_figure.h"
 #include "net/server_time_manager.h"
 #include "services/guild.h"
 #include "tables/guild_league.h"
@@ -20,6 +22,7 @@ struct KingAlliancePanelManifest {
   WIDGET(Rect, masterAward);
   WIDGET(Rect, memberAward);
   WIDGET(RenderRotation, currentMaster);
+  WIDGET(RenderRotation, mountRender);  // what he may ride one day
   WIDGET(TriggerListener, GetAwardBtn);
 };
 
@@ -44,9 +47,11 @@ class KingAlliancePanel : public UIBase {
   }
   void OnStart() override {
     Show();
+    if (const int mount = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("KingAawrd", "AwardModel"))) ShowCompanion(ui.mountRender, mount, uiName);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL);
   }
+  void OnClose() override { ClearRenderTexture(); }
   void Register() override {
     Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show}, Hears::WhileShown);
     Listen(MainPlayer(), "KingPrizeDay", {this, &KingAlliancePanel::ShowButton});

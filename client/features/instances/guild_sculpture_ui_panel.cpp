@@ -29,6 +29,7 @@ struct GuildSculptureUIPanelManifest {
   WIDGET(Rect, sculptureDeath);
   WIDGET(Rect, guard1Death);
   WIDGET(Rect, guard2Death);
+  WIDGET(Text, targetText);
   WIDGET(Text, progressText);
   WIDGET(Text, killsText);
   WIDGET(Text, getExpText);
@@ -56,6 +57,7 @@ class GuildSculptureUIPanel : public UIBase {
   }
   void OnStart() override {
     ui.m_guardBtn->DoSelect();
+    SetText(ui.targetText, GetLanguageText("GuildSculptureUIPanel_4"));
     ShowProgress(), ShowKills(), ShowAlarm();
     for (auto& [id, entity] : EntityManager::Entities())  // who was there before this
       if (auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->netObject->ConfigID()); row && entity->netObject->GetPropInt("Camp") == 1)

@@ -40,6 +40,10 @@ struct Field {
   bool hasBands = false, hasNews = false;
 };
 
+std::string NameOf(World& world, const Band& band) {  // it may be called otherwise by now
+  const GuildHouse* guild = GuildOf(world, band.guild);
+  return guild ? guild->name : band.name;
+}
 Ref<RuleCfg> Rule() {
   return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
 }
@@ -217,12 +221,12 @@ void WatchWeek(World& world) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER, [](Player& p, Args) {
     std::vector<Variant> values;
-    for (auto& [town, band] : p.world.State<Towns>().holders) values.emplace_back(town), values.emplace_back(band.name);
+    for (auto& [town, band] : p.world.State<Towns>().holders) values.emplace_back(town), values.emplace_back(NameOf(p.world, band));
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK, values));
   });
   On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD, [](Player& p, Args) {
     std::vector<Variant> values;
-    for (const Band& band : Bands(p.world)) values.emplace_back(int(band.guild)), values.emplace_back(band.name);
+    for (const Band& band : Bands(p.world)) values.emplace_back(int(band.guild)), values.emplace_back(NameOf(p.world, band));
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK, values));
   });
   On(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT, [](Player& p, Args) {

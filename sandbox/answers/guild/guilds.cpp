@@ -41,7 +41,7 @@ void TellGuilds(Player& p, int what, std::string_view wanted = {}) {
     ++rank;
     if (LowerCase(guild.name).find(LowerCase(wanted)) == std::string::npos) continue;
     AddEntry(values, GuildListItemInfo{.m_guildName = guild.name, .m_guildRank = rank, .m_guildLevel = guild.level, .m_guildCurNum = int(MembersOf(p.world, id).size()),
-                                       .m_guildMaxNum = RoomIn(guild), .m_guildCapName = LeaderOf(p.world, id)->name, .m_guildGUID = id});
+                                       .m_guildMaxNum = RoomIn(guild), .m_guildCapName = LeaderOf(p.world, id)->name, .m_guildGUID = id, .m_guildGrade = GradeOf(p.world, id)});
   }
   if (values.empty() && what == SUB_SERVERMSG_REFRESH_GUILD_LIST) what = SUB_SERVERMSG_EMPTY_GUILD_LIST;
   Tell(p, what, values);
@@ -79,7 +79,7 @@ void TellAskers(Player& p) {
   Tell(p, values.empty() ? SUB_SERVERMSG_EMPTY_CANDIDATE_LIST : SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, values);
 }
 void TellLevel(Player& p, int what) {
-  if (const GuildHouse* guild = GuildOf(p)) Tell(p, what, {guild->level, guild->funds, int(guild_grade_unknow)});
+  if (const GuildHouse* guild = GuildOf(p)) Tell(p, what, {guild->level, guild->funds, GradeOf(p.world, p.Long("GuildGuid"))});
 }
 
 // ---- coming and going
@@ -90,7 +90,10 @@ void TellLeaders(World& world, int64_t guild) {
 }
 
 void Join(Player& p, int64_t id, int position) {
-  for (auto& [other, guild] : p.world.State<Guilds>().all) if (std::erase(guild.askers, p.guid) > 0) TellLeaders(p.world, other);
+  for (auto& [other, guild] : p.world.State<Guilds>().all) {
+    std::erase(guild.invited, p.guid);
+    if (std::erase(guild.askers, p.guid) > 0) TellLeaders(p.world, other);
+  }
   p.State<InGuild>() = {};
   p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", DaysOf(p.world.Now())}});
   p.Set("GuildGuid", id);
@@ -123,7 +126,7 @@ bool HasRoom(World& world, int64_t id) { return int(MembersOf(world, id).size())
 bool AskToJoin(Player& p, int64_t id) {  // false when nothing comes of it
   GuildHouse* guild = GuildOf(p.world, id);
   if (!guild || GuildOf(p) || p.Int("Level") < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
-  if (guild->joinFlag == 0) return Join(p, id, guild_pos_member), true;
+  if (guild->joinFlag == 0 || std::ranges::count(guild->invited, p.guid) > 0) return Join(p, id, guild_pos_member), true;
   if (std::ranges::count(guild->askers, p.guid) == 0) guild->askers.push_back(p.guid);
   TellLeaders(p.world, id);
   return true;
@@ -141,7 +144,12 @@ void AnswerAsker(Player& p, int64_t role, bool agrees) {
   TellAskers(p);
 }
 void AnswerAll(Player& p, bool agrees) {
-  if (GuildHouse* guild = GuildOf(p)) for (int64_t role : std::vector(guild->askers)) AnswerAsker(p, role, agrees);
+  GuildHouse* guild = GuildOf(p);
+  if (!guild) return;
+  for (int64_t role : std::vector(guild->askers)) {
+    AnswerAsker(p, role, agrees);
+    if (std::ranges::count(guild->askers, role) > 0) return;  // it is full
+  }
 }
 
 // ---- running it
@@ -295,12 +303,16 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_INVITE_JOIN_GUILD, [](Player& p, Args a) {
     Ref<Player> who = p.world.accounts.Role(a.Text(1));
     if (!GuildOf(p) || !who || !who->client || GuildOf(*who)) return p.Error(NotPossibleNow);
-    who->Notice("guild_invites", {p.name, GuildOf(p)->name});
+    if (LeadsGuild(p) && std::ranges::count(GuildOf(p)->invited, who->guid) == 0) GuildOf(p)->invited.push_back(who->guid);
+    who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, GuildOf(p)->name});
   });
 
   When(WentAway, [](Player& p) {
     p.State<InGuild>().awayAt = p.world.Now();
     if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
+  });
+  When(SceneEntered, [](Player& p) {  // he is back
+    if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
   When(NewDay, [](Player& p) { p.Set("GuildDayWelfareState", 0); });
   Word("guild NAME: the player founds it, or joins it", [](Player& p, Args a) {

@@ -22,6 +22,7 @@ struct GuildHouse {
   FIELD(int, funds);
   FIELD(int, joinFlag, 1);  // 0: whoever asks is taken in at once
   FIELD(std::vector<int64_t>, askers);
+  FIELD(std::vector<int64_t>, invited);  // by its leader or aide: they come in without waiting
   FIELD(ById<KeptThing>, store);  // by place, from 1 on
   FIELD(std::vector<StoreLine>, log);
   FIELD(int, food);             // what the beast has eaten
@@ -39,6 +40,7 @@ GuildHouse* GuildOf(World& world, int64_t guild);
 std::vector<Ref<Player>> MembersOf(World& world, int64_t guild);
 Ref<Player> LeaderOf(World& world, int64_t guild);  // none: nobody is in it any more
 std::vector<int> Ranking(World& world);               // all guilds, the best first
+int GradeOf(World& world, int64_t guild);             // by its place in the league, once that has met
 bool LeadsGuild(Player& p);  // as its leader or aide
 
 // What a member has done for his guild: it counts for him until Monday, and fills the funds.

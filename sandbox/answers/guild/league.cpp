@@ -2,6 +2,7 @@
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/errors.h"
 #include "tables/guild_league.h"
 #include "tables/items.h"
@@ -16,15 +17,15 @@ constexpr int Red = 4, Blue = 5, Nobody = 3, Open = 2;
 constexpr const char* Rivals[] = {"Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
 
 struct League {
-  FIELD(int64_t, champion);
-  FIELD(std::string, championName);
+  FIELD(int64_t, champion);  // below 0: of another valley
   FIELD(int, streak);
-  FIELD(int, crowned);               // the day of it, since 30 December 1899
+  FIELD(int, crowned);       // the day of it, since 30 December 1899
+  FIELD(int, phase);         // as it was seen last, and the week of that
   FIELD(int64_t, week);
-  FIELD(std::vector<int64_t>, wins);  // of this week: whose, as often as they have won
-  FIELD(std::vector<int64_t>, played);  // round * 100 + match: these are decided
+  FIELD(std::vector<int64_t>, tonight);  // who meets, in the order of the first minute: whatever guilds do meanwhile, nobody gets another rival
+  FIELD(std::vector<int64_t>, wins);     // whose, as often as they have won
+  FIELD(std::vector<int64_t>, played);   // round * 100 + match: these are decided
   FIELD(std::vector<int>, results);
-  int phase = -1;
   bool isWatched = false;
 };
 enum Phase { Before, First, Rest, Second, After };
@@ -43,30 +44,36 @@ Phase PhaseOf(const World& world) {
   return Phase(phase);
 }
 
+bool IsEvening(int phase) { return phase >= First && phase <= Second; }
+
+std::string NameOf(World& world, int64_t guild) {  // "": it exists no more
+  if (guild < 0) return Rivals[size_t(-guild - 1)];
+  const GuildHouse* its = GuildOf(world, guild);
+  return its ? its->name : "";
+}
+std::vector<int64_t> Standing(World& world) {  // the champion first
+  constexpr size_t least = 8, most = 20;
+  const int64_t champion = world.State<League>().champion;
+  std::vector<int64_t> all;
+  if (!NameOf(world, champion).empty()) all.push_back(champion);
+  for (int id : Ranking(world)) if (id != champion && all.size() < most) all.push_back(id);
+  for (int64_t rival = -1; rival >= -int64_t(std::size(Rivals)); --rival)
+    if (rival != champion && (all.size() < least || all.size() % 4 != 0)) all.push_back(rival);
+  return all;
+}
 struct Entrant { int64_t guild; std::string name; };
 std::vector<Entrant> Entrants(World& world) {
-  constexpr size_t least = 8, most = 20;
-  const League& league = world.State<League>();
+  League& league = world.State<League>();
+  if (league.tonight.empty() && IsEvening(PhaseOf(world))) league.tonight = Standing(world);
   std::vector<Entrant> all;
-  if (league.champion != 0) all.push_back({league.champion, league.championName});
-  for (int id : Ranking(world)) if (id != league.champion && all.size() < most) all.push_back({id, GuildOf(world, id)->name});
-  for (int64_t rival = 1; const char* name : Rivals) {
-    if ((all.size() < least || all.size() % 4 != 0) && -rival != league.champion) all.push_back({-rival, name});
-    ++rival;
-  }
+  for (int64_t guild : league.tonight.empty() ? Standing(world) : league.tonight) all.push_back({guild, NameOf(world, guild)});
   return all;
 }
 
-League& ThisWeek(World& world) {
-  League& league = world.State<League>();
-  if (std::exchange(league.week, WeekNow(world)) != WeekNow(world)) league.wins.clear(), league.played.clear(), league.results.clear();
-  return league;
-}
 struct Match { Entrant a, b; int64_t key; int result; };
-std::vector<Match> Matches(World& world) {  // in the second round they change partners
-  const League& league = ThisWeek(world);
+std::vector<Match> Matches(World& world, int round) {  // in the second round they change partners
+  const League& league = world.State<League>();
   const auto all = Entrants(world);
-  const int round = PhaseOf(world) >= Second ? 2 : 1;
   std::vector<Match> matches;
   for (size_t i = 0; i + 3 < all.size(); i += 4)
     for (auto [a, b] : round == 1 ? std::array{std::pair(0, 1), std::pair(2, 3)} : std::array{std::pair(0, 2), std::pair(1, 3)}) {
@@ -77,12 +84,13 @@ std::vector<Match> Matches(World& world) {  // in the second round they change p
     }
   return matches;
 }
+std::vector<Match> Matches(World& world) { return Matches(world, PhaseOf(world) >= Second ? 2 : 1); }
 std::optional<Match> MatchOf(Player& p) {
   for (const Match& match : Matches(p.world)) if (GuildOf(p) && (match.a.guild == p.Long("GuildGuid") || match.b.guild == p.Long("GuildGuid"))) return match;
   return {};
 }
 void Decide(World& world, const Match& match, int result) {
-  League& league = ThisWeek(world);
+  League& league = world.State<League>();
   if (std::ranges::count(league.played, match.key) > 0) return;
   league.played.push_back(match.key), league.results.push_back(result);
   league.wins.push_back(result == 0 ? match.a.guild : match.b.guild);
@@ -118,26 +126,37 @@ void TellMatches(Player& p) {
 }
 
 void Crown(World& world) {
-  League& league = ThisWeek(world);
+  League& league = world.State<League>();
   const auto all = Entrants(world);
   auto best = std::ranges::max_element(all, {}, [&](const Entrant& each) { return std::ranges::count(league.wins, each.guild); });
-  if (league.wins.empty() || best == all.end()) return;
-  league.streak = best->guild == league.champion ? league.streak + 1 : 1;
-  league.champion = best->guild, league.championName = best->name, league.crowned = DayIn(world);
+  if (!league.wins.empty() && best != all.end()) {
+    league.streak = best->guild == league.champion ? league.streak + 1 : 1;
+    league.champion = best->guild, league.crowned = DayIn(world);
+    if (Ref<Player> leader = LeaderOf(world, best->guild)) {
+      Amounts things;
+      const std::string shown = GuildLeagueCfgLoader::Setting("BestLeaderShow");
+      for (std::string_view thing : SplitList(shown, ',')) things.push_back({ParseInt(thing), 1});
+      SendLetter(*leader, "letter_crown", "letter_crown_text", things);
+    }
+  }
+  league.tonight.clear(), league.wins.clear(), league.played.clear(), league.results.clear();
 }
 void FinishAll(World& world);
+void EndRound(World& world, int round) {  // where no player was, somebody wins all the same
+  for (const Match& match : Matches(world, round))
+    if (match.result == Open) Decide(world, match, match.a.name.empty() ? 1 : match.b.name.empty() ? 0 : int((match.key + world.day) % 2));
+}
 
-// Rounds begin and end by the clock. Where no player was, somebody wins all the same.
+// Rounds begin and end by the clock; what ended while the server was away is settled when it is back.
 void Watch(World& world) {
   constexpr double every = 5;
   League& league = world.State<League>();
   const Phase phase = PhaseOf(world);
-  if (const int before = std::exchange(league.phase, int(phase)); before != phase && before >= 0) {
-    if (phase == Rest || phase == After) {
-      FinishAll(world);
-      for (const Match& match : Matches(world)) if (match.result == Open) Decide(world, match, int((match.key + world.day) % 2));
-      if (phase == After) Crown(world);
-    }
+  const int before = std::exchange(league.phase, int(phase));
+  const bool isSameWeek = std::exchange(league.week, WeekNow(world)) == WeekNow(world);
+  if (before != phase || !isSameWeek) {
+    if (IsEvening(before)) FinishAll(world), EndRound(world, 1);
+    if (IsEvening(before) && (!IsEvening(phase) || !isSameWeek)) EndRound(world, 2), Crown(world);
     for (auto& p : world.accounts.Playing()) TellGuilds(*p), TellDay(*p);
   }
   world.After(every, {&world, [&world] { Watch(world); }});
@@ -253,11 +272,27 @@ static Amounts LeaguePrizes(Player& p, const RuleCfg&, bool won) {
   return InPurse({coins});
 }
 
+int GradeOf(World& world, int64_t guild) {
+  constexpr int groupSize = 4;
+  if (world.State<League>().crowned == 0) return guild_grade_unknow;
+  const auto all = Standing(world);
+  return std::min<int>(guild_grade_a + int(std::ranges::find(all, guild) - all.begin()) / groupSize, guild_grade_d);
+}
+
 ANSWERS {
   On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC, [](Player& p, Args) { Begin(p.world), TellGuilds(p), TellDay(p); });
   On(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC, [](Player& p, Args) { TellMatches(p); });
   On(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL, [](Player& p, Args) {
-    Ref<Player> king = LeaderOf(p.world, p.world.State<League>().champion);
+    const int64_t champion = p.world.State<League>().champion;
+    Ref<Player> king = LeaderOf(p.world, champion);
+    if (champion < 0) {  // somebody leads them, too
+      const Wanderer who = WandererLike(p, int(-1 - champion));
+      king = New<Player>(p.world, "", who.name, 0, champion, who.roleKey);
+      king->Set("Head", p.world.tables.roles.at(who.roleKey).heads.front());
+      std::vector<Variant> card;
+      AddEntry(card, GuildBaseInfo{.m_guildName = NameOf(p.world, champion), .m_guildCapName = who.name, .m_guildCteName = {}, .m_guildNotice = {}, .m_guildGUID = champion});
+      Tell(p, SUB_SERVERMSG_BASIC_GUILD_INFO, card);
+    }
     if (!king) return;
     std::vector<Variant> looks(16, 0);
     constexpr std::pair<const char*, int> values[] = {{"Prof", 2}, {"RoleKey", 5}, {"Weapon", 7}, {"Body", 8}, {"Wing", 9}, {"Sex", 13}, {"Faction", 14}, {"Head", 15}};

@@ -1,0 +1,35 @@
+#include <random>
+
+#include "ui/motion/simple_tween.h"
+#include "ui/panel.h"
+
+struct FactionAnimationPanelManifest {
+  WIDGET(Rect, tra);  // the flights
+};
+
+// Lanterns rise for a guild that has grown, one flight after the other, now on this side and now on that.
+class FactionAnimationPanel : public UIBase {
+  static constexpr float step = 0.2f, longest = 3;  // seconds
+  const std::vector<Vec2> m_indexOne{{-260, -120}, {-260, 40}}, m_indexTwo{{260, -120}, {260, 40}};
+  FactionAnimationPanelManifest ui;
+  int shown = 0;
+  float untilNext = 0, left = 0;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override { untilNext = 0, left = longest; }
+  void OnUpdate() override {
+    const float passed = FrameClock::FrameTime();
+    if ((left -= passed) <= 0) return Close();
+    if ((untilNext -= passed) > 0) return;
+    static std::minstd_rand chance(std::random_device{}());
+    const Ref<Node> flights = ui.tra->node;
+    flights->Child(shown)->SetActive(false);
+    shown = std::uniform_int_distribution(0, flights->ChildCount() - 1)(chance);
+    const Ref<Node> flight = flights->Child(shown);
+    flight->SetActive(true);
+    flight->Get<SimpleTween>()->SetTweenPosition(shown % 2 == 0 ? m_indexOne : m_indexTwo);
+    SetSimpleTweenResetPlay(flight->Get<SimpleTween>());
+    untilNext = step;
+  }
+};
+REGISTER(FactionAnimationPanel);

@@ -18,7 +18,7 @@ class SeasonHead : public Component {
 
     int need = 0;
     for (auto& row : SeasonPass::Levels()) if (row->Level == level) need = row->UpgradeExp;
-    SetText({node, "expText"}, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_9", {Format("{0}/{1}", {exp, need})}));
+    SetText({node, "expText"}, need > 0 ? GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_9", {Format("{0}/{1}", {exp, need})}) : GameItemUtil::GetLanguage("season_top"));
     SetSlider({node, "Slider"}, need > 0 ? std::min(1.0f, float(exp) / float(need)) : 0);
     SetText({node, "season"}, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_2", {SeasonPass::Number("Season")}));
     SetText({node, "end"}, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_3", {LastDay().ToString("yyyy/MM/dd")}));

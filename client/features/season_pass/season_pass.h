@@ -20,7 +20,8 @@ inline Things PrizeOf(const std::string& text) { return GameItemUtil::AnalyseIte
 
 // What a task asks for, and how far the player is.
 inline std::string TextOf(const SeasonTasks& task) {
-  constexpr int escort = 1;
+  constexpr int escort = 1, allOfWeek = 33;
+  if (task.condition == allOfWeek && task.weekly == 0) return GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
   const std::string key = Format("Seasoncard_TaskContent_{0}", {task.condition});
   if (task.condition == escort) return GameItemUtil::GetLanguageThenFormat(key, {GameItemUtil::GetLanguage(Format("Escort_Level_{0}", {task.tip})), task.progress, task.target});
   return GameItemUtil::GetLanguageThenFormat(key, {task.progress, task.target});

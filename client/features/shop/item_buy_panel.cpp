@@ -37,6 +37,7 @@ class ItemBuyPanel : public UIBase {
     CLIENT_CUSTOM_MESSAGE_ENUM command = CLIENT_CUSTOMMSG_STORE_BUY;
     int id = 0, item = 0, price = 0, most = 0, vipLevel = 0, currency = 0;
     Row<StoreCfg> offer = nullptr;
+    int pack = 1;  // so many of it for that price
   };
   static constexpr int gold = 1, boundGold = 2;
   ItemBuyPanelManifest ui;
@@ -75,13 +76,13 @@ class ItemBuyPanel : public UIBase {
     }
     if (auto offer = Data().GetObject<Box<season_card_shop_rec>>(1); kind == 3 && offer) {
       const season_card_shop_rec& row = offer->value;
-      return {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, row.id, row.config, row.capital_value, row.max_counts - row.cur_counts, 0, CurrencyOf("OrderCoin")};
+      return {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, row.id, row.config, row.capital_value, row.max_counts - row.cur_counts, 0, CurrencyOf("OrderCoin"), nullptr, row.num};
     }
     return {};
   }
 
   void ShowGoods() {
-    ShowItem(ui.slot, goods.item);
+    ShowItem(ui.slot, goods.item, goods.pack);
     SetText(ui.name, GameItemUtil::GetItemName(goods.item));
     SetPhoto(ui.currency, FindLook(-goods.currency).photo);
     auto item = GameItemUtil::GetItemMainCfg(goods.item);

@@ -26,10 +26,11 @@ TEST_F(ArenaTest, OnlyAVictoryOverSomebodyAboveTakesHisPlace) {
   EXPECT_EQ(Fights(20, true), "2 1 20 -7,30;-3,500");
   EXPECT_EQ(Fights(3, false), "0 0 20 -7,10");
   EXPECT_EQ(Fights(30, true), "0 1 20 -7,30;-3,500") << "he stands below";
+  EXPECT_EQ(Fights(1, true), "1 1 19 -7,30;-3,500") << "he stands too far above, so the next one comes";
   Say("clock 86400");
   With([](Player& p) {
     Records letters = p.Record("RecvLetterRec");
-    EXPECT_GE(letters.Find(6, "letter_arena_text#20"), 0) << "what the place earns at midnight";
+    EXPECT_GE(letters.Find(6, "letter_arena_text#19"), 0) << "what the place earns at midnight";
   });
 }
 

@@ -40,10 +40,11 @@ Amounts AwardOf(World& world, int place) {
   return band ? band->For<Amounts>(world.DaysOpen()) : Amounts();
 }
 
+int HighestFor(int own) { return std::max(1, own - std::max(Offered, own / 2)); }  // whom he may challenge
+
 // Some of those above him, further away the lower he stands; whoever leads sees who is behind him.
 std::vector<int> RivalsFor(Player& p, int own) {
-  const int count = int(Places(p.world).size()), reach = std::max(Offered, own / 2);
-  const int first = std::max(1, own - reach), last = std::min(count, std::max(own - 1, Offered + 1));
+  const int count = int(Places(p.world).size()), first = HighestFor(own), last = std::min(count, std::max(own - 1, Offered + 1));
   std::vector<int> all, chosen;
   for (int place = first; place <= last; ++place) if (place != own) all.push_back(place);
   while (!all.empty() && int(chosen.size()) < Offered) {
@@ -83,7 +84,7 @@ void TellPlaces(Player& p) {  // the best, and his own next goal
 std::optional<Wanderer> RivalOf(Player& p, Args more) {  // the event, 0, and the place that he challenges
   auto& places = Places(p.world);
   const int own = Enrol(p), wanted = more.Int(2);
-  const int place = wanted >= 1 && wanted <= int(places.size()) && wanted != own ? wanted : own > 1 ? own - 1 : 2;
+  const int place = wanted >= HighestFor(own) && wanted <= int(places.size()) && wanted != own ? wanted : own > 1 ? own - 1 : 2;
   Ref<Player> who = SomebodyWith(p.world, places[size_t(place) - 1]);
   p.State<ArenaFight>().rival = who->guid;
   return DoubleOf(*who);

@@ -72,7 +72,7 @@ class Judge {
         if (IsReached(button.node, Vec2(whole.x, whole.y) + at * Vec2(whole.width, whole.height))) return;
       return Say(button.node, button.text, "is " + button.obstacle);
     }
-    const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : thumb;
+    const float least = button.node->GetAbove<GridLayout>() ? thumbInGrids : moves ? thumb - slack : thumb;  // the last of a list may lie at its very edge
     const Vec2 middle = button.Middle(), words(button.area.x + button.area.width / 4, middle.y);  // a row may end with them
     for (bool across : {true, false}) {
       const Vec2 way = Vec2(across, !across) * (least / 2 - 1) * unit_;

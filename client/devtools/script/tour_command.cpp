@@ -1,8 +1,10 @@
 #include <filesystem>
+#include <set>
 
 #include "base/log.h"
 #include "base/text.h"
 #include "behaviour/links/hyperlink_manager.h"
+#include "core/config/panel_tables.h"
 #include "devtools/check/complaints.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -47,11 +49,10 @@ struct TourCommand : ScriptCommand {
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
     const LogCounts before = CountedLogs();
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
-    std::vector<std::string> helpers;  // other panels that the script has opened
+    std::set<std::string> usual;
+    for (const Ref<UIBase>& open : PanelManager::OpenPanels()) usual.insert(open->uiName);
     for (std::string_view line : Split(script, '\n')) {
       if (Trim(line).empty() || line.starts_with('#')) continue;
-      const auto words = Split(Trim(line), ' ');
-      if (words[0] == "open" && words.size() > 1 && words[1] != panel && !PanelManager::IsOpen(std::string(words[1]))) helpers.emplace_back(words[1]);
       co_await RunScriptLine(std::string(Trim(line)));
     }
     if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
@@ -61,7 +62,8 @@ struct TourCommand : ScriptCommand {
     std::string wrong;
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) wrong += "\n  " + complaint;
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
-    for (const std::string& helper : helpers) PanelManager::DestroyPanel(helper);
+    for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))  // what its script has opened, or it has by itself
+      if (!usual.contains(open->uiName) && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(open->uiName)) PanelManager::DestroyPanel(open->uiName);
     co_await NextFrame();
     if (!isAlwaysOpen && PanelManager::IsOpen(panel)) wrong += "\n  does not close";
     const LogCounts after = CountedLogs();

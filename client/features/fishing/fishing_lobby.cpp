@@ -24,6 +24,7 @@ REGISTER(FishingListCell);
 class FishingSelectPanel : public UIBase {
   void OnStart() override { OpenPanel("FishingListPanel"); }
   void OnClose() override { DestroyPanel("FishingListPanel"); }
+  void Destroy() override { DestroyPanel("FishingListPanel"); }
 };
 REGISTER(FishingSelectPanel);
 

@@ -4,6 +4,7 @@
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/vip.h"
+#include "ui/items/offers.h"
 #include "ui/items/spend_on_click.h"
 #include "world/instance_entry.h"
 
@@ -34,7 +35,21 @@ void TrialPage::ShowEvent() {
   SetActive(page.dropView, !drops.empty());
   ShowItems(page.dropView, drops);
   if (page.costItem) SpendOnClick(page.startBtn, page.costItem, Cost(), {this, &TrialPage::DoSingle});
+  ShowOffer();
   ShowLeft();
+}
+static std::vector<std::string_view> TicketForSweeps() {
+  static std::string cost;
+  cost = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Sweeping", "SweepingCost");
+  return SplitList(cost, ',');
+}
+void TrialPage::ShowOffer() {  // nothing is bought whose price he hasn't seen
+  const auto ticket = TicketForSweeps();
+  const auto cost = Cost();
+  const int thing = page.costItem ? cost.empty() ? 0 : cost.front().ItemID : ticket.empty() ? 0 : ParseInt(ticket[0]);
+  const Things offer = thing > 0 ? OfferFor(thing) : Things();
+  SetPhoto(page.buyCoin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
+  SetText(page.buyPrice, offer.empty() ? "" : std::to_string(offer.front().count));
 }
 void TrialPage::ShowLeft() { SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : ""); }
 
@@ -69,8 +84,7 @@ void TrialPage::DoAutoMatch() {
 void TrialPage::DoSweep() {
   const bool buys = page.autoBuy && page.autoBuy->isOn;
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
-  const std::string cost = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Sweeping", "SweepingCost");
-  if (const auto ticket = SplitList(cost, ','); buys && ticket.size() > 1) GameItemUtil::BuyMissing(ParseInt(ticket[0]), ParseInt(ticket[1]));
+  if (const auto ticket = TicketForSweeps(); buys && ticket.size() > 1) GameItemUtil::BuyMissing(ParseInt(ticket[0]), ParseInt(ticket[1]));
   OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, hasLords});
 }
 void TrialPage::OnBuyEvent() { if (event) OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {MoreEntries(), event->ID}); }

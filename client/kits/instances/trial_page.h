@@ -9,6 +9,8 @@ struct TrialPageManifest {
   WIDGET(Rect, dropView);         // what it may bring
   WIDGET(Rect, costItem);         // what an entry takes
   WIDGET(Toggle, autoBuy);        // whether that, or what a sweep takes, is bought when it is missing
+  WIDGET(SImage, buyCoin);        // what one of them costs
+  WIDGET(Text, buyPrice);
   WIDGET(TriggerListener, startBtn);
 };
 
@@ -40,5 +42,6 @@ class TrialPage : public UIBase {
 
  private:
   RuleUtils::Drops Cost() const { return event ? RuleUtils::GetItemCost(*event) : RuleUtils::Drops(); }
+  void ShowOffer();
   bool mayBuy = true;  // one attempt until money or things have changed
 };

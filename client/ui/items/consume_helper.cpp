@@ -6,6 +6,7 @@
 #include "net/network_manager.h"
 #include "tables/shops.h"
 #include "ui/buttons/one_request.h"
+#include "ui/items/offers.h"
 #include "ui/items/tips_util.h"
 
 // ---- shown
@@ -72,6 +73,10 @@ static Affordable FindOffer(int item, int count) {
   constexpr int gold = 1;
   if (auto other = offer ? nullptr : store->GetValueWithItemID(item); other && other->CapitalType == gold && other->VIPLevel + other->DayLimit + other->WeekLimit == 0) offer = other;
   return canPay(offer, "GoldCoin") ? Affordable{offer, -1} : Affordable{};
+}
+Things OfferFor(int item) {
+  const Affordable offer = FindOffer(item, 1);
+  return offer ? Things{{offer.currency, offer.row->SellValue}} : Things();
 }
 static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
 

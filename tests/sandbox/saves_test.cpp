@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
+#include "sandbox/answers/events/regulars.h"
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
@@ -122,6 +123,19 @@ TEST_F(SavesTest, WhatHasChangedCostsItselfAlone) {
     EXPECT_TRUE(stars.known.empty());
   });
   EXPECT_EQ(CountedLogs().warnings, 6) << CountedLogs().lastWarning;
+}
+
+TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
+  Live();
+  With([](Player& p) {
+    Player& regular = *Regulars(p.world).at(3);
+    regular.Set("LadderScore", 7), KeepStanding(regular);
+  });
+  Start();
+  server->With([](World& world) {
+    EXPECT_EQ(Regulars(world).at(3)->Int("LadderScore"), 7);
+    EXPECT_GT(Regulars(world).at(2)->Int("LadderScore"), 7);
+  });
 }
 
 TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {

@@ -169,7 +169,7 @@ void Climb(Player& p, bool won) {
 void FinishDuel(Player& p, bool won) {
   Climb(p, won);
   const int streak = p.State<Climber>().streak;
-  if (const int64_t regular = std::exchange(p.State<Climber>().regular, 0)) Climb(*SomebodyWith(p.world, regular), !won);
+  if (Ref<Player> regular = SomebodyWith(p.world, std::exchange(p.State<Climber>().regular, 0))) Climb(*regular, !won), KeepStanding(*regular);
   CountTask(p, Fights_, 1, true);
   if (won) CountTask(p, Victories_, 1, true), CountTask(p, InARow, streak, false);
   ShowWaitingTasks(p);

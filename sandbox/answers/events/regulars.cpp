@@ -19,6 +19,16 @@ constexpr const char* Names[] = {
     "Cao Ping", "Feng Xiao", "Dai Yun",   "Shao Gang", "Jin Que",   "Lu Fan",    "Tian Hong", "Mei Duo",  "Guo Man",  "An Jing"};
 constexpr int Count = int(std::size(Names));
 
+struct Standing {  // in the ladder
+  FIELD(int, score);
+  FIELD(int, played);
+  FIELD(int, won);
+  FIELD(int, streak);
+};
+struct Standings {
+  FIELD(ById<Standing>, all);  // by their numbers; of those who have fought players
+};
+
 // The best that somebody of his level could have found by now.
 void GiveGear(Player& p, int quality) {
   std::map<int, Row<EquipMainCfg>> best;  // by the place where it is worn
@@ -61,7 +71,10 @@ Ref<Player> NewRegular(World& world, const char* name, int number) {
   const std::vector<int>& heads = world.tables.roles.at(key).heads;
   p->Set({{"Level", level}, {"Head", heads[size_t(number) % heads.size()]}, {"ServerID", number % 4 == 3 ? 2 + number / 4 % (Servers - 1) : HomeServer}});
   NewRole(*p);
-  p->Set({{"LadderScore", 24 * rest}, {"LadderPlayCount", 8 + 4 * rest}, {"LadderTotalWins", float(3 + 2.4 * rest)}, {"LadderWins", 2 + rest / 4}, {"MoBaScore", 40 * rest}});
+  const auto& kept = world.State<Standings>().all;
+  const auto own = kept.find(number);
+  const Standing at = own != kept.end() ? own->second : Standing{.score = 24 * rest, .played = 8 + 4 * rest, .won = 3 + 12 * rest / 5, .streak = 2 + rest / 4};
+  p->Set({{"LadderScore", at.score}, {"LadderPlayCount", at.played}, {"LadderTotalWins", float(at.won)}, {"LadderWins", at.streak}, {"MoBaScore", 40 * rest}});
   Grow(*p, number, level);
   return p;
 }
@@ -95,6 +108,11 @@ void LetThemGrow(World& world, int number = 0) {
 const std::vector<Ref<Player>>& Regulars(World& world) {
   while (AddOne(world)) {}
   return world.State<All>().regulars;
+}
+
+void KeepStanding(Player& regular) {
+  regular.world.State<Standings>().all[int(FirstOfThem - regular.guid)] = {
+      .score = regular.Int("LadderScore"), .played = regular.Int("LadderPlayCount"), .won = int(regular.Real("LadderTotalWins")), .streak = regular.Int("LadderWins")};
 }
 
 Ref<Player> SomebodyWith(World& world, int64_t guid) {

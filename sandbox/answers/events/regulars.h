@@ -6,6 +6,7 @@ namespace sandbox {
 // They are roles like others, each as strong as his level and his gear make him, but of no account. The strongest come first.
 const std::vector<Ref<Player>>& Regulars(World& world);
 inline bool IsRegular(const Player& who) { return who.guid < 0; }
+void KeepStanding(Player& regular);  // in the ladder, for the next start of the server
 Ref<Player> SomebodyWith(World& world, int64_t guid);  // a role or a regular; none when there is none
 Ref<Player> SomebodyCalled(World& world, std::string_view name);
 

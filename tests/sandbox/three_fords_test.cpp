@@ -71,6 +71,25 @@ TEST_F(ThreeFordsTest, WhatStandsBehindATowerIsSafe) {
   });
 }
 
+TEST_F(ThreeFordsTest, EachBeastComesBackInItsOwnTime) {
+  constexpr int wolf = 21833;
+  auto wolves = [&] {
+    std::vector<Ref<SceneObject>> alive;
+    for (auto& who : scene->Objects()) if (who->configId == wolf && !who->Int("Dead")) alive.push_back(who);
+    return alive;
+  };
+  auto fell = [&] { With([&](Player& p) { wolves().front()->Die(&p); }); };
+  auto count = [&] { size_t alive = 0; With([&](Player&) { alive = wolves().size(); }); return alive; };
+  GoThere(), Wait(3);
+  const size_t all = count();
+  fell(), Wait(30), fell();
+  EXPECT_EQ(count(), all - 2);
+  Wait(25);
+  EXPECT_EQ(count(), all - 1);
+  Wait(30);
+  EXPECT_EQ(count(), all);
+}
+
 TEST_F(ThreeFordsTest, WhoNoLongerWantsToIsNotAwaited) {
   auto matched = [&] { int rows = 0; With([&](Player& p) { rows = BattleMatch::Of(p).Count(); }); return rows; };
   Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords}), Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
@@ -148,7 +167,12 @@ TEST(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
   mei->Login("Mei", "1"), mei->Enter("Mei");
   until([&](Player& p) { return p.scene && IsBattle(*p.scene.Get()) && leadsHerself(p); });
 
-  with("Li", [](Player& p) { EXPECT_EQ(p.Int("Camp"), RedSide); Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({})); });
+  with("Li", [](Player& p) {
+    EXPECT_EQ(p.Int("Camp"), RedSide);
+    p.Set("MoBaScore", 50);
+    Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({}));
+    EXPECT_EQ(p.Int("MoBaScore"), 40) << "it counts as lost";
+  });
   with("Mei", [](Player& p) {
     EXPECT_EQ(p.Int("Camp"), BlueSide);
     const Warrior& other = BattleOf(*p.scene.Get()).warriors.front();

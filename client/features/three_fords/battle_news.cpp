@@ -83,8 +83,8 @@ void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
   if (name == self->GetPropString("Name")) return void(OpenPanel("ReviveCountdowmPanel", UILAYER::NORMAL, {seconds}));
   if (auto mate = std::ranges::find(mates, name); mate != mates.end()) {
     const Ref<Node> slot = ui.member_information->node->Child(int(mate - mates.begin()));
-    SetActive({slot, "time"}, true);
-    return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds});
+    SetActive({slot, "time"}, true), SetGrey({slot, "avatar"}, true);
+    return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] { SetActive({slot, "time"}, false), SetGrey({slot, "avatar"}, false); }}});
   }
   for (auto& slot : ui.enemy_member->node->Children()) {
     if (slot->IsActiveSelf()) continue;
@@ -93,13 +93,13 @@ void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
     return ShowTimeLeft({slot, "time"}, downUntil[name], {.form = TimeForm::Seconds, .onOver = {this, [slot] { slot->SetActive(false); }}});
   }
 }
+bool MakinoBattlePanel::IsDown(const std::string& name) const {
+  auto down = downUntil.find(name);
+  return down != downUntil.end() && down->second > ServerTimeManager::GetServerTime();
+}
 bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
   const auto his = RankOf(fallen);
-  for (const BattleRanks& each : BattleRanks::Of(scene)) {
-    if (!his || each.camp != his->camp) continue;
-    auto down = downUntil.find(each.name);
-    if (down == downUntil.end() || down->second <= ServerTimeManager::GetServerTime()) return false;
-  }
+  for (const BattleRanks& each : BattleRanks::Of(scene)) if (!his || (each.camp == his->camp && !IsDown(each.name))) return false;
   return true;
 }
 

@@ -8,10 +8,17 @@
 #include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
+#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
 REGISTER(MakinoBattlePanel);
+
+// Offers can wait for the end of it.
+struct FightingForTheFords : Occupation {
+  bool Keeps(Turn kind) override { return kind == Turn::Offer && GetPanel("MakinoBattlePanel"); }
+};
+REGISTER(FightingForTheFords);
 
 std::string FaceOfRole(int roleKey) { return Format("icon_role_{0}", {ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(roleKey) + 1}); }
 
@@ -40,6 +47,7 @@ void MakinoBattlePanel::OnStart() {
   SetActive(ui.m_doenTimeText, isEarly);
   if (isEarly) ShowTimeLeft(ui.m_doenTimeText, begins, {.form = TimeForm::Seconds, .text = "system_91000225", .onOver = {this, [this] { SetActive(ui.m_doenTimeText, false); }}});
   ShowScore(), ShowMates(), ShowBeasts(), ShowMerit();
+  if (GetPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "ShowSkillUI");  // which leaves out letters, gifts and advice now
 }
 
 void MakinoBattlePanel::Register() {
@@ -73,8 +81,7 @@ void MakinoBattlePanel::ShowMates() {
     SetPhoto({slot, "avatar"}, FaceOfRole(mate ? mate->config : -1));
     SetSlider({slot, "Slider"}, mate ? float(mate->health) / 100 : 0);
     SetText({slot, "name"}, PlainText(mates[i]));
-    SetGrey({slot, "avatar"}, mate && mate->health == 0);
-    if (mate && mate->health > 0) SetActive({slot, "time"}, false);
+    SetGrey({slot, "avatar"}, IsDown(mates[i]) || (mate && mate->health == 0));
   }
 }
 void MakinoBattlePanel::ShowBeasts() {

@@ -85,6 +85,7 @@ class MakinoBattlePanel : public UIBase {
   Side SideOf(const std::string& player) const;
   Side SideOfNpc(int npc) const;
   void PlayerBeKill(const std::string& name, int seconds);
+  bool IsDown(const std::string& name) const;
   bool IsWipeOut(const std::string& fallen) const;
   std::optional<BattleRanks> RankOf(const std::string& player) const { return BattleRanks::Find(scene, &BattleRanks::name, player); }
 

@@ -359,7 +359,7 @@ class DualTouchPanel : public UIBase {
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = AreSkillsHidden() ? nullptr : Gift();
+    const GiveEquipInfo* gift = AreSkillsHidden() || GetPanel("MakinoBattlePanel") ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;

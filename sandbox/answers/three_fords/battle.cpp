@@ -68,7 +68,7 @@ void MendAtSeats(Scene& scene) {
 
 // ---- who fights
 
-void Enlist(Scene& scene, Warrior& warrior, Ref<Player> who) {
+void Enlist(Warrior& warrior, Ref<Player> who) {
   warrior.who = who;
   who->Set("XP", 0), who->Set("MeritLevel", 0);
 }
@@ -111,7 +111,7 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
   for (Warrior& warrior : battle.warriors) {
     Wanderer like = WandererLike(*first, 0);
     like.roleKey = warrior.roleKey;
-    Enlist(scene, warrior, warrior.guid ? scene.world.accounts.WithGuid(warrior.guid) : BringWarrior(scene, warrior, like));
+    Enlist(warrior, warrior.guid ? scene.world.accounts.WithGuid(warrior.guid) : BringWarrior(scene, warrior, like));
     const Vec3 at = SeatOf(scene, warrior.camp).at;
     BattleObjects::Of(scene).Add({.object = warrior.who->id, .name = warrior.name, .config = warrior.roleKey, .x = at.x, .z = at.z, .health = 100, .camp = warrior.camp, .status = 1});
   }
@@ -127,7 +127,7 @@ void StandIn(Scene& scene, Player& p) {
   Warrior* warrior = IsBattle(scene) && !IsOver(scene) ? BattleOf(scene).Of(p) : nullptr;
   if (!warrior) return;
   const int merit = p.Int("MeritLevel"), row = BattleObjects::Of(scene).IndexOf(p.id);
-  Enlist(scene, *warrior, BringWarrior(scene, *warrior, DoubleOf(p)));
+  Enlist(*warrior, BringWarrior(scene, *warrior, DoubleOf(p)));
   warrior->who->Set("MeritLevel", merit);
   BattleObjects::Of(scene).Set(row, &BattleObjects::object, warrior->who->id);
 }
@@ -230,9 +230,11 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_MOBA_PROMPT, [](Player& p, Args a) {
     constexpr int kinds = 3;
+    constexpr int64_t rest = 4500;  // a little less than clients wait
     Warrior* warrior = p.scene && IsBattle(*p.scene.Get()) ? BattleOf(*p.scene.Get()).Of(p) : nullptr;
-    if (!warrior || a.Int(0) < 1 || a.Int(0) > kinds) return;
-    p.scene->Send(SERVER_CUSTOMMSG_MESSAGE, {Signal, a.Int(0), p.name});
+    if (!warrior || a.Int(0) < 1 || a.Int(0) > kinds || p.world.Now() - warrior->lastSignal < rest) return;
+    warrior->lastSignal = p.world.Now();
+    for (Warrior& mate : BattleOf(*p.scene.Get()).warriors) if (mate.guid && mate.camp == warrior->camp) mate.who->Send(SERVER_CUSTOMMSG_MESSAGE, {Signal, a.Int(0), p.name});
     Call(*p.scene.Get(), *warrior, a.Int(0));
   });
   Word("fordway: the way through the middle to the heart of the others lies open", [](Player& p, Args) {
@@ -243,7 +245,10 @@ ANSWERS {
   });
   When(Killed, Falls);
   When(Hurt, Strikes);
-  When(SceneLeft, [](Player& p, Scene& scene) { if (p.client) StandIn(scene, p); });
+  When(SceneLeft, [](Player& p, Scene& scene) {
+    if (!p.client || !IsBattle(scene) || IsOver(scene) || !BattleOf(scene).Of(p)) return;
+    CountLeaving(p), StandIn(scene, p);
+  });
   When(WentAway, IsAway);
 }
 

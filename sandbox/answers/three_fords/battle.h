@@ -21,7 +21,7 @@ struct Warrior : Entrant {
   Ref<Player> who;
   int kills = 0, deaths = 0, towers = 0, helps = 0;
   int streak = 0, quick = 0;  // since he has fallen; within a few seconds
-  int64_t lastKill = 0;
+  int64_t lastKill = 0, lastSignal = 0;
   int64_t lastHurtBy = 0, lastHurtAt = 0;  // somebody's id: it is his, even when a marcher ends it
   // Whom the server leads:
   int way = 1;
@@ -75,6 +75,7 @@ void RaiseMerit(Warrior& warrior);  // when he has enough
 // Results.
 void FinishBattle(Scene& scene, int winner);
 void CountDeeds(Player& p, const Warrior& warrior, bool won);  // his rank and his tasks
+void CountLeaving(Player& p);  // a defeat, whatever becomes of his side
 void CountHonours(Player& p, const Warrior& warrior, bool won);
 
 }  // namespace sandbox

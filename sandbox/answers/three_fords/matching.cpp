@@ -88,7 +88,9 @@ void Seek(Player& p, int, bool asTeam) {
   if (search.isFull) return p.Notice("fords_full");
   for (auto& each : comers) {
     if (std::ranges::count(search.all, each->guid, &Entrant::guid)) return;  // a second tap
-    if (!MayFight(*each)) return;
+    if (MayFight(*each)) continue;
+    for (auto& other : comers) if (other != each) other->Notice("team_cannot", {each->name});
+    return;
   }
   const int red = CountOf(search, RedSide), blue = CountOf(search, BlueSide), camp = blue < red ? BlueSide : RedSide;
   if (std::min(red, blue) + int(comers.size()) > SideSize) return p.Notice("fords_full");

@@ -49,14 +49,15 @@ void EndMonth(Player& p) {
   if (prize && fought >= ParseInt(rules->GetCfgValue("MonthPrizeNeed"))) SendLetter(p, prize->MailID);
 }
 
-int IfWon(const Warrior& who) { return 12 + who.kills + 2 * who.towers; }
-int IfLost(const Warrior& who) { return std::min(0, who.kills + 2 * who.towers - 10); }
+constexpr int MostLost = 10;
 bool HasFought(const Warrior& who) { return who.kills + who.towers > 0 || who.who->Int("MeritLevel") > 0 || who.who->Int("XP") > 0; }
+int IfWon(const Warrior& who) { return HasFought(who) ? 12 + who.kills + 2 * who.towers : 0; }
+int IfLost(const Warrior& who) { return std::min(0, who.kills + 2 * who.towers - MostLost); }
 
 Amounts PrizeOf(const Warrior& who, bool won) {
   Amounts prize;
-  const int honour = won ? 30 + 2 * who.kills : 10 + who.kills;
-  if (HasFought(who)) prize.push_back({Honour, honour});
+  if (!HasFought(who)) return prize;
+  prize.push_back({Honour, won ? 30 + 2 * who.kills : 10 + who.kills});
   if (won)
     for (const DropItem& item : ConfigManager::Get<MobaPrizeCfgLoader>()->GetDropList(std::max(1, who.who->Int("MobaDan")), std::max(1, who.who->Int("MobaLine")))) prize.push_back({item.ItemID, item.Count});
   return prize;
@@ -71,6 +72,12 @@ void CountDeeds(Player& p, const Warrior& warrior, bool won) {
   p.Set("MoBaScore", std::max(0, p.Int("MoBaScore") + (won ? IfWon(warrior) : IfLost(warrior))));
   ShowRank(p);
   Count(p, Fights_, 1), Count(p, won ? Wins : Losses, 1), Count(p, WinsInARow, season.inARow), Count(p, Kills, warrior.kills), Count(p, Helps, warrior.helps), Count(p, TowersFelled, warrior.towers);
+}
+
+void CountLeaving(Player& p) {
+  p.State<Season>().inARow = 0;
+  p.Set("MoBaScore", std::max(0, p.Int("MoBaScore") - MostLost));
+  ShowRank(p);
 }
 
 // By the clock, who has more towers left has won, then who has felled more.

@@ -119,10 +119,13 @@ void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
   auto objects = BattleObjects::Of(scene);
   objects.Set(objects.IndexOf(who.id), &BattleObjects::status, 0);
   scene.After(isGreat ? 180 : isSmall ? 120 : 50, [config = who.configId, id = who.id](Scene& later) {
-    if (IsOver(later)) return;
-    AwaitBeasts(later, config);
-    auto objects = BattleObjects::Of(later);
-    objects.Set(objects.IndexOf(id), &BattleObjects::status, 1);
+    auto& monsters = FightsIn(later).monsters;
+    auto fallen = monsters.find(id);
+    if (IsOver(later) || fallen == monsters.end()) return;
+    const Vec3 home = fallen->second.home;
+    const auto row = BattleObjects::Find(later, id);
+    monsters.erase(fallen), BattleObjects::Of(later).RemoveOf(id);
+    Set(later, config, home, 0, row ? row->name : "");
   });
 }
 }  // namespace

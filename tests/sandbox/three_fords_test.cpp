@@ -129,11 +129,11 @@ TEST_F(ThreeFordsTest, AMonthOfBattlesIsWorthALetter) {
   EXPECT_EQ(letters(), 1);
 }
 
-TEST(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
+struct ThreeFordsWithTwo : testing::Test {  // Li and Mei have asked for a battle
   SandboxServer server;
   std::map<std::string, std::unique_ptr<WireClient>> clients;
-  auto with = [&](const std::string& name, const std::function<void(Player&)>& step) { server.With([&](World& world) { step(*world.accounts.Role(name)); }); };
-  auto until = [&](const std::function<bool(Player&)>& so) {
+  void with(const std::string& name, const std::function<void(Player&)>& step) { server.With([&](World& world) { step(*world.accounts.Role(name)); }); }
+  void until(const std::function<bool(Player&)>& so) {
     for (int tries = 0; tries < 400; ++tries) {
       int ready = 0;
       for (auto& [name, client] : clients) with(name, [&](Player& p) { ready += so(p); });
@@ -142,21 +142,35 @@ TEST(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     FAIL();
-  };
-  for (const char* name : {"Li", "Mei"}) {
-    auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
-    if (client->Login(name, "1") == "roles") client->Create(name);
-    client->Enter(name);
   }
-  until([](Player& p) { return p.IsShown(); });
-  for (auto& [name, client] : clients) {
-    server.Say("as " + name + " set Level 30");
-    with(name, [](Player& p) {
-      const std::vector<Variant> args{0, ThreeFords};
-      Answer(p, CLIENT_CUSTOMMSG_MOBA_MATCH, Args(args));
-    });
+  void SetUp() override {
+    for (const char* name : {"Li", "Mei"}) {
+      auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
+      if (client->Login(name, "1") == "roles") client->Create(name);
+      client->Enter(name);
+    }
+    until([](Player& p) { return p.IsShown(); });
+    for (auto& [name, client] : clients) {
+      server.Say("as " + name + " set Level 30");
+      with(name, [](Player& p) {
+        const std::vector<Variant> args{0, ThreeFords};
+        Answer(p, CLIENT_CUSTOMMSG_MOBA_MATCH, Args(args));
+      });
+    }
   }
-  until([](Player& p) { return p.scene && IsBattle(*p.scene.Get()); });
+  static bool Fights(Player& p) { return p.scene && IsBattle(*p.scene.Get()); }
+};
+
+TEST_F(ThreeFordsWithTwo, WhoCannotComeKeepsNobodyFromIt) {
+  until([](Player& p) { return BattleMatch::Of(p).Count() == 2 * SideSize; });
+  with("Mei", [](Player& p) { p.Die(); });
+  until([](Player& p) { return Fights(p) || p.name == "Mei"; });
+  with("Mei", [](Player& p) { EXPECT_FALSE(Fights(p)); EXPECT_EQ(BattleMatch::Of(p).Count(), 0); });
+  with("Li", [](Player& p) { EXPECT_EQ(p.scene->Players().size(), size_t(2 * SideSize)); });
+}
+
+TEST_F(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
+  until(Fights);
   auto leadsHerself = [](Player& p) {
     auto& warriors = BattleOf(*p.scene.Get()).warriors;
     return std::ranges::find(warriors, "Mei", &Warrior::name)->guid != 0;
@@ -165,7 +179,7 @@ TEST(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
   until([&](Player& p) { return !leadsHerself(p); });
   auto& mei = clients["Mei"] = std::make_unique<WireClient>(server.Port());
   mei->Login("Mei", "1"), mei->Enter("Mei");
-  until([&](Player& p) { return p.scene && IsBattle(*p.scene.Get()) && leadsHerself(p); });
+  until([&](Player& p) { return Fights(p) && leadsHerself(p); });
 
   with("Li", [](Player& p) {
     EXPECT_EQ(p.Int("Camp"), RedSide);

@@ -151,6 +151,7 @@ class MakinoRecordMainPanel : public UIBase {
     SetActive(row.success_bg, line.rank.camp == BlueSide), SetActive(row.fail_bg, line.rank.camp == RedSide);
   }
   void OnLeave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
+  void OnCloseEvent() override { OnLeave(); }  // nothing is left behind it
 };
 REGISTER(MakinoRecordMainPanel);
 

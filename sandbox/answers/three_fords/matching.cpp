@@ -33,7 +33,7 @@ void Add(World& world, const Entrant& who) {
   for (auto& p : PlayersIn(world, search.all)) if (p->guid != who.guid) BattleMatch::Of(*p).Add(RowOf(who));
 }
 
-void Disband(World& world) {  // somebody can't come after all
+void Disband(World& world) {  // nobody can come after all
   Search& search = SearchIn(world);
   for (auto& p : PlayersIn(world, std::exchange(search.all, {}))) BattleMatch::Of(*p).Clear(), p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
   search.isFull = search.runs = false;
@@ -41,10 +41,15 @@ void Disband(World& world) {  // somebody can't come after all
 
 void SetOut(World& world) {
   Search& search = SearchIn(world);
-  const auto players = PlayersIn(world, search.all);
-  for (Entrant& each : search.all)  // whoever has gone meanwhile is led by the server
-    if (each.guid && std::ranges::none_of(players, [&](auto& p) { return p->guid == each.guid; })) each.guid = 0;
   search.leaving = search.all;
+  auto players = PlayersIn(world, search.all);
+  std::erase_if(players, [](auto& p) {
+    if (MayEnterEvent(*p, ThreeFords)) return false;
+    BattleMatch::Of(*p).Clear(), p->Send(SERVER_CUSTOMMSG_REMOVE_MATCH);
+    return true;
+  });
+  for (Entrant& each : search.leaving)  // whoever has gone meanwhile, or can't come after all, is led by the server
+    if (each.guid && std::ranges::none_of(players, [&](auto& p) { return p->guid == each.guid; })) each.guid = 0;
   if (players.empty() || !EnterTogether(players, ThreeFords, {})) return search.leaving.clear(), Disband(world);
   search.all.clear(), search.leaving.clear(), search.isFull = search.runs = false;
   for (auto& p : players) BattleMatch::Of(*p).Clear();

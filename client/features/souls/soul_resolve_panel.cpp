@@ -13,7 +13,7 @@ class SoulResolvePanel : public DissolvePanel {
   HANDLER(ClickDropDown);
 
  public:
-  SoulResolvePanel() : DissolvePanel(VIEW_ID_SOUL_BAG, CLIENT_CUSTOMMSG_RESOLVE_ALL_SOUL) { asksFrom = 3; }
+  SoulResolvePanel() : DissolvePanel(VIEW_ID_SOUL_BAG, CLIENT_CUSTOMMSG_RESOLVE_ALL_SOUL) {}
 
  private:
   SoulResolvePanelManifest ui;
@@ -28,6 +28,9 @@ class SoulResolvePanel : public DissolvePanel {
   }
   void OnStart() override {
     ShowSettings();
+    bool hasRoom = false;  // whoever could still wear them is asked about plain ones, too
+    for (int place = 1; place < LIFE_STAR_POS; ++place) hasRoom |= !WornSoul(place);
+    asksFrom = hasRoom ? 1 : 3;
     DissolvePanel::OnStart();
   }
   void Register() override {

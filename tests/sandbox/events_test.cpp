@@ -157,6 +157,13 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
   Leaves("Li");
   Goes("Li", First);
   EXPECT_EQ(State("Li").substr(0, 4), "1001") << "nobody takes its prize twice";
+  Say("Li", "item 20291991 1");
+  With("Li", [](Player& p) {
+    const int before = p.Int("MSCoin");
+    const std::vector<Variant> errand{First, 0};
+    Answer(p, CLIENT_CUSTOMMSG_REQUEST_SWEEP, Args(errand));
+    EXPECT_EQ(p.Int("MSCoin"), before) << "nor sends somebody for it";
+  });
 }
 
 // Two taps begin one journey, and whoever gives it up gets half of the deposit, but no prize.

@@ -167,6 +167,31 @@ TEST_F(TeamsTest, NobodyIsTakenAlongUnasked) {
   EXPECT_EQ(SceneOf("Wen"), 1001) << "he has only just joined";
 }
 
+TEST_F(TeamsTest, WhoHasATeamMayStillGoAlone) {
+  constexpr int Temple = 19031, TempleScene = 19023;
+  Gather({"Mei"});
+  for (const char* name : {"Mei", "Li"}) Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Temple});
+  EXPECT_EQ(SceneOf("Mei"), TempleScene);
+  EXPECT_EQ(SceneOf("Li"), TempleScene);
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Players().size(), 1u); });
+}
+
+TEST_F(TeamsTest, FlawlessHeroesGoOnTogether) {
+  constexpr int First = 19061;
+  Gather({"Mei"});
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {First, 1});
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {First, 1});
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_PLAYER_TEAM_CONFIRM, {First, 1});
+  Say("Li", "kill npc:6101");
+  server.Say("clock 6");
+  With("Li", [](Player& p) {
+    EXPECT_EQ(p.scene->Int("EventID"), First + 1);
+    EXPECT_EQ(p.scene->Players().size(), 2u);
+  });
+  Does("Bo", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {First + 1});
+  EXPECT_EQ(SceneOf("Bo"), 1001) << "only the first stage has a door";
+}
+
 TEST_F(TeamsTest, EveryVoteHasItsTime) {
   Gather({"Mei"});
   for (int comes : {0, 1}) {

@@ -22,11 +22,13 @@ struct InspireMainPanelManifest {
 };
 class InspireMainPanel : public UIBase {
   InspireMainPanelManifest ui;
+  int known = 0;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ShowTips(); }
+  void OnStart() override { known = Bonus(), ShowTips(); }
   void Register() override {
     Listen<CloneInspirations>(SceneNow(), {this, [this] {
+      if (std::exchange(known, Bonus()) == Bonus()) return;  // that was somebody else
       ShowTips();
       GameItemUtil::ShowSystemMessageByLanguage("system_91000101", {Bonus()});
     }});

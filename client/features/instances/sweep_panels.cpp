@@ -67,6 +67,7 @@ class MopUpNeedItemPanel : public UIBase {
   void OnAddGoldBoss() {
     const int most = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Mingjie", "MaxGoldBoss"));
     if (curGoldBoss >= most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000130");
+    if (GameItemUtil::ifNeedPopupRecharge((curGoldBoss + 1) * Pair("Mingjie", "GoldBossCost").second, false)) return;
     ++curGoldBoss, ShowPrice();
   }
   void OnResBossCount() { if (curGoldBoss > 0) --curGoldBoss, ShowPrice(); }
@@ -84,7 +85,8 @@ class MopUpMainPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {  // with the drops, the event, the gold bosses and the level of the player
     const int event = Data().GetInt(1), goldBosses = Data().GetInt(2);
-    const Things drops = GameItemUtil::AnalyseItemString(Data().GetString(0));
+    Things drops = GameItemUtil::AnalyseItemString(Data().GetString(0));
+    std::ranges::sort(drops, std::greater(), &ThingCount::thing);  // money last
     ShowItems(ui.drops, drops);
     StopRoutine("reveal"), StartRoutine(Reveal(SlotsOf(ui.drops->node, int(drops.size()))), "reveal");
     SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [event, goldBosses] {

@@ -36,6 +36,7 @@ const std::map<EventDefine, Screen> victories{
     {SkillChallenge, {"SkillFightWinPanel", {Event, Time}}},
     {RuneTower, {"FuWenTaWinPanel", {Event, Time, Drop}}},
     {HuanYe, {"HuanYeLCWinPanel", {Time, Drop}}},
+    {Trial, {"HuanYeLCWinPanel", {Time, Drop}}},
     {LaoJunGround, {"LaoJunWinPanel", {Event, Time, Drop}}},
 };
 

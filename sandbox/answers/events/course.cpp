@@ -74,6 +74,8 @@ void Do(Scene& scene, const RuleCfg& parent) {
       if (scene.Int("CloneTextExeID") == 0 || &parent != scene.State<Course>().event.get()) scene.Set("CloneTextExeID", node->ID);
     } else if (what == "exe_level_counter") {
       BeginGrades(scene, node->GetPropInts("levels", ';'), 0);
+    } else if (what == "exe_round") {
+      scene.Set({{"Temp0", scene.Int("Temp0") + 1}, {"Difficulty", scene.Int("Difficulty") + 1}});
     } else if (what == "op_timer") {
       BeginTimer(scene, node);
     } else if (what == "op_class_listener") {

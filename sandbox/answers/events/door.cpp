@@ -302,9 +302,16 @@ bool EnterEvent(Player& p, int event, Args more) {
     case Way::Duel: return Seek(p, rule, more);
     case Way::Own: break;
   }
-  if (team && !Leads(p, *team)) return No(p, "public_35");
-  if (!team || team->mates.size() < 2) return SetOut({&p}, rule, [&] { return Make(p.world, rule, more); });
+  const bool asTeam = team && more.Int(1) == 1;  // else he goes alone, whoever waits for him
+  if (asTeam && !Leads(p, *team)) return No(p, "public_35");
+  if (!asTeam || team->mates.size() < 2) return SetOut({&p}, rule, [&] { return Make(p.world, rule, more); });
   return MayCome(p, *rule) && BeginVote(p, *team, event);
+}
+
+// Not into what has an order, others to meet, or no end of entries.
+static bool MayBeSwept(const RuleCfg& event) {
+  const EventKind& kind = KindOfEvent(event);
+  return kind.swept || (kind.way == Way::Own && !kind.mayCome && !kind.countsVictories && NumberIn(event, "CompletedCount") > 0);
 }
 
 // Somebody else goes there for him: the same prizes, without a fight.
@@ -312,7 +319,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   const Ref<RuleCfg> rule = RuleOfEvent(event);
   const std::string ticketCost = SystemValue("Sweeping", "SweepingCost"), goldCost = SystemValue("Mingjie", "GoldBossCost");
   const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
-  if (!rule || ticket.size() < 2 || goldBosses < 0 || goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss"))) return;
+  if (!rule || !MayBeSwept(*rule) || ticket.size() < 2 || goldBosses < 0 || goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss"))) return;
   const EventKind& kind = KindOfEvent(*rule);
   const Amounts prizes = kind.swept ? kind.swept(p, *rule, goldBosses) : PrizesOf(p, *rule);
   if (kind.swept ? prizes.empty() : Victories(p, event) == 0) return p.Notice("system_91000194");

@@ -1,22 +1,38 @@
 #include "sandbox/answers/events/course.h"
+#include "sandbox/answers/teams/teams.h"
 #include "tables/laojun.h"
 #include "tables/rune_tower.h"
 
 // Events that lead on: whoever has won one goes into the next without a way home between.
 namespace sandbox {
 namespace {
+bool LeadsOn(const RuleCfg& event, int next) { return next != 0 && next == NumberIn(event, "NextCloneEvent"); }
+
+// Those who have come together go on together.
+bool Follow(Player& p, Scene& here, int next) {
+  auto players = here.Players();
+  if (players.size() < 2) return EnterEvent(p, next);
+  std::erase_if(players, [](auto& other) { return !other->client; });
+  const Team* team = FindTeam(p);
+  return EnterTogether(players, next, team ? team->mates : std::vector<Mate>());
+}
 void GoOn(Player& p, int next) {
   Ref<Scene> here = p.scene.Get();
   const Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
   if (!event || !IsOver(*here)) return;
-  if (next == 0 || next != NumberIn(*event, "NextCloneEvent") || Victories(p, event->ID) == 0 || !EnterEvent(p, next)) p.Back();
+  if (!LeadsOn(*event, next) || Victories(p, event->ID) == 0 || !Follow(p, *here, next)) p.Back();
+}
+
+// Who has been on all floors may try the last one again.
+int NextFloor(Player& p) {
+  const int cleared = p.Int("LaoJunSchedule"), next = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(cleared);
+  return next ? next : cleared;
 }
 
 // Floors are climbed one by one; what a client says with the floor shows that both have the same table.
 void Climb(Player& p, int rule, int floor) {
-  auto floors = ConfigManager::Get<LaoJunCloneCfgLoader>();
   auto known = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(floor);
-  if (!known || known->RuleID != rule || floor != floors->GetMinTower(p.Int("LaoJunSchedule"))) return;
+  if (!known || known->RuleID != rule || floor != NextFloor(p)) return;
   EnterEvent(p, floor);
 }
 }  // namespace
@@ -25,7 +41,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_CLONE_CONTINUE, [](Player& p, Args a) { GoOn(p, a.Int(0)); });
   for (auto command : {CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, CLIENT_CUSTOMMSG_LAOJUN_CONTINUE}) On(command, [](Player& p, Args a) { Climb(p, a.Int(0), a.Int(1)); });
   Event(EventDefine::LaoJunGround, {
-      .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(p.Int("LaoJunSchedule")); },
+      .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == NextFloor(p); },
       .began = [](Scene& scene, const RuleCfg& floor, Args) { scene.Set("RealEventID", floor.ID); },
       .ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule"))); },
       .swept = [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
@@ -40,10 +56,16 @@ ANSWERS {
       .ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); },
   });
   constexpr double Breath = 5;
-  Event(EventDefine::HeroChallenge, {.ended = [](Player& p, const RuleCfg& stage, bool won) {
-    if (const int next = NumberIn(stage, "NextCloneEvent"); won && next > 0 && p.scene && p.scene->Int("LCScoreLevel") == 0)
-      p.scene->After(Breath, [&p, next](Scene& here) { if (p.scene.Get().get() == &here) GoOn(p, next); });
-  }});
+  Event(EventDefine::HeroChallenge, {
+      .mayCome = [](Player& p, const RuleCfg& stage) {  // only the first stage has a door
+        const Ref<RuleCfg> before = p.scene ? EventOf(*p.scene.Get()) : nullptr;
+        return NumberIn(stage, "CompletedCount") > 0 || (before && LeadsOn(*before, stage.ID));
+      },
+      .ended = [](Player& p, const RuleCfg& stage, bool won) {
+        if (const int next = NumberIn(stage, "NextCloneEvent"); won && next > 0 && p.scene && p.scene->Int("LCScoreLevel") == 0)
+          p.scene->After(Breath, [&p, next](Scene& here) { if (p.scene.Get().get() == &here) GoOn(p, next); });
+      },
+  });
 }
 
 }  // namespace sandbox

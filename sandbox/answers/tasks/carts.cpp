@@ -142,10 +142,11 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   auto row = CartOf(p);
   Ref<Scene> here = p.scene.Get();
   if (!row || !here || p.Int("EscortState") > 0 || !CartWaitsFor(p)) return;
+  const auto way = WayOf(*here);
+  if (way.empty()) return;
   const int currency = row->DepositType == 0 ? Silver : -row->DepositType;
   if (!Pay(p, {{currency, row->Deposit}}) && !(currency == BoundGold && Pay(p, {{Gold, row->Deposit}}))) return p.Notice("system_91000049");
-  const auto way = WayOf(*here);
-  if (way.empty() || !Quests(p).Accept(task.ID)) return;
+  if (!Quests(p).Accept(task.ID)) return;
   ++Today(p, Counted);
   Records times = p.Record("TaskRepeatRecord");
   const int known = times.Find(0, task.ID);

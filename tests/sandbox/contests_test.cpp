@@ -189,6 +189,34 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
   EXPECT_EQ(Value("Li", "GoldCoin"), 1) << "nobody pays for an eleventh";
 }
 
+TEST_F(ContestsTest, EachRoundBringsOthersToHelpTheBeast) {
+  Goes("Li", TeamBeast);
+  Arrives("Li", 20441);
+  auto others = [&] {
+    int count = 0;
+    With("Li", [&](Player& p) { count = int(std::ranges::count(p.scene->Objects(), 6022, [](auto& who) { return who->configId; })); });
+    return count;
+  };
+  EXPECT_EQ(others(), 0);
+  server.Say("clock 31");
+  EXPECT_EQ(others(), 2);
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("Temp0"), 2); });
+}
+
+TEST_F(ContestsTest, HeroesThankWhoHelpsAndABoughtEntryCounts) {
+  constexpr int Heroes = 19061;
+  for (int time = 0; time < 4; ++time) {
+    if (time == 3) With("Li", [](Player& p) { p.Record("event_add_count_rec").Add({4, 1}); });
+    const int before = Value("Li", "ReputationCoin");
+    Goes("Li", Heroes);
+    Arrives("Li", 19013);
+    With("Li", [](Player& p) { p.scene->Set("LCScoreLevel", 1), EndEvent(*p.scene.Get(), true); });
+    EXPECT_EQ(Value("Li", "ReputationCoin") - before, time == 2 ? 10 : 0) << time;
+    server.Say("clock 31");
+    Arrives("Li", 1001);
+  }
+}
+
 TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
   for (int time = 0; time < 4; ++time) {
     const int before = Value("Li", "ReputationCoin");

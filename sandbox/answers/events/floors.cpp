@@ -1,5 +1,7 @@
 #include "sandbox/answers/events/course.h"
+#include "sandbox/answers/events/helping.h"
 #include "sandbox/answers/teams/teams.h"
+#include "tables/event_entries.h"
 #include "tables/laojun.h"
 #include "tables/rune_tower.h"
 
@@ -35,6 +37,24 @@ void Climb(Player& p, int rule, int floor) {
   if (!known || known->RuleID != rule || floor != NextFloor(p)) return;
   EnterEvent(p, floor);
 }
+
+// ---- heroes, stage by stage
+
+bool HasDoor(const RuleCfg& stage) { return NumberIn(stage, "CompletedCount") > 0; }  // only the first
+bool MayFightHeroes(Player& p, const RuleCfg& stage) {
+  if (HasDoor(stage)) return EventsLeft(p, stage) > 0 || MayHelp(p, stage);
+  const Ref<RuleCfg> before = p.scene ? EventOf(*p.scene.Get()) : nullptr;
+  return before && LeadsOn(*before, stage.ID);
+}
+void FightHeroes(Player& p, const RuleCfg& stage) {  // who helps at the first stage does so to the last; his entry does not count
+  if (!HasDoor(stage)) return;
+  Records done = p.Record("event_completed_rec");
+  const int row = done.Find(0, RuleUtils::CountedAs(stage)), entries = done.Get(row, 1).GetInt();
+  done.Set(row, 1, entries - 1);
+  const bool helps = EventsLeft(p, stage) == 0;
+  if (!helps) done.Set(row, 1, entries);
+  Comes(p, stage, helps);
+}
 }  // namespace
 
 ANSWERS {
@@ -57,10 +77,10 @@ ANSWERS {
   });
   constexpr double Breath = 5;
   Event(EventDefine::HeroChallenge, {
-      .mayCome = [](Player& p, const RuleCfg& stage) {  // only the first stage has a door
-        const Ref<RuleCfg> before = p.scene ? EventOf(*p.scene.Get()) : nullptr;
-        return NumberIn(stage, "CompletedCount") > 0 || (before && LeadsOn(*before, stage.ID));
-      },
+      .countsEntries = false,
+      .mayCome = MayFightHeroes,
+      .entered = FightHeroes,
+      .prizes = PrizesOrThanks,
       .ended = [](Player& p, const RuleCfg& stage, bool won) {
         if (const int next = NumberIn(stage, "NextCloneEvent"); won && next > 0 && p.scene && p.scene->Int("LCScoreLevel") == 0)
           p.scene->After(Breath, [&p, next](Scene& here) { if (p.scene.Get().get() == &here) GoOn(p, next); });

@@ -21,6 +21,7 @@ class FactionQuestionPanel : public UIBase {
 REGISTER(FactionQuestionPanel);
 
 struct FactionBanquetPanelManifest {
+  WIDGET(Rect, table);            // how it goes on,
   WIDGET(Text, playerCount);
   WIDGET(Text, bonus);            // of experience, besides
   WIDGET(Text, bonusAll);         // and together
@@ -32,7 +33,7 @@ struct FactionBanquetPanelManifest {
   WIDGET(Text, closeTime);
   WIDGET(TriggerListener, questionBtn);
   WIDGET(TriggerListener, drinkBtn);
-  WIDGET(Rect, question);         // the question, over all that
+  WIDGET(Rect, question);         // and the question in its place
   WIDGET(TriggerListener, questionExit);
   WIDGET(Text, number);
   WIDGET(Text, progress);
@@ -58,24 +59,23 @@ class FactionBanquetPanel : public UIBase {
   Row<QuestionRuleCfg> m_curRule;
   double m_restTime = 0;
   int64_t m_finishTime = 0;
-  int64_t m_sceneCloseTime = 0;
   std::array<Answer, 4> m_answerDic;  // as they stand
 
   void Init() override {
     ReadManifest(ui);
-    m_sceneCloseTime = scene->GetPropLong("FinishTime");
     SetBtnClick(ui.questionBtn, {this, &FactionBanquetPanel::OnQuestion});
     SetBtnClick(ui.drinkBtn, {this, &FactionBanquetPanel::OnDrink});
-    SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) { SetActive(ui.question, false); }});
+    SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) { ShowQuestion(false); }});
   }
   void OnStart() override {
-    SetActive(ui.question, false);
+    ShowQuestion(false);
     ShowGuests(), ShowDrinks(), SetFinishTime();
   }
   void Register() override {
     Listen(SERVER_QUESTION_REFRESH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { RefreshQuestion(args.GetInt(0), args.GetInt(1), {}); }});
     Listen(SERVER_QUESTION_RESULT, {this, &FactionBanquetPanel::OnResult});
-    Listen(SERVER_QUESTION_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { SetActive(ui.question, false), ShowFinished(true); }});
+    Listen(SERVER_QUESTION_FINISH, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { ShowQuestion(false), ShowFinished(true); }});
+    Listen(scene, "FinishTime", {this, &FactionBanquetPanel::ShowCloseTime});
     for (const char* property : {"PlayerCount", "ExpBonusRate"}) Listen(scene, property, {this, &FactionBanquetPanel::ShowGuests});
     Listen<Drinkers>(scene, {this, &FactionBanquetPanel::ShowDrinks});
   }
@@ -89,7 +89,9 @@ class FactionBanquetPanel : public UIBase {
     const auto own = Drinkers::Find(scene, MainPlayer()->GetPropLong("RGuid"));
     SetText(ui.drinks, own ? own->drinks : 0), SetText(ui.drinkExp, own ? own->exp : int64_t(0));
   }
-  void ShowFinished(bool isOver) { SetActive(ui.finished, isOver), SetActive(ui.statue, !isOver); }
+  void ShowQuestion(bool isSeen) { SetActive(ui.question, isSeen), SetActive(ui.table, !isSeen); }
+  void ShowFinished(bool isOver) { SetActive(ui.finished, isOver), SetActive(ui.statue, !isOver), SetGrey(ui.questionBtn, isOver); }
+  void ShowCloseTime() { ShowTimeLeft(ui.closeTime, scene->GetPropLong("FinishTime"), {.text = "FactionBanquetPanel_text_16"}); }
   void SetFinishTime() {
     const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(Rule);
     const int index = scene->GetPropInt("QuestionIndex"), id = scene->GetPropInt("QuestionID");
@@ -98,7 +100,7 @@ class FactionBanquetPanel : public UIBase {
       m_finishTime = scene->GetPropLong("QuesStartTime") + int64_t(rule->AskTime + rule->IntervalTime) * (rule->QuestionNum - index + (id >= 1));
     ShowFinished(m_finishTime <= ServerTimeManager::GetServerTime());
     ShowTimeLeft(ui.totalTime, m_finishTime);
-    ShowTimeLeft(ui.closeTime, m_sceneCloseTime, {.text = "FactionBanquetPanel_text_16"});
+    ShowCloseTime();
   }
 
   // ---- the question
@@ -135,7 +137,8 @@ class FactionBanquetPanel : public UIBase {
     SetText(ui.restTime2, GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_3", {seconds}));
   }
   void OnQuestion(int, Ref<Node>) {
-    if (m_curQuestion) SetActive(ui.question, true);
+    if (IsGrey(ui.questionBtn)) return;
+    if (m_curQuestion) ShowQuestion(true);
     else GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_4");
   }
   void OnChooseAnswer(int place) {

@@ -24,7 +24,7 @@ void GuildMemberPage::OnStart() {
 }
 void GuildMemberPage::Register() {
   Listen(SERVER_CUSTOMMSG_GUILD, {this, &GuildMemberPage::OnGuildMsg}, Hears::WhileShown);
-  Listen(MainPlayer(), "GuildGuid", {this, &GuildMemberPage::Ask}, Hears::WhileShown);
+  for (const char* changed : {"GuildGuid", "GuildName"}) Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask}, Hears::WhileShown);
   Listen(MainPlayer(), "GuildPosition", {this, [this] { ShowRights(); }});
 }
 void GuildMemberPage::Ask() {

@@ -87,7 +87,7 @@ class LoopTaskPanel : public UIBase {
     SetActive(ui.content, isThere), SetActive(ui.award, isThere);
     if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
     if (ui.immediately) ui.immediately->disabled = !(isThere && info.loopStatus == 0);
-    ui.go->disabled = !isThere;
+    ui.go->disabled = !isThere || isOver;
     if (isThere) ShowTaskContent();
     else SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_77", {FirstLevel()})), SetText(ui.accomplish, "");
   }

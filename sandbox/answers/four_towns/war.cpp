@@ -28,6 +28,7 @@ struct Band {
 };
 struct Towns {
   FIELD(ById<Band>, holders);
+  FIELD(ById<Band>, left);          // who held them when everybody had left the field; the next who come find it like that
   FIELD(std::vector<Band>, bands);  // of the latest war, by camp
   FIELD(int, day);                  // on which it was; settled as it began
   FIELD(int, fought);               // the day on which one was last decided on the field
@@ -55,7 +56,7 @@ const std::vector<Band>& Bands(World& world) {
   Towns& towns = world.State<Towns>();
   const bool isOn = IsOn(world);
   if (isOn && towns.day == DayIn(world)) return towns.bands;
-  if (isOn) towns.day = DayIn(world);
+  if (isOn) towns.day = DayIn(world), towns.left.clear();
   towns.bands.clear();
   for (int id : Ranking(world)) if (towns.bands.size() < Camps) towns.bands.push_back({id, GuildOf(world, id)->name});
   for (int i = 0; towns.bands.size() < Camps; ++i) towns.bands.push_back({-1 - i, Rivals[i]});
@@ -85,6 +86,20 @@ void Hand(World& world, int town, const Band& band) {
 }
 
 // ---- on the field
+
+void Remember(Scene& scene) {
+  for (const StrongholdCamps& hold : StrongholdCamps::Of(scene))
+    if (auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc); town && hold.camp >= 1 && hold.camp <= Camps)
+      scene.world.State<Towns>().left[town->CityID] = Bands(scene.world)[size_t(hold.camp - 1)];
+}
+int CampThatLeft(World& world, int town) {  // 0: nobody had taken it
+  const auto& left = world.State<Towns>().left;
+  const auto band = left.find(town);
+  if (band == left.end()) return 0;
+  const auto& bands = Bands(world);
+  const auto its = std::ranges::find(bands, band->second.guild, &Band::guild);
+  return its == bands.end() ? 0 : int(its - bands.begin()) + 1;
+}
 
 bool IsWar(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);
@@ -134,9 +149,12 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
     for (int other = 1; other <= Camps; ++other) if (one != other) scene.Record("camp_relation_rec").Add({0, one, other, 0});
   for (auto& create : event.RecursiveFindChildByExecute("exe_create_npc")) {
     const int config = RuleUtils::ConfigOf(*create);
-    const bool isKeep = bool(ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(config));
+    const auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(config);
+    const bool isKeep = bool(town);
+    const int camp = isKeep ? CampThatLeft(scene.world, town->CityID) : 0;
     PropertyList more{{"HPRatio", 100}, {"MoveSpeed", isKeep ? 0 : 1.6f}};
-    if (isKeep) more.emplace_back("StrongholdState", 1), StrongholdCamps::Of(scene).Add({.npc = config, .health = 100});
+    if (isKeep) more.emplace_back("StrongholdState", 1), StrongholdCamps::Of(scene).Add({.npc = config, .camp = camp, .health = 100});
+    if (camp) more.emplace_back("Camp", camp);
     scene.Add(config, RuleUtils::PlaceOf(*create), 0, more);
   }
   const RuleList timers = event.FindChildByExecute("op_timer");  // the walls around the camps
@@ -212,7 +230,10 @@ void WatchWeek(World& world) {
   const int isOn = IsOn(world), before = std::exchange(towns.wasOn, isOn);
   if (isOn) Bands(world);
   if (before == 1 && !isOn && towns.fought != DayIn(world) && std::ranges::none_of(world.Scenes(), [](auto& scene) { return IsWar(*scene) && !IsOver(*scene); }))
-    for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) Hand(world, town, {-1 - (town + world.day) % Camps, Rivals[(town + world.day) % Camps]});
+    for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) {
+      const int rival = (town + world.day) % Camps;
+      Hand(world, town, towns.left.contains(town) ? towns.left[town] : Band{-1 - rival, Rivals[rival]});
+    }
   if (before != isOn) for (auto& p : world.accounts.Playing()) Offer(*p), ShowHolders(*p);
   world.After(every, {&world, [&world] { WatchWeek(world); }});
 }
@@ -244,6 +265,7 @@ ANSWERS {
     if (here && IsWar(*here) && !IsOver(*here)) Falls(*here, who, by);
   });
   When(SceneLeft, [](Player& p, Scene& scene) { if (IsWar(scene)) p.Set("Anonymous", 0); });
+  When(SceneEnded, [](Scene& scene) { if (IsWar(scene) && !IsOver(scene)) Remember(scene); });
   When(SceneEntered, [](Player& p) {
     if (!std::exchange(p.world.State<Towns>().isWatched, true)) WatchWeek(p.world);
     Offer(p), ShowHolders(p);

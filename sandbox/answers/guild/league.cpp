@@ -26,6 +26,7 @@ struct League {
   FIELD(std::vector<int64_t>, wins);     // whose, as often as they have won
   FIELD(std::vector<int64_t>, played);   // round * 100 + match: these are decided
   FIELD(std::vector<int>, results);
+  FIELD(std::vector<int64_t>, ahead);    // match * 2 + result: as it stood when everybody had left the field
   bool isWatched = false;
 };
 enum Phase { Before, First, Rest, Second, After };
@@ -139,12 +140,17 @@ void Crown(World& world) {
       SendLetter(*leader, "letter_crown", "letter_crown_text", things);
     }
   }
-  league.tonight.clear(), league.wins.clear(), league.played.clear(), league.results.clear();
+  league.tonight.clear(), league.wins.clear(), league.played.clear(), league.results.clear(), league.ahead.clear();
 }
 void FinishAll(World& world);
 void EndRound(World& world, int round) {  // where no player was, somebody wins all the same
-  for (const Match& match : Matches(world, round))
-    if (match.result == Open) Decide(world, match, match.a.name.empty() ? 1 : match.b.name.empty() ? 0 : int((match.key + world.day) % 2));
+  const auto ahead = world.State<League>().ahead;
+  for (const Match& match : Matches(world, round)) {
+    if (match.result != Open) continue;
+    int result = match.a.name.empty() ? 1 : match.b.name.empty() ? 0 : int((match.key + world.day) % 2);
+    for (int64_t known : ahead) if (known / 2 == match.key) result = int(known % 2);
+    Decide(world, match, result);
+  }
 }
 
 // Rounds begin and end by the clock; what ended while the server was away is settled when it is back.
@@ -346,6 +352,11 @@ ANSWERS {
     if (!here || who.configId != 0 || here->State<Field>().places.empty()) return;
     ++here->State<Field>().Of(who.Int("Camp")).deaths;
     if (by && by->configId == 0) ++here->State<Field>().Of(by->Int("Camp")).kills;
+  });
+  When(SceneEnded, [](Scene& scene) {
+    const Field& field = scene.State<Field>();
+    if (!field.places.empty() && !IsOver(scene) && field.red.resources != field.blue.resources)
+      scene.world.State<League>().ahead.push_back(field.match.key * 2 + (field.blue.resources > field.red.resources));
   });
   When(SceneEntered, [](Player& p) { Begin(p.world), ShowState(*p.scene.Get()); });
   Word("league [ROUND]: it is the evening of the league, just after that round has begun", [](World& world, Args a) {

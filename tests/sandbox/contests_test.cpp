@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "records/challenges.h"
+#include "records/daily.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/teams/teams.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tests/sandbox/wire_client.h"
 
@@ -107,6 +109,10 @@ TEST_F(ContestsTest, FieldsAreEnteredOneAfterTheOther) {
   With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields + 1); });
   Goes("Mei", Fields + 1);
   With("Mei", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields) << "she has not fought her way up"; });
+  Ask("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  Arrives("Li", 1001);
+  Goes("Li", Fields + 1);
+  EXPECT_EQ(SceneOf("Li"), 1001) << "there is no other way into it";
 }
 
 TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
@@ -146,6 +152,7 @@ TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {
     With("Li", [&](Player& p) { does = p.Record("faction_skill_rec").Find(1, 110121) >= 0; });
     return does;
   };
+  With("Li", [](Player& p) { Found(p, 0), FindTeam(p)->mates.push_back(MateLike(p, 1)); });  // who stays behind
   Goes("Li", Duel);
   Arrives("Li", 20421);
   With("Li", [](Player& p) { p.Die(nullptr); });
@@ -218,16 +225,21 @@ TEST_F(ContestsTest, HeroesThankWhoHelpsAndABoughtEntryCounts) {
 }
 
 TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
-  for (int time = 0; time < 4; ++time) {
+  With("Li", [](Player& p) { MissedActivities::Of(p).Put({.activity = 8001004, .added = 1}); });  // he has made up for one
+  for (int time = 0; time < 5; ++time) {
     const int before = Value("Li", "ReputationCoin");
     Goes("Li", TeamBeast);
     Arrives("Li", 20441);
     With("Li", [](Player& p) { EndEvent(*p.scene.Get(), true); });
-    EXPECT_EQ(Value("Li", "ReputationCoin") - before, time < 3 ? 0 : 20) << time;
+    EXPECT_EQ(Value("Li", "ReputationCoin") - before, time < 4 ? 0 : 20) << time;
     server.Say("clock 31");
     Arrives("Li", 1001);
   }
-  EXPECT_EQ(Value("Li", "TestBossCount"), 0);
+  EXPECT_EQ(Value("Li", "TestBossCount"), -1);
+  constexpr int ticket = 20291991;
+  server.Say("as Li give 20291991 1");
+  Ask("Li", CLIENT_CUSTOMMSG_REQUEST_SWEEP, {TeamBeast, 0});
+  With("Li", [](Player& p) { EXPECT_EQ(p.HomeOf(ticket).Count(ticket), 1) << "nobody else can go there for him"; });
 }
 
 }  // namespace

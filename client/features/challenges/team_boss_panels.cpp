@@ -13,9 +13,10 @@
 
 namespace {
 constexpr int OfTheDay = 8001004;  // adds entries that were missed
+int EntriesLeft() { return std::max(0, MainPlayer()->GetPropInt("TestBossCount") + RuleUtils::GetActivityCount(OfTheDay)); }
 std::string LeftText(const RuleCfg* event) {
   const int more = RuleUtils::GetActivityCount(OfTheDay), total = event ? RuleUtils::GetEeventTotalCount(event->ID) : 0;
-  return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {std::max(0, MainPlayer()->GetPropInt("TestBossCount")), total + more});
+  return GameItemUtil::GetLanguageThenFormat("BossFightPanel_18", {EntriesLeft(), total + more});
 }
 }  // namespace
 
@@ -115,7 +116,7 @@ class BossFightEnterPanel : public TrialPage {
   void ShowLeft() override {
     if (!event) return;
     SetText(page.leftText, LeftText(event.get()));
-    m_noCount = MainPlayer()->GetPropInt("TestBossCount") + RuleUtils::GetActivityCount(OfTheDay) <= 0;
+    m_noCount = EntriesLeft() == 0;
     SetText(ui.m_moreStart, GetLanguageText(m_noCount ? "text_helpful_3" : "HeroFightPanel_text_1"));
     SetText(ui.m_perTimes, m_noCount ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
   }

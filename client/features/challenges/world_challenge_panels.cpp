@@ -80,7 +80,7 @@ class WorldChallengePanel : public UIBase {
     const int row = index == 0 ? ranks.IndexOf(&WorldChallengeRank::name, OwnName()) : index - 1;
     const bool isKnown = row >= 0 && row < ranks.Count();
     SetText(its.rankNum, index > 0 || isKnown ? std::to_string(row + 1) : "-");
-    SetText(its.name, index == 0 ? OwnName() : isKnown ? ranks[row].name : "-");
+    SetText(its.name, index == 0 ? PlainText(OwnName()) : isKnown ? PlainText(ranks[row].name) : "-");
     SetText(its.damage, isKnown ? GameItemUtil::FormatMoneyToString(ranks[row].damage, 1) : "-");
     for (const Ref<Text>& text : {its.rankNum, its.name, its.damage}) SetTextColor(text, index == 0 ? own : others);
   }

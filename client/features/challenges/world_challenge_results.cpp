@@ -1,5 +1,6 @@
 // The end of the fight of all against one: the player's own place and its prize, and what everybody has done.
 #include "records/challenges.h"
+#include "services/guild.h"
 #include "tables/event_prizes.h"
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
@@ -53,6 +54,7 @@ REGISTER(PersonalSettlementPanel);
 
 struct BillingDetailsPanelCellManifest {
   WIDGET(Text, rankNum);
+  WIDGET(SImage, medal);
   WIDGET(Text, name);
   WIDGET(Text, level);
   WIDGET(Text, fightPower);
@@ -74,7 +76,7 @@ class BillingDetailsPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
       auto& its = cell.As<BillingDetailsPanelCell>()->ui;
       const WorldChallengeRank row = WorldChallengeRank::Of(NetObjectManager::Scene())[index];
-      SetText(its.rankNum, index + 1), SetText(its.name, row.name), SetText(its.level, LevelText(row.level));
+      Guild::ShowRank(its.rankNum, its.medal, index + 1), SetText(its.name, PlainText(row.name)), SetText(its.level, LevelText(row.level));
       SetText(its.fightPower, row.fightPower), SetText(its.damage, row.damage);
     }});
     SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }});
@@ -83,7 +85,7 @@ class BillingDetailsPanel : public UIBase {
     const auto ranks = WorldChallengeRank::Of(NetObjectManager::Scene());
     ui.m_LVSV->Resume(ranks.Count());
     std::string last;
-    for (const WorldChallengeRank& each : ranks) if (each.lastBlow > 0 && last.empty()) last = GameItemUtil::GetLanguageThenFormat("last_blow", {each.name, LevelText(each.level)});
+    for (const WorldChallengeRank& each : ranks) if (each.lastBlow > 0 && last.empty()) last = GameItemUtil::GetLanguageThenFormat("last_blow", {each.name, LevelText(each.level), each.fightPower, each.damage});
     SetText(ui.lastAttack, last.empty() ? GetLanguageText("last_blow_none") : last);
   }
 };

@@ -54,7 +54,7 @@ class ContestDisplay : public UIBase {
     page.Content->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       auto& its = cell.As<ContestRankCell>()->ui;
       const bool isThere = index < int(best.size());
-      SetText(its.rank, isThere ? std::to_string(best[size_t(index)].rank) : ""), SetText(its.name, isThere ? best[size_t(index)].name : "");
+      SetText(its.rank, isThere ? std::to_string(best[size_t(index)].rank) : ""), SetText(its.name, isThere ? PlainText(best[size_t(index)].name) : "");
       SetText(its.point, isThere ? std::to_string(best[size_t(index)].points) : "");
     }});
     SetTabButton(page.infoBtn, {this, [this](bool on) { SetActive(page.info, on); }});
@@ -63,7 +63,7 @@ class ContestDisplay : public UIBase {
   void OnStart() override {
     page.infoBtn->DoSelect();
     SetActive(page.info, true), SetActive(page.rank, false);
-    SetText(page.my_name, MainPlayer()->GetPropString("Name"));
+    SetText(page.my_name, PlainText(MainPlayer()->GetPropString("Name")));
     page.Content->Resume(Best);
   }
   void ShowOwn(int place, int points) {

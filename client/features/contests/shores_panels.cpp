@@ -105,19 +105,22 @@ REGISTER(FairyRankCell);
 
 struct FairyTheRankingPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollviewRank, FairyRankCell);
-  WIDGET(Text, own);
+  WIDGET(LoopVerticalScrollView, own, FairyRankCell);  // the player's line, if he is there
 };
 class FairyTheRankingPanel : public UIBase {
   FairyTheRankingPanelManifest ui;
 
   void Init() override {
     ReadManifest(ui);
-    ui.scrollviewRank->SetHandler({this, [](Ref<LoopViewPoolCell> cell, int index) {
-      auto& its = cell.As<FairyRankCell>()->ui;
-      const XianmoRank row = XianmoRank::Of(BattleNow())[index];
-      SetText(its.rankText, index + 1), SetText(its.nameText, row.name), SetText(its.campText, GameItemUtil::GetLanguage("fairy_camp_" + std::to_string(row.camp)));
-      SetText(its.killText, row.kills), SetText(its.deadText, row.deaths), SetText(its.linkKillMostText, row.mostInARow), SetText(its.scoreText, row.score), SetText(its.fightpowerText, row.fightPower);
-    }});
+    ui.scrollviewRank->SetHandler({this, &FairyTheRankingPanel::ShowFighter});
+    ui.own->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int) { ShowFighter(cell, OwnRow()); }});
+  }
+  static int OwnRow() { return XianmoRank::Of(BattleNow()).IndexOf(OwnName()); }
+  void ShowFighter(Ref<LoopViewPoolCell> cell, int index) {
+    auto& its = cell.As<FairyRankCell>()->ui;
+    const XianmoRank row = XianmoRank::Of(BattleNow())[index];
+    SetText(its.rankText, index + 1), SetText(its.nameText, PlainText(row.name)), SetText(its.campText, GameItemUtil::GetLanguage("fairy_camp_" + std::to_string(row.camp)));
+    SetText(its.killText, row.kills), SetText(its.deadText, row.deaths), SetText(its.linkKillMostText, row.mostInARow), SetText(its.scoreText, row.score), SetText(its.fightpowerText, row.fightPower);
   }
   void OnStart() override { ui.scrollviewRank->Resume(XianmoRank::Of(BattleNow()).Count()), ShowOwn(); }
   void Register() override {
@@ -127,11 +130,7 @@ class FairyTheRankingPanel : public UIBase {
       ShowOwn();
     }}, Hears::WhileShown);
   }
-  void ShowOwn() {
-    const auto ranks = XianmoRank::Of(BattleNow());
-    const int row = ranks.IndexOf(OwnName());
-    SetText(ui.own, row < 0 ? "" : GameItemUtil::GetLanguageThenFormat("contest_own_place", {row + 1, ranks[row].score}));
-  }
+  void ShowOwn() { ui.own->Resume(OwnRow() < 0 ? 0 : 1); }
 };
 REGISTER(FairyTheRankingPanel);
 

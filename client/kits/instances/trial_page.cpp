@@ -73,7 +73,7 @@ void TrialPage::DoAutoMatch() {
   if (leader == 0) return Match(wanted);
   if (leader == player->GetPropLong("RGuid")) {
     if (target != wanted) NetworkManager::SendCustom(target < 1 ? CLIENT_CUSTOMMSG_TEAM_RECRUIT_START : CLIENT_CUSTOMMSG_TEAM_CHANGE_TARGET, {wanted});
-    return void(OpenPanel("TeamsPanel"));
+    return void(OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, wanted}));
   }
   GameItemUtil::CommonMessage({this, [wanted] {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_LEAVE);

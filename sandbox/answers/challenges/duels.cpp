@@ -80,7 +80,7 @@ ANSWERS {
     if (std::ranges::count(std::array{SheiYuPVP, PVP_ARENA, FairyMagicBattlefield, RankArena, MakinoBattle, CrossServer}, kind) == 0) return;
     if (p.scene && EventOf(*p.scene.Get()) && !IsOver(*p.scene.Get())) return;  // he only goes up to the next field
     ++p.State<ContestsWon>().count;
-    ShowRings(p);
+    ShowRings(p), Grow(p);  // the one that he wears may have grown
   });
   When(Growing, [](Player& p, Gains& gains) {
     for (const SeasonRings& ring : SeasonRings::Of(p))

@@ -56,7 +56,7 @@ void BeginHall(Scene& scene) {
   scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
   for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set("Camp", int(Angry));
   for (auto& player : scene.Players())
-    if (const RuleCfg* step = StepFor(scene, "bossBtn"); step && player->State<AlwaysLord>().isOn) CallLord(*player, *step);
+    if (const RuleCfg* step = StepFor(scene, "bossBtn"); step && player->State<AlwaysLord>().isOn && scene.Int("HasBossOccurred") == NotCalled && !CallLord(*player, *step)) player->Notice("system_91000049");
 }
 // What somebody else brings back, once the player has been there himself.
 Amounts Fetched(Player& p, const RuleCfg& event, int lords) {

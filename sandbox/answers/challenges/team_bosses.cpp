@@ -1,13 +1,18 @@
+#include "records/daily.h"
 #include "sandbox/answers/events/helping.h"
 
 // Beasts for a whole team. Whoever has no entries left may still help others: he gets a thank-you instead of a prize.
 namespace sandbox {
 namespace {
-constexpr int EntriesADay = 3;
+constexpr int GreatBeasts = 8001004, EntriesADay = 3;
 
-bool MayJoinTeamFight(Player& p, const RuleCfg& event) { return p.Int("TestBossCount") > 0 || MayHelp(p, event); }
+int EntriesLeft(Player& p) {  // "TestBossCount" falls below 0 with those that were made up for
+  const auto missed = MissedActivities::Find(p, GreatBeasts);
+  return p.Int("TestBossCount") + (missed ? missed->added : 0);
+}
+bool MayJoinTeamFight(Player& p, const RuleCfg& event) { return EntriesLeft(p) > 0 || MayHelp(p, event); }
 void JoinTeamFight(Player& p, const RuleCfg& event) {
-  const bool helps = p.Int("TestBossCount") <= 0;
+  const bool helps = EntriesLeft(p) <= 0;
   Comes(p, event, helps);
   if (!helps) p.Add("TestBossCount", -1);
 }

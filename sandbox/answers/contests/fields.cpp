@@ -15,7 +15,10 @@ void ShowPlaces(Scene& scene, const Standings& all) {
 
 // ---- the five fields
 
-struct Fields { int highest = 0; };  // of a player: into which he has fought his way
+struct Fields {  // of a player
+  int highest = 0;  // into which he has fought his way
+  int opens = 0;    // whose door is open to him, for this moment
+};
 
 void ShowField(Scene& scene, const Standings& all) {
   constexpr size_t best = 5;
@@ -43,7 +46,9 @@ void GoUp(Player& p, const RuleCfg& field, int64_t score) {
   p.scene->After(moment, [&p, next](Scene& here) {
     if (p.scene.Get().get() != &here || IsOver(here) || !p.client) return;
     EndEventFor(p, true);
+    p.State<Fields>().opens = next;
     if (!EnterEvent(p, next)) p.Back();
+    p.State<Fields>().opens = 0;
   });
 }
 Amounts PrizesOfField(Player& p, const RuleCfg& field, bool won) {
@@ -69,7 +74,7 @@ ANSWERS {
                   .began = BeginField, .prizes = PrizesOfField};
   Event(FirstField, field);
   field.way = Way::Shared;
-  field.mayCome = [](Player& p, const RuleCfg& event) { return p.State<Fields>().highest == event.ID || (p.Notice("contest_field_closed"), false); };
+  field.mayCome = [](Player& p, const RuleCfg& event) { return p.State<Fields>().opens == event.ID || (p.Notice("contest_field_closed"), false); };
   field.came = [](Player& p, const RuleCfg& event) {
     constexpr int others = 5;
     constexpr double stronger = 0.15;  // with each field

@@ -154,7 +154,9 @@ class SkillChallengePanel : public UIBase {
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
     const bool isOld = MainPlayer()->GetPropInt("Level") >= level, isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
     SetText(ui.levelText, isWon ? GetLanguageText("duel_won") : GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
-    SetActive(ui.StartBtn, m_selectedType != Covenant && !isWon && RuleUtils::CheckPreEventCompleted(event) && (m_selectedType != ByLevel || isOld));
+    constexpr int first = 2010602, last = 2010603;  // these two begin with their tasks
+    const bool isByTask = row.ID >= first && row.ID <= last;
+    SetActive(ui.StartBtn, m_selectedType != Covenant && !isWon && !isByTask && RuleUtils::CheckPreEventCompleted(event) && (m_selectedType != ByLevel || isOld));
   }
   void ShowRing(const SkillCloneCfg& row) {
     const auto ring = SeasonRings::Find(MainPlayer(), row.ID);

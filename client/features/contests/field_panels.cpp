@@ -101,6 +101,8 @@ class SyzfPanel : public ContestDisplay {
   SyzfPanelManifest ui;
   Ref<RuleCfg> m_ruleCfg;
   int rank = 1, score = 0;
+  int64_t m_end = 0;
+  bool isOver = false;
 
   void Init() override {
     ContestDisplay::Init();
@@ -109,9 +111,15 @@ class SyzfPanel : public ContestDisplay {
   void OnStart() override {
     ContestDisplay::OnStart();
     m_ruleCfg = EventNow();
-    rank = 1, score = 0;
+    rank = 1, score = 0, isOver = false;
     ShowPlaces();
-    if (m_ruleCfg) ShowTimeLeft(page.countText, SceneNow()->GetPropLong("StartTime") + ParseLong(m_ruleCfg->GetProp("ExecuteTime")) * 1000, {.form = TimeForm::Minutes});
+    m_end = m_ruleCfg ? SceneNow()->GetPropLong("StartTime") + ParseLong(m_ruleCfg->GetProp("ExecuteTime")) * 1000 : 0;
+    ShowTimeLeft(page.countText, m_end, {.form = TimeForm::Minutes});
+  }
+  void OnUpdate() override {  // in the last minute twentieths run beside the seconds
+    constexpr int64_t minute = 60'000, twentieth = 50;
+    const int64_t left = m_end - ServerTimeManager::GetServerTime();
+    if (!isOver && left < minute) SetText(page.countText, left < 0 ? "" : GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left / 1000, Format("{0:D2}", {left % 1000 / twentieth})}));
   }
   void Register() override {
     Listen<SyzfRank>(SceneNow(), {this, &SyzfPanel::ShowPlaces});
@@ -129,7 +137,8 @@ class SyzfPanel : public ContestDisplay {
     SetActive(ui.prizes, !prizes.empty());
     ShowItems(ui.prizes, prizes);
   }
-  void End(int64_t finish, const std::string& things) {
+  void End(int64_t finish, const std::string& things) {  // for him alone, or for everybody: whichever comes first
+    if (std::exchange(isOver, true)) return;
     StopTime(page.countText), SetText(page.countText, "");
     if (OpenPanel("SyzfWinPanel")) CallPanel("SyzfWinPanel", "Init", {score, rank, finish, things});
   }

@@ -15,6 +15,12 @@ namespace {
 constexpr int red_camp = 4, blue_camp = 5;
 Ref<NetObject> BattleNow() { return NetObjectManager::Scene(); }
 std::string OwnName() { return MainPlayer()->GetPropString("Name"); }
+struct Camps { int64_t red, blue; };
+Camps PointsOfCamps() {
+  Camps points{BattleNow()->GetPropInt("RedLeaveScore"), BattleNow()->GetPropInt("BlueLeaveScore")};
+  for (const XianmoRank& each : XianmoRank::Of(BattleNow())) if (each.camp == red_camp || each.camp == blue_camp) (each.camp == red_camp ? points.red : points.blue) += each.score;
+  return points;
+}
 void LeaveBattle() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT); }
 Things AddedUp(const RuleUtils::Drops& drops) {  // what stands there twice is added up
   Things things;
@@ -60,8 +66,7 @@ class FairyMagicCombatPanel : public UIBase {
   void ShowBattle() {
     const auto ranks = XianmoRank::Of(BattleNow());
     if (ranks.Count() == 0) return;
-    int64_t red = BattleNow()->GetPropInt("RedLeaveScore"), blue = BattleNow()->GetPropInt("BlueLeaveScore");
-    for (const XianmoRank& each : ranks) if (each.camp == red_camp || each.camp == blue_camp) (each.camp == red_camp ? red : blue) += each.score;
+    const auto [red, blue] = PointsOfCamps();
     const int row = ranks.IndexOf(OwnName());
     const XianmoRank own = row < 0 ? XianmoRank{} : ranks[row];
     SetText(ui.m_ranking_text, row + 1), SetText(ui.m_kill_text, own.kills), SetText(ui.m_dead_text, own.deaths), SetText(ui.m_integral_text, own.score);
@@ -174,6 +179,7 @@ REGISTER(FairyMagicRankAwardPanel);
 struct FairyMagicPersonalSettlementPanelManifest {
   WIDGET(TriggerListener, m_escBtn);
   WIDGET(Text, time);
+  WIDGET(Text, outcome);  // which shore has won
   WIDGET(Text, m_self_rank);
   WIDGET(Rect, dropList);
 };
@@ -189,6 +195,10 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
   void Init(QuickVarList& args) {  // when everybody has to leave
     const int place = XianmoRank::Of(BattleNow()).IndexOf(OwnName()) + 1;
     ShowTimeLeft(ui.time, args.GetLong(0), {.form = TimeForm::Seconds, .text = "stringui_71"});
+    const auto [red, blue] = PointsOfCamps();
+    const bool isBlue = MainPlayer()->GetPropInt("Camp") == blue_camp;
+    const int64_t own = isBlue ? blue : red, others = isBlue ? red : blue;
+    SetText(ui.outcome, GameItemUtil::GetLanguageThenFormat(own > others ? "shores_won" : own < others ? "shores_lost" : "shores_even", {own, others}));
     SetText(ui.m_self_rank, place > 0 ? std::to_string(place) : "-");
     const Things prizes = place > 0 ? AddedUp(RuleUtils::GetFairyMailRankPrize(place)) : Things();
     SetActive(ui.dropList, !prizes.empty());

@@ -55,6 +55,7 @@ void RankingPage::ShowPanelInfo(int showType) {
   for (auto& text : {ui.m_self_rank, ui.m_self_name, ui.m_self_prof, ui.m_self_type_name_value}) SetText(text, "");
   SetActive(ui.m_self_grade, false), SetActive(ui.topLevelImage, false);
   for (auto& row : m_rankList) SetActive(row, false);
+  SetText(ui.m_page, 1);
   checkInfoDic.clear();
   Ask(1);
 }

@@ -80,7 +80,7 @@ std::vector<Ref<Player>> Accounts::Playing() const {
 }
 
 bool Accounts::IsRefused(std::string_view name) const {
-  const bool strange = std::ranges::any_of(name, [](unsigned char letter) { return letter <= ' ' || letter == 127 || std::strchr("<>\"\\,;:", letter); });
+  const bool strange = std::ranges::any_of(name, [](unsigned char letter) { return letter <= ' ' || letter == 127 || std::strchr("<>\"\\,;:#", letter); });
   return strange || name.empty() || CharCount(name) > LongestName || world_.tables.refusedNames.contains(LowerCase(name));
 }
 

@@ -1,7 +1,9 @@
 #include "platform/text/input_field.h"
 #include "services/guild.h"
+#include "tables/guild.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -115,6 +117,8 @@ REGISTER(FactionListPanel);
 
 struct FactionEstablishPanelManifest {
   WIDGET(InputField, inputRoleName);
+  WIDGET(SImage, currency);
+  WIDGET(Text, price);
 };
 
 // A new guild needs a name.
@@ -123,7 +127,14 @@ class FactionEstablishPanel : public UIBase {
   FactionEstablishPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ui.inputRoleName->text = ""; }
+  void OnStart() override {
+    ui.inputRoleName->text = "";
+    auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
+    const auto price = rules ? Split(rules->NeedCapital, ',') : std::vector<std::string_view>();
+    if (price.size() < 2) return;
+    SetPhoto(ui.currency, FindLook(-ParseInt(price[0])).photo);
+    ShowCost(ui.price, {{-ParseInt(price[0]), ParseInt(price[1])}});
+  }
   void OnClickCreate() {
     const std::string name(Trim(ui.inputRoleName->text.Get()));
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_7");

@@ -67,6 +67,8 @@ void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
   std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
   m_infoGuildBase.m_guildCurNum = int(members.size());
   SetTextFormat(page.m_infoQuantity, "{0}/{1}", {m_infoGuildBase.m_guildCurNum, m_infoGuildBase.m_guildMaxNum});
+  if (auto leader = std::ranges::find(members, int(guild_pos_leader), &GuildMemItemInfo::m_rolePosition); leader != members.end())  // another one, perhaps
+    SetText(page.m_infoCaptain, PlainText(m_infoGuildBase.m_guildCapName = leader->m_roleName));
   ShowMembers();
 }
 void GuildMemberPage::ShowMembers() {

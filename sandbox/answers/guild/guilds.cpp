@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/today.h"
@@ -109,7 +110,7 @@ void Leave(Player& p) {
 }
 
 ServerError MayBeCalled(World& world, std::string_view name) {
-  const bool strange = std::ranges::any_of(name, [](unsigned char letter) { return letter < ' ' || letter == 127 || std::strchr("<>\"\\,;:", letter); });
+  const bool strange = std::ranges::any_of(name, [](unsigned char letter) { return letter < ' ' || letter == 127 || std::strchr("<>\"\\,;:#", letter); });
   if (strange || Trim(name).empty() || Trim(name) != name || GuildTextLength(name) > GuildNameLength || world.tables.refusedNames.contains(LowerCase(name))) return NameRefused;
   return std::ranges::any_of(world.State<Guilds>().all, [&](auto& entry) { return LowerCase(entry.second.name) == LowerCase(name); }) ? NameTaken : NoError;
 }
@@ -264,6 +265,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST, [](Player& p, Args) { TellGuilds(p, SUB_SERVERMSG_REFRESH_GUILD_LIST); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_SEARCH_GUILD, [](Player& p, Args a) { TellGuilds(p, SUB_SERVERMSG_SEARCH_GUILD_RECEIVE, Trim(a.Text(1))); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, [](Player& p, Args a) {
+    if (const GuildHouse* guild = GuildOf(p.world, a.Long(1)); guild && !GuildOf(p) && !HasRoom(p.world, a.Long(1))) return p.Notice("guild_full", {guild->name});
     if (!AskToJoin(p, a.Long(1))) return p.Error(NotPossibleNow);
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
@@ -302,9 +304,13 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_INVITE_JOIN_GUILD, [](Player& p, Args a) {
     Ref<Player> who = p.world.accounts.Role(a.Text(1));
-    if (!GuildOf(p) || !who || !who->client || GuildOf(*who)) return p.Error(NotPossibleNow);
-    if (LeadsGuild(p) && std::ranges::count(GuildOf(p)->invited, who->guid) == 0) GuildOf(p)->invited.push_back(who->guid);
-    who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, GuildOf(p)->name});
+    GuildHouse* guild = GuildOf(p);
+    if (!guild || !who || !who->client || GuildOf(*who)) return p.Error(NotPossibleNow);
+    p.Notice("guild_has_asked", {who->name});
+    who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, guild->name});
+    if (!LeadsGuild(p) || std::ranges::count(guild->invited, who->guid) > 0) return;
+    guild->invited.push_back(who->guid);
+    SendLetter(*who, "letter_guild", Format("letter_guild_text#{0}#{1}", {p.name, guild->name}));  // a line floats by, a letter waits
   });
 
   When(WentAway, [](Player& p) {

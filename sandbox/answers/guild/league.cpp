@@ -1,6 +1,7 @@
 #include "base/date_time.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/errors.h"
@@ -233,8 +234,11 @@ int SideOf(Player& p) {
   return match && match->b.guild == p.Long("GuildGuid") ? Blue : Red;
 }
 void Arrived(Player& p, const RuleCfg&) {
+  constexpr double introduction = 60, looksAround = 1;  // seconds; clients count them down
   Scene& scene = *p.scene.Get();
   Field& field = scene.State<Field>();
+  if (double(p.world.Now() - scene.Long("StartTime")) < introduction * 1000)
+    p.world.After(looksAround, {&p, [&p] { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"LeagueLntroductionPanel"}); }});
   const auto match = MatchOf(p);
   if (!match || std::exchange(field.hasRivals, true)) return;
   field.match = *match, field.red = {match->a.name, match->a.guild}, field.blue = {match->b.name, match->b.guild};
@@ -250,7 +254,6 @@ void Arrived(Player& p, const RuleCfg&) {
         Ref<Player> rival = Bring(scene, WandererLike(p, i), field.places[place] + Vec3(1, 0, 1), camp);
         if (rival) rival->Set("GuildName", field.Of(camp).guild);
       }
-  constexpr double introduction = 60;  // clients count it down
   ShowSides(scene);
   scene.After(introduction, Hold);
 }
@@ -351,7 +354,7 @@ ANSWERS {
     Ref<Scene> here = who.scene.Get();
     if (!here || who.configId != 0 || here->State<Field>().places.empty()) return;
     ++here->State<Field>().Of(who.Int("Camp")).deaths;
-    if (by && by->configId == 0) ++here->State<Field>().Of(by->Int("Camp")).kills;
+    if (by && MasterOf(*by).configId == 0) ++here->State<Field>().Of(MasterOf(*by).Int("Camp")).kills;
   });
   When(SceneEnded, [](Scene& scene) {
     const Field& field = scene.State<Field>();

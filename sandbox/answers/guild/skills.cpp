@@ -28,7 +28,8 @@ void Learn(Player& p, int skill) {
   constexpr int guildCoins = -14;
   auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill);
   const auto own = GuildSkills::Find(p, skill);
-  if (!GuildOf(p) || !row || !own || !own->unlocked || own->level >= row->MaxLevel || !Pay(p, {{guildCoins, row->CostAt(own->level)}})) return p.Error(NotPossibleNow);
+  if (row && own && own->level >= row->MaxLevel) return p.Notice("guild_skill_highest");
+  if (!GuildOf(p) || !row || !own || !own->unlocked || !Pay(p, {{guildCoins, row->CostAt(own->level)}})) return p.Error(NotPossibleNow);
   GuildSkills::Of(p).Set(GuildSkills::Of(p).IndexOf(skill), &GuildSkills::level, own->level + 1);
   ShowSkills(p);
   Grow(p);
@@ -59,7 +60,7 @@ void Offer(Player& p, int kind, int64_t role) {
   if (!who || !IsThere(*who) || who == &p || (kind != Gives && kind != Takes) || !MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p)) return p.Error(NotPossibleNow);
   if (Offers::Of(*who).IndexOf(&Offers::role, p.guid) < 0)
     Offers::Of(*who).Add({.type = kind, .role = p.guid, .name = p.name, .level = p.Int("Level"), .roleKey = p.Int("RoleKey"), .relation = kind});
-  p.Notice("guild_strength_asked", {who->name});
+  p.Notice("guild_has_asked", {who->name});
 }
 void Agree(Player& p, int64_t role) {
   constexpr double share = 0.05;  // of what his next level takes

@@ -6,7 +6,6 @@
 #include "packer/sheets/named_nodes.h"
 #include "packer/sheets/placing.h"
 #include "packer/sheets/samples.h"
-#include "packer/sheets/to_come.h"
 #include "ui/lists/loop_view_pool.h"
 
 NodeData PanelSheet::Make() {
@@ -30,7 +29,6 @@ const SheetLine& PanelSheet::SheetOf(const std::string& name, const ClassInfo& i
   const std::string file = files.empty() ? "panels, as arranged for " + name : files[0];
   sheets_[name] = {.file = file};
   const auto arrange = [&] {
-    if (info.name == "UIBase") return ArrangeToCome(bundle_.Read("panels/to_come.txt"), name);
     return IsA<LoopViewPoolCell>(&info) ? ArrangeCell(info, look_) : ArrangePanel(info, name, look_, bundle_);
   };
   Take(name, ReadSheetText(file, files.empty() ? arrange() : bundle_.Read(file)));

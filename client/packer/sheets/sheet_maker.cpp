@@ -1,12 +1,10 @@
 #include "packer/sheets/panel_sheet.h"
 #include "packer/sheets/samples.h"
-#include "packer/sheets/to_come.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/panels/ui_base.h"
 
 // The screens: "ui/giftpanel.bundle" holds the template "GiftPanel" for each class of panels, and for each
-// sheet in content/panels/ whose panel has no class of its own, or is still to come. A sheet whose class is no panel
-// is among the resources.
+// sheet in content/panels/ whose panel has no class of its own. A sheet whose class is no panel is among the resources.
 class SheetMaker : public Maker {
   int Version() const override { return 10; }
   void Plan(Packer& packer) override {
@@ -16,8 +14,6 @@ class SheetMaker : public Maker {
       if (info->name != "UIBase") panels.emplace(info->name);
     for (const std::string& file : packer.Files("panels", ".sheet"))
       if (!IsA<LoopViewPoolCell>(FindClass(StemOf(file)))) panels.insert(StemOf(file));
-    for (const std::string& list : packer.Files("panels", "to_come.txt"))
-      for (const std::string& panel : PanelsToCome(packer.Read(list))) panels.insert(panel);
     for (const std::string& panel : panels) {
       const bool isPanel = !FindClass(panel) || IsA<UIBase>(FindClass(panel));
       packer.Add(isPanel ? "ui/" + Lower(panel) + ".bundle" : "resources.bundle", {{panel, "NodeTemplate"}}, [panel](NewBundle& bundle) {

@@ -13,9 +13,11 @@ void PanelButton::Open(int, Ref<Node> button) {
 void OpenScreen(std::string_view opens) {
   const size_t bracket = opens.find('(');
   PooledList values;
-  if (bracket != opens.npos)
-    for (std::string_view value : Split(opens.substr(bracket + 1, opens.rfind(')') - bracket - 1), ','))
+  if (bracket != opens.npos) {
+    for (std::string_view value : Split(opens.substr(bracket + 1, opens.rfind(')') - bracket - 1), ',')) {
       if (std::optional<int> number = ToNumber<int>(Trim(value))) values->Add(*number);
       else values->Add(std::string(Trim(value)));
+    }
+  }
   OpenPanel(Trim(opens.substr(0, bracket)), UILAYER::NORMAL, values);
 }

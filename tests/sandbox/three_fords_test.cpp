@@ -46,6 +46,9 @@ TEST_F(ThreeFordsTest, ItEndsByItselfAndCountsForWhoWasThere) {
     EXPECT_EQ(p.Int("MoBaSchedule"), 1);
     EXPECT_EQ(BattleTasks::Of(p)[0].progress, 1);
     EXPECT_EQ(BattlePrizes::Of(*scene).Count(), 2 * SideSize);
+    int best = 99;
+    for (const BattleRanks& each : BattleRanks::Of(*scene)) EXPECT_LE(each.ifWon, best) << "the first one of a side wears its medal", best = each.ifWon;
+    EXPECT_EQ(BattleRanks::Of(*scene).Count(), 2 * SideSize);
   });
 }
 

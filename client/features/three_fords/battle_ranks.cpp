@@ -103,6 +103,7 @@ REGISTER(MoBaRankCell);
 struct MakinoRecordMainPanelManifest {
   WIDGET(Rect, success);
   WIDGET(Rect, fail);
+  WIDGET(Text, decided);  // what has decided it
   WIDGET(LoopVerticalScrollView, m_scrollView, MoBaRankCell);
 };
 // Everybody's deeds, the winners first, and what they are worth.
@@ -122,6 +123,7 @@ class MakinoRecordMainPanel : public UIBase {
     const bool hasWon = Data().GetBool(0);
     SetActive(ui.success, hasWon), SetActive(ui.fail, !hasWon);
     const int own = MainPlayer()->GetPropInt("Camp");
+    SetText(ui.decided, Decided(own, hasWon));
     lines.clear();
     for (bool won : {true, false}) {
       for (const BattleRanks& rank : AllRanks())
@@ -129,6 +131,15 @@ class MakinoRecordMainPanel : public UIBase {
       if (won) winners = int(lines.size());
     }
     ui.m_scrollView->Resume(int(lines.size()));
+  }
+  std::string Decided(int own, bool hasWon) const {  // a heart, or the clock
+    int towers[2] = {}, kills[2] = {};
+    for (const BattleObjects& object : BattleObjects::Of(NetObjectManager::Scene())) {
+      if (object.name.starts_with("barracks") && object.status == 0) return GetLanguageText(hasWon ? "fords_their_heart" : "fords_our_heart");
+      if (object.name.starts_with("tower") && object.status) ++towers[object.camp != own];
+    }
+    for (const BattleRanks& rank : AllRanks()) kills[rank.camp != own] += rank.kills;
+    return GameItemUtil::GetLanguageThenFormat("fords_time_up", {towers[0], towers[1], kills[0], kills[1]});
   }
   static int HonourOf(const std::string& player) {
     constexpr std::string_view honour = "20280015";

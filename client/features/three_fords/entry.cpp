@@ -153,6 +153,7 @@ struct RankAwardCellManifest {
   WIDGET(Rect, m_content);
   WIDGET(Text, m_danName);
   WIDGET(SImage, m_bgPhoto);
+  WIDGET(SImage, badge);
 };
 class RankAwardCell : public CellOf<RankAwardCellManifest> {};
 REGISTER(RankAwardCell);
@@ -192,6 +193,7 @@ class MakinoRankAwardpanel : public UIBase {
     auto letter = ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize.MailID);
     ShowItems(row.m_content, letter ? letter->dropList : std::vector<DropItem>());
     SetText(row.m_danName, TeamRankText(prize.Dan, prize.Line));
+    SetPhoto(row.badge, Format("makino_rank_0{0}", {prize.Dan}));
     SetPhoto(row.m_bgPhoto, prize.Dan <= 3 ? "makino_26" : prize.Dan <= 5 ? "makino_25" : prize.Dan <= 7 ? "makino_24" : "makino_23");
   }
 };

@@ -23,6 +23,7 @@ struct MaknioMatchPanelManifest {
   WIDGET(Text, enter_text);
   WIDGET(Text, matchText);
   WIDGET(Text, tipsText);
+  WIDGET(TriggerListener, exit);
 };
 
 // Who comes to the battle, until both sides are complete. Whoever closes it before that no longer wants to fight.
@@ -39,7 +40,7 @@ class MaknioMatchPanel : public UIBase {
   void OnStart() override {
     constexpr int tips = 6;
     is_full = false, isShown = true;
-    SetActive(ui.wait_trans, true), SetActive(ui.enter_text, false);
+    SetActive(ui.wait_trans, true), SetActive(ui.exit, true), SetActive(ui.enter_text, false);
     ShowTimePassed(ui.matchText, ServerTimeManager::GetServerTime(), {.form = TimeForm::Minutes});
     SetText(ui.tipsText, GetLanguageText("makinomatch_tip_" + std::to_string(Random::Game().Int(1, tips + 1))));
     if (m_maxMember < 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER);
@@ -67,7 +68,7 @@ class MaknioMatchPanel : public UIBase {
     constexpr double countdown = 5;
     const bool isComplete = m_maxMember > 0 && int(Of(0).size()) == m_maxMember && int(Of(1).size()) == m_maxMember;
     if (isComplete && !std::exchange(is_full, true)) {
-      SetActive(ui.wait_trans, false), SetActive(ui.enter_text, true);
+      SetActive(ui.wait_trans, false), SetActive(ui.exit, false), SetActive(ui.enter_text, true);
       ShowTimeLeft(ui.enter_text, ServerTimeIn(countdown), {.form = TimeForm::Seconds, .text = "system_91000225"});
     }
     ui.m_topScrollView->Resume(m_maxMember), ui.m_downScrollView->Resume(m_maxMember);

@@ -92,11 +92,12 @@ void FinishBattle(Scene& scene, int winner) {
     };
     winner = merit(RedSide) >= merit(BlueSide) ? RedSide : BlueSide;
   }
+  std::ranges::stable_sort(battle.warriors, std::greater(), IfWon);  // screens take the first one of a side for its best
   auto ranks = BattleRanks::Of(scene);
-  for (size_t i = 0; i < battle.warriors.size(); ++i) {
-    const Warrior& each = battle.warriors[i];
+  ranks.Clear();
+  for (const Warrior& each : battle.warriors) {
     const bool won = each.camp == winner;
-    ranks.Set(int(i), &BattleRanks::ifWon, IfWon(each)), ranks.Set(int(i), &BattleRanks::ifLost, IfLost(each));
+    ranks.Add({.kills = each.kills, .deaths = each.deaths, .name = each.name, .towers = each.towers, .merit = each.who->Int("MeritLevel"), .camp = each.camp, .ifWon = IfWon(each), .ifLost = IfLost(each)});
     const Amounts prize = PrizeOf(each, won);
     std::string items;
     for (auto [thing, count] : prize) items += Format("{0}{1},{2}", {items.empty() ? "" : ";", thing, count});

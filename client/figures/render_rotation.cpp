@@ -14,7 +14,7 @@ void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
   if (object && node->IsActive()) StartRoutine(Reveal());
 }
 
-// The edge of a stage's picture is clear, so that a wide widget may show more than there is of it.
+// A wide widget shows more than there is of a stage's picture: nothing, beside it.
 void RenderRotation::KeepProportions() {
   const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
   if (!rawimage_ || size.x <= 0 || size.y <= 0) return;

@@ -102,6 +102,7 @@ class FactionWarehousePanel : public UIBase {
     if (auto piece = PieceOf(*thing)) {
       stored->SetPropInt("Grade", piece->EquipScore);
       place->ShowWorth(stored, BackItemCell::By::Grade);
+      SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his to put on
     }
     SetActive(place->cellmanifest().chosen, IsChosen(*thing));
   }
@@ -187,6 +188,7 @@ class FactionDonatePanel : public UIBase {
       const bool isThere = choice && index < int(choice->Offered().size());
       place->Show(isThere ? choice->Offered()[size_t(index)] : nullptr);
       if (isThere) place->ShowWorth(choice->Offered()[size_t(index)], BackItemCell::By::Grade);
+      SetActive(place->cellmanifest().prompt_tween, false);
       SetActive(place->cellmanifest().chosen, isThere && choice->Has(index));
     }});
   }

@@ -1,6 +1,6 @@
 #include "core/config/system_cfg.h"
+#include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
-#include "kits/companions/companion_figure.h"
 #include "net/server_time_manager.h"
 #include "services/guild.h"
 #include "tables/guild_league.h"
@@ -47,7 +47,9 @@ class KingAlliancePanel : public UIBase {
   }
   void OnStart() override {
     Show();
-    if (const int mount = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("KingAawrd", "AwardModel"))) ShowCompanion(ui.mountRender, mount, uiName);
+    constexpr Vec3 fromBeside(1, 0, -1);
+    if (const int mount = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("KingAawrd", "AwardModel")))
+      ui.mountRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(NetObjectManager::CreateClientObject(mount), Vec3(0), fromBeside, uiName, true, true));
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL);
   }

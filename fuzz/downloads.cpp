@@ -1,14 +1,18 @@
-// What else comes from outside: the files of a downloaded bundle, their tables and nodes, lists in JSON such as that of
-// the servers, and texts that other players have written.
+// What comes from the update server: archives, the bundles in them, tables and documents, the lists of servers and patches.
 #include <unistd.h>
 
+#include <filesystem>
 #include <fstream>
 
+#include "core/config/document.h"
 #include "core/helpers/json_records.h"
+#include "core/update/client_config.h"
+#include "core/update/patch_list.h"
 #include "fuzz/fuzz.h"
+#include "login/servers/server_list.h"
 #include "platform/assets/bundle_file.h"
+#include "platform/device/zip.h"
 #include "platform/scene/template.h"
-#include "platform/text/markup.h"
 
 namespace {
 struct Entry {
@@ -17,22 +21,6 @@ struct Entry {
   FIELD(std::vector<int>, places);
 };
 const std::vector<Entry> entries{{.id = 1, .name = "Willow Ford", .places = {1, 300, -70000}}, {.id = 2, .name = "风雪"}};
-
-struct Listed {
-  FIELD(int, id);
-  FIELD(std::string, name);
-};
-
-std::string_view TextOf(std::span<const uint8_t> input) { return {reinterpret_cast<const char*>(input.data()), input.size()}; }
-Bytes BytesOf(std::string_view text) { return {text.begin(), text.end()}; }
-
-// Whatever is wrong with it is told by an exception.
-template <class Step> void Try(Step step) {
-  try {
-    step();
-  } catch (const std::runtime_error&) {
-  }
-}
 
 const FuzzTarget table("table", [](std::span<const uint8_t> input) {
   for (Encoding encoding : {Encoding::MessagePack, Encoding::Plain}) {
@@ -58,36 +46,68 @@ const FuzzTarget table("table", [](std::span<const uint8_t> input) {
   return seeds;
 });
 
-const FuzzTarget json("json", [](std::span<const uint8_t> input) { Try([&] { ListFromJson<Listed>(TextOf(input)); }); }, [] {
-  const Listed listed{.id = 1, .name = "Willow Ford"};
-  return std::vector<Bytes>{BytesOf("[" + ToJson(listed) + R"(,{"id": "7", "name": {"a": [1]}}])")};
-});
-
-const FuzzTarget markup("markup", [](std::span<const uint8_t> input) {
-  MarkedText marked;
-  ReadMarkup(TextOf(input), true, marked);
-  for (const Letter& letter : marked.letters) Expect(size_t(letter.style) < marked.styles.size());
-  WithoutMarkup(TextOf(input));
+const FuzzTarget json("json", [](std::span<const uint8_t> input) {
+  Try([&] { ListFromJson<ServerListCfg>(TextOf(input)); });
+  Try([&] { FromJson<ClientConfig>(TextOf(input)); });
 }, [] {
-  return std::vector<Bytes>{BytesOf("<color=#A83325>Li</color> says <b><size=40>今晚</size></b>"),
-                     BytesOf("<quad material=2 size=32 x=0.1 y=0.1 width=1 height=1/> <i>well</i> <color=red>7 < 9</color>")};
+  const ServerListCfg server{.sid = "7", .sname = "Willow Ford", .s_ip = "127.0.0.1", .s_port = "7700", .open_status = "1"};
+  return std::vector{BytesOf("[" + ToJson(server) + R"(,{"sid": 7, "sname": {"a": [1]}}])"),
+                     BytesOf(R"({"small_client": "1", "patch_version": 12, "app_version": "1.0.3", "min_app_version": "1.0"})")};
 });
 
-std::string OwnFile() { return "/tmp/fuzzed_" + std::to_string(getpid()) + ".bundle"; }
-const FuzzTarget bundle("bundle", [](std::span<const uint8_t> input) {
-  const std::string path = OwnFile();
-  std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(input.data()), std::streamsize(input.size()));
+const FuzzTarget document("document", [](std::span<const uint8_t> input) {
+  Document read;
+  int rows = 0;
+  if (read.xml.load_buffer(input.data(), input.size())) Try([&] { ReadRows(rowClass<Entry>, read, [&](void*) { ++rows; }); });
+}, [] { return std::vector{BytesOf("<?xml version=\"1.0\"?><Table><Row id=\"1\" name=\"Willow &amp; Ford\" places=\"1,2;-3\"/><Row/><!-- 风雪 --></Table>")}; });
+
+const FuzzTarget patches("patches", [](std::span<const uint8_t> input) {
   Try([&] {
-    const BundleFile file(path);
-    for (const BundleEntry& entry : file.Entries()) Try([&] { file.Read(entry); });
+    const RequestInfo info = ParseRequestInfo(TextOf(input));
+    for (int version : {0, 3}) Try([&] { info.Needed(version); });
+    IsHigherVersion(info.appversion, "1.0.3");
   });
-  unlink(path.c_str());
+}, [] {
+  return std::vector{BytesOf("<patches appVersion=\"1.0\" maxVersion=\"5\"><file name=\"0-5.zip\" crc=\"1\" size=\"9\"/>"
+                             "<file name=\"4.zip\" crc=\"123\" size=\"456\"/><file name=\"5.zip\" crc=\"123\" size=\"456\"/></patches>")};
+});
+
+// What is read from a file.
+class OwnFile {
+ public:
+  OwnFile() = default;
+  explicit OwnFile(std::span<const uint8_t> input) { std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(input.data()), std::streamsize(input.size())); }
+  ~OwnFile() { unlink(path.c_str()); }
+  Bytes Read() const {
+    std::ifstream in(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(in), {}};
+  }
+  const std::string path = std::filesystem::temp_directory_path() / ("fuzzed_" + std::to_string(getpid()));
+};
+
+const FuzzTarget bundle("bundle", [](std::span<const uint8_t> input) {
+  const OwnFile file(input);
+  Try([&] {
+    const BundleFile read(file.path);
+    for (const BundleEntry& entry : read.Entries()) Try([&] { read.Read(entry); });
+  });
 }, [] {
   const std::vector<PackedAsset> assets{{"notes", "TextAsset", "the ferry runs again"}, {"long", "TextAsset", std::string(500, 'a')}};
-  BundleFile::Write(OwnFile(), assets);
-  std::ifstream in(OwnFile(), std::ios::binary);
-  Bytes bytes{std::istreambuf_iterator<char>(in), {}};
-  unlink(OwnFile().c_str());
-  return std::vector<Bytes>{bytes};
+  const OwnFile file;
+  BundleFile::Write(file.path, assets);
+  return std::vector{file.Read()};
+});
+
+const FuzzTarget archive("archive", [](std::span<const uint8_t> input) {
+  const OwnFile file(input);
+  Try([&] {
+    for (ZipReader read(file.path); read.Next();) Try([&] { if (read.Entry().size < 1 << 20) read.ReadAll(); });
+  });
+}, [] {
+  const OwnFile file;
+  ZipWriter write(file.path);
+  write.Add("ui/", ""), write.Add("ui/notes.bundle", std::string(500, 'a')), write.Add("news.txt", "the ferry runs again", ZipWriter::Pack::Store);
+  write.Finish();
+  return std::vector{file.Read()};
 });
 }  // namespace

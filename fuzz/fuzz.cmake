@@ -1,14 +1,15 @@
 # Each file here is a target. ./test feeds them all for a moment; fuzz/run searches longer, with clang.
+set(FOREIGN ${PLATFORM} core net records tables effects scenes ui services)  # what reads foreign bytes
 file(GLOB sources CONFIGURE_DEPENDS fuzz/*.cpp)
 if(FUZZ)
   list(FILTER sources EXCLUDE REGEX fuzz_test)
   add_executable(fuzz ${sources})
   target_link_options(fuzz PRIVATE -fsanitize=fuzzer)
-  target_link_libraries(fuzz ${PLATFORM} core net)
+  target_link_libraries(fuzz ${FOREIGN})
 else()
   list(FILTER sources EXCLUDE REGEX lib_fuzzer)
   add_executable(fuzz_tests ${sources})
-  target_link_libraries(fuzz_tests ${PLATFORM} core net GTest::gtest GTest::gtest_main)
+  target_link_libraries(fuzz_tests ${FOREIGN} GTest::gtest GTest::gtest_main)
   add_test(NAME fuzz COMMAND fuzz_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(fuzz PROPERTIES LABELS sanitized)
   add_dependencies(sanitized_tests fuzz_tests)

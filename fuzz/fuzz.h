@@ -1,12 +1,13 @@
 #pragma once
 #include <cstdint>
 #include <span>
+#include <stdexcept>
 #include <string_view>
 #include <vector>
 
 using Bytes = std::vector<uint8_t>;
 
-// Something that reads foreign bytes, one a file in this folder. It must take any input: whatever
+// Something that reads foreign bytes. It must take any input: whatever
 // crashes, hangs, or breaks what `feed` checks with Expect is a fault.
 //
 // ./test feeds each for a moment with inputs of a fixed seed; fuzz/run searches for as long as told.
@@ -20,3 +21,14 @@ struct FuzzTarget {
 };
 
 void Expect(bool holds);  // ends the program when it does not
+
+// For readers that tell of bad input by an exception.
+template <class Step> void Try(Step step) {
+  try {
+    step();
+  } catch (const std::runtime_error&) {
+  }
+}
+
+inline std::string_view TextOf(std::span<const uint8_t> input) { return {reinterpret_cast<const char*>(input.data()), input.size()}; }
+inline Bytes BytesOf(std::string_view text) { return {text.begin(), text.end()}; }

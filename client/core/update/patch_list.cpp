@@ -27,15 +27,14 @@ RequestInfo ParseRequestInfo(std::string_view xml) {
 }
 
 std::vector<RequestFileInfo> RequestInfo::Needed(int localVersion) const {
-  std::vector<std::string> names;
-  if (localVersion == 0) names = {Format("{0}-{1}.zip", {0, packversion})};
-  else for (int version = localVersion + 1; version <= packversion; ++version) names.push_back(std::to_string(version) + ".zip");
   std::vector<RequestFileInfo> needed;
-  for (const std::string& name : names) {
+  auto need = [&](const std::string& name) {
     auto file = std::ranges::find(filelist, name, &RequestFileInfo::name);
     if (file == filelist.end()) throw std::runtime_error("the patch list lacks " + name);
     needed.push_back(*file);
-  }
+  };
+  if (localVersion == 0) need(Format("{0}-{1}.zip", {0, packversion}));
+  else for (int64_t version = int64_t(localVersion) + 1; version <= packversion; ++version) need(std::to_string(version) + ".zip");
   return needed;
 }
 

@@ -63,32 +63,39 @@ struct ServerCommand : ScriptCommand {
 };
 REGISTER_AS(ServerCommand, "script server");
 
-// Until the player's containers hold what the server says, thing by thing: `bags`.
+// Until the player and his containers are as the server says, thing by thing: `bags`.
 struct BagsCommand : ScriptCommand {
   Routine Run() override {
-    int things = 0;
     std::string wrong;
-    // Lines as "view 6/12 20210001", "view 6/12 Amount=5" and "view 6/12 wash_rec 0: ...".
-    const Callback<bool()> isSo{this, [&] {
-      things = 0, wrong.clear();
-      const std::string state = Ask(PortOfWords(), Speaker() + "state");
-      for (std::string_view line : Split(state, '\n')) {
-        const auto words = Split(line, ' ');
-        const auto place = words.size() > 2 && words[0] == "view" ? Split(words[1], '/') : std::vector<std::string_view>();
-        if (place.size() < 2) continue;
-        Ref<NetView> view = NetObjectManager::GetView(ParseInt(place[0]));
-        Ref<NetObject> thing = view ? view->GetViewObject(ParseInt(place[1])) : nullptr;
-        const size_t equals = words[2].find('=');
-        const bool isProperty = equals != words[2].npos;
-        if (!isProperty && ParseInt(words[2]) == 0) continue;  // a row of a record
-        things += !isProperty;
-        if (!thing || (isProperty ? thing->GetPropToString(words[2].substr(0, equals)) != line.substr(line.find('=') + 1) : thing->ConfigID() != ParseInt(words[2])))
-          wrong = line;
-      }
-      for (int id = 1; id < VIEW_ID_MAX; ++id) if (Ref<NetView> view = NetObjectManager::GetView(id)) things -= view->ChildCount();
-      return wrong.empty() && things == 0;
-    }};
-    co_await WaitFor("the bags differ from the server's", 10, isSo);
+    const Callback<bool()> isSo{this, [&] { return (wrong = Difference()).empty(); }};
+    try {
+      co_await WaitFor("", 10, isSo);
+    } catch (const ScriptError&) {
+      throw ScriptError("the server knows it otherwise: " + wrong);
+    }
+  }
+
+  // Lines as "object 7 Level=5", "view 6/12 20210001", "view 6/12 Amount=5" and "view 6/12 wash_rec 0: ...".
+  static std::string Difference() {
+    const std::string state = Ask(PortOfWords(), Speaker() + "state"), self = std::to_string(NetObjectManager::MainPlayerID());
+    int things = 0;
+    for (std::string_view line : Split(state, '\n')) {
+      const auto words = Split(line, ' ');
+      if (words.size() < 3) continue;
+      const auto place = Split(words[1], '/');
+      const bool isSelf = words[0] == "object" && words[1] == self;
+      if (!isSelf && (words[0] != "view" || place.size() < 2)) continue;
+      Ref<NetView> view = isSelf ? nullptr : NetObjectManager::GetView(ParseInt(place[0]));
+      Ref<NetObject> thing = isSelf ? MainPlayer() : view ? view->GetViewObject(ParseInt(place[1])) : nullptr;
+      const size_t equals = words[2].find('=');
+      const bool isProperty = equals != words[2].npos;
+      if (!isProperty && (isSelf || ParseInt(words[2]) == 0)) continue;  // a row of a record
+      things += !isProperty;
+      const std::string known = !thing ? "nothing" : isProperty ? thing->GetPropToString(words[2].substr(0, equals)) : std::to_string(thing->ConfigID());
+      if (known != (isProperty ? line.substr(line.find('=') + 1) : words[2])) return std::string(line) + ", not " + known;
+    }
+    for (int id = 1; id < VIEW_ID_MAX; ++id) if (Ref<NetView> view = NetObjectManager::GetView(id)) things -= view->ChildCount();
+    return things == 0 ? "" : "the bags have " + std::to_string(-things) + " more things";
   }
 };
 REGISTER_AS(BagsCommand, "script bags");

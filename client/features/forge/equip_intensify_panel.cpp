@@ -57,6 +57,8 @@ struct EquipIntensifyPanelManifest {
   WIDGET(SImage, demandImg);
   WIDGET(Text, demandValue);
   WIDGET(Text, nowValue);
+  WIDGET(SImage, allImg);         // what all pieces cost together
+  WIDGET(Text, allValue);
   WIDGET(TriggerListener, intensifyButton);   // goes on until it is tapped again
   WIDGET(TriggerListener, automaticButton);   // every place once
   WIDGET(Rect, effect);
@@ -116,6 +118,12 @@ class EquipIntensifyPanel : public ForgePage {
     const Step step = StepOf(piece);
     return step.formula && step.cost <= CountOf(-step.formula->UpCapitalType) && piece.Level() < piece.Config()->MaxPartValue;
   }
+  int64_t CostOfAll(int64_t purse) const {  // one after the other, as long as the money lasts
+    int64_t sum = 0;
+    for (const WornPiece& piece : FindPieces())
+      if (const Step step = StepOf(piece); step.formula && piece.Level() < piece.Config()->MaxPartValue && sum + step.cost <= purse) sum += step.cost;
+    return sum;
+  }
 
   // ---- shown
 
@@ -167,6 +175,8 @@ class EquipIntensifyPanel : public ForgePage {
     SetPhoto(ui.demandImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
     SetText(ui.demandValue, GameItemUtil::FormatMoneyToString(step.cost, 1));
     SetText(ui.nowValue, Format("<color={0}>{1}</color>", {step.cost <= has ? "#1F6647" : "#A83325", GameItemUtil::FormatMoneyToString(has, 1)}));
+    SetPhoto(ui.allImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
+    SetText(ui.allValue, GameItemUtil::FormatMoneyToString(CostOfAll(has), 1));
     propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
   }
   void MoveBar(float share) {

@@ -3,7 +3,7 @@
 #include "net/network_manager.h"
 #include "tables/property_texts.h"
 #include "tables/talents.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -53,10 +53,8 @@ struct SkillGeniusPanelManifest {
 };
 
 // A tree of talents, opened with its type. The root is lit, and whatever follows a learned talent; a tap on a lit node
-// learns its next step, as soon as the server agrees.
+// learns its next step for what stands below it, as soon as the server agrees.
 class SkillGeniusPanel : public UIBase {
-  HANDLER(DoClickNode);
-
   SkillGeniusPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<GeniusSkillLoader> table = ConfigManager::Get<GeniusSkillLoader>();
@@ -152,6 +150,14 @@ class SkillGeniusPanel : public UIBase {
     SetActive({drawn, "geniusBg"}, false);
     SetActive({drawn, "skillIconBg"}, true);
     SetTextFormat({drawn, "skillIconBg/skillText"}, "{0}/{1}", {int(count), steps->back().TotalConsume});
+    auto next = std::ranges::find_if(*steps, [&](auto& step) { return std::ranges::find(learned, step.ID) == learned.end(); });
+    auto expense = next == steps->end() ? nullptr : ConfigManager::Get<GeniusExpendLoader>()->GetValue(next->GeniusExpend);
+    SetActive({drawn, "cost"}, bool(expense));
+    const Things cost = expense ? Things(expense->Cost()) : Things();
+    if (!cost.empty()) SetPhoto({drawn, "cost/icon"}, GameItemUtil::GetItemPhoto(cost.front().thing));
+    SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, cost, {this, [talent = expense ? next->ID : 0] {
+      if (talent) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GIFT, {talent});
+    }});
   }
   void LightLines(int node) {
     for (auto& line : ui.geniusPanel->node->Children()) {
@@ -159,25 +165,6 @@ class SkillGeniusPanel : public UIBase {
       Ref<Image> image = line->Get<Image>();
       if (ends.size() == 2 && image && (ParseInt(ends[0]) == node || ParseInt(ends[1]) == node)) image->color = Color{0.94f, 0.65f, 0.25f, 1};
     }
-  }
-
-  void DoClickNode(int, Ref<Node> drawn) {
-    Ref<Node> cover = drawn->FindChild("geniusBg");
-    auto steps = type ? table->GetValueByType(KeyOf(drawn), type->ID) : nullptr;
-    if (!steps || (cover && cover->IsActiveSelf())) return;
-    const auto learned = Learned();
-    auto next = std::ranges::find_if(*steps, [&](auto& step) { return std::ranges::find(learned, step.ID) == learned.end(); });
-    if (next == steps->end()) return;
-    auto cost = ConfigManager::Get<GeniusExpendLoader>()->GetValue(next->GeniusExpend);
-    if (cost && IsItemEnough(*cost)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GIFT, {next->ID});
-  }
-  static bool IsItemEnough(const GeniusExpendCfg& expense) {
-    for (auto [thing, count] : expense.Cost()) {
-      if (CountOf(thing, VIEW_ID_TOOL) >= count) continue;
-      if (thing < 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000004");
-      return false;
-    }
-    return true;
   }
 };
 REGISTER(SkillGeniusPanel);

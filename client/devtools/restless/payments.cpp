@@ -1,0 +1,62 @@
+#include "devtools/restless/payments.h"
+
+#include <cmath>
+
+#include "base/clock.h"
+#include "base/text.h"
+#include "core/texts/language.h"
+#include "devtools/check/seen_texts.h"
+#include "ui/items/things.h"
+
+void Payments::Follow() {
+  paid_.clear(), prices_.clear();
+  if (player_ == MainPlayer()) return;
+  changes_.EndAll();
+  if ((player_ = MainPlayer())) changes_.Listen(player_, {this, &Payments::OnProperty});
+}
+
+void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+  const int64_t amount = before.GetInt64() - now.GetInt64();
+  if (amount <= 0) return;
+  for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) {
+    if (row.CapitalProp != name) continue;
+    const int frame = FrameClock::Frame();
+    if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency) paid_.back().amount += amount;  // parts of one price
+    else paid_.push_back({frame, currency, amount});
+  }
+}
+
+void Payments::ReadPrices(const Ref<Node>& screen) {
+  const std::pair<std::string, double> units[] = {{GameItemUtil::GetLanguage("stringui_82"), 1e4}, {GameItemUtil::GetLanguage("stringui_84"), 1e8}};
+  for (const SeenText& seen : SeenTexts([&](const Text& text) { return text.node->IsBelow(screen.get()); })) {
+    const std::string text = seen.text->Caption();
+    for (size_t at = 0, end; (at = text.find_first_of("0123456789", at)) != text.npos; at = end) {
+      end = std::min(text.find_first_not_of("0123456789.,", at), text.size());
+      const std::string digits = ReplaceAll(text.substr(at, end - at), ",", "");
+      const size_t point = digits.find('.');
+      Number number{ParseDouble(digits), 0};
+      for (auto& [unit, times] : units)
+        if (text.compare(end, unit.size(), unit) == 0) number = {number.value * times, times / (point == digits.npos ? 1 : std::pow(10, digits.size() - point - 1))};
+      prices_.push_back(number);
+    }
+  }
+}
+
+bool Payments::IsAnnounced(int64_t amount) const {
+  return std::ranges::any_of(prices_, [&](const Number& price) { return std::abs(price.value - double(amount)) <= price.rounding; });
+}
+
+std::string Payments::Judge() {
+  std::map<int, std::vector<int64_t>> payments;
+  for (const Payment& payment : std::exchange(paid_, {})) payments[payment.currency].push_back(payment.amount);
+  std::string wrong;
+  for (auto& [currency, amounts] : payments) {
+    int64_t sum = 0;
+    for (int64_t amount : amounts) sum += amount;
+    const std::string what = Format("{0} of {1}", {sum, WithoutMarkup(GameItemUtil::GetItemName(-currency))});
+    all_.push_back(what);
+    if (amounts.size() > 1 && std::ranges::all_of(amounts, [this](int64_t amount) { return IsAnnounced(amount); })) wrong += Format("; {0} were paid in {1} parts", {what, int(amounts.size())});
+    else if (!IsAnnounced(sum)) wrong += "; " + what + " were paid, and the screen did not say so";
+  }
+  return wrong.empty() ? "" : wrong.substr(2);
+}

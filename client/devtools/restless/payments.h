@@ -1,0 +1,25 @@
+#pragma once
+#include <set>
+
+#include "net/subscriptions.h"
+
+// What leaves the player's purse, and whether a screen had said so. Whoever judges asks after each tap.
+class Payments : public Object {
+ public:
+  void Follow();               // the player as he is now; what has been paid until now is forgotten
+  void ReadPrices(const Ref<Node>& screen);  // all numbers that can be read on it now
+  std::string Judge();         // what was paid since then; a sentence about what no screen announced, or was paid twice
+  const std::vector<std::string>& All() const { return all_; }  // "120 of silver"
+
+ private:
+  struct Payment { int frame, currency; int64_t amount; };
+  void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
+  bool IsAnnounced(int64_t amount) const;
+
+  struct Number { double value, rounding; };  // "2.5 × 10,000" may be 25,400 as well
+  std::vector<Number> prices_;
+  std::vector<Payment> paid_;
+  std::vector<std::string> all_;
+  Ref<NetObject> player_;
+  Subscriptions changes_;
+};

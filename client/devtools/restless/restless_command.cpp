@@ -1,0 +1,261 @@
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "base/text.h"
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/texts/language.h"
+#include "devtools/restless/diary.h"
+#include "devtools/restless/payments.h"
+#include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
+#include "net/server_answers.h"
+#include "platform/device/files.h"
+#include "platform/device/random.h"
+#include "platform/draw/camera.h"
+#include "platform/text/input_field.h"
+#include "platform/widgets/describe.h"
+#include "platform/widgets/pointer.h"
+#include "platform/widgets/unmeant_taps.h"
+#include "tables/activities.h"
+#include "ui/panels/panel_manager.h"
+#include "world/scene_manager.h"
+
+// restless SEED MINUTES FOLDER LINES [PANELS...]: for so many minutes of the game a player opens screens and taps, drags and
+// types at random, while the line is slow or breaks, the purse is full or empty, and the server changes him. After each step
+// the server answers, the log is clean, nobody has paid what the screen didn't say, or twice, and the player and his bags
+// are as the server has them. The same seed does the same. LINES is a folder: the script PANEL.txt anywhere in it goes
+// before that panel, see `tour`. FOLDER, in the one for temporary files, gets:
+//   steps.txt     the script that does all of it again
+//   found_1.txt   the same for each fault, from the opening of its screen on
+//   report.txt    which screens he has opened, which buttons he has pressed or never reached, and what he has paid
+class RestlessCommand : public ScriptCommand {
+ public:
+  Routine Run() override {
+    dice_ = Random(uint32_t(Number(1, 1)));
+    const double end = FrameClock::RealNow() + 60 * Number(2, 5);
+    folder_ = (std::filesystem::temp_directory_path() / Word(3, "the folder for what he writes")).string();
+    for (auto& file : std::filesystem::recursive_directory_iterator(Word(4, "the folder of the scripts")))
+      if (file.path().extension() == ".txt") scripts_[file.path().stem().string()] = file.path().string();
+    for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
+      if (info->type != &typeid(UIBase) && (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end())) panels_.emplace_back(info->name);
+    for (const char* outside : {"LoadingPanel", "LoginPanel", "CreateRolePanel", "ChooseRolePanel"}) std::erase(panels_, outside);
+    if (panels_.empty() || !MainPlayer()) throw ScriptError("there is nothing to play with");
+    name_ = MainPlayer()->GetPropString("Name");
+    for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) usual_.insert(panel->node->name);
+    diary_.Begin(folder_, name_);
+    log_ = CountedLogs();
+
+    std::vector<std::string> next;  // each screen once, then all of them again
+    while (FrameClock::RealNow() < end && found_.size() < enough) {
+      if (next.empty()) next = panels_;
+      const size_t chosen = size_t(dice_.Int(0, int(next.size())));
+      const std::string panel = next[chosen];
+      next.erase(next.begin() + long(chosen));
+      co_await Visit(panel);
+    }
+    LookForUnreached();
+    Report();
+    if (!found_.empty()) throw ScriptError(Joined(found_) + "\nsee " + folder_);
+  }
+
+ private:
+  template <class T> const T& Any(const std::vector<T>& list) { return list[size_t(dice_.Int(0, int(list.size())))]; }
+  bool Chance(int percent) { return dice_.Int(0, 100) < percent; }
+  static std::string Joined(const std::vector<std::string>& lines) {
+    std::string all;
+    for (const std::string& line : lines) all += "\n" + line;
+    return all;
+  }
+
+  Routine Visit(std::string panel) {
+    co_await ComeBack();
+    diary_.BeginVisit();
+    if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
+    HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();
+    if (Chance(30)) co_await Play(Change());
+    const std::string script = scripts_.contains(panel) ? Files::Read(scripts_[panel]) : "";
+    for (std::string_view line : Split(script, '\n'))
+      if (!Trim(line).empty() && !line.starts_with('#')) co_await Play(std::string(Trim(line)));
+    if (!PanelManager::IsOpen(panel)) co_await Play("open " + panel);
+    if (PanelManager::IsOpen(panel)) visited_.insert(panel);
+    co_await Judge("opening " + panel, true);
+    for (int steps = dice_.Int(4, 16); steps > 0 && found_.size() < enough; --steps) {
+      const bool changes = Chance(12);
+      if (changes) co_await Play(Change());
+      co_await Play("frames " + std::to_string(dice_.Int(1, 30)));
+      co_await Judge("waiting", changes);
+      const std::vector<std::string> lines = Choose();
+      if (lines.empty()) break;
+      for (const std::string& line : lines) co_await Play(line);
+      co_await Judge(lines.front());
+    }
+    co_await ComeBack();
+    for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
+      if (open && !usual_.contains(open->node->name)) co_await Play("close " + std::string(open->node->name));
+    co_await Judge("closing " + panel);
+  }
+
+  // A line that can't be played is none: what it meant has gone meanwhile.
+  Routine Play(std::string line) {
+    const int begin = FrameClock::Frame();
+    diary_.Write(line);
+    bool failed = false;
+    try {
+      co_await RunScriptLine(line);
+    } catch (const ScriptError&) {
+      failed = true;
+    }
+    if (failed) diary_.TakeBack(FrameClock::Frame() - begin);
+  }
+
+  // What the server does to him, and his line.
+  std::string Change() {
+    const std::string level = std::to_string(dice_.Int(1, 131));
+    std::vector<std::string> changes{"delay 0", "delay 0", "delay 400", "drop", "open all", "set Level " + level, "set Level " + level};
+    for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
+      if (Chance(20)) changes.push_back("set " + row.CapitalProp + (Chance(50) ? " 0" : " 1000000"));
+    std::vector<int> things;
+    for (auto& [thing, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) things.push_back(thing);
+    for (const char* count : {" 1", " 1", " 20"}) changes.push_back("item " + std::to_string(Any(things)) + count);
+    changes.push_back("take " + std::to_string(dice_.Int(1, 10)) + " 0");
+    const auto& activities = ConfigManager::Get<PloyMenuLoader>()->GetData();
+    for (const char* what : {"open ", "open ", "close "}) if (!activities.empty()) changes.push_back(std::string("activity ") + what + std::to_string(Any(activities)->ActivityId));
+    return "server " + Any(changes);
+  }
+
+  // A tap, a double tap, a drag or a text, somewhere on the topmost screens, or a tap beside them.
+  std::vector<std::string> Choose() {
+    std::vector<Target> targets;
+    for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) {
+      if (!panel || !panel->node->IsActive()) continue;
+      const std::string name = panel->node->name;
+      if (name == "CommonMessagePanel" && IsReadable(GameItemUtil::GetLanguage("GameExit"))) return {"close " + name};  // he stays
+      for (const WidgetNote& widget : DescribeWidgets(panel->node)) {
+        if (widget.path.empty() || widget.path.find(' ') != widget.path.npos) continue;
+        const bool isButton = Pointers::Receiver(widget.node, PointerKind::Click) == widget.node, isField = bool(widget.node->Get<InputField>());
+        const bool isDragged = Pointers::Receiver(widget.node, PointerKind::Drag) == widget.node;
+        if (!isButton && !isDragged) continue;
+        const std::string path = name + " " + widget.path;
+        if (isButton) buttons_[path].See(widget.obstacle, name);
+        if (widget.obstacle.empty() && !UnmeantTaps::Ignores(widget.node, widget.Middle())) targets.push_back({path, panel->node, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
+      }
+    }
+    if (targets.empty()) return {};
+    if (Chance(3)) return {"key Escape"};
+    if (Chance(3)) return {Format("tap {0} {1}", {dice_.Int(0, 1280), dice_.Int(0, 720)})};
+    std::vector<Target> fresh;  // what he hasn't tapped yet comes first, more often than not
+    for (const Target& target : targets) if (target.isButton && buttons_[target.path].tapped == 0) fresh.push_back(target);
+    const Target target = fresh.empty() || Chance(30) ? Any(targets) : Any(fresh);
+    payments_->ReadPrices(target.panel);
+    if (target.isField && target.isFound) return {"type " + target.path + " " + Any(texts_)};
+    if (target.isFound && (!target.isButton || Chance(8))) {
+      std::vector<std::string> drag{"press " + target.path};
+      for (int moves = dice_.Int(1, 4); moves > 0; --moves) drag.push_back(Format("move {0} {1}", {dice_.Int(-150, 151), dice_.Int(-150, 151)}));
+      drag.push_back("release");
+      return drag;
+    }
+    ++buttons_[target.path].tapped;
+    std::vector<std::string> taps{target.isFound ? "click " + target.path : target.Tap()};
+    if (Chance(15)) taps.push_back(target.Tap());
+    return taps;
+  }
+
+  // ---- what has to be so after each step
+
+  Routine Judge(std::string step, bool mayPay = false) {
+    const int begin = FrameClock::Frame(), request = ServerAnswers::Expect();
+    while (FrameClock::Frame() < begin + 600 && !ServerAnswers::HaveCome(request)) co_await NextFrame();
+    const bool isSilent = !ServerAnswers::HaveCome(request);
+    for (int frames = 0; frames < 3; ++frames) co_await NextFrame();
+    diary_.Write("frames " + std::to_string(FrameClock::Frame() - begin));
+    if (isSilent) Find(step, "no answer of the server within 20 s");
+    const std::string paid = payments_->Judge();
+    if (!mayPay && !paid.empty()) Find(step, paid);
+    co_await ComeBack();
+    payments_->Follow();
+    const LogCounts before = std::exchange(log_, CountedLogs());
+    if (log_.errors > before.errors) Find(step, "error in the log: " + log_.lastError);
+    if (log_.warnings > before.warnings) Find(step, "warning in the log: " + log_.lastWarning);
+    std::string wrong;
+    diary_.Write("bags");
+    try {
+      co_await RunScriptLine("bags");
+    } catch (const ScriptError& error) {
+      wrong = error.what();
+    }
+    if (!wrong.empty()) Find(step, wrong);
+  }
+
+  void Find(const std::string& step, const std::string& what) {
+    if (!known_.insert(what).second) return;
+    found_.push_back(step + ": " + what);
+    diary_.WriteShort(found_.back());
+  }
+
+  void LookForUnreached() {
+    constexpr int often = 30;
+    for (auto& [path, button] : buttons_)
+      if (button.seen >= often && button.free == 0 && !button.obstacle.empty()) found_.push_back(path + ": no finger ever reached it, " + button.obstacle);
+  }
+
+  void Report() {
+    std::vector<std::string> unopened, pressed, missed;
+    for (const std::string& panel : panels_) if (!visited_.contains(panel)) unopened.push_back(panel);
+    for (auto& [path, button] : buttons_)
+      if (button.tapped > 0) pressed.push_back(path + ", times: " + std::to_string(button.tapped));
+      else missed.push_back(path + (button.free == 0 ? ", " + button.obstacle : ""));
+    const std::vector<std::string> opened(visited_.begin(), visited_.end());
+    std::ofstream out(folder_ + "/report.txt");
+    const std::pair<const char*, const std::vector<std::string>&> lists[] = {{"Found", found_}, {"Opened", opened}, {"Not opened", unopened}, {"Paid", payments_->All()}, {"Pressed", pressed}, {"Never pressed", missed}};
+    for (auto& [title, lines] : lists) out << "== " << title << ": " << lines.size() << Joined(lines) << "\n\n";
+    answer.Add("screens", int(opened.size()));
+    answer.Add("buttons", int(pressed.size()));
+    answer.Add("missed", int(missed.size()));
+    answer.Add("paid", int(payments_->All().size()));
+    answer.Add("report", folder_ + "/report.txt");
+  }
+
+  // Into the world again, whatever has led out of it.
+  Routine ComeBack() {
+    if (IsShown("LoadingPanel")) co_await Play("wait closed LoadingPanel 60");
+    if (!NetworkManager::Connected() && !IsShown("CommonMessagePanel")) co_await Play("wait panel CommonMessagePanel 20");  // whether he wants to try again
+    if (!NetworkManager::Connected() && IsShown("CommonMessagePanel")) co_await Play("click CommonMessagePanel Yes1Btn"), co_await Play("wait closed LoadingPanel 60");
+    if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
+    if (SceneManager::enteredScene() == 0 || !MainPlayer()) throw ScriptError(Joined(found_) + "\nthe player doesn't come back into the world, see " + folder_);
+  }
+
+  struct Target {
+    std::string path;  // "PANEL PATH"
+    Ref<Node> panel;
+    Vec2 place;
+    bool isButton, isField;
+    bool isFound;  // by its path, where rows of a list may share one
+    std::string Tap() const { return Format("tap {0} {1}", {int(place.x), int(place.y)}); }
+  };
+  struct Button {
+    int seen = 0, free = 0, tapped = 0;  // times
+    std::string obstacle;                // on its own screen
+    void See(const std::string& inTheWay, const std::string& panel) {
+      const bool isOwn = inTheWay.find("/" + panel) != inTheWay.npos;
+      seen += inTheWay.empty() || isOwn, free += inTheWay.empty();
+      if (isOwn) obstacle = inTheWay;
+    }
+  };
+  static constexpr size_t enough = 25;
+
+  Random dice_{1};
+  std::string folder_, name_;
+  std::map<std::string, std::string> scripts_;  // by panel
+  std::vector<std::string> panels_, found_;
+  std::set<std::string> usual_, visited_, known_;  // usual are those of the world itself
+  std::map<std::string, Button> buttons_;          // by their paths
+  LogCounts log_;
+  Diary diary_;
+  Ref<Payments> payments_ = New<Payments>();
+  const std::vector<std::string> texts_{"7", "0", "-1", "99999999999", "Li", "今晚去山谷打狼", "<size=90>{0}</size>", "a b;c,d|e"};
+};
+REGISTER_AS(RestlessCommand, "script restless");

@@ -25,6 +25,7 @@ BattleMatch RowOf(const Entrant& each) {
   const int red = each.camp == RedSide;
   return {.side = red, .name = each.name, .roleKey = each.roleKey, .level = each.level, .sideAtFirst = red};
 }
+bool IsTaken(const Search& search, const std::string& name) { return std::ranges::count(search.all, name, &Entrant::name) > 0; }
 int CountOf(const Search& search, int camp) { return int(std::ranges::count(search.all, camp, &Entrant::camp)); }
 
 void Add(World& world, const Entrant& who) {
@@ -66,8 +67,7 @@ void Fill(World& world) {
   if (double(world.Now() - search.lastCame) / 1000 > Patience) {
     int number = 0;
     Wanderer who = WandererLike(*players.front(), number);
-    auto isTaken = [&](const std::string& name) { return std::ranges::count(search.all, name, &Entrant::name) > 0; };
-    while (isTaken(who.name)) who = WandererLike(*players.front(), ++number);
+    while (IsTaken(search, who.name)) who = WandererLike(*players.front(), ++number);
     Add(world, {.name = who.name, .roleKey = who.roleKey, .level = who.level, .camp = CountOf(search, BlueSide) < CountOf(search, RedSide) ? BlueSide : RedSide});
   }
   world.After(Pause, {&world, [&world] { Fill(world); }});
@@ -98,7 +98,7 @@ void Seek(Player& p, int, bool asTeam) {
     return;
   }
   const int red = CountOf(search, RedSide), blue = CountOf(search, BlueSide), camp = blue < red ? BlueSide : RedSide;
-  if (std::min(red, blue) + int(comers.size()) > SideSize) return p.Notice("fords_full");
+  if (std::min(red, blue) + int(team ? team->mates.size() : 1) > SideSize) return p.Notice("fords_full");
   for (auto& each : comers) {
     auto rows = BattleMatch::Of(*each);
     rows.Clear();
@@ -107,6 +107,9 @@ void Seek(Player& p, int, bool asTeam) {
     const Entrant own{.guid = each->guid, .name = each->name, .roleKey = each->Int("RoleKey"), .level = each->Int("Level"), .camp = camp};
     rows.Add(RowOf(own)), Add(p.world, own);
   }
+  if (team)
+    for (const Mate& mate : team->mates)  // whom the server has added to it comes along
+      if (mate.guid < 1 && !IsTaken(search, mate.name)) Add(p.world, {.name = mate.name, .roleKey = mate.roleKey, .level = mate.level, .camp = camp});
   search.lastCame = p.world.Now();
   if (!std::exchange(search.runs, true)) Fill(p.world);
 }

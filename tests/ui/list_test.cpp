@@ -106,6 +106,15 @@ TEST_F(ListTest, FollowsItsDataWithSingleCells) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(ListTest, KeepsItsMarginWhereverItOpens) {
+  list->content->SetAnchoredPosition({-11, 0});
+  for (int first : {0, 5, 0}) {
+    list->Resume(20, first);
+    Frame();
+    EXPECT_EQ(list->content->AnchoredPosition().x, -11) << first;
+  }
+}
+
 TEST_F(ListTest, RowsMayHideBeginAnewOrEndTheList) {
   list->SetHandler({canvas.get(), [](Ref<LoopViewPoolCell> cell, int index) {
     cell->node->name = std::to_string(index);

@@ -2,7 +2,6 @@
 
 #include <numeric>
 
-#include "figures/other_player.h"
 #include "net/network_manager.h"
 #include "tables/companions.h"
 #include "tables/mounts.h"
@@ -27,7 +26,8 @@ void RankingPage::OnStart() {
   std::vector<int> all(rankings_.size());
   std::iota(all.begin(), all.end(), 0);
   types_.Open(all);
-  ShowPanelInfo(0);
+  leader_.reset();
+  ShowRanking();
 }
 void RankingPage::Register() {
   for (Ranking ranking : rankings_)
@@ -45,11 +45,14 @@ bool RankingPage::IsEmpty(int type) const {
 }
 void RankingPage::TriggerSelected(int, Ref<Node> cell) {
   const int type = ui.m_types_View->GetIndex(cell);
-  if (type >= 0 && !IsEmpty(type) && rankings_[size_t(type)] != Shown()) ShowPanelInfo(type);
+  if (type >= 0 && !IsEmpty(type) && rankings_[size_t(type)] != Shown()) types_.ChooseAt(type), ShowRanking();
 }
 void RankingPage::ShowPanelInfo(int showType) {
   if (showType < 0 || showType >= int(rankings_.size())) return;
-  types_.ChooseAt(showType);
+  types_.Open(types_.Rows(), showType);
+  ShowRanking();
+}
+void RankingPage::ShowRanking() {
   const std::string title = GetLanguage(RankingInfo::Of(Shown()).value);
   SetText(ui.m_type_name, title), SetText(ui.m_self_type_name, title);
   for (auto& text : {ui.m_self_rank, ui.m_self_name, ui.m_self_prof, ui.m_self_type_name_value}) SetText(text, "");
@@ -108,7 +111,9 @@ void RankingPage::ShowRow(const Ref<Node>& row, const RankedPlayer& player) cons
   SetActive({row, "occupation_text/Image"}, value.isBeyondTop);
 }
 void RankingPage::ShowLeader(const RankedPlayer& player) {
-  ui.m_uiModel->ChangeNetObjModel(FigureOf({player.style, player.sex, player.body, player.head, player.weapon, player.wing}), true);
+  const PlayerLook look{player.style, player.sex, player.body, player.head, player.weapon, player.wing};
+  if (leader_ != look) ui.m_uiModel->ChangeNetObjModel(FigureOf(look), true);
+  leader_ = look;
   SetActive(ui.m_no_guild, player.guild.empty()), SetActive(ui.m_guild_text, !player.guild.empty());
   SetText(ui.m_guild_text, PlainText(player.guild)), SetText(ui.m_name_text, PlainText(player.name)), SetText(ui.m_fight_text, player.power);
 }

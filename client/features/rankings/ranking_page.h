@@ -1,4 +1,5 @@
 #pragma once  // To build a screen that pages through rankings, shows who leads them and where the player stands: RankingPage, the part ranking_page
+#include "figures/other_player.h"
 #include "figures/ui_model.h"
 #include "records/rankings.h"
 #include "ui/lists/chosen_rows.h"
@@ -56,6 +57,7 @@ class RankingPage : public UIBase {
   struct Value { std::string text; bool isBeyondTop = false; };
   Ranking Shown() const { return rankings_[size_t(std::clamp(types_.Chosen() ? *types_.Chosen() : 0, 0, int(rankings_.size()) - 1))]; }
   bool IsEmpty(int type) const;
+  void ShowRanking();  // the chosen one, from its first page on
   void Ask(int page);
   void OnRanking(const QuickVarList& args);
   void ShowRow(const Ref<Node>& row, const RankedPlayer& player) const;
@@ -69,5 +71,6 @@ class RankingPage : public UIBase {
   ChosenRows<int> types_;
   std::vector<Ref<Node>> m_rankList;
   std::vector<std::string> checkInfoDic;  // who stands in which row
+  std::optional<PlayerLook> leader_;  // as he stands there
   int curPage = 1;
 };

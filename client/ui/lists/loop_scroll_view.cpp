@@ -26,7 +26,11 @@ void LoopScrollView::RefillCells(int startIndex) {
   int start = std::max(0, reverseDirection ? totalCount - startIndex : startIndex);
   start -= start % PerRow();
   // The place within other rows says nothing about these.
-  if (initInStart_ && start != itemTypeStart) content->SetAnchoredPosition({0, 0});
+  if (initInStart_ && start != itemTypeStart) {
+    Vec2 place = content->AnchoredPosition();  // across it may have a margin
+    place[along_] = 0;
+    content->SetAnchoredPosition(place);
+  }
   itemTypeStart = itemTypeEnd = start;
   ++fillings_;
   while (content->node->ChildCount() > 0) TakeBack(0);

@@ -1,4 +1,4 @@
-#include "figures/show_models.h"
+#include "kits/companions/companion_figure.h"
 #include "services/guild.h"
 #include "tables/drops.h"
 #include "tables/guild.h"
@@ -45,7 +45,7 @@ class FactionBossPanel : public UIBase {
   void OnStart() override {
     if (!Beast()) return;
     SetText(ui.npc_name, GetLanguageText("name_" + std::to_string(Beast()->BOSSID)));
-    ShowFigure(ui.model, NetObjectManager::CreateClientObject(Beast()->BOSSID), uiName);
+    ShowCompanion(ui.model, Beast()->BOSSID, uiName);
     ShowState();
     if (Guild::Exists()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO);
   }

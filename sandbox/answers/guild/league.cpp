@@ -160,7 +160,8 @@ void Watch(World& world) {
   League& league = world.State<League>();
   const Phase phase = PhaseOf(world);
   const int before = std::exchange(league.phase, int(phase));
-  const bool isSameWeek = std::exchange(league.week, WeekNow(world)) == WeekNow(world);
+  const int64_t week = std::exchange(league.week, WeekNow(world));
+  const bool isSameWeek = week == 0 || week == WeekNow(world);  // 0: the world is new
   if (before != phase || !isSameWeek) {
     if (IsEvening(before)) FinishAll(world), EndRound(world, 1);
     if (IsEvening(before) && (!IsEvening(phase) || !isSameWeek)) EndRound(world, 2), Crown(world);

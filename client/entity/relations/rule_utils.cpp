@@ -42,6 +42,7 @@ static bool IsSettled(int relation) { return relation >= CAMP_RELATION_ENEMY && 
 static bool MayAttackHostile(const Entity& self, const Entity& target) {
   const int escort = Int(target, "EscortState");
   if (escort <= 0) return true;
+  if (target->netObject->GetPropString("Master") == self->netObject->GetPropString("Name")) return false;
   if (Int(self, "PKArea") > 0 || Int(target, "PKArea") > 0 || escort == 2 || ModeOf(self) == PK_MODE_PEACE) return false;
   return ModeOf(self) != PK_MODE_FRIEND || !AreMates(self, target);
 }

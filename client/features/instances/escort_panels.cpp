@@ -6,6 +6,7 @@
 #include "services/vip.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
+#include "ui/items/offers.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -35,6 +36,8 @@ struct EscortMainPanelManifest {
   WIDGET(TriggerListener, refreshBtn);
   WIDGET(TriggerListener, extremeBtn);
   WIDGET(Toggle, autoBuyToggleBtn);
+  WIDGET(SImage, buyCoin);  // what it buys costs so much each
+  WIDGET(Text, buyPrice);
   WIDGET(Rect, desposit);
   WIDGET(TriggerListener, starBtn);
 };
@@ -87,6 +90,9 @@ class EscortMainPanel : public UIBase {
   void ShowPrice() {
     SetActive(ui.refreshPrize, Need() > 0), SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
     if (Need() > 0) ShowCost(ui.refreshPrize, {{Prices()->ItemCost(), Need()}});
+    const Things offer = Need() > 0 ? OfferFor(Prices()->ItemCost()) : Things();
+    SetPhoto(ui.buyCoin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
+    SetText(ui.buyPrice, offer.empty() ? "" : std::to_string(offer.front().count));
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());

@@ -90,7 +90,15 @@ static bool IsFriendOf(SceneObject& self, SceneObject& target) {
     default: return false;
   }
 }
-bool IsEnemy(SceneObject& self, SceneObject& target) { return IsEnemyOf(MasterOf(self), MasterOf(target)); }
+// Beasts do not touch a cart. Whoever is much stronger leaves it alone, and everybody one that was robbed.
+static bool MayRob(const SceneObject& self, const SceneObject& cart) {
+  auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(cart.configId);
+  return IsPerson(self) && kind && cart.Int("EscortState") == 1 && cart.Int("Level") >= kind->ProtectedLevel && self.Int("Level") - cart.Int("Level") <= kind->Protected;
+}
+bool IsEnemy(SceneObject& self, SceneObject& target) {
+  const bool isCart = !IsPerson(target) && target.Int("EscortState") > 0;
+  return (!isCart || MayRob(MasterOf(self), target)) && IsEnemyOf(MasterOf(self), MasterOf(target));
+}
 bool IsFriend(SceneObject& self, SceneObject& target) { return IsFriendOf(MasterOf(self), MasterOf(target)); }
 
 }  // namespace sandbox

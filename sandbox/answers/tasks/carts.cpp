@@ -2,6 +2,8 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/today.h"
@@ -13,10 +15,12 @@
 #include <random>
 
 // Carts on the road: at their hours one waits for whoever comes. It goes its way as long as he is near, and pays at the end.
+// Other players may rob it on the open road, once: it goes on, and both have half.
 namespace sandbox {
 namespace {
 constexpr int Gold = -1, BoundGold = -2, Silver = -3;
 constexpr const char* Counted = "carts";
+enum State { OnItsWay = 1, Robbed = 2 };  // of a cart, its "EscortState"
 
 struct Journey {  // of a player
   Ref<SceneObject> cart;
@@ -53,9 +57,16 @@ std::vector<Vec3> WayOf(const Scene& scene) {  // "x,z;x,z"
   return way;
 }
 
+Amounts PrizesIn(int row) {  // of "common_eventdrop_cfg"
+  Amounts prizes;
+  for (const DropItem& prize : ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row).value_or(std::vector<DropItem>())) prizes.emplace_back(prize.ItemID, prize.Count);
+  return prizes;
+}
+
 void End(Player& p, bool hasArrived) {
   Journey& journey = p.State<Journey>();
   const int task = Main()->TaskID;
+  const bool isRobbed = journey.cart && journey.cart->Int("EscortState") == Robbed;
   auto cart = CartOf(p);
   auto gone = std::exchange(journey.robbers, {});
   gone.push_back(std::exchange(journey.cart, nullptr));
@@ -64,8 +75,7 @@ void End(Player& p, bool hasArrived) {
   if (cart) {
     const int currency = cart->DepositType == 0 ? Silver : -cart->DepositType;
     Give(p, {{currency, hasArrived ? cart->Deposit : int(float(cart->Deposit) * Main()->FailedReturn)}});
-    Amounts prizes;
-    if (hasArrived) for (const DropItem& prize : ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(cart->CompletePrize).value_or(std::vector<DropItem>())) prizes.emplace_back(prize.ItemID, prize.Count);
+    const Amounts prizes = hasArrived ? PrizesIn(isRobbed ? cart->FailedPrize : cart->CompletePrize) : Amounts();
     if (!prizes.empty()) Reward(p, prizes);
   }
   if (!hasArrived) return p.Notice("cart_lost"), Quests(p).GiveUp(task);
@@ -73,7 +83,21 @@ void End(Player& p, bool hasArrived) {
   Quests(p).Finish(task);
 }
 
-// Half way they come out of the bushes, once. His guild hears of it.
+void CallForHelp(Player& p) {  // his guild hears of it
+  if (p.Long("GuildGuid")) p.Send(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {p.scene->row.id, p.guid, p.name, "cart_help,cart_help_go"});
+}
+
+// Somebody has beaten down its guards. Nobody touches it again.
+void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
+  cart.Set({{"Dead", 0}, {"HP", cart.Long("MaxHP")}, {"HPRatio", 100}, {"CantBeAttack", 1}, {"EscortState", int(Robbed)}});
+  owner.Add("EscortRobCount", 1);
+  Player* robber = by ? WhoseBlow(cart, by) : nullptr;
+  owner.Notice("cart_robbed", {robber ? robber->name : ""});
+  auto row = CartOf(owner);
+  if (robber && row) Reward(*robber, PrizesIn(row->KillerPrize));
+}
+
+// Half way they come out of the bushes, once.
 void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   constexpr int PaintedWolf = 6009;
   for (float side : {-5.0f, 5.0f}) {
@@ -83,7 +107,7 @@ void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   }
   p.Set("EscortRobCount", 1);
   p.Notice("cart_robbers");
-  if (p.Long("GuildGuid")) p.Send(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {here.row.id, p.guid, p.name, "cart_help,cart_help_go"});
+  CallForHelp(p);
 }
 bool IsHeldUp(Player& p) {  // those who have fallen stay away
   return std::erase_if(p.State<Journey>().robbers, [](auto& robber) {
@@ -115,6 +139,9 @@ void Go(const Ref<SceneObject>& cart, const Ref<Player>& p, size_t stage, double
   } else if ((alone += Beat) > patience) {
     return End(*p, false);
   }
+  const bool isSafe = cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();  // people stand where it sets out and where it arrives
+  if (cart->Int("CantBeAttack") != int(isSafe)) cart->Set("CantBeAttack", int(isSafe));
+  if (const int64_t health = cart->Int("HPRatio"); p->Long("EscortHP") != health) p->Set("EscortHP", health);
   if (glm::distance(Vec3(p->Real("EscortX"), 0, p->Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3) p->Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});
   here->After(Beat, [=](Scene&) { Go(cart, p, stage, alone); });
 }
@@ -151,7 +178,8 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   Records times = p.Record("TaskRepeatRecord");
   const int known = times.Find(0, task.ID);
   known < 0 ? void(times.Add({task.ID, Today(p, Counted)})) : times.Set(known, 1, Today(p, Counted));
-  Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0, {{"Master", p.name}, {"EscortState", 1}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f}, {"Level", p.Int("Level")}, {"HPRatio", 100}});
+  Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0, {{"Master", p.name}, {"Owner", p.name}, {"EscortState", int(OnItsWay)}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f}, {"Level", p.Int("Level")}, {"TeamID", p.Int("TeamID")}, {"GuildGuid", p.Long("GuildGuid")}});
+  FightsIn(*here).monsters.erase(cart->id);  // it goes its way, whoever strikes it
   p.State<Journey>().cart = cart;
   p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z}, {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
   Go(cart, &p, 1, 0);
@@ -164,6 +192,16 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     if (p.Int("EscortState") > 0 && !p.State<Journey>().cart) End(p, false);  // it went on without him
     if (!std::exchange(p.world.State<Hours>().isWatching, true)) Watch(p.world);
+  });
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    if (who.Int("EscortState") != OnItsWay || who.configId == 0) return;
+    auto* owner = dynamic_cast<Player*>(&MasterOf(who));
+    if (owner && owner->State<Journey>().cart.get() == &who) Rob(who, *owner, by);
+  });
+  When(Hurt, [](SceneObject& who, SceneObject&, int64_t) {  // the first blow
+    if (who.configId == 0 || who.Int("EscortState") != OnItsWay || who.Int("HPRatio") < 100) return;
+    auto* owner = dynamic_cast<Player*>(&MasterOf(who));
+    if (owner) owner->Notice("cart_attacked"), CallForHelp(*owner);
   });
   When(NewDay, [](Player& p) { p.Record("TaskRepeatRecord").Clear(); });
 }

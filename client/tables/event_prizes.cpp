@@ -3,6 +3,9 @@
 #include "core/helpers/convert.h"
 #include "net/net_object_manager.h"
 #include "tables/drops.h"
+#include "tables/formula_parser.h"
+#include "tables/scene_kind.h"
+#include "tables/task_steps.h"
 
 namespace RuleUtils {
 static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
@@ -82,6 +85,22 @@ Drops GetDropList(const RuleCfg& event) {
   constexpr int instance = 3;
   const RuleCfg* prizes = Int(event, "HostType") == instance ? PrizesOf(event) : nullptr;
   return prizes ? GetDropListFromRuleCfg(*prizes) : Drops();
+}
+// The "exe_addexp" of its "ready"; in the hall of souls those of the "op_if" for so many golden lords.
+int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level) {
+  const EventDefine kind = EventDefine(Int(event, "EventDefine"));
+  Ref<RuleCfg> teaches = First(event.FindChildByExecute("ready"));
+  if (kind == EventDefine::PaoXiao) {
+    const Ref<RuleCfg> choice = FirstBelow(teaches, "op_switch");
+    teaches = choice && goldBosses >= 0 ? First(choice->RecursiveFindChildByExecute("op_if"), size_t(goldBosses)) : nullptr;
+  } else if (kind != EventDefine::DoRob && kind != EventDefine::LaoJunGround) {
+    return 0;
+  }
+  int64_t sum = 0;
+  if (teaches)
+    for (auto& node : teaches->RecursiveFindChildByExecute("exe_addexp"))
+      sum += int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(Int(*node, "config"), level)));
+  return sum;
 }
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {
   if (!event) return false;

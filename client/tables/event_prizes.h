@@ -16,6 +16,7 @@ int GetPotionExpBonus(int item);                     // percent
 Drops GetDropList(const RuleCfg& event);             // of an instance that has been won
 const RuleCfg* PrizesOf(const RuleCfg& event);       // the node that holds them; none without any
 Drops GetDropListFromRuleCfg(const RuleCfg& node);   // all that its nodes may drop
+int64_t SweptExperience(const RuleCfg& event, int goldBosses, int level);  // what it teaches whoever sends somebody else there
 bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level);
 
 // The "output" of a node that fits a value, a property of an object, or a rank; none when none does.

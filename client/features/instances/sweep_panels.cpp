@@ -24,17 +24,17 @@ class Sweeps : public ManagerTemplate<Sweeps> {
  public:
   static void Ask(int event, int goldBosses) {
     if (!GameItemUtil::SweepBagFull(event, goldBosses)) return;
-    Instance()->event_ = event;
+    Instance()->event_ = event, Instance()->level_ = MainPlayer()->GetPropInt("Level");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_SWEEP, {event, goldBosses});
   }
 
  private:
   void InitManager() override {
     NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_SWEEP_RESULT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      OpenPanel("MopUpMainPanel", UILAYER::NORMAL, {args.GetString(0), event_, args.GetInt(1), MainPlayer()->GetPropInt("Level")});
+      OpenPanel("MopUpMainPanel", UILAYER::NORMAL, {args.GetString(0), event_, args.GetInt(1), level_});
     }});
   }
-  int event_ = 0;
+  int event_ = 0, level_ = 0;  // his level when he asked: he may have risen by it
 };
 REGISTER(Sweeps);
 }  // namespace
@@ -75,6 +75,7 @@ class MopUpNeedItemPanel : public UIBase {
 REGISTER(MopUpNeedItemPanel);
 
 struct MopUpMainPanelManifest {
+  WIDGET(Text, expText);
   WIDGET(Rect, drops);
   WIDGET(Rect, cost);
   WIDGET(TriggerListener, again);
@@ -85,12 +86,14 @@ class MopUpMainPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {  // with the drops, the event, the gold bosses and the level of the player
     const int event = Data().GetInt(1), goldBosses = Data().GetInt(2);
+    const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, goldBosses, Data().GetInt(3)) : 0;
+    SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 0) : "");
     Things drops = GameItemUtil::AnalyseItemString(Data().GetString(0));
     std::ranges::sort(drops, std::greater(), &ThingCount::thing);  // money last
     ShowItems(ui.drops, drops);
     StopRoutine("reveal"), StartRoutine(Reveal(SlotsOf(ui.drops->node, int(drops.size()))), "reveal");
-    SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [event, goldBosses] {
-      Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [rule, event, goldBosses] {
       if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
     }});
   }

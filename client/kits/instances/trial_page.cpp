@@ -82,7 +82,7 @@ void TrialPage::DoAutoMatch() {
 }
 
 void TrialPage::DoSweep() {
-  const bool buys = page.autoBuy && page.autoBuy->isOn;
+  const bool buys = page.autoBuy && page.autoBuy->isOn && !page.costItem;  // there the tick is for what an entry takes
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
   if (const auto ticket = TicketForSweeps(); buys && ticket.size() > 1) GameItemUtil::BuyMissing(ParseInt(ticket[0]), ParseInt(ticket[1]));
   OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, hasLords});

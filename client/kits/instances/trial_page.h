@@ -30,6 +30,7 @@ class TrialPage : public UIBase {
 
   virtual void ShowEvent();
   virtual void ShowLeft();
+  void ShowOffer();  // what the tick would buy, and for how much
   virtual void DoTeam();
   virtual void DoAutoMatch();
   void DoSingle();
@@ -42,6 +43,5 @@ class TrialPage : public UIBase {
 
  private:
   RuleUtils::Drops Cost() const { return event ? RuleUtils::GetItemCost(*event) : RuleUtils::Drops(); }
-  void ShowOffer();
   bool mayBuy = true;  // one attempt until money or things have changed
 };

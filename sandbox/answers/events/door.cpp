@@ -2,6 +2,7 @@
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/event_entries.h"
@@ -329,6 +330,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   if (!HasPrice(p, price) || !Pay(p, price)) return;
   CountEntry(p, *rule);
   Give(p, prizes);
+  if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Int("Level")); experience > 0) GainExperience(p, experience);
   EventEnded(p, event, true);
   p.Send(SERVER_CUSTOMMSG_SWEEP_RESULT, {TextOf(prizes), goldBosses});
 }

@@ -2,6 +2,7 @@
 #include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "features/instances/role_making.h"
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
 #include "play/state/scene_data_manager.h"
@@ -77,6 +78,7 @@ class CloneCommonPanel : public UIBase {
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
     const bool isWedding = scene->GetPropInt("EventID") == wedding;
     if (isWedding) OpenPanel("MarryScenePanel");
+    if (SceneDataManager::IsCreateRole()) node->GetOrAdd<RoleMaking>();
     if (!SceneDataManager::IsCreateRole() && !isWedding && !std::exchange(hasBegunToFight, true)) StartRoutine(FightByHimself(), "fight");
     ShowKind();
     SetCloneText(scene->GetPropInt("CloneTextExeID"));
@@ -123,6 +125,7 @@ class CloneCommonPanel : public UIBase {
     if (Is(EventDefine::CrossServer)) {
       for (const char* panel : {"CityRoleUIPanel", "TargetInfoPanel"}) ClosePanel(panel);
       OpenPanel("CrossServerCombatPanel");
+      CallPanel("CityFunctionIconUIPanel", "SetVIPExperienceActiveHide", {true});
     }
     auto skill = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(scene->GetPropInt("EventID"));
     if (skill) StartRoutine(BringSkill(skill->GetItemByProf(MainPlayer()->GetPropInt("Prof"))), "skill");

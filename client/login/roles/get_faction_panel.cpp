@@ -76,7 +76,7 @@ class GetFactionPanel : public UIBase {
     End();
     CallPanel("DualTouchPanel", "ShowSkillUI");
     if (IsCreateRole()) GoOnWithStory();
-    CallPanel("CloneCommonPanel", "ShowView", {true});
+    CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {true});
     CallManager("HyperlinkManager", "NoClickState", {false});
   }
   void Destroy() override { End(); }

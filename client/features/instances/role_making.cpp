@@ -1,0 +1,63 @@
+#include "features/instances/role_making.h"
+
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/managers.h"
+#include "core/panels.h"
+#include "effects/sounds/audio_manager.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "play/cameras/third_rotate_role.h"
+#include "ui/panels/main_panels.h"
+#include "ui/panels/panel_manager.h"
+
+namespace {
+constexpr const char *fight = "DualTouchPanel", *icons = "CityFunctionIconUIPanel";
+constexpr int toTheTalk = 16011616, toTheFight = 16011614;  // links
+
+void StopPlayer() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(); }
+}  // namespace
+
+void RoleMaking::OnCreate() {
+  HyperlinkManager::NoClickState(true);
+  PanelManager::HideAllPanel();
+  changes_.Listen(GameEventTypes::CutsceneBegin, {this, &RoleMaking::OnFilmBegins});
+  changes_.Listen(GameEventTypes::CutsceneEnd, {this, &RoleMaking::OnFilmEnds});
+  changes_.Listen(GameEventTypes::ClosePanelEvent, {this, &RoleMaking::OnPanelCloses});
+  changes_.Listen(GameEventTypes::BeginSkill, {this, &RoleMaking::OnSkill});
+  changes_.Listen(MainPlayer(), "Temp1", {this, &RoleMaking::OnFirstWalk});
+}
+
+void RoleMaking::OnFilmBegins(GameEventTypes, QuickVarList& args) {
+  if (const std::string film = args.GetString(0); film == "movie11" || film == "movie12") StopPlayer();
+}
+void RoleMaking::OnFilmEnds(GameEventTypes, QuickVarList& args) {
+  const std::string film = args.GetString(0);
+  if (film == "movie10") {  // only the world, and somebody who speaks to him
+    GameItemUtil::CloseAllUnusePanel();
+    CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
+    CallPanel(fight, "HideSkillUI");
+    for (const char* part : {"ChangeJoyStick", "SetChangeSkill"}) CallPanel(fight, part, {false});
+    if (OpenPanel(icons)) CallPanel(icons, "SetRightHideTrans", {false});
+    HyperlinkManager::BeginHyperlink(toTheTalk);
+  } else if (film == "movie11") {
+    HyperlinkManager::NoClickState(false);
+    CallPanel(fight, "SetChangeSkill", {true});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_START_CLONE_FACTION_ACTIVE);
+  }
+}
+void RoleMaking::OnPanelCloses(GameEventTypes, QuickVarList& args) {
+  if (args.GetString(0) != "TaskChatPanel" || step_ == Done) return;
+  if (step_ == Arrives) HyperlinkManager::BeginHyperlink(toTheFight);
+  else CallLater(0.1, {this, [] { CallManager("CutsceneManager", "Play", {"movie11"}); }});
+  step_ = Step(step_ + 1);
+}
+void RoleMaking::OnSkill(GameEventTypes, QuickVarList&) {
+  if (step_ == LearnsToStrike) ThirdRotateRole::reset = true, step_ = HasStruck;
+}
+void RoleMaking::OnFirstWalk() {
+  constexpr int walk = 5, itsSound = 20000150;
+  if (MainPlayer()->GetPropInt("Temp1") != walk) return;
+  CallPanel(fight, "SetJoyTipState", {true});
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) AudioManager::PlayAudio(itsSound, player->Position());
+  StopPlayer();
+}

@@ -1,0 +1,38 @@
+// Where roles begin, films, a talk and the first skill follow one another.
+#include "behaviour/links/hyperlink_manager.h"
+#include "features/instances/role_making.h"
+#include "play/cameras/third_rotate_role.h"
+#include "tests/hud/hud.h"
+
+struct RoleMakingTest : HudTest {
+  Ref<Node> place = ::Scene::Add("instance");
+  RoleMakingTest() {
+    HyperlinkManager::CreateInstance();
+    ThirdRotateRole::reset = false;
+    place->Add<RoleMaking>();
+  }
+  static bool HoldsTaps() { return InputManager::CantClickNpc; }
+  static void Raise(GameEventTypes event, const std::string& name = "") {
+    PooledList args{name};
+    GameEventManager::RaiseEvent(event, args);
+  }
+};
+
+TEST_F(RoleMakingTest, HisFirstStepsFollowOneAnother) {
+  EXPECT_TRUE(HoldsTaps());
+  Raise(GameEventTypes::BeginSkill);
+  EXPECT_FALSE(ThirdRotateRole::reset) << "not before he has been told to strike";
+  Raise(GameEventTypes::ClosePanelEvent, "BagPanel");
+  Raise(GameEventTypes::ClosePanelEvent, "TaskChatPanel");
+  Raise(GameEventTypes::BeginSkill);
+  EXPECT_TRUE(std::exchange(ThirdRotateRole::reset, false));
+  Raise(GameEventTypes::BeginSkill);
+  EXPECT_FALSE(ThirdRotateRole::reset) << "once";
+
+  Raise(GameEventTypes::CutsceneEnd, "movie10");
+  EXPECT_TRUE(HoldsTaps());
+  Said();
+  Raise(GameEventTypes::CutsceneEnd, "movie11");
+  EXPECT_FALSE(HoldsTaps());
+  EXPECT_EQ(Said(), "START_CLONE_FACTION_ACTIVE");
+}

@@ -1,17 +1,13 @@
 // Before a duel, what one should have for it; and after it, what has been learned.
 #include "core/config/system_cfg.h"
-#include "core/texts/markup.h"
-#include "figures/ui_model.h"
+#include "kits/instances/learned_skill.h"
 #include "tables/challenges.h"
 #include "tables/equipment.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
-#include "tables/skill_clones.h"
-#include "tables/style_growth.h"
 #include "ui/buttons/one_request.h"
-#include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -77,12 +73,9 @@ class FightRecommendPanel : public UIBase {
 };
 REGISTER(FightRecommendPanel);
 
-struct SkillFightWinPanelManifest {
+struct SkillFightWinPanelManifest : LearnedSkill {
   WIDGET(Rect, skillfight);
   WIDGET(Text, timeText);
-  WIDGET(Text, learned);
-  WIDGET(UIModel, model);
-  WIDGET(Rect, bookEffect);
   WIDGET(Text, exitText);
   WIDGET(TriggerListener, exitBtn);
 };
@@ -106,14 +99,7 @@ class SkillFightWinPanel : public UIBase {
     const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
     const int64_t seconds = (finish - NetObjectManager::Scene()->GetPropLong("StartTime")) / 1000 - stay;
     SetText(ui.timeText, seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60}) : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds}));
-    auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);
-    if (!row) return;
-    auto manual = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(MainPlayer()->GetPropInt("Prof")));
-    ui.model->ChangeObjectModel(row->ModelName, Format("models/mdl_{0}.bundle", {row->ModelName}));
-    ui.model->IsSwitch = true;
-    SetText(ui.learned, manual ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_2", {SkillFactionUtil::SkillName(ParseInt(manual->CustomArgs))}) : "");
-    constexpr int pages = 8000040;
-    PlayUIEffect(pages, ui.bookEffect, SortTypeEnum::FRONT, true);
+    ui.Show(event);
   }
   void Register() override { Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { Close(); }}); }
 };

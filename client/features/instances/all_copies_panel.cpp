@@ -1,7 +1,9 @@
+#include "net/cross_controller.h"
 #include "net/server_time_manager.h"
 #include "tables/daily_activities.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
+#include "ui/red_points/red_points.h"
 
 struct AllCopiesPanelManifest {
   WIDGET(TriggerListener, soloButton);
@@ -45,8 +47,8 @@ class AllCopiesPanel : public TabHost {
   const Entry* shown = nullptr;  // stays while the panel is closed
   bool forTeams = false, isLedIn = false;
 
-  void Init() override {
-    TabHost::Init();
+  void Init() override {  // without a tab's own panels, and with red points by the kind
+    CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
     buttons = {ui.cloneBtn1, ui.cloneBtn2, ui.cloneBtn3, ui.cloneBtn9, ui.cloneBtn4};
     for (int i = 0; i < int(buttons.size()); ++i) {
@@ -68,6 +70,13 @@ class AllCopiesPanel : public TabHost {
     if (std::exchange(isLedIn, false)) Choose(*entry);
   }
 
+  void Register() override {
+    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList& args) {
+      if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPointWithCustomArg(node, point->value, KindOfPoints());
+    }});
+  }
+  int KindOfPoints() const { return forTeams ? 2 : 1; }  // their "CustomArg"
+
   const Entry* EntryAt(Button button) const {
     auto entry = std::ranges::find_if(entries, [&](const Entry& one) { return one.button == button && one.forTeams == forTeams; });
     return entry == std::end(entries) ? nullptr : &*entry;
@@ -87,7 +96,7 @@ class AllCopiesPanel : public TabHost {
       if (!activity || activity->btnArgs != entry.panel) continue;
       return player->GetRecordValue("ActiveInfo", row, 2).GetInt() == 1 ? "" : GameItemUtil::GetLanguageThenFormat(activity->LockTitle, {activity->NeedLevel});
     }
-    return GetLanguageText("trial_closed");
+    return entry.forTeams ? GetLanguageText("trial_closed") : "";
   }
 
   void OnSoloCloneEvent() { ShowKind(false); }
@@ -104,6 +113,7 @@ class AllCopiesPanel : public TabHost {
       SetActive({buttons[size_t(i)]->node, "locked"}, !isOpen);
       if (isOpen && !open) open = entry;
     }
+    GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
     if (isLedIn) return;
     const Entry* next = EntryAt(after[shown ? shown - entries : 0]);
     if (next && WhyClosed(*next).empty()) open = next;

@@ -1,5 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "kits/instances/clone_text.h"
+#include "kits/instances/learned_skill.h"
 #include "records/instances.h"
 #include "tables/laojun.h"
 #include "tables/rules.h"
@@ -15,6 +16,7 @@ struct ResultPanelManifest {
   WIDGET(Text, expText);
   WIDGET(Text, countText);
   WIDGET(Text, recordText);
+  WIDGET(SImage, photo);
   WIDGET(Rect, dropList);
   WIDGET(TriggerListener, exitBtn);
   WIDGET(Text, exitText);
@@ -46,6 +48,8 @@ class ResultPanel : public UIBase {
     const std::vector<std::pair<int, int>> drops = GameItemUtil::AnalyseItemString(value(Drop).GetString());
     for (const Ref<Text>& text : {ui.score, ui.pastNumText, ui.recordText, ui.nextText}) Say(text, "");
     for (const Ref<Text>& text : {ui.timeText, ui.expText, ui.countText}) SetText(text, "");  // their rows go by themselves
+    const std::string photo = value(Photo).GetString();
+    SetActive(ui.photo, !photo.empty()), SetPhoto(ui.photo, photo);
     SetActive(ui.nextBtn, false), SetActive(ui.exitBtn, true);
     CountDown(ui.exitText, finishTime, "stringui_71");
     ShowDrops(drops);
@@ -74,6 +78,39 @@ class ResultPanel : public UIBase {
     SetActive(ui.dropList, !prizes.empty());
     ShowItems(ui.dropList, prizes);
   }
+
+  // ---- what single kinds show, here and on the screen for all of them
+
+  static constexpr double Breath = 5;  // seconds until it goes on
+
+  void ShowDrivenOff() { SetText(ui.countText, std::to_string(Scene()->GetPropInt("Temp1"))); }
+  void FollowRecord() {
+    Listen(SERVER_CUSTOMMSG_SOUTH_RECORD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+      const int64_t before = args.GetLong(0), now = args.GetLong(1);
+      if (0 < before && before < now) Say(ui.recordText, GameItemUtil::GetLanguageThenFormat("FightWinPanel_7", {(now - before) * 100 / before}));
+    }});
+  }
+  void ShowNextStage() {  // a flawless one leads to it
+    const bool goesOn = Grade() == 0 && NextEvent() > 0;
+    SetActive(ui.exitBtn, !goesOn);
+    if (goesOn) CountDown(ui.nextText, ServerTimeIn(Breath), "next_challenge");
+  }
+  void ShowRunes(Things drops) {  // they come to sight one after another; the essence among them is a line of its own
+    constexpr int Essence = 20280003;
+    for (auto& drop : drops) if (drop.thing == Essence) Say(ui.recordText, GameItemUtil::GetItemName(Essence) + " +" + std::to_string(drop.count));
+    std::erase_if(drops, [](auto& drop) { return drop.thing == Essence; });
+    ShowPrizes(drops);
+    StopRoutine("runes");
+    if (!drops.empty()) StartRoutine(Appear(SlotsOf(ui.dropList->node, int(drops.size()))), "runes");
+  }
+  static Routine Appear(std::vector<Ref<Node>> slots) {
+    for (auto& slot : slots) slot->SetActive(false);
+    for (auto& slot : slots) {
+      co_await Seconds(0.5f);
+      slot->SetActive(true);
+    }
+  }
+
   std::string ClearTime() const {  // without the moment for which everybody may stay
     const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
     const int64_t seconds = (finishTime - Scene()->GetPropLong("StartTime")) / 1000 - stay;
@@ -100,28 +137,17 @@ class NTSDWinPanel : public ResultPanel {
   NTSDWinPanel() : ResultPanel({EventDefine::NanTian, {Event, Time, Experience}}) {}
 
  private:
-  void ShowMore(const std::vector<std::pair<int, int>>&) override { SetText(ui.countText, std::to_string(Scene()->GetPropInt("Temp1"))); }
-  void Register() override {
-    Listen(SERVER_CUSTOMMSG_SOUTH_RECORD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-      const int64_t before = args.GetLong(0), now = args.GetLong(1);
-      if (0 < before && before < now) Say(ui.recordText, GameItemUtil::GetLanguageThenFormat("FightWinPanel_7", {(now - before) * 100 / before}));
-    }});
-  }
+  void ShowMore(const std::vector<std::pair<int, int>>&) override { ShowDrivenOff(); }
+  void Register() override { FollowRecord(); }
 };
 REGISTER(NTSDWinPanel);
 
-// One flawless stage leads to the next one.
 class YingXiongTiaoZhanWinPanel : public ResultPanel {
  public:
   YingXiongTiaoZhanWinPanel() : ResultPanel({EventDefine::HeroChallenge, {Event, Time, Drop}, true}) {}
 
  private:
-  void ShowMore(const std::vector<std::pair<int, int>>&) override {
-    constexpr double Breath = 5;
-    const bool goesOn = Grade() == 0 && NextEvent() > 0;
-    SetActive(ui.exitBtn, !goesOn);
-    if (goesOn) CountDown(ui.nextText, ServerTimeIn(Breath), "next_challenge");
-  }
+  void ShowMore(const std::vector<std::pair<int, int>>&) override { ShowNextStage(); }
 };
 REGISTER(YingXiongTiaoZhanWinPanel);
 
@@ -164,30 +190,14 @@ class HuanYeLCWinPanel : public ResultPanel {
 };
 REGISTER(HuanYeLCWinPanel);
 
-// The next floor begins by itself. Runes come to sight one after another.
+// The next floor begins by itself.
 class FuWenTaWinPanel : public ResultPanel {
  public:
   FuWenTaWinPanel() : ResultPanel({EventDefine::RuneTower, {Event, Time, Drop}, false, false}) {}
 
  private:
-  static constexpr int Essence = 20280003;
-  void ShowDrops(const std::vector<std::pair<int, int>>& drops) override {
-    std::vector<std::pair<int, int>> runes = drops;
-    std::erase_if(runes, [](auto& drop) { return drop.first == Essence; });
-    ShowPrizes(runes);
-    StopRoutine("runes");
-    if (!runes.empty()) StartRoutine(Appear(SlotsOf(ui.dropList->node, int(runes.size()))), "runes");
-  }
-  static Routine Appear(std::vector<Ref<Node>> slots) {
-    for (auto& slot : slots) slot->SetActive(false);
-    for (auto& slot : slots) {
-      co_await Seconds(0.5f);
-      slot->SetActive(true);
-    }
-  }
-  void ShowMore(const std::vector<std::pair<int, int>>& drops) override {
-    constexpr double Breath = 5;
-    for (auto [thing, count] : drops) if (thing == Essence) Say(ui.recordText, GameItemUtil::GetItemName(thing) + " +" + std::to_string(count));
+  void ShowDrops(const std::vector<std::pair<int, int>>& drops) override { ShowRunes(drops); }
+  void ShowMore(const std::vector<std::pair<int, int>>&) override {
     SetActive(ui.nextBtn, NextEvent() > 0);
     StopTime(ui.exitText), Say(ui.exitText, "");
     CountDown(ui.nextText, ServerTimeIn(Breath), "next_level_1", {this, [this] {
@@ -219,13 +229,12 @@ class LaoJunWinPanel : public ResultPanel {
       if (drops[i].second >= 10000) ShowItem(slots[i], FindLook(drops[i].first), Format("{0:F2}", {drops[i].second / 100 / 100.0}) + GetLanguageText("text_ui_wan"));
   }
   void ShowMore(const std::vector<std::pair<int, int>>& drops) override {
-    constexpr double Breath = 5;
     constexpr int FloorsOfTower = 10;
     if (auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(Floor()))
       Say(ui.pastNumText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {(floor->TaType - 1) * FloorsOfTower + floor->FloorNum}));
     if (Grade() > 0) SetText(ui.expText, GainedExperience());
     SetActive(ui.nextBtn, drops.empty()), SetActive(ui.exitBtn, !drops.empty());
-    if (drops.empty()) CountDown(ui.nextText, ServerTimeIn(Breath), "Laojun_Win_2");
+    if (drops.empty()) StopTime(ui.exitText), Say(ui.exitText, ""), CountDown(ui.nextText, finishTime, "Laojun_Win_2");
     else CountDown(ui.exitText, ServerTimeIn(Breath), "stringui_71", {this, [this] { if (node->IsActive()) Leave(); }});
   }
   void GoOn() override {
@@ -237,23 +246,42 @@ class LaoJunWinPanel : public ResultPanel {
 };
 REGISTER(LaoJunWinPanel);
 
+struct FightWinPanelManifest : LearnedSkill {
+  WIDGET(Rect, skillfight);
+};
+
 // For any of these kinds, whoever opens it: what it is told depends on the event, which comes first.
 class FightWinPanel : public ResultPanel {
  public:
   FightWinPanel() : ResultPanel({EventDefine::None, {}}) {}
 
  private:
+  FightWinPanelManifest skill;
   EventDefine kind = EventDefine::None;
-  void Expect(int event) override {
-    const Ref<RuleCfg> ended = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
-    kind = ended ? EventDefine(ParseInt(ended->GetProp("EventDefine"))) : EventDefine::None;
-    look = {kind, {Event, Time, Drop}, kind == EventDefine::HeroChallenge, kind != EventDefine::PaoXiao && kind != EventDefine::RuneTower};
-    if (kind == EventDefine::NanTian) look.given = {Event, Time, Experience};
-    if (kind == EventDefine::DoRob) look.given = {Event, Time, Experience, Drop};
+  bool Is(EventDefine one) const { return kind == one; }
+
+  void Init() override {
+    ResultPanel::Init();
+    ReadManifest(skill);
   }
+  void Register() override { FollowRecord(); }
+  void Expect(int event) override {
+    using enum EventDefine;
+    const Ref<RuleCfg> ended = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+    kind = ended ? EventDefine(ParseInt(ended->GetProp("EventDefine"))) : None;
+    look = {kind, {Event, Time, Drop}, Is(HeroChallenge), !Is(PaoXiao) && !Is(RuneTower)};
+    if (Is(NanTian)) look.given = {Event, Time, Experience};
+    if (Is(DoRob)) look.given = {Event, Time, Experience, Drop};
+    if (Is(JiangHu)) look.given = {Event, Time, Drop, Photo};
+    if (Is(SkillChallenge)) look.given = {Event, Time};
+    SetActive(skill.skillfight, Is(SkillChallenge));
+    if (Is(SkillChallenge)) skill.Show(event);
+  }
+  void ShowDrops(const std::vector<std::pair<int, int>>& drops) override { Is(EventDefine::RuneTower) ? ShowRunes(drops) : ShowPrizes(drops); }
   void ShowMore(const std::vector<std::pair<int, int>>&) override {
-    if (kind == EventDefine::NanTian) SetText(ui.countText, std::to_string(Scene()->GetPropInt("Temp1")));
-    SetActive(ui.nextBtn, kind == EventDefine::RuneTower && NextEvent() > 0);
+    if (Is(EventDefine::NanTian)) ShowDrivenOff();
+    if (Is(EventDefine::HeroChallenge)) ShowNextStage();
+    SetActive(ui.nextBtn, Is(EventDefine::RuneTower) && NextEvent() > 0);
   }
   void GoOn() override {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_CONTINUE, {NextEvent()});

@@ -1,6 +1,8 @@
 // The pages of the hub of trials: those with levels to choose from, and those with a single event.
 #include "kits/instances/trial_page.h"
+#include "tables/finds.h"
 #include "tables/vip.h"
+#include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "world/instance_entry.h"
 
@@ -24,6 +26,7 @@ class LevelTrial : public TrialPage {
   LevelTrialManifest ui;
   ChosenRows<Ref<RuleCfg>> levels;
 
+ protected:
   void Init() override {
     TrialPage::Init();
     ReadManifest(ui);
@@ -34,6 +37,8 @@ class LevelTrial : public TrialPage {
     for (auto& level : events) if (IsOpen(level)) event = level;
     levels.Open(events, event);
   }
+
+ private:
   void Register() override {
     TrialPage::Register();
     Listen(MainPlayer(), "Level", {this, [this] { ui.eventScrollView->Refresh(); }});
@@ -58,7 +63,46 @@ class MonengfFeiXuPanel : public LevelTrial {
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_GENIE); }
 };
 REGISTER(MonengfFeiXuPanel);
-class SectCarbonPanel : public LevelTrial {};
+
+struct SectCarbonPanelManifest {
+  WIDGET(Rect, scrollView);  // places in a row
+};
+
+// Above the ways in, pages that one may find somewhere drift by, one after the other.
+class SectCarbonPanel : public LevelTrial {
+  SectCarbonPanelManifest books;
+  std::deque<int> coming;
+  float way = 0;  // of all places, in widths of one
+
+  void Init() override {
+    LevelTrial::Init();
+    ReadManifest(books);
+  }
+  void OnStart() override {
+    LevelTrial::OnStart();
+    coming.clear(), way = 0;
+    for (auto& place : books.scrollView->node->Children()) Fill(place);
+  }
+  void OnUpdate() override {
+    constexpr float speed = 0.13f;  // widths a second
+    LevelTrial::OnUpdate();
+    const int count = books.scrollView->node->ChildCount();  // one of them is always on its way in or out
+    const float width = books.scrollView->Width() / float(count - 1), before = way;
+    way += speed * FrameClock::FrameTime();
+    if (int(way) != int(before)) Fill(books.scrollView->node->Child(int(before) % count));
+    for (int i = 0; i < count; ++i) {
+      const float left = std::fmod(float(i) - way, float(count));
+      books.scrollView->node->Child(i)->GetRect()->SetAnchoredPosition({(left < -1 ? left + float(count) : left) * width, 0});
+    }
+  }
+  void Fill(const Ref<Node>& place) {
+    if (coming.empty()) for (auto& page : ConfigManager::Get<TreasureCfgLoader>()->GetSkills()) coming.push_back(page.ItemID);
+    SetActive(place, !coming.empty());
+    if (coming.empty()) return;
+    ShowItem({place, "slot"}, coming.front()), SetText({place, "name"}, GameItemUtil::GetItemName(coming.front()));
+    coming.pop_front();
+  }
+};
 REGISTER(SectCarbonPanel);
 
 class MonsterClonePanel : public TrialPage { HANDLER(DoSweep); };

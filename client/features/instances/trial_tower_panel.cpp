@@ -45,7 +45,7 @@ class LaojunClonePanel : public TrialPage {
   }
   void OnStart() override {  // entries are counted for all floors together, under the first
     event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Tower()->GetMinTower(0));
-    ShowLeft();
+    ShowLeft(), ShowOffer();
     const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule"), above = Tower()->GetMinTower(cleared);
     next = above ? above : cleared;
     if (auto row = Tower()->GetLaoJunDataByID(next)) floors.Open(Tower()->GetSameTowerDataByType(row->TaType), row);

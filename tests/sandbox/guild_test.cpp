@@ -66,6 +66,21 @@ TEST_F(GuildTest, NobodyRulesThoseAboveHim) {
   EXPECT_EQ(Positions(), "0 0 1");
 }
 
+TEST_F(GuildTest, ARedPointLeadsToWhoAsks) {
+  constexpr int onRequests = 18003;
+  auto isLit = [&](const char* name) {
+    bool lit = false;
+    With(name, [&](Player& p) { lit = p.Record("red_point_rec").Get(p.Record("red_point_rec").Find(0, onRequests), 1).GetInt() == 1; });
+    return lit;
+  };
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
+  Does("Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Mei"), 2});
+  Does("Wen", {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, Long("Li", "GuildGuid")});
+  EXPECT_TRUE(isLit("Li") && isLit("Mei"));
+  Does("Mei", {SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER, Guid("Wen")});
+  EXPECT_FALSE(isLit("Li") || isLit("Mei"));
+}
+
 TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
   constexpr int bracers = 20000141, leggings = 20000145;
   With("Mei", [](Player& p) {

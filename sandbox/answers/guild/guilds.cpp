@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/errors.h"
@@ -79,6 +80,12 @@ void TellAskers(Player& p) {
       AddEntry(values, GuildApplyItemInfo{who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
   Tell(p, values.empty() ? SUB_SERVERMSG_EMPTY_CANDIDATE_LIST : SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, values);
 }
+void ShowWhatWaits(Player& p) {
+  enum { OnIcon = 18001, OnHouse, OnRequests, OnShare };
+  const GuildHouse* guild = GuildOf(p);
+  const bool asks = guild && LeadsGuild(p) && !guild->askers.empty(), share = guild && p.Int("GuildDayWelfareState") == 0;
+  Light(p, OnIcon, asks || share), Light(p, OnHouse, asks || share), Light(p, OnRequests, asks), Light(p, OnShare, share);
+}
 void TellLevel(Player& p, int what) {
   if (const GuildHouse* guild = GuildOf(p)) Tell(p, what, {guild->level, guild->funds, GradeOf(p.world, p.Long("GuildGuid"))});
 }
@@ -87,7 +94,11 @@ void TellLevel(Player& p, int what) {
 
 void MembersChanged(World& world, int64_t guild) { TellMembers(world, guild, SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST); }
 void TellLeaders(World& world, int64_t guild) {
-  for (auto& who : MembersOf(world, guild)) if (who->client && LeadsGuild(*who)) TellAskers(*who);
+  for (auto& who : MembersOf(world, guild)) {
+    if (!LeadsGuild(*who)) continue;
+    ShowWhatWaits(*who);
+    if (who->client) TellAskers(*who);
+  }
 }
 
 void Join(Player& p, int64_t id, int position) {
@@ -98,6 +109,7 @@ void Join(Player& p, int64_t id, int position) {
   p.State<InGuild>() = {};
   p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", DaysOf(p.world.Now())}});
   p.Set("GuildGuid", id);
+  ShowWhatWaits(p);
   OfferLoops(p);
   MembersChanged(p.world, id);
 }
@@ -105,6 +117,7 @@ void Leave(Player& p) {
   const int64_t id = p.Long("GuildGuid");
   p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
   p.Set("GuildGuid", 0);
+  ShowWhatWaits(p);
   if (LeaderOf(p.world, id)) MembersChanged(p.world, id);
   else p.world.State<Guilds>().all.erase(int(id));
 }
@@ -142,7 +155,7 @@ void AnswerAsker(Player& p, int64_t role, bool agrees) {
     if (who->client) who->Notice("guild_joined", {guild->name});
   }
   std::erase(guild->askers, role);
-  TellAskers(p);
+  TellLeaders(p.world, p.Long("GuildGuid"));
 }
 void AnswerAll(Player& p, bool agrees) {
   GuildHouse* guild = GuildOf(p);
@@ -168,6 +181,7 @@ void ChangePosition(Player& p, int64_t role, int position) {
   if (position == guild_pos_elite && who->Int("GuildPosition") != guild_pos_elite && elites >= LevelOf(*GuildOf(p))->MaxEliteMember) return p.Notice("guild_elites", {int(elites)});
   if (position == guild_pos_leader) p.Set("GuildPosition", int(guild_pos_aide));
   who->Set("GuildPosition", position);
+  ShowWhatWaits(p), ShowWhatWaits(*who);
   MembersChanged(p.world, id);
 }
 void WriteNotice(Player& p, const std::string& text) {
@@ -191,6 +205,7 @@ void FetchShare(Player& p) {
   const GuildHouse* guild = GuildOf(p);
   if (!guild || p.Int("GuildDayWelfareState") != 0) return p.Error(NotPossibleNow);
   p.Set("GuildDayWelfareState", 1);
+  ShowWhatWaits(p);
   Reward(p, {{guildCoins, least + more * guild->level}});
 }
 }  // namespace
@@ -318,9 +333,10 @@ ANSWERS {
     if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
   When(SceneEntered, [](Player& p) {  // he is back
+    ShowWhatWaits(p);
     if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
-  When(NewDay, [](Player& p) { p.Set("GuildDayWelfareState", 0); });
+  When(NewDay, [](Player& p) { p.Set("GuildDayWelfareState", 0), ShowWhatWaits(p); });
   Word("guild NAME: the player founds it, or joins it", [](Player& p, Args a) {
     if (GuildOf(p)) Leave(p);
     for (auto& [id, guild] : p.world.State<Guilds>().all) if (guild.name == a.Text(0)) return Join(p, id, guild_pos_member);

@@ -20,6 +20,7 @@
 #include "services/open_functions.h"
 #include "tables/roles.h"
 #include "tables/rules.h"
+#include "tables/scene_kind.h"
 #include "tables/scenes.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/effects/ui_effect.h"
@@ -59,6 +60,7 @@ struct CityRoleUIPanelManifest {
   WIDGET(TriggerListener, marriageBtn);
   WIDGET(Rect, heartEffect);
   WIDGET(TriggerListener, makioBtn);
+  WIDGET(TriggerListener, m_gather);
   WIDGET(TriggerListener, m_ExpJadeBtn);
   WIDGET(Rect, anonymousBtn);
   WIDGET(Text, passiveText);
@@ -116,6 +118,7 @@ class CityRoleUIPanel : public UIBase {
     PkModes::ShowMode(ui.m_relationTxt);
     SetMarriageBtnState();
     SetMakioBtnState();
+    if (IsFBScene()) for (auto& button : {ui.marriageBtn, ui.makioBtn, ui.m_gather}) SetActive(button, false);  // they lead out of a fight
     RefreshPlayerFightPower(0, Prop("FightPower"));
     ShowExpJadeHint();
     const int event = NetObjectManager::Scene()->GetPropInt("EventID");

@@ -39,7 +39,7 @@ class FactionBossPanel : public UIBase {
   enum Flag { Unknown = -1, Sleeps = 0, Awake = 1 };
   FactionBossPanelManifest ui;
   int m_curBossCount = 0, m_curBossFoodCount = 0, m_curBossFlag = Unknown;
-  OneRequest asking;
+  OneRequest asking, feeding;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -75,7 +75,7 @@ class FactionBossPanel : public UIBase {
         dialog->InitSetBtnName({this, [] { OpenPanel("DailyActiveSelectPanel"); }}, GetLanguageText("FactionBossPanel_10"), GetLanguageText("FactionBossPanel_11"));
       return;
     }
-    if (Guild::Exists() && asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
+    if (Guild::Exists() && feeding.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
   }
 };
 REGISTER(FactionBossPanel);

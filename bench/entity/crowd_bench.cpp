@@ -71,16 +71,19 @@ static void Crowd(benchmark::State& state) {
   state.counters["walking"] = double(std::ranges::count_if(EntityManager::Entities(), [](auto& entry) { return entry.second->IsMoving(); }));
   if (const char* file = std::getenv("PICTURE"))  // to see whether they look as they did
     Files::Write(file, WritePng(*Cameras::TakePicture()));
-  double plates = 0;  // over all heads that are in view, while everybody walks
+  double plates = 0, drawing = 0;  // over all heads that are in view, while everybody walks
   constexpr int frames = 30;
   for (int i = 0; i < frames; ++i) {
     Frame();
     const double begin = Now();
     Canvases::Shown();
     plates += Now() - begin;
+    const double before = NowOfAll();
     Cameras::DrawAll();
+    drawing += NowOfAll() - before;
   }
   state.counters["name plates, ms"] = plates / frames;
+  state.counters["drawing, ms of all threads"] = drawing / frames;
   const GraphicsDevice::Work all = Drawn();
   state.counters["calls for them"] = double(all.calls - village.calls);
   state.counters["triangles of them"] = double(all.triangles - village.triangles);

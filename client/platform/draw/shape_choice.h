@@ -2,11 +2,9 @@
 #include "platform/draw/mesh.h"
 
 // Which of a mesh's shapes is drawn: the coarsest one of which nobody sees that it is. Where many figures are in
-// view, each may be a little coarser, so that all of them together have no more than `mostTriangles`.
+// view, each may be a little coarser, so that all of them together have no more triangles than the device draws with ease.
 class ShapeChoice {
  public:
-  static constexpr int mostTriangles = 90'000;  // phones draw 100,000 with ease; shadows and names take some, too
-
   static const Mesh& For(const Mesh& mesh, float pixelsPerMetre);
   static void Adapt();  // after all cameras have drawn
 

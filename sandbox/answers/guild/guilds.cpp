@@ -83,7 +83,8 @@ void TellAskers(Player& p) {
 void ShowWhatWaits(Player& p) {
   enum { OnIcon = 18001, OnHouse, OnRequests, OnShare };
   const GuildHouse* guild = GuildOf(p);
-  const bool asks = guild && LeadsGuild(p) && !guild->askers.empty(), share = guild && p.Int("GuildDayWelfareState") == 0;
+  auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };  // it may have been deleted since
+  const bool asks = guild && LeadsGuild(p) && std::ranges::any_of(guild->askers, exists), share = guild && p.Int("GuildDayWelfareState") == 0;
   Light(p, OnIcon, asks || share), Light(p, OnHouse, asks || share), Light(p, OnRequests, asks), Light(p, OnShare, share);
 }
 void TellLevel(Player& p, int what) {

@@ -56,7 +56,7 @@ class ResultPanel : public UIBase {
     if (look.kind != EventDefine::None && rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) != look.kind) return;
     if (look.showsTime) SetText(ui.timeText, ClearTime());
     SetText(ui.expText, value(Experience).GetString());
-    if (look.hasGrade) Say(ui.score, GetLanguageText("result_grade_" + std::to_string(std::min(Grade(), 3) + 1)));
+    if (look.hasGrade && Scene()->GetPropLong("LCFinishTime") > 0) Say(ui.score, GetLanguageText("result_grade_" + std::to_string(std::min(Grade(), 3) + 1)));
     ShowMore(drops);
   }
   void Init() override {
@@ -83,6 +83,10 @@ class ResultPanel : public UIBase {
 
   static constexpr double Breath = 5;  // seconds until it goes on
 
+  void OnlyNext(int64_t when, const char* key, Callback<void()> onOver = {}) {  // nobody reads two countdowns
+    StopTime(ui.exitText), Say(ui.exitText, "");
+    CountDown(ui.nextText, when, key, std::move(onOver));
+  }
   void ShowDrivenOff() { SetText(ui.countText, std::to_string(Scene()->GetPropInt("Temp1"))); }
   void FollowRecord() {
     Listen(SERVER_CUSTOMMSG_SOUTH_RECORD, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -93,7 +97,7 @@ class ResultPanel : public UIBase {
   void ShowNextStage() {  // a flawless one leads to it
     const bool goesOn = Grade() == 0 && NextEvent() > 0;
     SetActive(ui.exitBtn, !goesOn);
-    if (goesOn) CountDown(ui.nextText, ServerTimeIn(Breath), "next_challenge");
+    if (goesOn) OnlyNext(ServerTimeIn(Breath), "next_challenge");
   }
   void ShowRunes(Things drops) {  // they come to sight one after another; the essence among them is a line of its own
     constexpr int Essence = 20280003;
@@ -199,8 +203,7 @@ class FuWenTaWinPanel : public ResultPanel {
   void ShowDrops(const std::vector<std::pair<int, int>>& drops) override { ShowRunes(drops); }
   void ShowMore(const std::vector<std::pair<int, int>>&) override {
     SetActive(ui.nextBtn, NextEvent() > 0);
-    StopTime(ui.exitText), Say(ui.exitText, "");
-    CountDown(ui.nextText, ServerTimeIn(Breath), "next_level_1", {this, [this] {
+    OnlyNext(ServerTimeIn(Breath), "next_level_1", {this, [this] {
       if (!node->IsActive()) return;
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_CONTINUE, {NextEvent()});
       ClosePanel(node->name);
@@ -234,7 +237,7 @@ class LaoJunWinPanel : public ResultPanel {
       Say(ui.pastNumText, GameItemUtil::GetLanguageThenFormat("Laojun_Win_1", {(floor->TaType - 1) * FloorsOfTower + floor->FloorNum}));
     if (Grade() > 0) SetText(ui.expText, GainedExperience());
     SetActive(ui.nextBtn, drops.empty()), SetActive(ui.exitBtn, !drops.empty());
-    if (drops.empty()) StopTime(ui.exitText), Say(ui.exitText, ""), CountDown(ui.nextText, finishTime, "Laojun_Win_2");
+    if (drops.empty()) OnlyNext(finishTime, "Laojun_Win_2");
     else CountDown(ui.exitText, ServerTimeIn(Breath), "stringui_71", {this, [this] { if (node->IsActive()) Leave(); }});
   }
   void GoOn() override {

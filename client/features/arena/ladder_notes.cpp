@@ -8,7 +8,10 @@ class CrossServerHonourRewardPanel : public UIBase {};
 class CrossServerLadderPanel : public UIBase {};
 class CrossServerLntroductionPanel : public UIBase {};
 class CrossServerRankAwardpanel : public UIBase {};
-class CrossServerWinPanel : public UIBase {};
+class CrossServerWinPanel : public UIBase {
+  HANDLER(OnLeave);
+  void OnLeave() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT), Close(); }
+};
 REGISTER(CrossServerHonourRewardPanel);
 REGISTER(CrossServerLadderPanel);
 REGISTER(CrossServerLntroductionPanel);

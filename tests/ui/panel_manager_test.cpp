@@ -52,6 +52,16 @@ TEST_F(PanelsTest, LieAboveOneAnotherByLayerAndAge) {
   EXPECT_EQ(Open(), "Aa1045 Cc1000 Dd10000 Bb0 ");
 }
 
+TEST_F(PanelsTest, OpenedAgainLieOnTopAgain) {
+  for (const char* name : {"AaPanel", "HudPanel", "BbPanel"}) P::OpenPanel(name);
+  P::OpenPanel("AaPanel");
+  EXPECT_EQ(Open(), "Hud1000 Bb1010 Aa1020 ");
+  P::OpenPanel("BbPanel", UILAYER::HIGH);
+  EXPECT_EQ(Open(), "Hud1000 Aa1010 Bb10000 ");
+  P::OpenPanel("HudPanel");  // the main screen stays behind all
+  EXPECT_EQ(Open(), "Hud1000 Aa1010 Bb10000 ");
+}
+
 TEST_F(PanelsTest, OfEverySceneStepAsideForFeatureScreens) {
   for (GameEventTypes event : {GameEventTypes::OpenPanellevelone, GameEventTypes::ClosePanellevelone})
     GameEventManager::RegisterEvent(event, {&*GameEventManager::Instance(), [](GameEventTypes event, QuickVarList& args) {

@@ -12,6 +12,7 @@
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "ui/panels/lay_on_top.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/side_insets.h"
 #include "ui/panels/turns.h"
@@ -91,6 +92,8 @@ Ref<UIBase> PanelManager::OpenAnyway(const std::string& uiName, UILAYER layer, c
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
   panel->node->SetActive(true);
   panel->uiLayer = layer;
+  LayOnTop(Instance()->open_, panel);
+  RefreshSortingOrders();
   panel->Refresh(args);
   if (Instance()->HoldsOpen(panel)) Instance()->TurnAllPreloadui(uiName, false);
   return panel;

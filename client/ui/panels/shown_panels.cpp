@@ -2,7 +2,9 @@
 #include "core/config/panel_tables.h"
 #include "platform/widgets/canvas.h"
 #include "scenes/main_view.h"
+#include "ui/panels/lay_on_top.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
 
 // What is shown of the open panels, in which order, and what the world's camera draws behind them.
 
@@ -37,6 +39,8 @@ bool PanelManager::ShowPanel(const std::string& uiName) {
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
   std::erase(Instance()->hidden_, panel);
   panel->node->SetActive(true);
+  LayOnTop(Instance()->open_, panel);
+  RefreshSortingOrders();
   PooledList args{uiName};
   GameEventManager::RaiseEvent(GameEventTypes::OpenPanelEvent, args);
   return true;
@@ -102,6 +106,11 @@ void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
 }
 
 // ---- orders
+
+void LayOnTop(std::vector<Ref<UIBase>>& open, const Ref<UIBase>& panel) {
+  if (StandsAs::Find(panel->uiName) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) return;
+  if (auto place = std::ranges::find(open, panel); place != open.end()) std::rotate(place, place + 1, open.end());
+}
 
 void PanelManager::RefreshSortingOrders() {
   auto& self = *Instance();

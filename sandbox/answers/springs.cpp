@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/shows.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/rules.h"
 
@@ -35,6 +36,7 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
   std::vector<std::string>& seen = p.State<Shows>().seen;
   if (std::ranges::count(seen, name)) return;
   seen.push_back(name);
+  Watches(p);
   if (show.NodeName == "exe_play_cut_scene") return p.Send(SERVER_CUSTOMMSG_CUT_SCENES, {name});
   auto number = [&](std::string_view attribute) { return float(ParseDouble(show.GetProp(attribute))); };
   const MivoPoint at{number("x"), number("y"), number("z"), number("o")};

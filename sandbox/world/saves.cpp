@@ -38,10 +38,10 @@ template <class Step> void Part(const std::string& whose, Step step) {
 
 // ---- properties and records
 
-// Objects are numbered anew with every start.
+// Objects are numbered anew with every start, and nobody stays out of everybody's reach.
 bool Lasts(const World& world, std::string_view property) {
   const Declarations& names = world.tables.names;
-  return names.Property(names.PropertyIndex(property))->PropType != SC_TYPE_OBJECT;
+  return property != "CantBeAttack" && names.Property(names.PropertyIndex(property))->PropType != SC_TYPE_OBJECT;
 }
 
 void Save(const Thing& thing, SavedJson& out) {

@@ -129,6 +129,22 @@ TEST_F(FightTest, BeastsBeginNoFightWithWhoHasJustCome) {
   EXPECT_FALSE(isAngry());
 }
 
+TEST_F(FightTest, NobodyIsBittenWhileHeWatchesAFilm) {
+  Meet("trial_wolf");
+  auto isAngry = [&] {
+    bool angry = false;
+    With([&](Player& p) { angry = sandbox::IsAngryWith(*p.scene->Find(monster), p); });
+    return angry;
+  };
+  With([&](Player& p) { sandbox::Anger(*p.scene->Find(monster), p, 1); });
+  Say("show evening");
+  Until([&] { return !isAngry(); });
+  Say("clock 5");
+  EXPECT_FALSE(isAngry());
+  With([&](Player& p) { p.Relocate(p.at + Vec3(1, 0, 0), 0); });  // he goes on
+  Until([&] { return MainPlayer()->GetPropInt("CantBeAttack") == 0; });
+}
+
 TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Meet("wheel_keeper");
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });  // it needs no reason

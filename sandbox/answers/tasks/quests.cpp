@@ -2,6 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/shows.h"
 #include "tables/guides.h"
 
 namespace sandbox {
@@ -57,6 +58,7 @@ bool Quests::Accept(int id) {
   SetProgress(id, step.isDoneAtOnce ? step.required : ProgressAtFirst(p, *task));
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
+  if (p.IsShown() && !task->PlayMovie.empty()) Watches(p);
   if (TaskType(task->Type) == TaskType::TASKTYPE_HUNT && p.scene && step.required == 1) AwaitBeasts(*p.scene.Get(), ParseInt(step.target));  // there is only one
   if (!WaysFrom(id).empty() && StandsNear(p, task->SubmitNPC)) AskForWay(p, id);
   return true;

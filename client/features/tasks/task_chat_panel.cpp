@@ -53,7 +53,7 @@ class TaskChatPanel : public UIBase {
   FIELD(std::vector<SpeechPlace>, m_TextPos);
   FIELD(std::vector<SpeechPlace>, m_IconPos);
 
-  static constexpr int m_mainTime = 5, m_bountTime = 3;  // seconds a line
+  static constexpr int m_mainTime = 5, m_bountTime = 3;  // seconds a line; one with the reward beside it has as long again
   static constexpr int roleCreationScene = 809;
   static constexpr float leastReading = 0.3f;            // a tap within it was meant for the line before
 
@@ -204,9 +204,10 @@ class TaskChatPanel : public UIBase {
 
   // ---- the countdown
 
+  int SecondsOfLine() const { return ui.singleAward && ui.singleAward->node->IsActiveSelf() ? 2 * m_CountDown : m_CountDown; }
   void RestartCountdown() {
     m_timeAdd = 0;
-    SetTimeText(m_CountDown);
+    SetTimeText(SecondsOfLine());
   }
   void SetTimeText(int seconds) {
     const std::string text = GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {std::max(seconds, 0)});
@@ -223,8 +224,8 @@ class TaskChatPanel : public UIBase {
     SetActive(ui.timeTextNoCommitL, isBeside && m_curIsMine);
     SetActive(ui.timeTextNoCommitR, isBeside && !m_curIsMine);
     if (!m_startDown) return;
-    SetTimeText(int(std::ceil(float(m_CountDown) - m_timeAdd)));
-    if (m_timeAdd < float(m_CountDown)) return;
+    SetTimeText(int(std::ceil(float(SecondsOfLine()) - m_timeAdd)));
+    if (m_timeAdd < float(SecondsOfLine())) return;
     m_peopleClik = false;
     ShowNextContent();
   }

@@ -100,7 +100,13 @@ void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
   const bool isLoop = line == 4 || line == 5 || line == 9;
   flow.lineType = isLoop ? line : 0;
   if (line == int(TaskLineType::TASK_LINE_GUILDLINE)) flow.guildIDChange = true;
+  const bool wereShown = PanelManager::IsOpen("ChangeStrongPanel");
   TaskRunner::Run(task, true);
+  if (!wereShown && PanelManager::IsOpen("ChangeStrongPanel")) {  // beside the task
+    const Box2 area = row->GetRect()->Area();
+    const Vec3 edge = row->ToWorld({area.Right(), area.y + area.height / 2, 0});
+    CallPanel("ChangeStrongPanel", "SetShowPosition", {edge.x, edge.y, edge.z});
+  }
   Choose(task);
 }
 

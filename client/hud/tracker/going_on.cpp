@@ -7,6 +7,7 @@
 #include "hud/tracker/city_task_ui_panel.h"
 #include "hud/tracker/task_runner.h"
 #include "records/player_records.h"
+#include "records/tasks.h"
 #include "play/state/scene_data_manager.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_texts.h"
@@ -28,6 +29,13 @@ static bool OnGuildDeal(int line) {
   if (line != int(TaskLineType::TASK_LINE_GUILDLINE) || flow.guildIDChange) return false;
   flow.lineType = line;
   return true;
+}
+
+// What is done while the player is elsewhere turns green and waits for his tap: he isn't taken away from there.
+static bool IsWhereItWasDone(const TaskMainCfg& task) {
+  const auto step = TaskSteps::Find(MainPlayer(), task.ID);
+  const int scene = step ? ParseInt(step->scene) : 0, here = NetObjectManager::Scene()->ConfigID();
+  return here == task.SubmitScene || here == scene;
 }
 
 // ---- what the server says of tasks
@@ -78,6 +86,7 @@ void CityTaskUIPanel::OnReached(int id) {
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
   if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
+  if (!IsWhereItWasDone(*task)) return;
   m_caId = id, m_comID = 0, caIdSince_ = FrameClock::Now();
 }
 

@@ -16,11 +16,12 @@ void TaskFlow::InitManager() {
 }
 
 void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
+  waiting_ = {};  // he has been taken elsewhere meanwhile: what waited there would lead him back
   const std::string role = MainPlayer() ? MainPlayer()->GetPropString("Name") : "";
   if (role == role_) return;
   role_ = role;
   lineType = 1;
   guildIDChange = isStopPromit = needPromitMain = false;
   promitTaskID = mainTaskID = 0;
-  deferred_ = {}, waiting_ = {};
+  deferred_ = {};
 }

@@ -40,16 +40,17 @@ struct SystemPushPanelManifest {
 };
 
 // What the player is told about while he is away, and when he wants to be left in peace. The server keeps it; it
-// hears of it when the settings are closed.
+// hears of each switch at once, as he may go from here to another role, and of all when the settings are closed.
 class SystemPushPanel : public UIBase {
   // One of the two lists: the switches of the rows that have been seen.
   struct Switches {
     const char* record;
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
     std::map<int, bool> on;  // by their ids
   };
   SystemPushPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  Switches activities{"activity_push_rec", {}}, offline{"offline_push_rec", {}};
+  Switches activities{"activity_push_rec", CLIENT_CUSTOMMSG_ACTIVITY_PUSH, {}}, offline{"offline_push_rec", CLIENT_CUSTOMMSG_OFFLINE_PUSH, {}};
 
   void Init() override {
     ReadManifest(ui);
@@ -60,6 +61,9 @@ class SystemPushPanel : public UIBase {
     ui.botherButton->SetSilently(m_player->GetPropInt("OpenBother") == 1);
     ShowTime(ui.botherBeginHorse, ui.botherBeginMin, m_player->GetPropInt("BotherBegin"));
     ShowTime(ui.botherEndHorse, ui.botherEndMin, m_player->GetPropInt("BotherEnd"));
+    ui.botherButton->changed.Add({this, [this](bool) { SendRest(); }});
+    for (auto& field : {ui.botherBeginHorse, ui.botherBeginMin, ui.botherEndHorse, ui.botherEndMin})
+      field->endEdit.Add({this, [this](const std::string&) { SendRest(); }});
   }
   static void ShowTime(const Ref<InputField>& hours, const Ref<InputField>& minutes, int seconds) {
     hours->text = Format("{0:D2}", {seconds / 3600});
@@ -88,7 +92,7 @@ class SystemPushPanel : public UIBase {
     if (known == list.on.end()) known = list.on.emplace(id, IsOnAtServer(list.record, id)).first;
     toggle->changed = {};
     toggle->SetSilently(known->second);
-    toggle->changed.Add({this, [&list, id](bool on) { list.on[id] = on; }});
+    toggle->changed.Add({this, [&list, id](bool on) { list.on[id] = on, Send(list); }});
   }
   bool IsOnAtServer(const char* record, int id) const {
     for (int row = 0; row < m_player->GetRecordRowNum(record); ++row)
@@ -97,14 +101,16 @@ class SystemPushPanel : public UIBase {
   }
 
   void OnClose() override {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOTHER_PUSH, {int(ui.botherButton->isOn), TimeOf(ui.botherBeginHorse, ui.botherBeginMin), TimeOf(ui.botherEndHorse, ui.botherEndMin)});
-    Send(CLIENT_CUSTOMMSG_ACTIVITY_PUSH, activities);
-    Send(CLIENT_CUSTOMMSG_OFFLINE_PUSH, offline);
+    SendRest();
+    Send(activities), Send(offline);
   }
-  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Switches& list) {
+  void SendRest() const {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOTHER_PUSH, {int(ui.botherButton->isOn), TimeOf(ui.botherBeginHorse, ui.botherBeginMin), TimeOf(ui.botherEndHorse, ui.botherEndMin)});
+  }
+  static void Send(const Switches& list) {
     PooledList args;
     for (auto& [id, on] : list.on) args->Add(id), args->Add(int(on));
-    NetworkManager::SendCustom(command, args);
+    NetworkManager::SendCustom(list.command, args);
   }
 };
 REGISTER(SystemPushPanel);

@@ -44,12 +44,18 @@ class EquipContrastPanel : public TipsCard {
     same == amounts.end() ? void(amounts.push_back({property, value})) : void(same->second += value);
   }
 
+  static std::string NameOf(const Ref<NetObject>& piece) {  // "Epic" and "Legendary" as part of it
+    const std::string name = GameItemUtil::GetItemName(piece->ConfigID());
+    const int suit = piece->GetPropInt("SuitLevel");
+    return suit == 0 ? name : GameItemUtil::GetLanguageThenFormat(suit == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {Markup(name)});
+  }
+
   void Fill() override {
     auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(tips.id);
     Ref<NetObject> piece = tips.thing ? tips.thing : New<NetObject>(0, tips.id);
     const int level = row ? row->NeedLevel : 0;
     const std::string from = GetLanguageText("text_ui_uselevel") + std::to_string(level);
-    ShowHead(FindLook(piece), GameItemUtil::GetItemName(tips.id), row ? GetLanguageText(row->ItemBaseTips) : "",
+    ShowHead(FindLook(piece), NameOf(piece), row ? GetLanguageText(row->ItemBaseTips) : "",
              level < 1 ? "" : MainPlayer()->GetPropInt("Level") < level ? "<color=#A83325>" + from + "</color>" : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
 

@@ -49,6 +49,7 @@ class CompoundEquipUIPanel : public RecipePage {
   }
   const Recipe* Rank() const { return RecipePage::Chosen(); }
   Row<CompsiteEquipCfg> PartAt(int part) const { return Rank() ? ConfigManager::Get<CompositeEquipCfgLoader>()->Find(Rank()->FunctionID, Rank()->List, part) : nullptr; }
+  int FirstOf(const RecipeGroup&) const override { return 0; }
   const Recipe* Chosen() const override {
     auto row = PartAt(SelectEquipPart);
     if (!row) return nullptr;

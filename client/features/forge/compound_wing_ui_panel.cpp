@@ -77,6 +77,10 @@ class CompoundWingUIPanel : public RecipePage {
     }
     return groups;
   }
+  int FirstOf(const RecipeGroup& group) const override {  // the player's own
+    const auto own = std::ranges::find(group.recipes, player->GetPropInt("Prof"), &Recipe::List);
+    return own == group.recipes.end() ? 0 : int(own - group.recipes.begin());
+  }
   ::Row<WingCompoundCfg> Row() const { return Chosen() ? ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(Chosen()->FunctionID, Chosen()->List) : nullptr; }
   int NeededRank() const { return Row() && !Row()->NeedWing.empty() ? ParseInt(Split(Row()->NeedWing, ',')[0]) : 0; }
 

@@ -45,8 +45,8 @@ void RecipePage::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
 }
 void RecipePage::Select(size_t group, int recipe) {
   if (group >= groups_.size()) return;
-  if (recipe < 0) open_ = open_ == int(group) ? -1 : int(group);
-  else open_ = int(group);
+  if (recipe < 0 && open_ != int(group)) open_ = int(group), recipe = FirstOf(groups_[group]);
+  else open_ = recipe < 0 ? -1 : int(group);
   chosen_ = {group, recipe};
   madeAt_ = 0;
   SetActive(page.progress, false);

@@ -64,6 +64,7 @@ class RecipePage : public UIBase {
   virtual std::vector<RecipeGroup> FindRecipes() const = 0;
   virtual void Ask(const Recipe& recipe) = 0;
   virtual const Recipe* Chosen() const;       // none: a group, or nothing
+  virtual int FirstOf(const RecipeGroup&) const { return -1; }  // chosen as the group opens; -1: the group itself
   virtual int64_t Has(int thing) const { return CompoundUtils::FindItemCount(thing, habits_.views); }
   virtual void ShowRecipe(const Recipe& recipe);
   virtual void OnMade() {}                    // the success has stood there long enough

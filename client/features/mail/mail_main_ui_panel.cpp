@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
@@ -85,8 +86,17 @@ class MailMainUIPanel : public UIBase {
     SetText(ui.content, LetterText(letter.letter_content, true));
     const Things things = letter.HasMore() ? ReadAppendix(letter.letter_appendix) : Things();
     SetActive(ui.appendix, !things.empty());
-    if (!things.empty()) ShowItems(ui.appendix, things);
+    if (!things.empty()) ShowItems(ui.appendix, things), TellOfPiece(letter, things.front().thing);
     if (letter.read_flag != 1 && told_.insert(letter.letter_id).second) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_READ_LETTER, {letter.letter_id});
+  }
+  // A piece from an auction is described in its letter: its tips are about that one, not about what such pieces may have.
+  void TellOfPiece(const E_Letter& letter, int piece) {
+    const Ref<Node> slot = SlotsOf(ui.appendix->node, 1).front();
+    const Ref<TriggerListener> button = slot->GetBelow<TriggerListener>();
+    if (!button) return;
+    button->RemoveEventListener(PointerKind::Click);
+    if (letter.letter_appendix.starts_with("<Table"))
+      button->AddEventListener(PointerKind::Click, {this, [piece, text = letter.letter_appendix](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(piece, {text}); }});
   }
   // Those that are ticked, or the one that is shown.
   std::vector<const E_Letter*> Meant() const {

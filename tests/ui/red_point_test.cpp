@@ -42,7 +42,7 @@ REGISTER(ShopPanel);
 
 TEST_F(PanelsTest, PanelsFollowTheirRedPoints) {
   Scene::Stop();
-  tables.Add("red_point_cfg", "ID\tPanel\tButton\tRedPoint\n1\tShopPanel\tClose\tdot\n");
+  tables.Add("red_point_cfg", "ID\tPanel\tButton\tRedPoint\n1\tShopPanel\tClose\tdot\n2\tShopPanel\n");
   AddPanel("ShopPanel", "ShopPanel");
   Tables::Load();
   MsgWriter out;
@@ -52,6 +52,8 @@ TEST_F(PanelsTest, PanelsFollowTheirRedPoints) {
   Ref<Node> panel = P::OpenPanel("ShopPanel")->node, dot = Scene::Add("dot", panel->Find("Close"));
   RedPoints::Set(1, 0, "");
   EXPECT_FALSE(dot->IsActiveSelf());
+  RedPoints::Set(2, 0, "");
+  EXPECT_TRUE(panel->IsActiveSelf()) << "a point without a place is about parts of a list";
   GameItemUtil::SetRedPointClickStatu(1, true);
   P::ClosePanel("ShopPanel");
   RedPoints::Set(1, 1, "");

@@ -11,8 +11,8 @@ Ref<NetObject> CurrentMount() { return NetObjectManager::GetNetObject(VIEW_ID_MO
 Row<MountAttributeCfg> MountRow(const Ref<NetObject>& mount) {
   return mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID()) : nullptr;
 }
-bool HasNews(int part) {
-  const std::vector<int> lit = GameItemUtil::GetRedPointDic("RidingSelectPanel");
+bool HasNews(std::string_view panel, int part) {
+  const std::vector<int> lit = GameItemUtil::GetRedPointDic(panel);
   return std::ranges::find(lit, part) != lit.end();
 }
 

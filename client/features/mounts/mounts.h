@@ -6,7 +6,7 @@
 
 Ref<NetObject> CurrentMount();  // none until the player has one
 Row<MountAttributeCfg> MountRow(const Ref<NetObject>& mount);
-bool HasNews(int part);  // a red point of the mounts' screen is about this part of a list
+bool HasNews(std::string_view panel, int part);  // a red point of that panel is about this part of a list
 
 std::string GetClass(int number);  // how a grade is called, composed like counting words
 

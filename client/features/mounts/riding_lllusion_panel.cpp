@@ -116,7 +116,7 @@ class RidingLllusionPanel : public UIBase {
     SetActive(its.huanBtn, isActive && !isWorn);
     SetActive(its.huanCancelBtn, isActive && isWorn);
     SetActive({cell->node, "chosen"}, skin.ID == selectSkinId);
-    SetActive({cell->node, "redPoint"}, HasNews(skin.ID));
+    SetActive({cell->node, "redPoint"}, HasNews("RidingSelectPanel", skin.ID));
   }
 
   void OnCellClick(int, Ref<Node> cell) {

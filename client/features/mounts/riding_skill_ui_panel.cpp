@@ -23,7 +23,7 @@ class RidingSkillUIPanel : public TaughtSkillsPanel {
       skills.push_back({.line = line, .skill = level ? row.SkillID : row.NextSkillID, .next = level ? row.NextSkillID : second.NextSkillID,
                         .level = int(level), .highest = int(levels.size()) - 1, .needs = row.ActiveID.empty() ? "" : NeededMount(row.NeedRank),
                         .isClosed = !row.ActiveID.empty() && (!mount || mount->RankLevel < row.NeedRank),
-                        .price = GameItemUtil::AnalyseItemString(row.ActiveID), .hasNews = HasNews(line - 1)});
+                        .price = GameItemUtil::AnalyseItemString(row.ActiveID), .hasNews = HasNews("RidingPanel", line - 1)});
     }
     return skills;
   }

@@ -93,7 +93,7 @@ struct Dot {
   Row<RedPointCfg> row;
   Ref<Node> node;
   Dot(const Ref<Node>& panel, const redPoint& point) : row(ConfigManager::Get<RedPointCfgLoader>()->GetValue(point.redPointId)) {
-    if (panel && row && row->Panel == panel->name) node = panel->Find(row->Button + "/" + row->RedPoint);
+    if (panel && row && row->Panel == panel->name && !row->RedPoint.empty()) node = panel->Find(row->Button + "/" + row->RedPoint);
   }
   bool IsDone(const redPoint& point) const { return row->ClickEnd == 1 && point.clickedThisLogin; }
 };

@@ -1,5 +1,6 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/formula_parser.h"
@@ -82,6 +83,20 @@ void EndLooks(Player& p) {  // whose time is over
 }
 }  // namespace
 
+// A red point tells of skills whose next level the player can pay for.
+void ShowSkillNews(Player& p) {
+  constexpr int News = 207;
+  std::string lines;
+  if (Ref<Item> mount = p.Bag(Mounts).At(1))
+    for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
+      const MountSkillCfg* known = nullptr;
+      for (const MountSkillCfg& level : levels) if (level.SkillID == 0 || p.Bag(Skills).Find(level.SkillID)) known = &level;
+      if (!known || known->ActiveID.empty() || RowOf(mount->configId)->RankLevel < known->NeedRank || !CanPay(p, AmountsOf(known->ActiveID))) continue;
+      lines += (lines.empty() ? "" : ",") + std::to_string(line - 1);
+    }
+  Light(p, News, !lines.empty(), lines);
+}
+
 void Ride(Player& p, bool rides) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
   const double pace = mount ? double(GameItemUtil::GetPropertyValue(mount->Long("AddProp3"))) : 0;  // in metres a second
@@ -90,7 +105,8 @@ void Ride(Player& p, bool rides) {
 
 ANSWERS {
   When(NewRole, GiveFirstMount);
-  When(SceneEntered, [](Player& p) { GiveFirstMount(p), EndLooks(p); });
+  When(SceneEntered, [](Player& p) { GiveFirstMount(p), EndLooks(p), ShowSkillNews(p); });
+  When(ThingCame, [](Player& p, int) { ShowSkillNews(p); });
 
   On(CLIENT_CUSTOMMSG_UPDATE_MOUNT, [](Player& p, Args) {
     Ref<Item> mount = p.Bag(Mounts).At(1);
@@ -115,6 +131,7 @@ ANSWERS {
     if (RowOf(mount->configId)->RankLevel < row->NeedRank || !Pay(p, AmountsOf(row->ActiveID))) return p.Error(NotPossibleNow);
     if (known) p.Bag(Skills).Remove(known->slot);
     p.Bag(Skills).Put(row->NextSkillID);
+    ShowSkillNews(p);
     Grow(p);
   });
 

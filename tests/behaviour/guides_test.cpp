@@ -1,8 +1,10 @@
 #include "behaviour/guides/guide_manager.h"
 
 #include "hud/guide/guide_hint.h"
+#include "platform/input/input.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/pointer.h"
+#include "platform/widgets/scroll_rect.h"
 #include "platform/window/window.h"
 #include "tables/guides.h"
 #include "tests/combat/fight.h"
@@ -94,6 +96,21 @@ TEST_F(GuidesTest, LeaveOneWayOpenAndClickForWhoeverWaits) {
   EXPECT_EQ(Said(), "COMPLETE_GUIDE");
   player->netObject->SetProperty("GuideID", 0);
   EXPECT_FALSE(GetPanel("GuidePanel"));
+}
+
+TEST_F(GuidesTest, OfAListEndWithATouch) {  // it raises no click
+  Button("m_sure")->Add<ScrollRect>();
+  Play(1);
+  EXPECT_EQ(Said(), "TRIGGER_GUIDE");
+  const Box2 area = ScreenArea(*Button("m_sure")->GetRect());
+  for (float past : {2 * area.height, area.height / 2}) {
+    Input::Finger(1, Input::Phase::Down, area.x + area.width / 2, area.y + past);
+    Pointers::Deliver();
+    Play(0.1f);
+    EXPECT_EQ(Said(), past < area.height ? "COMPLETE_GUIDE" : "");
+    Input::Finger(1, Input::Phase::Up, area.x, area.y + past);
+    Pointers::Deliver();
+  }
 }
 
 TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {

@@ -92,6 +92,7 @@ class GuidePanel : public UIBase {
     if (skipTime && FrameClock::Now() >= *skipTime) ShowMask();
     ui.m_guideBg->rests = IsBusy();
     SetActive(ui.m_skip_button, ui.m_guideBg->IsNeeded());
+    if (ui.m_guideBg->IsNeeded() && IsListTouched()) Finish();
     for (const GuideHint& hint : hints) hint.Follow(*node);
     if (areWaiting && Turns::Has(Turn::Hint, this)) ShowSteps();
     else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();
@@ -200,6 +201,11 @@ class GuidePanel : public UIBase {
     if (shownSince <= 0 || FrameClock::Now() < shownSince + 0.5 || widget == lastClickWidgetName || IsLongPress() || !Finishes(widget)) return;
     lastClickWidgetName = widget;
     Finish();
+  }
+  bool IsListTouched() const {  // it raises no click: a finger on it will do
+    const Ref<Node> list = Input::Touches().empty() ? nullptr : FindWidget(FinishingPath());
+    if (!list || !list->Get<ScrollRect>()) return false;
+    return std::ranges::any_of(Input::Touches(), [area = ScreenArea(*list->GetRect())](auto& touch) { return area.Contains(touch.position); });
   }
   void OnLongPressGuide(GameEventTypes, QuickVarList& args) {
     Row<GuideMainCfg> row = ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide());

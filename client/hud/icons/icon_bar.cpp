@@ -12,6 +12,7 @@
 #include "net/cross_controller.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
+#include "platform/widgets/canvas_group.h"
 #include "records/player_records.h"
 #include "play/state/scene_data_manager.h"
 #include "records/functions.h"
@@ -155,6 +156,11 @@ void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
   constexpr const char* chat = "CityChatUIPanel";
   if (!isUnfolded) PanelManager::ShowPanel(chat);
   else if (IsNarrow()) PanelManager::HidePanel(chat);
+  const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel");
+  if (Ref<Node> mount = role ? role->FindChild("ridBtn") : nullptr) {  // hidden by its function's lock, too: this is beside it
+    Ref<CanvasGroup> group = mount->GetOrAdd<CanvasGroup>();
+    group->opacity = isUnfolded ? 0.0f : 1.0f, group->hit = !isUnfolded;
+  }
 }
 
 // They stand where the skills were.

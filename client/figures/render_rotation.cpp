@@ -2,6 +2,8 @@
 
 REGISTER(RenderRotation);
 
+static constexpr double revealAfter = 0.2;  // seconds: then the figure stands
+
 void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
   renderObj = object;
   if (!rawimage_) rawimage_ = node->Get<RawImage>();
@@ -11,7 +13,9 @@ void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
     KeepProportions();
   }
   if (object && object->uiModelCam) object->uiModelCam->updateDelta = deltaUpdate;
-  if (object && node->IsActive()) StartRoutine(Reveal());
+  if (!object) return;
+  CallLater(revealAfter, {this, [this] { if (rawimage_) rawimage_->color = {1, 1, 1, 1}; }});  // also when its screen is hidden by then
+  if (node->IsActive()) StartRoutine(Reveal());
 }
 
 // A wide widget shows more than there is of a stage's picture: nothing, beside it.
@@ -23,8 +27,7 @@ void RenderRotation::KeepProportions() {
 }
 
 Routine RenderRotation::Reveal() {
-  co_await Seconds(0.2);
-  if (rawimage_) rawimage_->color = {1, 1, 1, 1};
+  co_await Seconds(revealAfter);
   StopPlayAnim();
   StartPlayAnim();
 }

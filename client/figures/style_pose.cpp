@@ -9,10 +9,8 @@
 #include "tables/tricks.h"
 
 int StrongestWeapon(int weaponType) {  // tables have the stronger ones later
-  int strongest = 0;
-  for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
-    if (piece.EquipType == "Weapon" && piece.WeaponType == weaponType) strongest = id;
-  return strongest;
+  const auto strongest = ConfigManager::Get<EquipMainCfgLoader>()->GetMaxWeaponByWeaponType(weaponType);
+  return strongest ? strongest->ID : 0;
 }
 
 Ref<NetObject> FigureInStyle(int style) {

@@ -135,7 +135,8 @@ void EntityLook::ApplyThin() { for (auto& renderer : renderers_) if (renderer) M
 
 EntityShadowMode EntityLook::BestShadow(bool always) const {
   if (!GraphicsQualityManager::RealtimeShadowEnabled()) return EntityShadowMode::Low;
-  const bool isGranted = always || shadowMode_ == EntityShadowMode::High || EntityManager::CanSetRealShadow();
+  const bool hasOne = Ready() && shadowMode_ == EntityShadowMode::High;  // whoever is just being made has none yet
+  const bool isGranted = always || hasOne || EntityManager::CanSetRealShadow();
   return isGranted ? EntityShadowMode::High : EntityShadowMode::Low;
 }
 

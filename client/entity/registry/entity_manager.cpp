@@ -29,7 +29,8 @@ void EntityManager::OnQualityChanged() {
 
 bool EntityManager::CanSetRealShadow() {
   constexpr int most = 35;
-  return std::ranges::count_if(Entities(), [](auto& entry) { return entry.second && entry.second->ShadowMode() == EntityShadowMode::High; }) < most;
+  const auto casts = [](auto& entry) { return entry.second && entry.second->Ready() && entry.second->ShadowMode() == EntityShadowMode::High; };
+  return std::ranges::count_if(Entities(), casts) < most;
 }
 void EntityManager::RefreshShadowSettings() {
   for (auto& [id, entity] : Entities()) if (entity && entity->Ready() && entity->IsVisible()) entity->RefreshShadowSettings();

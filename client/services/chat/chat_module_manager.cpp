@@ -24,6 +24,8 @@ void ChatModuleManager::InitManager() {
   messages_.Listen(SERVER_CUSTOMMSG_CLEAR_CHAT_WORLD, {this, [this](Message, QuickVarList&) { Raise(GameEventTypes::ChatClear, {}); }});
   messages_.Listen(SERVER_CUSTOMMSG_ESCORT_SYSINFO, {this, &ChatModuleManager::OnEscortSysinfo});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
+  // The next scene asks anew: an answer may have been lost, and so has what was said meanwhile.
+  messages_.Listen(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) { chatOnReady = isLoading_ = false; }});
 }
 
 // ---- what is kept
@@ -183,9 +185,7 @@ Routine ChatModuleManager::ShowSysMsg() {
 
 void ChatModuleManager::InitCheckChatDatas() {
   Ref<ChatModuleManager> chat = Instance();
-  if (chat->isLoading_) return;
-  chat->ClearAllChatDatas();
-  chat->isLoading_ = true;
+  if (std::exchange(chat->isLoading_, true)) return;  // what the answers don't bring stays
   SendToServerCheckChat(world);
 }
 

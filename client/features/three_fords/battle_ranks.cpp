@@ -65,6 +65,7 @@ REGISTER(MakinFightRankPanel);
 struct MakinoSettlePanelManifest {
   WIDGET(Rect, success);
   WIDGET(Rect, fail);
+  WIDGET(Text, advice);  // to who has lost
   WIDGET(TriggerListener, btn);
 };
 class MakinoSettlePanel : public UIBase {
@@ -77,7 +78,15 @@ class MakinoSettlePanel : public UIBase {
     if (Data().Count() != 1) return;
     hasWon = Data().GetInt(0) == 1;
     SetActive(ui.success, hasWon), SetActive(ui.fail, !hasWon);
+    SetActive(ui.advice, !hasWon), SetText(ui.advice, GetLanguageText("makinomatch_tip_" + std::to_string(Advice())));
     PlayAudio(hasWon ? 30000136 : 30000137);
+  }
+  static int Advice() {  // what he could have done otherwise, of the tips for those who wait for a battle
+    enum { MarchersFirst = 1, ThreeWays = 2, TakeMerit = 5 };
+    const auto own = BattleRanks::Find(NetObjectManager::Scene(), &BattleRanks::name, MainPlayer()->GetPropString("Name"));
+    const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->GetPropInt("MeritLevel"));
+    if (needs >= 0 && MainPlayer()->GetPropInt("XP") >= needs) return TakeMerit;
+    return own && own->deaths > own->kills ? MarchersFirst : ThreeWays;
   }
   void OnNext() { OpenPanel("MakinoRecordMainPanel", UILAYER::NORMAL, {hasWon}), Close(); }
 };

@@ -42,10 +42,9 @@ class RestlessCommand : public ScriptCommand {
       if (file.path().extension() == ".txt") scripts_[file.path().stem().string()] = file.path().string();
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
       if (info->type != &typeid(UIBase) && (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end())) panels_.emplace_back(info->name);
-    for (const char* outside : {"LoadingPanel", "LoginPanel", "CreateRolePanel", "ChooseRolePanel"}) std::erase(panels_, outside);
+    for (const char* outside : {"LoadingPanel", "LoginPanel", "CreateRolePanel", "ChooseRolePanel", "GetFactionPanel"}) std::erase(panels_, outside);
     if (panels_.empty() || !MainPlayer()) throw ScriptError("there is nothing to play with");
     name_ = MainPlayer()->GetPropString("Name");
-    for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) usual_.insert(panel->node->name);
     diary_.Begin(folder_, name_);
     log_ = CountedLogs();
 
@@ -226,6 +225,8 @@ class RestlessCommand : public ScriptCommand {
     if (!NetworkManager::Connected() && IsShown("CommonMessagePanel")) co_await Play("click CommonMessagePanel Yes1Btn"), co_await Play("wait closed LoadingPanel 60");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) throw ScriptError(Joined(found_) + "\nthe player doesn't come back into the world, see " + folder_);
+    if (std::exchange(scene_, SceneManager::enteredScene()) == SceneManager::enteredScene()) co_return;
+    for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) usual_.insert(panel->node->name);
   }
 
   struct Target {
@@ -251,7 +252,9 @@ class RestlessCommand : public ScriptCommand {
   std::string folder_, name_;
   std::map<std::string, std::string> scripts_;  // by panel
   std::vector<std::string> panels_, found_;
-  std::set<std::string> usual_, visited_, known_;  // usual are those of the world itself
+  std::set<std::string> usual_, visited_;  // usual are those that come with a scene
+  std::set<std::string> known_{"error in the log: no npc find"};  // found once, or meant so: a wedding without full tables
+  int scene_ = 0;
   std::map<std::string, Button> buttons_;          // by their paths
   LogCounts log_;
   Diary diary_;

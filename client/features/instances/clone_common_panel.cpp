@@ -103,7 +103,7 @@ class CloneCommonPanel : public UIBase {
     Listen<PickedUp>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen<PickedUpInRuin>(MainPlayer(), {this, &CloneCommonPanel::ShowDrops});
     Listen(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { CountDown(args.GetLong(0)); }});
-    Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { StopRoutine("begin"), StartRoutine(Begin(), "begin"); }});
+    Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { StopRoutine("begin"), StartRoutine(Begin(), "begin"); }}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {this, &CloneCommonPanel::OnCourage});
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {

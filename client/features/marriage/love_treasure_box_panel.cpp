@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/marriage/couple.h"
 #include "figures/render_rotation.h"
 #include "net/network_manager.h"
@@ -50,6 +51,10 @@ class LoveTreasureBoxPanel : public UIBase {
 
   static bool IsMan() { return Couple::Own("Sex") == Couple::Man; }
   static Row<MarryLoveCfg> Box() { return ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1); }
+  static Things Price() {
+    const auto price = Box() ? Split(Box()->Coin, ',') : std::vector<std::string_view>();
+    return price.size() > 1 ? Things{{-ParseInt(price[0]), ParseInt(price[1])}} : Things();
+  }
   static std::pair<int, int> DailyGift() {
     auto row = Box();
     const auto gifts = row ? GameItemUtil::AnalyseItemString(row->Item) : std::vector<std::pair<int, int>>();
@@ -65,8 +70,7 @@ class LoveTreasureBoxPanel : public UIBase {
     if (partner) Couple::ShowPartner(ui.defaultPhoto, uiName, *partner);
     SetText(ui.buyTreasureText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_3" : "LoveTreasureBoxUIPanel_2"));
     SetText(ui.coupleBoxText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_4" : "LoveTreasureBoxUIPanel_5"));
-    const auto price = Box() ? Split(Box()->Coin, ',') : std::vector<std::string_view>();
-    if (price.size() > 1) ShowCost(ui.boxPrice, {{-ParseInt(price[0]), ParseInt(price[1])}});
+    ShowCost(ui.boxPrice, Price());
     SetGrey(ui.requestBeGivenBtn, Couple::IsMarried());
   }
   void ShowBoxes() {
@@ -93,8 +97,10 @@ class LoveTreasureBoxPanel : public UIBase {
   }
   void OnClickBuyTreasureForCoupleBtn() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
-    if (IsGrey(ui.buyTreasureForCoupleBtn)) return;
-    GameItemUtil::CommonMessage({this, [this] { if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_BOX); }}, GetLanguageText("LoveTreasureBoxUIPanel_10"));
+    const Things price = Price();
+    if (IsGrey(ui.buyTreasureForCoupleBtn) || price.empty()) return;
+    GameItemUtil::CommonMessage({this, [this] { if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOVE_BOX); }},
+                                GameItemUtil::GetLanguageThenFormat("LoveTreasureBoxUIPanel_10", {price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))}));
   }
   void SeekForHelpBtnClick() { PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText("loveBox_rule_2")); }
 };

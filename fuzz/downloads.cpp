@@ -51,7 +51,7 @@ const FuzzTarget json("json", [](std::span<const uint8_t> input) {
   Try([&] { FromJson<ClientConfig>(TextOf(input)); });
 }, [] {
   const ServerListCfg server{.sid = "7", .sname = "Willow Ford", .s_ip = "127.0.0.1", .s_port = "7700", .open_status = "1"};
-  return std::vector{BytesOf("[" + ToJson(server) + R"(,{"sid": 7, "sname": {"a": [1]}}])"),
+  return std::vector<Bytes>{BytesOf("[" + ToJson(server) + R"(,{"sid": 7, "sname": {"a": [1]}}])"),
                      BytesOf(R"({"small_client": "1", "patch_version": 12, "app_version": "1.0.3", "min_app_version": "1.0"})")};
 });
 
@@ -59,7 +59,7 @@ const FuzzTarget document("document", [](std::span<const uint8_t> input) {
   Document read;
   int rows = 0;
   if (read.xml.load_buffer(input.data(), input.size())) Try([&] { ReadRows(rowClass<Entry>, read, [&](void*) { ++rows; }); });
-}, [] { return std::vector{BytesOf("<?xml version=\"1.0\"?><Table><Row id=\"1\" name=\"Willow &amp; Ford\" places=\"1,2;-3\"/><Row/><!-- 风雪 --></Table>")}; });
+}, [] { return std::vector<Bytes>{BytesOf("<?xml version=\"1.0\"?><Table><Row id=\"1\" name=\"Willow &amp; Ford\" places=\"1,2;-3\"/><Row/><!-- 风雪 --></Table>")}; });
 
 const FuzzTarget patches("patches", [](std::span<const uint8_t> input) {
   Try([&] {
@@ -68,7 +68,7 @@ const FuzzTarget patches("patches", [](std::span<const uint8_t> input) {
     IsHigherVersion(info.appversion, "1.0.3");
   });
 }, [] {
-  return std::vector{BytesOf("<patches appVersion=\"1.0\" maxVersion=\"5\"><file name=\"0-5.zip\" crc=\"1\" size=\"9\"/>"
+  return std::vector<Bytes>{BytesOf("<patches appVersion=\"1.0\" maxVersion=\"5\"><file name=\"0-5.zip\" crc=\"1\" size=\"9\"/>"
                              "<file name=\"4.zip\" crc=\"123\" size=\"456\"/><file name=\"5.zip\" crc=\"123\" size=\"456\"/></patches>")};
 });
 
@@ -95,7 +95,7 @@ const FuzzTarget bundle("bundle", [](std::span<const uint8_t> input) {
   const std::vector<PackedAsset> assets{{"notes", "TextAsset", "the ferry runs again"}, {"long", "TextAsset", std::string(500, 'a')}};
   const OwnFile file;
   BundleFile::Write(file.path, assets);
-  return std::vector{file.Read()};
+  return std::vector<Bytes>{file.Read()};
 });
 
 const FuzzTarget archive("archive", [](std::span<const uint8_t> input) {
@@ -108,6 +108,6 @@ const FuzzTarget archive("archive", [](std::span<const uint8_t> input) {
   ZipWriter write(file.path);
   write.Add("ui/", ""), write.Add("ui/notes.bundle", std::string(500, 'a')), write.Add("news.txt", "the ferry runs again", ZipWriter::Pack::Store);
   write.Finish();
-  return std::vector{file.Read()};
+  return std::vector<Bytes>{file.Read()};
 });
 }  // namespace

@@ -1,6 +1,7 @@
 # Each file here is a target. ./test feeds them all for a moment; fuzz/run searches longer, with clang.
-set(FOREIGN ${PLATFORM} core net records tables effects scenes ui services)  # what reads foreign bytes
-file(GLOB sources CONFIGURE_DEPENDS fuzz/*.cpp)
+file(GLOB sources CONFIGURE_DEPENDS fuzz/*.cpp client/ui/text/*link*.cpp client/ui/text/*rich*.cpp)
+list(APPEND sources client/ui/items/things.cpp client/services/chat/chat_markup.cpp)  # of these rooms only what reads the chat
+set(FOREIGN ${PLATFORM} core net records tables)
 if(FUZZ)
   list(FILTER sources EXCLUDE REGEX fuzz_test)
   add_executable(fuzz ${sources})

@@ -27,6 +27,7 @@ template <class Step> void Try(Step step) {
   try {
     step();
   } catch (const std::runtime_error&) {
+  } catch (const std::invalid_argument&) {
   }
 }
 

@@ -48,8 +48,11 @@ void MessageHandlers::HandleDeclareRecordTable(NetReceiver& message) {
 }
 
 static void SetProperties(NetReceiver& message, NetObject& object) {
-  ReadProperties(message, NetObjectManager::Instance()->names,
-                 [&](const std::string& name, Variant value) { object.SetProperty(name, std::move(value)); });
+  ReadProperties(message, NetObjectManager::Instance()->names, [&](const std::string& name, Variant value) {
+    auto& role = NetworkManager::Instance()->SelectRoleInfo;
+    if (name == "Name" && role && &object == MainPlayer().get()) role->RoleName = value.GetString();  // by which a new connection asks for it
+    object.SetProperty(name, std::move(value));
+  });
 }
 
 // ---- the scene and what is in it

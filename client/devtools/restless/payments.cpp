@@ -18,6 +18,7 @@ void Payments::Follow() {
 void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
   const int64_t amount = before.GetInt64() - now.GetInt64();
   if (amount <= 0) return;
+  ReadPrices();  // some buttons go on by themselves, and the next price stands there
   for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) {
     if (row.CapitalProp != name) continue;
     const int frame = FrameClock::Frame();
@@ -26,9 +27,15 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
   }
 }
 
-void Payments::ReadPrices(const Ref<Node>& screen) {
+void Payments::Tap(const Ref<Node>& screen) {
+  screen_ = screen;
+  ReadPrices();
+}
+
+void Payments::ReadPrices() {
+  if (!screen_) return;
   const std::pair<std::string, double> units[] = {{GameItemUtil::GetLanguage("stringui_82"), 1e4}, {GameItemUtil::GetLanguage("stringui_84"), 1e8}};
-  for (const SeenText& seen : SeenTexts([&](const Text& text) { return text.node->IsBelow(screen.get()); })) {
+  for (const SeenText& seen : SeenTexts([&](const Text& text) { return text.node->IsBelow(screen_.get()); })) {
     const std::string text = seen.text->Caption();
     for (size_t at = 0, end; (at = text.find_first_of("0123456789", at)) != text.npos; at = end) {
       end = std::min(text.find_first_not_of("0123456789.,", at), text.size());
@@ -47,16 +54,22 @@ bool Payments::IsAnnounced(int64_t amount) const {
 }
 
 std::string Payments::Judge() {
-  std::map<int, std::vector<int64_t>> payments;
-  for (const Payment& payment : std::exchange(paid_, {})) payments[payment.currency].push_back(payment.amount);
+  constexpr int doubleTap = 10;  // frames
+  std::map<int, std::vector<Payment>> payments;
+  for (const Payment& payment : std::exchange(paid_, {})) payments[payment.currency].push_back(payment);
   std::string wrong;
-  for (auto& [currency, amounts] : payments) {
+  for (auto& [currency, parts] : payments) {
     int64_t sum = 0;
-    for (int64_t amount : amounts) sum += amount;
+    bool isTwice = false, isAnnounced = true;
+    for (size_t i = 0; i < parts.size(); ++i) {
+      sum += parts[i].amount;
+      isAnnounced &= IsAnnounced(parts[i].amount);
+      isTwice |= i > 0 && parts[i].frame - parts[i - 1].frame < doubleTap;
+    }
     const std::string what = Format("{0} of {1}", {sum, WithoutMarkup(GameItemUtil::GetItemName(-currency))});
     all_.push_back(what);
-    if (amounts.size() > 1 && std::ranges::all_of(amounts, [this](int64_t amount) { return IsAnnounced(amount); })) wrong += Format("; {0} were paid in {1} parts", {what, int(amounts.size())});
-    else if (!IsAnnounced(sum)) wrong += "; " + what + " were paid, and the screen did not say so";
+    if (isAnnounced && isTwice) wrong += "; " + what + " were paid for two quick taps";
+    else if (!isAnnounced && !IsAnnounced(sum)) wrong += "; " + what + " were paid, and the screen did not say so";
   }
   return wrong.empty() ? "" : wrong.substr(2);
 }

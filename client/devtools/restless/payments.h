@@ -7,12 +7,13 @@
 class Payments : public Object {
  public:
   void Follow();               // the player as he is now; what has been paid until now is forgotten
-  void ReadPrices(const Ref<Node>& screen);  // all numbers that can be read on it now
+  void Tap(const Ref<Node>& screen);  // what can be read on it now may be paid, and later on what stands there then
   std::string Judge();         // what was paid since then; a sentence about what no screen announced, or was paid twice
   const std::vector<std::string>& All() const { return all_; }  // "120 of silver"
 
  private:
   struct Payment { int frame, currency; int64_t amount; };
+  void ReadPrices();
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   bool IsAnnounced(int64_t amount) const;
 
@@ -21,5 +22,6 @@ class Payments : public Object {
   std::vector<Payment> paid_;
   std::vector<std::string> all_;
   Ref<NetObject> player_;
+  Ref<Node> screen_;  // that was tapped last
   Subscriptions changes_;
 };

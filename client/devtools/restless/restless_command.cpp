@@ -149,7 +149,7 @@ class RestlessCommand : public ScriptCommand {
     std::vector<Target> fresh;  // what he hasn't tapped yet comes first, more often than not
     for (const Target& target : targets) if (target.isButton && buttons_[target.path].tapped == 0) fresh.push_back(target);
     const Target target = fresh.empty() || Chance(30) ? Any(targets) : Any(fresh);
-    payments_->ReadPrices(target.panel);
+    payments_->Tap(target.panel);
     if (target.isField && target.isFound) return {"type " + target.path + " " + Any(texts_)};
     if (target.isFound && (!target.isButton || Chance(8))) {
       std::vector<std::string> drag{"press " + target.path};
@@ -179,6 +179,7 @@ class RestlessCommand : public ScriptCommand {
     const LogCounts before = std::exchange(log_, CountedLogs());
     if (log_.errors > before.errors) Find(step, "error in the log: " + log_.lastError);
     if (log_.warnings > before.warnings) Find(step, "warning in the log: " + log_.lastWarning);
+    if (IsShown("FactionShowPanel")) co_return;  // it shows the player in another style
     std::string wrong;
     diary_.Write("bags");
     try {

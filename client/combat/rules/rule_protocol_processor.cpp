@@ -9,6 +9,7 @@
 #include "entity/relations/rule_utils.h"
 #include "entity/skills/rule_effects.h"
 #include "net/network_manager.h"
+#include "tables/scene_kind.h"
 
 REGISTER(RuleProtocolProcessor);
 
@@ -186,8 +187,10 @@ void RuleProtocolProcessor::OnServerSkillError(Message, QuickVarList& args) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!entity->BelongSkill(skill) || player->HasSmart()) return;  // of what he does by himself he isn't told
   const Ref<BaseEntity> meant = player->Target();
-  if (error == noTarget && (!meant || meant->IsDead()) && RuleUtils::GetNearestEnemy(player))  // who was meant has fallen meanwhile
-    return void(BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill}));
+  if (error == noTarget && (!meant || meant->IsDead())) {  // who was meant has fallen meanwhile
+    if (RuleUtils::GetNearestEnemy(player)) return void(BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill}));
+    if (IsFBScene()) return;  // and was the last one there
+  }
   if (const std::string_view text = TextOf(error); !text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
 }
 

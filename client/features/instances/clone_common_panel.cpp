@@ -106,7 +106,8 @@ class CloneCommonPanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { StopRoutine("begin"), StartRoutine(Begin(), "begin"); }}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {this, &CloneCommonPanel::OnCourage});
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
-    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+    Listen(SERVER_CUSTOMMSG_CLONE_END, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) {
+      StopRoutine("fight");
       CallPanel("DualTouchPanel", "EndAutoFight");
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
     }});

@@ -25,7 +25,10 @@ void AutoFight::Turn() {
   player->StopAutoMove();
   Begin();
 }
-void AutoFight::End() { if (Player() && Player()->HasSmart()) Turn(); }
+void AutoFight::End() {
+  beginTime_ = resumeTime_ = 0;
+  if (Player() && Player()->HasSmart()) Turn();
+}
 void AutoFight::TakeHand() {
   if (!Player() || !Player()->HasSmart()) return;
   StopByHand();

@@ -90,9 +90,7 @@ class EscortMainPanel : public UIBase {
   void ShowPrice() {
     SetActive(ui.refreshPrize, Need() > 0), SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
     if (Need() > 0) ShowCost(ui.refreshPrize, {{Prices()->ItemCost(), Need()}});
-    const Things offer = Need() > 0 ? OfferFor(Prices()->ItemCost()) : Things();
-    SetPhoto(ui.buyCoin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
-    SetText(ui.buyPrice, offer.empty() ? "" : std::to_string(offer.front().count));
+    ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0);
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());

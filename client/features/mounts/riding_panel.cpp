@@ -141,6 +141,7 @@ class RidingPanel : public UIBase {
     const int64_t has = mount->GetPropLong("Exp"), needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
     m_needItem = row.NeedItem;
     ShowCost(ui.demand, {{m_needItem, 1}});
+    if (ui.item) ui.item->Offer(m_needItem, 1);
     SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
     StopRoutine("FillBar");
     StartRoutine(FillBar(has, needs, level, hasRisen), "FillBar");

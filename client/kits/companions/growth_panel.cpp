@@ -185,6 +185,7 @@ void GrowthPanel::ShowStep(const Companion& whom) {
   SetSlider(ui.slider, whom.level->UpgradeExp > 0 ? float(has) / float(whom.level->UpgradeExp) : 0);
   SetTextFormat(ui.experience, "{0}/{1}", {has, whom.level->UpgradeExp});
   if (cost.configid > 0) ShowCost(ui.consume_item, {{cost.configid, cost.number}});
+  if (ui.m_autoBuy) ui.m_autoBuy->Offer(cost.configid, int(cost.number));
   constexpr int ascends = 3;
   SetCaption(ui.button_litre, GetLanguageText(!whom.IsActive() ? "companion_wake" : whom.level->UpgradeType == ascends ? "BeautyPanel_4" : "BeautyPanel_2"));
 }

@@ -47,9 +47,7 @@ void TrialPage::ShowOffer() {  // nothing is bought whose price he hasn't seen
   const auto ticket = TicketForSweeps();
   const auto cost = Cost();
   const int thing = page.costItem ? cost.empty() ? 0 : cost.front().ItemID : ticket.empty() ? 0 : ParseInt(ticket[0]);
-  const Things offer = thing > 0 ? OfferFor(thing) : Things();
-  SetPhoto(page.buyCoin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
-  SetText(page.buyPrice, offer.empty() ? "" : std::to_string(offer.front().count));
+  ::ShowOffer(page.buyCoin, page.buyPrice, thing);
 }
 void TrialPage::ShowLeft() { SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : ""); }
 

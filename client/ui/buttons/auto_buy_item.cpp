@@ -1,7 +1,14 @@
 #include "ui/buttons/auto_buy_item.h"
 
+#include "ui/items/offers.h"
+
 REGISTER(AutoBuyItem);
 
 void AutoBuyItem::StateChanged() {
   if (m_objState && (State == 0 || State == 1)) m_objState->SetActive(State == 1);
+}
+
+void AutoBuyItem::Offer(int item, int count) {
+  itemID = item, itemCount = count;
+  ShowOffer(coin, price, item, count);
 }

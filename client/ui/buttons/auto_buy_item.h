@@ -12,6 +12,9 @@ class AutoBuyItem : public Component {
   FIELD(int, itemCount);
   FIELD(Ref<Node>, m_objState);  // shown while it is on
   FIELD(Switch, State, this);    // 1 on, 0 off
+  FIELD(Ref<Node>, coin);        // what the next purchase would cost
+  FIELD(Ref<Node>, price);
+  void Offer(int item, int count);
 
   HANDLER(triggerAction);  // for a switch with a button of its own
   void triggerAction(int, Ref<Node>) { State = State != 1; }

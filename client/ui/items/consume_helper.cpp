@@ -78,6 +78,11 @@ Things OfferFor(int item) {
   const Affordable offer = FindOffer(item, 1);
   return offer ? Things{{offer.currency, offer.row->SellValue}} : Things();
 }
+void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count) {
+  const Things offer = item > 0 ? OfferFor(item) : Things();
+  SetPhoto(coin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
+  SetText(price, offer.empty() ? "" : std::to_string(offer.front().count * count));
+}
 static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
 
 static void AskToBuy(const Affordable& offer, int count) {

@@ -171,7 +171,9 @@ class SandboxServer::Loop {
   int SilentFrames() const {
     int64_t until = world_->UntilNextStep();
     for (auto& player : players_) until = std::min(until, player->NextWrite() - RealNow());
-    return int(std::clamp<int64_t>((until * 30 - 1) / 1000, 0, 6));
+    int frames = 0;
+    while (frames < 6 && TimeOf(frames_ + frames + 1) - TimeOf(frames_) < until) ++frames;  // as many after every frame: their times are rounded
+    return frames;
   }
 
   // By a frame: hears what players have said in theirs, does what is due, and answers.

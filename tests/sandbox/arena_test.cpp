@@ -1,5 +1,6 @@
 // Places in the arena, the search of the ladder, and who leads in rankings.
 #include "records/ladder.h"
+#include "records/skills.h"
 #include "sandbox/answers/arena/arena.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/events/regulars.h"
@@ -31,6 +32,16 @@ TEST_F(ArenaTest, OnlyAVictoryOverSomebodyAboveTakesHisPlace) {
   With([](Player& p) {
     Records letters = p.Record("RecvLetterRec");
     EXPECT_GE(letters.Find(6, "letter_arena_text#19"), 0) << "what the place earns at midnight";
+  });
+}
+
+TEST_F(ArenaTest, WhoStandsThereForSomebodyHasTheSkillsOfHisStyle) {
+  Say("arena 22");
+  Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 20});
+  With([](Player& p) {
+    const auto players = p.scene->Players();
+    EXPECT_EQ(players.size(), 2u);
+    for (auto& player : players) EXPECT_GT(SkillBar::Of(player)[0].skill[0], 0) << player->name;
   });
 }
 

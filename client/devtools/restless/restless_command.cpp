@@ -254,7 +254,8 @@ class RestlessCommand : public ScriptCommand {
   std::map<std::string, std::string> scripts_;  // by panel
   std::vector<std::string> panels_, found_;
   std::set<std::string> usual_, visited_;  // usual are those that come with a scene
-  std::set<std::string> known_{"error in the log: no npc find"};  // found once, or meant so: a wedding without full tables
+  // Found once, or meant so: a wedding without full tables, the page of an activity that has ended.
+  std::set<std::string> known_{"error in the log: no npc find", "error in the log: unable to read activity data"};
   int scene_ = 0;
   std::map<std::string, Button> buttons_;          // by their paths
   LogCounts log_;

@@ -20,12 +20,12 @@ void TakeUp(Player& p, int style) {
   Dress(p);
 }
 
-// His own style first, then two others to change to.
+// His own style first, then two others to change to. The double of somebody comes with a style, but without its skills.
 void BeginStyle(Player& p) {
-  if (p.Int("Faction")) return;
+  if (p.Int("Faction") && SkillBar::Of(p).Count() > 0) return;
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
   constexpr int First = 1001, Styles = 4, Slots = 3;
-  const int own = role ? role->TricksID : First;
+  const int own = p.Int("Faction") ? p.Int("Faction") : role ? role->TricksID : First;
   for (int i = 0; i < Slots; ++i) StylesInUse::Of(p).Add({.style = First + (own - First + i) % Styles});
   TakeUp(p, own);
   StrengthenPlayer(p);

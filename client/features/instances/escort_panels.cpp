@@ -69,6 +69,7 @@ class EscortMainPanel : public UIBase {
     isChoosing = isBuying = false, marked = Level();
     ui.escortView->Resume(Carts());
     SetActive(ui.extremeBtn, VipInfoManager::Allowed(ActionType::VIP_TYPE_EXTREME_DART) > 0);
+    SetCaption(ui.extremeBtn, GameItemUtil::GetLanguageThenFormat("cart_for_gold", {ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}));
     ShowPrice(), ShowPrizes();
   }
   void Register() override {
@@ -88,7 +89,7 @@ class EscortMainPanel : public UIBase {
     SetActive(its.guildPrizeIcon, cart->GuildPrize > 0), SetActive(its.chosen, index == marked);
   }
   void ShowPrice() {
-    SetActive(ui.refreshPrize, Need() > 0), SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
+    SetActive(ui.refreshPrize, Need() > 0), SetActive(ui.freeText, Need() < 1), SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
     if (Need() > 0) ShowCost(ui.refreshPrize, {{Prices()->ItemCost(), Need()}});
     ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0);
   }

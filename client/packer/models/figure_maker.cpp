@@ -7,12 +7,12 @@
 
 // People, beasts and what they wear, from the models in content/figures:
 //
-//   models/mdl_NAME.bundle        a whole figure, of one file or of a body and a head
+//   models/mdl_NAME.bundle        a whole figure, of one file (then its mesh is with its skin) or of a body and a head
 //   models/skeleton_NAME.bundle   the bones alone, "NAME_skeleton", for people put together at run time
 //   models/skin_FILE.bundle       a body or head for them, "skin_FILE"
 //   effects/fx_NAME.bundle        a weapon or wings
 class FigureMaker : public Maker {
-  int Version() const override { return 5; }
+  int Version() const override { return 6; }
   static constexpr const char* shadow = "System/fake_shadow";
 
   void Plan(Packer& packer) override {
@@ -53,18 +53,29 @@ class FigureMaker : public Maker {
 
   // ---- whole figures
 
+  // One of a single file has the mesh that its skin has, too.
+  static std::string SkinOf(Packer& packer, const FigureList::Figure& figure) {
+    if (figure.files.size() != 1) return "";
+    const std::string& stem = figure.files[0];
+    const Gltf gltf(FigureFile(stem), packer.Read(FigureFile(stem)));
+    const auto drawn = std::ranges::count_if(gltf.nodes, [](auto& node) { return node.mesh >= 0; });
+    const auto bent = std::ranges::count_if(gltf.nodes, [](auto& node) { return node.mesh >= 0 && node.skin >= 0; });
+    return drawn == 1 && bent == 1 ? "skin_" + stem : "";
+  }
+
   static void PlanFigure(Packer& packer, const std::string& folder, const FigureList::Figure& figure) {
     std::vector<AssetName> assets{{figure.name, "NodeTemplate"}};
-    if (figure.parts.empty()) assets.push_back({MeshOf(figure.name), "Mesh"});
+    const std::string skin = SkinOf(packer, figure);
+    if (figure.parts.empty() && skin.empty()) assets.push_back({MeshOf(figure.name), "Mesh"});
     for (auto& [part, file] : figure.parts) assets.push_back({MeshOf(part), "Mesh"});
-    packer.Add(folder + Lower(figure.name) + ".bundle", assets, [figure](NewBundle& bundle) {
-      if (figure.parts.empty()) AddFigure(bundle, figure);
+    packer.Add(folder + Lower(figure.name) + ".bundle", assets, [figure, skin](NewBundle& bundle) {
+      if (figure.parts.empty()) AddFigure(bundle, figure, skin);
       else AddParts(bundle, figure);
     }, figure.Text());
   }
 
   // Its bones, and one mesh of all its files.
-  static void AddFigure(NewBundle& bundle, const FigureList::Figure& figure) {
+  static void AddFigure(NewBundle& bundle, const FigureList::Figure& figure, const std::string& sharedSkin) {
     std::vector<MeshPiece> pieces;
     std::string bones;
     for (const std::string& file : figure.files) {
@@ -80,12 +91,12 @@ class FigureMaker : public Maker {
           pieces.push_back({.mesh = mesh, .part = part, .sharesBones = !pieces.empty()});
       }
     }
-    bundle.Add(MeshOf(figure.name), "Mesh", Mesh::Save(*WithCoarse(CombineMeshes(pieces, true))));
+    if (sharedSkin.empty()) bundle.Add(MeshOf(figure.name), "Mesh", Mesh::Save(*WithCoarse(CombineMeshes(pieces, true))));
 
     NodeData root = MakeNode(figure.name);
     if (!bones.empty()) root.Components = {MakeAnimator(bundle, figure.controller)};
     root.Children = NodesOf(OpenFigure(bundle, figure.files[0]));
-    root.Children.push_back(MakeDrawn(bundle, "mesh", figure.name, bones));
+    root.Children.push_back(MakeDrawn(bundle, "mesh", sharedSkin.empty() ? figure.name : sharedSkin, bones));
     if (bones.empty()) AddTrail(bundle, OpenFigure(bundle, figure.files[0]), root);
     AddTemplate(bundle, figure.name, root);
   }

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "platform/draw/compressed_texture.h"
+#include "platform/draw/photograph.h"
 
 static Ref<Texture> HalfOf(const Texture& texture) {
   Ref<Texture> half = Texture::Make(std::max(1, texture.width / 2), std::max(1, texture.height / 2));
@@ -25,9 +26,9 @@ static void Check(astcenc_error error) {
   if (error != ASTCENC_SUCCESS) throw std::runtime_error(std::string("a texture cannot be compressed: ") + astcenc_get_error_string(error));
 }
 
-static std::vector<std::string> Compressed(const Texture& texture) {
+static std::vector<std::string> Compressed(const Texture& texture, unsigned edge) {
   astcenc_config config{};
-  Check(astcenc_config_init(ASTCENC_PRF_LDR, 4, 4, 1, ASTCENC_PRE_FAST, 0, &config));
+  Check(astcenc_config_init(ASTCENC_PRF_LDR, edge, edge, 1, ASTCENC_PRE_FAST, 0, &config));
   astcenc_context* allocated = nullptr;
   Check(astcenc_context_alloc(&config, 1, &allocated));
   const std::unique_ptr<astcenc_context, void (*)(astcenc_context*)> context(allocated, astcenc_context_free);
@@ -38,14 +39,28 @@ static std::vector<std::string> Compressed(const Texture& texture) {
     void* pixels = level->pixels.data();
     astcenc_image image{.dim_x = width, .dim_y = height, .dim_z = 1, .data_type = ASTCENC_TYPE_U8, .data = &pixels};
     const astcenc_swizzle asTheyAre{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
-    std::string& blocks = levels.emplace_back(size_t((width + 3) / 4) * ((height + 3) / 4) * 16, 0);
+    std::string& blocks = levels.emplace_back(size_t((width + edge - 1) / edge) * ((height + edge - 1) / edge) * 16, 0);
     Check(astcenc_compress_image(context.get(), &image, &asTheyAre, reinterpret_cast<uint8_t*>(blocks.data()), blocks.size(), 0));
     Check(astcenc_compress_reset(context.get()));
     if (!texture.mipmaps || (width == 1 && height == 1)) return levels;
   }
 }
 
+static bool IsOpaque(const Texture& texture) {
+  for (size_t i = 3; i < texture.pixels.size(); i += 4) if (texture.pixels[i] < 255) return false;
+  return true;
+}
+
 void AddTexture(NewBundle& bundle, const std::string& name, const Texture& texture) {
-  bundle.Add(name, "CompressedTexture", Texture::Save(texture));
-  bundle.Add(name + " blocks", "TextureBlocks", TextureBlocks::Save(Compressed(texture)));
+  std::string file = Texture::Save(texture);
+  // Drawings in plain colours need far less than half a byte a pixel, and their sharp edges should stay.
+  bool isPainted = file.size() > texture.pixels.size() / 8;
+  if (isPainted || IsOpaque(texture)) {
+    std::string photograph = file[0] + WritePhotograph(texture);
+    isPainted = photograph.size() < file.size() / 2;
+    if (isPainted) file = std::move(photograph);
+  }
+  const int edge = isPainted ? 6 : 4;
+  bundle.Add(name, "CompressedTexture", std::move(file));
+  bundle.Add(name + " blocks", "TextureBlocks", TextureBlocks::Save(Compressed(texture, unsigned(edge)), edge));
 }

@@ -6,6 +6,7 @@
 #include "platform/device/threads.h"
 #include "platform/draw/compressed_texture.h"
 #include "platform/draw/mesh.h"
+#include "platform/draw/photograph.h"
 #include "platform/draw/png.h"
 
 REGISTER(Texture);
@@ -29,13 +30,16 @@ void Texture::Changed(int firstRow, int endRow) {
 
 // ---- files
 
+static void ReadFile(std::string_view file, Texture& texture) { IsPhotograph(file) ? ReadPhotograph(file, texture) : ReadPng(file, texture); }
+static void ReadSize(std::string_view file, Texture& texture) { IsPhotograph(file) ? ReadPhotographSize(file, texture) : ReadPngSize(file, texture); }
+
 class Texture::Decoding : public Object {
  public:
   explicit Decoding(std::string_view file) : file_(file) {}
   void Run() {  // once, whoever comes first; on any thread
     std::scoped_lock hold(lock_);
     if (isDone_) return;
-    Guarded([&] { ReadPng(file_, read); });
+    Guarded([&] { ReadFile(file_, read); });
     isDone_ = true;
   }
   bool IsDone() const { return isDone_; }
@@ -78,9 +82,9 @@ void Texture::Load(std::string_view data) {
   if (data.empty()) throw std::runtime_error("a texture without data");
   smooth = data[0] & 1, repeats = data[0] & 2, mipmaps = data[0] & 4;
   file_ = data.substr(1);
-  if (CompressedTexture::BlocksOf(*this)) ReadPngSize(file_, *this);  // nobody may ever want its pixels
-  else if (decodesLater && MainThread::IsCurrent()) ReadPngSize(file_, *this), HasPixels();
-  else ReadPng(file_, *this);
+  if (CompressedTexture::BlocksOf(*this)) ReadSize(file_, *this);  // nobody may ever want its pixels
+  else if (decodesLater && MainThread::IsCurrent()) ReadSize(file_, *this), HasPixels();
+  else ReadFile(file_, *this);
   Changed();
 }
 std::string Texture::Save(const Texture& texture) {

@@ -43,11 +43,11 @@ static void SetWays(const Texture& texture, bool mipmaps) {  // of the texture t
 static bool SendBlocks(const Texture& texture) {
   const Ref<TextureBlocks> blocks = CompressedTexture::BlocksOf(texture);
   if (!blocks) return false;
-  constexpr GLenum astc4x4 = 0x93B0;
+  constexpr GLenum astc4x4 = 0x93B0, astc6x6 = 0x93B4;
   GLint level = 0;
   for (const std::string& data : blocks->levels) {
     const int width = std::max(1, texture.width >> level), height = std::max(1, texture.height >> level);
-    glCompressedTexImage2D(GL_TEXTURE_2D, level++, astc4x4, width, height, 0, GLsizei(data.size()), data.data());
+    glCompressedTexImage2D(GL_TEXTURE_2D, level++, blocks->edge == 6 ? astc6x6 : astc4x4, width, height, 0, GLsizei(data.size()), data.data());
   }
   SetWays(texture, blocks->levels.size() > 1);
   blocks->levels.clear();

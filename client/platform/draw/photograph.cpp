@@ -1,0 +1,48 @@
+#include "platform/draw/photograph.h"
+
+#include <webp/decode.h>
+#include <webp/encode.h>
+
+#include <cstring>
+#include <stdexcept>
+
+static const uint8_t* Bytes(std::string_view file) { return reinterpret_cast<const uint8_t*>(file.data()); }
+
+// The highest row comes first in files, and last in textures.
+static void TurnOver(std::vector<uint8_t>& pixels, int width, int height) {
+  const size_t row = size_t(width) * 4;
+  for (int y = 0; y < height / 2; ++y)
+    std::swap_ranges(&pixels[size_t(y) * row], &pixels[size_t(y) * row] + row, &pixels[size_t(height - 1 - y) * row]);
+}
+
+bool IsPhotograph(std::string_view file) { return file.starts_with("RIFF"); }
+
+void ReadPhotographSize(std::string_view file, Texture& texture) {  // the format ends at 16383 pixels a side
+  if (!WebPGetInfo(Bytes(file), file.size(), &texture.width, &texture.height)) throw std::runtime_error("damaged picture");
+  if (int64_t(texture.width) * texture.height > 8192 * 8192) throw std::runtime_error("picture of more than 8192 x 8192 pixels");
+}
+
+void ReadPhotograph(std::string_view file, Texture& texture) {
+  ReadPhotographSize(file, texture);
+  std::vector<uint8_t> pixels(size_t(texture.width) * texture.height * 4);
+  if (!WebPDecodeRGBAInto(Bytes(file), file.size(), pixels.data(), pixels.size(), texture.width * 4)) throw std::runtime_error("damaged picture");
+  TurnOver(pixels, texture.width, texture.height);
+  texture.pixels = std::move(pixels);
+}
+
+std::string WritePhotograph(const Texture& texture) {
+  std::vector<uint8_t> pixels = texture.pixels;
+  TurnOver(pixels, texture.width, texture.height);
+  WebPConfig config;
+  WebPPicture picture;
+  WebPMemoryWriter writer;
+  if (!WebPConfigPreset(&config, WEBP_PRESET_PICTURE, 90) || !WebPPictureInit(&picture)) throw std::runtime_error("picture not written");
+  config.use_sharp_yuv = 1;
+  picture.width = texture.width, picture.height = texture.height;
+  WebPMemoryWriterInit(&writer);
+  picture.writer = WebPMemoryWrite, picture.custom_ptr = &writer;
+  const bool isWritten = WebPPictureImportRGBA(&picture, pixels.data(), texture.width * 4) && WebPEncode(&config, &picture);
+  std::string file(reinterpret_cast<const char*>(writer.mem), writer.size);
+  WebPPictureFree(&picture), WebPMemoryWriterClear(&writer);
+  return isWritten ? file : throw std::runtime_error("picture not written");
+}

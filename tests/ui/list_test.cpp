@@ -77,6 +77,26 @@ TEST_F(ListTest, FillsOnlyWhatIsSeen) {
   EXPECT_LE(list->content->node->ChildCount(), 7);
 }
 
+TEST_F(ListTest, ItsBarTellsOfAllRowsAndLeadsToAny) {
+  Ref<Node> track = AddBox("Bar", list->node, {390, 0, 10, 400});
+  Ref<Scrollbar> bar = track->Add<Scrollbar>();
+  list->node->SetActive(false);
+  list->verticalScrollbar = bar;
+  list->node->SetActive(true);
+  list->Resume(2);
+  Frame(), Frame();
+  EXPECT_FALSE(track->IsActiveSelf());
+  list->Resume(100);
+  Frame(), Frame();
+  EXPECT_TRUE(track->IsActiveSelf());
+  EXPECT_LT(bar->size, 0.1f);
+  EXPECT_FLOAT_EQ(bar->value, 1);
+  bar->value = 0.5f;
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_NEAR(list->itemTypeStart, 48, 4);
+  EXPECT_NEAR(bar->value, 0.5f, 0.03f);
+}
+
 TEST_F(ListTest, FollowsItsDataWithSingleCells) {
   list->Resume(8);
   Frame();

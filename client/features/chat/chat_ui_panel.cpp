@@ -1,5 +1,6 @@
 #include "features/chat/chat_ui_panel.h"
 
+#include "net/cross_controller.h"
 #include "records/player_records.h"
 #include "net/server_time_manager.h"
 #include "records/friends.h"
@@ -31,6 +32,7 @@ static const char* NameOfChannel(int channel) {  // the key of its text
 }
 
 void ChatUIPanel::Init() {
+  CrossControllerManager::CheckCrossController(node);
   TalkingPanel::Init();
   ReadManifest(ui);
   ui.chatControl->SetHandler({this, &ChatUIPanel::ShowLine});

@@ -1,5 +1,6 @@
 #include "core/texts/language.h"
 #include "hud/chat/chat_strip.h"
+#include "net/cross_controller.h"
 #include "services/chat/hold_to_talk.h"
 #include "tables/chat.h"
 #include "ui/panel.h"
@@ -37,6 +38,7 @@ class CityChatUIPanel : public UIBase {
   std::vector<int> m_chatTabList;
 
   void Init() override {
+    CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
     strip = node->GetOrAdd<ChatStrip>(), strip->SetUp(ui.strip);
     strip->onResized = {this, &CityChatUIPanel::OnResized};

@@ -5,6 +5,7 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
 #include "hud/tracker/task_runner.h"
+#include "net/cross_controller.h"
 #include "play/state/scene_data_manager.h"
 #include "records/equipment.h"
 #include "records/team.h"
@@ -17,6 +18,7 @@
 REGISTER(CityTaskUIPanel);
 
 void CityTaskUIPanel::Init() {
+  CrossControllerManager::CheckCrossController(node);
   ReadManifest(ui);
   ui.m_taskTrackerLVSV->SetHandler({this, &CityTaskUIPanel::ShowRow});
   ui.bossView->SetHandler({this, &CityTaskUIPanel::ShowBoss});

@@ -3,6 +3,7 @@
 #include "core/update/client_config.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/layout_groups.h"
+#include "ui/lists/list_bar.h"
 
 REGISTER(LoopVerticalScrollView);
 REGISTER(LoopHorizontalScrollView);
@@ -128,6 +129,7 @@ Ref<Node> LoopScrollView::GetRect(int index) const {
 }
 
 void LoopScrollView::OnEnable() {
+  ListBar::TakeOver(this);
   ScrollRect::OnEnable();
   if (!initInStart_) RefillCells();
 }

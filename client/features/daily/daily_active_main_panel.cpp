@@ -5,6 +5,7 @@
 #include "services/events/event_checks.h"
 #include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_book.h"
+#include "services/tasks/task_flow.h"
 #include "services/vip.h"
 #include "tables/escort.h"
 #include "tables/events_of_day.h"
@@ -159,6 +160,7 @@ class DailyActiveMainPanel : public DailyPage {
     const auto loop = TaskBook::Loop(int(TaskLineType::TASK_LINE_BOUNTYLINE));
     if (Preferences::GetInt(begun) == 0 && loop && loop->loopStatus == TaskStatus::Acceptable) {
       Preferences::SetInt(begun, 1);
+      TaskFlow::State().lineType = int(TaskLineType::TASK_LINE_BOUNTYLINE);  // so that he sets out for it
       return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, {0}), true;
     }
     const auto go = [link] { GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link), ClosePanel("DailyActiveSelectPanel"); };

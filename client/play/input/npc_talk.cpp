@@ -91,11 +91,11 @@ static void Attend(const Ref<BaseEntity>& npc) {
 
 // What is to be done with him, or right beside him.
 static bool IsStepOf(const BaseEntity& npc, int task) {
-  constexpr int gathers = 2;
+  constexpr int gathers = 2, watches = 3;
   constexpr float beside = 15;
   Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task);
   if (!step || step->NPCID != npc.ConfigID() || step->SubmitScene != NetObjectManager::Scene()->ConfigID()) return false;
-  return step->TalkType != gathers || glm::distance(Vec3(step->pos), npc.Position()) < beside;
+  return (step->TalkType != gathers && step->TalkType != watches) || glm::distance(Vec3(step->pos), npc.Position()) < beside;
 }
 
 // The last words of a task, and its reward, come when its goal is reached. Until then a tap does its step; whoever has

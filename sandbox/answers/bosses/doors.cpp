@@ -93,6 +93,16 @@ void ShowVisits(Player& p) {
   Light(p, aloneIsNew, p.Int("VIPLevel") >= Guests && p.Int("SingleBossCount") > 0);
 }
 
+// A newcomer meets the only great beast of the valley that he hears of alone. Whoever hears of several has chosen one, and goes there.
+void GoToChosen(Player& p) {
+  const auto hearsOf = [&](const Row<BossCloneCfg>& row) {
+    Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(row->ID);
+    return event && p.Int("Level") >= BossAreas::LevelFor(ParseInt(event->GetProp("scene")));
+  };
+  constexpr int valley = 1;
+  if (p.Int("FirstWorldBoss") < 1 && std::ranges::count_if(ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(valley), hearsOf) > 1) p.Set("FirstWorldBoss", 1);
+}
+
 void BeginDay(Player& p) {
   p.Set({{"SingleBossCount", VisitsADay()}, {"Fatigue", 0}, {"ForbiddenAreaCount", 0}, {"LoseTowerCount", 0}, {"LoseTowerBossCount", 0},
          {"FrozenSnowCount", 0}, {"FrozenSnowBossCount", 0}, {"BossDefeatBuyDay", 0}, {"DefeatBuyCounts", 0}});
@@ -105,16 +115,18 @@ ANSWERS {
   Event(EventDefine::BossHome, {.way = Way::Ground, .mayCome = MayVisit, .price = PriceOfVisit});
   for (auto land : {EventDefine::FORBIDDEN_AREA, EventDefine::LoseTower, EventDefine::Frozen_Snow})
     Event(land, {.way = Way::Ground, .mayCome = MayEnterArea, .price = PriceOfArea, .entered = BeginVisit});
-  constexpr int firstAlone = 20301, lastAlone = 20309, first = 2010817;
+  constexpr int firstAlone = 20301, lastAlone = 20309;
   for (int event = firstAlone; event <= lastAlone; ++event)
     Event(event, {.mayCome = [](Player& p, const RuleCfg& rule) { return MayVisit(p, rule) && (p.Int("SingleBossCount") > 0 || No(p, "system_91000076")); },
                   .entered = [](Player& p, const RuleCfg&) { p.Add("SingleBossCount", -1), ShowVisits(p); }});
-  Event(first, {.ended = [](Player& p, const RuleCfg&, bool) { p.Set("FirstWorldBoss", 1); }});
+  Event(FirstLair, {.ended = [](Player& p, const RuleCfg&, bool) { p.Set("FirstWorldBoss", 1); }});
 
   On(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, [](Player& p, Args a) { EnterEvent(p, a.Int(0)); });
   When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });
   When(ThingsFound, CountKill);
   When(SceneEntered, ShowVisits);
+  When(SceneEntered, GoToChosen);
+  When(LevelReached, [](Player& p, int) { GoToChosen(p); });
   When(NewRole, BeginDay);
   When(NewDay, BeginDay);
 }

@@ -7,4 +7,6 @@ class SceneObject;
 
 int RuleOfBoss(int config);  // of the event that brings that boss of the lairs; 0: it is none
 
+constexpr int FirstLair = 2010817;  // the event in which a newcomer meets his first one, alone
+
 }  // namespace sandbox

@@ -74,6 +74,7 @@ static bool IsGreatBeast(const SceneObject& who) {
 }
 
 ANSWERS {
+  constexpr int greatBeasts = 10;
   When(SceneEntered, ShowActivities);
   When(SceneEntered, ShowPrizes);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) ShowActivities(p); });
@@ -86,7 +87,8 @@ ANSWERS {
     VitalityPrizes::Of(p).Clear();
     ShowPrizes(p);
   });
-  When(EventEnded, [](Player& p, int event, bool) {
+  When(EventEnded, [](Player& p, int event, bool hasWon) {
+    if (event == FirstLair && hasWon) CountActivities(p, greatBeasts);
     for (auto& [id, activity] : ConfigManager::Get<ActiveMainCfgLoader>()->GetData())
       if (std::ranges::count(EventsOf(activity), event) > 0) CountActivity(p, activity);
   });
@@ -102,7 +104,6 @@ ANSWERS {
     }
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
-    constexpr int greatBeasts = 10;
     if (Player* p = WhoseBlow(who, by); p && IsGreatBeast(who)) CountActivities(*p, greatBeasts);
   });
   On(CLIENT_CUSTOMMSG_ACTIVE_AWARD, [](Player& p, Args a) {

@@ -44,7 +44,7 @@ bool BeginVote(Player& p, Team& team, int event) {
   auto players = PlayersOf(p.world, team);
   for (auto& player : players) {
     if (!player->client || !player->scene) return p.Notice("team_away", {player->name}), false;
-    if (player->scene->row.IsVisited()) return p.Notice("team_busy", {player->name}), false;
+    if (player->scene->row.IsVisited()) return player.get() == &p ? p.Notice("team_leave_first") : p.Notice("team_busy", {player->name}), false;
   }
   team.vote = event;
   const int64_t began = team.voteBegan = p.world.Now();

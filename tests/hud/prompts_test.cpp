@@ -62,6 +62,20 @@ TEST_F(PromptsTest, BeginnersWearTheLastPieceThatTheyClose) {
   }
 }
 
+TEST_F(PromptsTest, AnActivityWaitsForTheEndOfAnEvent) {
+  NetObjectManager::Scene()->SetProperty("EventID", 7);
+  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Activity, 8001056}})});
+  Frame();
+  EXPECT_FALSE(IsShown(prompts, "promitTransform"));
+  Find(1, 5);
+  EXPECT_EQ(Shown(), "Better gear") << "others need not wait behind it";
+  Click(prompts, "closeButton");
+  EXPECT_FALSE(IsShown(prompts, "promitTransform"));
+  NetObjectManager::Scene()->SetProperty("EventID", 0);
+  Frame();
+  EXPECT_TRUE(IsShown(prompts, "promitTransform"));
+}
+
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
   Put(bag, 1, potion);
   for (int i = 0; i < 2; ++i) CallPanel(prompts, "ShowItem", {potion});

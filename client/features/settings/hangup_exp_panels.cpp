@@ -46,7 +46,7 @@ class HangupExpUIPanel : public UIBase {
   void ShowFunction(int minutes, int oldLevel) {
     SetFunctionActive(true);
     const int left = m_player->GetPropInt("OffLineTime"), level = m_player->GetPropInt("Level");
-    SetLanguageTextFormat(ui.time_value, "offline_2", {GameTools::FormatTimeByMinute(minutes), left < 1 ? "0" : GameTools::FormatTimeByMinute(left)});
+    SetLanguageTextFormat(ui.time_value, "offline_2", {Trim(GameTools::FormatTimeByMinute(minutes)), left < 1 ? "0" : Trim(GameTools::FormatTimeByMinute(left))});
     SetActive(ui.level_esc, level > oldLevel), SetActive(ui.level_growth_value, level > oldLevel);
     SetText(ui.level_value, level > oldLevel ? oldLevel : level);
     SetText(ui.level_growth_value, level);

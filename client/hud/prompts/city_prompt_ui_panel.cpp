@@ -78,6 +78,7 @@ class CityPromptUIPanel : public UIBase {
   int shownSeconds = 0;
   bool waits = false;  // for its turn
   bool MustWait() const { return !showList.empty() && !Turns::Has(Turn::Offer, this); }
+  static bool IsOfNoUseHere(const IetmPrompt& prompt) { return prompt.promitType == PromitType::Activity && PromptActions::IsInEvent(); }
 
   // ---- the list
 
@@ -114,7 +115,8 @@ class CityPromptUIPanel : public UIBase {
     waits = MustWait();
     if (waits) return SetActive(ui.promitTransform, false);
     while (!showList.empty() && !IsInBag(showList[0])) showList.erase(showList.begin()), counts = false;  // the next one wasn't counted for
-    isShow = !showList.empty();
+    std::ranges::stable_partition(showList, std::not_fn(IsOfNoUseHere));
+    isShow = !showList.empty() && !IsOfNoUseHere(showList[0]);
     if (!isShow) return SetActive(ui.promitTransform, false);
     if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
     const IetmPrompt& prompt = showList[0];
@@ -144,6 +146,9 @@ class CityPromptUIPanel : public UIBase {
     SetPhoto(ui.itemIcon, look.photo);
     SetPhoto(ui.itemFrame, Format("quality_{0}", {std::max(1, look.color)})), SetPhoto(ui.itemBg, Format("quality_bg_{0}", {std::max(1, look.color)}));
   }
+  void ShowSign(const std::string& photo) {  // signs are light: they need a dark ground
+    SetPhoto(ui.itemFrame, "quality_1"), SetPhoto(ui.itemBg, "quality_bg_1"), SetPhoto(ui.itemIcon, photo);
+  }
   void ShowPiece(const IetmPrompt& prompt) {
     const ItemLook look = FindLook(prompt.equip);
     ShowWords("normal_ui_02", prompt.equipType == Equip_Type::See ? "Tips_10" : "Tips_9");
@@ -157,7 +162,7 @@ class CityPromptUIPanel : public UIBase {
   void ShowActivity(int id) {
     Row<ActiveTimeCfg> activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
     ShowWords(activity ? Format("event_active_time_{0}", {activity->Type}) : "", "stringui_13");
-    SetPhoto(ui.itemFrame, "quality_frame"), SetPhoto(ui.itemIcon, activity ? activity->Photo : "");
+    ShowSign(activity ? activity->Photo : "");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_CLOSE_NOTICE, {id});
   }
   void ShowItemUse(int id, Row<ItemMainCfg> item) {
@@ -174,7 +179,7 @@ class CityPromptUIPanel : public UIBase {
     Row<NpcCfg> row = boss ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID()) : nullptr;
     ShowWords("prompt_boss", "stringui_13");
     SetText(ui.nameText, boss ? GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})) : "");
-    SetPhoto(ui.itemFrame, "quality_frame"), SetPhoto(ui.itemIcon, row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
+    ShowSign(row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
   }
   void ShowCountdown(int seconds) {
     shownSeconds = seconds;

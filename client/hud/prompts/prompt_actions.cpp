@@ -15,9 +15,14 @@
 
 // ---- activities
 
+bool PromptActions::IsInEvent() {
+  Ref<NetObject> scene = NetObjectManager::Scene();
+  return scene && scene->GetPropInt("EventID") >= 1;
+}
+
 void PromptActions::StartActivity(int activity) {
   Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(activity);
-  if (!row || NetObjectManager::Scene()->GetPropInt("EventID") >= 1) return;
+  if (!row || IsInEvent()) return;
   if (row->EventID > 0 && !GameItemUtil::IsSceneExsitByEventID(row->EventID)) return;
   GoToEvent(*row);
 }

@@ -3,6 +3,7 @@
 
 // What the confirm button of a prompt does. Whatever a table lacks, nothing happens.
 namespace PromptActions {
+bool IsInEvent();                  // nobody leaves one for another activity
 void StartActivity(int activity);  // of active_time_cfg: leads there
 void WalkToBoss(int rule);
 void UseItem(int item);            // the first one in the bag, as its "Popup" says

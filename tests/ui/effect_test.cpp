@@ -1,4 +1,5 @@
 #include "platform/draw/renderer.h"
+#include "platform/widgets/pointer.h"
 #include "tests/ui/panels.h"
 #include "ui/effects/ui_effect.h"
 
@@ -32,4 +33,21 @@ TEST_F(PanelsTest, CarryEffectsOnTheirWidgets) {
   PlayUIEffect(6, widget);
   Scene::Frame(0);
   EXPECT_FALSE(effect);
+}
+
+TEST_F(PanelsTest, DrawTheEyeToAButtonUntilItWasClicked) {
+  Ref<Node> button = P::OpenPanel("AaPanel")->node->Find("Close"), dot = Scene::AddRect("dot", button);
+  dot->SetActive(false);
+  Ref<Node> hidden = Scene::AddRect("hidden", P::GetPanelTransform("AaPanel"));
+  hidden->SetActive(false);
+  button->SetParent(hidden);
+  Ref<UINeedClickEffect> hint = button->Add<UINeedClickEffect>();
+  hint->m_clickType = NeedClickType::RedPoint, hint->redPointTrans = dot;
+  auto showAgain = [&] { return hidden->SetActive(false), hidden->SetActive(true), dot->IsActiveSelf(); };
+  EXPECT_TRUE(showAgain());
+  Pointers::Click(button);
+  EXPECT_FALSE(dot->IsActiveSelf());
+  EXPECT_FALSE(showAgain());
+  ClickedButtons::Instance()->ClearClickInfo();  // the next login
+  EXPECT_TRUE(showAgain());
 }

@@ -1,5 +1,5 @@
 // Names the things that screens ask for and nothing in the game gives, and the screens that no way leads to.
-import { readFileSync, readdirSync } from 'node:fs';
+import { existsSync, readFileSync, readdirSync } from 'node:fs';
 
 const files = (folder, ending) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
@@ -46,6 +46,22 @@ for (const { file, table, head, rows } of tables)
     });
 const names = new Map(files('content/texts', /\.tsv$/).flatMap(file => read(file).split('\n').map(line => line.split('\t'))));
 for (const [id, where] of asked) if (!given.has(id)) found.push(`${where}: nothing gives ${names.get(`name_${id}`)} (${id})`);
+
+// ---- prey
+
+// A task leads to those who have to be hunted in the scene that it names.
+const rowsOf = name => tables.filter(t => t.table == name && t.rows.length).flatMap(t => t.rows.map(row => ({ file: t.file, ...Object.fromEntries(t.head.map((column, i) => [column, row[i] ?? ''])) })));
+const called = new Map(rowsOf('npcs').map(row => [row.config, row.name])),
+  scenes = new Map(rowsOf('scenes').map(row => [row.id, row])),
+  rules = files('content/documents', /\.xml$/).map(file => [file, read(file)]);
+for (const { file, ID, MonsterID, SubmitScene } of rowsOf('task_hunt_cfg')) {
+  const prey = MonsterID.split(',')[0],
+    { place, kind } = scenes.get(SubmitScene) ?? {},
+    layout = `content/places/${place}.json`,
+    lives = existsSync(layout) && read(layout).includes(`"${called.get(prey)}"`),
+    comes = rules.some(([rule, text]) => (kind != 'world' || rule.includes(`/${place}.`)) && text.includes(`config="${prey}"`));
+  if (!lives && !comes) found.push(`${file}: the prey of task ${ID}, ${called.get(prey)}, doesn't live in ${SubmitScene}`);
+}
 
 // ---- screens
 

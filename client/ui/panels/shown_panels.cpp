@@ -2,6 +2,7 @@
 #include "core/config/panel_tables.h"
 #include "platform/widgets/canvas.h"
 #include "scenes/main_view.h"
+#include "ui/pages/tab_host.h"
 #include "ui/panels/lay_on_top.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
@@ -109,7 +110,10 @@ void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
 
 void LayOnTop(std::vector<Ref<UIBase>>& open, const Ref<UIBase>& panel) {
   if (StandsAs::Find(panel->uiName) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) return;
-  if (auto place = std::ranges::find(open, panel); place != open.end()) std::rotate(place, place + 1, open.end());
+  std::vector<Ref<UIBase>> moved;  // its pages, too
+  for (auto& other : open) if (other == panel || (other && TabHost::Around(other->uiName) == panel)) moved.push_back(other);
+  std::erase_if(open, [&](auto& other) { return std::ranges::count(moved, other) > 0; });
+  open.insert(open.end(), moved.begin(), moved.end());
 }
 
 void PanelManager::RefreshSortingOrders() {

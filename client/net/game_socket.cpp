@@ -40,7 +40,8 @@ struct Watched {
   enum { Closed, Trying, Resting, Open } state = Closed;  // resting between two passes over the addresses
   int port = 0;
   int64_t said = 0, heard = 0;  // bytes; heard are those that have become events
-  bool held = false;            // what has been received waits for the main thread
+  int64_t tries = 0;            // to make events of what has been received
+  int64_t held = 0;             // the try whose rest waits for the main thread; 0: the last one has left nothing
 };
 Watched& Watch() {
   static Watched& watched = *new Watched;  // never deleted: threads may still tell at the end
@@ -64,8 +65,8 @@ SocketWatch::Said SocketWatch::AwaitSaid() {
 }
 void SocketWatch::AwaitArrival(int64_t bytes) {
   std::unique_lock hold(Watch().lock);
-  Watch().held = false;  // the main thread has done what it waited for; the other one tries again each millisecond
-  Watch().changed.wait(hold, [&] { return Watch().state != Watched::Open || Watch().held || (bytes >= 0 && Watch().heard >= bytes); });
+  const int64_t before = Watch().tries;  // the main thread has done what these waited for; the other one tries again each millisecond
+  Watch().changed.wait(hold, [&] { return Watch().state != Watched::Open || Watch().held > before || (bytes >= 0 && Watch().heard >= bytes); });
 }
 
 struct GameSocket::Address {
@@ -101,7 +102,7 @@ void GameSocket::Connect(std::string host, int port) {
   state_ = GameSocketStates::Connecting;
   {
     std::scoped_lock hold(Watch().lock);
-    Watch().socket = this, Watch().state = Watched::Trying, Watch().said = Watch().heard = 0, Watch().held = false;
+    Watch().socket = this, Watch().state = Watched::Trying, Watch().said = Watch().heard = Watch().tries = Watch().held = 0;
   }
   wake_ = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
   thread_ = std::thread([this] { Run(); });
@@ -243,9 +244,10 @@ void GameSocket::ReceiveAll() {
   std::span<const uint8_t> received;
   int64_t all = 0;
   while (State() == GameSocketStates::Connected) {
+    Tell(this, [](Watched& it) { ++it.tries; });
     adapter.FeedData(received);
     bool held = !received.empty();  // the adapter takes the rest later
-    Tell(this, [&](Watched& it) { it.heard = all - int64_t(received.size()), it.held = held; });
+    Tell(this, [&](Watched& it) { it.heard = all - int64_t(received.size()), it.held = held ? it.tries : 0; });
     bool toSend = [&] {
       std::scoped_lock hold(lock_);
       return !waiting_.empty();

@@ -31,6 +31,7 @@ SharedClock::SharedClock(int port) : handle_(socket(AF_INET, SOCK_STREAM | SOCK_
 SharedClock::~SharedClock() {
   close(handle_);
   FrameTime::stands = false;
+  FrameTime::AwaitWorkers();
   WallClock::SetSource(nullptr);
   now = 0, silent_ = 0;
 }
@@ -41,6 +42,7 @@ void SharedClock::Await() {
   ++made_;
   if (silent_ > 0 && said.port == port_ && said.bytes == bytes_) {
     --silent_, now += 1000 / 30;
+    if (port_ > 0) SocketWatch::AwaitArrival(answered_);  // some of it may have waited for this frame
     return;
   }
   port_ = said.port, bytes_ = said.bytes;
@@ -53,6 +55,7 @@ void SharedClock::Await() {
   line[size] = 0;
   long long time = 0, answered = 0;
   std::sscanf(line, "%lld %lld %d", &time, &answered, &silent_);
+  answered_ = answered;
   if (now.exchange(time) == 0) WallClock::SetSource([] { return now.load(); });
-  if (port_ > 0) SocketWatch::AwaitArrival(answered);
+  if (port_ > 0) SocketWatch::AwaitArrival(answered_);
 }

@@ -19,6 +19,7 @@ class SharedClock {
   int handle_;
   int port_ = 0;              // of the game's connection, and what it had said there
   int64_t bytes_ = 0;         // when the server was asked last
+  int64_t answered_ = 0;      // bytes of the server until then; -1: it has ended the connection
   int made_ = 0;              // frames since then
   static inline int silent_ = 0;  // so many more in which the server will say nothing, unless the game does
   bool ended_ = false;

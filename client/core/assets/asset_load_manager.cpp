@@ -4,6 +4,7 @@
 #include "platform/assets/resources.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
+#include "platform/device/frame_time.h"
 
 REGISTER(AssetLoadManager);
 
@@ -48,6 +49,7 @@ void AssetLoadManager::Open(const std::string& bundle) {
     ++it->second->referencedCount;
   } else if (auto task = tasks_.extract(bundle)) {  // on its way already: finished here and now
     auto& request = task.mapped().request;
+    if (request && FrameTime::stands) FrameTime::AwaitWorkers();
     Arrive(bundle, request ? request->Wait() : Bundle::Open(bundle, DiskPath(bundle)), task.mapped().referencedCount + 1);
   } else {
     Arrive(bundle, Bundle::Open(bundle, DiskPath(bundle)), 1);

@@ -9,10 +9,16 @@
 #include "ui/pictures/simage.h"
 #include "ui/lists/loop_scroll_view.h"
 
+// Where the screen begins; the world has many more nodes, and this is asked in every frame.
+static Ref<Node> FindOnScreen(const Ref<Node>& node, std::string_view name) {
+  if (node->GetRect()) return node->FindBelow(name);
+  for (const Ref<Node>& child : node->Children())
+    if (Ref<Node> panel = FindOnScreen(child, name)) return panel;
+  return nullptr;
+}
 Ref<Node> FindPanel(std::string_view name) {
   for (const Ref<Node>& top : Scene::TopNodes())
-    for (const Ref<Canvas>& canvas : top->GetAllBelow<Canvas>())
-      if (Ref<Node> panel = canvas->node->FindBelow(name)) return panel;
+    if (Ref<Node> panel = FindOnScreen(top, name)) return panel;
   return nullptr;
 }
 

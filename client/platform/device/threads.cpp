@@ -2,6 +2,8 @@
 
 #include <unistd.h>
 
+#include <list>
+
 #include "base/log.h"
 #include "platform/device/frame_time.h"
 
@@ -43,15 +45,47 @@ static void Finish(int works) {
   if ((unfinished -= works) == 0) unfinished.notify_all();
 }
 
+// In a game whose time stands within a frame they rest until they are awaited at its end: whether something is done already
+// never depends on how quick they were.
+namespace {
+std::atomic<bool> rest = false;
+struct Pool {
+  std::mutex& lock;
+  std::condition_variable& changed;
+};
+struct Pools {
+  std::mutex lock;
+  std::list<Pool> all;
+};
+Pools& AllPools() {
+  static Pools& pools = *new Pools;  // never deleted, as above
+  return pools;
+}
+}  // namespace
+
 void FrameTime::AwaitWorkers() {
+  if (rest.exchange(false) && unfinished > 0) {
+    std::scoped_lock hold(AllPools().lock);
+    for (Pool& pool : AllPools().all) {
+      std::scoped_lock held(pool.lock);  // nobody is just about to sleep
+      pool.changed.notify_all();
+    }
+  }
   for (int left; (left = unfinished) > 0;) unfinished.wait(left);
+  rest = stands;
 }
 
 WorkerPool::WorkerPool(int threads) {
+  std::scoped_lock hold(AllPools().lock);
+  AllPools().all.push_back({lock_, changed_});
   for (int i = 0; i < std::max(threads, 1); ++i) threads_.emplace_back([this] { Serve(); });
 }
 
 WorkerPool::~WorkerPool() {
+  {
+    std::scoped_lock hold(AllPools().lock);
+    AllPools().all.remove_if([this](const Pool& pool) { return &pool.lock == &lock_; });
+  }
   {
     std::scoped_lock hold(lock_);
     ending_ = true;
@@ -76,7 +110,7 @@ Ref<Work> WorkerPool::Run(std::function<void()> action) {
     ++unfinished;
     waiting_.push_back(work);
   }
-  changed_.notify_one();
+  if (!rest) changed_.notify_one();
   return work;
 }
 
@@ -85,7 +119,7 @@ void WorkerPool::Serve() {
     Ref<Work> work;
     {
       std::unique_lock hold(lock_);
-      changed_.wait(hold, [this] { return ending_ || !waiting_.empty(); });
+      changed_.wait(hold, [this] { return ending_ || (!waiting_.empty() && !rest); });
       if (ending_) return;
       work = std::move(waiting_.front());
       waiting_.pop_front();

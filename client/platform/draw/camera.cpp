@@ -2,6 +2,7 @@
 
 #include "platform/draw/draw_source.h"
 #include "platform/draw/light.h"
+#include "platform/draw/look_around.h"
 #include "platform/draw/renderer.h"
 #include "platform/draw/shape_choice.h"
 #include "platform/draw/sun_view.h"
@@ -103,6 +104,8 @@ bool Camera::Sees(const Bounds& bounds, int layer) const {
 
 // ---- drawing
 
+static bool leavesOut = false;  // the picture
+
 void Camera::Render() {
   const SunView sun(*this);
   Look();
@@ -114,7 +117,7 @@ void Camera::Render() {
   view.background = background;
   view.lighting = LightingFor(*node);
   DrawSource::CollectAll(*this, view.items);
-  GraphicsDevice::Current().Draw(view);
+  if (!leavesOut) GraphicsDevice::Current().Draw(view);
 }
 
 static void RenderAll() {
@@ -129,7 +132,12 @@ void Cameras::DrawAll() {
   VisibilityGroup::TestAll();
   Renderer::TellVisible();
   ShapeChoice::Adapt();
-  GraphicsDevice::Current().Present();
+  if (!leavesOut) GraphicsDevice::Current().Present();
+}
+void LookAround() {
+  leavesOut = true;
+  Cameras::DrawAll();
+  leavesOut = false;
 }
 
 Ref<Texture> Cameras::TakePicture() {

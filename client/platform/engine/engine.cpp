@@ -10,6 +10,7 @@
 #include "platform/device/preferences.h"
 #include "platform/device/threads.h"
 #include "platform/draw/camera.h"
+#include "platform/draw/look_around.h"
 #include "platform/input/window_input.h"
 #include "platform/physics/physics.h"
 #include "platform/widgets/canvas.h"
@@ -25,7 +26,7 @@ struct State {
   std::optional<Window> window;
   int framesPerSecond = 30, exitCode = 0;
   bool quit = false, hurries = false, hidden = false;
-  int undrawn = 0;  // frames in a row
+  int frames = 0;
   Moment lastFrame, nextDrawing;
   double worked = 0;  // milliseconds
   auto FrameLength() const { return std::chrono::duration_cast<Moment::duration>(std::chrono::duration<double>(1.0 / framesPerSecond)); }
@@ -37,14 +38,14 @@ double OwnTime() {  // of this thread, however busy the machine is
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-// A fast game has nobody who looks at every frame; pictures are drawn when they are taken. Who hurries draws for a third
-// of the time at most, and leaves the rest to other threads.
+// A fast game has nobody who looks at every frame. Without a window only one in two seconds is drawn, and pictures when they
+// are taken. Who hurries draws for a third of the time at most, and leaves the rest to other threads.
 void Draw() {
   using namespace std::chrono_literals;
   const Moment now = std::chrono::steady_clock::now();
-  if (state.options.fast && ++state.undrawn < 10) return FrameTime::stands ? void() : std::this_thread::sleep_for(8ms);  // for a server that has its own time
+  if (state.options.fast && ++state.frames % 10) return FrameTime::stands ? void() : std::this_thread::sleep_for(8ms);  // for a server that has its own time
   if (!state.options.fast && state.hurries && now < state.nextDrawing) return std::this_thread::sleep_for(1ms);
-  state.undrawn = 0;
+  if (state.options.fast && state.options.headless && state.frames % 60) return LookAround();
   Cameras::DrawAll();
   const Moment end = std::chrono::steady_clock::now();
   state.nextDrawing = std::max(now + state.FrameLength(), end + 2 * (end - now));

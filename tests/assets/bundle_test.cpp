@@ -2,11 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "platform/assets/kinds.h"
 #include "platform/device/files.h"
 #include "platform/scene/scene.h"
+#include "tests/until.h"
 
 // Refers to another asset: "=" and its name.
 class Pointer : public Asset {
@@ -43,8 +42,7 @@ TEST_F(Bundles, GiveAssetsByNameAndKind) {
   EXPECT_EQ(CountedLogs().errors, 0);
 
   bundle = nullptr;
-  for (int i = 0; i < 5000 && Bundle::Find("a.bundle"); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // its worker lets go of it, too
-  EXPECT_FALSE(Bundle::Find("a.bundle"));
+  EXPECT_TRUE(Comes([] { return !Bundle::Find("a.bundle"); }));  // its worker lets go of it, too
   EXPECT_EQ(text->text, "short");
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/assets/kinds.h"
+#include "tests/until.h"
 
 struct Lamp : Component {
   FIELD(Ref<TextAsset>, text);
@@ -33,11 +34,7 @@ struct LevelTest : testing::Test {
   ~LevelTest() override { Scene::Stop(); }
   bool Load(const char* name, bool additive) {
     Ref<LevelLoading> loading = Levels::Load(bundle, name, additive);
-    for (int i = 0; i < 1000 && !loading->IsDone(); ++i) {
-      Scene::Frame(0.01);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return loading->IsDone() && !loading->HasFailed();
+    return Comes([&] { return loading->IsDone(); }, [] { Scene::Frame(0.01); }) && !loading->HasFailed();
   }
 };
 

@@ -7,6 +7,7 @@
 #include "core/assets/heavy_job.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
+#include "tests/until.h"
 
 // house needs wall and door, wall needs stone; ruin needs wall and gap, which is no bundle.
 struct AssetLoading : testing::Test {
@@ -40,11 +41,7 @@ struct AssetLoading : testing::Test {
     return text ? text->text : "none";
   }
   static void Finish(std::initializer_list<Ref<AssetLoadOperation>> operations) {
-    for (auto& operation : operations)
-      for (int i = 0; i < 2000 && !operation->IsDone(); ++i) {
-        Scene::Frame(0.01);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      }
+    for (auto& operation : operations) ASSERT_TRUE(Comes([&] { return operation->IsDone(); }, [] { Scene::Frame(0.01); }));
   }
 };
 

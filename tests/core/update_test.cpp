@@ -18,6 +18,7 @@
 #include "platform/device/zip.h"
 #include "sandbox/update/publish.h"
 #include "sandbox/update/update_server.h"
+#include "tests/until.h"
 
 namespace fs = std::filesystem;
 
@@ -99,7 +100,7 @@ struct Updates : testing::Test {
   }
   std::string Update() {
     Begin();
-    for (int i = 0; i < 20'000 && Step(); ++i) {}
+    Comes([&] { return !Step(); }, [] {}, 0);
     return launcher->IsActive() ? "started" : panels->errorlabel->text.Get();
   }
   bool IsWhole() { return Installed("village.bundle") == Noise(1'000'000) && Installed("deep/well.bundle") == "water"; }
@@ -136,7 +137,7 @@ TEST_F(Updates, AFirstStartGoesOnOnceTheServerIsReached) {
     while (read.find("Does your network ask you to sign in first?") == read.npos) ASSERT_TRUE(Step());
     EXPECT_FALSE(launcher->IsActive());
     Files::Write(site + "/clientConfig.json", config);
-    for (int i = 0; i < 20'000 && Step(); ++i) {}
+    Comes([&] { return !Step(); }, [] {}, 0);
     EXPECT_TRUE(launcher->IsActive() && IsWhole()) << answer;
     Files::Write(site + "/clientConfig.json", answer);
     EXPECT_EQ(Update(), "started") << "with what is installed";
@@ -255,10 +256,7 @@ TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
   GameInfoManager::LoadClientConfigLocal(Files::Read(folder + "/packaged/clientConfig.json"));
   GameInfoManager::SetAttibuteForSave("small_client", "1");
   auto reach = [](UpdaterState state) {
-    for (int i = 0; i < 20'000 && DownLoadManager::State() != state; ++i) {
-      Scene::Frame(0.02);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    Comes([=] { return DownLoadManager::State() == state; }, [] { Scene::Frame(0.02); });
     EXPECT_EQ(NameOf(DownLoadManager::State()), NameOf(state)) << DownLoadManager::errorLog();
   };
   HttpRequestManager::Instance()->rules.retries = 0;

@@ -7,6 +7,7 @@
 
 #include "tests/device/folder.h"
 #include "tests/device/web_server.h"
+#include "tests/until.h"
 
 using namespace std::chrono_literals;
 using HttpClient = FolderTest;
@@ -14,10 +15,7 @@ using HttpClient = FolderTest;
 static std::string Ok(const std::string& body) {
   return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
-static void WaitFor(const Ref<Operation>& operation) {
-  for (int i = 0; i < 500 && !operation->IsDone(); ++i) std::this_thread::sleep_for(10ms);
-  ASSERT_TRUE(operation->IsDone());
-}
+static void WaitFor(const Ref<Operation>& operation) { ASSERT_TRUE(Comes([&] { return operation->IsDone(); })); }
 
 TEST_F(HttpClient, FetchesSmallFiles) {
   WebServer server([&](WebServer::Connection& client) {

@@ -34,8 +34,7 @@ struct PanelFigureTest : EntityTest {
     Cameras::DrawAll();
   }
   static void DrawUntil(auto done) {
-    for (int i = 0; i < 3000 && !done(); ++i) Draw(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(done());
+    EXPECT_TRUE(Comes(done, Draw));
     for (int i = 0; i < 30; ++i) Draw();
   }
   static void Take(const std::string& name) {

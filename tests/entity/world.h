@@ -1,8 +1,6 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "core/config/config_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -16,6 +14,7 @@
 #include "platform/device/folders.h"
 #include "platform/draw/png.h"
 #include "platform/window/window.h"
+#include "tests/until.h"
 
 // The game's own village and tables, packed once for all tests, without a server: the tests say what it
 // would say.
@@ -41,12 +40,7 @@ struct EntityTest : testing::Test {
     Animators::Step(seconds);
   }
   static void Run(float seconds) { for (; seconds > 0; seconds -= 1 / 30.0f) Frame(); }
-  // Frames until it is so, however busy the machine is.
-  template <class Done> static void Until(Done done) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (!done() && std::chrono::steady_clock::now() < end) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(clock ? 0 : 1));
-    ASSERT_TRUE(done());
-  }
+  static void Until(const std::function<bool()>& done) { ASSERT_TRUE(Comes(done, [] { Frame(); }, clock ? 0 : 1)); }
   static void LoadVillage() { LoadPlace("willow_ford"); }
   static void LoadPlace(const std::string& name) {
     Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_" + name + ".bundle", name, false);

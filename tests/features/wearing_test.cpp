@@ -6,6 +6,7 @@
 #include "tables/equipment.h"
 #include "tests/core/tables.h"
 #include "tests/net/test_server.h"
+#include "tests/until.h"
 #include "ui/items/equip_check.h"
 
 namespace {
@@ -66,8 +67,7 @@ struct WearingTest : testing::Test {
     for (auto [name, value] : {std::pair("Level", 5), {"Prof", 1}, {"Vigour", 3}, {"VigourAdd", 1}}) player->SetProperty(name, value);
     NetworkManager::Connect("localhost", peer.port);
     EXPECT_TRUE(peer.Accept());
-    for (int i = 0; i < 1000 && !NetworkManager::Connected(); ++i) Scene::Frame(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(NetworkManager::Connected());
+    EXPECT_TRUE(Comes(NetworkManager::Connected, [] { Scene::Frame(0.01); }));
   }
   static Ref<NetObject> Put(const Ref<NetView>& view, int slot, int piece) {
     Ref<NetObject> thing = New<NetObject>(view->ID(), piece);

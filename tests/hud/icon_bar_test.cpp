@@ -21,7 +21,7 @@ struct IconBarTest : ScreensTest {
   void Show(const std::vector<std::pair<int, int>>& functions) {
     Open(int(size.x), int(size.y));
     ConfigManager::CreateInstance();
-    while (!ConfigManager::isDone()) Wait();
+    ASSERT_TRUE(Comes(ConfigManager::isDone, [] { Frame(); }));
     ButtonControllerManager::Instance(), RedPoints::Instance();
     NetworkManager::Connect("127.0.0.1", 1);  // nobody listens there
     for (int row = 0; auto& [id, status] : functions) player->AddRecordRow("ButtonControlRecord", row++, {id, status});

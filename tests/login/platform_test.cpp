@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "core/panels.h"
 #include "core/update/client_config.h"
 #include "login/attribution/adjust_manager.h"
@@ -16,6 +14,7 @@
 #include "tests/core/tables.h"
 #include "tests/device/folder.h"
 #include "tests/trace.h"
+#include "tests/until.h"
 
 using Strings = std::vector<std::string>;
 
@@ -157,13 +156,11 @@ struct ConnectedPlatformTest : PlatformTest {
 
   void Connect() {
     NetworkManager::Connect("127.0.0.1", server.Port());
-    for (int i = 0; i < 30'000 && !NetworkManager::Connected(); ++i) Frame();
-    ASSERT_TRUE(NetworkManager::Connected());
+    ASSERT_TRUE(Comes(NetworkManager::Connected, Frame));
   }
   static void Frame() {
     MainThread::Deliver();
     Scene::Frame(0.01);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
 };
 
@@ -224,8 +221,7 @@ TEST_F(ConnectedPlatformTest, NothingThatWasWrittenTellsAPassword) {
 
     Connect();
     NetworkManager::SendDefaultLoginRequest(platform->user.account, platform->user.password);
-    for (int i = 0; i < 30'000 && NetworkManager::Instance()->loginString.empty(); ++i) Frame();
-    EXPECT_NE(NetworkManager::Instance()->loginString, "") << "the server has not let the player in";
+    EXPECT_TRUE(Comes([] { return !NetworkManager::Instance()->loginString.empty(); }, Frame)) << "the server has not let the player in";
     NetworkManager::Disconnect();
     HostBridge::SetHost(host);
   }

@@ -6,6 +6,7 @@
 #include "core/update/client_config.h"
 #include "tests/net/session.h"
 #include "tests/net/test_server.h"
+#include "tests/until.h"
 
 namespace {
 struct Events : Object {
@@ -27,13 +28,7 @@ REGISTER(World);
 
 class ConnectionTest : public Session {
  protected:
-  template <class Condition> bool Until(Condition condition) {
-    for (int i = 0; i < 5000 && !condition(); ++i) {
-      Frame(0.001);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
-  }
+  bool Until(const std::function<bool()>& isSo) { return Comes(isSo, [&] { Frame(0.001); }); }
   void Connect() {
     NetworkManager::Connect("localhost", peer.port);
     ASSERT_TRUE(peer.Accept());

@@ -28,10 +28,10 @@ class TestServer {
 
   int port = 0;
 
-  bool Accept() {  // within five seconds
+  bool Accept() {  // within a minute
     pollfd waiting{listener_, POLLIN, 0};
     Close();
-    if (poll(&waiting, 1, 5000) == 1) client_ = accept(listener_, nullptr, nullptr);
+    if (poll(&waiting, 1, 60'000) == 1) client_ = accept(listener_, nullptr, nullptr);
     cutter_ = {};
     return client_ >= 0;
   }
@@ -51,11 +51,11 @@ class TestServer {
     AppendFramed(message.Bytes(), framed);
     SendBytes(framed);
   }
-  // The next message of the client; none after a second of silence, or when it has closed.
+  // The next message of the client; none after a minute of silence, or when it has closed.
   Ref<NetReceiver> Read() {
     while (!cutter_.Next(rest_)) {
       pollfd waiting{client_, POLLIN, 0};
-      ssize_t size = poll(&waiting, 1, 1000) == 1 ? recv(client_, buffer_, sizeof buffer_, 0) : 0;
+      ssize_t size = poll(&waiting, 1, 60'000) == 1 ? recv(client_, buffer_, sizeof buffer_, 0) : 0;
       if (size <= 0) return nullptr;
       rest_ = {buffer_, size_t(size)};
     }

@@ -7,6 +7,7 @@
 #include "platform/physics/physics.h"
 #include "platform/window/window.h"
 #include "tests/packer/content.h"
+#include "tests/until.h"
 
 // A wanderer runs through the village, from the bundles to the picture. It stays as village.png in
 // the folder for temporary files, to be looked at.
@@ -15,8 +16,7 @@ struct Village : ContentTest {
 
   static void LoadLevel(const std::string& name) {
     Ref<LevelLoading> loading = Levels::Load(Bundle::Find("scenes/scene_" + name + ".bundle"), name, false);
-    for (int i = 0; i < 1000 && !loading->IsDone(); ++i) Scene::Frame(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    ASSERT_TRUE(loading->IsDone() && !loading->HasFailed());
+    ASSERT_TRUE(Comes([&] { return loading->IsDone(); }, [] { Scene::Frame(0.01); }) && !loading->HasFailed());
   }
 };
 

@@ -1,57 +1,19 @@
 // Contests: their points and places, what they bring and to whom; and what challenges take.
-#include <gtest/gtest.h>
-
 #include "records/challenges.h"
 #include "records/daily.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/teams/teams.h"
-#include "sandbox/server/sandbox_server.h"
-#include "tests/sandbox/wire_client.h"
+#include "tests/sandbox/players.h"
 
 namespace sandbox {
 namespace {
 
-struct ContestsTest : testing::Test {
+struct ContestsTest : PlayersTest {
   static constexpr int Bells = 21301, Fields = 2017001, Shores = 2016002, AgainstOne = 20701, Duel = 20421, Hall = 20451, TeamBeast = 20441;
-  SandboxServer server;
-  std::map<std::string, std::unique_ptr<WireClient>> clients;
 
-  ContestsTest() {
-    for (const char* name : {"Li", "Mei"}) {
-      auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
-      client->Login(name, "1"), client->Create(name), client->Enter(name);
-      Arrives(name, 1001);
-      server.Say(std::string("as ") + name + " set Level 26");
-    }
-  }
-  void With(const std::string& name, const std::function<void(Player&)>& step) {
-    server.With([&](World& world) { step(*world.accounts.Role(name)); });
-  }
-  void Arrives(const std::string& name, int scene) {  // these clients load nothing
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    for (bool there = false; !there;) {
-      With(name, [&](Player& p) {
-        there = p.scene && p.scene->row.id == scene;
-        if (there && !p.IsShown()) p.Ready();
-      });
-      if (std::chrono::steady_clock::now() > end) throw std::runtime_error(name + " does not arrive in " + std::to_string(scene));
-    }
-  }
-  void Ask(const std::string& name, CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& values = {}) {
-    With(name, [&](Player& p) { Answer(p, command, Args(values)); });
-  }
-  void Goes(const std::string& name, int event) { Ask(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }
-  int Value(const std::string& name, const char* property) {
-    int value = 0;
-    With(name, [&](Player& p) { value = p.Int(property); });
-    return value;
-  }
-  int SceneOf(const std::string& name) {
-    int scene = 0;
-    With(name, [&](Player& p) { scene = p.scene ? p.scene->row.id : 0; });
-    return scene;
-  }
+  ContestsTest() { for (const char* name : {"Li", "Mei"}) Connect(name), Say(name, "set Level 26"); }
+  void Goes(const std::string& name, int event) { Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }
   int Letters(const std::string& name) {
     int count = 0;
     With(name, [&](Player& p) {
@@ -90,7 +52,7 @@ TEST_F(ContestsTest, APlaceBringsOneLetterAlsoToWhoHasLeft) {
     EXPECT_EQ(StandingsIn(*p.scene.Get())[0].score, 30);
     EXPECT_EQ(StandingsIn(*p.scene.Get()).size(), 6u) << "wanderers fill up";
   });
-  Ask("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
   EXPECT_EQ(Letters("Mei"), 0) << "it goes on";
   server.Say("clock 241"), server.Say("clock 31");
   EXPECT_EQ(SceneOf("Li"), 1001);
@@ -109,7 +71,7 @@ TEST_F(ContestsTest, FieldsAreEnteredOneAfterTheOther) {
   With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields + 1); });
   Goes("Mei", Fields + 1);
   With("Mei", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields) << "she has not fought her way up"; });
-  Ask("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
+  Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
   Arrives("Li", 1001);
   Goes("Li", Fields + 1);
   EXPECT_EQ(SceneOf("Li"), 1001) << "there is no other way into it";
@@ -123,11 +85,11 @@ TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
   server.Say("clock 21");
   Arrives("Li", 21321);
   server.Say("clock 6");
-  Ask("Li", CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
+  Does("Li", CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
   EXPECT_EQ(Value("Li", "FairyAutoScore"), 0);
   Fells("Li", 6);
   const int before = Value("Li", "SilverCoin");
-  for (int tap = 0; tap < 2; ++tap) Ask("Li", CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
+  for (int tap = 0; tap < 2; ++tap) Does("Li", CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
   EXPECT_EQ(Value("Li", "FairyAutoScore"), 50);
   EXPECT_EQ(Value("Li", "SilverCoin") - before, 500) << "of both tiers, each once";
 }
@@ -138,11 +100,11 @@ TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
   Goes("Li", AgainstOne);
   Arrives("Li", 20401);
   server.Say("as Li set BindGoldCoin 0"), server.Say("as Li set GoldCoin 14");
-  for (int tap = 0; tap < 3; ++tap) Ask("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
+  for (int tap = 0; tap < 3; ++tap) Does("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
   EXPECT_EQ(Value("Li", "GoldCoin"), 9) << "the second takes 10";
   With("Li", [](Player& p) { EXPECT_NEAR(p.Real("AtkMul"), 0.1, 0.05); });
   server.Say("as Li set GoldCoin 1000");
-  for (int tap = 0; tap < 9; ++tap) Ask("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
+  for (int tap = 0; tap < 9; ++tap) Does("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
   EXPECT_EQ(Value("Li", "GoldCoin"), 890) << "five are all";
 }
 
@@ -169,12 +131,12 @@ TEST_F(ContestsTest, RingsAreForVictoriesAndWornOneAtATime) {
   constexpr int ring = 20431;
   const int before = Value("Li", "AtkAdd");
   With("Li", [](Player& p) { for (int i = 0; i < 2; ++i) EventEnded(p, Bells, true); });
-  Ask("Li", CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, {ring});
+  Does("Li", CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, {ring});
   EXPECT_EQ(Value("Li", "AtkAdd"), before);
   With("Li", [](Player& p) { EventEnded(p, Shores, true); });
-  for (int tap = 0; tap < 2; ++tap) Ask("Li", CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, {ring});
+  for (int tap = 0; tap < 2; ++tap) Does("Li", CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, {ring});
   EXPECT_GT(Value("Li", "AtkAdd"), before);
-  Ask("Li", CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, {ring});
+  Does("Li", CLIENT_CUSTOMMSG_REQUEST_PUTOFF_SEASON_RING, {ring});
   EXPECT_EQ(Value("Li", "AtkAdd"), before);
 }
 
@@ -187,11 +149,11 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
     With("Li", [&](Player& p) { count = p.scene->Int("BlusterGuardian"); });
     return count;
   };
-  Ask("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
+  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
   EXPECT_EQ(guardians(), 1);
-  Ask("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {2});
+  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {2});
   EXPECT_EQ(guardians(), 1) << "golden ones take more than he has";
-  Ask("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1}), Ask("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
+  Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1}), Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
   EXPECT_EQ(guardians(), 10);
   EXPECT_EQ(Value("Li", "GoldCoin"), 1) << "nobody pays for an eleventh";
 }
@@ -238,7 +200,7 @@ TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
   EXPECT_EQ(Value("Li", "TestBossCount"), -1);
   constexpr int ticket = 20291991;
   server.Say("as Li give 20291991 1");
-  Ask("Li", CLIENT_CUSTOMMSG_REQUEST_SWEEP, {TeamBeast, 0});
+  Does("Li", CLIENT_CUSTOMMSG_REQUEST_SWEEP, {TeamBeast, 0});
   With("Li", [](Player& p) { EXPECT_EQ(p.HomeOf(ticket).Count(ticket), 1) << "nobody else can go there for him"; });
 }
 

@@ -1,50 +1,21 @@
 // Ways into events, what they cost, and how one comes home.
-#include <gtest/gtest.h>
-
 #include "sandbox/answers/events/events.h"
-#include "sandbox/server/sandbox_server.h"
-#include "tests/sandbox/wire_client.h"
+#include "tests/sandbox/players.h"
 
 namespace {
 using namespace sandbox;
 
-struct EventsTest : testing::Test {
+struct EventsTest : PlayersTest {
   static constexpr int Pages = 19011, Frost = 19012, Drums = 19013, Bout = 19015, Village = 1001;
-  SandboxServer server;
-  std::map<std::string, std::unique_ptr<WireClient>> clients;
 
   EventsTest() { for (const char* name : {"Li", "Mei"}) Connect(name), Say(name, "set Level 20"), Say(name, "set SilverCoin 250"); }
-  void Connect(const std::string& name) {
-    auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
-    if (client->Login(name, "1") == "roles") client->Create(name);
-    client->Enter(name);
-    WaitFor(name, [](Player& p) { return p.IsShown(); });
-  }
-  void WaitFor(const std::string& name, const std::function<bool(Player&)>& so) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    for (bool done = false; !done;) {
-      With(name, [&](Player& p) { done = so(p); });
-      if (std::chrono::steady_clock::now() > end) throw std::runtime_error(name + " waits in vain");
-    }
-  }
-  void With(const std::string& name, const std::function<void(Player&)>& step) {
-    server.With([&](World& world) { step(*world.accounts.Role(name)); });
-  }
-  std::string Say(const std::string& name, const std::string& words) { return server.Say("as " + name + " " + words); }
-  void Goes(const std::string& name, int event) {
-    With(name, [&](Player& p) {
-      const std::vector<Variant> args{event};
-      Answer(p, CLIENT_CUSTOMMSG_EVENT_ACCEPT, Args(args));
-    });
-  }
-  void Leaves(const std::string& name) { With(name, [](Player& p) { Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({})); }); }
+  void Goes(const std::string& name, int event) { Does(name, CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); }
+  void Leaves(const std::string& name) { Does(name, CLIENT_CUSTOMMSG_CLONE_QUIT); }
   // "1001 250 2": where somebody is, his silver, and how often he may still go after the pages.
   std::string State(const std::string& name) {
-    std::string state;
-    With(name, [&](Player& p) {
-      state = Format("{0} {1} {2}", {p.scene ? p.scene->row.id : 0, p.Int("SilverCoin"), EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Pages))});
+    return Ask(name, [](Player& p) {
+      return Format("{0} {1} {2}", {p.scene ? p.scene->row.id : 0, p.Int("SilverCoin"), EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Pages))});
     });
-    return state;
   }
 };
 
@@ -74,8 +45,7 @@ TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
 
 TEST_F(EventsTest, TimeRunsOutAlsoForWhoIsAway) {
   Goes("Li", Pages), Goes("Mei", Pages);
-  clients.erase("Mei");  // her connection is lost
-  WaitFor("Mei", [](Player& p) { return !p.client; });
+  Lose("Mei");
   server.Say("clock 181"), server.Say("clock 31");
   EXPECT_EQ(State("Li"), "1001 150 1");
   Connect("Mei");
@@ -85,12 +55,10 @@ TEST_F(EventsTest, TimeRunsOutAlsoForWhoIsAway) {
 
 TEST_F(EventsTest, ALostConnectionLosesNeitherThePlaceNorThePrize) {
   Goes("Mei", Pages);
-  clients.erase("Mei");
-  WaitFor("Mei", [](Player& p) { return !p.client; });
+  Lose("Mei");
   Connect("Mei");
   EXPECT_EQ(State("Mei"), "19011 150 1") << "and she pays once";
-  clients.erase("Mei");
-  WaitFor("Mei", [](Player& p) { return !p.client; });
+  Lose("Mei");
   server.With([](World& world) { for (auto& scene : world.Scenes()) if (EventOf(*scene)) return EndEvent(*scene, true); });
   EXPECT_EQ(State("Mei"), "0 550 1");
 }

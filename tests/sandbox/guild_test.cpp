@@ -11,7 +11,7 @@ namespace sandbox {
 namespace {
 
 struct GuildTest : testing::Test {
-  SandboxServer server;
+  SandboxServer server{{.games = 1}};  // time stands
   GuildTest() {
     server.With([](World& world) {
       for (const char* name : {"Li", "Mei", "Wen"}) {

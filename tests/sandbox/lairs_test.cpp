@@ -1,59 +1,20 @@
 // Who is let into the lairs, what it takes, and what their bosses leave.
-#include <gtest/gtest.h>
-
-#include "sandbox/answers/answers.h"
-#include "sandbox/server/sandbox_server.h"
-#include "tests/sandbox/wire_client.h"
+#include "tests/sandbox/players.h"
 
 namespace sandbox {
 namespace {
 
-struct LairsTest : testing::Test {
+struct LairsTest : PlayersTest {
   static constexpr int Lantern = 20291983, PlainKey = 20291981, Valley = 510, House = 500, Wood = 505;
-  SandboxServer server;
-  WireClient client{server.Port()};
 
-  LairsTest() {
-    client.Login("Li", "1");
-    client.Create("Li"), client.Enter("Li");
-    Arrives(1001);
-    Say("set Level 22");
-  }
-  void With(const std::function<void(Player&)>& step) {
-    server.With([&](World& world) { step(*world.accounts.Role("Li")); });
-  }
-  std::string Say(const std::string& words) { return server.Say("as Li " + words); }
-  void Ask(CLIENT_CUSTOM_MESSAGE_ENUM command, int value) {
-    With([&](Player& p) {
-      const std::vector<Variant> args{value};
-      Answer(p, command, Args(args));
-    });
-  }
-  int Scene() {
-    int scene = 0;
-    With([&](Player& p) { scene = p.scene ? p.scene->row.id : 0; });
-    return scene;
-  }
-  void Arrives(int scene) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    for (bool there = false; !there;) {
-      With([&](Player& p) {
-        there = p.scene && p.scene->row.id == scene;
-        if (there && !p.IsShown()) p.Ready();  // this client loads nothing
-      });
-      if (std::chrono::steady_clock::now() > end) throw std::runtime_error("he does not arrive in " + std::to_string(scene));
-    }
-  }
-  int Count(int thing) {
-    int count = 0;
-    With([&](Player& p) { count = p.Bag().Count(thing); });
-    return count;
-  }
-  int Value(const char* property) {
-    int value = 0;
-    With([&](Player& p) { value = p.Int(property); });
-    return value;
-  }
+  LairsTest() { Connect("Li"), Say("set Level 22"); }
+  void With(const std::function<void(Player&)>& step) { PlayersTest::With("Li", step); }
+  std::string Say(const std::string& words) { return PlayersTest::Say("Li", words); }
+  void Does(CLIENT_CUSTOM_MESSAGE_ENUM command, int value) { PlayersTest::Does("Li", command, {value}); }
+  void Arrives(int scene) { PlayersTest::Arrives("Li", scene); }
+  int Scene() { return SceneOf("Li"); }
+  int Value(const char* property) { return PlayersTest::Value("Li", property); }
+  int Count(int thing) { return Ask("Li", [=](Player& p) { return p.Bag().Count(thing); }); }
 };
 
 // The way of the valley's beasts, which takes nothing, is no way into the others.
@@ -62,22 +23,22 @@ TEST_F(LairsTest, LaterEntriesTakeMoreAndThereIsAnEnd) {
   Say("item 20291983 9");
   int left = 9;
   for (int price : entries) {
-    Ask(CLIENT_CUSTOMMSG_SWITCH_SCENE, Wood);
+    Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Wood);
     Arrives(Wood);
     EXPECT_EQ(Count(Lantern), left -= price);
-    Ask(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20402);  // another beast of the same place
+    Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20402);  // another beast of the same place
     EXPECT_EQ(Count(Lantern), left);
-    Ask(CLIENT_CUSTOMMSG_SWITCH_SCENE, Wood);  // the way out
+    Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Wood);  // the way out
     Arrives(1001);
   }
-  Ask(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
   EXPECT_EQ(Scene(), 1001);
   EXPECT_EQ(Count(Lantern), left);
 }
 
 TEST_F(LairsTest, AVisitEndsWhenTheirAngerIsFull) {
   Say("item 20291983 1");
-  Ask(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
   Arrives(Wood);
   Say("set ForbiddenAreaTick 149");
   server.Say("clock 3"), server.Say("clock 31");
@@ -86,20 +47,20 @@ TEST_F(LairsTest, AVisitEndsWhenTheirAngerIsFull) {
 
 TEST_F(LairsTest, TheHouseIsFreeForSomeAndPaidByOthers) {
   Say("set GoldCoin 100"), Say("set BindGoldCoin 0"), Say("set VIPLevel 3");
-  Ask(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20201);
+  Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20201);
   EXPECT_EQ(Scene(), 1001);
   Say("set VIPLevel 4");
-  Ask(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20203);  // free from 5 on
+  Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20203);  // free from 5 on
   Arrives(501);
   EXPECT_EQ(Value("GoldCoin"), 70);
-  Ask(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20201);
+  Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20201);
   Arrives(House);
   EXPECT_EQ(Value("GoldCoin"), 70);
 }
 
 TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
   constexpr int ferryback = 6201;
-  Ask(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
+  Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
   Arrives(Valley);
   auto fell = [&] {  // how much lies there afterwards
     int things = 0;
@@ -120,21 +81,21 @@ TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
 TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
   constexpr int ferryback = 6201;
   Say("item 20291981 5");
-  Ask(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
+  Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Valley);
   Arrives(Valley);
-  Ask(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);  // it still lives
+  Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);  // it still lives
   EXPECT_EQ(Count(PlainKey), 5);
   With([&](Player& p) {
     for (auto& object : std::vector(p.scene->Objects())) if (object->configId == ferryback) object->Die(&p);
   });
   server.Say("clock 5");
-  for (int i = 0; i < 4; ++i) Ask(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
+  for (int i = 0; i < 4; ++i) Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
   EXPECT_EQ(Count(PlainKey), 2);  // three a day
   Say("set GoldCoin 20");
-  Ask(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, 1);
+  Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, 1);
   EXPECT_EQ(Value("GoldCoin"), 0);
   server.Say("clock 100");
-  Ask(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
+  Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
   EXPECT_EQ(Count(PlainKey), 2);
 }
 }  // namespace

@@ -16,7 +16,7 @@ struct Listener : Client {
 };
 
 struct MarriageTest : testing::Test {
-  SandboxServer server;
+  SandboxServer server{{.games = 1}};  // time stands
   std::map<std::string, Listener> ears;
 
   MarriageTest() {

@@ -1,26 +1,14 @@
 // Real clients in processes of their own follow the server, whatever the network does.
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/server/sandbox_server.h"
 #include "tests/sandbox/client.h"
 #include "tests/sandbox/proxy.h"
+#include "tests/until.h"
 
 namespace {
 using sandbox::SandboxServer;
-
-// Until it is so, however busy the machine is.
-template <class Test> bool Comes(Test test) {
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-  while (!test()) {
-    if (std::chrono::steady_clock::now() > end) return false;
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-  }
-  return true;
-}
 
 // What a role's client should know; waits until it does, and answers it.
 std::string Agreed(SandboxServer& server, ClientProcess& client, const std::string& role) {

@@ -1,11 +1,10 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <chrono>
-
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/real_client.h"
+#include "tests/until.h"
 
 // For tests of features: Li on a server of his own, and what his client knows.
 //
@@ -35,12 +34,7 @@ struct PlayedTest : testing::Test {
     client.Frame();
   }
 
-  // Frames until it is so, however busy the machine is.
-  void Until(const std::function<bool()>& done) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (!done() && std::chrono::steady_clock::now() < end) client.Frame();
-    ASSERT_TRUE(done());
-  }
+  void Until(const std::function<bool()>& done) { ASSERT_TRUE(Comes(done, [&] { client.Frame(); }, 0)); }
   // The values of a message that the step brings about: "1 20010001".
   std::string Hears(SERVER_CUSTOM_MESSAGE_ENUM message, const std::function<void()>& step) {
     struct Ear : Object {

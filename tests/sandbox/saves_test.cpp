@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <thread>
 
 #include "base/log.h"
 #include "base/text.h"
@@ -12,6 +11,7 @@
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
+#include "tests/until.h"
 
 namespace sandbox {
 namespace {
@@ -34,7 +34,7 @@ struct SavesTest : testing::Test {
   SavesTest() { std::filesystem::remove_all(folder), Start(); }
   void Start() {
     li = nullptr, server = nullptr;  // in the order in which a player leaves
-    server = std::make_unique<SandboxServer>(Settings{.data = folder});
+    server = std::make_unique<SandboxServer>(Settings{.games = 1, .data = folder});
     li = std::make_unique<WireClient>(server->Port());
   }
   void Enter() { ASSERT_TRUE(li->Enter("Li")); }
@@ -141,7 +141,7 @@ TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
 TEST_F(SavesTest, AKilledServerLosesAFewSeconds) {
   Live();
   server->Say("clock 6");
-  while (!Files::Exists(RoleFile())) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  ASSERT_TRUE(Comes([&] { return Files::Exists(RoleFile()); }));
   const std::string text = Files::Read(RoleFile());  // what a kill would leave
   EXPECT_NE(text.find("\"Level\": 30"), text.npos);
 

@@ -1,35 +1,15 @@
 // Four players on one server: who may join whom, who leads, and how they set out.
-#include <gtest/gtest.h>
-
 #include "records/team.h"
-#include "sandbox/answers/answers.h"
-#include "sandbox/server/sandbox_server.h"
-#include "tests/sandbox/wire_client.h"
+#include "tests/sandbox/players.h"
 
 namespace {
 using namespace sandbox;
 
-struct TeamsTest : testing::Test {
+struct TeamsTest : PlayersTest {
   static constexpr int Mossback = 2102;
-  SandboxServer server;
-  std::map<std::string, std::unique_ptr<WireClient>> clients;
 
   TeamsTest() {
     for (const char* name : {"Bo", "Li", "Mei", "Wen"}) Connect(name), Say(name, "set Level 20");
-  }
-  void Connect(const std::string& name) {
-    auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
-    if (client->Login(name, "1") == "roles") client->Create(name);
-    client->Enter(name);
-    With(name, [](Player&) {});
-    for (bool isThere = false; !isThere;) With(name, [&](Player& p) { isThere = p.IsShown(); });
-  }
-  void With(const std::string& name, const std::function<void(Player&)>& step) {
-    server.With([&](World& world) { step(*world.accounts.Role(name)); });
-  }
-  std::string Say(const std::string& name, const std::string& words) { return server.Say("as " + name + " " + words); }
-  void Does(const std::string& name, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<Variant> args = {}) {
-    With(name, [&](Player& p) { Answer(p, command, Args(args)); });
   }
   // The members in their order, the leader first: "Li Mei".
   std::string Team(const std::string& name) {
@@ -38,21 +18,6 @@ struct TeamsTest : testing::Test {
       for (const TeamMembers& member : TeamMembers::Of(p)) members += (members.empty() ? "" : " ") + member.name;
     });
     return members;
-  }
-  int Value(const std::string& name, const char* property) {
-    int value = 0;
-    With(name, [&](Player& p) { value = p.Int(property); });
-    return value;
-  }
-  int Rows(const std::string& name, const char* record) {
-    int rows = 0;
-    With(name, [&](Player& p) { rows = p.Record(record).Count(); });
-    return rows;
-  }
-  int SceneOf(const std::string& name) {
-    int scene = 0;
-    With(name, [&](Player& p) { scene = p.scene->row.id; });
-    return scene;
   }
   void Gather(std::initializer_list<const char*> others) {  // around Li
     Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
@@ -93,7 +58,7 @@ TEST_F(TeamsTest, ATeamOutlivesItsLeader) {
   EXPECT_EQ(Team("Wen"), "Mei Wen");
   EXPECT_EQ(Team("Li") + std::to_string(Value("Li", "TeamID")), "0");
 
-  clients.erase("Mei");  // her connection is lost
+  Lose("Mei");
   for (int distance = 0; distance != 3;) With("Wen", [&](Player& p) { distance = TeamMembers::Of(p)[0].distance; });
   server.Say("clock 30");
   EXPECT_EQ(Team("Wen"), "Mei Wen") << "she may come back";
@@ -110,8 +75,7 @@ TEST_F(TeamsTest, ATeamOutlivesItsLeader) {
 
 TEST_F(TeamsTest, ALeaderWhoIsNoMoreLeadsNobody) {
   Gather({"Mei"});
-  clients.erase("Li");
-  for (bool isAway = false; !isAway;) With("Li", [&](Player& p) { isAway = !p.client; });
+  Lose("Li");
   server.With([](World& world) { ASSERT_EQ(world.accounts.Delete("Li", "Li"), NoError); });
   server.Say("clock 70");
   With("Mei", [](Player& p) { EXPECT_EQ(p.Long("LeaderID"), p.guid); });

@@ -2,7 +2,7 @@
 #include "records/achievements.h"
 #include "sandbox/answers/three_fords/battle.h"
 #include "tests/sandbox/played.h"
-#include "tests/sandbox/wire_client.h"
+#include "tests/sandbox/players.h"
 
 namespace sandbox {
 
@@ -132,65 +132,44 @@ TEST_F(ThreeFordsTest, AMonthOfBattlesIsWorthALetter) {
   EXPECT_EQ(letters(), 1);
 }
 
-struct ThreeFordsWithTwo : testing::Test {  // Li and Mei have asked for a battle
-  SandboxServer server;
-  std::map<std::string, std::unique_ptr<WireClient>> clients;
-  void with(const std::string& name, const std::function<void(Player&)>& step) { server.With([&](World& world) { step(*world.accounts.Role(name)); }); }
-  void until(const std::function<bool(Player&)>& so) {
-    for (int tries = 0; tries < 400; ++tries) {
-      int ready = 0;
-      for (auto& [name, client] : clients) with(name, [&](Player& p) { ready += so(p); });
-      if (ready == int(clients.size())) return;
-      server.Say("clock 1");
-      std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-    FAIL();
+struct ThreeFordsWithTwo : PlayersTest {  // Li and Mei have asked for a battle
+  ThreeFordsWithTwo() {
+    for (const char* name : {"Li", "Mei"}) Connect(name), Say(name, "set Level 30");
+    for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
   }
-  void SetUp() override {
-    for (const char* name : {"Li", "Mei"}) {
-      auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
-      if (client->Login(name, "1") == "roles") client->Create(name);
-      client->Enter(name);
-    }
-    until([](Player& p) { return p.IsShown(); });
-    for (auto& [name, client] : clients) {
-      server.Say("as " + name + " set Level 30");
-      with(name, [](Player& p) {
-        const std::vector<Variant> args{0, ThreeFords};
-        Answer(p, CLIENT_CUSTOMMSG_MOBA_MATCH, Args(args));
-      });
-    }
+  void Until(const std::function<bool(Player&)>& isSo) {  // for all who are connected; so many seconds of the server
+    for (int seconds = 400; !std::ranges::all_of(clients, [&](auto& one) { return Ask(one.first, isSo); }); server.Say("clock 1")) ASSERT_GT(seconds--, 0);
   }
   static bool Fights(Player& p) { return p.scene && IsBattle(*p.scene.Get()); }
 };
 
 TEST_F(ThreeFordsWithTwo, WhoCannotComeKeepsNobodyFromIt) {
-  until([](Player& p) { return BattleMatch::Of(p).Count() == 2 * SideSize; });
-  with("Mei", [](Player& p) { p.Die(); });
-  until([](Player& p) { return Fights(p) || p.name == "Mei"; });
-  with("Mei", [](Player& p) { EXPECT_FALSE(Fights(p)); EXPECT_EQ(BattleMatch::Of(p).Count(), 0); });
-  with("Li", [](Player& p) { EXPECT_EQ(p.scene->Players().size(), size_t(2 * SideSize)); });
+  Until([](Player& p) { return BattleMatch::Of(p).Count() == 2 * SideSize; });
+  With("Mei", [](Player& p) { p.Die(); });
+  Until([](Player& p) { return Fights(p) || p.name == "Mei"; });
+  With("Mei", [](Player& p) { EXPECT_FALSE(Fights(p)); EXPECT_EQ(BattleMatch::Of(p).Count(), 0); });
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Players().size(), size_t(2 * SideSize)); });
 }
 
 TEST_F(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
-  until(Fights);
+  Until(Fights);
   auto leadsHerself = [](Player& p) {
     auto& warriors = BattleOf(*p.scene.Get()).warriors;
     return std::ranges::find(warriors, "Mei", &Warrior::name)->guid != 0;
   };
   clients.erase("Mei");  // her connection is lost for a while
-  until([&](Player& p) { return !leadsHerself(p); });
+  Until([&](Player& p) { return !leadsHerself(p); });
   auto& mei = clients["Mei"] = std::make_unique<WireClient>(server.Port());
   mei->Login("Mei", "1"), mei->Enter("Mei");
-  until([&](Player& p) { return Fights(p) && leadsHerself(p); });
+  Until([&](Player& p) { return Fights(p) && leadsHerself(p); });
 
-  with("Li", [](Player& p) {
+  With("Li", [](Player& p) {
     EXPECT_EQ(p.Int("Camp"), RedSide);
     p.Set("MoBaScore", 50);
     Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({}));
     EXPECT_EQ(p.Int("MoBaScore"), 40) << "it counts as lost";
   });
-  with("Mei", [](Player& p) {
+  With("Mei", [](Player& p) {
     EXPECT_EQ(p.Int("Camp"), BlueSide);
     const Warrior& other = BattleOf(*p.scene.Get()).warriors.front();
     EXPECT_EQ(other.name, "Li");

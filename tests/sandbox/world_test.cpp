@@ -4,13 +4,18 @@
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
+#include "tests/until.h"
 
 namespace {
 using namespace sandbox;
 
 class WorldTest : public testing::Test {
  protected:
-  void SetUp() override { li.Login("li", "1"), li.Create("Li"), li.Enter("Li"); }
+  void SetUp() override {
+    li.Login("li", "1"), li.Create("Li"), li.Enter("Li");
+    bool isShown = false;
+    ASSERT_TRUE(Comes([&] { return With([&](Player& p) { isShown = p.IsShown(); }), isShown; }));
+  }
 
   // The values of the next message of that number, "" when it does not come.
   std::string Await(SERVER_CUSTOM_MESSAGE_ENUM number) {
@@ -30,7 +35,7 @@ class WorldTest : public testing::Test {
     server.With([&](World& world) { step(*world.accounts.Role("Li")); });
   }
 
-  SandboxServer server;
+  SandboxServer server{{.games = 1}};  // time stands, but for the word "clock"
   WireClient li{server.Port()};
 };
 
@@ -39,11 +44,12 @@ TEST_F(WorldTest, PeopleWalkTheirRounds) {
   With([&](Player& p) {
     for (auto& object : p.scene->Objects()) if (object->configId == 5005) guard = object->id;
   });
-  std::string first, second;
-  while (!first.starts_with(std::to_string(guard) + " ")) ASSERT_NE(first = Await(SERVER_CUSTOMMSG_MOVE), "");
-  server.Say("clock 1");
-  while (!second.starts_with(std::to_string(guard) + " ")) ASSERT_NE(second = Await(SERVER_CUSTOMMSG_MOVE), "");
-  EXPECT_NE(first, second);
+  std::string before, now;
+  for (std::string* move : {&before, &now}) {
+    server.Say("clock 1");
+    while (!move->starts_with(std::to_string(guard) + " ")) ASSERT_NE(*move = Await(SERVER_CUSTOMMSG_MOVE), "");
+  }
+  EXPECT_NE(before, now);
 }
 
 // The player's own client hears of it too: the server alone decides where it ends.
@@ -160,16 +166,21 @@ TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
 
 TEST_F(WorldTest, LongRecordsTravelInParts) {
   std::vector<RecordRow> rows;
-  for (int i = 0; i < 500; ++i) rows.push_back({i, "a guild with a rather long name " + std::to_string(i)});
+  for (int i = 0; i < 500; ++i) rows.push_back({i, "a lot with a rather long name " + std::to_string(i)});
   int received = 0, before = 0;
   With([&](Player& p) {
-    p.SendVirtualRecord("vir_league_guild_rec", rows);
+    p.SendVirtualRecord("vir_auction_rec", rows);
     before = int(p.Record("quick_language_rec").Count());
     p.Record("quick_language_rec").AddRows(rows);
   });
-  EXPECT_EQ(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR), "vir_league_guild_rec ");
-  EXPECT_TRUE(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD).starts_with("vir_league_guild_rec 0 2 0 a guild with a rather long name 0 1 "));
-  EXPECT_EQ(Await(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH), "vir_league_guild_rec 500 2 ");
+  auto next = [&](SERVER_CUSTOM_MESSAGE_ENUM message) {  // of that record; others come at the beginning
+    std::string values = Await(message);
+    while (!values.empty() && !values.starts_with("vir_auction_rec ")) values = Await(message);
+    return values;
+  };
+  EXPECT_EQ(next(SERVER_CUSTOMMSG_VIRTUAL_RECORD_CLEAR), "vir_auction_rec ");
+  EXPECT_TRUE(next(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD).starts_with("vir_auction_rec 0 2 0 a lot with a rather long name 0 1 "));
+  EXPECT_EQ(next(SERVER_CUSTOMMSG_VIRTUAL_RECORD_FINISH), "vir_auction_rec 500 2 ");
   while (received < 500) {
     Ref<NetReceiver> message = li.Await(StocCpRecordAddRow);
     ASSERT_TRUE(message);

@@ -9,6 +9,7 @@
 #include "tests/audio/make_sound.h"
 #include "tests/device/folder.h"
 #include "tests/device/web_server.h"
+#include "tests/until.h"
 
 struct VoiceKitTest : FolderTest {
   Ref<VoiceKit> kit;
@@ -23,10 +24,7 @@ struct VoiceKitTest : FolderTest {
   }
   ~VoiceKitTest() override { kit = nullptr, Scene::Stop(), Audio::Stop(); }
 
-  void Until(const std::function<bool()>& done) {
-    for (int i = 0; i < 3000 && !done(); ++i) Scene::Frame(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(3));
-    ASSERT_TRUE(done());
-  }
+  void Until(const std::function<bool()>& done) { ASSERT_TRUE(Comes(done, [] { Scene::Frame(0.01); })); }
   void Say() {
     const int before = answers;
     ASSERT_EQ(kit->StartRecord(), VoiceDone);
@@ -110,8 +108,7 @@ TEST_F(VoiceManagerTest, MusicComesBackAfterWhateverHasFailed) {
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), -80);
   VoiceManager::AudioToolsStopRecord();
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before) << "whatever becomes of the recording";
-  for (int i = 0; i < 1000 && VoiceManager::AudioToolsIsRecording(); ++i) Scene::Frame(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(3));
-  EXPECT_FALSE(VoiceManager::AudioToolsIsRecording());
+  EXPECT_TRUE(Comes([] { return !VoiceManager::AudioToolsIsRecording(); }, [] { Scene::Frame(0.01); }));
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before);
   EXPECT_EQ(heard, 0);
 

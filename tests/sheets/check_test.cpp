@@ -36,7 +36,7 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
       {with("text long", "txet long"), "there is no part txet; there are"},
       {with("text long", "text color=pink"), "\"pink\" is no colour of the look"},
       {with("text long", "text long\n  image sprite=unknown"), "there is no Sprite \"unknown\""},
-      {with("click=OnClickTake", "click=OnClickTake opens=PresentPanel"), "5: there is no screen PresentPanel, and none to come"},
+      {with("click=OnClickTake", "click=OnClickTake opens=PresentPanel"), "5: there is no screen PresentPanel"},
       {with("  num: text", "  num: text opens=PresentsPanel(3)"), "4: only a button opens a screen"},
       {with("  num: text", "  num: text at=topp"), "there is no side \"topp\""},
   };

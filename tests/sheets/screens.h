@@ -6,8 +6,10 @@
 #include "packer/pack.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
+#include "platform/device/frame_time.h"
 #include "platform/draw/png.h"
 #include "platform/window/window.h"
+#include "tests/until.h"
 #include "tests/widgets/screen.h"
 #include "ui/panel.h"
 #include "ui/panels/ui_system.h"
@@ -48,15 +50,14 @@ struct ScreensTest : testing::Test {
     backdrop->node->SetLayerOfAll(canvas->layer);
     Frame();
     CoverParent(*backdrop);
-    for (int i = 0; i < 1000 && !ConfigManager::isDone(); ++i) Wait();
+    ASSERT_TRUE(Comes(ConfigManager::isDone, [] { Frame(); }));
   }
   void TearDown() override { Scene::Stop(); }
   static void Frame(int frames = 1) { while (frames-- > 0) ScreenTest::Frame(); }
-  static void Wait() { Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1)); }  // for workers
 
   // The picture as a file in $PICTURES, for people to look at.
   static Ref<Texture> Take(const std::string& name) {
-    for (int i = 0; i < 20; ++i) Wait();  // pictures by name are on their way
+    for (int i = 0; i < 20; ++i) Frame(), FrameTime::AwaitWorkers();  // pictures by name are on their way
     Ref<Texture> picture = GraphicsDevice::Current().Read();
     if (const char* pictures = std::getenv("PICTURES")) Files::Write(std::string(pictures) + "/" + name + ".png", WritePng(*picture));
     return picture;

@@ -1,6 +1,7 @@
 #include "platform/draw/renderer.h"
 #include "platform/widgets/pointer.h"
 #include "tests/ui/panels.h"
+#include "tests/until.h"
 #include "ui/effects/ui_effect.h"
 
 TEST_F(PanelsTest, CarryEffectsOnTheirWidgets) {
@@ -15,8 +16,7 @@ TEST_F(PanelsTest, CarryEffectsOnTheirWidgets) {
   Ref<Node> widget = panel->node->Find("Close");
   PlayUIEffect(7, widget);  // unknown
   PlayUIEffect(5, widget, SortTypeEnum::BACK);
-  for (int i = 0; i < 1000 && widget->ChildCount() == 0; ++i) Scene::Frame(0), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  ASSERT_EQ(widget->ChildCount(), 1);
+  ASSERT_TRUE(Comes([&] { return widget->ChildCount() == 1; }, [] { Scene::Frame(0); }));
   Scene::Frame(0);
   Ref<Node> effect = widget->Child(0);
   EXPECT_EQ(effect->Get<Renderer>()->sortingOrder, 999);

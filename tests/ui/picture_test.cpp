@@ -1,4 +1,5 @@
 #include "tests/ui/panels.h"
+#include "tests/until.h"
 #include "ui/pictures/simage.h"
 
 struct IconTest : PanelsTest {
@@ -31,7 +32,7 @@ TEST_F(IconTest, AreShownByNameOnceTheyHaveCome) {
   EXPECT_EQ(Shown(image) + " " + Shown(bare), "100 off");
   image->SetSpriteName("lamp");
   EXPECT_EQ(Shown(image), "100");
-  for (int i = 0; i < 1000 && Shown(image) == "100"; ++i) Scene::Frame(0.01), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  Comes([&] { return Shown(image) != "100"; }, [] { Scene::Frame(0.01); });
   EXPECT_EQ(Shown(image), "0");
   bare->SetSpriteName("sword");
   EXPECT_EQ(Shown(bare), "4");  // at once: the sheet is there

@@ -1,0 +1,56 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "sandbox/answers/answers.h"
+#include "sandbox/server/sandbox_server.h"
+#include "tests/sandbox/wire_client.h"
+#include "tests/until.h"
+
+namespace sandbox {
+
+// For tests of what several players do on one server. Their clients sign in and load nothing; time stands, and only the word
+// "clock" moves it.
+struct PlayersTest : testing::Test {
+  SandboxServer server{{.games = 1}};
+  std::map<std::string, std::unique_ptr<WireClient>> clients;
+
+  void With(const std::string& name, const std::function<void(Player&)>& step) {
+    server.With([&](World& world) { step(*world.accounts.Role(name)); });
+  }
+  std::string Say(const std::string& name, const std::string& words) { return server.Say("as " + name + " " + words); }
+  void Does(const std::string& name, CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& args = {}) {
+    With(name, [&](Player& p) { Answer(p, command, Args(args)); });
+  }
+
+  template <class Question> auto Ask(const std::string& name, const Question& question) {
+    std::invoke_result_t<Question, Player&> answer{};
+    With(name, [&](Player& p) { answer = question(p); });
+    return answer;
+  }
+  int Value(const std::string& name, const char* property) { return Ask(name, [=](Player& p) { return p.Int(property); }); }
+  int Rows(const std::string& name, const char* record) { return Ask(name, [=](Player& p) { return p.Record(record).Count(); }); }
+  int SceneOf(const std::string& name) { return Ask(name, [](Player& p) { return p.scene ? p.scene->row.id : 0; }); }
+
+  void Connect(const std::string& name) {  // into the village, or where he was
+    auto& client = clients[name] = std::make_unique<WireClient>(server.Port());
+    if (client->Login(name, "1") == "roles") client->Create(name);
+    client->Enter(name);
+    WaitFor(name, [](Player& p) { return p.IsShown(); });
+  }
+  void Lose(const std::string& name) {  // the connection
+    clients.erase(name);
+    WaitFor(name, [](Player& p) { return !p.client; });
+  }
+  void Arrives(const std::string& name, int scene) {
+    WaitFor(name, [=](Player& p) {
+      if (!p.scene || p.scene->row.id != scene) return false;
+      if (!p.IsShown()) p.Ready();
+      return true;
+    });
+  }
+  void WaitFor(const std::string& name, const std::function<bool(Player&)>& isSo) {
+    if (!Comes([&] { return Ask(name, isSo); })) throw std::runtime_error(name + " waits in vain");
+  }
+};
+
+}  // namespace sandbox

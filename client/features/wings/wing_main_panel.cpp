@@ -12,7 +12,7 @@ class WingMainPanel : public GrowthPanel {
   WingMainPanelManifest more;
 
  public:
-  WingMainPanel() : GrowthPanel({VIEW_ID_GROWTH_BOX}, Fed::Pets) {}
+  WingMainPanel() : GrowthPanel({VIEW_ID_GROWTH_BOX}, Fed::Nobody) {}
 
  private:
   void Init() override {

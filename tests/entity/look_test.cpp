@@ -1,3 +1,4 @@
+#include "effects/quality/graphics_quality_manager.h"
 #include "platform/draw/camera.h"
 #include "platform/physics/physics.h"
 #include "tests/entity/world.h"
@@ -29,4 +30,15 @@ TEST_F(EntityLookTest, PeopleAndBeastsStandOnTheGround) {
   Run(1);
   Picture("village", start + Vec3(1, 2, 5), start + Vec3(0, 1, 0));
   for (auto& [id, entity] : EntityManager::Entities()) EXPECT_NEAR(HeightAboveGround(entity), 0, 0.05) << id;
+}
+
+// The rest of a crowd stands on soft spots, also when all of them come at once.
+TEST_F(EntityLookTest, ACrowdCastsAsManyRealShadowsAsThereIsRoomFor) {
+  GraphicsQualityManager::SetQuality(GraphicsQuality::SkyHigh);
+  LoadVillage();
+  const Vec3 start = Scene::Find("Spawns/start")->Position();
+  std::vector<Ref<BaseEntity>> crowd;
+  for (int i = 0; i < 40; ++i) crowd.push_back(Add(100 + i, 6001, start + Vec3(float(i % 8), 0, float(i / 8))));
+  Until([&] { return std::ranges::all_of(crowd, [](auto& wolf) { return wolf->Ready(); }); });
+  EXPECT_EQ(std::ranges::count(crowd, EntityShadowMode::High, [](auto& wolf) { return wolf->ShadowMode(); }), 35);
 }

@@ -96,7 +96,8 @@ class WingRefiningPanel : public UIBase {
       auto range = refine ? refine->RangeOf(property) : std::nullopt;
       SetText({lines[i], "name"}, GameItemUtil::GetPropName(property));
       SetText({lines[i], "now"}, content(value));
-      SetText({lines[i], "next"}, range ? Format("+{0}-{1}", {content(range->first), content(range->second)}) : "");
+      const std::string least = range ? content(range->first) : "", most = range ? content(range->second) : "";
+      SetText({lines[i], "next"}, !range ? "" : least == most ? "+" + most : Format("+{0}-{1}", {least, most}));
     }
   }
 

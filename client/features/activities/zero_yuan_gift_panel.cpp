@@ -74,7 +74,7 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     SetActive(ui.needhint, missing > 0);
     if (missing > 0) SetText(ui.needhint, GameItemUtil::GetLanguageThenFormat("text_1007_5", {missing}));
     const bool isOffered = missing <= 0 && part.Status == NewActivityStatus::Init;
-    SetActive(ui.GetBtn, isOffered), SetActive(ui.m_price, isOffered);
+    SetActive(ui.GetBtn, isOffered), SetActive(ui.m_price, isOffered && row.costMoney > 0);
     SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
     SpendOnClick(ui.GetBtn, ui.m_price, {{-1, row.costMoney}}, {this, [key] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, {gifts, key});

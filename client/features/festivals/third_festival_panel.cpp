@@ -54,7 +54,7 @@ class ThirdFestivalPanel : public PartyPage {
   void ShowPlace(ThirdFestivalPanelCell& cell, int index) {
     const RankInfo* who = size_t(index) < m_nameList.size() ? &m_nameList[size_t(index)] : nullptr;
     SetActive(cell.ui.rank_list_1, index == 0), SetActive(cell.ui.rank_list_2, index == 1), SetActive(cell.ui.rank_list_3, index == 2);
-    SetText(cell.ui.name, who ? PlainText(who->name) : "");
+    SetText(cell.ui.name, who ? PlainText(who->name) : GetLanguageText("party_rank_free"));
     auto row = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), index + 1);
     ShowItems(cell.ui.items, row ? ForSex(row->itemInfoList, who ? who->sex : Sex()) : std::vector<ItemInfo>());
   }

@@ -77,6 +77,18 @@ TEST_F(ContestsTest, FieldsAreEnteredOneAfterTheOther) {
   EXPECT_EQ(SceneOf("Li"), 1001) << "there is no other way into it";
 }
 
+TEST_F(ContestsTest, WhoFallsOnHisWayUpStandsInTheNextField) {
+  BothBegin(Fields, "11:01", 21311);
+  Fells("Li", 5);
+  With("Li", [](Player& p) { p.Die(nullptr); });
+  server.Say("clock 3");
+  Arrives("Li", 21311);
+  With("Li", [](Player& p) {
+    EXPECT_EQ(p.scene->Int("EventID"), Fields + 1);
+    EXPECT_EQ(p.Int("Dead"), 0);
+  });
+}
+
 TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
   for (int day = 0; day < 7 && SceneOf("Li") == 1001; ++day) {  // the next one that has them
     server.Say("clock 43200"), server.Say("clock 15:01");

@@ -1,5 +1,6 @@
 #include "records/contests.h"
 #include "sandbox/answers/contests/standings.h"
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/event_prizes.h"
 
@@ -45,11 +46,15 @@ void GoUp(Player& p, const RuleCfg& field, int64_t score) {
   p.Notice("contest_field_up", {next % 10});
   p.scene->After(moment, [&p, next](Scene& here) {
     if (p.scene.Get().get() != &here || IsOver(here) || !p.client) return;
-    EndEventFor(p, true);
+    StandUp(p, 1);  // whoever has fallen in this moment goes up, too
     p.State<Fields>().opens = next;
-    if (!EnterEvent(p, next)) p.Back();
+    if (!EnterEvent(p, next)) p.State<Fields>().highest = next - 1;  // he stays, and his next victory leads up
     p.State<Fields>().opens = 0;
   });
+}
+void ComeUp(Player& p, const RuleCfg& field) {
+  if (field.ID > FirstField) EndEventFor(p, true);  // the one below
+  p.State<Fields>().highest = field.ID;
 }
 Amounts PrizesOfField(Player& p, const RuleCfg& field, bool won) {
   const bool isEnd = p.scene && IsOver(*p.scene.Get());
@@ -70,8 +75,7 @@ ANSWERS {
   Event(EventDefine::SheiYuPVP, {.way = Way::Waiting, .sides = Sides::Nobody, .began = BeginContest, .prizes = ForStaying});
   Contest(EventDefine::SheiYuPVP, {.points = EachFall, .show = ShowPlaces, .prize = RuleUtils::GetSyzfMailDrop});
 
-  EventKind field{.way = Way::Waiting, .sides = Sides::Nobody, .entered = [](Player& p, const RuleCfg& event) { p.State<Fields>().highest = event.ID; },
-                  .began = BeginField, .prizes = PrizesOfField};
+  EventKind field{.way = Way::Waiting, .sides = Sides::Nobody, .entered = ComeUp, .began = BeginField, .prizes = PrizesOfField};
   Event(FirstField, field);
   field.way = Way::Shared;
   field.mayCome = [](Player& p, const RuleCfg& event) { return p.State<Fields>().opens == event.ID || (p.Notice("contest_field_closed"), false); };

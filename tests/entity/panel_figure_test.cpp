@@ -54,6 +54,17 @@ TEST_F(PanelFigureTest, AFigureThatIsReplacedWhileItLoadsStaysHidden) {
   EXPECT_FALSE(late.As<NetObjectRenderObject>()->Entity()->IsVisible());
 }
 
+TEST_F(PanelFigureTest, AFigureIsThereWhenItsScreenComesBack) {
+  auto widget = AddWidget<RenderRotation>({0, 0}, {600, 900});
+  Ref<RawImage> picture = widget->node->Get<RawImage>();
+  widget->SetRenderObject(RenderTextureManager::RenderPlayerEntity(Player(7)));
+  EXPECT_EQ(picture->color->a, 0);  // it stands in a moment
+  widget->node->SetActive(false);   // a film has begun
+  Run(0.5f);
+  widget->node->SetActive(true);
+  EXPECT_EQ(picture->color->a, 1);
+}
+
 TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
   auto hero = AddWidget<RenderRotation>({-420, 0}, {600, 900});
   auto wolf = AddWidget<RenderRotation>({360, 200}, {700, 420});

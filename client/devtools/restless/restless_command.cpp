@@ -103,11 +103,15 @@ class RestlessCommand : public ScriptCommand {
     const int begin = FrameClock::Frame();
     diary_.Write(line);
     bool failed = false;
+    std::string fault;
     try {
       co_await RunScriptLine(line);
     } catch (const ScriptError&) {
       failed = true;
+    } catch (const std::exception& error) {
+      fault = error.what();
     }
+    if (!fault.empty()) Find(line, fault);
     if (failed) diary_.TakeBack(FrameClock::Frame() - begin);
   }
 
@@ -115,14 +119,16 @@ class RestlessCommand : public ScriptCommand {
   std::string Change() {
     const std::string level = std::to_string(dice_.Int(1, 131));
     std::vector<std::string> changes{"delay 0", "delay 0", "delay 400", "drop", "open all", "set Level " + level, "set Level " + level};
+    constexpr int silver = 3;  // and before it gold of both kinds, which most things cost
     for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
-      if (Chance(20)) changes.push_back("set " + row.CapitalProp + (Chance(50) ? " 0" : " 1000000"));
+      if (currency <= silver || Chance(15)) changes.push_back("set " + row.CapitalProp + (Chance(30) ? " 0" : " 1000000"));
     std::vector<int> things;
     for (auto& [thing, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) things.push_back(thing);
     for (const char* count : {" 1", " 1", " 20"}) changes.push_back("item " + std::to_string(Any(things)) + count);
     changes.push_back("take " + std::to_string(dice_.Int(1, 10)) + " 0");
     const auto& activities = ConfigManager::Get<PloyMenuLoader>()->GetData();
     for (const char* what : {"open ", "open ", "close "}) if (!activities.empty()) changes.push_back(std::string("activity ") + what + std::to_string(Any(activities)->ActivityId));
+    if (Chance(30)) changes = {"clock 3600", "scene 1001", "scene 1002", "mail Hello There -3 250000 20210001 5", "vip 5 1", "team", "buff 8330014 20"};
     return "server " + Any(changes);
   }
 
@@ -172,8 +178,8 @@ class RestlessCommand : public ScriptCommand {
     for (int frames = 0; frames < 3; ++frames) co_await NextFrame();
     diary_.Write("frames " + std::to_string(FrameClock::Frame() - begin));
     if (isSilent) Find(step, "no answer of the server within 20 s");
-    const std::string paid = payments_->Judge();
-    if (!mayPay && !paid.empty()) Find(step, paid);
+    const std::string paid = mayPay ? "" : payments_->Judge();
+    if (!paid.empty()) Find(step, paid);
     co_await ComeBack();
     payments_->Follow();
     const LogCounts before = std::exchange(log_, CountedLogs());

@@ -186,12 +186,16 @@ class RestlessCommand : public ScriptCommand {
     if (log_.errors > before.errors) Find(step, "error in the log: " + log_.lastError);
     if (log_.warnings > before.warnings) Find(step, "warning in the log: " + log_.lastWarning);
     if (IsShown("FactionShowPanel")) co_return;  // it shows the player in another style
-    std::string wrong;
-    diary_.Write("bags");
-    try {
-      co_await RunScriptLine("bags");
-    } catch (const ScriptError& error) {
-      wrong = error.what();
+    std::string wrong = "?";
+    for (int tries = 0; tries < 2 && !wrong.empty(); ++tries) {  // he may have been on his way out of the world
+      if (tries > 0) co_await ComeBack();
+      wrong.clear();
+      diary_.Write("bags");
+      try {
+        co_await RunScriptLine("bags");
+      } catch (const ScriptError& error) {
+        wrong = error.what();
+      }
     }
     if (!wrong.empty()) Find(step, wrong);
   }
@@ -228,7 +232,8 @@ class RestlessCommand : public ScriptCommand {
   // Into the world again, whatever has led out of it.
   Routine ComeBack() {
     if (IsShown("LoadingPanel")) co_await Play("wait closed LoadingPanel 60");
-    if (!NetworkManager::Connected() && !IsShown("CommonMessagePanel")) co_await Play("wait panel CommonMessagePanel 20");  // whether he wants to try again
+    const bool isInWorld = SceneManager::enteredScene() != 0;
+    if (isInWorld && !NetworkManager::Connected() && !IsShown("CommonMessagePanel")) co_await Play("wait panel CommonMessagePanel 20");  // whether he wants to try again
     if (!NetworkManager::Connected() && IsShown("CommonMessagePanel")) co_await Play("click CommonMessagePanel Yes1Btn"), co_await Play("wait closed LoadingPanel 60");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) throw ScriptError(Joined(found_) + "\nthe player doesn't come back into the world, see " + folder_);

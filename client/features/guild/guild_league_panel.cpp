@@ -79,6 +79,7 @@ class GuildLeaguePanel : public UIBase {
     const bool isTold = Times().isAfterLeague(m_openDay) && RuleTimes::RankTime();
     SetActive(ui.prompt, !isTold && !names.empty());
     for (size_t group = 0; auto& column : ShowChildren(ui.groups->node, int(groups))) {
+      SetActive(column, names.empty() || group * groupSize < names.size());
       SetText({column, "note"}, names.empty() ? GetLanguageText("OneTimeLeague_" + std::to_string(group)) : "");
       for (size_t i = 0; i < groupSize; ++i) {
         const size_t at = group * groupSize + i;

@@ -1,4 +1,5 @@
 // What a festival gives for gold: a present for whoever has topped up, and a draw.
+#include "core/texts/markup.h"
 #include "features/festivals/party_page.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
@@ -60,7 +61,7 @@ class SecondFestivalPanel : public PartyPage {
     constexpr int drawn = 3;
     if (won.GetInt(0) != drawn) return;
     for (int i = 1; i < won.Count(); ++i)
-      GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("text_party_getitem", {GameItemUtil::GetItemName(won.GetInt(i))}));
+      GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("text_party_getitem", {Markup(GameItemUtil::GetItemName(won.GetInt(i)))}));
   }
 };
 REGISTER(SecondFestivalPanel);

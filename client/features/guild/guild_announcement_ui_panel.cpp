@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "platform/text/input_field.h"
 #include "services/guild.h"
 #include "tables/guild.h"
@@ -24,7 +25,7 @@ class GuildAnnouncementUIPanel : public UIBase {
     const auto price = Split(rules->ChangeAnnounce, ',');
     const int currency = ParseInt(price.front()), amount = ParseInt(price.back());
     GameItemUtil::CommonMessage({this, [this, currency, amount] { if (ConsumeHelper::AskFor({{-currency, amount}})) Write(); }},
-                                GameItemUtil::GetLanguageThenFormat("system_92002100", {rules->ChangeFreeCount, amount, GameItemUtil::GetItemName(-currency)}));
+                                GameItemUtil::GetLanguageThenFormat("system_92002100", {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))}));
   }
   void Write() {  // what stands there now
     Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, {ui.inputfield->text.Get()});

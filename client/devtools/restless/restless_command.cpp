@@ -76,6 +76,8 @@ class RestlessCommand : public ScriptCommand {
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();
     if (Chance(30)) co_await Play(Change());
+    if (Chance(30))
+      for (const std::string amount = Chance(20) ? " 0" : " 1000000"; const char* purse : {"GoldCoin", "BindGoldCoin", "SilverCoin"}) co_await Play("server set " + (purse + amount));
     const std::string script = scripts_.contains(panel) ? Files::Read(scripts_[panel]) : "";
     for (std::string_view line : Split(script, '\n'))
       if (!Trim(line).empty() && !line.starts_with('#')) co_await Play(std::string(Trim(line)));
@@ -145,7 +147,7 @@ class RestlessCommand : public ScriptCommand {
         const bool isDragged = Pointers::Receiver(widget.node, PointerKind::Drag) == widget.node;
         if (!isButton && !isDragged) continue;
         const std::string path = name + " " + widget.path;
-        if (isButton) buttons_[path].See(widget.obstacle, name);
+        if (isButton) buttons_[path].See(widget.obstacle, name, widget.path);
         if (widget.obstacle.empty() && !UnmeantTaps::Ignores(widget.node, widget.Middle())) targets.push_back({path, panel->node, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
       }
     }
@@ -201,6 +203,8 @@ class RestlessCommand : public ScriptCommand {
   }
 
   void Find(const std::string& step, const std::string& what) {
+    // Meant so: a wedding without full tables, the page of an activity that has ended, a rush that has arrived, a shot at somebody who isn't there yet.
+    for (const char* line : {"no npc find", "unable to read activity data", "StopMove", "not find target"}) if (what.find(line) != what.npos) return;
     if (!known_.insert(what).second) return;
     found_.push_back(step + ": " + what);
     diary_.WriteShort(found_.back());
@@ -252,8 +256,9 @@ class RestlessCommand : public ScriptCommand {
   struct Button {
     int seen = 0, free = 0, tapped = 0;  // times
     std::string obstacle;                // on its own screen
-    void See(const std::string& inTheWay, const std::string& panel) {
-      const bool isOwn = inTheWay.find("/" + panel) != inTheWay.npos;
+    void See(const std::string& inTheWay, const std::string& panel, const std::string& path) {
+      const size_t at = inTheWay.find("/" + panel + "/");
+      const bool isOwn = at != inTheWay.npos && !path.starts_with(inTheWay.substr(at + panel.size() + 2));  // what it lies in may take its taps
       seen += inTheWay.empty() || isOwn, free += inTheWay.empty();
       if (isOwn) obstacle = inTheWay;
     }
@@ -265,8 +270,7 @@ class RestlessCommand : public ScriptCommand {
   std::map<std::string, std::string> scripts_;  // by panel
   std::vector<std::string> panels_, found_;
   std::set<std::string> usual_, visited_;  // usual are those that come with a scene
-  // Found once, or meant so: a wedding without full tables, the page of an activity that has ended.
-  std::set<std::string> known_{"error in the log: no npc find", "error in the log: unable to read activity data"};
+  std::set<std::string> known_;
   int scene_ = 0;
   std::map<std::string, Button> buttons_;          // by their paths
   LogCounts log_;

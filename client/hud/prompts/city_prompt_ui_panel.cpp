@@ -272,7 +272,8 @@ class CityPromptUIPanel : public UIBase {
     if (BetterEquipment::IsWorthALook(thing)) EquipWait.push_back(thing);
     constexpr int stack = 2030, card = 3200;
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    if (item && item->Popup != 0 && (item->Type == stack || item->Type == card || item->PropName == "OffLineTime"))
+    const bool costsGold = item && item->UseNeedGold > 0;  // he is asked, in the bag
+    if (item && item->Popup != 0 && !costsGold && (item->Type == stack || item->Type == card || item->PropName == "OffLineTime"))
       return showList.push_back({PromitType::ItemUse, item->ID});
     constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
     if (std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)

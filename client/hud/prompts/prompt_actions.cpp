@@ -40,6 +40,7 @@ void PromptActions::UseItem(int item) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   Ref<NetObject> thing = bag ? bag->GetViewObjectByID(item) : nullptr;
   if (!row || !thing) return;
+  if (row->UseNeedGold > 0) return TipsUtil::OnlyShowTipsByID(item);  // nothing is paid unasked
   const int view = VIEW_ID_EQUIP_BAG, slot = bag->IndexOf(thing);
   switch (row->Popup) {
     case 1:

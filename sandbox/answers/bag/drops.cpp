@@ -30,7 +30,7 @@ bool IsPickedUp(Scene& scene, const Lying& drop) {
   return std::ranges::any_of(scene.Players(), [&](auto& player) { return player->guid == drop.owner && player->Int("OffLineAutoPickUP") == 1; });
 }
 
-void Announce(auto& to, Scene& scene, int key, const Lying& drop) {
+void Announce(Player& to, Scene& scene, int key, const Lying& drop) {
   to.Send(SERVER_CUSTOMMSG_PICKUP_ITEM_LIST, {int64_t(key), int(IsPickedUp(scene, drop)), drop.item, drop.owner, MivoPoint{.x = drop.x, .y = drop.y, .z = drop.z}, drop.owner ? ForOwner : ForAll});
 }
 
@@ -63,7 +63,7 @@ void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   const int key = ++drops.last;
   const Lying& drop = drops.lying[key] = {.item = item, .count = count, .owner = owner, .x = at.x, .y = at.y, .z = at.z};
   scene.Record("npc_drop_rec").Add({int64_t(key)});
-  Announce(scene, scene, key, drop);
+  for (auto& player : scene.Players()) if (player->IsShown()) Announce(*player, scene, key, drop);  // whoever is still loading hears of all that lies there
   scene.After(Lifetime, [key](Scene& later) { if (later.State<Drops>().lying.contains(key)) Forget(later, key); });
 }
 

@@ -89,6 +89,21 @@ TEST_F(ContestsTest, WhoFallsOnHisWayUpStandsInTheNextField) {
   });
 }
 
+TEST_F(ContestsTest, WhoWakesAmongEnemiesIsSafeForAMoment) {
+  With("Li", [](Player& p) { sandbox::Lose(p, p.Long("HP") - 1, nullptr); });
+  BothBegin(Bells, "13:31", 21301);
+  auto canBeHurt = [&] { return Ask("Li", [](Player& p) { return CanBeHurt(p); }); };
+  auto isWell = [&] { return Ask("Li", [](Player& p) { return p.Long("HP") == int64_t(Total(p, "MaxHP")); }); };
+  EXPECT_TRUE(isWell()) << "wounds of another fight";
+  EXPECT_TRUE(canBeHurt());
+  With("Li", [](Player& p) { p.Die(nullptr); });
+  Does("Li", CLIENT_CUSTOMMSG_RELIVE_FREE);
+  EXPECT_FALSE(canBeHurt());
+  EXPECT_TRUE(isWell());
+  server.Say("clock 6");
+  EXPECT_TRUE(canBeHurt());
+}
+
 TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
   for (int day = 0; day < 7 && SceneOf("Li") == 1001; ++day) {  // the next one that has them
     server.Say("clock 43200"), server.Say("clock 15:01");

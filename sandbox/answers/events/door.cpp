@@ -93,6 +93,7 @@ void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   if (kind.entered) kind.entered(p, event);
   AddGuest(there, p);
   PickedUp::Of(p).Clear(), PickedUpInRuin::Of(p).Clear();
+  if (kind.sides != Sides::One) Gain(p, int64_t(Total(p, "MaxHP")));  // nobody begins with the wounds of another fight
   const int camp = kind.side ? kind.side(p) : SideFor(there, kind.sides);
   const Place::Spot spot = SpotFor(there, event, camp);
   p.Enter(there, there.FreePlace(spot.at), ToOrient(spot.turn));
@@ -242,6 +243,8 @@ const EventKind& KindOfEvent(const RuleCfg& event) {
   return kind == all.kinds.end() ? plain : kind->second;
 }
 Ref<RuleCfg> RuleOfEvent(int event) { return ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event); }
+
+bool IsContest(const RuleCfg& event) { return KindOfEvent(event).sides != Sides::One; }
 
 Place::Spot ArrivalOf(const Player& p) {
   Scene& here = *p.scene.Get();

@@ -80,6 +80,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
 void EndEventFor(Player& p, bool won);                        // for him alone, with his prizes; he is still there
 Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs
 bool IsOver(Scene& scene);
+bool IsContest(const RuleCfg& event);        // players fight each other there
 Place::Spot ArrivalOf(const Player& p);      // where his side comes in here; outside events, where people wake
 int EventsLeft(Player& p, const RuleCfg& event);
 int Victories(Player& p, int event);  // in all his days

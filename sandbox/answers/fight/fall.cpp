@@ -84,9 +84,8 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
   });
 }
 
-// Beside whoever has fallen on him, with a moment to go or to strike first.
+// Beside whoever has fallen on him.
 void StandUpHere(Player& p) {
-  constexpr double Safe = 5;
   Ref<Scene> here = p.scene.Get();
   for (auto& [id, monster] : FightsIn(*here).monsters) {
     const SceneObject& other = *monster.who;
@@ -96,9 +95,7 @@ void StandUpHere(Player& p) {
     const Vec3 beside = other.at + (glm::length(away) < 0.1f ? Vec3(0, 0, -1) : glm::normalize(away)) * room;
     p.Relocate(here->place.OnGround(beside.x, beside.z), p.orient);
   }
-  p.Set("CantBeAttack", 1);
-  p.world.After(Safe, {&p, [&p] { p.Set("CantBeAttack", 0); }});
-  StandUp(p, 1);
+  StandUpSafe(p, 1);
 }
 int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
 }  // namespace
@@ -119,6 +116,16 @@ void StandUp(Player& p, double share) {
   if (!p.Int("Dead")) return;
   p.Set("PlayerKiller", ""), p.Set("Dead", 0);
   Gain(p, int64_t(Total(p, "MaxHP") * share));
+}
+
+void StandUpSafe(Player& p, double share) {
+  constexpr double safe = 5;
+  struct Safety { int64_t until = 0; };
+  if (!p.Int("Dead")) return;
+  const int64_t until = p.State<Safety>().until = p.world.Now() + int64_t(safe * 1000);
+  p.Set("CantBeAttack", 1);
+  p.world.After(safe, {&p, [&p, until] { if (p.State<Safety>().until == until) p.Set("CantBeAttack", 0); }});
+  StandUp(p, share);
 }
 
 void AwaitBeasts(Scene& scene, int config) {
@@ -154,7 +161,8 @@ ANSWERS {
     LetGoOf(p);
     const Place::Spot spot = ArrivalOf(p);
     p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
-    StandUp(p, 0.5);
+    const Ref<RuleCfg> event = EventOf(*p.scene.Get());
+    StandUpSafe(p, event && IsContest(*event) ? 1 : 0.5);
   });
 }
 

@@ -49,6 +49,7 @@ void AwaitBeasts(Scene& scene, int config);  // those of a kind that have fallen
 void LetGoOf(const SceneObject& who);                 // nobody there follows him any more
 bool IsAngryWith(SceneObject& who, const SceneObject& with);
 void StandUp(Player& fallen, double share);          // with so much of his health
+void StandUpSafe(Player& fallen, double share);      // and nobody hurts him for a moment: who felled him may wait there
 void Step(SceneObject& who, Vec3 to, float until);  // as far as he gets between two thoughts, but no nearer than that
 constexpr double Beat = 0.25;                       // seconds between them
 

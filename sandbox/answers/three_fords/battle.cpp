@@ -158,7 +158,7 @@ void StandAgain(Scene& scene, const Ref<Player>& who, int camp) {
   if (who->scene.Get() != &scene || !who->Int("Dead")) return;
   const Place::Spot& seat = SeatOf(scene, camp);
   who->Relocate(scene.FreePlace(seat.at), ToOrient(seat.turn));
-  StandUp(*who, 1);
+  StandUpSafe(*who, 1);
 }
 void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
   constexpr int64_t quickly = 12'000;

@@ -33,10 +33,15 @@ class ContestEntry : public UIBase {
     SetText(page.leftText, RuleUtils::EventsLeftText(*m_ruleCfg));
     SetText(page.hoursText, Hours());
     SetText(page.fText, "");
+    ShowWay();
     const Things prizes = Prizes();
     SetActive(page.dropView, !prizes.empty());
     ShowItems(page.dropView, prizes);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUIRE_BATTLE_PERSON, {m_ruleCfg->ID});
+  }
+  void OnUpdate() override {  // its hour may come while somebody reads
+    constexpr double again = 1;
+    if (FrameClock::Now() >= looksAt) ShowWay(), looksAt = FrameClock::Now() + again;
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_BATTLE_PERSON_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -51,20 +56,22 @@ class ContestEntry : public UIBase {
 
  private:
   OneRequest going;
-  std::string Hours() const {
-    std::string hours;
-    auto add = [&](const RuleTimes::FixTime& open) {
-      const std::string window = open.StartTime.milliseconds < 0 ? "" : Clock(open.StartTime) + " – " + Clock(open.FinishTime);
-      if (hours.find(window) == std::string::npos) hours += (hours.empty() ? "" : ", ") + window;
-    };
-    for (auto& open : m_ruleCfg->Times().FixTimes) add(open);
-    for (auto& open : m_ruleCfg->Times().WeekTimes) add(open);
-    return hours;
+  double looksAt = 0;
+  bool IsClosed() const { return ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_ruleCfg->ID); }
+  void ShowWay() { if (m_ruleCfg) SetGrey(page.startBtn, IsClosed()); }
+  std::string Hours() const {  // "Every day 13:30 – 14:30, 20:00 – 21:00", "Tue, Thu, Sat 15:00 – 15:40"
+    std::string days, hours;
+    auto add = [](std::string& list, const std::string& one) { if (list.find(one) == std::string::npos) list += (list.empty() ? "" : ", ") + one; };
+    auto addHours = [&](const RuleTimes::FixTime& open) { if (open.StartTime.milliseconds >= 0) add(hours, Clock(open.StartTime) + " – " + Clock(open.FinishTime)); };
+    const RuleTimes& times = m_ruleCfg->Times();
+    for (auto& open : times.FixTimes) addHours(open);
+    for (auto& open : times.WeekTimes) add(days, GetLanguageText("contest_day_" + std::to_string(open.Week))), addHours(open);
+    return (days.empty() ? GetLanguageText("contest_every_day") : days) + " " + hours;
   }
   static std::string Clock(TimeSpan time) { return (DateTime() + time).ToString("HH:mm"); }
   void Go() {
     if (!m_ruleCfg) return;
-    if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_ruleCfg->ID)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
+    if (IsClosed()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
     if (going.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {m_ruleCfg->ID});
   }
 };

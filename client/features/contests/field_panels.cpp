@@ -91,6 +91,7 @@ class ContestResult : public UIBase {
     ShowTimeLeft(ui.countText, finish, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
     SetActive(ui.dropList, !things.empty());
     ShowItems(ui.dropList, things);
+    CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});  // one way out is enough
   }
 };
 

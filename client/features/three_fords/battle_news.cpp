@@ -20,7 +20,7 @@ void MakinoBattlePanel::OnServermessage(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList
     case TowerLost: {
       const bool isOurs = args.GetInt(2) == self->GetPropInt("Camp");
       PlayAudio(isOurs ? 30000132 : 30000131);
-      return GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204");
+      return GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204", {GetLanguageText("fords_way_" + std::to_string(args.GetInt(3)))});
     }
     case Signal: return ShowSignal(args);
     case UnitFelled:

@@ -41,12 +41,13 @@ void MakinoBattlePanel::Init() {
 }
 
 void MakinoBattlePanel::OnStart() {
+  SetText(ui.hearts, GetLanguageText("fords_hearts"));
   const int64_t begins = scene->GetPropLong("StartTime") + Milliseconds("2018301_11"), ends = begins + Milliseconds("2018301_16");
   ShowTimeLeft(ui.m_timeText, ends, {.form = TimeForm::Minutes});
   const bool isEarly = begins > ServerTimeManager::GetServerTime();
   SetActive(ui.m_doenTimeText, isEarly);
   if (isEarly) ShowTimeLeft(ui.m_doenTimeText, begins, {.form = TimeForm::Seconds, .text = "system_91000225", .onOver = {this, [this] { SetActive(ui.m_doenTimeText, false); }}});
-  ShowScore(), ShowMates(), ShowBeasts(), ShowMerit();
+  ShowScore(), ShowMates(), ShowBeasts(), ShowHearts(), ShowMerit();
   if (GetPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "ShowSkillUI");  // which leaves out letters, gifts and advice now
 }
 
@@ -54,7 +55,7 @@ void MakinoBattlePanel::Register() {
   Listen<BattleRanks>(scene, {this, &MakinoBattlePanel::ShowScore});
   Listen(scene, BattleObjects::Record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int column, const Variant&) {
     if (column == BattleObjects::Column(&BattleObjects::x) || column == BattleObjects::Column(&BattleObjects::z)) return;  // the map looks by itself
-    ShowMates(), ShowBeasts();
+    ShowMates(), ShowBeasts(), ShowHearts();
   }});
   Listen(self, "XP", {this, &MakinoBattlePanel::OnXp});
   Listen(self, "MeritLevel", {this, &MakinoBattlePanel::OnLevel});
@@ -88,6 +89,23 @@ void MakinoBattlePanel::ShowBeasts() {
   for (auto& [image, name] : {std::pair(ui.bigboss, "boss1"), {ui.smallboss, "boss2"}}) {
     const auto beast = BattleObjects::Find(scene, &BattleObjects::name, name);
     SetGrey(image, !beast || beast->status == 0);
+  }
+}
+void MakinoBattlePanel::ShowHearts() {
+  constexpr double alarm = 4, again = 10;
+  constexpr int horn = 30000128;
+  for (auto& [bar, side] : {std::pair(ui.redHeart, RedSide), {ui.blueHeart, BlueSide}}) {
+    const auto heart = BattleObjects::Find(scene, &BattleObjects::name, side == RedSide ? "barracks_red3" : "barracks_blue3");
+    const int health = !heart ? 100 : heart->status ? heart->health : 0;
+    SetSlider(bar, float(health) / 100);
+    if (side != self->GetPropInt("Camp")) continue;
+    if (health < ownHeart) {
+      const double now = FrameClock::Now();
+      if (alarmUntil == 0 || now > toldAt + again) toldAt = now, PlayAudio(horn), GameItemUtil::ShowSystemMessageByLanguage("fords_heart_struck", {health});
+      SetText(ui.hearts, GameItemUtil::GetLanguageThenFormat("fords_heart_left", {health}));
+      alarmUntil = now + alarm;
+    }
+    ownHeart = health;
   }
 }
 
@@ -139,6 +157,7 @@ void MakinoBattlePanel::OnUpdate() {
     if (left == 0) coolUntil = 0;
   }
   if (newsUntil > 0 && now > newsUntil) newsUntil = 0, SetActive(ui.killMes, false), SetActive(ui.promptMes, false);
+  if (alarmUntil > 0 && now > alarmUntil) alarmUntil = 0, SetText(ui.hearts, GetLanguageText("fords_hearts"));
   if (rangeUntil > 0 && now > rangeUntil) rangeUntil = 0, EffectManager::Stop(range);
 }
 void MakinoBattlePanel::OnPlayAudio() { PlayAudio(30000134); }

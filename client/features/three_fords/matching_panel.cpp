@@ -78,9 +78,10 @@ class MaknioMatchPanel : public UIBase {
     auto& row = cell.As<MaBaMatchCell>()->ui;
     const auto members = Of(side);
     const bool isThere = index < int(members.size());
-    SetActive(row.m_bg, !isThere || !is_full), SetActive(row.icon, isThere && is_full);
-    SetText(row.Name, isThere && is_full ? PlainText(members[size_t(index)].name) : GetLanguageText(isThere ? "fords_is_here" : "system_91000202"));
-    if (isThere && is_full) SetPhoto(row.icon, FaceOfRole(members[size_t(index)].roleKey));
+    const bool isKnown = isThere && (is_full || members[size_t(index)].name == MainPlayer()->GetPropString("Name"));  // he knows himself
+    SetActive(row.m_bg, !isKnown), SetActive(row.icon, isKnown);
+    SetText(row.Name, isKnown ? PlainText(members[size_t(index)].name) : GetLanguageText(isThere ? "fords_is_here" : "system_91000202"));
+    if (isKnown) SetPhoto(row.icon, FaceOfRole(members[size_t(index)].roleKey));
     if (isThere && !is_full && index + 1 == int(members.size())) PlayUIEffect(arrives, row.effect, SortTypeEnum::FRONT, true);
   }
 };

@@ -23,7 +23,15 @@ void AutoFight::Turn() {
     return player->StopMove();
   }
   player->StopAutoMove();
+  beginsByHand_ = true;
   Begin();
+  beginsByHand_ = false;
+}
+void AutoFight::Touch() {
+  constexpr double surprise = 5;
+  const bool isOn = Player()->HasSmart(), isMeant = FrameClock::Now() - std::exchange(ownBegin_, -surprise) >= surprise;
+  if (!isOn || isMeant) Turn();
+  if (isOn) GameItemUtil::ShowSystemMessageByLanguage(isMeant ? "fight_auto_ended" : "fight_auto_runs");
 }
 void AutoFight::End() {
   beginTime_ = resumeTime_ = 0;
@@ -61,6 +69,7 @@ static bool IsOfPlayer(QuickVarList& args) { return args.GetObject<BaseEntity>(0
 void AutoFight::OnStart(QuickVarList& args) {
   resumeTime_ = 0;
   if (!IsOfPlayer(args)) return;
+  if (!beginsByHand_ && NetObjectManager::Scene()->GetPropInt("EventID") > 0) ownBegin_ = FrameClock::Now();
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   const bool isEscorting = escort && escort->PlayerSmartID > 0 && Player()->SameSmart(escort->PlayerSmartID);
   Show(true, false);

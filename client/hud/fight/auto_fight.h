@@ -12,6 +12,7 @@ class AutoFight {
   static void Begin();
   void BeginLater() { beginTime_ = FrameClock::Now() + 3; }
   void Turn();       // on, or off
+  void Touch();      // the player does; right after it has begun by itself he only wants it on
   void End();        // off, without a word
   void TakeHand();   // off for three seconds, if he fights by himself
   bool Update();     // whether these seconds are over
@@ -25,4 +26,6 @@ class AutoFight {
   void StopByHand();
   double beginTime_ = 0, resumeTime_ = 0;  // 0: no
   bool stopsByHand_ = false;               // he knows why it ends
+  bool beginsByHand_ = false;
+  double ownBegin_ = 0;                    // when an event began it for him
 };

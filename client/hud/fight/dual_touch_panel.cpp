@@ -256,12 +256,12 @@ class DualTouchPanel : public UIBase {
   }
 
   HANDLER(OnAutoMation);
-  void OnAutoMation(int, Ref<Node>) { Turn(); }
-  void Turn() {
+  void OnAutoMation(int, Ref<Node>) { Turn(true); }
+  void Turn(bool isTouched = false) {
     if (!EntityManager::MainPlayer() || DualTouchUtils::IsNoClickState()) return;
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
-    autoFight.Turn();
+    isTouched ? autoFight.Touch() : autoFight.Turn();
   }
   void OnStartSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStart(args); }
   void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStop(args); }

@@ -67,7 +67,7 @@ static const std::vector<EventScreens>& Screens() {
       {PVP_ARENA, "PVPChaosPanel", {}, true},
       {GrardEntrance, "GuildSculptureUIPanel", {}},
       {GangsLeague, "GuildLeagueFightPanel", {map}},
-      {FairyMagicBattlefield, "FairyMagicCombatPanel", {tasks}},
+      {FairyMagicBattlefield, "FairyMagicCombatPanel", {tasks}, true},
       {FourCityWar, "FourCityBattlegroundPanel", {tasks, map}},
   };
   return screens;
@@ -110,7 +110,9 @@ void SceneDataManager::StartCloneEvent() {
   if (kind == EventDefine::FourCityWar) CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
   if (known) {
     for (const char* panel : screens->closes) ClosePanel(panel);
-    if (!screens->notWhileWaiting || !IsPrepareScene(NetObjectManager::Scene())) OpenPanel(screens->panel);
+    const bool isShown = !screens->notWhileWaiting || !IsPrepareScene(NetObjectManager::Scene());
+    if (isShown) OpenPanel(screens->panel);
+    if (isShown && kind == EventDefine::FairyMagicBattlefield) CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});  // it has a way out of its own
   }
   if (kind == EventDefine::GangsLeague) CountDownLeague();
   if (kind == EventDefine::FourCityWar) CountDownTerritoryWar();

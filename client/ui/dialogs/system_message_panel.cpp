@@ -65,18 +65,21 @@ class SystemMessagePanel : public UIBase {
     for (auto& line : ui.lines->node->Children()) line->SetActive(line == last);
     ui.lines->SetAnchoredPosition({ui.lines->AnchoredPosition().x, band});
   }
-  // At the very top where that is free, and nobody's name is below them.
+  // At the very top where that is free, and nobody's name is below them; else under the clock and the score of a contest.
   void PlaceLines(const std::vector<Box2>& taken) {
-    constexpr float edge = -24;
-    Rect& lines = *ui.lines;
-    for (float y : {edge, under_}) {
+    constexpr float edge = -24, step = 20, lowest = -640;
+    auto isFreeAt = [&](float y) {
+      Rect& lines = *ui.lines;
       lines.SetAnchoredPosition({lines.AnchoredPosition().x, y});
       Layouts::Now(lines.node);
       const Box2 room = lines.Area();
       const float width = Layouts::Preferred(*lines.node, 0);
       const Box2 there = WorldAreaOf(*lines.node, {room.x + (room.width - width) / 2, room.y, width, room.height});
-      if (std::ranges::none_of(taken, [&](const Box2& other) { return Overlap(other, there); })) break;
-    }
+      return std::ranges::none_of(taken, [&](const Box2& other) { return Overlap(other, there); });
+    };
+    if (isFreeAt(edge)) return;
+    for (float y = under_; y >= lowest; y -= step) if (isFreeAt(y)) return;
+    ui.lines->SetAnchoredPosition({ui.lines->AnchoredPosition().x, under_});
   }
   void UpdateLines() {
     if (!ui.lines) return;

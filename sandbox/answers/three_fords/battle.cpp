@@ -243,6 +243,12 @@ ANSWERS {
     Battle& battle = BattleOf(*p.scene.Get());
     while (Unit* tower = OutmostTower(battle, p.Int("Camp") == RedSide ? BlueSide : RedSide, middle)) Ref<SceneObject>(&tower->Who())->Die();
   });
+  Word("heart PERCENT: so much is left of the heart of the player's side", [](Player& p, Args a) {
+    Unit* heart = p.scene && IsBattle(*p.scene.Get()) ? HeartOf(BattleOf(*p.scene.Get()), p.Int("Camp")) : nullptr;
+    if (!heart) throw std::runtime_error("he has none");
+    SceneObject& who = heart->Who();
+    Lose(who, who.Long("HP") - int64_t(Total(who, "MaxHP") * a.Int(0) / 100), nullptr);
+  });
   When(Killed, Falls);
   When(Hurt, Strikes);
   When(SceneLeft, [](Player& p, Scene& scene) {

@@ -201,7 +201,7 @@ bool UnitFalls(Scene& scene, SceneObject& who, Warrior* by) {
   auto objects = BattleObjects::Of(scene);
   objects.Set(objects.IndexOf(who.id), &BattleObjects::status, 0);
   constexpr int towerLost = 2, unitFelled = 4;
-  scene.Send(SERVER_CUSTOMMSG_MESSAGE, {towerLost, 0, unit.camp});
+  if (unit.kind == Unit::Tower) scene.Send(SERVER_CUSTOMMSG_MESSAGE, {towerLost, 0, unit.camp, unit.way});
   if (by) {
     ++by->towers;
     BattleRanks::Of(scene).Set(int(by - battle.warriors.data()), &BattleRanks::towers, by->towers);

@@ -7,7 +7,8 @@ REGISTER(CutSceneSubtitlePanel);
 void CutSceneSubtitlePanel::InitText(const std::string& key, float secondsPerLetter) {
   StopRoutine("Type");
   deltaTime = secondsPerLetter;
-  StartRoutine(Type(GetLanguageText(key)), "Type");
+  if (node->IsActive()) StartRoutine(Type(GetLanguageText(key)), "Type");
+  else SetText(m_mainfest.m_subTitle, GetLanguageText(key));  // a screen lies over it
 }
 
 // In real time, and as many at once as are due, however long the frames are.

@@ -203,6 +203,7 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
     const Things prizes = place > 0 ? AddedUp(RuleUtils::GetFairyMailRankPrize(place)) : Things();
     SetActive(ui.dropList, !prizes.empty());
     ShowItems(ui.dropList, prizes);
+    CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});  // one way out is enough
   }
 };
 REGISTER(FairyMagicPersonalSettlementPanel);

@@ -358,8 +358,13 @@ class DualTouchPanel : public UIBase {
     return found == giveEquipDic.end() ? nullptr : &found->second;
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
+  static bool IsInContest() {  // where nobody has time for gifts
+    using enum EventDefine;
+    const EventDefine kind = GameItemUtil::GetCloneCommon();
+    return kind == MakinoBattle || kind == SheiYuPVP || kind == PVP_ARENA || kind == FairyMagicBattlefield;
+  }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = AreSkillsHidden() || GetPanel("MakinoBattlePanel") ? nullptr : Gift();
+    const GiveEquipInfo* gift = AreSkillsHidden() || IsInContest() ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;

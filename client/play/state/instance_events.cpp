@@ -110,9 +110,7 @@ void SceneDataManager::StartCloneEvent() {
   if (kind == EventDefine::FourCityWar) CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
   if (known) {
     for (const char* panel : screens->closes) ClosePanel(panel);
-    const bool isShown = !screens->notWhileWaiting || !IsPrepareScene(NetObjectManager::Scene());
-    if (isShown) OpenPanel(screens->panel);
-    if (isShown && kind == EventDefine::FairyMagicBattlefield) CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});  // it has a way out of its own
+    if (!screens->notWhileWaiting || !IsPrepareScene(NetObjectManager::Scene())) OpenPanel(screens->panel);
   }
   if (kind == EventDefine::GangsLeague) CountDownLeague();
   if (kind == EventDefine::FourCityWar) CountDownTerritoryWar();

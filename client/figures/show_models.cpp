@@ -23,9 +23,6 @@ static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::strin
                                                       place + effect->ShowPositionVec3, effect->ShowRotationVec3, panel, !isWhole, isWhole, isWhole));
 }
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) { ShowEffect(view, effect, panel, Vec3(0), true); }
-void ShowEffectModel(const Ref<RenderRotation>& view, const std::string& asset, const std::string& panel) {
-  if (view) view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {asset}), asset, Vec3(0), Vec3(0), panel, true, false, true));
-}
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
   view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model, Vec3(0), Vec3(0, 90, 0), panel, true, true, true));
 }

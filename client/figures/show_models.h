@@ -9,6 +9,5 @@ void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& arg
                const std::string& animation = {});
 void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel);
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
-void ShowEffectModel(const Ref<RenderRotation>& view, const std::string& asset, const std::string& panel);  // seen whole, such as a weapon
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel);  // a weapon by itself
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel);  // a piece, or some that grow: by themselves, as high as shoulders

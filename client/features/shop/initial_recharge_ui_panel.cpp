@@ -28,7 +28,7 @@ class InitialRechargeUIPanel : public UIBase {
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->GetPropInt("Sex")));
     SetCaption(ui.recharge, GetLanguageText(VipInfoManager::HasFirstRecharge() ? "InitialRechargeUIPanel_4" : "InitialRechargeUIPanel_3"));
     Offer(ui.left6, 1), Offer(ui.right98, 3);
-    ShowEffectModel(ui.weaponModel, FirstWeapon, uiName);
+    ShowWorn(ui.weaponModel, FirstWeapon, uiName);
     if (ui.beautyModel) ShowModel(ui.beautyModel, int(ShowKind::Figure), std::to_string(FirstAlly), uiName, Seen::Whole);
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");

@@ -43,7 +43,7 @@ class PromptInitialRechargeUIPanel : public UIBase {
   PromptInitialRechargeUIPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ShowEffectModel(ui.weaponModel, FirstWeapon, uiName); }
+  void OnStart() override { ShowWorn(ui.weaponModel, FirstWeapon, uiName); }
   void OnClose() override { ClearRenderTexture(); }
   void OpenRechargePanel(int, Ref<Node>) { Close(), OpenRecharge(); }
   void ClosePanel(int, Ref<Node>) { Close(); }

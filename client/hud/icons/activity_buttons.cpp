@@ -142,7 +142,7 @@ void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
   if (is_show && IsFBScene() && !m_isDownInfoVisible) DoHideOrShowDownInfo(true);
   SetActive({ui.FirstRecharge->node, "panel"}, is_show);
   if (!is_show || !ui.FirstRecharge->node->IsActive() || !ui.weaponModel) return;
-  ShowEffectModel(ui.weaponModel, "weapon_sword_crane", uiName);
+  ShowWorn(ui.weaponModel, "weapon_sword_crane", uiName);
 }
 
 void CityFunctionIconUIPanel::SwichShowActivityRcchargeButton() {

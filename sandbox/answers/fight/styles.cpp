@@ -9,6 +9,9 @@
 // How players fight: a style with the skills of its bar, and a strength that grows with the level.
 namespace sandbox {
 namespace {
+constexpr int OnTrial = 2000;
+struct BeforeTrial { FIELD(int, style); };
+
 void TakeUp(Player& p, int style) {
   auto skills = ConfigManager::Get<TricksPropCfgLoader>();
   auto shown = SkillBar::Of(p);
@@ -22,6 +25,10 @@ void TakeUp(Player& p, int style) {
 
 // His own style first, then two others to change to. The double of somebody comes with a style, but without its skills.
 void BeginStyle(Player& p) {
+  if (p.Int("Faction") == OnTrial) {  // his connection was lost meanwhile
+    const int before = p.State<BeforeTrial>().style;
+    return TakeUp(p, before ? before : StylesInUse::Of(p)[0].style);
+  }
   if (p.Int("Faction") && SkillBar::Of(p).Count() > 0) return;
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
   constexpr int First = 1001, Styles = 4, Slots = 3;
@@ -42,8 +49,8 @@ ANSWERS {
     if (style && style != p.Int("Faction") && !CastOf(p)) TakeUp(p, style);
   });
   On(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, [](Player& p, Args a) {  // on trial, or back to one that he has
-    constexpr int OnTrial = 2000;
     const int style = a.Int(0);
+    if (style == OnTrial && p.Int("Faction") != OnTrial) p.State<BeforeTrial>().style = p.Int("Faction");
     if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
   On(CLIENT_CUSTOMMSG_CREATE_ROLE_REQUEST_USE_FACTION, [](Player& p, Args a) {  // a new role may choose the second of two

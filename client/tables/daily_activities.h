@@ -72,6 +72,8 @@ struct ActiveTimeCfg {  // up to four times a day, each "19:30"
   FIELD(std::vector<int>, openDays);    // from 0, Sunday, to 6
 
   void Init();
+  using Window = std::pair<std::string, std::string>;  // from when, until when
+  std::vector<Window> Windows() const;                 // of one of its days, in their order
 };
 class ActiveTimeCfgLoader : public LoaderOf<ActiveTimeCfg, "active_time_cfg"> {
  public:

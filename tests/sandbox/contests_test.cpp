@@ -123,7 +123,7 @@ TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
 
 TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
   server.Say("clock 13:01");
-  With("Li", [](Player& p) { if (p.Record("EventValidOpen").Find(0, 8001074) < 0) p.Record("EventValidOpen").Add({8001074}); });  // whatever day it is
+  With("Li", [](Player& p) { if (p.Record("EventValidOpen").Find(0, 8001057) < 0) p.Record("EventValidOpen").Add({8001057}); });  // whatever day it is
   Goes("Li", AgainstOne);
   Arrives("Li", 20401);
   server.Say("as Li set BindGoldCoin 0"), server.Say("as Li set GoldCoin 14");

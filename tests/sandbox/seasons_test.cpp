@@ -1,4 +1,5 @@
 // A day's vitality, what was missed, deeds and the season pass: what the server gives once, and what it refuses.
+#include "core/config/system_cfg.h"
 #include "records/achievements.h"
 #include "records/daily.h"
 #include "records/season_pass.h"
@@ -32,14 +33,52 @@ TEST_F(PlayedTest, VitalityIsEarnedAndClaimedOnceADay) {
   });
 }
 
+TEST_F(PlayedTest, AnEventWaitsRunsAndIsOver) {  // noon of a Wednesday
+  constexpr int quiz = 8001055, thieves = 8001056, allForOne = 8001057;
+  Say("set Level 45");
+  auto flags = [&] {
+    std::vector<int> flags;
+    With([&](Player& p) { for (int event : {quiz, thieves, allForOne}) flags.push_back(DailyEvents::Find(p, event)->flag); });
+    return flags;
+  };
+  EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, NotNow})) << "over, on other days, later";
+  Say("clock 13:01"), Say("set Level 46");
+  EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, ToDo}));
+  Say("clock 13:31"), Say("set Level 47");
+  EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, DoneForToday}));
+  With([](Player& p) { EXPECT_EQ(p.Int("ActiveValue"), 0); });
+}
+
+TEST_F(PlayedTest, TheCalendarKnowsWhenEachEventBegins) {
+  constexpr int noneYet = 999, days = 7;
+  With([](Player&) {  // the server has the game's own tables
+    std::set<std::tuple<int, std::string, int>> held, shown;  // day, hour, event
+    for (auto& [id, event] : ConfigManager::Get<ActiveTimeCfgLoader>()->GetData())
+      for (int day : event.openDays)
+        for (auto& [begin, end] : event.Windows()) if (event.NeedLevel != noneYet) held.emplace(day, begin, id);
+    const std::string times = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("ActiveOverview", "ShowTime");
+    const auto hours = SplitList(times, ',');
+    for (int day = 1; day <= days; ++day) {
+      const auto events = ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day);
+      ASSERT_TRUE(events && events->size() == hours.size()) << day;
+      for (size_t i = 0; i < hours.size(); ++i) if (const int event = ParseInt((*events)[i])) shown.emplace(day % days, hours[i], event);
+    }
+    EXPECT_FALSE(held.empty());
+    EXPECT_EQ(shown, held);
+  });
+}
+
 TEST_F(PlayedTest, EachEventOfTheDayIsCounted) {
   constexpr int carts = 15, watch = 23, noneYet = 999;  // the first two by what one does there
-  for (auto& [id, event] : ConfigManager::Get<ActiveTimeCfgLoader>()->GetData()) {
-    if (event.NeedLevel == noneYet || event.Type == carts || event.Type == watch) continue;
-    const std::vector<int> rules = EventsOf(event);
-    ASSERT_FALSE(rules.empty()) << id;
-    for (int rule : rules) EXPECT_TRUE(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)) << id;
-  }
+  With([](Player&) {
+    EXPECT_FALSE(ConfigManager::Get<ActiveTimeCfgLoader>()->GetData().empty());
+    for (auto& [id, event] : ConfigManager::Get<ActiveTimeCfgLoader>()->GetData()) {
+      if (event.NeedLevel == noneYet || event.Type == carts || event.Type == watch) continue;
+      const std::vector<int> rules = EventsOf(event);
+      ASSERT_FALSE(rules.empty()) << id;
+      for (int rule : rules) EXPECT_TRUE(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(rule)) << id;
+    }
+  });
 }
 
 TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {

@@ -1,11 +1,13 @@
 #include "core/config/system_cfg.h"
 #include "net/server_time_manager.h"
+#include "platform/widgets/scroll_rect.h"
 #include "tables/daily_activities.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
 struct CalendarMainUIPanelManifest {
+  WIDGET(ScrollRect, days);
   WIDGET(Rect, time);  // a text for each hour
   WIDGET(Rect, monday);
   WIDGET(Rect, tuesday);
@@ -16,13 +18,14 @@ struct CalendarMainUIPanelManifest {
   WIDGET(Rect, sunday);
 };
 
-// What begins when: a column for each day of the week, today's marked. A tap tells about an event.
+// What begins when: a column for each day of the week, today's marked. It opens at what comes next. A tap tells about an event.
 class CalendarMainUIPanel : public UIBase {
   HANDLER(OnActiveCellClick);
 
   CalendarMainUIPanelManifest ui;
   std::vector<Ref<Rect>> week;
   std::vector<std::string> activeTimes;
+  bool isNew = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -31,6 +34,7 @@ class CalendarMainUIPanel : public UIBase {
     for (std::string_view time : SplitList(times, ',')) activeTimes.emplace_back(time);
   }
   void OnStart() override {
+    isNew = true;
     const auto hours = ShowChildren(ui.time->node, int(activeTimes.size()));
     for (size_t i = 0; i < hours.size() && i < activeTimes.size(); ++i) SetText(hours[i], activeTimes[i]);
     const int today = (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7;  // from Monday on
@@ -39,6 +43,13 @@ class CalendarMainUIPanel : public UIBase {
       SetActive(column->FindBelow("select"), day == today);
       ShowDay(column->FindBelow("function_list"), ConfigManager::Get<ActiveOverviewCfgLoader>()->GetActivities(day + 1));
     }
+  }
+  void OnLateUpdate() override {  // once it has its size
+    if (!std::exchange(isNew, false) || activeTimes.empty()) return;
+    const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
+    const float height = ui.days->content->Height(), beyond = height - ui.days->node->GetRect()->Height();
+    const float passed = float(std::ranges::count_if(activeTimes, [&](const std::string& time) { return time < now; })) / float(activeTimes.size());
+    if (beyond > 0) ui.days->SetNormalizedPosition(std::max(0.0f, 1 - passed * height / beyond), 1);
   }
   // An hour at which nothing begins is an empty cell.
   void ShowDay(const Ref<Node>& list, const Row<std::vector<std::string>>& events) {

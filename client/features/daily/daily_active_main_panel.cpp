@@ -108,7 +108,7 @@ class DailyActiveMainPanel : public DailyPage {
     SetText(its.hint, !isOpen                     ? GameItemUtil::GetLanguageThenFormat(activity.LockTitle, {activity.NeedLevel})
                       : activity.Language.empty() ? often
                                                   : Format("{0} · {1}", {often, GetLanguageText(activity.Language)}));
-    SetText(its.active, activity.ActiveValue > 0 ? VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag) : "");
+    SetText(its.active, WithNeeds(activity.ActiveValue > 0 ? VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag) : "", row.activity));
     SetActive(its.start, isOpen && (isLeft || MayBuyMore(activity)));
     SetCaption(its.start, GetLanguageText(isLeft ? "daily_go" : "daily_one_more"));
     SetActive(its.finish, isOpen && !isLeft && !MayBuyMore(activity));

@@ -56,16 +56,26 @@ class DailyActiveTimePanel : public DailyPage {
   void ShowRow(Ref<LoopViewPoolCell> cell, const DailyEvents& row) {
     auto& its = cell.As<DailyActiveTimeCell>()->ui;
     const ActiveTimeCfg& event = *RowOf(row.event);
-    const bool isOpen = row.unlocked == 1, isToday = std::ranges::count(event.openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) > 0;
+    const DateTime now = ServerTimeManager::GetCurrDateTime();
+    const bool isOpen = row.unlocked == 1, isToday = std::ranges::count(event.openDays, now.DayOfWeek()) > 0;
     SetPhoto(its.icon, event.Photo);
     SetText(its.name, GetLanguageText(Format("event_active_time_{0}", {event.Type})));
+    const auto windows = event.Windows();
+    const auto running = row.flag == ToDo ? std::ranges::find_if(windows, [time = now.ToString("HH:mm")](auto& window) { return time < window.second; }) : windows.end();
+    const std::string when = !isToday                   ? GetLanguageText(event.UnLockTitle)
+                             : running == windows.end() ? GetLanguageText(event.TimeTitle)
+                                                        : GameItemUtil::GetLanguageThenFormat("daily_until", {running->second});
+    SetText(its.hint, !isOpen                  ? GameItemUtil::GetLanguageThenFormat(event.LockTitle, {event.NeedLevel})
+                      : event.Language.empty() ? when
+                                               : Format("{0} · {1}", {when, GetLanguageText(event.Language)}));
     const std::string times = event.TotalCount == 0 ? GetLanguageText("event_active_50") : GameItemUtil::GetLanguageThenFormat("daily_times", {row.done, event.TotalCount});
-    SetText(its.hint, !isOpen ? GameItemUtil::GetLanguageThenFormat(event.LockTitle, {event.NeedLevel})
-                      : !isToday ? GetLanguageText(event.UnLockTitle) : Format("{0} · {1}", {GetLanguageText(event.TimeTitle), times}));
-    SetText(its.active, event.TotalCount > 0 ? VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag) : "");
+    SetText(its.active, event.TotalCount == 0 ? times : VitalityOf(event.ActiveStyle, event.ActiveValue, event.TotalCount, row.done, row.flag) + "\n" + times);
     const bool goesOn = row.flag == DoneForToday && event.IsContinue >= 1 && row.goesOn == 1;
     SetActive(its.start, isOpen && (row.flag == ToDo || goesOn));
+    const bool isDone = event.TotalCount > 0 && row.done >= event.TotalCount;
     SetActive(its.finish, row.flag == DoneForToday && !goesOn);
+    SetActive({its.finish->node, "tick"}, isDone);
+    SetText({its.finish->node, "state"}, GetLanguageText(isDone ? "daily_done" : isToday ? "daily_over" : "daily_not_today"));
   }
   void OnClickActiveTimeIntroduce(int, Ref<Node> cell) { if (const auto* row = rows.At(cell)) Explain(row->event); }
   void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }

@@ -13,7 +13,7 @@ struct DailyCellManifest {
   WIDGET(Text, hint);             // how often today, when, or what opens it
   WIDGET(Text, active);           // the vitality that it gives
   WIDGET(TriggerListener, start);
-  WIDGET(Rect, finish);
+  WIDGET(Rect, finish);           // done, over, or not today
 };
 
 // What the lists of the day have in common: the bar of vitality above them, by its sheet, explanations of their rows, and
@@ -39,6 +39,11 @@ class DailyPage : public UIBase {
   static std::string VitalityOf(int style, int value, int total, int done, int flag) {
     const bool atOnce = style == 1;
     return GameItemUtil::GetLanguageThenFormat("daily_vitality", {atOnce ? (flag == DoneForToday ? value : 0) : value * done, atOnce ? value : value * total});
+  }
+  // Below it how long one of them takes, and whom or what it needs.
+  static std::string WithNeeds(const std::string& vitality, int id) {
+    const std::string needs = GameItemUtil::GetLanguage(Format("daily_needs_{0}", {id}));
+    return vitality.empty() || needs.empty() ? vitality + needs : vitality + "\n" + needs;
   }
   static void Explain(int id) { if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(id)) OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {id}); }
 

@@ -9,7 +9,7 @@
 // All against one, at its hour: everybody strikes the same enemy, and what each has done to it is his place.
 namespace sandbox {
 namespace {
-constexpr int OfTheDay = 8001074;
+constexpr int OfTheDay = 8001057;
 
 bool IsAgainstOne(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);

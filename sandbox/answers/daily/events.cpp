@@ -3,6 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/red_points.h"
 #include "tables/events_of_day.h"
 #include "tables/tasks.h"
 
@@ -10,32 +11,41 @@ namespace sandbox {
 
 // What begins at a time of the day: which of it is held now, whether a player may take part, and whether he has.
 
+static bool IsOn(const ActiveTimeCfg& event, const DateTime& day) { return std::ranges::count(event.openDays, day.DayOfWeek()) > 0; }
 bool IsHeldNow(const World& world, const ActiveTimeCfg& event) {
   const DateTime now(world.Now() + world.zone * 1000);
-  const std::string time = now.ToString("HH:mm");
-  auto isIn = [&](const std::string& begin, const std::string& end) { return !begin.empty() && begin <= time && time < end; };
-  return std::ranges::count(event.openDays, now.DayOfWeek()) > 0 &&
-         (isIn(event.BeginTime, event.EndTime) || isIn(event.BeginTime2, event.EndTime2) || isIn(event.BeginTime3, event.EndTime3) || isIn(event.BeginTime4, event.EndTime4));
+  return IsOn(event, now) && std::ranges::any_of(event.Windows(), [time = now.ToString("HH:mm")](auto& window) { return window.first <= time && time < window.second; });
 }
 
 static const auto& AllEvents() { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetData(); }
 
+static void ShowOnTab(Player& p) {  // a dot, as long as something waits for him
+  constexpr int onTab = 24011;
+  const auto all = DailyEvents::Of(p);
+  bool waits = false;
+  for (int row = 0; row < all.Count(); ++row) waits |= all[row].flag == ToDo;
+  Light(p, onTab, waits);
+}
 static void ShowEvents(Player& p) {
   auto all = DailyEvents::Of(p);
   Records today = p.Record("EventValidOpen");
   today.Clear();
-  const int weekday = DateTime(p.world.Now() + p.world.zone * 1000).DayOfWeek();
+  const DateTime now(p.world.Now() + p.world.zone * 1000);
+  const std::string time = now.ToString("HH:mm");
   for (auto& [id, event] : AllEvents()) {
     if (event.NeedLevel >= NotYet) continue;
     if (!all.Has(id)) all.Add({.event = id, .flag = NotNow});
     const int row = all.IndexOf(id);
     DailyEvents its = all[row];
     its.unlocked = p.Int("Level") >= event.NeedLevel;
-    its.flag = its.done >= event.TotalCount && event.TotalCount > 0 ? DoneForToday : its.unlocked && IsHeldNow(p.world, event) ? ToDo : NotNow;
+    const bool isToday = IsOn(event, now), isDone = its.done >= event.TotalCount && event.TotalCount > 0;
+    const bool isOver = !isToday || std::ranges::none_of(event.Windows(), [&](auto& window) { return time < window.second; });
+    its.flag = !its.unlocked ? NotNow : isDone || isOver ? DoneForToday : IsHeldNow(p.world, event) ? ToDo : NotNow;
     if (its.flag != ToDo) its.told = 0;
     all.Set(row, its);
-    if (std::ranges::count(event.openDays, weekday) > 0) today.Add({id});
+    if (isToday) today.Add({id});
   }
+  ShowOnTab(p);
 }
 
 // By the clock: players hear of each that begins or is over.
@@ -57,6 +67,7 @@ static void CountEvent(Player& p, const ActiveTimeCfg& event) {
   if (isDone) its.flag = DoneForToday;
   all.Set(row, its);
   Earn(p, event.ActiveStyle != 1 || isDone ? event.ActiveValue : 0);
+  if (isDone) ShowOnTab(p);
 }
 static void CountEventOfType(Player& p, int type) {
   if (auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(type); event && IsHeldNow(p.world, *event)) CountEvent(p, *event);

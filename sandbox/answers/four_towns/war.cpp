@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "records/daily.h"
 #include "records/four_towns.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -221,8 +222,9 @@ void Offer(Player& p) {
   if (!p.scene) return;
   Records all = p.Record("ActiveTime");
   auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(21);
-  const int row = activity ? all.Find(0, activity->ID) : -1, flag = IsOn(p.world) && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get()) ? 0 : -1;
-  if (row >= 0 && all.Get(row, 3).GetInt() != flag) all.Set(row, 3, flag);
+  const int row = activity ? all.Find(0, activity->ID) : -1;
+  const bool isOpen = activity && IsOn(p.world) && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get());
+  if (row >= 0 && (all.Get(row, 3).GetInt() == ToDo) != isOpen) all.Set(row, 3, int(isOpen ? ToDo : NotNow));
 }
 void WatchWeek(World& world) {
   constexpr double every = 5;

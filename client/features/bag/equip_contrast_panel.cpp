@@ -91,10 +91,7 @@ class EquipContrastPanel : public TipsCard {
     ShowItem(ui.wornSlot, worn);
     ui.left->InitEquip({.piece = worn, .isWorn = true});
   }
-  float Beside() const override {
-    constexpr float exit = 28;  // stands out at the right
-    return ui.wornCard->node->IsActiveSelf() ? ui.wornCard->Width() - exit : 0;
-  }
+  float Beside() const override { return ui.wornCard->node->IsActiveSelf() ? ui.wornCard->Width() : 0; }
   void OnLateUpdate() override {  // as high as what is in them, as long as the screen has room
     FitToContent(ui.more, 300);
     FitToContent(ui.wornMore, 740);

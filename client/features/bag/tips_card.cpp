@@ -17,14 +17,15 @@ void TipsCard::ShowTips(const Tips& what) {
 }
 
 void TipsCard::Place() {
-  const auto& touches = Input::Touches();
-  head.card->SetAnchoredPosition({Beside() / 2, 0});
-  if (touches.empty()) return;  // it stays in its half
-  const float finger = touches.front().position.x / PanelManager::uiCamera()->PixelSize().x;
-  const float half = head.card->Width() / 2 / node->GetOrAdd<Rect>()->Width();  // of the card, on the same scale
-  const float middle = finger < 0.75f - half ? 0.75f : 0.25f;
-  head.card->SetAnchors({middle, 0.5f}, {middle, 0.5f});
-  head.card->SetAnchoredPosition({Beside() / 2, 0});
+  const float screen = node->GetOrAdd<Rect>()->Width(), half = head.card->Width() / 2;
+  if (const auto& touches = Input::Touches(); !touches.empty()) {  // or it stays in its half
+    const float finger = touches.front().position.x / PanelManager::uiCamera()->PixelSize().x;
+    const float middle = finger < 0.75f - half / screen ? 0.75f : 0.25f;
+    head.card->SetAnchors({middle, 0.5f}, {middle, 0.5f});
+  }
+  constexpr float exit = 28;  // stands out at the right
+  const float middle = head.card->AnchorMin().x * screen, least = half + Beside(), most = screen - half - exit;
+  head.card->SetAnchoredPosition({std::max(least, std::min(most, middle + Beside() / 2)) - middle, 0});
 }
 
 void TipsCard::OnUpdate() {

@@ -159,12 +159,15 @@ void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
     if (task.text == kind) tasks.Set(row, &LadderTasks::progress, std::min(task.target, isSum ? task.progress + progress : std::max(task.progress, progress)));
   }
 }
+int CoinsFor(bool won) { return won ? 30 : 12; }
 void Climb(Player& p, bool won) {
   constexpr int up = 25, down = 12;
+  const int before = p.Int("LadderScore");
   int& streak = p.State<Climber>().streak;
   streak = won ? streak + 1 : 0;
   p.Set({{"LadderPlayCount", p.Int("LadderPlayCount") + 1}, {"LadderTotalWins", float(p.Real("LadderTotalWins") + won)}, {"LadderWins", std::max(p.Int("LadderWins"), streak)},
          {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
+  p.Notice(won ? "ladder_up" : "ladder_down", {std::abs(p.Int("LadderScore") - before), CoinsFor(won)});
 }
 void FinishDuel(Player& p, bool won) {
   Climb(p, won);
@@ -192,7 +195,7 @@ ANSWERS {
       .sides = Sides::Two,
       .fallen = OnFallen,
       .began = [](Scene& scene, const RuleCfg&, Args) { AwaitBoth(scene, 0); },
-      .prizes = [](Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, won ? 30 : 12}}; },
+      .prizes = [](Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, CoinsFor(won)}}; },
       .ended = [](Player& p, const RuleCfg&, bool won) { FinishDuel(p, won); },
       .side = [](Player& p) { return p.State<Climber>().camp; },
   });

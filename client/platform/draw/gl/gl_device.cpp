@@ -5,6 +5,7 @@
 #include <malloc.h>
 #endif
 
+#include "base/clock.h"
 #include "platform/draw/compressed_texture.h"
 #include "platform/draw/gl/gl_list.h"
 #include "platform/draw/gl/gl_shadows.h"
@@ -50,7 +51,7 @@ class GlDevice : public GraphicsDevice {
   GlShadows shadows_;
   Mat4 toShadow_{1};  // from the world to the sun's picture, from 0 to 1
   GLuint viewBuffer_ = 0;
-  int frame_ = 0;
+  int frame_ = 0, turn_ = 0;
   bool lost_ = false, isCold_ = false;  // cold: shaders may be missing
 };
 
@@ -130,8 +131,8 @@ void GlDevice::Present() {
   } else {
     glFlush();
   }
-  if (++frame_ % 60 == 0) textures_.Sweep(), list_.Sweep();
-  if (isCold_ && frame_ % 3 == 0) isCold_ = MakeShader();  // all at once would hold up the picture
+  if (const int turn = FrameClock::Frame() / 60; std::exchange(turn_, turn) != turn) textures_.Sweep(), list_.Sweep();  // however few are drawn
+  if (isCold_ && ++frame_ % 3 == 0) isCold_ = MakeShader();  // all at once would hold up the picture
   CheckErrors();
 }
 

@@ -57,7 +57,7 @@ struct PictureCommand : ScriptCommand {
     co_await UntilPicturesHaveCome();
     co_await EndOfFrame();  // when everything has found its place
     Ref<Texture> picture = Cameras::TakePicture();  // what a player sees now
-    Files::Write(file, WritePng(*picture));
+    Files::Write(file, WritePng(*picture, true));
     answer.Add("width", picture->width);
     answer.Add("height", picture->height);
     co_return;

@@ -11,9 +11,10 @@
 REGISTER(Camera);
 
 static std::vector<Camera*> cameras;  // those that have been created, in that order
+static std::vector<Camera*> asked;    // for what an unseen game draws with its next picture
 
 void Camera::OnCreate() { cameras.push_back(this); }
-void Camera::OnDestroy() { std::erase(cameras, this); }
+void Camera::OnDestroy() { std::erase(cameras, this), std::erase(asked, this); }
 
 Ref<Camera> Camera::Main() {
   for (Camera* camera : cameras)
@@ -104,9 +105,10 @@ bool Camera::Sees(const Bounds& bounds, int layer) const {
 
 // ---- drawing
 
-static bool leavesOut = false;  // the picture
+static bool drawsAll = false, leavesOut = false;  // leaves out the picture
 
 void Camera::Render() {
+  if (UnseenGame::now && !drawsAll) return std::erase(asked, this), asked.push_back(this);
   const SunView sun(*this);
   Look();
   View view;
@@ -124,7 +126,11 @@ static void RenderAll() {
   auto shown = cameras;
   std::erase_if(shown, [](Camera* camera) { return !camera->IsShown(); });
   std::ranges::stable_sort(shown, {}, &Camera::depth);
+  shown.insert(shown.begin(), asked.begin(), asked.end());
+  if (!leavesOut) asked.clear();
+  drawsAll = true;
   for (Camera* camera : shown) Guarded([&] { camera->Render(); });
+  drawsAll = false;
 }
 
 void Cameras::DrawAll() {
@@ -134,7 +140,7 @@ void Cameras::DrawAll() {
   ShapeChoice::Adapt();
   if (!leavesOut) GraphicsDevice::Current().Present();
 }
-void LookAround() {
+void UnseenGame::LookAround() {
   leavesOut = true;
   Cameras::DrawAll();
   leavesOut = false;

@@ -1,5 +1,8 @@
 #pragma once
 
-// For a game that nobody looks at: what Cameras::DrawAll does for everybody else, such as telling nodes that they are in
-// sight, without the picture.
-void LookAround();
+// A game that nobody looks at: few of its frames are drawn, and those of which a picture is taken. Cameras that others tell
+// to draw, for a figure on a panel, do it then as well. Set by the frame loop.
+struct UnseenGame {
+  static inline bool now = false;
+  static void LookAround();  // what Cameras::DrawAll does besides, such as telling nodes that they are in sight
+};

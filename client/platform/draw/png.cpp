@@ -34,7 +34,7 @@ void ReadPngSize(std::string_view file, Texture& texture) {
   png_image_free(&image);
 }
 
-std::string WritePng(const Texture& texture) {
+std::string WritePng(const Texture& texture, bool quickly) {
   std::vector<uint8_t> pixels = texture.pixels;
   if (texture.alphaOnly) {
     pixels.assign(texture.pixels.size() * 4, 255);
@@ -44,6 +44,7 @@ std::string WritePng(const Texture& texture) {
   image.version = PNG_IMAGE_VERSION;
   image.format = PNG_FORMAT_RGBA;
   image.width = texture.width, image.height = texture.height;
+  if (quickly) image.flags |= PNG_IMAGE_FLAG_FAST;
   if (pixels.size() != PNG_IMAGE_SIZE(image)) throw std::runtime_error("a picture without all of its pixels");
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::string file(size, 0);

@@ -45,7 +45,7 @@ void Draw() {
   const Moment now = std::chrono::steady_clock::now();
   if (state.options.fast && ++state.frames % 10) return FrameTime::stands ? void() : std::this_thread::sleep_for(8ms);  // for a server that has its own time
   if (!state.options.fast && state.hurries && now < state.nextDrawing) return std::this_thread::sleep_for(1ms);
-  if (state.options.fast && state.options.headless && state.frames % 60) return LookAround();
+  if (UnseenGame::now && state.frames % 60) return UnseenGame::LookAround();
   Cameras::DrawAll();
   const Moment end = std::chrono::steady_clock::now();
   state.nextDrawing = std::max(now + state.FrameLength(), end + 2 * (end - now));
@@ -55,6 +55,7 @@ void Draw() {
 void Engine::Start(const EngineOptions& options) {
   state.options = options;
   Texture::decodesLater = !options.fast;
+  UnseenGame::now = options.fast && options.headless;
   state.quit = state.hurries = state.hidden = false, state.exitCode = 0;
   Audio::Open();
   state.window.emplace(WindowOptions{.title = options.title, .width = options.width, .height = options.height, .headless = options.headless});

@@ -10,8 +10,17 @@ bool AssetLoadOperation::Update() {
   return !open && error_.empty();
 }
 
+// A worker who reads just now needs the bundle, and those it needs, until he has done.
+static Routine GiveBackLater(Ref<AssetLoadOperation> load, std::string bundle) {
+  co_await load;
+  AssetLoadManager::UnLoadAssetBundle(bundle);
+}
+
 void AssetLoadOperation::Unload() {
-  if (std::exchange(held_, false)) AssetLoadManager::UnLoadAssetBundle(bundle_);
+  if (!std::exchange(held_, false)) return;
+  const Ref<AssetLoadManager> manager = AssetLoadManager::Instance();
+  if (manager && !IsDone()) manager->StartRoutine(GiveBackLater(this, bundle_));
+  else AssetLoadManager::UnLoadAssetBundle(bundle_);
 }
 
 void AssetLoadOperation::Drop() {

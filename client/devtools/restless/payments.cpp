@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "devtools/check/seen_texts.h"
+#include "ui/buttons/auto_repeat.h"
 #include "ui/items/things.h"
 
 void Payments::Follow() {
@@ -27,7 +28,12 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
   }
 }
 
+static bool GoesOn(const Ref<Node>& screen) {
+  return screen && std::ranges::any_of(screen->GetAllBelow<AutoRepeat>(), [](auto& button) { return button->Repeats(); });
+}
+
 void Payments::Tap(const Ref<Node>& screen) {
+  if (!GoesOn(below_)) below_ = GoesOn(screen_) ? screen_ : nullptr;
   screen_ = screen;
   ReadPrices();
 }
@@ -35,7 +41,8 @@ void Payments::Tap(const Ref<Node>& screen) {
 void Payments::ReadPrices() {
   if (!screen_) return;
   const std::pair<std::string, double> units[] = {{GameItemUtil::GetLanguage("stringui_82"), 1e4}, {GameItemUtil::GetLanguage("stringui_84"), 1e8}};
-  for (const SeenText& seen : SeenTexts([&](const Text& text) { return text.node->IsBelow(screen_.get()); })) {
+  auto isRead = [&](const Text& text) { return text.node->IsBelow(screen_.get()) || (below_ && text.node->IsBelow(below_.get())); };
+  for (const SeenText& seen : SeenTexts(isRead)) {
     const std::string text = seen.text->Caption();
     for (size_t at = 0, end; (at = text.find_first_of("0123456789", at)) != text.npos; at = end) {
       end = std::min(text.find_first_not_of("0123456789.,", at), text.size());

@@ -23,5 +23,6 @@ class Payments : public Object {
   std::vector<std::string> all_;
   Ref<NetObject> player_;
   Ref<Node> screen_;  // that was tapped last
+  Ref<Node> below_;   // where a button goes on meanwhile
   Subscriptions changes_;
 };

@@ -90,6 +90,7 @@ void CityFunctionIconUIPanel::OnEnable() {
   if (!m_isReady) return;
   SetCloneInfoActive(m_isDownInfoVisible, false);
   LayOutAnew();
+  CallLater(0, {this, [this] { if (m_isDownInfoVisible) MakeRoom(true); }});  // a window that closes brings back all the others, too
 }
 void CityFunctionIconUIPanel::LayOutAnew() {
   if (IsFBScene()) m_isTopInfoVisible = !m_isTopInfoVisible;

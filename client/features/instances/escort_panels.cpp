@@ -73,6 +73,7 @@ class EscortMainPanel : public UIBase {
     ShowPrice(), ShowPrizes();
   }
   void Register() override {
+    for (const char* money : {"GoldCoin", "BindGoldCoin"}) Listen(MainPlayer(), money, {this, &EscortMainPanel::ShowPrice});
     Listen(player, "EscortCount", {this, &EscortMainPanel::ShowPrice});
     Listen(VIEW_ID_EQUIP_BAG, Prices()->ItemCost(), {this, [this] {
       if (isBuying && CountOf(Prices()->ItemCost()) >= Need()) isBuying = false, Turn(Normal);

@@ -10,5 +10,8 @@ void AutoBuyItem::StateChanged() {
 
 void AutoBuyItem::Offer(int item, int count) {
   itemID = item, itemCount = count;
-  ShowOffer(coin, price, item, count);
+  purse_.EndAll();
+  for (const char* money : {"GoldCoin", "BindGoldCoin"}) purse_.Listen(MainPlayer(), money, {this, &AutoBuyItem::ShowPrice});
+  ShowPrice();
 }
+void AutoBuyItem::ShowPrice() { ShowOffer(coin, price, itemID, itemCount); }

@@ -1,4 +1,5 @@
 #pragma once  // To have a switch that lets the shop help out: AutoBuyItem, the part auto_buy
+#include "net/subscriptions.h"
 #include "ui/buttons/trigger_listener.h"
 
 // The switch of panels that spend things: whether what is missing is bought. The panel reads its state
@@ -21,4 +22,6 @@ class AutoBuyItem : public Component {
 
  private:
   void OnCreate() override { TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &AutoBuyItem::triggerAction}); }
+  void ShowPrice();
+  Subscriptions purse_;  // what he can pay decides who sells it
 };

@@ -1,9 +1,9 @@
-# bench(NAME ROOMS...): a program that measures, NAME_bench, from the folder bench/NAME.
+# bench(NAME ROOMS...): a program that measures, NAME_bench, from the folder bench/NAME. Memory comes from where the game has it.
 find_package(benchmark REQUIRED)
 function(bench name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS bench/${name}/*.cpp)
   add_executable(${name}_bench ${sources})
-  target_link_libraries(${name}_bench ${ARGN} benchmark::benchmark benchmark::benchmark_main)
+  target_link_libraries(${name}_bench ${TCMALLOC} ${ARGN} benchmark::benchmark benchmark::benchmark_main)
 endfunction()
 
 bench(draw base scene device assets draw window input widgets text)

@@ -1,9 +1,6 @@
 #include "platform/draw/gl/gl_device.h"
 
 #include <stdexcept>
-#if __has_include(<malloc.h>)
-#include <malloc.h>
-#endif
 
 #include "base/clock.h"
 #include "platform/draw/compressed_texture.h"
@@ -173,16 +170,6 @@ bool GlDevice::MakeShader() {
 }
 }  // namespace
 
-// A driver without a card takes and gives back megabytes for every call. Kept in the program, they need not
-// be cleared by the system each time: drawing then takes the main thread half of the time.
-static void KeepMemory() {
-#ifdef M_TOP_PAD
-  mallopt(M_MMAP_THRESHOLD, 32 << 20);
-  mallopt(M_TRIM_THRESHOLD, 256 << 20);
-  mallopt(M_TOP_PAD, 32 << 20);
-#endif
-}
-
 static bool HasExtension(std::string_view name) {
   GLint count = 0;
   glGetIntegerv(GL_NUM_EXTENSIONS, &count);
@@ -201,7 +188,6 @@ std::unique_ptr<GraphicsDevice> MakeGlDevice(GlWindow window, int samples) {
   bool withoutCard = renderer.starts_with("llvmpipe") || renderer.starts_with("softpipe");
   device->hasCard = !withoutCard;
   CompressedTexture::areRead = !withoutCard && HasExtension("GL_KHR_texture_compression_astc_ldr");
-  if (withoutCard) KeepMemory();
   device->samples = samples ? samples : withoutCard ? 1 : 4;
   LogInfo("drawing with " + std::string(renderer) + ", " + version);
   return device;

@@ -153,7 +153,12 @@ class RestlessCommand : public ScriptCommand {
     }
     if (targets.empty()) return {};
     if (Chance(3)) return {"key Escape"};
-    if (Chance(3)) return {Format("tap {0} {1}", {dice_.Int(0, 1280), dice_.Int(0, 720)})};
+    if (Chance(3)) {
+      const int x = dice_.Int(0, 1280), y = dice_.Int(0, 720);
+      if (const Ref<Node> hit = Pointers::At(Vec2(x, y)))
+        if (const Ref<UIBase> panel = hit->GetAbove<UIBase>()) payments_->Tap(panel->node);
+      return {Format("tap {0} {1}", {x, y})};
+    }
     std::vector<Target> fresh;  // what he hasn't tapped yet comes first, more often than not
     for (const Target& target : targets) if (target.isButton && buttons_[target.path].tapped == 0) fresh.push_back(target);
     const Target target = fresh.empty() || Chance(30) ? Any(targets) : Any(fresh);

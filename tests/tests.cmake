@@ -11,6 +11,9 @@ function(tests name)
   # Temporary files of its own: checkouts may be tested at the same time.
   file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/tmp/${name})
   set_tests_properties(${name} PROPERTIES ENVIRONMENT TMPDIR=${CMAKE_BINARY_DIR}/tmp/${name})
+  if("packer" IN_LIST ARGN)  # they share its bundles, see tests/packed.h
+    set_tests_properties(${name} PROPERTIES FIXTURES_REQUIRED packed)
+  endif()
   if(name MATCHES "^(${SANITIZED_ROOMS})$")
     set_tests_properties(${name} PROPERTIES LABELS sanitized)
     add_dependencies(sanitized_tests ${name}_tests)

@@ -6,7 +6,6 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "net/shared_clock.h"
-#include "packer/pack.h"
 #include "platform/anim/animated.h"
 #include "platform/assets/level.h"
 #include "platform/audio/audio.h"
@@ -14,6 +13,7 @@
 #include "platform/device/folders.h"
 #include "platform/draw/png.h"
 #include "platform/window/window.h"
+#include "tests/packed.h"
 #include "tests/until.h"
 
 // The game's own village and tables, packed once for all tests, without a server: the tests say what it
@@ -22,7 +22,8 @@ struct EntityTest : testing::Test {
   static void SetUpTestSuite() {
     Folders::SetData(testing::TempDir() + "/entity_test");
     Folders::SetPackaged(Folders::Files());
-    ASSERT_EQ(PackAll({"content", Folders::Files()}), 0) << CountedLogs().lastError;
+    static const int mistakes = PackForTest("content", Folders::Files());
+    ASSERT_EQ(mistakes, 0) << CountedLogs().lastError;
     Scene::Stop();
   }
   EntityTest() {

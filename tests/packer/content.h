@@ -1,17 +1,15 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "packer/pack.h"
 #include "platform/assets/bundle.h"
 #include "platform/scene/scene.h"
+#include "tests/packed.h"
 
 // The real content of the game, packed once for all tests, with every bundle open.
 struct ContentTest : testing::Test {
   static void SetUpTestSuite() {
     const std::string out = testing::TempDir() + "/content_test", bundles = out + "/Windows/";
-    ASSERT_EQ(PackAll({"content", out}), 0) << CountedLogs().lastError;
+    ASSERT_EQ(PackForTest("content", out), 0) << CountedLogs().lastError;
     for (auto& entry : std::filesystem::recursive_directory_iterator(bundles))
       if (entry.path().extension() == ".bundle")
         open.push_back(Bundle::Open(entry.path().string().substr(bundles.size()), entry.path()));

@@ -3,12 +3,12 @@
 
 #include <filesystem>
 
-#include "packer/pack.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 #include "platform/device/frame_time.h"
 #include "platform/draw/png.h"
 #include "platform/window/window.h"
+#include "tests/packed.h"
 #include "tests/until.h"
 #include "tests/widgets/screen.h"
 #include "ui/panel.h"
@@ -36,7 +36,7 @@ struct ScreensTest : testing::Test {
     link("node_modules", "/node_modules");
     ResetLogCounts();
     Folders::SetData(folder + "/data");
-    ASSERT_EQ(PackAll({folder + "/content", Folders::Files()}), 0) << CountedLogs().lastError;
+    ASSERT_EQ(PackForTest(folder + "/content", Folders::Files()), 0) << CountedLogs().lastError;
   }
 
   std::unique_ptr<Window> window;

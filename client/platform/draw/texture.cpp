@@ -35,7 +35,7 @@ static void ReadSize(std::string_view file, Texture& texture) { IsPhotograph(fil
 
 class Texture::Decoding : public Object {
  public:
-  explicit Decoding(std::string_view file) : file_(file) {}
+  explicit Decoding(std::string_view file) : file_(file) {}  // that of its texture, which whoever decodes holds
   void Run() {  // once, whoever comes first; on any thread
     std::scoped_lock hold(lock_);
     if (isDone_) return;
@@ -46,7 +46,7 @@ class Texture::Decoding : public Object {
   Texture read;  // without pixels when the file is damaged
 
  private:
-  const std::string file_;
+  const std::string_view file_;
   std::mutex lock_;
   std::atomic<bool> isDone_ = false;
 };
@@ -55,7 +55,7 @@ bool Texture::HasPixels() const {
   if (!pixels.empty() || file_.empty()) return true;
   if (!decoding_) {
     decoding_ = New<Decoding>(file_);
-    if (decodesLater) WorkerPool::Shared().Run([decoding = decoding_] { decoding->Run(); });
+    if (decodesLater) WorkerPool::Shared().Run([self = Ref<const Texture>(this), decoding = decoding_] { decoding->Run(); });
   }
   if (decodesLater && !decoding_->IsDone()) return false;
   return WaitForPixels(), true;

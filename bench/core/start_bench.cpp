@@ -1,14 +1,19 @@
 #include <benchmark/benchmark.h>
 
-#include <map>
+#include <unistd.h>
+
+#include <filesystem>
+#include <set>
 #include <thread>
 
 #include "bench/clock.h"
 #include "bench/core/ware.h"
 #include "core/config/language_pack.h"
+#include "platform/assets/bundle.h"
 
-// The tables of a full game, 316 with 500 rows each, and 100,000 texts in three packs, while the loading panel
-// moves. Aims: a second, and no frame longer than 20 ms; also on two cores, where the main thread fills them.
+// The tables of a full game, 316 with 500 rows each, and 100,000 texts in three packs, from their bundle, while the
+// loading panel moves. Aims: a second, and no frame longer than 20 ms; also on two cores, where the main thread fills them.
+// "first, ms" is what a player has, whose game has just begun and has no memory yet; ask for one of the two.
 
 namespace {
 template <int number>
@@ -31,42 +36,44 @@ std::string PackOfTexts(int pack, int count) {
   return std::move(out.data);
 }
 
-Ref<TextAsset> Asset(std::string text) {
-  Ref<TextAsset> asset = New<TextAsset>();
-  asset->text = std::move(text);
-  return asset;
-}
-
 void FullStart(benchmark::State& state) {
   static const bool registered = (RegisterAll(std::make_integer_sequence<int, 316>()), true);
   static_cast<void>(registered);
   MsgWriter languages;
   languages.WriteArraySize(1);
   Write(languages, LanguageData{"names;talks;tasks"});
-  const Ref<TextAsset> wares = Asset(PackedWares(500));
-  std::map<std::string, Ref<TextAsset>> others{{"language", Asset(languages.data)}, {"rule_list", Asset("{}")}};
-  for (int pack = 0; const char* name : {"names", "talks", "tasks"}) others[name] = Asset(PackOfTexts(pack++, 33'334));
-  const Ref<TextAsset> empty = Asset("");
-  ConfigManager::SetSource([&](auto&, auto& name) {
-    auto other = others.find(name);
-    return name.starts_with("ware_cfg_") ? wares : other == others.end() ? empty : other->second;
-  });
+  std::vector<PackedAsset> packed{{"language", "TextAsset", languages.data}, {"rule_list", "TextAsset", "{}"}};
+  for (int pack = 0; const char* name : {"names", "talks", "tasks"}) packed.push_back({name, "TextAsset", PackOfTexts(pack++, 33'334)});
+  for (int i = 0; i < 316; ++i) packed.push_back({"ware_cfg_" + std::to_string(i), "TextAsset", PackedWares(500)});
+  const std::string path = std::filesystem::temp_directory_path() / ("full_start_" + std::to_string(getpid()));
+  BundleFile::Write(path, packed);
+  std::set<std::string, std::less<>> names;
+  for (auto& asset : packed) names.insert(asset.name);
+  packed.clear();
+  Ref<Bundle> bundle;
+  const Ref<TextAsset> empty = New<TextAsset>();
+  ConfigManager::SetSource([&](auto&, auto& name) { return names.contains(name) ? bundle->Load<TextAsset>(name) : empty; });
   ConfigManager::UseWorkers(state.range(0));
-  double longest = 0;
+  double longest = 0, first = 0;
   int frames = 0;
   for (auto _ : state) {
+    const double start = Now();
+    bundle = Bundle::Open("tables.bundle", path);
     for (frames = 0; !ConfigManager::isDone(); ++frames) {
       const double begin = Now();
       Scene::Frame(1 / 30.0);
       longest = std::max(longest, Now() - begin);
       if (state.range(0)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+    if (!first) first = Now() - start;
     if (ConfigManager::Get<LanguagePackLoader>()->GetConfig("text_2_33333").empty()) state.SkipWithError("texts are missing");
     state.PauseTiming();
     Scene::Stop();
     state.ResumeTiming();
   }
+  std::filesystem::remove(path);
   state.counters["frames"] = frames;
+  state.counters["first, ms"] = first;
   state.counters["longest frame, ms"] = longest;
   ConfigManager::UseWorkers(true);
   ConfigManager::SetSource(nullptr);

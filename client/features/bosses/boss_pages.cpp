@@ -15,6 +15,12 @@
 namespace {
 int Prop(const char* name) { return MainPlayer()->GetPropInt(name); }
 
+// Two pages let in VIPs only, and say so to everybody else.
+bool IsLetIn() {
+  constexpr int guests = 4;  // the VIP level
+  return Prop("VIPLevel") >= guests;
+}
+
 // Who leaves the forbidden land pays again to come back.
 void LeaveForbiddenArea(Callback<void()> then) {
   if (SceneDataManager::ForArea()) GameItemUtil::CommonMessage(then, {}, GameItemUtil::GetLanguage("system_91000190"));
@@ -50,6 +56,7 @@ REGISTER(BossWorldPanel);
 
 struct BossHomeManifest {
   WIDGET(Rect, levelGo);  // a button for each floor
+  WIDGET(Text, guests);   // who is let in
   WIDGET(Text, vipText);  // who enters for free
   WIDGET(Text, desText);  // what the others pay
 };
@@ -93,6 +100,7 @@ class BossHomePanel : public BossListPanel {
     ShowFloors(), ShowBosses();
   }
   void ShowMore(BossInfo& boss) override {
+    SetActive(home.guests, !IsLetIn());
     SetText(home.vipText, Format("VIP {0}", {boss.Config()->VIPLevel}));
     SetActive(home.desText, boss.Config()->NoVIPValue > 0);
     SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
@@ -100,10 +108,9 @@ class BossHomePanel : public BossListPanel {
 
   void Start(const Ref<BossInfo>& boss) override {
     LeaveForbiddenArea({this, [this, boss] {
-      constexpr int guests = 4;  // the VIP level that is let in
       const BossCloneCfg& row = *boss->Config();
       if (Prop("Level") < row.Level) return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {row.Level});
-      if (Prop("VIPLevel") < guests)
+      if (!IsLetIn())
         return GameItemUtil::CommonMessage({this, [] { if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("text_ui_bosshome"));
       if (Prop("VIPLevel") >= row.VIPLevel) return Enter(*boss), LeaveLairs();
       GameItemUtil::CommonMessage({this, [this, boss] {
@@ -120,6 +127,7 @@ REGISTER(BossHomePanel);
 // ---- alone with one
 
 struct PersonalBossManifest {
+  WIDGET(Text, guests);  // who is let in
   WIDGET(Rect, dropViewSure);
 };
 class PersonalBossUIPanel : public BossListPanel {
@@ -136,6 +144,7 @@ class PersonalBossUIPanel : public BossListPanel {
     const std::string most = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("singleboss", "singleBOSSMaxCount");
     return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
   }
+  void ShowMore(BossInfo&) override { SetActive(own.guests, !IsLetIn()); }
   void ShowDrops(const std::vector<int>& things) override {
     constexpr size_t sure = 3, most = 11;
     Things first, others;
@@ -143,8 +152,7 @@ class PersonalBossUIPanel : public BossListPanel {
     ShowItems(own.dropViewSure, first), ShowItems(ui.dropView, others);
   }
   void Start(const Ref<BossInfo>& boss) override {
-    constexpr int guests = 4;  // the VIP level that is let in
-    if (Prop("VIPLevel") < guests) return GameItemUtil::CommonMessage({}, GetLanguageText("text_ui_bosshome"));
+    if (!IsLetIn()) return GameItemUtil::CommonMessage({}, GetLanguageText("text_ui_bosshome"));
     if (Prop("SingleBossCount") < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     const int event = boss->Config()->ID;
     const Callback<void()> go{this, [event] {

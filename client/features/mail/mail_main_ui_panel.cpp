@@ -86,17 +86,17 @@ class MailMainUIPanel : public UIBase {
     SetText(ui.content, LetterText(letter.letter_content, true));
     const Things things = letter.HasMore() ? ReadAppendix(letter.letter_appendix) : Things();
     SetActive(ui.appendix, !things.empty());
-    if (!things.empty()) ShowItems(ui.appendix, things), TellOfPiece(letter, things.front().thing);
+    if (!things.empty()) ShowItems(ui.appendix, things), TellOfPiece(letter, things);
     if (letter.read_flag != 1 && told_.insert(letter.letter_id).second) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_READ_LETTER, {letter.letter_id});
   }
   // A piece from an auction is described in its letter: its tips are about that one, not about what such pieces may have.
-  void TellOfPiece(const E_Letter& letter, int piece) {
-    const Ref<Node> slot = SlotsOf(ui.appendix->node, 1).front();
+  void TellOfPiece(const E_Letter& letter, const Things& things) {
+    const Ref<Node> slot = SlotsOf(ui.appendix->node, int(things.size())).front();
     const Ref<TriggerListener> button = slot->GetBelow<TriggerListener>();
     if (!button) return;
     button->RemoveEventListener(PointerKind::Click);
     if (letter.letter_appendix.starts_with("<Table"))
-      button->AddEventListener(PointerKind::Click, {this, [piece, text = letter.letter_appendix](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(piece, {text}); }});
+      button->AddEventListener(PointerKind::Click, {this, [piece = things.front().thing, text = letter.letter_appendix](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(piece, {text}); }});
   }
   // Those that are ticked, or the one that is shown.
   std::vector<const E_Letter*> Meant() const {

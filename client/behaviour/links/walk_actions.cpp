@@ -15,6 +15,7 @@ class WalkingLink : public IHEventBase {
   void WalkTo(Vec3 point) {
     constexpr float near = 3;
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    HyperlinkManager::ClearData();  // a way to somebody else ends here, with what waits at its end
     player->StopSmart();
     if (glm::distance(player->Position(), point) <= near) Arrived();
     else walk_->Start(point, {this, &WalkingLink::Arrived});

@@ -32,7 +32,6 @@ ANSWERS {
     StandUp(p, 0.5);
     p.Back();
   });
-  On(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, [](Player&, Args) {});  // nobody learns while away
 
   Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv", [](Player& p, Args a) { p.Enter(a.Int(0), a.Text(1)); });
   Word("wall ID: raises an invisible wall of the client's table air_wall_cfg, or takes it down", [](Player& p, Args a) {

@@ -1,10 +1,8 @@
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/fight/strength.h"
 
 namespace sandbox {
 
-// What players have set: how they fight by themselves, what they pick up, when they are told of news. And what they
-// have learned while they were away.
+// What players have set: how they fight by themselves, what they pick up, when they are told of news.
 
 template <auto command> static void KeepAs(const char* property) {
   static const char* name = property;
@@ -41,17 +39,6 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_OFFLINE_PUSH, [](Player& p, Args a) { Switch(p.Record("offline_push_rec"), a); });
 
   When(NewRole, [](Player& p) { p.Set({{"OffLineHP", 50}, {"OffLineMP", 30}}); });  // who fights by himself drinks in time
-  On(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, [](Player& p, Args a) {  // all of it, or half of it at a discount
-    const int64_t gained = p.Long("OffLineExp");
-    p.Set("OffLineExp", int64_t(0));
-    if (gained > 0) GainExperience(p, a.Int(0) == 1 ? gained / 2 : gained);
-    p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, {});
-  });
-  Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {
-    const int64_t minutes = a.Int(0);
-    p.Set({{"OffLineExp", a.Count() > 1 ? a.Long(1) : minutes * 120}, {"OffLineEquip", "2_1_0"}});
-    p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, {int(minutes), p.Int("Level")});
-  });
 }
 
 }  // namespace sandbox

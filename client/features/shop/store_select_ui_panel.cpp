@@ -30,7 +30,7 @@ class StoreSelectUIPanel : public TabHost {
     for (const Shop& shop : shops) {
       shop.page->arguments = {shop.type, 0};
       if (!shop.page->tab || name != "store_" + std::to_string(shop.type)) continue;
-      shop.page->arguments = {shop.type, Data().GetInt(1)};
+      shop.page->arguments = {shop.type, ParseInt(Data().GetValueToString(1))};
       shop.page->tab->DoSelect();
       shop.page->arguments = {shop.type, 0};  // what is wanted is asked for once
     }

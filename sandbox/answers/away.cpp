@@ -1,0 +1,64 @@
+#include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/strength.h"
+#include "tables/daily_activities.h"
+#include "tables/properties.h"
+
+// Who may hunt on the map goes on while nobody plays him, as long as he has time for it: "OffLineTime", in minutes. When he is
+// back he is offered what he has learned, again each time he comes, until he takes it.
+namespace sandbox {
+namespace {
+struct Away {
+  FIELD(int64_t, since);  // when he went; 0 once he is back
+  FIELD(int, minutes);    // that he has learned in, and not been paid for
+};
+constexpr int AtFirst = 8 * 60;
+
+bool Hunts(const Player& p) {
+  constexpr int hunting = 8001012;
+  auto row = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(hunting);
+  return row && p.Int("Level") >= row->NeedLevel;
+}
+
+// A thousand minutes are worth a level.
+int64_t LearnedIn(const Player& p, int64_t minutes) { return int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) * double(minutes) / 1000); }
+
+void Learn(Player& p, int minutes, int64_t experience) {
+  p.State<Away>().minutes += minutes;
+  p.Set("OffLineExp", p.Long("OffLineExp") + experience);
+}
+void Offer(Player& p) {
+  if (p.Long("OffLineExp") > 0) p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, {p.State<Away>().minutes, p.Int("Level")});
+}
+
+void ComeBack(Player& p) {
+  const int64_t since = std::exchange(p.State<Away>().since, 0);
+  if (since == 0) return;  // only from one place to another
+  const int64_t minutes = std::clamp<int64_t>((p.world.Now() - since) / 60'000, 0, p.Int("OffLineTime"));
+  if (minutes > 0 && Hunts(p)) {
+    p.Set("OffLineTime", p.Int("OffLineTime") - int(minutes));
+    Learn(p, int(minutes), LearnedIn(p, minutes));
+  }
+  Offer(p);
+}
+
+void Take(Player& p, bool half) {
+  const int64_t learned = p.Long("OffLineExp");
+  p.Set("OffLineExp", int64_t(0)), p.State<Away>().minutes = 0;
+  if (learned > 0) GainExperience(p, half ? learned / 2 : learned);
+  p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, {});
+}
+}  // namespace
+
+ANSWERS {
+  When(NewRole, [](Player& p) { p.Set("OffLineTime", AtFirst); });
+  When(WentAway, [](Player& p) { p.State<Away>().since = p.world.Now(); });
+  On(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, [](Player& p, Args) { ComeBack(p); });
+  On(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, [](Player& p, Args a) { Take(p, a.Int(0) == 1); });
+  Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {
+    Learn(p, a.Int(0), a.Count() > 1 ? a.Long(1) : LearnedIn(p, a.Int(0)));
+    p.Set("OffLineEquip", "2_1_0");
+    Offer(p);
+  });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,51 @@
+// What players learn while nobody plays them.
+#include "tests/sandbox/players.h"
+
+namespace sandbox {
+namespace {
+
+struct AwayTest : PlayersTest {
+  AwayTest() { Connect("Li"); }
+  int64_t Learned() { return Ask("Li", [](Player& p) { return p.Long("OffLineExp"); }); }
+  int64_t Experience() { return Ask("Li", [](Player& p) { return p.Long("PlayerExp"); }); }
+  void IsAwayFor(int minutes) {
+    Lose("Li");
+    server.Say("clock " + std::to_string(minutes * 60));
+    Connect("Li");
+    Does("Li", CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);
+  }
+};
+
+TEST_F(AwayTest, HeLearnsForAsLongAsHeHasTime) {
+  Say("Li", "set Level 30"), Say("Li", "set OffLineTime 100");
+  IsAwayFor(60);
+  EXPECT_EQ(Value("Li", "OffLineTime"), 40);
+  const int64_t inAnHour = Learned();
+  EXPECT_GT(inAnHour, 0);
+  server.Say("clock 3600");  // he is there
+  Does("Li", CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);  // in another place
+  EXPECT_EQ(Learned(), inAnHour);
+  IsAwayFor(600);  // what he has not taken yet stays his
+  EXPECT_EQ(Value("Li", "OffLineTime"), 0);
+  EXPECT_NEAR(double(Learned()), double(inAnHour) * 100 / 60, 2);
+}
+
+TEST_F(AwayTest, HeTakesItOnce) {
+  Say("Li", "set Level 30");
+  IsAwayFor(60);
+  const int64_t before = Experience(), learned = Learned();
+  Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
+  Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
+  EXPECT_EQ(Experience(), before + learned);
+}
+
+TEST_F(AwayTest, WhoCannotHuntYetKeepsHisTime) {
+  Say("Li", "set Level 9");
+  const int time = Value("Li", "OffLineTime");
+  IsAwayFor(60);
+  EXPECT_EQ(Learned(), 0);
+  EXPECT_EQ(Value("Li", "OffLineTime"), time);
+}
+
+}  // namespace
+}  // namespace sandbox

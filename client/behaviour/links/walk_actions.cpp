@@ -4,7 +4,10 @@
 #include "entity/movement/movement_controller.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "services/tasks/task_flow.h"
+#include "tables/tasks.h"
 
 namespace {
 class WalkingLink : public IHEventBase {
@@ -39,10 +42,21 @@ struct PurePathFinding : WalkingLink {
 };
 REGISTER(PurePathFinding);
 
+int SceneOfGiver(int npc) {
+  for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) if (task.AcceptNPC == npc) return task.AcceptScene;
+  return 0;
+}
+
 // Somebody who has a task, and where he stands; then the line of tasks that the player comes for, if it matters.
 struct TargetPathFinding : WalkingLink {
   TargetPathFinding() : WalkingLink(HEventEnum::TARGET_PATHFINDING, 4) {}
-  void Begin() override { WalkTo(Place(1)); }
+  void Begin() override {
+    const int scene = SceneOfGiver(Number(0));
+    if (scene == 0 || scene == NetObjectManager::Scene()->ConfigID()) return WalkTo(Place(1));
+    HyperlinkManager::ClearData();
+    TaskFlow::State().Defer(0, m_cfg->ID);  // it goes on there
+    NetworkManager::SendSwitchScene(scene);
+  }
   void Arrived() override { if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done(); }
 };
 REGISTER(TargetPathFinding);

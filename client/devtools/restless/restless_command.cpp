@@ -75,7 +75,7 @@ class RestlessCommand : public ScriptCommand {
     diary_.BeginVisit();
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();
-    if (Chance(30)) co_await Play(Change()), co_await Play("frames 10"), co_await ComeBack();  // it may lead to another scene
+    if (Chance(30)) co_await Play(Change()), co_await Play("frames 40"), co_await ComeBack();  // it may lead to another scene
     if (Chance(30))
       for (const std::string amount = Chance(20) ? " 0" : " 1000000"; const char* purse : {"GoldCoin", "BindGoldCoin", "SilverCoin"}) co_await Play("server set " + (purse + amount));
     const std::string script = scripts_.contains(panel) ? Files::Read(scripts_[panel]) : "";

@@ -20,13 +20,15 @@ struct LairsTest : PlayersTest {
 
 // Pages open on the beast that is nearest to the player's level.
 TEST_F(LairsTest, EachPageOpensOnOneThatLeavesSomething) {
-  for (int page = 1; page <= 6; ++page)
-    for (int level : {17, 30, 45, 100, 300}) {
-      Ref<BossInfo> nearest;
-      for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
-        if (auto boss = BossInfo::CreateBossInfo(row); !nearest || std::abs(boss->Level() - level) < std::abs(nearest->Level() - level)) nearest = boss;
-      EXPECT_TRUE(nearest && nearest->DropsFor(level)) << "page " << page << ", level " << level;
-    }
+  With([](Player&) {
+    for (int page = 1; page <= 6; ++page)
+      for (int level : {17, 30, 45, 100, 300}) {
+        Ref<BossInfo> nearest;
+        for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
+          if (auto boss = BossInfo::CreateBossInfo(row); !nearest || std::abs(boss->Level() - level) < std::abs(nearest->Level() - level)) nearest = boss;
+        EXPECT_TRUE(nearest && nearest->DropsFor(level)) << "page " << page << ", level " << level;
+      }
+  });
 }
 
 // The way of the valley's beasts, which takes nothing, is no way into the others.

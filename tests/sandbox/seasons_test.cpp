@@ -104,11 +104,16 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
 }
 
 TEST_F(PlayedTest, GoldBringsTheEntriesThatItPromises) {
-  Say("set Level 20"), Say("clock 86400"), Say("set GoldCoin 1000");
-  for (auto& [id, prizes] : ConfigManager::Get<ResourceBackCfgLoader>()->GetData()) {
-    if (prizes.IsCopy == 0) continue;
-    const int activity = ParseInt(prizes.ActiveName), event = EventsOf(*ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(activity)).at(0);
-    auto left = [&] {
+  Say("set Level 60"), Say("clock 86400"), Say("set GoldCoin 1000");
+  constexpr int teamLairs = 8001004;  // their entries are counted apart
+  std::map<int, int> events;  // by their activity
+  With([&](Player&) {
+    for (auto& [id, prizes] : ConfigManager::Get<ResourceBackCfgLoader>()->GetData())
+      if (const int activity = ParseInt(prizes.ActiveName); prizes.IsCopy != 0 && activity != teamLairs) events[activity] = EventsOf(*ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(activity)).at(0);
+  });
+  EXPECT_FALSE(events.empty());
+  for (auto [activity, event] : events) {
+    auto left = [&, event = event] {
       int entries = 0;
       With([&](Player& p) { entries = sandbox::EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event)); });
       return entries;

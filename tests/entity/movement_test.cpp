@@ -158,3 +158,16 @@ TEST_F(MovementTest, AWayEndsForWhoCannotMove) {
   Run(4);
   EXPECT_EQ(told, "given up there ");
 }
+
+TEST_F(MovementTest, AWayGoesOnFromWhereverOneIsPutAndEndsWithOnesLife) {
+  player->StartAutoMove(start + Vec3(-8, 0, 0));
+  Run(0.3f);
+  const Vec3 shrine = EntityMovementController::OnGround({40, 6, 117});  // on the other side of the river
+  player->SetPosition(shrine);
+  Run(0.2f);
+  ASSERT_TRUE(player->IsAutoMoving());
+  EXPECT_LT(Flat(player->AutoMovePath().front(), shrine), 1);
+  EXPECT_GT(player->AutoMovePath().size(), 2u) << "straight through the water";
+  player->netObject->SetProperty("Dead", int8_t(1));
+  EXPECT_FALSE(player->IsAutoMoving());
+}

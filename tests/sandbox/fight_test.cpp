@@ -192,6 +192,13 @@ TEST_F(FightTest, SkillsAreRefusedWithTheirReason) {
   Say("set Target 0");
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 110111 13"));
 }
+TEST_F(FightTest, TheStyleChangesAsSoonAsABlowIsOver) {
+  Meet("ridge_wolf");
+  Say("fight off");
+  Use(110101);
+  Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {2});
+  Until([] { return MainPlayer()->GetPropInt("Faction") == 1002; });
+}
 TEST_F(FightTest, OnGuardHardlyAnythingComesThroughUntilOneLetsGo) {
   Meet("ridge_wolf");
   Say("fight off");

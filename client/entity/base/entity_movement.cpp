@@ -53,11 +53,13 @@ bool EntityMovement::CanInputMove() {
   return netObject->GetPropByte("CantMove") == 0 && !IsDead() && netObject->GetPropInt("PauseAction") < 1 && !DodgeFly;
 }
 
+static bool FindWay(Vec3 from, Vec3 to, NavPath& path) { return Navigation::FindPath(from, to, path) && path.status == NavPath::Status::Complete; }
+static int FirstCorner(const NavPath& path, Vec3 from) { return glm::distance(path.points[0], from) < 0.1f ? 1 : 0; }
+
 void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   StopAutoMove();
   if (!path_) path_ = std::make_unique<NavPath>();
-  Navigation::FindPath(Position(), destination, *path_);
-  if (path_->status != NavPath::Status::Complete) return;
+  if (!FindWay(Position(), destination, *path_)) return;
   lastPos_ = progressPos_ = Position(), stoodFor_ = 0;
   if (path_->count > 1) {
     const Vec3 way = path_->points[1] - lastPos_;
@@ -65,7 +67,7 @@ void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   }
   isAutoMoving_ = true;
   walkCallback_ = std::move(callback);
-  pathIndex_ = glm::distance(path_->points[0], lastPos_) < 0.1f ? 1 : 0;
+  pathIndex_ = FirstCorner(*path_, lastPos_);
 }
 
 void EntityMovement::StopAutoMove() { if (isAutoMoving_) EndAutoMove(false); }
@@ -84,10 +86,11 @@ void EntityMovement::UpdatePathfindingMove() {
   if (!isAutoMoving_) return;
   if (pathIndex_ >= path_->count) return EndAutoMove(true);
   const Vec3 position = Position();
-  auto distanceTo = [&](int corner) { return glm::distance(path_->points[size_t(corner)], position); };
-  if (glm::distance(position, lastPos_) > 2)  // something else has moved it: on from the nearest corner ahead
-    while (pathIndex_ + 1 < path_->count && distanceTo(pathIndex_ + 1) <= distanceTo(pathIndex_)) ++pathIndex_;
-  lastPos_ = position;
+  if (glm::distance(position, lastPos_) <= 2) lastPos_ = position;
+  else if (NavPath anew; FindWay(position, path_->points[size_t(path_->count - 1)], anew)) {  // something else has moved it
+    *path_ = anew;
+    lastPos_ = position, pathIndex_ = FirstCorner(anew, position);
+  }
   if (glm::distance(position, progressPos_) > 0.2f) progressPos_ = position, stoodFor_ = 0;
   else if ((stoodFor_ += FrameClock::FrameTime()) > Patience) return EndAutoMove(false);
   const Vec3 corner = path_->points[size_t(pathIndex_)];

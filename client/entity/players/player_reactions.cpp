@@ -53,7 +53,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     CallManager("AdjustManager", "AdjustTrackLevelEvent", {value});
     MakeFound<PlayerLevels>()->OnLevel(*netObject);
   } else if (is("Dead")) {
-    if (value >= 1) DestroyPetEntity(), DestroyMount();
+    if (value >= 1) StopAutoMove(), DestroyPetEntity(), DestroyMount();  // who wakes somewhere else is not on his way any more
     else CreatePetEntity(Prop("CutePet"));
     if (!isMain) return;
     const Vec3 last = CurrentTargetPosition();

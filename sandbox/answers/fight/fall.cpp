@@ -150,10 +150,8 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {
-    const int price = Setting("ResurgenceExpendDiamond");
-    const char* purse = p.Int("BindGoldCoin") >= price ? "BindGoldCoin" : "GoldCoin";
-    if (!p.Int("Dead") || !p.scene || !FightsIn(*p.scene.Get()).mends || p.Int(purse) < price) return;
-    p.Add(purse, -price);
+    if (!p.Int("Dead") || !p.scene || !FightsIn(*p.scene.Get()).mends) return;
+    if (!PayGold(p, Setting("ResurgenceExpendDiamond"))) return p.Notice("system_91000049");
     StandUpHere(p);
   });
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {

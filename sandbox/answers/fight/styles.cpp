@@ -1,6 +1,7 @@
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/fight/cast.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/roles.h"
@@ -21,6 +22,15 @@ void TakeUp(Player& p, int style) {
   else shown.Set(0, bar);
   p.Set("Faction", style);
   Dress(p);
+}
+
+// In the middle of a fight, too: as soon as the blow may be broken off.
+void ChangeStyle(Player& p, int style) {
+  Ref<Cast> cast = CastOf(p);
+  if (!style || style == p.Int("Faction")) return;
+  if (cast && !cast->CanBreak()) return p.world.After(0.1, {&p, [&p, style] { ChangeStyle(p, style); }});
+  if (cast) cast->End();
+  TakeUp(p, style);
 }
 
 // His own style first, then two others to change to. The double of somebody comes with a style, but without its skills.
@@ -44,10 +54,7 @@ ANSWERS {
   When(SceneEntered, BeginStyle);
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) StrengthenPlayer(p); });
 
-  On(CLIENT_CUSTOMMSG_FACTION_SWITCH, [](Player& p, Args a) {
-    const int style = StylesInUse::Of(p)[a.Int(0) - 1].style;
-    if (style && style != p.Int("Faction") && !CastOf(p)) TakeUp(p, style);
-  });
+  On(CLIENT_CUSTOMMSG_FACTION_SWITCH, [](Player& p, Args a) { ChangeStyle(p, StylesInUse::Of(p)[a.Int(0) - 1].style); });
   On(CLIENT_CUSTOMMSG_START_CLONE_FACTION_SWITCH, [](Player& p, Args a) {  // on trial, or back to one that he has
     const int style = a.Int(0);
     if (style == OnTrial && p.Int("Faction") != OnTrial) p.State<BeforeTrial>().style = p.Int("Faction");

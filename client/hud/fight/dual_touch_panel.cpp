@@ -277,7 +277,8 @@ class DualTouchPanel : public UIBase {
 
   void OnBagChanged(Ref<NetView> view, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (change != NetViewChangeTypes::Add || slot < view->Capacity() - 1 || !player || !player->HasSmart()) return;
+    const bool isFull = slot >= view->Capacity() - 1 || view->ChildCount() >= view->Capacity();  // the last place may keep something good
+    if (change != NetViewChangeTypes::Add || !isFull || !player || !player->HasSmart()) return;
     PooledList slots;
     slots->AddList(SlotsToSell());
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, slots);

@@ -82,6 +82,13 @@ TEST_F(PanelsTest, OfEverySceneStepAsideForFeatureScreens) {
   EXPECT_EQ(Open(), "Hud0 News1000 ");
 }
 
+TEST_F(PanelsTest, OneWhoseFileIsGoneLeavesTheMainScreen) {
+  std::filesystem::remove(Folders::Files() + "/Windows/ui/atlaspanel.bundle");
+  P::OpenPanel("HudPanel", UILAYER::LOW);
+  EXPECT_EQ(P::OpenPanel("AtlasPanel"), nullptr);
+  EXPECT_EQ(Open(), "Hud0 ");
+}
+
 TEST_F(PanelsTest, HiddenTogetherComeBackTogether) {
   for (const char* name : {"AaPanel", "BbPanel", "CcPanel"}) P::OpenPanel(name);
   P::HidePanel("AaPanel");

@@ -111,6 +111,10 @@ class CityChatUIPanel : public UIBase {
     SetActive(ui.settingBtn, isExpanded), SetActive(ui.channelBtn, isExpanded);
     SetCityFunctionLimitPos();
   }
-  void SetCityFunctionLimitPos() { CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip->IsExpanded(), ui.richTrans->node->IsActiveSelf()}); }
+  void SetCityFunctionLimitPos() {  // what stands above it makes room
+    const bool hasBanner = ui.richTrans->node->IsActiveSelf();
+    CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip->IsExpanded(), hasBanner});
+    CallPanel("DualTouchPanel", "LiftGift", {(strip->IsExpanded() ? ChatStrip::Step : 0) + (hasBanner ? ui.richTrans->Height() : 0)});
+  }
 };
 REGISTER(CityChatUIPanel);

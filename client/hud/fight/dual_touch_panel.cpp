@@ -78,6 +78,7 @@ class DualTouchPanel : public UIBase {
   double showLinkKillTime = 0;
   struct GiveEquipInfo { int id, count; };
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
+  float giftLiftedBy_ = 0;
 
   static bool IsRoleCreation() { return NetObjectManager::Scene()->ConfigID() == roleCreationScene; }
   static std::string Setting(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
@@ -377,6 +378,13 @@ class DualTouchPanel : public UIBase {
     SetPhoto({card, "photo"}, EntityDefaultPropManager::GetDefaultProperty(gift->id, "Photo").GetString());
     SetPhoto({card, "tupianbeijing"}, Format("quality_bg_{0}", {std::max(1, EntityDefaultPropManager::GetDefaultIntProperty(gift->id, "Color"))}));
   }
+  // Above the chat, which may have grown by so much.
+  OPERATION(LiftGift);
+  void LiftGift(float by) {
+    Rect& gift = *ui.giveEquip;
+    gift.SetAnchoredPosition(gift.AnchoredPosition() + Vec2(0, by - std::exchange(giftLiftedBy_, by)));
+  }
+
   HANDLER(GiveEquipClick);
   HANDLER(ClickGetGiveEquip);
   void GiveEquipClick(int, Ref<Node>) { if (Gift()) TipsUtil::OnlyShowTipsByID(Gift()->id); }

@@ -99,6 +99,12 @@ Ref<UIBase> PanelManager::OpenAnyway(const std::string& uiName, UILAYER layer, c
   return panel;
 }
 
+// The main screen stays, and the player learns why nothing opens.
+static void TellIsUnreadable(const std::string& uiName) {
+  LogError("界面不存在" + uiName);
+  if (PanelManager::IsOpen("SystemMessagePanel")) GameItemUtil::ShowSystemMessageByLanguage("panel_unreadable");
+}
+
 // The panel stands in the open list before its first step. When a step throws, all else is done
 // nevertheless, so that the screen stays usable.
 Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
@@ -110,27 +116,25 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
     cached_.erase(cached);
   } else if (!CheckPanelAsset(uiName)) {
     return nullptr;
-  } else if ((panel = LoadPanel(uiName))) {
-    panel->uiName = uiName;
+  } else if (!(panel = LoadPanel(uiName))) {
+    return TellIsUnreadable(uiName), nullptr;
   }
-  if (panel) {
-    open_.push_back(panel);
-    panel->uiLayer = layer;
-    panel->node->SetActive(true);
-    UnmeantTaps::IgnoreOn(panel->node);
-    try {
-      panel->Refresh(args);
-    } catch (...) {
-      error = std::current_exception();
-    }
+  panel->uiName = uiName;
+  open_.push_back(panel);
+  panel->uiLayer = layer;
+  panel->node->SetActive(true);
+  UnmeantTaps::IgnoreOn(panel->node);
+  try {
+    panel->Refresh(args);
+  } catch (...) {
+    error = std::current_exception();
   }
-  if (!panel || HoldsOpen(panel)) {
+  if (HoldsOpen(panel)) {
     TurnAllPreloadui(uiName, false);
     RefreshSortingOrders();
     Raise(GameEventTypes::OpenPanelEvent, uiName);
     if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
-    if (!panel) LogError("界面不存在" + uiName);
-    else if (HoldsOpen(panel)) GameInfoManager::PanelChildFalse(uiName, panel->node);
+    if (HoldsOpen(panel)) GameInfoManager::PanelChildFalse(uiName, panel->node);
   }
   if (error) std::rethrow_exception(error);
   return panel;

@@ -61,6 +61,21 @@ TEST_F(PlatesTest, NamesComeGoAndChangeWithTheirOwners) {
   EXPECT_EQ(Seen(), "Li|");
 }
 
+TEST_F(PlatesTest, ARidersNameFloatsLowerUntilHeFalls) {
+  Stand(player);
+  auto height = [&] { return player->node->FindBelow("Piovt")->LocalPosition().y; };
+  const float walking = height();
+  player->netObject->SetPropInt("MountFacadeCfgId", 20401001), player->netObject->SetPropInt("MountFacadeState", 1);
+  Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
+  Draw();
+  EXPECT_LT(height(), walking);
+  player->netObject->SetPropInt("Dead", 1);  // the server takes the mount away afterwards
+  Draw();
+  player->netObject->SetPropInt("MountFacadeState", 0);
+  Draw();
+  EXPECT_EQ(height(), walking);
+}
+
 TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
   Ref<BaseEntity> wolf = Add(8, 6001, start + Vec3(2, 0, 0), {{"HPRatio", 80}, {"Level", 3}});
   Stand(player), Stand(wolf);

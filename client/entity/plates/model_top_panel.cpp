@@ -131,7 +131,8 @@ Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
   if (entity->IsPlayer()) {
     Ref<Node> root = entity->FindBindPointTransform("Root");
     if (!root) return nullptr;
-    const int mount = entity->netObject->GetPropInt("MountFacadeState") < 1 ? 0 : entity->netObject->GetPropInt("MountFacadeCfgId");
+    const bool rides = entity->netObject->GetPropInt("MountFacadeState") >= 1 && !entity->IsDead();  // who falls loses his mount first
+    const int mount = rides ? entity->netObject->GetPropInt("MountFacadeCfgId") : 0;
     const bool flies = mount > 0 && EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") >= 1;
     return Anchor(root, "Piovt", {0, mount <= 0 ? overWalker : flies ? overFlyingRider : overRider, 0});
   }

@@ -79,8 +79,9 @@ void PlayerEntity::UpdateHPWarning() {
 static void Dismount() { CallManager("BehaviorBufferManager", "UseBehaviorBuffer", {0, 0}); }  // as soon as no skill runs
 
 void PlayerEntity::IsContributioning(bool does) {
-  isContributioning_ = does;
+  isContributioning_ = false;  // who is busy with it could not get off any more
   if (IsMainPlayer() && isRiding()) Dismount();
+  isContributioning_ = does;
   if (does) return StartRoutine(ShowContribution());
   if (contributionEffect_) std::exchange(contributionEffect_, nullptr)->Stop();
   StopContributionAnimation();

@@ -1,6 +1,7 @@
 // Friends grow closer: how close they are, and the flowers that they give each other.
 #include "features/friends/contacts.h"
 #include "net/network_manager.h"
+#include "records/friends.h"
 #include "tables/friends.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
@@ -98,21 +99,25 @@ class GiveHuaPanel : public UIBase {
     ui.targets->SetHandler({this, &GiveHuaPanel::ShowTarget});
   }
   void OnStart() override {
-    friends_.clear();
-    for (const Friend_Info& who : Contacts(SELECT_TYPE::friends)) if (who.m_isOnline == 1) friends_.push_back(who);
     if (Data().Count() == 2) target_ = Data().GetLong(1);
-    if (!Target()) target_ = 0;
     if (Data().Count() == 1 && std::ranges::count(kinds, Data().GetInt(0))) flower_ = Data().GetInt(0);
     else for (int kind : kinds) if (CountOf(kind) > 0) { flower_ = kind; break; }
     SetActive(ui.proposeBtn, false);
-    ui.targets->Resume(int(friends_.size()));
-    ShowFlower();
+    ReadFriends();
   }
   void Register() override {
+    Listen<Friends>(MainPlayer(), {this, &GiveHuaPanel::ReadFriends}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {this, &GiveHuaPanel::OnGiven}, Hears::WhileShown);
     Listen(VIEW_ID_EQUIP_BAG, {this, &GiveHuaPanel::ShowFlower}, Hears::WhileShown);
   }
 
+  void ReadFriends() {  // those who are there
+    friends_ = Contacts(SELECT_TYPE::friends);
+    std::erase_if(friends_, [](const Friend_Info& who) { return who.m_isOnline != 1; });
+    if (!Target()) target_ = 0;
+    ui.targets->Resume(int(friends_.size()));
+    ShowFlower();
+  }
   const Friend_Info* Target() const {
     auto found = std::ranges::find(friends_, target_, &Friend_Info::m_RGuid);
     return found == friends_.end() ? nullptr : &*found;

@@ -79,7 +79,6 @@ class FriendIncreasePanel : public UIBase {
     Social::Befriend(found_.at(size_t(index)).m_name);
     auto& row = ui.list->GetCell<SearchFriendCell>(index)->ui;
     SetActive(row.addBtn, false), SetActive(row.sent, true);
-    GameItemUtil::ShowSystemMessageByLanguage("FriendChat_01");
   }
 };
 REGISTER(FriendIncreasePanel);

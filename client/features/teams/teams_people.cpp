@@ -14,8 +14,7 @@ void TeamsPanel::InviteTeam(int, Ref<Node> button) {
 
 void TeamsPanel::IncreaseTeam() {
   SetActive(ui.InviteOpen, true);
-  ui.around->DoSelectDontExcute();
-  ShowAround(nullptr);
+  ui.around->DoSelect();  // which asks who is there
 }
 void TeamsPanel::ShowAround(const Ref<Node>&) {
   ShowPeople({});

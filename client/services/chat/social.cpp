@@ -5,6 +5,11 @@
 
 REGISTER(Social);
 
+void Social::Befriend(const std::string& name) {
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {0, name});
+  GameItemUtil::ShowSystemMessageByLanguage(Friends::Has(MainPlayer(), name) ? "friends_already" : "FriendChat_01");
+}
+
 void Social::Open(const std::string& name) {
   OpenPanel("FriendSelectPanel");
   CallPanel("FriendChatPanel", "DoChatFromTarget", {name});

@@ -7,7 +7,7 @@
 //   Social::Whisper(name, roleKey);   // opens the talk with him as soon as the server knows of it
 class Social : public ManagerTemplate<Social> {
  public:
-  static void Befriend(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {0, name}); }
+  static void Befriend(const std::string& name);
   static void Block(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {2, name}); }
   static void Invite(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TEAM_INVITE, {name}); }
   static void LookAt(const std::string& name) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, {name}); }

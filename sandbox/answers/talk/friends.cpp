@@ -12,6 +12,7 @@ namespace sandbox {
 
 static void Befriend(Player& p, const Player& who) {
   if (Friends::Has(p, who.name)) return;
+  Blacklist::Of(p).RemoveOf(who.name);  // he wants to hear of him again
   Friends::Of(p).Add({.name = who.name, .role = who.guid, .level = who.Int("Level"), .vipLevel = who.Int("VIPLevel"), .online = who.client != nullptr,
                       .roleKey = who.Int("RoleKey"), .fightPower = who.Int("FightPower"), .guild = who.Text("GuildName"), .title = who.Int("ShowTitleID"),
                       .profession = who.Int("Prof"), .transferStage = who.Int("TransferProfessionLevel"), .team = who.Int("TeamID")});
@@ -71,7 +72,9 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
   const std::map<int, int> closer{{20310007, 1}, {20310008, 10}, {20310009, 99}};
   const auto known = Friends::Find(p, &Friends::role, to);
   Ref<Player> who = known ? p.world.accounts.Role(known->name) : nullptr;
-  if (!who || !IsThere(*who) || !closer.contains(flower) || !Pay(p, {{flower, 1}})) return;
+  if (!who || !closer.contains(flower)) return;
+  if (!IsThere(*who)) return p.Notice("team_away", {who->name});  // he has just gone
+  if (!Pay(p, {{flower, 1}})) return;
   const int now = known->intimacy + closer.at(flower);
   for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)}) Friends::Of(*one).Set(Friends::Of(*one).IndexOf(other->name), &Friends::intimacy, now);
   p.Send(SERVER_CUSTOMMSG_ADD_DENSITY_OK, {1, to});

@@ -27,6 +27,12 @@ class NormalWorldStateDisconnected : public IDisconnected {
     countDown_.reset();
   }
 
+  void LostAgain() override {
+    if (!GetPanel(Waiting) || NetworkManager::IsOpen()) return;
+    Ask();
+    countDown_.reset();
+  }
+
   void Leave() override {
     ClosePanel(Question);
     ClosePanel(Waiting);

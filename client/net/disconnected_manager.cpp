@@ -29,7 +29,7 @@ void DisconnectedManager::ReConnect() {
 }
 
 void DisconnectedManager::OnDisconnected(GameEventTypes, QuickVarList&) {
-  if (current_) return;  // a drop while it tries to reconnect is its own concern
+  if (Ref<IDisconnected> running = current_) return running->LostAgain();
   DisconnectedTime = FrameClock::RealNow();
   auto fit = std::ranges::find_if(disconnectedList_, [](auto& strategy) { return strategy->Check(); });
   if (fit == disconnectedList_.end()) return;

@@ -12,6 +12,7 @@ class IDisconnected : public Object {
   const int Priority;                      // the higher is asked first
   virtual bool Check() { return false; }   // whether it is the one for now
   virtual void Entry() {}
+  virtual void LostAgain() {}              // a connection that it has made, or is making
   virtual void Leave() {}
   virtual void Update() {}
 };

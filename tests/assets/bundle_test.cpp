@@ -103,7 +103,8 @@ TEST_F(Bundles, SurviveWrongIndexes) {
            {far, 5, 5}, {0, far, far}, {most, most, 1}, {-1, 5, 5}, {0, -5, -5}, {0, 5, most}, {0, 5, far}, {0, 5, 100}}) {
     BundleEntry entry{"a", "TextAsset", offset, size, full, BundleFile::ChecksumOf("hello")};
     BundleFile::Write(path, {entry}, "hello");
-    EXPECT_FALSE(Bundle::Open("a.bundle", path)->Load("a"));
+    Ref<Bundle> bundle = Bundle::Open("a.bundle", path);
+    EXPECT_FALSE(bundle && bundle->Load("a"));
   }
 }
 

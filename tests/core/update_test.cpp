@@ -7,6 +7,7 @@
 #include <random>
 #include <thread>
 
+#include "core/assets/asset_load_manager.h"
 #include "core/panels.h"
 #include "core/update/download_manager.h"
 #include "core/update/game_updater.h"
@@ -157,6 +158,18 @@ TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
   EXPECT_EQ(publish("1", good), good);
   for (const char* none : {"<html>", "", "[]", "[null]", "{}"}) EXPECT_EQ(publish("2", none), good) << none;
   EXPECT_EQ(publish("2", better), better) << "the next start asks again";
+  Files::Write(files + "/server_list.json", "[{");
+  EXPECT_EQ(publish("2", good), good) << "one that is damaged on the device";
+}
+
+TEST_F(Updates, WhatIsDamagedOnTheDeviceIsFetchedAnewOnce) {
+  EXPECT_EQ(Update(), "started");
+  for (bool isMended : {true, false}) {
+    Files::Write(files + "/Windows/deep/well.bundle", "sand");
+    AssetLoadManager::LoadAsset<TextAsset>("deep/well.bundle", "water");
+    EXPECT_EQ(Update(), "started");
+    EXPECT_EQ(IsWhole(), isMended);
+  }
 }
 
 TEST_F(Updates, PiecesForAnOlderVersionGo) {

@@ -104,6 +104,14 @@ TEST_F(ReconnectTest, AConnectionMustLeadToALoginWithin20Seconds) {
   Raise(GameEventTypes::EngineLoginSuccess);
   Raise(GameEventTypes::EngineServerErrorCode);  // the role is not let in
   EXPECT_EQ(Wait(1), "ask voice of Li login ");
+
+  stages->stage = GameStage::World;
+  Lose();
+  CommonMessagePanel::yes();
+  ConnectedTo("home", 80);
+  NetworkManager::Disconnect();
+  Lose();  // before the scene has come
+  EXPECT_EQ(Wait(30), "ask ask ") << "the 20 seconds begin with the next connection";
 }
 
 TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {

@@ -1,6 +1,7 @@
 #include "core/assets/asset_load_manager.h"
 
 #include "base/variant.h"
+#include "core/update/client_config.h"
 #include "platform/assets/resources.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
@@ -30,6 +31,19 @@ const std::vector<std::string>& AssetLoadManager::Dependencies(const std::string
 
 // ---- opening
 
+// What an update has brought is gone or damaged: the next start fetches all of it anew. Once a version, as it
+// may be the server that has it so.
+static void MendAtNextStart(const std::string& bundle, const Ref<AssetManifest>& manifest) {
+  using Info = GameInfoManager;
+  const bool isOurs = !manifest || std::ranges::count(manifest->bundles, bundle, &AssetManifest::Entry::Name) > 0;
+  const std::string version = std::to_string(Info::PackVersion());
+  if (!isOurs || AssetLoadManager::isSmallClient || version == "0" || Info::GetAttibute("mended_version") == version) return;
+  LogWarning(bundle + " is damaged; the next start fetches the game's files anew");
+  Info::SetAttibuteForSave("mended_version", version);
+  for (const char* installed : {"pack_version", "patch_version"}) Info::SetAttibuteForSave(installed, "0");
+  Info::SaveClientConfig();
+}
+
 // A bundle that cannot be opened holds no use of those it needs.
 void AssetLoadManager::Arrive(const std::string& name, Ref<Bundle> bundle, int uses) {
   if (bundle) {
@@ -38,6 +52,7 @@ void AssetLoadManager::Arrive(const std::string& name, Ref<Bundle> bundle, int u
     return;
   }
   errors_[name] = Format("[AssetLoadManager]:{0} is not a valid asset bundle.", {name});
+  MendAtNextStart(name, manifest_);
   for (; uses > 0; --uses)
     for (auto& needed : Dependencies(name)) Release(needed);
 }

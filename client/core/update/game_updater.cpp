@@ -70,6 +70,7 @@ Routine GameUpdater::Update() {
   if (!Info::LoadClientConfigLocal(packagedConfig_)) throw Failure("load app clientConfig.json failed");
   LogInfo("load app config: " + packagedConfig_);
   LoadSavedConfig();
+  ForgetDamagedServerList();
   AssetLoadManager::isSmallClient = Info::IsSmallClient();
 
   const bool asks = Info::GetAttibuteBool("use_update");
@@ -139,6 +140,19 @@ void GameUpdater::ForgetOldContent() {
 static bool IsServerList(const std::string& text) {
   const auto json = nlohmann::json::parse(text, nullptr, false);
   return json.is_array() && std::ranges::any_of(json, [](auto& server) { return server.is_object(); });
+}
+
+// One that is gone or damaged counts as none.
+void GameUpdater::ForgetDamagedServerList() {
+  const std::string path = Info::GetAttibute("server_list_local");
+  if (Files::Exists(path)) {
+    if (IsServerList(Files::Read(path))) return;
+    LogWarning(path + " is no server list, another one takes its place");
+    Guarded([&] { Files::Delete(path); });
+  }
+  if (Info::ServerListVersion() == 0) return;
+  Info::SetAttibuteForSave("server_list_version", "0");
+  Info::SaveClientConfig();
 }
 
 // Without a sensible list the last one stays, and the next start asks again.

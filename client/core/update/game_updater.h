@@ -34,6 +34,7 @@ class GameUpdater : public Component {
   Routine StartGame();
 
   void LoadSavedConfig();
+  void ForgetDamagedServerList();
   bool IsTooOld() const;
   void ForgetOldContent();
   void Show(const char* text);  // by number

@@ -99,7 +99,14 @@ class ChatPanel : public UIBase {
   }
 
   static void SendClientGM(const std::string& text) { NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM::CLIENT_CUSTOMMSG_CLIENT_GM, {text}); }
-  void Send(const std::string& line) { line.starts_with('@') ? SendClientGM(line.substr(1)) : Read(line); }
+  void Try(auto step) {
+    try {
+      step();
+    } catch (const std::exception& error) {  // there may be no connection
+      AddInfo(Colored("red", error.what()));
+    }
+  }
+  void Send(const std::string& line) { Try([&] { line.starts_with('@') ? SendClientGM(line.substr(1)) : Read(line); }); }
   void Read(const std::string& line) {
     if (line.starts_with('/')) Run(line.substr(1));
     else if (line == "client") TellState();
@@ -107,11 +114,7 @@ class ChatPanel : public UIBase {
   }
   void Run(const std::string& command) {
     SetLogListener([this](LogLevel, std::string_view text) { AddInfo(std::string(text)); });
-    try {
-      JumpCommand::Execute(command);
-    } catch (const std::exception& error) {
-      AddInfo(Colored("red", error.what()));
-    }
+    Try([&] { JumpCommand::Execute(command); });
     SetLogListener({});
   }
 
@@ -123,8 +126,10 @@ class ChatPanel : public UIBase {
   }
   void DoExecue() {
     if (path_.empty()) return;
-    const std::string text = Files::Read(path_);
-    for (std::string_view line : Split(text, '\n')) if (!Trim(line).empty()) Read(std::string(Trim(line)));
+    Try([&] {
+      const std::string text = Files::Read(path_);
+      for (std::string_view line : Split(text, '\n')) if (!Trim(line).empty()) Read(std::string(Trim(line)));
+    });
     ui.m_import->text = "";
   }
 

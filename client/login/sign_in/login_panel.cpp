@@ -65,6 +65,7 @@ class LoginPanel : public UIBase {
   ServerTabs tabs;
   int m_selectList = ServerTabs::Mine;
   std::string m_selectServer;  // its idx; empty: none
+  std::optional<double> m_triesUntil;  // to reach the server
 
   void Init() override {
     ReadManifest(ui);
@@ -98,6 +99,9 @@ class LoginPanel : public UIBase {
 
   void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused}, Hears::WhileShown); }
 
+  void OnClose() override { EndWait(); }
+  void Destroy() override { EndWait(), UIBase::Destroy(); }
+
   static void Greet(const Ref<Rect>& place) { PlayUIEffect(8000042, place, SortTypeEnum::FRONT, true); }
 
   // Where the player types name and password, both are needed.
@@ -129,6 +133,7 @@ class LoginPanel : public UIBase {
   }
   // The server has looked at name and password only now: what is wrong with them is mended where they are typed.
   void OnRefused(GameEventTypes, QuickVarList& args) {
+    EndWait();
     constexpr int wrongPassword = 1;
     Ref<NetReceiver> message = args.GetObject<NetReceiver>(0);
     if (!message || !PlatformManager::defaultAccount() || !message->Seek(0) || Read<ErrorCodeMessage>(*message).code != wrongPassword) return;
@@ -183,6 +188,21 @@ class LoginPanel : public UIBase {
     User::Current().SetServer(*server);
     NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
     AdjustManager::AdjustTrackEvent(AdjustEventType::EnterGame);
+    OpenPanel("ConnectionwWaitPanel", UILAYER::HIGH);
+    m_triesUntil = FrameClock::RealNow() + 20;
+  }
+  // The connection itself would try for ever.
+  void OnUpdate() override {
+    if (!m_triesUntil) return;
+    const bool isLate = FrameClock::RealNow() > *m_triesUntil;
+    if (NetworkManager::IsOpen() && !isLate) return;
+    EndWait();
+    if (!isLate) return;  // whoever closed it has said why
+    NetworkManager::Disconnect();
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000021");
+  }
+  void EndWait() {
+    if (std::exchange(m_triesUntil, std::nullopt)) ClosePanel("ConnectionwWaitPanel");
   }
 
   void ShowServer(int, Ref<Node>) {

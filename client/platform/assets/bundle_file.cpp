@@ -38,6 +38,9 @@ BundleFile::BundleFile(const std::string& path) : file_(path, std::ios::binary |
   ::Read(in, entries_);
   std::ranges::stable_sort(entries_, {}, &BundleEntry::Name);
   start_ = headSize + indexSize, size_ = whole - start_;
+  for (const BundleEntry& entry : entries_)
+    if (entry.Offset < 0 || entry.Size < 0 || entry.Offset > size_ || entry.Size > size_ - entry.Offset)
+      throw std::runtime_error("the file is cut off");
 }
 
 std::span<const BundleEntry> BundleFile::Find(std::string_view name) const {
@@ -46,8 +49,6 @@ std::span<const BundleEntry> BundleFile::Find(std::string_view name) const {
 }
 
 std::string BundleFile::Read(const BundleEntry& entry) const {
-  if (entry.Offset < 0 || entry.Size < 0 || entry.Offset > size_ || entry.Size > size_ - entry.Offset)
-    throw std::runtime_error("the file is cut off");
   std::string data(size_t(entry.Size), 0);
   {
     std::scoped_lock hold(lock_);

@@ -13,7 +13,7 @@ ANSWERS {
     w.MoveClock((wanted - now + day) % day);
   });
   Word("zone SECONDS: how far the server's local time is ahead of UTC", [](World& w, Args a) { w.zone = a.Int(0); });
-  Word("refuse ERROR: answers every login with an error, 0 ends it", [](World& w, Args a) { w.refuse = a.Int(0); });
+  Word("refuse ERROR: answers every login with an error, with -1 none at all; 0 ends it", [](World& w, Args a) { w.refuse = a.Int(0); });
   Word("capacity COUNT: the players that fit into the world", [](World& w, Args a) { w.capacity = a.Int(0); });
   Word("delay MILLISECONDS: sends everything so much later", [](World& w, Args a) { w.delay = std::clamp(a.Int(0), 0, 60000); });
   Word("drop: the player's connection is lost", [](Player& p, Args) { if (p.client) p.client->Disconnect(); });

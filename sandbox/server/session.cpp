@@ -78,6 +78,7 @@ static std::string AccountOf(const LoginRequest& request) {
 void Session::SignIn(const LoginRequest& request) {
   LeaveWorld();
   account_.clear();
+  if (world_.refuse < 0) return;
   const std::string account = AccountOf(request);
   ServerError error = ServerError(world_.refuse);
   if (!error) error = world_.accounts.SignIn(account, request.password, request.loginString, isOnCross_);

@@ -79,8 +79,15 @@ class BuffDescriptionUIPanel : public UIBase {
       }
       fill(skills->GetValue(id)->SkillIcon, name, SkillFactionUtil::SetDes(id, level));
     } else if (Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id)) {
-      fill(rule->GetProp("BufferIcon"), GetLanguageText(Format("buff_name_{0}", {id})), GetLanguageText(Format("buff_description_{0}", {id})));
+      fill(rule->GetProp("BufferIcon"), GetLanguageText(Format("buff_name_{0}", {id})), DescriptionOf(*rule, id));
     }
+  }
+  std::string DescriptionOf(const RuleCfg& rule, int id) const {  // without words of its own, what it changes
+    std::string text = GetLanguageText(Format("buff_description_{0}", {id}));
+    const int row = Buffs::Of(m_player).IndexOf(&Buffs::buff, id);
+    if (text.empty() && row >= 0)
+      for (auto& line : DescribeBuff(rule, Buffs::Of(m_player)[row])) text += (text.empty() ? "" : ", ") + line;
+    return text;
   }
 
   void UpdateBufferCD() {

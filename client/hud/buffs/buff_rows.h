@@ -1,6 +1,10 @@
-#pragma once  // To know what works on somebody, and how long it still does: BuffIn, BuffTimeText
+#pragma once  // To know what works on somebody, what that does, and how long it still does: BuffIn, DescribeBuff, BuffTimeText
 #include <string>
+#include <vector>
 
 #include "records/buffs.h"
 
+class RuleCfg;
+
 std::string BuffTimeText(const Buffs& buff);  // what is left of it; "" once it is over
+std::vector<std::string> DescribeBuff(const RuleCfg& rule, const Buffs& buff);  // one of the player's, a line for each thing that it does

@@ -1,6 +1,5 @@
 #include "hud/chat/chat_strip.h"
 
-#include "behaviour/links/hyperlink_manager.h"
 #include "core/panels.h"
 #include "records/friends.h"
 #include "services/chat/chat_markup.h"
@@ -9,15 +8,8 @@
 REGISTER(ChatInCityCell);
 REGISTER(ChatStrip);
 
-void ChatInCityCell::Init() {
-  ReadManifest(cellmanifest);
-  cellmanifest.text->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
-  cellmanifest.text->onClick = {this, [this] { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {chanel}); }};
-}
-void ChatInCityCell::SetChannel(int channel) {
-  chanel = channel;
-  SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel}));
-}
+void ChatInCityCell::Init() { ReadManifest(cellmanifest); }  // a tap on the strip opens the chat, where links can be tapped
+void ChatInCityCell::SetChannel(int channel) { SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel})); }
 
 void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui = widgets, channel_ = channel;

@@ -16,7 +16,6 @@ struct ChatInCityCellManifest {
 class ChatInCityCell : public LoopViewPoolCell {
  public:
   ChatInCityCellManifest cellmanifest;
-  int chanel = 0;
 
   void Init() override;
   void SetChannel(int channel);

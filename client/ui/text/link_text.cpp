@@ -51,6 +51,13 @@ void LinkText::Build(GraphicMesh& mesh) {
   }
 }
 
+static bool Holds(const std::vector<Box2>& boxes, Vec2 point) {
+  return std::ranges::any_of(boxes, [&](const Box2& box) { return box.Contains(point); });
+}
+bool LinkText::Meets(Vec2 point) {
+  return onClick || (onHrefClick && std::ranges::any_of(Links(), [&](const RHref& link) { return link.clickable && Holds(Boxes(link), point); }));
+}
+
 PointerKinds LinkText::Receives() const {
   if (onHrefClick || onClick) return {PointerKind::Click};
   return {};  // what lies around the text may want the tap
@@ -58,9 +65,7 @@ PointerKinds LinkText::Receives() const {
 
 void LinkText::OnPointer(PointerKind, PointerEvent& event) {
   std::optional<Vec2> point = event.pressCamera ? ScreenToLocal(*node, event.position, *event.pressCamera) : std::nullopt;
-  for (const RHref& link : Links()) {
-    if (!point || !link.clickable) continue;
-    for (const Box2& box : Boxes(link)) if (box.Contains(*point)) return onHrefClick(std::string(link.content));
-  }
+  for (const RHref& link : Links())
+    if (point && link.clickable && Holds(Boxes(link), *point)) return onHrefClick(std::string(link.content));
   onClick();
 }

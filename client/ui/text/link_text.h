@@ -6,7 +6,7 @@ using HrefClickHandler = Callback<void(const std::string&)>;
 using OnClickHandler = Callback<void()>;
 
 // Base of the texts with links. A link is underlined; a tap on it goes to onHrefClick with what the
-// link stands for, a tap elsewhere on the text to onClick.
+// link stands for, a tap elsewhere on the text to onClick. Its sheet says hit=yes.
 class LinkText : public Text, public PointerReceiver {
  public:
   HrefClickHandler onHrefClick;
@@ -23,6 +23,7 @@ class LinkText : public Text, public PointerReceiver {
 
   void Build(GraphicMesh& mesh) override;
   std::string Caption() const override;
+  bool Meets(Vec2 point) override;  // without onClick only its links: other taps are for what lies behind the words
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 

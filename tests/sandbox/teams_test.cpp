@@ -156,6 +156,15 @@ TEST_F(TeamsTest, FlawlessHeroesGoOnTogether) {
   EXPECT_EQ(SceneOf("Bo"), 1001) << "only the first stage has a door";
 }
 
+TEST_F(TeamsTest, TheySetOutThoughNobodyIsLeftToHearThatAllCome) {
+  Gather({"Mei"});
+  Does("Li", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Mossback, 1});
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {Mossback, 1});
+  server.Say("clock 2");
+  EXPECT_EQ(SceneOf("Li"), Mossback);
+  EXPECT_EQ(SceneOf("Mei"), Mossback);
+}
+
 TEST_F(TeamsTest, EveryVoteHasItsTime) {
   Gather({"Mei"});
   for (int comes : {0, 1}) {

@@ -215,7 +215,9 @@ class RidingPanel : public UIBase {
 
   // ---- riding, looks, food
 
+  OneRequest mounting_;  // who rides and asks again gets off
   void DoIsRiding() {
+    if (!mounting_.Begin()) return;
     const bool rides = player->GetPropInt("MountFacadeState") != 0;
     ShowRiding(!rides);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {rides ? 0 : 1});

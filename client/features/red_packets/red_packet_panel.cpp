@@ -19,6 +19,7 @@ REGISTER(RedPacketCell);
 struct RedPacketPanelManifest {
   WIDGET(LoopVerticalScrollView, list, RedPacketCell);
   WIDGET(Text, log);
+  WIDGET(TriggerListener, giveBtn);
 };
 class RedPacketPanel : public UIBase {
   HANDLER(OpenPacket);
@@ -32,8 +33,9 @@ class RedPacketPanel : public UIBase {
     ReadManifest(ui);
     packets_.Use(ui.list, {this, &RedPacketPanel::ShowPacket});
   }
-  void OnStart() override { packets_.Open(ReadRedPackets()), ShowLog(); }
+  void OnStart() override { packets_.Open(ReadRedPackets()), ShowLog(), ShowGive(); }
   void Register() override {
+    Listen(MainPlayer(), "VIPLevel", {this, &RedPacketPanel::ShowGive}, Hears::WhileShown);
     using enum NetObjectRecordChangeTypes;
     Listen(MainPlayer(), "redbag_list", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
       packets_.Show(ReadRedPackets());
@@ -63,9 +65,11 @@ class RedPacketPanel : public UIBase {
   void Explain() {
     if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GetLanguageText("text_ui_redpocket_3"));
   }
-  void Give() {
+  static bool MayGive() {
     constexpr int aboveVip = 3;
-    if (MainPlayer()->GetPropInt("VIPLevel") > aboveVip) OpenPanel("RedPacketGivePanel");
+    return MainPlayer()->GetPropInt("VIPLevel") > aboveVip;
   }
+  void ShowGive() { SetGrey(ui.giveBtn, !MayGive()); }
+  void Give() { if (MayGive()) OpenPanel("RedPacketGivePanel"); }
 };
 REGISTER(RedPacketPanel);

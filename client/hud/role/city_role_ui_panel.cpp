@@ -23,6 +23,7 @@
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
@@ -276,9 +277,10 @@ class CityRoleUIPanel : public UIBase {
   }
 
   HANDLER(MountButtonClick);
+  OneRequest mounting_;  // who rides and asks again gets off
   void MountButtonClick(int, Ref<Node>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (player && !player->IsDefense()) BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
+    if (player && !player->IsDefense() && mounting_.Begin()) BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
   }
 
   // ---- jades of experience

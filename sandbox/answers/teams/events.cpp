@@ -10,6 +10,15 @@ constexpr int VoteTime = 30;                   // seconds; the clients of those 
 enum Result { Asks = 2, IsDecided = 3 };
 enum AnswerColumn { Comes = 2 };
 
+void Go(Player& p, int event) {
+  Team* team = FindTeam(p);
+  if (!team || team->vote != event || event == 0) return;
+  Records answers = p.Record("event_team_check_rec");
+  for (int row = 0; row < answers.Count(); ++row) if (!answers.Get(row, Comes).GetInt()) return;
+  const auto players = PlayersOf(p.world, *team);
+  EndVote(p.world, *team);
+  EnterTogether(players, event, team->mates);
+}
 void Vote(Player& p, int event, bool comes) {
   Team* team = FindTeam(p);
   if (!team || team->vote != event || event == 0) return;
@@ -23,15 +32,8 @@ void Vote(Player& p, int event, bool comes) {
   }
   for (auto& player : players) player->Record("event_team_check_rec").Set(row, Comes, 1);
   for (auto& player : players) player->Send(SERVER_CUSTOMMSG_CLONE_TEAM_CONFIRM_INFO, {p.guid, event});
-}
-void Go(Player& p, int event) {
-  Team* team = FindTeam(p);
-  if (!team || team->vote != event || event == 0) return;
-  Records answers = p.Record("event_team_check_rec");
-  for (int row = 0; row < answers.Count(); ++row) if (!answers.Get(row, Comes).GetInt()) return;
-  const auto players = PlayersOf(p.world, *team);
-  EndVote(p.world, *team);
-  EnterTogether(players, event, team->mates);
+  constexpr double patience = 1;  // the clients say when all have agreed, but not those whose question has run out
+  p.world.After(patience, {&p, [&p, event] { Go(p, event); }});
 }
 }  // namespace
 

@@ -2,6 +2,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "tables/daily_activities.h"
+#include "tables/maps.h"
 #include "ui/panel.h"
 
 struct FunctionGuidePanelManifest {
@@ -60,12 +61,19 @@ class FunctionGuidePanel : public UIBase {
     if (isOpen && free != entries.end()) ShowEntry(*free, "blessforexp");
   }
 
+  // The best that he is strong enough for, wherever he is.
+  void ShowHuntingGround() {
+    PooledList place;
+    if (auto best = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*m_player)) place->AddInt(best->SceneID), place->AddInt(best->ID);
+    OpenPanel("MapPanel", UILAYER::NORMAL, place);
+  }
+
   HANDLER(OnFuncGuideTrace);
   void OnFuncGuideTrace(int, Ref<Node> entry) {
     const size_t index = size_t(entry->SiblingIndex());
     if (index < m_upgradeTypeList.size()) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-      OpenPanel(m_upgradeTypeList[index] == V_TYPE_OFFLINE ? "MapPanel" : "DailyActiveSelectPanel");
+      m_upgradeTypeList[index] == V_TYPE_OFFLINE ? ShowHuntingGround() : void(OpenPanel("DailyActiveSelectPanel"));
     } else {
       CallManager("HyperlinkManager", "BeginHyperlink", {toBlessing});
     }

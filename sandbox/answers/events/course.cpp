@@ -5,6 +5,8 @@
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/drops.h"
 #include "tables/event_prizes.h"
 #include "tables/event_rules.h"
@@ -101,6 +103,12 @@ void OnFallen(Scene& scene, const SceneObject& who) {
 
 // ---- the end
 
+// What its victory teaches, besides what everybody learns who fights there.
+void Teach(Player& p, const RuleCfg& event) {
+  for (auto& ready : event.FindChildByExecute("ready"))
+    for (auto& lesson : ready->FindChildByExecute("exe_addexp")) GainExperience(p, Experience(p, NumberIn(*lesson, "config")));
+}
+
 void Settle(Scene& scene, Guest& guest, Player& p, bool won) {
   const Ref<RuleCfg> event = scene.State<Course>().event;
   const EventKind& kind = KindOfEvent(*event);
@@ -108,6 +116,7 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won) {
   const Amounts prizes = kind.prizes ? kind.prizes(p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
   Give(p, prizes);
   guest.prizes = TextOf(prizes);
+  if (won) Teach(p, *event);
   if (won) ++p.State<Victories_>().won[event->ID];
   if (won && kind.countsVictories) CountEntry(p, *event);
   if (kind.ended) kind.ended(p, *event, won);

@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/npcs.h"
@@ -38,9 +40,9 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_TASK_GIVE_UP, [](Player& p, Args a) { Quests(p).GiveUp(a.Int(0)); });
 
-  Word("story over: he has been through the main story, and nothing of it sets him off any more", [](Player& p, Args) {
+  Word("story over [TASK]: he has been through the main story, and nothing of it sets him off any more; or only up to that task, which is next", [](Player& p, Args a) {
     for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
-      if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && !Quests(p).IsCompleted(id)) CompletedTasks::Of(p).Add({.task = id});
+      if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && id < a.Int(1, INT_MAX) && !Quests(p).IsCompleted(id)) CompletedTasks::Of(p).Add({.task = id});
     for (const char* record : {AcceptedTasks::Record, TaskSteps::Record, PreparedTasks::Record}) p.Record(record).Clear();
     Quests(p).Offer();
   });

@@ -5,6 +5,7 @@
 #include "core/panels.h"
 #include "core/start/state_controller_manager.h"
 #include "core/texts/language.h"
+#include "core/update/client_config.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/movement/movement_observer.h"
 #include "entity/players/player_entity.h"
@@ -82,7 +83,9 @@ Routine SceneManager::ChangeLoginInternal() {
   LoginStage::LeaveOutUnready();
   PlayBGM(LOGIN_SCENE_BGM);
   Enter(0);
-  if (std::exchange(hasGivenUp_, false)) GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguage("system_91000092"));
+  if (!std::exchange(hasGivenUp_, false)) co_return;
+  if (GameInfoManager::IsSmallClient()) OpenPanel("ResourceDownloadPanel");  // there may be more of the world to fetch
+  GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguage("system_91000092"));
 }
 
 // Whatever goes wrong on the way into the world ends at the login.

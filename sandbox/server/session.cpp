@@ -56,7 +56,7 @@ void Session::Handle(NetReceiver& message) {
       return;
     }
     case CtosDeleteRole: return Refuse(world_.accounts.Delete(account_, Read<DeleteRoleRequest>(message).name));
-    case CtosChooseRole: return Choose(Read<ChooseRoleRequest>(message).name);
+    case CtosChooseRole: return Choose(Read<ChooseRoleRequest>(message));
     case CtosReady: if (player_ && player_->client == this) player_->Ready(); return;
     case CtosCustom: return Command(message);
     default: throw WireError("it sends message " + std::to_string(message.ID));
@@ -101,15 +101,23 @@ void Session::SendRoles() {
   Send(world_.write.LoginSuccess(roles));
 }
 
-void Session::Choose(const std::string& name) {
-  Ref<Player> role = world_.accounts.Role(name);
+// "1001,61,1.3,39.5,-1.5"
+static Player::Stay StayOf(const std::string& startLocation) {
+  const auto parts = Split(startLocation, ',');
+  if (parts.size() != 5) return {};
+  auto number = [&](size_t at) { return float(ParseDouble(parts[at])); };
+  return {ParseInt(parts[0]), {number(1), number(2), number(3)}, number(4)};
+}
+
+void Session::Choose(const ChooseRoleRequest& request) {
+  Ref<Player> role = world_.accounts.Role(request.name);
   if (!role || role->account != account_) return Refuse(NoSuchRole);
   const auto playing = world_.accounts.Playing();
   if (int(playing.size() - size_t(std::ranges::count(playing, role))) >= world_.capacity) return Refuse(ServerFull);
   LeaveWorld();
   if (role->client) role->End();  // its old connection has not ended yet
   player_ = role;
-  player_->Begin(*this);
+  player_->Begin(*this, StayOf(request.startLocation));
 }
 
 void Session::Command(NetReceiver& message) {

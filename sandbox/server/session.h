@@ -25,7 +25,7 @@ class Session : public Line, public Client {
   void Handle(NetReceiver& message);
   void SignIn(const LoginRequest& request);
   void SendRoles();
-  void Choose(const std::string& name);
+  void Choose(const ChooseRoleRequest& request);
   void Command(NetReceiver& message);
   void LeaveWorld();
   void Refuse(ServerError error);

@@ -57,7 +57,7 @@ class Player : public SceneObject, public HasState {
   bool IsElsewhere(const SceneRow& row) const;  // on the port where he isn't
 
   // Steps of the connection.
-  void Begin(Client& newClient);  // chosen: into the world
+  void Begin(Client& newClient, const Stay& asked);  // chosen: into the world; a small installation asks for a place that it has
   void Ready();                   // the client has loaded the scene
   void End();                     // the connection has gone
   bool IsShown() const override { return ready_; }

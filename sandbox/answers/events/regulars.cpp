@@ -127,6 +127,11 @@ Ref<Player> SomebodyCalled(World& world, std::string_view name) {
   auto found = std::ranges::find(all, name, [](auto& p) { return std::string_view(p->name); });
   return found == all.end() ? nullptr : *found;
 }
+Ref<Player> RoleOrWord(Player& asker, const std::string& name) {
+  Ref<Player> role = asker.world.accounts.Role(name);
+  if (!role) asker.Notice(SomebodyCalled(asker.world, name) ? "friends_passing" : "chat_nobody", {name});
+  return role;
+}
 
 Wanderer DoubleOf(const Player& who) {
   Player& p = const_cast<Player&>(who);  // his containers are only read

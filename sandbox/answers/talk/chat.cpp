@@ -1,5 +1,5 @@
 #include "records/friends.h"
-#include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/regulars.h"
 
 namespace sandbox {
 
@@ -80,8 +80,8 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
     who.Send(SERVER_CUSTOMMSG_CHAT, {channel, p.name, 0, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), target});
   };
   if (channel == To::Whisper) {
-    Ref<Player> partner = p.world.accounts.Role(to);
-    if (!partner || partner == &p) return p.Notice("chat_nobody", {to});
+    Ref<Player> partner = RoleOrWord(p, to);
+    if (!partner || partner == &p) return;
     if (Blacklist::Has(partner, p.name)) return p.Notice("chat_refused", {to});
     AddRecent(p, *partner, false);
     AddRecent(*partner, p, true);
@@ -114,7 +114,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_CHAT, [](Player& p, Args a) { Say(p, a.Int(0), a.Text(2), a.Text(3)); });
   On(CLIENT_CUSTOMMSG_CHECK_CHAT, [](Player& p, Args a) { SendHistory(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_REQ_RECENT, [](Player& p, Args a) {
-    if (Ref<Player> partner = p.world.accounts.Role(a.Text(0)); partner && partner != &p) AddRecent(p, *partner, false);
+    if (Ref<Player> partner = RoleOrWord(p, a.Text(0)); partner && partner != &p) AddRecent(p, *partner, false);
   });
   On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) { RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(a.Text(0)), &RecentContacts::unread, 0); });
   On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) { RecentContacts::Of(p).RemoveOf(a.Text(0)); });

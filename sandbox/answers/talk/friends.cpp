@@ -50,7 +50,8 @@ static void BecomeFriends(Player& one, Player& other) {
   Befriend(one, other), Befriend(other, one);
 }
 static void Ask(Player& p, Player& who) {
-  if (Friends::Has(p, who.name) || Blacklist::Has(who, p.name)) return;
+  if (Friends::Has(p, who.name)) return;
+  if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
   if (FriendRequests::Has(p, who.name)) {  // he has asked already
     FriendRequests::Of(p).RemoveOf(who.name);
     return BecomeFriends(p, who);
@@ -99,18 +100,21 @@ static void TellFriends(Player& p) {  // whether he is there, and his level
 template <int command> static void OnFriend(void (*answer)(Player& p, Player& who)) {
   static auto* run = answer;
   On(CLIENT_CUSTOMMSG_FRIEND, command, [](Player& p, Args a) {
-    if (Ref<Player> who = p.world.accounts.Role(a.Text(1)); who && who != &p) run(p, *who);
+    if (Ref<Player> who = RoleOrWord(p, a.Text(1)); who && who != &p) run(p, *who);
   });
 }
 
 ANSWERS {
   OnFriend<0>(Ask);
-  OnFriend<1>([](Player& p, Player& who) { Friends::Of(p).RemoveOf(who.name), Friends::Of(who).RemoveOf(p.name); });
+  On(CLIENT_CUSTOMMSG_FRIEND, 1, [](Player& p, Args a) {  // also one who is no longer
+    Friends::Of(p).RemoveOf(a.Text(1));
+    if (Ref<Player> who = p.world.accounts.Role(a.Text(1))) Friends::Of(who).RemoveOf(p.name);
+  });
   OnFriend<2>([](Player& p, Player& who) {
     Friends::Of(p).RemoveOf(who.name), Friends::Of(who).RemoveOf(p.name), FriendRequests::Of(p).RemoveOf(who.name);
     Block(p, who);
   });
-  OnFriend<3>([](Player& p, Player& who) { Blacklist::Of(p).RemoveOf(who.name); });
+  On(CLIENT_CUSTOMMSG_FRIEND, 3, [](Player& p, Args a) { Blacklist::Of(p).RemoveOf(a.Text(1)); });
   On(CLIENT_CUSTOMMSG_FRIEND, 4, [](Player& p, Args a) {
     Ref<Player> who = p.world.accounts.Role(std::string(Trim(a.Text(1))));
     if (!who || who == &p) return p.Send(SERVER_CUSTOMMSG_SEARCH_RESULT, {});
@@ -129,7 +133,8 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_FRIEND, 15, [](Player& p, Args a) { a.Int(1) == 1 ? GiveFlower(p, a.Long(2), a.Int(3)) : ReturnKiss(p, a.Long(2)); });
   On(CLIENT_CUSTOMMSG_OTHER_ROLE_INFO, [](Player& p, Args a) {
-    if (Ref<Player> who = SomebodyCalled(p.world, a.Text(0))) p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)});
+    Ref<Player> who = SomebodyCalled(p.world, a.Text(0));
+    who ? p.Send(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {DocumentOf(*who)}) : p.Notice("chat_nobody", {a.Text(0)});
   });
   When(SceneEntered, TellFriends);
   When(WentAway, TellFriends);

@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "records/friends.h"
 #include "records/team.h"
+#include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/teams.h"
@@ -69,8 +70,8 @@ void Invite(Player& p, Player& who) {
     TeamInvitations::Of(who).Add({.invitation = id, .event = team.target, .name = p.name, .level = p.Int("Level"), .profession = p.Int("Prof"), .transferStage = p.Int("TransferProfessionLevel")});
   p.Notice("team_invited", {who.name});
 }
-Ref<Player> Named(World& world, const Variant& who) {
-  return who.type() == VariantType::STRING ? world.accounts.Role(who.GetString()) : RoleOf(world, {who.GetInt64()});
+Ref<Player> Named(Player& p, const Variant& who) {
+  return who.type() == VariantType::STRING ? RoleOrWord(p, who.GetString()) : RoleOf(p.world, {who.GetInt64()});
 }
 
 // ---- searching
@@ -125,7 +126,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, [](Player& p, Args a) { if (p.scene) ListPeople(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_REQUEST, [](Player& p, Args a) { Ask(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) { TeamRequests::Of(p).Clear(); });
-  On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p.world, a[0])) Invite(p, *who); });
+  On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p, a[0])) Invite(p, *who); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
     if (TeamInvitations::Has(p, a.Int(0)) && !Join(p, a.Int(0))) TeamInvitations::Of(p).RemoveOf(a.Int(0));
   });

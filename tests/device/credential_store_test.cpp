@@ -40,3 +40,17 @@ TEST_F(Credentials, ChangedOrWithoutTheirKeyAreGone) {
     EXPECT_EQ(CredentialStore::Get("user"), "again");
   }
 }
+
+// Whoever has typed his name is who signs in, also where nothing can be written.
+TEST_F(Credentials, HoldWhileTheDiskTakesNothing) {
+  const std::string store = Folders::Settings() + "/credentials";
+  CredentialStore::Set("user", "before");
+  std::filesystem::remove(store);
+  std::filesystem::create_directories(store + "/in the way");
+  CredentialStore::Set("user", "typed");
+  EXPECT_EQ(CredentialStore::Get("user"), "typed");
+  std::filesystem::remove_all(store);
+  CredentialStore::Set("user", "typed");
+  EXPECT_GT(Files::Length(store), 0);
+  EXPECT_EQ(CredentialStore::Get("user"), "typed");
+}

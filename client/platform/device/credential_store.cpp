@@ -50,7 +50,14 @@ std::string Key() {  // "" when there is none that can be used
   return key.size() == keySize ? key : "";
 }
 
+// By path: all texts, while the disk doesn't take them. They hold until the game ends.
+Json& Unsaved() {
+  static Json& texts = *new Json(Json::object());
+  return texts;
+}
+
 Json Load() {
+  if (Unsaved().contains(StorePath())) return Unsaved()[StorePath()];
   if (!Files::Exists(StorePath())) return Json::object();
   std::string stored = Files::Read(StorePath()), key = Key();
   if (!key.empty() && stored.size() > nonceSize + tagSize) {
@@ -76,12 +83,14 @@ void CredentialStore::Set(std::string_view name, std::string_view text) {
   std::scoped_lock hold(Lock());
   Guarded([&] {
     Json texts = Load();
-    if (texts.value(std::string(name), "") == text) return;
+    if (texts.value(std::string(name), "") == text && !Unsaved().contains(StorePath())) return;
     if (text.empty()) texts.erase(std::string(name));
     else texts[std::string(name)] = text;
+    Unsaved()[StorePath()] = texts;
     std::string key = Key(), nonce = RandomBytes(nonceSize), tag(tagSize, '\0');
     if (key.empty()) Files::Write(KeyPath(), key = RandomBytes(keySize), Files::Access::Owner);
     std::string locked = Run(true, key, nonce, tag, texts.dump(-1, ' ', false, Json::error_handler_t::ignore));
     Files::Write(StorePath(), nonce + tag + locked, Files::Access::Owner);
+    Unsaved().erase(StorePath());
   });
 }

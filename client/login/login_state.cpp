@@ -4,6 +4,7 @@
 #include "core/panels.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "login/platform/user.h"
+#include "login/servers/role_summary.h"
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
@@ -73,6 +74,7 @@ void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
 
 void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {
   ClosePanel("LoginPanel");
+  ForgetMissingRole(roles);
   if (roles.empty()) return void(OpenPanel("CreateRolePanel", UILAYER::NORMAL, {-1, 0}));
   entered_.clear();
   const std::string created = Preferences::GetString(CreatedRole);

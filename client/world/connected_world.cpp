@@ -3,6 +3,7 @@
 #include "core/update/client_config.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
+#include "net/server_answers.h"
 #include "net/surroundings.h"
 #include "tables/creation.h"
 #include "tables/login.h"
@@ -15,10 +16,12 @@ class ConnectedWorld : public NetWorld {
     SceneManager::ChangeScene(scene);
     return true;
   }
+  // Asked before each journey. Quick taps begin one: the next request would come when the player is there, and lead him out again.
   bool VerifySceneResExists(int scene) override {
-    const bool isHere = SceneManager::VerifySceneResExists(scene);
-    if (!isHere) OpenPanel("ResourceDownloadPanel");
-    return isHere;
+    if (!SceneManager::VerifySceneResExists(scene)) return OpenPanel("ResourceDownloadPanel"), false;
+    if (!ServerAnswers::HaveCome(journey_)) return false;
+    journey_ = ServerAnswers::Expect();
+    return true;
   }
 
   // ---- the figures of its objects
@@ -59,5 +62,6 @@ class ConnectedWorld : public NetWorld {
 
  private:
   Ref<BaseEntity> created_;  // until it is placed
+  int journey_ = 0;  // the last request for another scene, see ServerAnswers
 };
 REGISTER(ConnectedWorld);

@@ -23,7 +23,7 @@ TEST_F(Announcements, ValidNoticesComeFirstTheLatestOnTop) {
   EXPECT_EQ(notices.GetContent(0), "<i>new</i>\n");
   EXPECT_EQ(notices.GetContent(1), "text &f;\n");
   EXPECT_EQ(notices.GetContent(3), "");
-  EXPECT_FALSE(notices.LoadXml("<html></html>"));
+  for (auto broken : {"<html></html>", "<r><i g=\"half\"/><i a="}) EXPECT_FALSE(notices.LoadXml(broken)) << broken;
   EXPECT_TRUE(notices.GetSysInfo().empty());
 }
 

@@ -78,6 +78,9 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
   auto isStopped = [&](int camp) { return AirWallManager::CheckAirWallHit(walker, camp); };
   server.Say("wall 2");
   Until([&] { return isStopped(0); });
+  Ref<Node> rise = Scene::Add("rise");  // of the ground, right before it
+  rise->SetPosition({61, 2, 44.25f});
+  rise->Add<BoxCollider>()->SetBox(Vec3(0), {1, 1, 0.02f});
   EXPECT_TRUE(isStopped(2));
   EXPECT_FALSE(isStopped(1));
   server.Say("wall 2"), server.Say("wall 1");
@@ -86,6 +89,18 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
   Run(1);
   walker->SetPosition({95, 2, 74.2f});
   Until([&] { return !isStopped(0); });
+}
+
+// The second of two quick taps would reach the server when he is there, and take him on or out again.
+TEST_F(StreamingTest, QuickTapsBeginOneJourney) {
+  auto journeys = std::make_shared<int>(0);
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {SceneManager::Instance().get(), [=](GameEventTypes, QuickVarList&) { ++*journeys; }});
+  for (int tap = 0; tap < 2; ++tap) NetworkManager::SendSwitchScene(1002);
+  Until([] { return SceneManager::enteredScene() == 1002; });
+  Run(1);
+  EXPECT_EQ(*journeys, 1);
+  NetworkManager::SendSwitchScene(1001);
+  Until([] { return SceneManager::enteredScene() == 1001; });
 }
 
 // A target in the next scene is walked to there; one in a scene that the player was not let into is forgotten.

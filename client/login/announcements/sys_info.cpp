@@ -12,9 +12,9 @@ bool SysInfoXmlLoader::LoadXml(std::string_view text) {
   const DateTime Earliest(1, 1, 1);
   infos_.clear();
   pugi::xml_document file;  // knows no outside entities
-  file.load_buffer(text.data(), text.size());
+  const bool isWhole = bool(file.load_buffer(text.data(), text.size()));
   const pugi::xml_node root = file.child("r");
-  if (!root) return false;
+  if (!isWhole || !root) return false;
   const DateTime now = LocalNow();
   for (pugi::xml_node entry : root.children("i")) {
     auto attribute = [&](const char* name) { return std::string(entry.attribute(name).value()); };

@@ -16,6 +16,7 @@
 
 struct ChooseRolePanelManifest : StyleIntroduction {
   WIDGET(RotationComponent, rotation);
+  WIDGET(TriggerListener, enterGame);
 };
 
 class ChooseRolePanel : public UIBase {
@@ -37,6 +38,7 @@ class ChooseRolePanel : public UIBase {
   }
 
   void OnStart() override {
+    ui.enterGame->disabled = false;
     if (auto roles = Data().GetObject<RoleList>(0)) m_roles = roles->value;
     if (!m_roles.empty()) SetRoles();
     if (Ref<Camera> camera = Camera::Main()) {
@@ -44,6 +46,7 @@ class ChooseRolePanel : public UIBase {
       camera->node->LookAt(lookCameraPos);
     }
   }
+  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, [this](GameEventTypes, QuickVarList&) { ui.enterGame->disabled = false; }}); }
   void OnClose() override { HideEntity(); }
 
   // ---- the places
@@ -145,6 +148,7 @@ class ChooseRolePanel : public UIBase {
     NetworkManager::Account()->LoginVoice(role);
     NetworkManager::Instance()->userType = NetworkUserType::EnterGame;
     NetworkManager::ChooseRole(role);
+    ui.enterGame->disabled = true;  // the way into the world begins once, unless the server refuses
   }
   HANDLER(DoDelectRole);
   void DoDelectRole() { OpenPanel("DeleteRoleUIPanel", UILAYER::NORMAL, {m_roles.at(size_t(m_curFlag)).RoleName}); }

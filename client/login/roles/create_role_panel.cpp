@@ -97,7 +97,10 @@ class CreateRolePanel : public UIBase {
     DoSelectSex();
     DoSetRandomName();
     SetActive(ui.choose_this_hint, false);
+    ui.enterGame->disabled = false;
   }
+  // A role that is on its way is not asked for once more; an answer that leads on closes the panel.
+  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, [this](GameEventTypes, QuickVarList&) { ui.enterGame->disabled = false; }}); }
 
   void OnSizeChanged() override { if (wheel) PlaceIntroduction(); }
   void OnUpdate() override {
@@ -271,6 +274,7 @@ class CreateRolePanel : public UIBase {
 
   HANDLER(DoCreateRole);
   void DoCreateRole() {
+    if (ui.enterGame->disabled) return;
     const std::string name = ui.m_roleNameInput->text;
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000008");
     Row<RoleKeyCfg> role = RowOf(m_selectSex);
@@ -282,6 +286,7 @@ class CreateRolePanel : public UIBase {
     const int position = head == shownHeads.end() ? 0 : int(head - shownHeads.begin());
     NetworkManager::Instance()->userType = NetworkUserType::CreateRole;
     NetworkManager::CreateRole(m_roleindex, name, role->ID, position, 1);
+    ui.enterGame->disabled = true;
     EnterWhenCreated(name);
     Preferences::SetInt(name + "SelectFaction", 0);
     AdjustManager::AdjustTrackEvent(AdjustEventType::Create);

@@ -26,6 +26,12 @@ void SaveServerMaxLevelRoleInfo(const RoleSummary& role) {
   Preferences::SetString(KeyOf(idx), Format("{0}-{1}-{2}", {role.name, role.level, role.roleKey}));
 }
 
+void ForgetMissingRole(const std::vector<RoleInfo>& roles) {
+  const std::string& idx = User::Current().Server().idx;
+  auto known = ReadRoleSummary(idx);
+  if (known && std::ranges::find(roles, known->name, &RoleInfo::RoleName) == roles.end()) Preferences::SetString(KeyOf(idx), "");
+}
+
 // The list of servers shows how far the player has come on each.
 class SummaryOfLevels : public PlayerLevels {
   void OnLevel(NetObject& player) override {

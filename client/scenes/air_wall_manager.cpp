@@ -69,8 +69,8 @@ void AirWallManager::DestroyAirWall(int wallID) {
 }
 
 bool AirWallManager::CheckAirWallHit(Ref<Node> mover, int camp) {
-  auto hit = Physics::Ray(mover->Position(), mover->Forward(), Legal_Offset);
-  if (!hit || hit->node()->layer != Layer::AirWall) return false;
+  auto hit = Physics::Ray(mover->Position(), mover->Forward(), Legal_Offset, LayerMask(Layer::AirWall));  // ground that rises before it hides none
+  if (!hit) return false;
   for (auto& [wall, effect] : Instance()->m_effects_) {
     if (effect->Root() != hit->node()) continue;
     Row<AirWallCfg> row = RowOf(wall);

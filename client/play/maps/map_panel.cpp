@@ -268,6 +268,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     Row<MapUICfg> row = m_goDic[button->Parent().get()];
     if (!MayFly()) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
     GoTo(*row, row->ProcessHrefevent, true);
+    OnDestroyEvent();  // he is among them at once, and doesn't fight behind a map
   }
 
   void ShowHuntButton() { if (hunt) hunt->interactable = m_selectIndex >= 0; }

@@ -32,8 +32,9 @@ TEST_F(FunctionsTest, ARoleFromBeforeGetsWhatItsLevelAllows) {
   Say("set Level 40"), Say("lock all 2"), Say("lock 10 1"), Say("scene 1002");
   Until([&] { return Cell("ButtonControlRecord", 10, 1) == 0; });
   const auto functions = ConfigManager::Get<ButtonControlCfgLoader>();  // keeps its rows
-  for (auto& [id, function] : functions->GetData())
-    if (function.UnlockType == 1) EXPECT_EQ(Cell("ButtonControlRecord", id, 1) == 0, function.UnlockNum <= 40) << id;
+  for (auto& [id, function] : functions->GetData()) {
+    if (function.UnlockType == 1) { EXPECT_EQ(Cell("ButtonControlRecord", id, 1) == 0, function.UnlockNum <= 40) << id; }
+  }
 }
 
 TEST_F(FunctionsTest, VipLastsAsLongAsItWasGiven) {

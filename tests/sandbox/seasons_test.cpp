@@ -140,7 +140,9 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   Say("set Level 22"), Say("set GoldCoin 1000");
   With([](Player& p) {
     constexpr int days = 2;
-    for (const SeasonTasks& task : SeasonTasks::Of(p)) if (task.condition == days) EXPECT_EQ(task.progress, task.week <= 1) << "the day on which he joins counts, of week " << task.week;
+    for (const SeasonTasks& task : SeasonTasks::Of(p)) {
+      if (task.condition == days) { EXPECT_EQ(task.progress, task.week <= 1) << "the day on which he joins counts, of week " << task.week; }
+    }
   });
   struct Case { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second, gold, level, coins; } cases[] = {
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 1000, 1, 0},   // not reached

@@ -24,7 +24,7 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
     if (row.CapitalProp != name) continue;
     const int frame = FrameClock::Frame();
     if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency) paid_.back().amount += amount;  // parts of one price
-    else paid_.push_back({frame, currency, amount});
+    else paid_.push_back({frame, currency, amount, GoesOn()});
   }
 }
 
@@ -32,8 +32,10 @@ static bool GoesOn(const Ref<Node>& screen) {
   return screen && std::ranges::any_of(screen->GetAllBelow<AutoRepeat>(), [](auto& button) { return button->Repeats(); });
 }
 
+bool Payments::GoesOn() const { return ::GoesOn(screen_) || ::GoesOn(below_); }
+
 void Payments::Tap(const Ref<Node>& screen) {
-  if (!GoesOn(below_)) below_ = GoesOn(screen_) ? screen_ : nullptr;
+  if (!::GoesOn(below_)) below_ = ::GoesOn(screen_) ? screen_ : nullptr;
   screen_ = screen;
   ReadPrices();
 }
@@ -71,7 +73,7 @@ std::string Payments::Judge() {
     for (size_t i = 0; i < parts.size(); ++i) {
       sum += parts[i].amount;
       isAnnounced &= IsAnnounced(parts[i].amount);
-      isTwice |= i > 0 && parts[i].frame - parts[i - 1].frame < doubleTap;
+      isTwice |= i > 0 && !parts[i].goesOn && parts[i].frame - parts[i - 1].frame < doubleTap;
     }
     const std::string what = Format("{0} of {1}", {sum, WithoutMarkup(GameItemUtil::GetItemName(-currency))});
     all_.push_back(what);

@@ -12,8 +12,9 @@ class Payments : public Object {
   const std::vector<std::string>& All() const { return all_; }  // "120 of silver"
 
  private:
-  struct Payment { int frame, currency; int64_t amount; };
+  struct Payment { int frame, currency; int64_t amount; bool goesOn; };  // by itself, without another tap
   void ReadPrices();
+  bool GoesOn() const;
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   bool IsAnnounced(int64_t amount) const;
 

@@ -243,7 +243,8 @@ class RestlessCommand : public ScriptCommand {
     if (IsShown("LoadingPanel")) co_await Play("wait closed LoadingPanel 60");
     const bool isInWorld = SceneManager::enteredScene() != 0;
     if (isInWorld && !NetworkManager::Connected() && !IsShown("CommonMessagePanel")) co_await Play("wait panel CommonMessagePanel 20");  // whether he wants to try again
-    if (!NetworkManager::Connected() && IsShown("CommonMessagePanel")) co_await Play("click CommonMessagePanel Yes1Btn"), co_await Play("wait closed LoadingPanel 60");
+    if (!NetworkManager::Connected() && IsShown("CommonMessagePanel"))
+      for (const char* line : {"click CommonMessagePanel Yes1Btn", "frames 10", "wait closed ConnectionwWaitPanel 60", "wait closed LoadingPanel 60"}) co_await Play(line);
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) throw ScriptError(Joined(found_) + "\nthe player doesn't come back into the world, see " + folder_);
     if (std::exchange(scene_, SceneManager::enteredScene()) == SceneManager::enteredScene()) co_return;

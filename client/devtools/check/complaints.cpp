@@ -7,6 +7,7 @@
 #include "core/texts/language.h"
 #include "devtools/check/seen_texts.h"
 #include "entity/plates/ui_follow_target.h"
+#include "figures/ui_model.h"
 #include "platform/text/input_field.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/describe.h"
@@ -151,7 +152,11 @@ class Judge {
 std::vector<std::string> Complaints(const Ref<Node>& panel) { return Judge(panel).All(); }
 
 bool PicturesHaveCome() {
-  for (const Ref<Canvas>& canvas : Canvases::Shown())
+  for (const Ref<Canvas>& canvas : Canvases::Shown()) {
+    for (const Ref<UIModel>& figure : canvas->node->GetAllBelow<UIModel>(false)) {
+      const Ref<RawImage> picture = figure->node->Get<RawImage>();
+      if (figure->modelEntity() && picture && !picture->texture) return false;
+    }
     for (const Ref<PictureByName>& picture : canvas->node->GetAllBelow<PictureByName>(false)) {
       if (picture->Name().empty() || IconManager::GetBundlePath(picture->Name()).empty()) continue;
       const Ref<Image> image = picture->node->Get<Image>();
@@ -159,5 +164,6 @@ bool PicturesHaveCome() {
       const Ref<Asset> shown = image ? Ref<Asset>(image->sprite.Get()) : raw ? Ref<Asset>(raw->texture.Get()) : nullptr;
       if ((image || raw) && (!shown || shown->name != picture->Name())) return false;
     }
+  }
   return true;
 }

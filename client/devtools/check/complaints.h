@@ -6,5 +6,5 @@
 // reaches, or only a thin one; texts that lie on one another. What lies in a list is judged where it is seen.
 std::vector<std::string> Complaints(const Ref<Node>& panel);
 
-// Whether every picture that somebody shows by its name has come. Wait for it before judging or taking pictures.
+// Whether every picture that somebody shows by its name has come, and every figure on a screen. Wait for it before judging or taking pictures.
 bool PicturesHaveCome();

@@ -2,6 +2,7 @@
 #include "kits/wardrobe/fashion.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
+#include "tables/shops.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -14,15 +15,16 @@ struct FashionTipsPanelManifest {
   WIDGET(Text, m_next_state);
   WIDGET(Rect, m_next_property);
   WIDGET(Text, m_fashion_exp);    // what it is worth once it is resolved
-  WIDGET(Text, m_avenue);         // where one gets it
+  WIDGET(Text, m_avenue);         // where one gets it; in the shop, for how much
 };
 
 ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);
 
 // What is to say about a piece of fashion: what it gives now, and after one more of it. Opened with the piece, and with what
-// the player may do with it here; or as all tips are.
+// the player may do with it here, and in the shop with the offer; or as all tips are.
 class FashionTipsPanel : public TipsCard {
   FashionTipsPanelManifest ui;
+  Row<StoreCfg> offer;
 
   void Init() override {
     TipsCard::Init();
@@ -31,17 +33,18 @@ class FashionTipsPanel : public TipsCard {
   void OnStart() override {
     if (Data().Count() == 0) return;
     Tips what{.id = Data().GetInt(0), .kind = ITEM_CLASSIFY::Equip};
-    auto offer = [&](BUTTON_CONTENT button, TipsCallBack action) {
+    auto add = [&](BUTTON_CONTENT button, TipsCallBack action) {
       what.captions.push_back(TipsUtil::GetButtonContent(button)), what.actions.push_back(std::move(action));
     };
     const int fashion = what.id, times = Fashion::TimesOf(fashion);
     const auto type = FASHION_BUTTON_TYPE(Data().GetInt(1));
     if (type == FASHION_BUTTON_TYPE::Normal) {
-      if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0) offer(BUTTON_CONTENT::Active, {this, [fashion] { OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {fashion}); }});
-      if (Fashion::IsWorn(fashion)) offer(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
-      else if (times > 0) offer(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
+      if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0) add(BUTTON_CONTENT::Active, {this, [fashion] { OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {fashion}); }});
+      if (Fashion::IsWorn(fashion)) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
+      else if (times > 0) add(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
     }
-    if (type == FASHION_BUTTON_TYPE::Buy) offer(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
+    offer = type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(Data().GetInt(2)) : nullptr;
+    if (type == FASHION_BUTTON_TYPE::Buy) add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
     ShowTips(what);
   }
 
@@ -60,7 +63,7 @@ class FashionTipsPanel : public TipsCard {
     SetLanguageTextFormat(ui.m_next_state, "text_ui_fashion_4", {now + 1});
     ShowGains(ui.m_next_property, *row, now + 1);
     SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste", {row->FashionExp});
-    Write(ui.m_avenue, GetLanguageText(row->ItemBaseTips));
+    Write(ui.m_avenue, offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))}) : GetLanguageText(row->ItemBaseTips));
   }
   static void ShowGains(const Ref<Rect>& list, const EquipMainCfg& piece, int times) {
     std::vector<int64_t> gains;

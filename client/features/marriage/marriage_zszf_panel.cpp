@@ -68,7 +68,7 @@ class MarriageZSZFPanel : public UIBase {
   }
   Row<MarryWishesCfg> GiftAt(int index) const { return wishes->GetCfg(index % 2 == 0 ? MarryWishesCfg::Gold : MarryWishesCfg::Flowers, index / 2); }
   std::string NameOf(const MarryWishesCfg& gift) const {
-    return gift.Type == MarryWishesCfg::Gold ? GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {gift.GoldCoin}) : GameItemUtil::GetItemName(gift.Rose);
+    return gift.Type == MarryWishesCfg::Gold ? std::string(Trim(GameItemUtil::GetLanguageThenFormat("buy_god_ui_01", {gift.GoldCoin}))) : GameItemUtil::GetItemName(gift.Rose);
   }
   void ShowGift(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<MarriageZSZFPanelGiftCell>()->ui;

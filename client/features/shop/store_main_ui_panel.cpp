@@ -90,7 +90,7 @@ class StoreMainUIPanel : public UIBase {
   void Ask(Row<StoreCfg> offer) {
     const TipsCallBack buy{this, [this, offer] { BuyOne(*offer); }};
     if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
-    else if (GameItemUtil::IsFashion(offer->ItemID)) fashionOffer = offer, OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2});
+    else if (GameItemUtil::IsFashion(offer->ItemID)) fashionOffer = offer, OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2, offer->ID});
     else if (TipsUtil::GetItemClassify(offer->ItemID, 0) == ITEM_CLASSIFY::Wing) TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
     else TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
   }

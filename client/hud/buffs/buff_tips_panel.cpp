@@ -9,6 +9,7 @@ struct BuffTipsPanelManifest {
   WIDGET(ItemPool, title_pool);
   WIDGET(ItemPool, desc_pool);
   WIDGET(ItemPool, time_pool);
+  WIDGET(Rect, view);  // as high as the lines need, up to the stick; more of them are scrolled
   WIDGET(Rect, content);
 };
 
@@ -33,6 +34,8 @@ class BuffTipsPanel : public UIBase {
     if (buffTipsList.empty()) RefreshBuffer();  // Init comes too early to close it
   }
   void OnUpdate() override {
+    constexpr float most = 500;
+    if (const float height = std::min(manifest.content->Height(), most); manifest.view->Height() != height) manifest.view->SetHeight(height);
     for (auto& buff : buffTipsList) SetText(buff.time, BuffTimeText(Buffs::Of(m_player)[buff.Index]));
   }
 

@@ -61,7 +61,6 @@ void CityUIPanel::Register() {
 }
 
 void CityUIPanel::OnUpdate() {
-  if (InputManager::GetButtonDown(InputManager::touchScreenName)) ClosePanel("BuffTipsPanel");
   activities.Update();
   ChangeMainUI();
   mount.Update(3.5f);

@@ -13,6 +13,8 @@
 #include "hud/role/vitals.h"
 #include "login/platform/platform_manager.h"
 #include "records/player_records.h"
+#include "platform/input/input.h"
+#include "platform/widgets/pointer.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/buffs.h"
@@ -166,9 +168,20 @@ class CityRoleUIPanel : public UIBase {
     SceneDataManager::UpdateAutoMove();
     banner.Update();
     debuffs.Update();
-    if (InputManager::GetButton(InputManager::touchScreenName)) ClosePanel(buffTips);
+    if (IsPressedElsewhere()) ClosePanel(buffTips);
     UpdateDownLoad();
     SetActive(ui.topStrong, !GetPanel("TargetInfoPanel") && !GetPanel("MakinoBattlePanel"));
+  }
+
+  // Neither on the list of what works on him nor on the signs that open it.
+  bool IsPressedElsewhere() const {
+    Ref<UIBase> list = PanelManager::GetPanel(buffTips);
+    for (const Input::Touch& touch : Input::Touches()) {
+      if (!list || touch.phase != Input::Phase::Down) continue;
+      Ref<Node> met = Pointers::At(touch.position);
+      if (!met || !(met->IsBelow(list->node) || met->IsBelow(ui.m_bufferParent->node))) return true;
+    }
+    return false;
   }
 
   // ---- who he is

@@ -3,6 +3,7 @@
 #include "core/update/client_config.h"
 #include "devtools/console/console.h"
 #include "devtools/script/script_player.h"
+#include "game/memory/memory.h"
 #include "login/platform/channel_host.h"
 #include "net/shared_clock.h"
 #include "packer/pack.h"
@@ -26,6 +27,7 @@ int RunGame(const GameOptions& options) {
   if (!options.data.empty()) Folders::SetData(options.data);
   Folders::SetPackaged("build/packaged");
   if (options.pack) return PackAll({.content = options.content, .out = options.bundles});
+  PrepareMemory();
   std::optional<SharedClock> clock;
   if (options.clock > 0) clock.emplace(options.clock);
   Engine::Start({.title = "长路", .width = options.width ? options.width : 1280, .height = options.height ? options.height : 720,

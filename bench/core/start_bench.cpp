@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <sys/resource.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -9,11 +11,12 @@
 #include "bench/clock.h"
 #include "bench/core/ware.h"
 #include "core/config/language_pack.h"
+#include "game/memory/memory.h"
 #include "platform/assets/bundle.h"
 
 // The tables of a full game, 316 with 500 rows each, and 100,000 texts in three packs, from their bundle, while the
 // loading panel moves. Aims: a second, and no frame longer than 20 ms; also on two cores, where the main thread fills them.
-// "first, ms" is what a player has, whose game has just begun and has no memory yet; ask for one of the two.
+// "first, ms" is what a player has, whose game has just begun; ask for one of the two. Aim without workers: 100 ms.
 
 namespace {
 template <int number>
@@ -36,28 +39,40 @@ std::string PackOfTexts(int pack, int count) {
   return std::move(out.data);
 }
 
-void FullStart(benchmark::State& state) {
-  static const bool registered = (RegisterAll(std::make_integer_sequence<int, 316>()), true);
-  static_cast<void>(registered);
+double NewMemory() {  // what the program was given so far, in MB
+  rusage usage;
+  getrusage(RUSAGE_SELF, &usage);
+  return double(usage.ru_minflt) * 4096 / 1e6;
+}
+
+void WriteBundle(const std::string& path) {
   MsgWriter languages;
   languages.WriteArraySize(1);
   Write(languages, LanguageData{"names;talks;tasks"});
   std::vector<PackedAsset> packed{{"language", "TextAsset", languages.data}, {"rule_list", "TextAsset", "{}"}};
   for (int pack = 0; const char* name : {"names", "talks", "tasks"}) packed.push_back({name, "TextAsset", PackOfTexts(pack++, 33'334)});
   for (int i = 0; i < 316; ++i) packed.push_back({"ware_cfg_" + std::to_string(i), "TextAsset", PackedWares(500)});
-  const std::string path = std::filesystem::temp_directory_path() / ("full_start_" + std::to_string(getpid()));
   BundleFile::Write(path, packed);
-  std::set<std::string, std::less<>> names;
-  for (auto& asset : packed) names.insert(asset.name);
-  packed.clear();
-  Ref<Bundle> bundle;
+}
+
+void FullStart(benchmark::State& state) {
+  static const bool registered = (RegisterAll(std::make_integer_sequence<int, 316>()), true);
+  static_cast<void>(registered);
+  const std::string path = std::filesystem::temp_directory_path() / ("full_start_" + std::to_string(getpid()));
+  if (const pid_t packer = fork()) waitpid(packer, nullptr, 0);  // its memory must not serve the game
+  else WriteBundle(path), _exit(0);
+  PrepareMemory();
+  std::this_thread::sleep_for(std::chrono::seconds(1));  // the opening film
+  Ref<Bundle> bundle = Bundle::Open("tables.bundle", path);
+  const std::vector<std::string> all = bundle->AssetNames();
+  const std::set<std::string, std::less<>> names(all.begin(), all.end());
   const Ref<TextAsset> empty = New<TextAsset>();
   ConfigManager::SetSource([&](auto&, auto& name) { return names.contains(name) ? bundle->Load<TextAsset>(name) : empty; });
   ConfigManager::UseWorkers(state.range(0));
-  double longest = 0, first = 0;
+  double longest = 0, first = 0, memory = 0;
   int frames = 0;
   for (auto _ : state) {
-    const double start = Now();
+    const double start = Now(), before = NewMemory();
     bundle = Bundle::Open("tables.bundle", path);
     for (frames = 0; !ConfigManager::isDone(); ++frames) {
       const double begin = Now();
@@ -65,7 +80,7 @@ void FullStart(benchmark::State& state) {
       longest = std::max(longest, Now() - begin);
       if (state.range(0)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    if (!first) first = Now() - start;
+    if (!first) first = Now() - start, memory = NewMemory() - before;
     if (ConfigManager::Get<LanguagePackLoader>()->GetConfig("text_2_33333").empty()) state.SkipWithError("texts are missing");
     state.PauseTiming();
     Scene::Stop();
@@ -74,6 +89,7 @@ void FullStart(benchmark::State& state) {
   std::filesystem::remove(path);
   state.counters["frames"] = frames;
   state.counters["first, ms"] = first;
+  state.counters["first, new MB"] = memory;
   state.counters["longest frame, ms"] = longest;
   ConfigManager::UseWorkers(true);
   ConfigManager::SetSource(nullptr);

@@ -1,5 +1,6 @@
 #include "platform/assets/bundle.h"
 
+#include "platform/assets/kinds.h"
 #include "platform/scene/template.h"
 
 namespace {
@@ -97,7 +98,8 @@ Ref<Asset> Bundle::Read(const BundleEntry& entry, Ref<Asset> asset) {
     if (depth > 20) throw std::runtime_error("assets refer to each other in a circle");
     asset->name = entry.Name;
     ReferenceScope scope([this](std::string_view text, ReferenceScope::Fits fits) { return FindAsset(this, text, fits); });
-    asset->Load(file_.Read(entry));
+    if (Ref<TextAsset> text = asset.As<TextAsset>()) text->text = file_.Read(entry);  // tables are many: none is copied
+    else asset->Load(file_.Read(entry));
   } catch (const std::exception& error) {
     LogError("cannot read " + name + "|" + entry.Name + ": " + error.what());
     return nullptr;

@@ -1,8 +1,9 @@
 #include "platform/assets/bundle_file.h"
 
-#include <zlib.h>
+#include <libdeflate.h>
 
 #include <algorithm>
+#include <memory>
 #include <stdexcept>
 
 #include "platform/device/files.h"
@@ -11,7 +12,7 @@ static constexpr std::string_view mark = "bundle 1";
 static constexpr int64_t headSize = 16, mostShrunk = 1100;  // times smaller: deflate cannot do more
 
 uint32_t BundleFile::ChecksumOf(std::string_view data) {
-  return uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(data.data()), data.size()));
+  return libdeflate_crc32(0, data.data(), data.size());
 }
 
 static uint32_t NumberAt(std::string_view head, size_t at) {
@@ -60,20 +61,20 @@ std::string BundleFile::Read(const BundleEntry& entry) const {
 
   if (entry.FullSize < 0 || entry.FullSize > entry.Size * mostShrunk) throw std::runtime_error("the data is damaged");
   std::string full(size_t(entry.FullSize), 0);
-  uLongf size = uLongf(full.size());
-  if (uncompress(reinterpret_cast<Bytef*>(full.data()), &size, reinterpret_cast<const Bytef*>(data.data()), uLong(data.size())) != Z_OK ||
-      size != full.size())
+  static thread_local const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> inflate(
+      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+  if (libdeflate_zlib_decompress(inflate.get(), data.data(), data.size(), full.data(), full.size(), nullptr) != LIBDEFLATE_SUCCESS)
     throw std::runtime_error("the data is damaged");
   return full;
 }
 
 // What gets hardly smaller, such as pictures and sounds, stays as it is: that opens faster.
 static std::string Deflated(const std::string& data) {
-  uLongf size = compressBound(uLong(data.size()));
-  std::string smaller(size, 0);
-  compress2(reinterpret_cast<Bytef*>(smaller.data()), &size, reinterpret_cast<const Bytef*>(data.data()), uLong(data.size()), 6);
-  smaller.resize(size);
-  return smaller.size() < data.size() * 0.9 ? smaller : data;
+  static thread_local const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> deflate(
+      libdeflate_alloc_compressor(6), libdeflate_free_compressor);
+  std::string smaller(size_t(double(data.size()) * 0.9), 0);
+  smaller.resize(libdeflate_zlib_compress(deflate.get(), data.data(), data.size(), smaller.data(), smaller.size()));
+  return smaller.empty() ? data : smaller;  // none when it doesn't fit
 }
 
 void BundleFile::Write(const std::string& path, std::span<const PackedAsset> assets) {

@@ -1,0 +1,20 @@
+#include "game/memory/memory.h"
+
+#include <sys/mman.h>
+
+#include <cstdint>
+#include <cstdlib>
+#include <thread>
+
+void PrepareMemory() {
+  constexpr size_t size = 256 << 20, page = 2 << 20;
+  void* const memory = std::malloc(size);
+  if (!memory) return;
+  const uintptr_t first = (uintptr_t(memory) + page - 1) / page * page, end = (uintptr_t(memory) + size) / page * page;
+  madvise(reinterpret_cast<void*>(first), end - first, MADV_HUGEPAGE);
+  std::free(memory);  // tcmalloc keeps it, and takes from it what is asked for from now on
+  std::thread([=] {   // changes nothing in it, so others may use it already
+    for (uintptr_t at = first; at < end; at += page)
+      if (madvise(reinterpret_cast<void*>(at), page, MADV_POPULATE_WRITE) != 0) return;
+  }).detach();
+}

@@ -22,6 +22,13 @@ bool LayoutPart::IsDue() const {
   return rect && (rect->layoutChanges + screens != seenChanges_ || rect->Size() != seenSize_);
 }
 
+static void TellNew() {
+  std::erase_if(newParts, [](LayoutPart* part) {
+    if (!part->node || !part->node->GetRect()) return false;
+    return part->node->GetRect()->isArranged = true;
+  });
+}
+
 // ---- sizes
 
 namespace {
@@ -38,9 +45,11 @@ struct Opinion {
 
 LayoutSize WantedBy(const Node& node, int axis) {
   Opinion least, preferred, flexible;
+  TellNew();
+  const bool hasParts = !node.GetRect() || node.GetRect()->isArranged;  // to ask each component takes longer
   for (auto& component : node.Components()) {
     if (!component->IsEnabled()) continue;
-    if (Ref<LayoutPart> part = component.As<LayoutPart>()) {
+    if (Ref<LayoutPart> part = hasParts ? component.As<LayoutPart>() : nullptr) {
       const LayoutSize size = part->Wanted(axis);
       const int priority = part->Priority();
       least.Hear(size.least, priority), preferred.Hear(size.preferred, priority), flexible.Hear(size.flexible, priority);
@@ -87,7 +96,8 @@ void Layouts::Pass(const Node& node, int axis) {
   }
   for (auto& part : here) Guarded([&] { part->FitSelf(axis); });
   for (auto& part : here) Guarded([&] { part->PlaceChildren(axis); });
-  for (auto& child : std::vector(node.Children())) if (child && child->IsActiveSelf()) Pass(*child, axis);
+  for (int i = 0; i < node.ChildCount(); ++i)  // they may come and go meanwhile
+    if (Ref<Node> child = node.Child(i); child && child->IsActiveSelf()) Pass(*child, axis);
   for (auto& part : here) {
     if (!part) continue;
     part->seenSize_ = node.GetRect()->Size();
@@ -96,10 +106,7 @@ void Layouts::Pass(const Node& node, int axis) {
 }
 
 void Layouts::Now(const Ref<Node>& node) {
-  std::erase_if(newParts, [](LayoutPart* part) {
-    if (!part->node || !part->node->GetRect()) return false;
-    return part->node->GetRect()->isArranged = true;
-  });
+  TellNew();
   ++running;
   Pass(*node, 0);
   if (node) Pass(*node, 1);

@@ -8,7 +8,7 @@ std::vector<Ref<Node>> LayoutGroup::Placed() const {
   std::vector<Ref<Node>> placed;
   for (auto& child : node->Children()) {
     if (!child->IsActiveSelf() || !child->GetRect()) continue;
-    Ref<LayoutElement> element = child->Get<LayoutElement>();
+    Ref<LayoutElement> element = child->GetRect()->isArranged ? child->Get<LayoutElement>() : nullptr;
     if (!element || !element->IsEnabled() || !element->ignored) placed.push_back(child);
   }
   return placed;

@@ -6,6 +6,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "figures/shown_copy.h"
+#include "platform/engine/engine.h"
 #include "platform/sequencer/sequencer.h"
 #include "platform/sequencer/tracks.h"
 
@@ -46,7 +47,7 @@ Routine CutsceneManager::Show(std::string name) {
   struct AtEnd {  // also when the routine is broken off
     Ref<CutsceneManager> manager;
     const std::string& name;
-    ~AtEnd() { if (manager) manager->End(name); }
+    ~AtEnd() { if (manager && !Engine::HasQuit()) manager->End(name); }
   } atEnd{this, name};
 
   stage_ = std::make_unique<ShowStage>(name);

@@ -3,6 +3,7 @@
 #include "core/config/panel_tables.h"
 #include "effects/sounds/audio_manager.h"
 #include "platform/audio/audio_listener.h"
+#include "platform/engine/engine.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 
@@ -71,7 +72,7 @@ void ShowStage::Strike() {
 void ShowStage::Close() {
   Guarded([&] { Strike(); });
   if (!std::exchange(isOpen_, false)) return;
-  if (PanelManager::Existing()) Guarded([&] {
+  if (PanelManager::Existing() && !Engine::HasQuit()) Guarded([&] {
     PanelManager::ShowAllPanel();
     for (auto& panel : waiting_) PanelManager::ShowPanel(panel);
   });

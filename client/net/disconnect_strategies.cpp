@@ -23,7 +23,8 @@ class NormalWorldStateDisconnected : public IDisconnected {
 
   void Entry() override {
     for (auto& [event, callback] : Callbacks()) GameEventManager::RegisterEvent(event, callback);
-    if (!CrossManager::IsMoving()) Ask();
+    if (CrossManager::IsMoving()) OpenPanel(Waiting, UILAYER::HIGH);  // to another server: nothing to ask
+    else Ask();
     countDown_.reset();
   }
 

@@ -190,6 +190,7 @@ TEST_F(ReconnectTest, TheServerMovesThePlayerToACrossServerAndBack) {
   EXPECT_EQ(NetworkManager::Instance()->loginStringCross, "pass");
   Lose();
   EXPECT_EQ(Wait(1), "") << "no question during a move";
+  EXPECT_TRUE(GetPanel("ConnectionwWaitPanel"));
   ConnectedTo("127.0.0.1", 1);
   EXPECT_TRUE(CrossManager::isCross());
   Raise(GameEventTypes::ExitScene);

@@ -87,8 +87,11 @@ TEST_F(StreamingTest, AnInvisibleWallStopsThoseOfOtherCamps) {
   Until([&] { return !isStopped(2); });
   server.Say("wall 1");  // comes and goes before it can be seen
   Run(1);
-  walker->SetPosition({95, 2, 74.2f});
-  Until([&] { return !isStopped(0); });
+  walker->SetPosition({94.2f, 2, 74});
+  walker->SetEuler({0, 90, 0});  // looks east, as the first wall does
+  EXPECT_FALSE(isStopped(0));
+  server.Say("wall 1");
+  Until([&] { return isStopped(0); });
 }
 
 // The second of two quick taps would reach the server when he is there, and take him on or out again.

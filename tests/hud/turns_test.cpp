@@ -23,6 +23,10 @@ TEST_F(HudTest, WhatComesByItselfWaitsUntilThePlayerIsFree) {
   PanelManager::PhysicalClosePanel();
   Run(0.1f);
   EXPECT_EQ(asker->asked, 1);
+  OpenPanel("FuhuoPanel");  // has answers, but no cross
+  EXPECT_FALSE(Turns::Has(Turn::Offer));
+  ClosePanel("FuhuoPanel");
+  EXPECT_TRUE(Turns::Has(Turn::Offer));
 
   Turns::KeepQuiet(true);
   EXPECT_FALSE(Turns::Has(Turn::Offer));

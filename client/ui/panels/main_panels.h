@@ -4,5 +4,5 @@
 namespace GameItemUtil {
 void FlyPanelState(bool show);  // for a flight and back: its controls stand where the skills were
 void CloseAllUnusePanel();      // hides all others
-bool IsAnyWindowOpen();         // over them, that the player can close
+bool IsAnyWindowOpen();         // over them, that the player can close or has to answer
 }  // namespace GameItemUtil

@@ -12,6 +12,7 @@
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "ui/look/open_window.h"
 #include "ui/panels/lay_on_top.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/side_insets.h"
@@ -278,9 +279,12 @@ static Ref<Node> FindCloseButton(const Ref<UIBase>& panel) {
   return FindNode(panel->node, true, IsCloseButton);
 }
 
-bool GameItemUtil::IsAnyWindowOpen() {
-  return std::ranges::any_of(PanelManager::OpenPanels(), [](auto& panel) { return panel && panel->node->IsActive() && !StandsAs::Find(panel->uiName) && FindCloseButton(panel); });
+// A question may have answers alone, and no cross.
+static bool IsWindow(const Ref<UIBase>& panel) {
+  if (!panel || !panel->node->IsActive() || StandsAs::Find(panel->uiName)) return false;
+  return FindCloseButton(panel) || (panel->node->GetBelow<OpenWindow>(false) && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName));
 }
+bool GameItemUtil::IsAnyWindowOpen() { return std::ranges::any_of(PanelManager::OpenPanels(), IsWindow); }
 
 // The back key of a device, and Escape, unless it opens the developers' console. While somebody writes, it ends that.
 void PanelManager::OnUpdate() {

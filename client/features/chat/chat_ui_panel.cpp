@@ -53,6 +53,7 @@ void ChatUIPanel::Register() {
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
   Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);
   Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill}, Hears::WhileShown);
+  Listen(MainPlayer(), "Level", {this, &ChatUIPanel::ShowWhoHears});
 }
 
 void ChatUIPanel::OnUpdate() {
@@ -76,10 +77,13 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
   SetActive(ui.InputObj, !isReadOnly), SetActive(ui.Promit, isReadOnly);
   if (isReadOnly) SetActive(line.FunctionTrans, false);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
-  const bool isTooEarly = channel == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
-  line.chatInput->placeholder = GetLanguageText(isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(channel));
+  ShowWhoHears();
   ui.tabscrollview->Resume(int(m_chatTabList.size()));
   Refill();
+}
+void ChatUIPanel::ShowWhoHears() {
+  const bool isTooEarly = m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
+  line.chatInput->placeholder = GetLanguageText(isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(m_channelType));
 }
 void ChatUIPanel::SelectTab(int, Ref<Node> tab) { ChangeChatChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
 void ChatUIPanel::ShowTab(Ref<LoopViewPoolCell> cell, int index) {

@@ -42,6 +42,7 @@ class ChatUIPanel : public TalkingPanel {
 
   // ---- channels and lines
   void ChangeChatChannel(int channel);
+  void ShowWhoHears();  // in the empty line
   void ShowTab(Ref<LoopViewPoolCell> cell, int index);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void Follow();

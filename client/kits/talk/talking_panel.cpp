@@ -103,5 +103,7 @@ void TalkingPanel::EditPhrase(int, Ref<Node> button) {
   SetActive(line.QuickLanguageEdits, true);
 }
 void TalkingPanel::KeepPhrase() {
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, {replaceLanguageIndex, std::string(Trim(line.quickLanguageInput->text.Get()))});
+  const std::string phrase(Trim(line.quickLanguageInput->text.Get()));
+  if (phrase.empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, {replaceLanguageIndex, phrase});
 }

@@ -2,6 +2,7 @@
 #include "platform/text/input_field.h"
 #include "services/chat/hold_to_talk.h"
 #include "tables/chat.h"
+#include "ui/buttons/one_request.h"
 #include "ui/panel.h"
 
 class ChatItemCell : public LoopViewPoolCell {};
@@ -59,7 +60,7 @@ class TalkingPanel : public UIBase {
   void AddThing(int, Ref<Node> cell);
   void AddPlace();
   std::string Phrase(int index) const;
-  void SayPhrase(int, Ref<Node> cell) { Send(Phrase(line.QuickLanguageTrans->GetIndex(cell))); }
+  void SayPhrase(int, Ref<Node> cell) { if (MaySpeak() && saying_.Begin()) Send(Phrase(line.QuickLanguageTrans->GetIndex(cell))); }
   void EditPhrase(int, Ref<Node> button);
   void KeepPhrase();
   void LeavePhrase() { SetActive(line.QuickLanguageEdits, false); }
@@ -67,4 +68,5 @@ class TalkingPanel : public UIBase {
   std::vector<Row<FaceCfg>> m_faceList;
   std::vector<Ref<NetObject>> things_;
   int replaceLanguageIndex = 0;
+  OneRequest saying_;  // a ready phrase
 };

@@ -8,6 +8,7 @@
 #include "tables/equipment.h"
 #include "tables/growth.h"
 #include "tables/honours.h"
+#include "tables/hyperlinks.h"
 #include "tables/items.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
@@ -199,6 +200,8 @@ StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always bette
 
 bool IsUsed(const TobestrongCfg& area) {
   const StrengthArea kind{area.BeStrongType};
+  auto way = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(area.hyperlinkevent);
+  if (way && MainPlayer()->GetPropInt("Level") < way->NeedLevel) return false;
   if (kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return false;
   return kind != StrengthArea::GodWeapons || MainPlayer()->GetRecordRowNum("fantasy_kongfu_rec") > 0;
 }

@@ -42,12 +42,13 @@ struct PlayStoryMovie : IHEventBase {  // until any cut-scene ends
   void Begin() override {
     events_.Listen(GameEventTypes::CutsceneBegin, {this, &PlayStoryMovie::OnMovieBegin});
     events_.Listen(GameEventTypes::CutsceneEnd, {this, &PlayStoryMovie::OnMovieEnd});
-    CutsceneManager::Play(Word(0));
-    HyperlinkManager::Instance()->StartRoutine(EndWithoutMovie(), waiting);
+    HyperlinkManager::Instance()->StartRoutine(EndWithoutMovie(CutsceneManager::Play(Word(0))), waiting);
   }
   // One that does not exist, or cannot be loaded, never says that it ends.
-  Routine EndWithoutMovie() {
+  Routine EndWithoutMovie(bool begins) {
     while (CutsceneManager::IsPlaying()) co_await NextFrame();
+    if (!begins && CutsceneManager::Play(Word(0)))  // a second tap has stopped the first one before it came
+      while (CutsceneManager::IsPlaying()) co_await NextFrame();
     LogError(Format("link {0}: the cut-scene \"{1}\" has not come", {m_cfg->ID, Word(0)}));
     HyperlinkManager::EndHyperlink();
   }

@@ -15,7 +15,7 @@ void SliderBarPanel::StartArticel(float time, Callback<void(bool)> callback) {
   StopArticle();
   if (time <= 0) return;
   callback_ = std::move(callback);
-  sliderTime_ = time, isSliding_ = true;
+  sliderTime_ = time, isSliding_ = rides_ = true;
   SetActive(ui.SliderText, true);
   Show(true);
 }
@@ -43,7 +43,8 @@ void SliderBarPanel::OnUpdate() {
   if (!isSliding_) return;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player && curTime_ == 0) place_ = player->Position();
-  if (!player || IsBusy(*player, place_)) return Finish(false);
+  if (!player || IsBusy(*player, place_) || player->isRiding() > rides_) return Finish(false);
+  rides_ = player->isRiding();  // who comes on a mount gets off it; who gets on one has had enough
   curTime_ += FrameClock::FrameTime();
   SetSlider(ui.sliderBar, std::min(1.0f, curTime_ / sliderTime_));
   if (curTime_ >= sliderTime_) Finish(true);

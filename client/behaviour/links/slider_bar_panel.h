@@ -37,5 +37,6 @@ class SliderBarPanel : public UIBase {
   Callback<void(bool)> callback_;
   float sliderTime_ = 0, curTime_ = 0;
   bool isSliding_ = false;
+  bool rides_ = false;
   Vec3 place_{0};  // where he works
 };

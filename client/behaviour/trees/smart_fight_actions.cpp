@@ -29,11 +29,12 @@ REGISTER(SmartActionMoveToTarget);
 class SmartActionUseSkill : public SmartActionBase {
   FIELD(std::string, only_id);
 
-  // At the creation of a role it shows the skills of that figure instead.
+  // At the creation of a role it shows the skills of that figure instead, where the tables have them.
   static int CreateRoleDeal(const Ref<BaseEntity>& owner, int skill) {
-    constexpr int shownAtCreation = 2000;
-    if (MainPlayer()->GetPropInt("Faction") != shownAtCreation) return skill;
-    for (int shown : {6608, 6308, 6808, 6508}) if (!owner->SkillIsCoolDown(shown)) return shown;
+    constexpr int shownAtCreation = 2000, shown[] = {6608, 6308, 6808, 6508};
+    auto exists = [skills = ConfigManager::Get<SkillMainCfgLoader>()](int id) { return skills->Has(id); };
+    if (MainPlayer()->GetPropInt("Faction") != shownAtCreation || std::ranges::none_of(shown, exists)) return skill;
+    for (int id : shown) if (exists(id) && !owner->SkillIsCoolDown(id)) return id;
     return 0;
   }
   static bool CanAim(int skill) {

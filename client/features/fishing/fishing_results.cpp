@@ -23,7 +23,7 @@ class FishingItemPanel : public UIBase {
   void OnCloseEvent() override {
     StopTime(ui.text);
     UIBase::OnCloseEvent();
-    if (GetPanel("FishingPanel") && MainPlayer()->GetPropInt("FishingStatus") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
+    if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->GetPropInt("FishingStatus") > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
   }
 };
 REGISTER(FishingItemPanel);

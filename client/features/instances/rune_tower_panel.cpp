@@ -63,7 +63,8 @@ class FuwentaPanel : public UIBase {
   }
   void Register() override { Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower}); }
   void OnCloseEvent() override {  // between two floors this is the way out
-    if (chosen && NetObjectManager::Scene()->GetPropInt("EventID") + 1 == chosen->ID) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
+    const Ref<NetObject> scene = NetObjectManager::Scene();  // none while the connection is lost
+    if (chosen && scene && scene->GetPropInt("EventID") + 1 == chosen->ID) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
     UIBase::OnCloseEvent();
   }
 

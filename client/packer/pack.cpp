@@ -10,7 +10,7 @@
 #include "platform/device/files.h"
 
 namespace {
-constexpr int stateVersion = 2;  // raise it when the file format of bundles changes
+constexpr int stateVersion = 3;  // raise it when the file format of bundles changes
 
 // What is kept between two runs, in OUT/packed.
 struct PackState {

@@ -37,8 +37,8 @@ TEST_F(Pictures, LookTheSameFromTheBlocksThatGraphicsCardsRead) {
   Ref<Texture> seen[2];
   for (bool areRead : {false, true}) {
     CompressedTexture::areRead = areRead;
-    Ref<Bundle> bundle = Bundle::Open("again", testing::TempDir() + "/content_test/Windows/ui/texture/loading_3.bundle");
-    Ref<Texture> texture = bundle->Load<Texture>("Loading_3");
+    Ref<Bundle> bundle = Bundle::Open("again", testing::TempDir() + "/content_test/Windows/ui/texture/head_wedding.bundle");
+    Ref<Texture> texture = bundle->Load<Texture>("Head_wedding");
     EXPECT_EQ(bool(CompressedTexture::BlocksOf(*texture)), areRead);
     shown->materials = {New<Material>("UI/DefaultETC1")};
     shown->materials[0]->SetTexture("_MainTex", texture);
@@ -91,4 +91,15 @@ TEST(Icons, AreTintedWithADarkRim) {
   expect(129, 0xF3, 0xC7, 0x66);
   expect(7, 0.74f * 0xF3 + 0.26f * 26, 0.74f * 0xC7 + 0.26f * 40, 0.74f * 0x66 + 0.26f * 51);
   expect(2, 0x1A, 0x28, 0x33);
+}
+
+// All that a player waits for before he sees the game for the first time.
+TEST_F(Pictures, AndAllElseAreASmallDownload) {
+  constexpr double most = 60e6;
+  double all = 0;
+  std::map<std::string, double> parts;
+  const std::filesystem::path folder = testing::TempDir() + "/content_test/Windows";
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    if (entry.is_regular_file()) all += double(entry.file_size()), parts[std::filesystem::relative(entry.path().parent_path(), folder)] += double(entry.file_size());
+  EXPECT_LT(all, most) << testing::PrintToString(parts);
 }

@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "platform/draw/compressed_texture.h"
-#include "platform/draw/photograph.h"
+#include "platform/draw/webp.h"
 
 static Ref<Texture> HalfOf(const Texture& texture) {
   Ref<Texture> half = Texture::Make(std::max(1, texture.width / 2), std::max(1, texture.height / 2));
@@ -46,21 +46,15 @@ static std::vector<std::string> Compressed(const Texture& texture, unsigned edge
   }
 }
 
-static bool IsOpaque(const Texture& texture) {
-  for (size_t i = 3; i < texture.pixels.size(); i += 4) if (texture.pixels[i] < 255) return false;
-  return true;
-}
-
 void AddTexture(NewBundle& bundle, const std::string& name, const Texture& texture) {
   std::string file = Texture::Save(texture);
-  // Drawings in plain colours need far less than half a byte a pixel, and their sharp edges should stay.
-  bool isPainted = file.size() > texture.pixels.size() / 8;
-  if (isPainted || IsOpaque(texture)) {
-    std::string photograph = file[0] + WritePhotograph(texture);
-    isPainted = photograph.size() < file.size() / 2;
-    if (isPainted) file = std::move(photograph);
-  }
+  const std::string photograph = file[0] + WriteWebp(texture, PictureKind::Photograph);
+  // Drawings in plain colours are hardly smaller as photographs, and their sharp edges should stay.
+  const bool isPainted = photograph.size() < file.size() / 2;
+  if (isPainted) file = photograph;
   const int edge = isPainted ? 6 : 4;
+  // A whole screen is there for a moment and alone: it needs no second file to save memory.
+  const bool isScreen = int64_t(texture.width) * texture.height > 1024 * 1024;
   bundle.Add(name, "CompressedTexture", std::move(file));
-  bundle.Add(name + " blocks", "TextureBlocks", TextureBlocks::Save(Compressed(texture, unsigned(edge)), edge));
+  bundle.Add(name + " blocks", "TextureBlocks", TextureBlocks::Save(isScreen ? std::vector<std::string>() : Compressed(texture, unsigned(edge)), edge));
 }

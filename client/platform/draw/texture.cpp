@@ -6,8 +6,7 @@
 #include "platform/device/threads.h"
 #include "platform/draw/compressed_texture.h"
 #include "platform/draw/mesh.h"
-#include "platform/draw/photograph.h"
-#include "platform/draw/png.h"
+#include "platform/draw/webp.h"
 
 REGISTER(Texture);
 REGISTER(Sprite);
@@ -30,16 +29,13 @@ void Texture::Changed(int firstRow, int endRow) {
 
 // ---- files
 
-static void ReadFile(std::string_view file, Texture& texture) { IsPhotograph(file) ? ReadPhotograph(file, texture) : ReadPng(file, texture); }
-static void ReadSize(std::string_view file, Texture& texture) { IsPhotograph(file) ? ReadPhotographSize(file, texture) : ReadPngSize(file, texture); }
-
 class Texture::Decoding : public Object {
  public:
   explicit Decoding(std::string_view file) : file_(file) {}  // that of its texture, which whoever decodes holds
   void Run() {  // once, whoever comes first; on any thread
     std::scoped_lock hold(lock_);
     if (isDone_) return;
-    Guarded([&] { ReadFile(file_, read); });
+    Guarded([&] { ReadWebp(file_, read); });
     isDone_ = true;
   }
   bool IsDone() const { return isDone_; }
@@ -82,13 +78,13 @@ void Texture::Load(std::string_view data) {
   if (data.empty()) throw std::runtime_error("a texture without data");
   smooth = data[0] & 1, repeats = data[0] & 2, mipmaps = data[0] & 4;
   file_ = data.substr(1);
-  if (CompressedTexture::BlocksOf(*this)) ReadSize(file_, *this);  // nobody may ever want its pixels
-  else if (decodesLater && MainThread::IsCurrent()) ReadSize(file_, *this), HasPixels();
-  else ReadFile(file_, *this);
+  if (CompressedTexture::BlocksOf(*this)) ReadWebpSize(file_, *this);  // nobody may ever want its pixels
+  else if (decodesLater && MainThread::IsCurrent()) ReadWebpSize(file_, *this), HasPixels();
+  else ReadWebp(file_, *this);
   Changed();
 }
 std::string Texture::Save(const Texture& texture) {
-  return char(texture.smooth | texture.repeats << 1 | texture.mipmaps << 2) + WritePng(texture);
+  return char(texture.smooth | texture.repeats << 1 | texture.mipmaps << 2) + WriteWebp(texture);
 }
 
 Ref<RenderTexture> RenderTexture::Make(int width, int height, int samples) {

@@ -26,7 +26,7 @@ class Texture : public Asset {
   static Ref<Texture> Make(int width, int height, Color color = {0, 0, 0, 0});
   Color PixelAt(int x, int y) const;  // clear outside
   void Load(std::string_view data) override;       // as Save wrote it
-  static std::string Save(const Texture& texture);  // a PNG file after one byte: 1 smooth, 2 repeats, 4 mipmaps
+  static std::string Save(const Texture& texture);  // a WebP file after one byte: 1 smooth, 2 repeats, 4 mipmaps
   void Changed() { Changed(0, height); }
   void Changed(int firstRow, int endRow);  // these rows alone: the others need not be sent again
   int version = 1;  // drawing compares it with what it has

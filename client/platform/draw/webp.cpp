@@ -1,4 +1,4 @@
-#include "platform/draw/photograph.h"
+#include "platform/draw/webp.h"
 
 #include <webp/decode.h>
 #include <webp/encode.h>
@@ -15,29 +15,33 @@ static void TurnOver(std::vector<uint8_t>& pixels, int width, int height) {
     std::swap_ranges(&pixels[size_t(y) * row], &pixels[size_t(y) * row] + row, &pixels[size_t(height - 1 - y) * row]);
 }
 
-bool IsPhotograph(std::string_view file) { return file.starts_with("RIFF"); }
-
-void ReadPhotographSize(std::string_view file, Texture& texture) {  // the format ends at 16383 pixels a side
+void ReadWebpSize(std::string_view file, Texture& texture) {  // the format ends at 16383 pixels a side
   if (!WebPGetInfo(Bytes(file), file.size(), &texture.width, &texture.height)) throw std::runtime_error("damaged picture");
   if (int64_t(texture.width) * texture.height > 8192 * 8192) throw std::runtime_error("picture of more than 8192 x 8192 pixels");
 }
 
-void ReadPhotograph(std::string_view file, Texture& texture) {
-  ReadPhotographSize(file, texture);
+void ReadWebp(std::string_view file, Texture& texture) {
+  ReadWebpSize(file, texture);
   std::vector<uint8_t> pixels(size_t(texture.width) * texture.height * 4);
   if (!WebPDecodeRGBAInto(Bytes(file), file.size(), pixels.data(), pixels.size(), texture.width * 4)) throw std::runtime_error("damaged picture");
   TurnOver(pixels, texture.width, texture.height);
   texture.pixels = std::move(pixels);
 }
 
-std::string WritePhotograph(const Texture& texture) {
+std::string WriteWebp(const Texture& texture, PictureKind kind) {
+  constexpr int pace = 2;  // of ten: slower ones hardly save anything
+  const bool isDrawing = kind == PictureKind::Drawing;
   std::vector<uint8_t> pixels = texture.pixels;
+  if (pixels.size() != size_t(texture.width) * texture.height * 4) throw std::runtime_error("a picture without all of its pixels");
   TurnOver(pixels, texture.width, texture.height);
   WebPConfig config;
   WebPPicture picture;
   WebPMemoryWriter writer;
   if (!WebPConfigPreset(&config, WEBP_PRESET_PICTURE, 90) || !WebPPictureInit(&picture)) throw std::runtime_error("picture not written");
+  if (isDrawing) WebPConfigLosslessPreset(&config, pace);
+  config.exact = isDrawing;  // clear pixels keep their colours, which show at edges
   config.use_sharp_yuv = 1;
+  picture.use_argb = isDrawing;
   picture.width = texture.width, picture.height = texture.height;
   WebPMemoryWriterInit(&writer);
   picture.writer = WebPMemoryWrite, picture.custom_ptr = &writer;

@@ -49,8 +49,8 @@ static std::vector<std::string> Compressed(const Texture& texture, unsigned edge
 void AddTexture(NewBundle& bundle, const std::string& name, const Texture& texture) {
   std::string file = Texture::Save(texture);
   const std::string photograph = file[0] + WriteWebp(texture, PictureKind::Photograph);
-  // Drawings in plain colours are hardly smaller as photographs, and their sharp edges should stay.
-  const bool isPainted = photograph.size() < file.size() / 2;
+  // Frames and maps in plain colours are hardly smaller as photographs, and their sharp edges should stay.
+  const bool isPainted = photograph.size() < file.size() * 2 / 3;
   if (isPainted) file = photograph;
   const int edge = isPainted ? 6 : 4;
   // A whole screen is there for a moment and alone: it needs no second file to save memory.

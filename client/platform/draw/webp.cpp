@@ -29,7 +29,7 @@ void ReadWebp(std::string_view file, Texture& texture) {
 }
 
 std::string WriteWebp(const Texture& texture, PictureKind kind) {
-  constexpr int pace = 2;  // of ten: slower ones hardly save anything
+  constexpr int pace = 1;  // of ten: slower ones save a tenth at most
   const bool isDrawing = kind == PictureKind::Drawing;
   std::vector<uint8_t> pixels = texture.pixels;
   if (pixels.size() != size_t(texture.width) * texture.height * 4) throw std::runtime_error("a picture without all of its pixels");

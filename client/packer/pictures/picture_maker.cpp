@@ -118,7 +118,7 @@ static std::string BundleOf(const std::string& atlas) {
 }
 
 class PictureMaker : public Maker {
-  int Version() const override { return 10; }
+  int Version() const override { return 7; }
 
   std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
 

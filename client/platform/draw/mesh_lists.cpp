@@ -1,8 +1,10 @@
+#include <algorithm>
 #include <array>
 #include <bit>
 #include <cmath>
 #include <map>
 #include <stdexcept>
+#include <utility>
 
 #include "platform/assets/number_lists.h"
 #include "platform/draw/facets.h"
@@ -17,7 +19,7 @@ constexpr float sameNormal = 0.99995f;  // half a degree
 
 struct MeshLists {
   std::vector<int32_t> shapes;                // of each: its content, corners, bones and parts, and the length of each part
-  std::vector<int32_t> spots, looks, turns;   // of each corner
+  std::vector<int32_t> spots, looks, turns;   // of each corner: where it is, which colour of that spot it has, whether its normal is its own
   std::vector<int32_t> x, y, z, holds;        // of each spot; a hold is what ties it to bones
   std::vector<int32_t> red, green, blue, alpha, normalX, normalY, normalZ;  // of corners with one of their own
   std::vector<int32_t> triangles;
@@ -35,7 +37,9 @@ struct MeshLists {
   }
 };
 
-Vec3 PointAt(double steps, int64_t x, int64_t y, int64_t z) { return {float(double(x) / steps), float(double(y) / steps), float(double(z) / steps)}; }
+using Steps = std::array<int32_t, 3>;
+Steps StepsTo(Vec3 at, double steps) { return {int32_t(std::lround(at.x * steps)), int32_t(std::lround(at.y * steps)), int32_t(std::lround(at.z * steps))}; }
+Vec3 PointAt(int64_t x, int64_t y, int64_t z, double steps) { return {float(double(x) / steps), float(double(y) / steps), float(double(z) / steps)}; }
 
 // Gives each corner the normal of its triangle: with facets the last one has it, and the others take what is left.
 void FaceTriangles(Mesh& mesh) {
@@ -112,6 +116,7 @@ class MeshWriter {
     for (size_t number : {size_t(content), count, mesh.bindPoses.size(), mesh.parts.size()}) lists_.shapes.push_back(int32_t(number));
     lists_.changes.push_back(mesh.change);
     if (lists_.bindPoses.empty()) lists_.bindPoses = mesh.bindPoses;
+    if (!mesh.bindPoses.empty() && mesh.bindPoses != lists_.bindPoses) throw std::runtime_error("a coarse mesh with bones of its own");
 
     int32_t next = 0;  // the spot that comes next when all are new
     for (size_t i = 0; i < count; ++i) {
@@ -149,15 +154,14 @@ class MeshWriter {
     const auto [hold, isNewHold] = holds_.emplace(tie, int32_t(holds_.size()));
     if (isNewHold) lists_.bones.push_back(At(mesh.bones, i)), lists_.weights.push_back(weights);
 
-    int32_t at[3];
-    for (int k = 0; k < 3; ++k) at[k] = int32_t(std::lround(mesh.positions[i][k] * lists_.steps));
+    const Steps at = StepsTo(mesh.positions[i], lists_.steps);
     const Vec4 uvs(At(mesh.uvs, i), At(mesh.uvs2, i));
     Number key{uint32_t(at[0]), uint32_t(at[1]), uint32_t(at[2]), uint32_t(hold->second)};
     for (int k = 0; k < 4; ++k) key[size_t(k) + 4] = std::bit_cast<uint32_t>(uvs[k]);
     const auto [spot, isNew] = spots_.emplace(key, int32_t(spots_.size()));
     if (!isNew) return spot->second;
     lists_.x.push_back(at[0] - last_[0]), lists_.y.push_back(at[1] - last_[1]), lists_.z.push_back(at[2] - last_[2]);
-    std::copy_n(at, 3, last_);
+    last_ = at;
     lists_.holds.push_back(hold->second - std::exchange(lastHold_, hold->second));
     if (!mesh.uvs.empty() || !mesh.uvs2.empty()) lists_.uvs.resize(spots_.size() - 1), lists_.uvs.push_back(uvs);
     return spot->second;
@@ -178,7 +182,10 @@ class MeshWriter {
   void AddNormals(const Mesh& mesh) {
     Ref<Mesh> faced = New<Mesh>();
     faced->parts = mesh.parts, faced->hasFacets = mesh.hasFacets;
-    for (Vec3 at : mesh.positions) faced->positions.push_back(PointAt(lists_.steps, int32_t(std::lround(at.x * lists_.steps)), int32_t(std::lround(at.y * lists_.steps)), int32_t(std::lround(at.z * lists_.steps))));
+    for (Vec3 position : mesh.positions) {  // as whoever reads it finds them
+      const auto [x, y, z] = StepsTo(position, lists_.steps);
+      faced->positions.push_back(PointAt(x, y, z, lists_.steps));
+    }
     FaceTriangles(*faced);
     std::vector<bool> isSeen(mesh.positions.size(), !mesh.hasFacets);
     if (mesh.hasFacets) for (auto& part : mesh.parts) for (size_t i = 2; i < part.size(); i += 3) isSeen[part[i]] = true;
@@ -187,16 +194,16 @@ class MeshWriter {
       const bool isOwn = isSeen[i] && glm::dot(normal, faced->normals[i]) < sameNormal * glm::length(normal);
       lists_.turns.push_back(isOwn);
       if (!isOwn) continue;
-      lists_.normalX.push_back(int32_t(std::lround(normal.x * normalSteps)));
-      lists_.normalY.push_back(int32_t(std::lround(normal.y * normalSteps)));
-      lists_.normalZ.push_back(int32_t(std::lround(normal.z * normalSteps)));
+      const auto [x, y, z] = StepsTo(normal, normalSteps);
+      lists_.normalX.push_back(x), lists_.normalY.push_back(y), lists_.normalZ.push_back(z);
     }
   }
 
   MeshLists lists_;
   std::map<Number, int32_t> holds_, spots_;
   SpotColors colors_;
-  int32_t last_[3]{}, lastHold_ = 0;
+  Steps last_{};  // where the last new spot is
+  int32_t lastHold_ = 0;
   uint32_t lastColor_ = 0;
 };
 }  // namespace
@@ -251,7 +258,7 @@ class MeshReader {
     for (size_t i = 0; i < lists_.x.size(); ++i) {
       x += lists_.x[i], y += lists_.y[i], z += lists_.z[i], hold += lists_.holds[i];
       Check(hold >= 0 && size_t(hold) < lists_.bones.size());
-      spots_.push_back(PointAt(lists_.steps, x, y, z)), holds_.push_back(size_t(hold));
+      spots_.push_back(PointAt(x, y, z, lists_.steps)), holds_.push_back(size_t(hold));
     }
     lists_.uvs.resize(spots_.size());
   }
@@ -312,7 +319,7 @@ class MeshReader {
     for (Vec3& normal : mesh.normals) {
       if (!lists_.turns[turn_++]) continue;
       Check(normal_ < lists_.normalX.size());
-      normal = PointAt(normalSteps, lists_.normalX[normal_], lists_.normalY[normal_], lists_.normalZ[normal_]);
+      normal = PointAt(lists_.normalX[normal_], lists_.normalY[normal_], lists_.normalZ[normal_], normalSteps);
       ++normal_;
     }
   }

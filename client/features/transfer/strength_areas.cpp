@@ -201,7 +201,7 @@ StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always bette
 bool IsUsed(const TobestrongCfg& area) {
   const StrengthArea kind{area.BeStrongType};
   auto way = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(area.hyperlinkevent);
-  if (way && MainPlayer()->GetPropInt("Level") < way->NeedLevel) return false;
+  if (way && MainPlayer()->GetPropInt("Level") < way->NeedLevel) return false;  // still closed
   if (kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return false;
   return kind != StrengthArea::GodWeapons || MainPlayer()->GetRecordRowNum("fantasy_kongfu_rec") > 0;
 }

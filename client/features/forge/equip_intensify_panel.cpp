@@ -151,7 +151,7 @@ class EquipIntensifyPanel : public ForgePage {
   }
 
   void ShowPiece(const WornPiece* piece) override {
-    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.levels), WidgetOf<Node>(ui.cost)}) SetActive(part, piece);
+    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.levels), WidgetOf<Node>(ui.cost), WidgetOf<Node>(ui.automaticButton), WidgetOf<Node>(ui.intensifyButton)}) SetActive(part, piece);
     SetActive(ui.max, false);
     propinfo_list.clear();
     if (piece) ShowStep(*piece);

@@ -8,11 +8,13 @@
 #include "ui/items/item_slot.h"
 
 struct RefinementMainPanelManifest {
+  WIDGET(Rect, worth);
   WIDGET(Text, shopisticaGrade);    // what the piece is worth
   WIDGET(Text, shopisticaCount);    // free washes
   WIDGET(Text, shopisticaPropNum);  // of a piece that has never been washed
   WIDGET(Rect, lines);              // "0" to "3"
   WIDGET(Rect, ways);               // "1" to "4": what a wash may be paid with
+  WIDGET(Rect, pay);                // they, and the button
   WIDGET(TriggerListener, shopisticaBtn);
   WIDGET(TriggerListener, explainBtn);
 };
@@ -73,9 +75,7 @@ class RefinementMainPanel : public ForgePage {
 
   void ShowPiece(const WornPiece* piece) override {
     lines.EndAll();
-    SetActive(ui.lines, piece);
-    SetActive(ui.ways, piece);
-    SetActive(ui.shopisticaBtn, piece);
+    for (auto& part : {ui.worth, ui.lines, ui.pay}) SetActive(part, piece);
     SetActive(ui.shopisticaPropNum, piece && CellOf(*piece, 0, 1) == 0);
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
     SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower") / 2) : "");

@@ -5,8 +5,10 @@
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
+#include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/motion/digit_wheel.h"
 #include "ui/panel.h"
 
@@ -43,10 +45,12 @@ class LoopTaskPanel : public UIBase {
 
  private:
   static constexpr int wheels = 9;  // digits
+  static constexpr int fee = 10;    // gold, for a task that somebody else does
   const Loop loop_;
   LoopTaskPanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
   Ref<ObjectLife> timer = ObjectLife::CreateLeft();
+  OneRequest buying;
   TaskLoopInfo info;
 
   static bool& IgnorePomit(TaskLineType line) {  // the player doesn't want to be asked again; each kind has its own
@@ -57,7 +61,7 @@ class LoopTaskPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.get, {this, [this](int, Ref<Node>) { DoTaskExGetButton(); }});
-    SetBtnClick(ui.immediately, {this, [this](int, Ref<Node>) { DoTaskSubmitButton(); }});
+    SpendOnClick(ui.immediately, Ref<Node>(), {{-1, fee}}, {this, &LoopTaskPanel::DoTaskSubmitButton});
     SetBtnClick(ui.go, {this, [this](int, Ref<Node>) { DoTaskTraceButton(); }});
     PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
   }
@@ -139,6 +143,7 @@ class LoopTaskPanel : public UIBase {
   void DoTaskSubmitButton() {
     HyperlinkManager::EndHyperlink();
     const GameItemUtil::Action buy{this, [this] {
+      if (!ConsumeHelper::AskFor({{-1, fee}}) || !buying.Begin()) return;
       ui.immediately->disabled = true;
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
       NetworkManager::SendCustom(loop_.submit);
@@ -146,7 +151,7 @@ class LoopTaskPanel : public UIBase {
     bool& ignored = IgnorePomit(loop_.line);
     if (ignored) return buy();
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
-      dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {"10", "10"}), false, GetLanguageText("buy_god_ui_07"),
+      dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {fee, fee}), false, GetLanguageText("buy_god_ui_07"),
                    {this, [&ignored](bool chosen) { ignored = chosen; }});
   }
   void DoTaskTraceButton() {

@@ -75,7 +75,8 @@ class TaskChatPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() < 2) return;
     ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words,
-    ClosePanel("NpcDialogPanel");       // and what he has just asked below them
+    ClosePanel("NpcDialogPanel");       // and what he has just asked below them;
+    for (auto tips : {"EquipContrastPanel", "ItemTipsPanel", "WingContrastPanel"}) ClosePanel(tips);  // so would a card that is still open
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();  // a walk begun before would carry him away from the reward
     m_curNpcConfig = Data().GetInt(0), m_curTaskID = Data().GetInt(1);
     view.reset();
@@ -90,6 +91,10 @@ class TaskChatPanel : public UIBase {
     RestartCountdown();
     if (m_curTaskID > 0) ShowTalkContent();
     if (Data().GetInt(2) == 1) TimeFalse(true);
+  }
+  void Register() override {
+    Ref<NetObject> player = MainPlayer();
+    Listen(player, "Dead", {this, [this, player] { if (player->GetPropInt("Dead") != 0) Close(); }}, Hears::WhileShown);  // the task waits for him
   }
   void OnClose() override {
     view.reset();

@@ -44,7 +44,7 @@ void Exteriors::ShowExtrior() {
   SetLanguageTextFormat(ui_.m_condition, "PanelTextTools_47", {GetClass(other->Color)});
   ui_.m_replace->disabled = own->Color < other->Color;
   ui_.m_wai->ChangeNetObjModel(NetObjectManager::CreateClientObject(other->ID), false);
-  frame_.Fit(ui_.m_wai, other->ID);
+  frame_.Fit(ui_.m_wai, other->ID, 1.3f);
 }
 
 void Exteriors::DoReplace() {

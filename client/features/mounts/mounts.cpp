@@ -30,11 +30,11 @@ MountValues::MountValues(const Ref<NetObject>& mount) {
   speed = float(GameItemUtil::GetPropertyValue(mount->GetPropLong("AddProp3")));
 }
 
-void FigureFrame::Fit(const Ref<UIModel>& stage, int figure) {
+void FigureFrame::Fit(const Ref<UIModel>& stage, int figure, float further) {
   if (!stage) return;
   if (!std::exchange(isKnown_, true)) size_ = stage->cameraOrthographicSize(), place_ = stage->cameraPos();
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(figure);
   if (!row) return;
-  stage->cameraOrthographicSize(row->Size > 0 ? row->Size : size_);
+  stage->cameraOrthographicSize((row->Size > 0 ? row->Size : size_) * further);
   stage->cameraPos(row->Position.empty() ? place_ : GameConvert::Vector3Convert(row->Position, ','));
 }

@@ -39,7 +39,7 @@ class RidingEquipPanel : public GearPanel {
     SetActive(ui.mount, bool(mount));
     if (!mount) return;
     ui.mount->ChangeNetObjModel(mount, false);
-    frame.Fit(ui.mount, mount->ConfigID());
+    frame.Fit(ui.mount, mount->ConfigID(), 1.2f);
   }
   int PlaceOf(int equipment) const override { return GetEquipPos<MountEquipType>(equipment); }
 
@@ -68,7 +68,7 @@ class RidingEquipPanel : public GearPanel {
     if (Worn(place) != piece) return;
     int free = 0;
     NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateAll([&](int slot, const Ref<NetObject>& thing) { return thing || (free = slot, false); });
-    if (free == 0) return LogInfo("the bag has no free place");
+    if (free == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_MOUNT_EQUIP_BOX), place, int(VIEW_ID_EQUIP_BAG), free});
   }
 };

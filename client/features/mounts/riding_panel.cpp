@@ -203,7 +203,7 @@ class RidingPanel : public UIBase {
   void OnStep(int result) {
     enum { Nothing, Experience, Level, Stage };
     constexpr int gains = 30000101, rises = 8000087;
-    if (result == Nothing && !BuysMissing()) steps->Stop();
+    if (result == Nothing) steps->Stop();  // what is missing couldn't be bought either
     if (result == Stage) mount = CurrentMount();
     auto row = MountRow(mount);
     if (!row) return;

@@ -1,7 +1,7 @@
 #include "kits/companions/taught_skills.h"
 
 #include "tables/skills.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/red_points/red_points.h"
 
 REGISTER(TaughtSkillCell);
@@ -15,7 +15,6 @@ void TaughtSkillsPanel::Init() {
   ReadManifest(ui);
   FollowRedPoints(node);
   ui.m_scrollView->SetHandler({this, &TaughtSkillsPanel::ShowInList});
-  SetBtnClick(ui.learnBtn, {this, [this](int, Ref<Node>) { LearnChosen(); }});
 }
 void TaughtSkillsPanel::Register() {
   Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, [this] { Show(); }}, Hears::WhileShown);
@@ -35,7 +34,6 @@ void TaughtSkillsPanel::Show() {
 void TaughtSkillsPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
   const TaughtSkill& skill = skills_.at(size_t(index));
   auto& its = cell.As<TaughtSkillCell>()->ui;
-  cell->node->name = std::to_string(index);
   SetPhoto(its.skill_icon, SkillOf(skill.skill)->SkillIcon);
   SetGrey(its.skill_icon, skill.level < 1);
   SetText(its.skill_name, GetLanguageText("skill_name_" + std::to_string(skill.skill)));
@@ -56,15 +54,14 @@ void TaughtSkillsPanel::ShowChosen() {
   SetText(ui.nextSkillDesText, skill.next > 0 ? GetLanguageText("skill_description_" + std::to_string(skill.next)) : GetLanguageText("skill_highest"));
   SetActive(ui.itemTrans, !skill.price.empty());
   SetActive(ui.learnBtn, !skill.price.empty());
-  if (!skill.price.empty()) ShowCost(ui.itemTrans, skill.price, ui.learnBtn);
+  if (!skill.price.empty()) SpendOnClick(ui.learnBtn, ui.itemTrans, skill.price, {this, [this, skill] { Learn(skill); }}, skill.isClosed ? skill.needs : "");
   SetCaption(ui.learnBtn, GetLanguageText(skill.level > 0 ? "skill_raise" : "skill_learn"));
 }
 
-void TaughtSkillsPanel::LearnChosen() {
-  if (chosen_ < int(skills_.size()) && learning_.Begin()) Learn(skills_[size_t(chosen_)]);
-}
 void TaughtSkillsPanel::OnClickSkill(int, Ref<Node> cell) {
-  chosen_ = KeyOf(cell);
+  const int index = ui.m_scrollView->GetIndex(cell);
+  if (index < 0) return;
+  chosen_ = index;
   ui.m_scrollView->Refresh();
   ShowChosen();
 }

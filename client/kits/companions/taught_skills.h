@@ -1,5 +1,4 @@
 #pragma once
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/ui_base.h"
@@ -54,11 +53,9 @@ class TaughtSkillsPanel : public UIBase {
  private:
   HANDLER(OnClickSkill);
   void OnClickSkill(int, Ref<Node> cell);
-  void LearnChosen();
   void ShowInList(Ref<LoopViewPoolCell> cell, int index);
   void ShowChosen();
   TaughtSkillsManifest ui;
   std::vector<TaughtSkill> skills_;
   int chosen_ = 0;  // its place in the list
-  OneRequest learning_;
 };

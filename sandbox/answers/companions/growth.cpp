@@ -139,7 +139,10 @@ void TakeAlly(Player& p, Args a) {  // from a place among the allies to the play
 
 void TakeOff(Player& p, Item& companion, int what) {  // a place of clothes, or a keepsake
   if (what <= 4) {
-    if (const int free = p.Bag().FreeSlot(); free && p.Bag(OfAllies).At(what)) p.Bag(OfAllies).Exchange(what, p.Bag(), free);
+    const int free = p.Bag().FreeSlot();
+    if (!p.Bag(OfAllies).At(what)) return;
+    if (!free) return p.Error(BagFull);
+    p.Bag(OfAllies).Exchange(what, p.Bag(), free);
     return Grow(p);
   }
   Records keepsakes = companion.Record("EquipRec");

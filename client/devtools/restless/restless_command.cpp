@@ -180,7 +180,8 @@ class RestlessCommand : public ScriptCommand {
 
   Routine Judge(std::string step, bool mayPay = false) {
     const int begin = FrameClock::Frame(), request = ServerAnswers::Expect();
-    while (FrameClock::Frame() < begin + 600 && !ServerAnswers::HaveCome(request)) co_await NextFrame();
+    constexpr int patience = 600, most = 1800;  // frames; what comes while a place is loading waits for it
+    for (int waited = 0; waited < patience && FrameClock::Frame() < begin + most && !ServerAnswers::HaveCome(request); waited += !IsShown("LoadingPanel")) co_await NextFrame();
     const bool isSilent = !ServerAnswers::HaveCome(request);
     for (int frames = 0; frames < 3; ++frames) co_await NextFrame();
     diary_.Write("frames " + std::to_string(FrameClock::Frame() - begin));

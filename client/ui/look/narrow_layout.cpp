@@ -2,12 +2,15 @@
 
 #include "platform/widgets/graphic.h"
 #include "platform/widgets/layout.h"
+#include "ui/panels/ui_base.h"
 
 REGISTER(NarrowLayout);
 REGISTER(WidthLimit);
 
 void NarrowLayout::Adapt() {
-  const float width = node->GetRect() ? node->GetRect()->Width() : 0;
+  const Ref<UIBase> screen = node->GetAbove<UIBase>();
+  const Ref<Rect> rect = (screen ? Ref<Node>(screen->node) : Ref<Node>(node))->GetRect();
+  const float width = rect ? rect->Width() : 0;
   if (width <= 0 || narrow_ == (width < below)) return;
   narrow_ = width < below;
   for (size_t i = 0; i < nodes.size() && i * 3 + 2 < changes.size(); ++i)

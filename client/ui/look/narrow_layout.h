@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/scene/rect.h"
 
-// What a screen or a cell changes where it has little room: values that components and nodes have while its
-// rectangle is narrower than `below`. The packer writes it from the "narrow." values of a sheet.
+// What a screen changes where it has little room, and with it its cells: values that components and nodes have while the
+// screen is narrower than `below`. The packer writes it from the "narrow." values of a sheet.
 class NarrowLayout : public Component {
  public:
   FIELD(float, below, 1700.0f);

@@ -16,7 +16,8 @@
 
 // The tables of a full game, 316 with 500 rows each, and 100,000 texts in three packs, from their bundle, while the
 // loading panel moves. Aims: a second, and no frame longer than 20 ms; also on two cores, where the main thread fills them.
-// "first, ms" is what a player has, whose game has just begun; ask for one of the two. Aim without workers: 100 ms.
+// "first, ms" is what a player has, whose game has just begun; ask for one of the two. Aim without workers: 100 ms,
+// without what the thread that prepares its memory works meanwhile.
 
 namespace {
 template <int number>

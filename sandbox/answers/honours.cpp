@@ -19,7 +19,10 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, [](Player& p, Args a) {  // title, container and place of what gives it
     auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(a.Int(0));
     Ref<Item> thing = p.Bag(a.Int(1)).At(a.Int(2));
-    if (title && thing && thing->configId == title->ActiveItemID && p.Bag(a.Int(1)).Take(a.Int(2))) Give(p, title->TitleID, 0);
+    if (!title || !thing || thing->configId != title->ActiveItemID) return;
+    const auto own = Titles::Find(p, title->TitleID);
+    if (own && own->until == 0) return p.Notice("title_is_known");  // he keeps the thing
+    if (p.Bag(a.Int(1)).Take(a.Int(2))) Give(p, title->TitleID, 0);
   });
   On(CLIENT_CUSTOMMSG_REQUEST_FIX_USE_PROP_TITLE, [](Player& p, Args a) { if (Titles::Has(p, a.Int(0))) p.Set("UsePropTitleID", a.Int(0)), Grow(p); });
   On(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, [](Player& p, Args a) { if (Titles::Has(p, a.Int(0))) p.Set("ShowTitleID", a.Int(0)); });

@@ -37,7 +37,9 @@ ANSWERS {
     const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Int("VIPLevel") >= way.VIPLevel);
     if (!isFree && !Pay(p, {{-1, way.cost}})) return p.Error(NotPossibleNow);
     const int64_t experience = jade->Long("MaxExp") * way.several;
-    if (p.Bag().Take(a.Int(0))) GainExperience(p, experience);
+    if (!p.Bag().Take(a.Int(0))) return;
+    GainExperience(p, experience);
+    ThingUsed(p, jade->configId, 1);
   });
 }
 

@@ -100,8 +100,8 @@ ANSWERS {
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
     auto cost = table->GetCfg(a.Int(0), level);
     constexpr int silver = 3;
-    if (!cost || !table->GetCfg(a.Int(0), level + 1) || p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{-silver, cost->ExpendSilver}}))
-      return p.Error(NotPossibleNow);
+    if (!cost || !table->GetCfg(a.Int(0), level + 1)) return p.Error(NotPossibleNow);
+    if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{-silver, cost->ExpendSilver}})) return p.Notice("SkillUpgradePanel_poor");
     p.Add("Practice", -int64_t(cost->ExpendPractice));
     places.Set(a.Int(0) - 1, 1, level + 1);
     Grow(p);
@@ -133,8 +133,8 @@ ANSWERS {
     auto skill = std::ranges::find(*rows, a.Int(0), &TricksPropCfg::SkillID);
     if (skill == rows->end() || level >= MostLevel(p, *skill) || !Pay(p, cost->Cost())) return p.Error(NotPossibleNow);
     const int points = skills.Get(row, 3).GetInt() + Points;
-    if (points >= PointsOfLevel) skills.Set(row, 2, level + 1);
     skills.Set(row, 3, points % PointsOfLevel);
+    if (points >= PointsOfLevel) skills.Set(row, 2, level + 1), Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_RECOVERY, [](Player& p, Args a) {  // all skills of a style begin anew
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
@@ -148,6 +148,7 @@ ANSWERS {
       skills.Set(row, 3, 0);
       skills.Set(row, 2, 1);
     }
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, [](Player& p, Args a) {
     p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | int64_t(1) << a.Int(0) % 1000 % 64);

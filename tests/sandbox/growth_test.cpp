@@ -1,0 +1,43 @@
+#include "records/honours.h"
+#include "sandbox/answers/role/skills.h"
+#include "tests/sandbox/played.h"
+
+// What players grow by: skills, titles, jades of experience.
+
+TEST_F(PlayedTest, ASkillThatIsAlwaysThereGivesMoreWithItsNextLevel) {
+  double before = 0;
+  With([&](sandbox::Player& p) { sandbox::TeachSkill(p, sandbox::StillWater), before = p.Real("AtkMul"); });
+  EXPECT_GT(before, 0);
+  Say("item 20285021 4");
+  for (int step = 0; step < 2; ++step) Command(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {int(sandbox::StillWater)});
+  With([&](sandbox::Player& p) { EXPECT_GT(p.Real("AtkMul"), before); });
+}
+
+TEST_F(PlayedTest, APlaqueIsKeptByWhoHasItsTitle) {
+  constexpr int river = 101, plaque = 20290001, bag = 6;
+  auto take = [&] {
+    int slot = 0;
+    With([&](sandbox::Player& p) { for (auto& [at, thing] : p.Bag().Items()) if (thing->configId == plaque) slot = at; });
+    Command(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, {river, bag, slot});
+  };
+  Say("title 101 3");
+  Say("item 20290001 2");
+  take();  // his for three days before, and for good now
+  With([&](sandbox::Player& p) { EXPECT_EQ(Titles::Find(p, river)->until, 0); });
+  take();
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(plaque), 1); });
+}
+
+TEST_F(PlayedTest, AJadeThatHasGivenItsExperienceIsNoLongerOffered) {
+  constexpr int jade = 20280020;
+  Say("item 20280020");
+  int slot = 0;
+  With([&](sandbox::Player& p) {
+    for (auto& [at, thing] : p.Bag().Items()) if (thing->configId == jade) slot = at, thing->Set("CurExp", thing->Long("MaxExp") - 1);
+  });
+  Say("spawn stray_wolf");
+  Say("kill npc:6001");
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ExpJadeRed"), 1); });
+  Command(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {slot, 0});
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ExpJadeRed"), 0); });
+}

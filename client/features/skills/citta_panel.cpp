@@ -3,6 +3,7 @@
 #include "tables/skills.h"
 #include "net/network_manager.h"
 #include "tables/heart_methods.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/things.h"
 #include "ui/lists/chosen_rows.h"
@@ -125,8 +126,9 @@ class CittaPanel : public UIBase {
     if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, Is(activeRec, *method));
   }
   static void Use(int method, bool on) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, {int(on), method}); }
-  void EquipFactionEvent(int, Ref<Node>) { Use(Chosen(), true); }
-  void UnEquipFactionEvent(int, Ref<Node>) { Use(Chosen(), false); }
+  OneRequest using_;
+  void EquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), true); }
+  void UnEquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), false); }
   void SetAllHeartUnEquip(int, Ref<Node>) { for (int method : In(activeSetRec)) Use(method, false); }
 
   void AddHeart(int, Ref<Node>) {

@@ -143,7 +143,7 @@ class FactionSkillResetPanel : public UIBase {
 
   // ---- raising
 
-  OneRequest raising;
+  OneRequest raising;  // or learning the style
   void UseSkillEvent(int, Ref<Node> button) {
     m_auto->Stop();
     const int place = ui.middleSkill->GetIndex(button);
@@ -171,7 +171,7 @@ class FactionSkillResetPanel : public UIBase {
     return true;
   }
 
-  void UseFactionEvent(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {m_factionID}); }
+  void UseFactionEvent(int, Ref<Node>) { if (raising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_ACTIVE, {m_factionID}); }
   void OnRedPointHintClick(int, Ref<Node>) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, {m_factionID}); }
   void Icon_Click(int, Ref<Node> icon) {
     const int place = ui.middleSkill->GetIndex(icon);

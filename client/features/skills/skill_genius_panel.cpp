@@ -71,7 +71,7 @@ class SkillGeniusPanel : public UIBase {
     Light();
   }
   void Register() override {
-    Listen(player, "GeniusPoint", {this, &SkillGeniusPanel::ShowPoints});
+    Listen(player, "GeniusPoint", {this, [this] { ShowPoints(), Light(); }});
     Listen(SERVER_CUSTOMMSG_GIFT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&) { Light(); }});
   }
   void ShowPoints() { SetText(ui.genius_point_num, player->GetPropInt("GeniusPoint")); }
@@ -157,7 +157,7 @@ class SkillGeniusPanel : public UIBase {
     if (!cost.empty()) SetPhoto({drawn, "cost/icon"}, GameItemUtil::GetItemPhoto(cost.front().thing));
     SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, cost, {this, [talent = expense ? next->ID : 0] {
       if (talent) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GIFT, {talent});
-    }});
+    }}, expense && player->GetPropInt("GeniusPoint") < 1 ? GetLanguageText("genius_no_points") : "");
   }
   void LightLines(int node) {
     for (auto& line : ui.geniusPanel->node->Children()) {

@@ -123,10 +123,15 @@ class TransferTipsPanel : public UIBase {
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->GetPropLong("PlayerExp");
     auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
+    SetGrey(ui.awakeBtn, !CanPay());
     SetLanguageTextFormat(ui.num1, "text_transfer_4_1", {color(CountOf(piece) >= needed), CountOf(piece), needed});
     SetLanguageTextFormat(ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Amount(step->EXPSpend)});
   }
-  void Register() override { Listen(m_player, "TransferSoul", {this, &TransferTipsPanel::Close}, Hears::WhileShown); }
+  void Register() override {
+    Listen(m_player, "TransferSoul", {this, &TransferTipsPanel::Close}, Hears::WhileShown);
+    Listen(m_player, "PlayerExp", {this, &TransferTipsPanel::OnStart}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &TransferTipsPanel::OnStart}, Hears::WhileShown);
+  }
 
   Row<SoulAwakeCfg> Step() { return ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(Data().GetInt(0)); }
   std::pair<int, int> Pieces() {

@@ -8,6 +8,7 @@
 #include "tables/skills.h"
 #include "tables/tasks.h"
 #include "tables/transfers.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -42,16 +43,14 @@ class TransferStage : public UIBase {
   TransferStageManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   int currentTaskID = -1;
+  OneRequest onward, rising;
 
   Row<TransferProfessionCfg> Cfg() const { return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex); }
 
   void Init() override {
     ReadManifest(ui);
-    auto sends = [this](const Ref<TriggerListener>& button, CLIENT_CUSTOM_MESSAGE_ENUM command) {
-      SetBtnClick(button, {this, [command](int, Ref<Node>) { NetworkManager::SendCustom(command); }});
-    };
-    sends(ui.next_button, CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK);
-    sends(ui.automation_button, CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE);
+    SetBtnClick(ui.next_button, {this, [this](int, Ref<Node>) { if (onward.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_NEXT_TASK); }});
+    SetBtnClick(ui.automation_button, {this, [this](int, Ref<Node>) { if (rising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRANSFER_PROFESSION_COMPLETE); }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) { GameItemUtil::CommonMessage({this, &TransferStage::Buy}, GetLanguageText("transfer_ui_01")); }});
   }
@@ -177,7 +176,7 @@ class TransferFourthPanel : public TransferStage {
     TransferStage::Init();
     ReadManifest(soul);
     SetBtnClick(soul.soul_button, {this, [this](int, Ref<Node>) {
-      if (m_player->GetPropInt("Level") >= level && m_player->GetPropInt("TransferSoul") >= steps) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER);
+      if (IsReady() && rising.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER);
     }});
   }
   void Register() override {
@@ -204,7 +203,9 @@ class TransferFourthPanel : public TransferStage {
       if (auto row = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step)) SetText({button, "Text"}, GetLanguageText(row->Name));
     }
     SetActive(soul.soul_button, m_player->GetPropInt("TransferProfessionLevel") < 4);
+    SetGrey(soul.soul_button, !IsReady());
   }
+  bool IsReady() const { return m_player->GetPropInt("Level") >= level && m_player->GetPropInt("TransferSoul") >= steps; }
 
   void OnShowSoulTips(int, Ref<Node> button) { OpenPanel("TransferTipsPanel", UILAYER::NORMAL, {ParseInt(std::string_view(button->name).substr(7))}); }
   void Icon_Click(int, Ref<Node>) { if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill); }

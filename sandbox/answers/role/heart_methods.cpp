@@ -30,7 +30,8 @@ ANSWERS {
     Records inUse = p.Record("faction_combination_set_rec");
     const int row = inUse.Find(0, a.Int(1));
     if (a.Int(0) == 0) return inUse.Remove(row);
-    if (row >= 0 || p.Record("faction_combination_active_rec").Find(0, a.Int(1)) < 0 || inUse.Count() >= p.Int("FactionCombinationNum")) return p.Error(NotPossibleNow);
+    if (row >= 0 || p.Record("faction_combination_active_rec").Find(0, a.Int(1)) < 0) return p.Error(NotPossibleNow);
+    if (inUse.Count() >= p.Int("FactionCombinationNum")) return p.Notice("heart_full");
     inUse.Add({a.Int(1)});
   });
   On(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE, [](Player& p, Args) {

@@ -4,6 +4,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/meridians.h"
 #include "tables/talents.h"
@@ -74,9 +75,12 @@ ANSWERS {
     static std::minstd_rand chance(1);
     if (std::uniform_real_distribution<float>()(chance) < luck) pulses.Set(at, Level, level + 1), Grow(p);
   });
-  On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {  // ten times make a breath of life
+  On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {  // ten times fill the bar, which holds some breath of life
+    constexpr int OfADay = 30, Breath = 100;
+    if (Today(p, "reflections") >= OfADay) return p.Notice("pulse_tomorrow");
+    ++Today(p, "reflections");
     const double ratio = p.Real("UnderstandRatio") + 0.1;
-    if (ratio > 0.99) p.Add("ReikiCoin", 10);
+    if (ratio > 0.99) p.Add("ReikiCoin", Breath);
     p.Set("UnderstandRatio", ratio > 0.99 ? 0.0 : ratio);
   });
 

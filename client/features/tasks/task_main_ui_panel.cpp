@@ -75,14 +75,18 @@ class TaskMainUIPanel : public UIBase {
 
   // ---- the list
 
+  static std::vector<int> Known(std::vector<int> tasks) {  // of the table
+    std::erase_if(tasks, [](int task) { return !ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); });
+    return tasks;
+  }
   static int MainTask() {
-    const std::vector<int> accepted = TaskBook::Accepted(mainLine), prepared = TaskBook::Prepared(mainLine);
+    const std::vector<int> accepted = Known(TaskBook::Accepted(mainLine)), prepared = Known(TaskBook::Prepared(mainLine));
     return !accepted.empty() ? accepted.back() : !prepared.empty() ? prepared.back() : 0;
   }
   static std::vector<int> Branches() {
     std::vector<int> tasks = TaskBook::Accepted(branchLine);
     for (int task : TaskBook::Accepted(branchLoopLine)) tasks.push_back(task);
-    return tasks;
+    return Known(std::move(tasks));
   }
 
   void PutBack() {

@@ -7,6 +7,7 @@
 #include "platform/device/random.h"
 #include "records/tasks.h"
 #include "services/tasks/task_book.h"
+#include "services/tasks/task_flow.h"
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
 #include "tables/tasks.h"
@@ -54,14 +55,20 @@ int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
   return -1;
 }
 
+static int NextOfLoop(NetObject& npc, int line) {
+  const auto loop = line > 0 ? TaskBook::Loop(line) : std::nullopt;
+  if (!loop || loop->loopStatus != TaskStatus::Acceptable) return -1;
+  for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
+    const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
+    if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == line) return task;
+  }
+  return -1;
+}
+
 // One of a loop, or one that the server has prepared for the player.
 int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
   constexpr int acceptable = -2;
-  if (const auto loop = line > 0 ? TaskBook::Loop(line) : std::nullopt; loop && loop->loopStatus == acceptable)
-    for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
-      const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
-      if (Row<TaskMainCfg> row = TaskRow(task); row && row->Line == line) return task;
-    }
+  if (const int task = NextOfLoop(npc, line); task > 0) return task;
   for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
     const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
     Row<TaskMainCfg> row = TaskRow(task);
@@ -113,6 +120,10 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
+  if (const int sought = NextOfLoop(*npc->netObject, TaskFlow::State().lineType); sought > 0) {  // he has set out for that
+    if (OpenChat(npc, sought)) CallPanel("TaskChatPanel", "SpecailDeal");
+    return;
+  }
   if (const auto known = TaskBook::MarkOf(npc->ConfigID())) {
     if (IsTooEarly(npc, *known)) return;
     const bool opened = OpenChat(npc, known->taskID);

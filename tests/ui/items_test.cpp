@@ -147,4 +147,6 @@ TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   choice.Clear();
   EXPECT_FALSE(choice.Send(CLIENT_CUSTOMMSG_AUTO_SELL));
   EXPECT_EQ(changes, ".......");
+  bag->GetViewObject(5)->SetPropInt("Amount", 9);  // more of the same
+  EXPECT_EQ(changes, "........");
 }

@@ -270,8 +270,7 @@ void CityFunctionIconUIPanel::BindButtons() {
 }
 
 void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const bool isBusy = (player && player->IsFighting()) || m_player->GetPropInt("EscortState") == 1;
+  const bool isBusy = m_player->GetPropInt("FightState") == 1 || m_player->GetPropInt("EscortState") == 1;
   isBusy ? GameItemUtil::ShowSystemMessageByLanguage("system_92002147") : void(OpenPanel("FacadePanel"));
 }
 void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {

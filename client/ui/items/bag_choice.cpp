@@ -3,7 +3,8 @@
 BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
     : bag_(NetObjectManager::GetView(bag)), fits_(std::move(fits)), onChange_(std::move(onChange)) {
   Look();
-  changes_.Listen(bag_, {this, &BagChoice::OnBagChanged});
+  changes_.Listen(bag, {this, &BagChoice::Refresh});  // more or fewer, also of what lies there already
+  changes_.Listen(bag_, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Thing) { if (change == NetViewChangeTypes::Move) Refresh(); }});
 }
 
 void BagChoice::Look() {
@@ -15,7 +16,7 @@ void BagChoice::Look() {
   if (sort_) sort_(offered_);
   std::erase_if(chosen_, [&](const Thing& thing) { return std::ranges::find(offered_, thing) == offered_.end(); });
 }
-void BagChoice::OnBagChanged(Ref<NetView>, NetViewChangeTypes, int, int, Thing) {
+void BagChoice::Refresh() {
   Look();
   onChange_();
 }

@@ -53,7 +53,7 @@ class BagChoice : public Object {
 
  private:
   void Look();
-  void OnBagChanged(Ref<NetView>, NetViewChangeTypes, int, int, Thing);
+  void Refresh();
 
   Ref<NetView> bag_;
   Fits fits_;

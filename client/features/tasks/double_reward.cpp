@@ -1,15 +1,23 @@
 #include "features/tasks/double_reward.h"
 
 #include "ui/dialogs/common_message_panel.h"
+#include "ui/items/consume_helper.h"
+
+// A talk may keep a place above newer panels.
+static void PutAbove(const Ref<Object>& owner, const Ref<UIBase>& question) {
+  constexpr int above = 10;
+  const Ref<UIBase> talk = owner.As<UIBase>();
+  if (talk && question && talk->sortingOrder >= question->sortingOrder) PanelManager::ForceSetPanelOrder(question, talk->sortingOrder + above);
+}
 
 void DoubleReward::Ask(GameItemUtil::Action take) {
-  if (DefaultDouble_) return take();
+  constexpr int price = 5;  // gold, as the question says
   Ref<Object> owner = take.Target();
+  if (!ConsumeHelper::AskFor({{-1, price}})) return PutAbove(owner, PanelManager::GetPanel("RechargePromptUIPanel"));
+  if (DefaultDouble_) return take();
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;
   dialog->Init(take, GameItemUtil::GetLanguage("task_reward_01"), false, GameItemUtil::GetLanguage("buy_god_ui_07"),
                {dialog.get(), [this](bool chosen) { DefaultDouble_ = chosen; }});
-  constexpr int above = 10;
-  const Ref<UIBase> talk = owner.As<UIBase>();  // it may keep a place above newer panels
-  if (talk && talk->sortingOrder >= dialog->sortingOrder) PanelManager::ForceSetPanelOrder(dialog, talk->sortingOrder + above);
+  PutAbove(owner, dialog);
 }

@@ -116,7 +116,8 @@ class Description {
   }
 
   std::string GradeLines(int64_t own, int64_t whole) const {
-    return GetLanguage("Tips_7") + " " + std::to_string(own / 2) + "    " + GetLanguage("Tips_8") + " " + std::to_string(whole / 2);
+    constexpr const char* stays = "\u00a0";  // a narrow card breaks the line between the two
+    return GetLanguage("Tips_7") + stays + std::to_string(own / 2) + "    " + GetLanguage("Tips_8") + stays + std::to_string(whole / 2);
   }
   std::string Grades() const {
     if (its.mode == Only_Net) return GradeLines(Prop(its.piece, "Grade"), Prop(its.piece, "FightPower"));

@@ -138,7 +138,7 @@ static void Draw(Player& p, int index) {
   const bool isFoe = card.Type() == CARD_TYPE::CARD_TYPE_MONSTER || card.Type() == CARD_TYPE::CARD_TYPE_BOSS;
   board.Set(index, &BoardCards::state, int(CARD_STATE::CARD_STATE_DRAWED));
   if (!isFoe) OpenAround(p, index);
-  if (card.Type() == CARD_TYPE::CARD_TYPE_TRAP && Hammers(p) > 0) Spend(p, TrapTakes);
+  if (card.Type() == CARD_TYPE::CARD_TYPE_TRAP && Hammers(p) > 0) Spend(p, TrapTakes), Note(p, "cards_trap", std::to_string(TrapTakes));
   if (card.Type() == CARD_TYPE::CARD_TYPE_FREE_PRIZE) {
     const Amounts items = ItemsOf(card);
     Give(p, items);
@@ -167,6 +167,7 @@ static void Step(Player& p, int index, bool several) {
     case CARD_TYPE::CARD_TYPE_BOSS:
       if (!Spend(p, card.price)) return;
       if (card.Type() == CARD_TYPE::CARD_TYPE_BOSS) SetValue(p, CARD_ASSIST_BOSS_CLEAR, 1);
+      Note(p, "cards_beaten", std::to_string(card.price));
       Empty(p, index);
       return OpenAround(p, index);
     case CARD_TYPE::CARD_TYPE_PAID_PRIZE: return Buy(p, index, card, several);

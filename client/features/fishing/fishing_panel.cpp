@@ -145,6 +145,7 @@ class FishingPanel : public TalkingPanel {
     const auto found = leader > 0 ? FishingRooms::Find(m_scene, leader) : std::nullopt;
     room = found.value_or(FishingRooms());
     SetActive(ui.controls, found.has_value());  // it has been closed: all that is left is the way out
+    if (!found) SetActive(line.FunctionTrans, false);
     m_net.clear(), members_.EndAll();
     for (const int64_t role : room.member) {
       Ref<NetObject> member = role > 0 ? NetObjectManager::GetSceneObjectByRGuid(role) : nullptr;
@@ -279,7 +280,7 @@ class FishingPanel : public TalkingPanel {
   }
   void ToggleHistory() {
     SetActive(ui.history, !ui.history->node->IsActiveSelf());
-    ShowHistory();
+    if (ui.history->node->IsActiveSelf()) ShowHistory();
   }
   void ShowHistory() {
     ui.lines->Resume(int(m_language.size()));

@@ -2,6 +2,7 @@
 #include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
+#include "ui/items/bag_requests.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
 #include "ui/panel.h"
@@ -96,9 +97,7 @@ class WareHousePanel : public UIBase {
   static void Move(const Side& from, const Side& to) {
     const int slot = from.things->View()->IndexOf(from.chosen);
     if (slot < 1) return;  // it has gone meanwhile
-    int free = -1;         // the server says that there is none
-    to.things->View()->EnumerateAll([&](int place, const Ref<NetObject>& thing) { return thing || (free = place, false); });
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from.id), slot, int(to.id), free});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from.id), slot, int(to.id), BagRequests::FreePlace(to.id)});  // the server says when there is none
   }
 
   void Arrange(const Side& side) {

@@ -3,6 +3,7 @@
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
+#include "ui/items/bag_requests.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -127,9 +128,8 @@ class GodBeastEquipPanel : public UIBase {
     GameItemUtil::CommonMessage(sell, {}, GameItemUtil::GetLanguageThenFormat("Sell_2", {Markup(GameItemUtil::GetItemName(piece->ConfigID()))}));
   }
   void SellCallBack(const Ref<NetObject>& piece) {
-    int free = 0;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateAll([&](int slot, const Ref<NetObject>& thing) { return thing || (free = slot, false); });
-    if (free == 0) return GameItemUtil::ShowSystemMessageByLanguage("error_21");
+    const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
+    if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("error_21");
     const int slot = NetObjectManager::GetViewObjectIndex(piece);
     if (slot < 1 || sale.place > 0) return;
     sale = {free, piece->ConfigID()};

@@ -66,9 +66,8 @@ class RidingEquipPanel : public GearPanel {
   void PutDownEquip(const Ref<NetObject>& piece) {
     const int place = PlaceOf(piece->ConfigID());
     if (Worn(place) != piece) return;
-    int free = 0;
-    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateAll([&](int slot, const Ref<NetObject>& thing) { return thing || (free = slot, false); });
-    if (free == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
+    const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
+    if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_MOUNT_EQUIP_BOX), place, int(VIEW_ID_EQUIP_BAG), free});
   }
 };

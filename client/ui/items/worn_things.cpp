@@ -3,6 +3,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "tables/equipment.h"
+#include "ui/items/bag_requests.h"
 
 namespace GameItemUtil {
 static std::string KindOf(int equipment) {
@@ -11,17 +12,14 @@ static std::string KindOf(int equipment) {
 }
 
 Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment) {
-  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG), weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
+  Ref<NetView> weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   const bool isKept = weapons && weapons->IndexOf(equipment) > 0;
   Ref<NetView> from = isKept ? weapons : NetObjectManager::GetView(VIEW_ID_EQUIP);
-  for (int slot = 1; bag && slot <= bag->Capacity(); ++slot) {
-    if (bag->GetViewObject(slot)) continue;
-    Ref<QuickVarList> request = New<QuickVarList>(int(isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP), from ? from->IndexOf(equipment) : 0, int(VIEW_ID_EQUIP_BAG), slot);
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, *request);
-    return request;
-  }
-  LogWarning("没有找到正确的空位置");
-  return nullptr;
+  const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
+  if (free < 0) return LogWarning("没有找到正确的空位置"), nullptr;
+  Ref<QuickVarList> request = New<QuickVarList>(int(isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP), from ? from->IndexOf(equipment) : 0, int(VIEW_ID_EQUIP_BAG), free);
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, *request);
+  return request;
 }
 int GetIDforEquipType(std::string_view type) {
   auto row = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(type);

@@ -18,6 +18,8 @@ static void Move(Player& p, Args a) {
     Ref<Item> inHand = p.Bag(Worn).At(1);
     if (!inHand || inHand->Int("WeaponType") == place) to = Worn, place = 1;
   }
+  if (place < 1 && to == Store) return p.Notice("store_full");
+  if (place < 1 && to == Bag) return p.Notice("system_91000099");
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
@@ -43,7 +45,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG, [](Player& p, Args) {
     for (int slot = 1; slot <= p.Bag(LeftOver).capacity; ++slot) BringHome(p, p.Bag(LeftOver), slot);
   });
-  On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) { BringHome(p, p.Bag(LeftOver), a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, [](Player& p, Args a) {
+    if (!BringHome(p, p.Bag(LeftOver), a.Int(0))) p.Notice("system_91000099");
+  });
 
   // What he has gained on the cross server comes home with him.
   On(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, [](Player& p, Args a) { if (p.Bag(OfCrossServer).At(a.Int(0))) p.Bag(OfCrossServer).Remove(a.Int(0)); });

@@ -5,7 +5,7 @@ namespace sandbox {
 class Item;
 class Player;
 
-constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, RuneBox = 13, RuneBag = 14, OfMount = 21, OfBeasts = 22, GreatBeasts = 23, WornByBeasts = 24, OfAllies = 25, OfCrossServer = 27, Pictures = 28, Weapons = 29;  // containers
+constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, RuneBox = 13, RuneBag = 14, OfMount = 21, OfBeasts = 22, GreatBeasts = 23, WornByBeasts = 24, OfAllies = 25, Store = 26, OfCrossServer = 27, Pictures = 28, Weapons = 29;  // containers
 
 // What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls this.
 void Dress(Player& player);

@@ -134,7 +134,9 @@ TEST_F(WearingTest, PointsAreSpentFirst) {
   screen.reader->answer();
   EXPECT_EQ(Said(), "PROP_POINT VigourAdd 6 GraceAdd 6");
   screen.reader->read.clear();
-  player->SetProperty("PropPoint", 0);
+  player->SetProperty("PropPoint", 17);
+  EXPECT_EQ(screen.reader->read, "") << "a new level came in between";
+  player->SetProperty("PropPoint", 5);
   EXPECT_EQ(screen.reader->read, "tell:PanelTextTools_116.");
   screen.reader->answer();
   EXPECT_EQ(Said(), "MOVEITEM 6 4 1 3");

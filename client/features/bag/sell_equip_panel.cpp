@@ -95,13 +95,6 @@ class SellEquipPanel : public UIBase {
     if (type == CleanUpType::RESOLVE) return GameItemUtil::IsSpare(thing) && !PartsOf(thing).empty();
     return !piece && !PartsOf(thing).empty();
   }
-  static bool IsNoBetter(const Thing& thing) {  // than what is worn; or others wear it
-    auto piece = PieceOf(thing);
-    if (!piece) return false;
-    if (piece->Prof != 99 && piece->Prof != MainPlayer()->GetPropInt("Prof")) return true;
-    Thing worn = EquipCheck::WornRival(thing);
-    return worn && worn->GetPropInt("Grade") >= thing->GetPropInt("Grade");
-  }
 
   void Begin(CleanUpType type) {
     m_type = type;
@@ -110,7 +103,7 @@ class SellEquipPanel : public UIBase {
     SetActive(ui.m_resolveTrans, type == CleanUpType::RESOLVE);
     SetActive(ui.m_factionResolveTrans, type == CleanUpType::FACTIONRESOLVE);
     ui.m_scroll->Resume(0);
-    choice->Choose(IsNoBetter);
+    choice->Choose(&EquipCheck::IsNoBetter);
   }
 
   void ShowChoice() {

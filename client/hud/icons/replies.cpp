@@ -10,6 +10,7 @@
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
+#include "ui/items/equip_check.h"
 #include "ui/panels/turns.h"
 
 REGISTER(IconBarReplies);
@@ -139,14 +140,15 @@ void IconBarReplies::EquipBagViewChange(Ref<NetView> view, NetViewChangeTypes ch
 }
 void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) { CallPrompts("ShowDrag", {args.GetVariant(0)}); }
 
-// The companion eats plain equipment before the bag is full. Each meal is asked for once, until the bag changes.
+// The companion eats equipment that is no better than the worn one before the bag is full. Each meal is asked for once,
+// until the bag changes.
 void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (!equipBag_ || FrameClock::Now() < nextMeal_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
   std::vector<int> slots;
   equipBag_->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-    if (piece && piece->Color == 3 && piece->BeautyExp > 0) slots.push_back(slot);
+    if (piece && piece->Color == 3 && piece->BeautyExp > 0 && EquipCheck::IsNoBetter(thing)) slots.push_back(slot);
     return true;
   });
   nextMeal_ = FrameClock::Now() + 1;

@@ -55,6 +55,13 @@ Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
   return NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, WeaponTypeOf(piece));
 }
 
+bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
+  auto row = RowOf(piece);
+  if (!row || !IsForPlayer(*row)) return bool(row);
+  Ref<NetObject> worn = WornRival(piece);
+  return worn && worn->GetPropInt("Grade") >= piece->GetPropInt("Grade");
+}
+
 // ---- putting on
 
 static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
@@ -99,11 +106,14 @@ class PointsForPiece : public ManagerTemplate<PointsForPiece> {
     if (points->Count() == 0) return;
     piece_ = piece;
     changes_.EndAll();
-    changes_.Listen(MainPlayer(), "PropPoint", {this, &PointsForPiece::Offer});
+    changes_.Listen(MainPlayer(), {this, &PointsForPiece::OnPlayerChanged});
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PROP_POINT, points);
   }
 
  private:
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
+    if (name == "PropPoint" && now.GetInt() < before.GetInt()) Offer();  // a new level only brings more
+  }
   void Offer() {
     changes_.EndAll();
     Ref<NetObject> piece = std::exchange(piece_, nullptr);

@@ -14,6 +14,7 @@ class EquipCheck {
   static int MissingPoints(const Ref<NetObject>& piece);      // of both
   static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);  // a weapon's is the one of its kind, in hand or in the weapon box
+  static bool IsNoBetter(const Ref<NetObject>& piece);           // than the worn one, or made for others: he can spare it
 
   // Bag and prompt ask in the same words, but differ in what a weapon replaces.
   enum class From { Bag, Prompt };

@@ -158,10 +158,14 @@ void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
   if (!isUnfolded) PanelManager::ShowPanel(chat);
   else if (IsNarrow()) PanelManager::HidePanel(chat);
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel");
-  if (Ref<Node> mount = role ? role->FindChild("ridBtn") : nullptr) {  // hidden by its function's lock, too: this is beside it
-    Ref<CanvasGroup> group = mount->GetOrAdd<CanvasGroup>();
-    group->opacity = isUnfolded ? 0.0f : 1.0f, group->hit = !isUnfolded;
-  }
+  auto hide = [&](const Ref<Node>& there, bool isHidden) {  // each is so for reasons of its own, too: this is beside them
+    if (!there) return;
+    Ref<CanvasGroup> group = there->GetOrAdd<CanvasGroup>();
+    group->opacity = isHidden ? 0.0f : 1.0f, group->hit = !isHidden;
+  };
+  const Ref<Node> photos = role ? role->Find("marriageBtn") : nullptr;
+  hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
+  hide(photos ? photos->Parent() : nullptr, isUnfolded && IsNarrow());  // it stands among all that comes now and then
 }
 
 // They stand where the skills were.

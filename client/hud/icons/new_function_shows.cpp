@@ -22,7 +22,7 @@ void CityFunctionIconUIPanel::RegisterFunction() {
 }
 
 void CityFunctionIconUIPanel::OnStartFunction() {
-  m_isfuncShow = false;
+  if (!GetPanel(flight)) m_isfuncShow = false;  // else it has begun already
   ShowFunctionHint();
   UpdateFunction();
 }

@@ -44,6 +44,7 @@ class BatchUsePanel : public UIBase {
   void OnPlusClick(int, Ref<Node>) { Select(SelectCount + 1); }
   void OnMinusClick(int, Ref<Node>) { Select(SelectCount - 1); }
   void OnUseClick(int, Ref<Node>) {
+    Select(SelectCount);  // there may be fewer by now
     BagRequests::Use(PropObj, SelectCount);
     Close();
   }

@@ -38,7 +38,7 @@ struct BoxOpenUIPanelManifest {
 
 // What the player has just received. Whoever shows it names the things as "id,count;id,count":
 //
-//   OpenPanel("BoxOpenUIPanel", UILAYER::HIGH);
+//   OpenPanel("BoxOpenUIPanel");
 //   CallPanel("BoxOpenUIPanel", "SetGetItems", {box, "20210001,5;20210021,6"});  // out of a box; 0: of no box
 class BoxOpenUIPanel : public UIBase {
   OPERATION(ShowPrize);

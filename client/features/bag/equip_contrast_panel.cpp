@@ -93,7 +93,9 @@ class EquipContrastPanel : public TipsCard {
   }
   float Beside() const override { return ui.wornCard->node->IsActiveSelf() ? ui.wornCard->Width() : 0; }
   void OnLateUpdate() override {  // as high as what is in them, as long as the screen has room
-    FitToContent(ui.more, 300);
+    constexpr float exit = 36, least = 96;  // the button above the card
+    const float others = head.card->Height() - ui.more->node->GetRect()->Height();
+    FitToContent(ui.more, std::clamp(node->GetRect()->Height() - others - 2 * exit, least, 300.0f));
     FitToContent(ui.wornMore, 740);
   }
   static void FitToContent(const Ref<ScrollRect>& view, float most) {

@@ -74,7 +74,8 @@ class ItemSelectPanel : public UIBase {
 
   void TakeOne(int, Ref<Node>) {
     const int slot = BagRequests::PlaceOf(gift);
-    if (chosen.empty() || slot == 0) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
+    if (slot == 0) return Close();  // it has gone meanwhile
+    if (chosen.empty()) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), slot, 1, *chosen.begin()});
     Close();
   }

@@ -117,7 +117,7 @@ void HuntPanel::ShowRewards() {
   draw->End();
   std::string things;
   for (auto& prize : rewardItems) things += (things.empty() ? "" : ";") + std::to_string(prize->ItemID) + "," + std::to_string(prize->ItemCount);
-  if (!OpenPanel("BoxOpenUIPanel", UILAYER::HIGH)) return;
+  if (!OpenPanel("BoxOpenUIPanel")) return;
   CallPanel("BoxOpenUIPanel", kind.showPrizes, {things, isFreePlay ? 0 : Pool().coins * int(rewardItems.size())});
   const ThingCount once = PriceOf(1), ten = PriceOf(10);
   CallPanel("BoxOpenUIPanel", "ShowAgainCosts", {once.thing, int(once.count), ten.thing, int(ten.count)});

@@ -20,7 +20,7 @@ class TongxingzhengSelectUIPanel : public TabHost {
     }
     std::string text;
     for (auto [thing, count] : gained) text += Format("{0}{1},{2}", {text.empty() ? "" : ";", thing, count});
-    OpenPanel("BoxOpenUIPanel", UILAYER::HIGH);
+    OpenPanel("BoxOpenUIPanel");
     CallPanel("BoxOpenUIPanel", "SetGetItems", {0, text});
   }
 };

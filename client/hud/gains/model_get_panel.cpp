@@ -200,7 +200,7 @@ class ModelGetPanel : public UIBase {
     ShowEach(args.GetString(0));
   }
   static void ShowBox(const char* operation, const PooledList& things) {
-    if (OpenPanel("BoxOpenUIPanel", UILAYER::HIGH)) CallPanel("BoxOpenUIPanel", operation, things);
+    if (OpenPanel("BoxOpenUIPanel")) CallPanel("BoxOpenUIPanel", operation, things);
   }
   void OnTask(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(args.GetInt(0));

@@ -44,7 +44,7 @@ void TaughtSkillsPanel::ShowInList(Ref<LoopViewPoolCell> cell, int index) {
 }
 
 void TaughtSkillsPanel::ShowChosen() {
-  if (skills_.empty()) return;
+  if (skills_.empty()) return SetActive(ui.itemTrans, false), SetActive(ui.learnBtn, false);
   const TaughtSkill& skill = skills_[size_t(chosen_)];
   const std::string id = std::to_string(skill.skill);
   SetPhoto(ui.skill_icon, SkillOf(skill.skill)->SkillIcon);

@@ -14,7 +14,8 @@
 using Stages = RenderTextureManager;
 
 void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel) {
-  view->SetRenderObject(Stages::RenderMultiEntity(figure, Vec3(0), Vec3(0), panel, true, true));
+  constexpr Vec3 aboveTheEdge{0, 0.12f, 0};
+  view->SetRenderObject(Stages::RenderMultiEntity(figure, aboveTheEdge, Vec3(0), panel, true, true));
 }
 
 static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 place, bool isWhole) {

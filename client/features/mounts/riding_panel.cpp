@@ -221,11 +221,13 @@ class RidingPanel : public UIBase {
     const bool rides = player->GetPropInt("MountFacadeState") != 0;
     ShowRiding(!rides);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {rides ? 0 : 1});
-    StartRoutine(ShowWhetherHeRides());
+    StartRoutine(ShowWhetherHeRides(!rides));
   }
-  Routine ShowWhetherHeRides() {  // the server may not have let him
+  Routine ShowWhetherHeRides(bool wantsTo) {  // the server may not have let him
     co_await Seconds(1);
-    ShowRiding(player->GetPropInt("MountFacadeState") != 0);
+    const bool rides = player->GetPropInt("MountFacadeState") != 0;
+    ShowRiding(rides);
+    if (wantsTo && !rides && player->GetPropInt("FightState") == 1) GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
   }
   void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
   void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }

@@ -165,7 +165,11 @@ void Player::End() {
   if (Ref<Scene> here = scene.Get()) {
     home_ = Home();
     if (here->row.isCross && !here->row.IsVisited()) cross_ = {here->row.id, at, orient};
-    instance_ = here->row.kind == SceneRow::Instance && !leaves_ ? here : nullptr;
+    instance_ = here->row.IsVisited() && !leaves_ ? here : nullptr;
+    if (here->row.kind == SceneRow::Ground) {  // it doesn't end without him, but he is a guest there only for so long
+      constexpr double Patience = 120;
+      world.After(Patience, {this, [this, last = cameAt] { if (cameAt == last) instance_ = nullptr; }});
+    }
     here->LoseTouch(this);
   }
   client = nullptr;

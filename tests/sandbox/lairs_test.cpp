@@ -59,6 +59,26 @@ TEST_F(LairsTest, AVisitEndsWhenTheirAngerIsFull) {
   Arrives(1001);
 }
 
+TEST_F(LairsTest, AVisitOutlastsALostConnectionButNotAnAbsence) {
+  Say("item 20291983 1");
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
+  Arrives(Wood);
+  Lose("Li"), Connect("Li");
+  EXPECT_EQ(Scene(), Wood) << "he has paid for it";
+  Say("set ForbiddenAreaTick 149");
+  server.Say("clock 3");
+  Lose("Li"), Connect("Li");
+  EXPECT_EQ(Scene(), Wood);
+  server.Say("clock 31");
+  Arrives(1001);
+
+  Say("item 20291983 2");
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20401);
+  Arrives(Wood);
+  Lose("Li"), server.Say("clock 121"), Connect("Li");
+  EXPECT_EQ(Scene(), 1001);
+}
+
 TEST_F(LairsTest, TheHouseIsFreeForSomeAndPaidByOthers) {
   Say("set GoldCoin 100"), Say("set BindGoldCoin 0"), Say("set VIPLevel 3");
   Does(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, 20201);

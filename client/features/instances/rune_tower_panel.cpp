@@ -61,7 +61,7 @@ class FuwentaPanel : public UIBase {
     PlayUIEffect(opening, ui.m_uiEffect, SortTypeEnum::FRONT, true);
     if (Data().GetBool(0)) DoStart();
   }
-  void Register() override { Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower}); }
+  void Register() override { Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower}, Hears::WhileShown); }
   void OnCloseEvent() override {  // between two floors this is the way out
     const Ref<NetObject> scene = NetObjectManager::Scene();  // none while the connection is lost
     if (chosen && scene && scene->GetPropInt("EventID") + 1 == chosen->ID) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);

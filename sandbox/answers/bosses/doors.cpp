@@ -58,16 +58,19 @@ void ThrowOut(Scene& here, int64_t guid) {
   for (auto& player : here.Players())
     if (player->guid == guid && player->Int(area.anger) >= area.Setting("MaxAngerValue")) StandUp(*player, 0.5), player->Back();
 }
+void HaveEnoughOf(Player& p) {  // also of who comes back after his connection was lost
+  const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
+  if (!area || p.Int(area->anger) < area->Setting("MaxAngerValue")) return;
+  p.Send(FullOf(*area));
+  p.scene->After(area->Setting("ExitCutDownTime"), [guid = p.guid](Scene& later) { ThrowOut(later, guid); });
+}
 void Simmer(Scene& here) {
   constexpr double Pause = 2;
   const BossArea& area = *BossAreas::OfScene(here.row.id);
-  const int most = area.Setting("MaxAngerValue");
   for (auto& player : here.Players()) {
-    if (!player->client || !player->IsShown() || player->Int(area.anger) >= most) continue;
+    if (!player->client || !player->IsShown() || player->Int(area.anger) >= area.Setting("MaxAngerValue")) continue;
     player->Add(area.anger, 1);
-    if (player->Int(area.anger) < most) continue;
-    player->Send(FullOf(area));
-    here.After(area.Setting("ExitCutDownTime"), [guid = player->guid](Scene& later) { ThrowOut(later, guid); });
+    HaveEnoughOf(*player);
   }
   here.After(Pause, Simmer);
 }
@@ -126,6 +129,7 @@ ANSWERS {
   When(ThingsFound, CountKill);
   When(SceneEntered, ShowVisits);
   When(SceneEntered, GoToChosen);
+  When(SceneEntered, HaveEnoughOf);
   When(LevelReached, [](Player& p, int) { GoToChosen(p); });
   When(NewRole, BeginDay);
   When(NewDay, BeginDay);

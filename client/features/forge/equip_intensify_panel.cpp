@@ -118,11 +118,14 @@ class EquipIntensifyPanel : public ForgePage {
     const Step step = StepOf(piece);
     return step.formula && step.cost <= CountOf(-step.formula->UpCapitalType) && piece.Level() < piece.Config()->MaxPartValue;
   }
-  int64_t CostOfAll(int64_t purse) const {  // one after the other, as long as the money lasts
-    int64_t sum = 0;
+  int64_t CostOfAll(int64_t purse) const {  // one after the other, as long as the money lasts; what the cheapest costs, when it doesn't last at all
+    int64_t sum = 0, least = 0;
     for (const WornPiece& piece : FindPieces())
-      if (const Step step = StepOf(piece); step.formula && piece.Level() < piece.Config()->MaxPartValue && sum + step.cost <= purse) sum += step.cost;
-    return sum;
+      if (const Step step = StepOf(piece); step.formula && piece.Level() < piece.Config()->MaxPartValue) {
+        least = least == 0 ? step.cost : std::min(least, step.cost);
+        if (sum + step.cost <= purse) sum += step.cost;
+      }
+    return sum > 0 ? sum : least;
   }
 
   // ---- shown

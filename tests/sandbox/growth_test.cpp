@@ -13,6 +13,14 @@ TEST_F(PlayedTest, ASkillThatIsAlwaysThereGivesMoreWithItsNextLevel) {
   With([&](sandbox::Player& p) { EXPECT_GT(p.Real("AtkMul"), before); });
 }
 
+TEST_F(PlayedTest, AScrollWaitsForItsFightingStyle) {
+  constexpr int scroll = 20241004, ridgeBlade = 1004;
+  Say("item " + std::to_string(scroll));
+  With([](sandbox::Player& p) { EXPECT_EQ(sandbox::FromSkill(p, sandbox::RidgeWind), 0); });
+  Say("learn " + std::to_string(ridgeBlade));
+  With([](sandbox::Player& p) { EXPECT_GT(sandbox::FromSkill(p, sandbox::RidgeWind), 0); });
+}
+
 TEST_F(PlayedTest, APlaqueIsKeptByWhoHasItsTitle) {
   constexpr int river = 101, plaque = 20290001, bag = 6;
   auto take = [&] {

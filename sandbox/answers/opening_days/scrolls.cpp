@@ -26,13 +26,16 @@ static void Read(Player& p, int scroll) {
   TeachSkill(p, skill);
 }
 
+static void ReadAll(Player& p) {
+  std::set<int> things;
+  for (auto& [slot, thing] : p.Bag().Items()) things.insert(thing->configId);
+  for (int thing : things) Read(p, thing);
+}
+
 ANSWERS {
   When(ThingCame, Read);
-  When(SceneEntered, [](Player& p) {
-    std::set<int> things;
-    for (auto& [slot, thing] : p.Bag().Items()) things.insert(thing->configId);
-    for (int thing : things) Read(p, thing);
-  });
+  When(SceneEntered, ReadAll);
+  When(StyleLearned, ReadAll);
 }
 
 }  // namespace sandbox

@@ -114,6 +114,7 @@ ANSWERS {
     Equip(p);
     FindMethods(p);
     Grow(p);
+    StyleLearned(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_SET, [](Player& p, Args a) {  // a place, from 1 on, and a style
     auto slots = StylesInUse::Of(p);
@@ -156,7 +157,7 @@ ANSWERS {
 
   Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {
     if (!ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0))) throw std::runtime_error("there is no style " + a.Text(0));
-    Learn(p, a.Int(0)), Equip(p), FindMethods(p);
+    Learn(p, a.Int(0)), Equip(p), FindMethods(p), StyleLearned(p);
   });
 }
 

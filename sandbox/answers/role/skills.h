@@ -1,4 +1,6 @@
 #pragma once  // To teach a player a skill that is always there, and to know what it gives him: TeachSkill, FromSkill
+#include "sandbox/world/moments.h"
+
 namespace sandbox {
 class Player;
 class SceneObject;
@@ -7,4 +9,6 @@ enum SkillsAlwaysThere { StillWater = 110121, Moonlight = 110221, RootOfStone = 
 
 void TeachSkill(Player& p, int skill);              // once; he has it as soon as he knows its style
 double FromSkill(const SceneObject& who, int skill);  // 0.03 for 3 % at its first level; nothing for who hasn't learned it. Still water is in his attack already
+
+inline constinit Moment<Player&> StyleLearned;  // a fighting style, by its pages
 }  // namespace sandbox

@@ -23,7 +23,7 @@ void TipsCard::Place() {
     const float middle = finger < 0.75f - half / screen ? 0.75f : 0.25f;
     head.card->SetAnchors({middle, 0.5f}, {middle, 0.5f});
   }
-  constexpr float exit = 28;  // stands out at the right
+  constexpr float exit = 56;  // stands out at the right
   const float middle = head.card->AnchorMin().x * screen, least = half + Beside(), most = screen - half - exit;
   head.card->SetAnchoredPosition({std::max(least, std::min(most, middle + Beside() / 2)) - middle, 0});
 }

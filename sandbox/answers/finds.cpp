@@ -61,7 +61,7 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
   for (int id : BoardOf(p, hunt)) if (auto row = loader->Pool(hunt).Find(id)) board.push_back(row);
   View& shed = p.Bag(Shed);
   if (board.empty() || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
-  if (int(shed.Items().size()) + times > shed.capacity) return p.Error(BagFull);
+  if (int(shed.Items().size()) + times > shed.capacity) return p.Notice("find_shed_full");
   if (isFree) {
     if (p.world.Now() < NextFree(p, hunt)) return p.Error(NotPossibleNow);
     p.Set(names.lastFree, p.world.Now());

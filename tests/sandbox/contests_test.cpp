@@ -231,5 +231,15 @@ TEST_F(ContestsTest, WhoHasNoEntriesLeftHelpsForAThankYou) {
   With("Li", [](Player& p) { EXPECT_EQ(p.HomeOf(ticket).Count(ticket), 1) << "nobody else can go there for him"; });
 }
 
+TEST_F(ContestsTest, WhoHasLostHisConnectionIsNoLongerTakenToADuelOfTheLadder) {
+  constexpr int ladder = 21010;
+  Does("Li", CLIENT_CUSTOMMSG_MOBA_MATCH, {false, ladder});
+  Lose("Li"), Connect("Li");
+  Does("Mei", CLIENT_CUSTOMMSG_MOBA_MATCH, {false, ladder});
+  for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_1V1_CONFIRM);
+  server.Say("clock 5");
+  server.With([](World& world) { EXPECT_TRUE(std::ranges::none_of(world.Scenes(), [](auto& scene) { return scene->row.id == 21002; })); });
+}
+
 }  // namespace
 }  // namespace sandbox

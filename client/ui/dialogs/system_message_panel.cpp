@@ -25,6 +25,7 @@ class SystemMessagePanel : public UIBase {
 
   float under_ = 0;  // where the lines stand below what the main screen has at the top
   bool overWindow_ = false;
+  std::deque<std::string> unread_;  // made room at once, and come again
 
   void Init() override {
     ReadManifest(ui);
@@ -45,6 +46,7 @@ class SystemMessagePanel : public UIBase {
   void ShowLine(const std::string& text) {
     if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
     if (text.find_first_not_of(" \n") == std::string::npos) return LogWarning("a notice without words");
+    std::erase(unread_, text);
     for (auto& other : ui.lines->node->Children()) if (other->IsActiveSelf() && words_[&*other] == text) other->SetActive(false);
     const bool isFirst = std::ranges::none_of(ui.lines->node->Children(), [](auto& other) { return other->IsActiveSelf(); });
     const std::vector<Box2> taken = KeepsClear::Taken();
@@ -57,12 +59,17 @@ class SystemMessagePanel : public UIBase {
     if (overWindow_) GoOverWindow();
     else if (isFirst) PlaceLines(taken);
   }
-  // Between the title of a book and its cross there is room for one, and mostly above a dialog.
+  // Between the title of a book and its cross there is room for one, and mostly above a dialog. Of two that come together
+  // the first one follows the other: "1 Page bought" must not hide that the bag is full.
   void GoOverWindow() {
-    constexpr float band = -60;
+    constexpr float band = -60, read = 0.5;  // seconds
+    constexpr size_t most = 3;
     Ref<Node> last;
     for (auto& line : ui.lines->node->Children()) if (line->IsActiveSelf()) last = line;
-    for (auto& line : ui.lines->node->Children()) line->SetActive(line == last);
+    for (auto& line : ui.lines->node->Children()) {
+      if (line->IsActiveSelf() && line != last && shownFor_[&*line] < read && unread_.size() < most) unread_.push_back(words_[&*line]);
+      line->SetActive(line == last);
+    }
     ui.lines->SetAnchoredPosition({ui.lines->AnchoredPosition().x, band});
   }
   // At the very top where that is free, and nobody's name is below them; else under the clock and the score of a contest.
@@ -86,6 +93,10 @@ class SystemMessagePanel : public UIBase {
     if (std::exchange(overWindow_, OpenWindow::Any()) != overWindow_ && overWindow_) GoOverWindow();
     for (auto& line : std::vector(ui.lines->node->Children()))
       if (line->IsActiveSelf() && (shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
+    if (unread_.empty() || std::ranges::any_of(ui.lines->node->Children(), [](auto& line) { return line->IsActiveSelf(); })) return;
+    const std::string next = unread_.front();
+    unread_.pop_front();
+    ShowLine(next);
   }
 
   void UpdateTip() {

@@ -212,6 +212,7 @@ ANSWERS {
   });
   When(NewRole, BeginTasks);
   When(NewDay, BeginTasks);
+  When(WentAway, [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); });  // back again, he seeks anew or not at all
   When(SceneEntered, [](Player& p) {
     if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);
     if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before

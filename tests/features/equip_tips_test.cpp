@@ -60,7 +60,7 @@ TEST_F(EquipTipsTest, TellOfAllThatHasBeenMadeOfAWornPiece) {
   EXPECT_EQ(Plain(texts.name), "Epic Hat");
   EXPECT_EQ(Plain(texts.strength), "+4");
   EXPECT_EQ(Plain(texts.needs), "needs Vigour  10 lacks 5");
-  EXPECT_EQ(Plain(texts.grades), "grade -1    power 500");
+  EXPECT_EQ(Plain(texts.grades), "grade\u00a0-1    power\u00a0500");
   EXPECT_EQ(Plain(texts.legend), "Attack+28\nAttack+4");
   EXPECT_EQ(Plain(texts.gems), "Ruby: Attack+8 ");
   EXPECT_EQ(Plain(texts.suit), "Epic Herons  (1/3)\n1: Attack+20\n3: Attack+90");
@@ -92,7 +92,7 @@ TEST_F(EquipTipsTest, KindsAndDescriptionsTellWhatComesByLuck) {
   const std::string xml = R"(<Table><Row Grade="40"/><Row ID="1" Rec="legend_rec" Value="2,1014"/><Row ID="1" Rec="legend_rec" Value="0,1014"/></Table>)";
   const EquipTexts described = DescribeEquip({.piece = hat, .mode = Both, .xml = xml});
   EXPECT_EQ(Plain(described.legend), "Attack+4");
-  EXPECT_EQ(Plain(described.grades), "grade 20    power 20");
+  EXPECT_EQ(Plain(described.grades), "grade\u00a020    power\u00a020");
   EXPECT_EQ(DescribeEquip({.piece = hat, .mode = Both, .xml = "<Table"}).legend, "");
   EXPECT_EQ(DescribeEquip({.piece = New<NetObject>(0, 99)}).name, "");
 }

@@ -20,6 +20,7 @@ static void Move(Player& p, Args a) {
   }
   if (place < 1 && to == Store) return p.Notice("store_full");
   if (place < 1 && to == Bag) return p.Notice("system_91000099");
+  if (place > p.Bag(to).capacity) return p.Error(BagFull);  // a client looks for the first free place
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
@@ -69,7 +70,10 @@ ANSWERS {
     Grow(p);
   });
   Word("give CONFIG [COUNT]: the same as a reward: what does not fit into the bag waits beside it", [](Player& p, Args a) { Give(p, {{a.Int(0), a.Int(1, 1)}}); });
-  Word("fill CONFIG: as many of a thing as the bag has room for", [](Player& p, Args a) { p.Bag().PutSome(a.Int(0), p.Bag().Room(a.Int(0))); });
+  Word("fill CONFIG: as many of a thing as the bag of its kind has room for", [](Player& p, Args a) {
+    View& home = p.HomeOf(a.Int(0));
+    home.PutSome(a.Int(0), home.Room(a.Int(0)));
+  });
   Word("empty VIEW: takes away all that lies there", [](Player& p, Args a) {
     View& view = p.Bag(a.Int(0));
     for (int slot = 1; slot <= view.capacity; ++slot) if (view.At(slot)) view.Remove(slot);

@@ -29,7 +29,15 @@ class FactionSelectPanel : public TabHost {
     else ShowPage("FactionListPanel");
   }
   void Register() override {
-    Listen(MainPlayer(), "GuildGuid", {this, [this] { Data().Clear(), OnStart(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "GuildGuid", {this, &FactionSelectPanel::ChangeGuild}, Hears::WhileShown);
+  }
+  // What pages have opened above this screen goes with them: whoever is sent away has nothing to give any more.
+  void ChangeGuild() {
+    for (const char* above : {"FactionEstablishPanel", "FactionDonatePanel", "FactionTaskPanel", "FactionDareAwardPanel", "FactionJurisdictionPanel", "GuildAnnouncementUIPanel",
+                              "KingAlliancePanel", "RewardsAllocatePanel", "LeagueRewardShowPanel", "TerminateRulePanel"})
+      ::ClosePanel(above);
+    Data().Clear();
+    OnStart();
   }
   void ChangeSelect(int tab) {
     if (!Guild::Exists()) return;

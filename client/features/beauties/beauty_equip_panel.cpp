@@ -11,6 +11,7 @@ struct BeautyEquipPanelManifest {
   WIDGET(Rect, equipList);
   WIDGET(LoopVerticalScrollView, equipLVSV, BackItemCell);
   WIDGET(RenderRotation, image);
+  WIDGET(TriggerListener, keepsakes);  // what only this one wears
 };
 
 // What the player's allies wear. Opened with one of them and, if need be, the place that pieces are wanted for first.
@@ -29,6 +30,7 @@ class BeautyEquipPanel : public GearPanel {
   void Init() override {
     ReadManifest(ui);
     Follow(ui.equipList, ui.equipLVSV);
+    SetBtnClick(ui.keepsakes, {this, [this](int, Ref<Node>) { OpenPanel("BeautyFurnishPanel", UILAYER::NORMAL, {currentBeauty}); }});
   }
   void OnStart() override {
     currentBeauty = Data().GetObject<NetObject>(0);

@@ -30,11 +30,13 @@ const tables = [...files('content/tables', /\.tsv$/), ...files('content/sandbox'
     .map(line => line.split('\t'));
   return { file, table: nameOf(file), head, rows };
 });
-const things = new Set(tables.filter(t => t.table == 'item_main_cfg').flatMap(t => t.rows.map(row => row[0])));
+// Of equipment only what mounts and allies wear: the player's own is given by the piece, as he grows.
+const idsOf = (table, column, kind) => tables.filter(t => t.table == table).flatMap(t => t.rows.filter(row => kind.test(row[t.head.indexOf(column)])).map(row => row[0]));
+const things = new Set([...idsOf('item_main_cfg', 'ID', /./), ...idsOf('equip_main_cfg', 'EquipType', /^(Mount|Beauty)/)]);
 const thingsIn = text => (text.match(/\d{7,8}/g) ?? []).filter(id => things.has(id));
 
 const given = new Set(files('content/documents', /\.xml$/).flatMap(file => thingsIn(read(file)))),
-  asked = new Map();
+  asked = new Map(idsOf('item_main_cfg', 'Script', /^GrowthEquip$/).map(id => [id, 'keepsakes']));
 for (const { file, table, head, rows } of tables)
   for (const row of rows)
     row.forEach((cell, i) => {
@@ -73,6 +75,14 @@ const sources = ['client', 'sandbox'].flatMap(folder => files(folder, /\.(cpp|h)
   named = expression => sources.flatMap(text => [...text.matchAll(expression)].map(match => match[1])),
   classes = new Set(named(/^class (\w+Panel) (?:final )?: public (?:UIBase|Activity\w+|\w+Panel)\b/gm)),
   panels = named(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+Panel)"?\)/g).filter(name => sheets.has(name) || classes.has(name));
+
+// A button that begins a link needs it in the tables. Two lead a new role through a scene that only other servers hold.
+const links = new Set(['16011614', '16011616', ...rowsOf('hyperlinkevent_cfg').map(row => row.ID)]);
+for (const text of sources)
+  for (const [, link] of text.matchAll(/BeginHyperlink\((\w+)\)/g)) {
+    const id = /^\d+$/.test(link) ? link : text.match(new RegExp(`constexpr int [^;]*\\b${link} = (\\d+)`))?.[1];
+    if (id && !links.has(id)) found.push(`the game begins link ${id}, which no table has`);
+  }
 const reached = new Set();
 for (const text of sources) {
   for (const [, call, name] of text.matchAll(/(\w*)\([^()"]*"(\w+Panel)\b/g))

@@ -46,6 +46,7 @@ void GoOn(Scene& scene) {
 void Choose(Player& p, const std::string& wanted) {
   if (!p.scene || p.scene->Int("EventID") != errand || IsOver(*p.scene.Get())) return p.Error(NotPossibleNow);
   Errand& it = p.scene->State<Errand>();
+  if (it.chosen.contains(p.guid)) return;
   const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = SystemValue("Camp", "ChooseSpend");
   const auto choices = Split(camps, ';'), prices = Split(spend, ';');
   for (size_t i = 1; i < std::min(choices.size(), prices.size()); ++i) {
@@ -53,7 +54,7 @@ void Choose(Player& p, const std::string& wanted) {
     if (choice.size() < 2 || price.size() < 2 || choice[1] != Split(wanted, ',')[0]) continue;
     enum CostType { Silver, Gold, BoundGold };
     const int type = ParseInt(price[0]), currency = type == Gold ? 1 : type == BoundGold ? 2 : 3;
-    if (!it.chosen.contains(p.guid) && !Pay(p, {{-currency, ParseInt(price[1])}})) return p.Error(NotPossibleNow);
+    if (!Pay(p, {{-currency, ParseInt(price[1])}})) return p.Error(NotPossibleNow);
     it.chosen.insert(p.guid);
     constexpr double whole = 1800;  // seconds
     AddBuff(p, ParseInt(choice[1]), whole);
@@ -71,7 +72,9 @@ void Hear(Player& p, int64_t from) {
 }  // namespace
 
 ANSWERS {
-  Event(errand, {.came = [](Player& p, const RuleCfg&) { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"SpyWarGamePanel"}); }});
+  Event(errand, {.came = [](Player& p, const RuleCfg&) {  // also when he was lost on the way
+    p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"SpyWarGamePanel", int(p.scene->State<Errand>().chosen.contains(p.guid))});
+  }});
   On(CLIENT_CUSTOMMSG_ADD_BUFF, [](Player& p, Args a) { a.Int(0) == 0 ? Choose(p, a.Text(1)) : Hear(p, a.Long(1)); });
   When(Killed, [](SceneObject& who, SceneObject*) {
     if (Ref<Scene> here = who.scene.Get(); here && here->Int("EventID") == errand && here->State<Errand>().target == who.id) GoOn(*here);

@@ -17,7 +17,7 @@ struct SpyWarGamePanelManifest {
 };
 
 // A spy's errand: first he buys what will help him, and stands still until then. Afterwards he is led from one to the next:
-// up to friends, who have something to whisper, and into fights with the others.
+// up to friends, who have something to whisper, and into fights with the others. The server says 1 behind its name when he has chosen already.
 class SpyWarGamePanel : public UIBase {
   SpyWarGamePanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -71,8 +71,8 @@ class SpyWarGamePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    m_auto = false, m_entity = 0;
-    ShowChildren(true);
+    m_auto = Data().GetInt(1) == 1, m_entity = 0;
+    ShowChildren(!m_auto);
     ShowChoices();
   }
   void Register() override {

@@ -1,5 +1,6 @@
 // Who is let into the lairs, what it takes, and what their bosses leave.
 #include "tables/boss_info.h"
+#include "tables/shops.h"
 #include "tests/sandbox/players.h"
 
 namespace sandbox {
@@ -131,6 +132,17 @@ TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
   server.Say("clock 100");
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
   EXPECT_EQ(Count(PlainKey), 2);
+}
+
+TEST_F(LairsTest, NoKeyIsSoldToWhoHasNoRoomForIt) {
+  const int offer = Ask("Li", [](Player&) { return int(ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(PlainKey)->ID); });
+  Say("set GoldCoin 100"), Say("fill 20210006");
+  Does(CLIENT_CUSTOMMSG_STORE_BUY, offer);
+  EXPECT_EQ(Value("GoldCoin"), 100);
+  Say("take 5");
+  Does(CLIENT_CUSTOMMSG_STORE_BUY, offer);
+  EXPECT_EQ(Value("GoldCoin"), 85);
+  EXPECT_EQ(Count(PlainKey), 1);
 }
 }  // namespace
 }  // namespace sandbox

@@ -117,7 +117,7 @@ class EscortMainPanel : public UIBase {
     const int item = Prices()->ItemCost();
     if (!MayTurn() || item <= 0 || isBuying) return;
     if (CountOf(item) >= Need()) return Turn(Normal);
-    if (!ui.autoBuyToggleBtn->isOn) return void(ConsumeHelper::AskFor({{item, Need()}}));
+    if (!ui.autoBuyToggleBtn->isOn || OfferFor(item).empty()) return void(ConsumeHelper::AskFor({{item, Need()}}));
     isBuying = true;
     GameItemUtil::BuyMissing(item, Need());
     StartRoutine(GiveUpBuying(), "buying");

@@ -53,10 +53,16 @@ static bool MayBuy(Player& p, const StoreCfg& offer, int count) {
   return offer.WeekLimit < 1 || left(StoreWeekLimits::Find(p, offer.ID));
 }
 
+// What would only wait beside the bag helps nobody who buys it because he lacks it, and the next tap would buy another.
+static bool HasRoom(Player& p, int thing, int count) {
+  return (p.client && p.client->IsOnCross()) || p.HomeOf(thing).Room(thing) >= count || (p.Notice("system_91000099"), false);
+}
+
 static void Buy(Player& p, Args a) {
   auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(a.Int(0));
   const int count = a.Int(1, 1);
   if (!offer || count < 1 || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
+  if (!HasRoom(p, offer->ItemID, count)) return;
   if (!Pay(p, {{-offer->CapitalType, int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
   offer->DayLimit > 0 ? Count<StoreDayLimits>(p, offer->ID, count) : Count<StoreWeekLimits>(p, offer->ID, count);
   Give(p, {{offer->ItemID, count}});
@@ -69,7 +75,9 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, [](Player& p, Args a) {
     auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetConfig(a.Int(0));
     const int count = a.Int(1, 1);
-    if (!offer || count < 1 || count > 999 || !Pay(p, {{-std::max(1, int(offer->CapitalType)), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
+    if (!offer || count < 1 || count > 999) return p.Error(NotPossibleNow);
+    if (!HasRoom(p, offer->ItemID, count)) return;
+    if (!Pay(p, {{-std::max(1, int(offer->CapitalType)), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
     Give(p, {{offer->ItemID, count}});
     Count(p, Condition::Bought, count);
     p.Send(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ItemID, count});

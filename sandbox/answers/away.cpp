@@ -10,6 +10,7 @@ namespace {
 struct Away {
   FIELD(int64_t, since);  // when he went; 0 once he is back
   FIELD(int, minutes);    // that he has learned in, and not been paid for
+  FIELD(int, isUntold);   // he is back, and has not heard of it
 };
 constexpr int AtFirst = 8 * 60;
 
@@ -30,14 +31,18 @@ void Offer(Player& p) {
   if (p.Long("OffLineExp") > 0) p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, {p.State<Away>().minutes, p.Int("Level")});
 }
 
+// Whoever comes back into the middle of a trial or a contest hears of it at home.
 void ComeBack(Player& p) {
-  const int64_t since = std::exchange(p.State<Away>().since, 0);
-  if (since == 0) return;  // only from one place to another
-  const int64_t minutes = std::clamp<int64_t>((p.world.Now() - since) / 60'000, 0, p.Int("OffLineTime"));
-  if (minutes > 0 && Hunts(p)) {
-    p.Set("OffLineTime", p.Int("OffLineTime") - int(minutes));
-    Learn(p, int(minutes), LearnedIn(p, minutes));
+  Away& away = p.State<Away>();
+  if (const int64_t since = std::exchange(away.since, 0)) {  // none: only from one place to another
+    const int64_t minutes = std::clamp<int64_t>((p.world.Now() - since) / 60'000, 0, p.Int("OffLineTime"));
+    if (minutes > 0 && Hunts(p)) {
+      p.Set("OffLineTime", p.Int("OffLineTime") - int(minutes));
+      Learn(p, int(minutes), LearnedIn(p, minutes));
+    }
+    away.isUntold = 1;
   }
+  if (!p.scene || p.scene->row.IsVisited() || !std::exchange(away.isUntold, 0)) return;
   Offer(p);
 }
 

@@ -15,6 +15,7 @@ void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
   StopAny();
   present = this;
   InputManager::IsMoveByClickScreen = false;
+  BehaviorBufferManager::ClearCurrentBehavior();  // a blow that waits until he is near enough would lead him elsewhere
   player->StartAutoMove(point, {this, &LedWalk::OnPathFindingCallBack});
   if (!player->IsAutoMoving()) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_no_way");
   arrived_ = std::move(arrived);

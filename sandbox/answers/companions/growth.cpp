@@ -122,9 +122,11 @@ void Raise(Player& p, Args a) {  // its container and place; 1: the first ally c
 
 // ---- who goes along
 
-void LeaveTimed(Player& p) {  // whose days are over
+void LeaveTimed(Player& p) {  // as soon as its days are over
   Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet"));
-  if (pet && !IsActive(p, *pet)) p.Set("CutePet", 0), Grow(p);
+  if (!pet) return;
+  if (!IsActive(p, *pet)) return p.Set("CutePet", 0), Grow(p);
+  if (ModelOf(*pet)->IsAddTime == 1) p.world.After(double(pet->Long("EnableTime") - p.world.Now()) / 1000, {&p, [&p] { LeaveTimed(p); }});
 }
 void TakeAlly(Player& p, Args a) {  // from a place among the allies to the player's side
   Ref<Item> ally = p.Bag(Allies).At(a.Int(1));
@@ -199,6 +201,7 @@ ANSWERS {
     if (!pet || !IsActive(p, *pet)) return p.Error(NotPossibleNow);
     if (ModelOf(*pet)->NPCType == WingType) return ShowGrownWings(p, pet->configId);
     p.Set("CutePet", pet->configId);
+    LeaveTimed(p);
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_MOVEITEM, Allies, TakeAlly);

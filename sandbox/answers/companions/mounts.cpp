@@ -68,18 +68,22 @@ void TellLooks(Player& p) {  // what all of them give
   SetGains(p, gains, "mount_skin_prop_rec");
   Grow(p);
 }
-void EndLooks(Player& p) {  // whose time is over
+void EndLooks(Player& p) {  // as soon as their time is over
   constexpr int64_t Day = 86'400'000;
   Records looks = p.Record("ActiveSkinRec");
   bool hasEnded = false;
+  int64_t next = 0;
   for (int row = looks.Count() - 1; row >= 0; --row) {
     auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt());
-    if (look && (look->ActiveDay <= 0 || looks.Get(row, 1).GetInt64() + look->ActiveDay * Day > p.world.Now())) continue;
+    const int64_t left = look && look->ActiveDay > 0 ? looks.Get(row, 1).GetInt64() + look->ActiveDay * Day - p.world.Now() : 0;
+    if (left > 0) next = next > 0 ? std::min(next, left) : left;
+    if (look && (look->ActiveDay <= 0 || left > 0)) continue;
     if (look && p.Int("MountFacadeCfgId") == look->ID) p.Set("MountFacadeCfgId", p.Bag(Mounts).At(1)->configId);
     looks.Remove(row);
     hasEnded = true;
   }
   if (hasEnded) TellLooks(p);
+  if (next > 0) p.world.After(double(next) / 1000, {&p, [&p] { EndLooks(p); }});
 }
 }  // namespace
 
@@ -140,6 +144,7 @@ ANSWERS {
     if (!look || p.Record("ActiveSkinRec").Find(0, look->ID) >= 0 || !Pay(p, {{look->ActiveID, 1}})) return p.Error(NotPossibleNow);
     p.Record("ActiveSkinRec").Add({look->ID, p.world.Now()});
     TellLooks(p);
+    EndLooks(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, [](Player& p, Args a) {
     if (p.Record("ActiveSkinRec").Find(0, a.Int(0)) < 0) return p.Error(NotPossibleNow);

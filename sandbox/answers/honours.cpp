@@ -7,7 +7,21 @@ namespace sandbox {
 
 // Titles: things give them, and the player chooses which ones count.
 
-static void Give(Player& p, int title, int64_t until) { Titles::Of(p).Put({.title = title, .until = until}), Grow(p); }
+static void EndOld(Player& p) {
+  auto titles = Titles::Of(p);
+  const int before = titles.Count();
+  for (int row = before - 1; row >= 0; --row) {
+    const Titles own = titles[row];
+    if (own.until == 0 || own.until > p.world.Now()) continue;
+    titles.Remove(row);
+    for (const char* choice : {"UsePropTitleID", "ShowTitleID"}) if (p.Int(choice) == own.title) p.Set(choice, 0);
+  }
+  if (titles.Count() < before) Grow(p);
+}
+static void Give(Player& p, int title, int64_t until) {
+  Titles::Of(p).Put({.title = title, .until = until}), Grow(p);
+  if (until > 0) p.world.After(double(until - p.world.Now()) / 1000, {&p, [&p] { EndOld(p); }});
+}
 
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
@@ -15,6 +29,8 @@ ANSWERS {
     for (const Titles& own : Titles::Of(p)) if (auto title = titles->GetConfig(own.title)) gains.AddGrade(title->ActivePropID);
     if (auto title = titles->GetConfig(p.Int("UsePropTitleID"))) gains.AddGrade(title->UsePropID);
   });
+
+  When(SceneEntered, EndOld);
 
   On(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, [](Player& p, Args a) {  // title, container and place of what gives it
     auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(a.Int(0));

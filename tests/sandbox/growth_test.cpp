@@ -36,6 +36,17 @@ TEST_F(PlayedTest, APlaqueIsKeptByWhoHasItsTitle) {
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(plaque), 1); });
 }
 
+TEST_F(PlayedTest, ATitleEndsWithItsTime) {
+  constexpr int river = 101;
+  Say("title 101 1");
+  Command(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {river});
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Int("ShowTitleID"), river); });
+  Say("clock 90000");  // a day and more
+  client.Frame();
+  With([&](sandbox::Player& p) { EXPECT_FALSE(Titles::Has(p, river)); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ShowTitleID"), 0); });
+}
+
 TEST_F(PlayedTest, AJadeThatHasGivenItsExperienceIsNoLongerOffered) {
   constexpr int jade = 20280020;
   Say("item 20280020");

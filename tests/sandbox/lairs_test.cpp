@@ -139,7 +139,7 @@ TEST_F(LairsTest, NoKeyIsSoldToWhoHasNoRoomForIt) {
   Say("set GoldCoin 100"), Say("fill 20210006");
   Does(CLIENT_CUSTOMMSG_STORE_BUY, offer);
   EXPECT_EQ(Value("GoldCoin"), 100);
-  Say("take 5");
+  Say("take 5 0");
   Does(CLIENT_CUSTOMMSG_STORE_BUY, offer);
   EXPECT_EQ(Value("GoldCoin"), 85);
   EXPECT_EQ(Count(PlainKey), 1);

@@ -4,6 +4,7 @@
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "tables/shops.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -162,7 +163,8 @@ class FactionBanquetPanel : public UIBase {
     if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid"))) return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const auto wine = ConfigManager::Get<StoreCfgLoader>()->GetValue(WINE_STORE_ID);
     const std::string question = GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {wine ? wine->SellValue : 0});
-    GameItemUtil::CommonMessage({this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING); }}, {}, question);
+    const Things price = wine ? Things{{-wine->CapitalType, wine->SellValue}} : Things();
+    GameItemUtil::CommonMessage({this, [price] { if (ConsumeHelper::AskFor(price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING); }}, {}, question);
   }
 };
 REGISTER(FactionBanquetPanel);

@@ -225,6 +225,14 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, Args more) {
 }
 }  // namespace
 
+void LeaveUnlessHis(Player& p) {
+  Ref<Scene> here = p.client ? p.scene.Get() : nullptr;
+  const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
+  if (!event || !KindOfEvent(*event).whose || KindOfEvent(*event).whose(p) == here->State<Course>().whose) return;
+  StandUp(p, 0.5);
+  p.Back();
+}
+
 static void AddDouble(const std::string& what) {
   std::string& doubles = AnswerTable::Instance().doubles;
   doubles += (doubles.empty() ? "" : "\n") + ("two features describe " + what);

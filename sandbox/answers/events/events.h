@@ -75,6 +75,7 @@ void Event(int event, EventKind special);  // goes before its kind
 bool EnterEvent(Player& p, int event, Args more = Args({}));  // as if his client had asked; says why, when he can't
 bool MayEnterEvent(Player& p, int event);                       // says why not
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});  // of two whom a feature has matched
+void LeaveUnlessHis(Player& p);                               // home from a place of those whom he has left, such as his guild
 void EndEvent(Scene& scene, bool won);                        // results, prizes, and the way home after a moment
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
 void EndEventFor(Player& p, bool won);                        // for him alone, with his prizes; he is still there

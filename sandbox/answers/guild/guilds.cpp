@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -118,6 +119,7 @@ void Leave(Player& p) {
   const int64_t id = p.Long("GuildGuid");
   p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
   p.Set("GuildGuid", 0);
+  LeaveUnlessHis(p);
   ShowWhatWaits(p);
   if (LeaderOf(p.world, id)) MembersChanged(p.world, id);
   else p.world.State<Guilds>().all.erase(int(id));

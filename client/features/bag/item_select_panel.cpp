@@ -31,6 +31,11 @@ class ItemSelectPanel : public UIBase {
     SetBtnClick(ui.m_yes_button, {this, &ItemSelectPanel::TakeOne});
     SetBtnClick(ui.m_yes2_button, {this, &ItemSelectPanel::TakeSeveral});
   }
+  void Register() override {
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) {
+      if (activity && !NewActivityManage::IsActivityOpen(ActivityId())) Close();
+    }});
+  }
   void OnStart() override {
     gift = nullptr, activity = nullptr;
     itemInfo.clear(), chosen.clear();

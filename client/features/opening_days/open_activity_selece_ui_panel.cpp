@@ -1,6 +1,7 @@
 #include "features/opening_days/seven_days.h"
 #include "services/activities/new_activity_manage.h"
 #include "services/open_functions.h"
+#include "ui/pages/below_windows.h"
 #include "ui/pages/tab_host.h"
 
 struct OpenActivitySeleceUIPanelManifest {
@@ -115,7 +116,10 @@ class OpenActivitySeleceUIPanel : public TabHost {
   }
   void OnUpdate() override {  // a day may begin meanwhile
     TabHost::OnUpdate();
-    if (FrameClock::Now() >= nextLook_) ShowActivities();
+    if (FrameClock::Now() >= nextLook_) {
+      BelowWindows stay(*this, Shown());
+      ShowActivities();
+    }
     if (!activities_.empty()) return;
     GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
     Close();

@@ -5,6 +5,7 @@
 #include "services/open_functions.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/look/book_frame.h"
+#include "ui/pages/below_windows.h"
 #include "ui/widgets/node_looks.h"
 
 // The pages of activities: some have one of their own, all others that of their template.
@@ -67,6 +68,11 @@ void ActivityHub::OnStart() {  // an event of the day names its activity as a te
 void ActivityHub::Register() {
   TabHost::Register();
   Listen(GameEventTypes::ActivityStatusChange, {this, &ActivityHub::OnChange}, Hears::WhileShown);
+}
+
+void ActivityHub::OnChange(GameEventTypes, QuickVarList&) {
+  BelowWindows stay(*this, Shown());
+  ShowTabs();
 }
 
 // What time or money bring about, no record tells.

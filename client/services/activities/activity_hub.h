@@ -53,7 +53,7 @@ class ActivityHub : public TabHost {
   void ShowNews();
   void Choose(const std::string& name);
   void OnSelect(int, Ref<Node> button);
-  void OnChange(GameEventTypes, QuickVarList&) { ShowTabs(); }
+  void OnChange(GameEventTypes, QuickVarList&);
 
   const ActivityPos place_;
   Manifest ui_;

@@ -116,7 +116,11 @@ Routine EntitySkills::LoadSkillActions() {
   Routine turn = Turn();
   co_await std::move(turn);
   HeavyJob job;
-  clips_.Apply(*overrideController_, animator_->Current(ANIMATION_LAYER_BASE).clip);
   editingSkillActions_ = false;
+  if (!overrideController_) {  // he takes up another weapon just now; its controller gets them
+    skillActionRecordChanged_ = true;
+    co_return;
+  }
+  clips_.Apply(*overrideController_, animator_->Current(ANIMATION_LAYER_BASE).clip);
   skillActionLoaded_ = true;
 }

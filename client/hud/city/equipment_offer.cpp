@@ -103,7 +103,7 @@ void EquipmentOffer::OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Re
 void EquipmentOffer::OnWorn(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   Row<EquipMainCfg> row = RowOf(thing);
   if (change == NetViewChangeTypes::Move || !row) return;
-  PlayAudio(change == NetViewChangeTypes::Add ? row->WearSound : row->UnloadSound);
+  if (const int sound = change == NetViewChangeTypes::Add ? row->WearSound : row->UnloadSound; sound > 0) PlayAudio(sound);
   if (change != NetViewChangeTypes::Add) return;
   auto same = std::ranges::find(offered_, thing->ConfigID(), [](auto& piece) { return piece->ConfigID(); });
   if (same != offered_.end()) offered_.erase(same), Show();

@@ -121,7 +121,7 @@ void Leave(Player& p) {
   p.Set("GuildGuid", 0);
   LeaveUnlessHis(p);
   ShowWhatWaits(p);
-  if (LeaderOf(p.world, id)) MembersChanged(p.world, id);
+  if (LeaderOf(p.world, id)) MembersChanged(p.world, id), TellLeaders(p.world, id);  // somebody else may lead now
   else p.world.State<Guilds>().all.erase(int(id));
 }
 

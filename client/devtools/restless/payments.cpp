@@ -10,7 +10,8 @@
 #include "ui/items/things.h"
 
 void Payments::Follow() {
-  paid_.clear(), prices_.clear();
+  constexpr int lately = 90;  // frames
+  paid_.clear(), std::erase_if(prices_, [](const Number& price) { return price.frame < FrameClock::Frame() - lately; });
   if (player_ == MainPlayer()) return;
   changes_.EndAll();
   if ((player_ = MainPlayer())) changes_.Listen(player_, {this, &Payments::OnProperty});
@@ -50,9 +51,9 @@ void Payments::ReadPrices() {
       end = std::min(text.find_first_not_of("0123456789.,", at), text.size());
       const std::string digits = ReplaceAll(text.substr(at, end - at), ",", "");
       const size_t point = digits.find('.');
-      Number number{ParseDouble(digits), 0};
+      Number number{ParseDouble(digits), 0, FrameClock::Frame()};
       for (auto& [unit, times] : units)
-        if (text.compare(end, unit.size(), unit) == 0) number = {number.value * times, times / (point == digits.npos ? 1 : std::pow(10, digits.size() - point - 1))};
+        if (text.compare(end, unit.size(), unit) == 0) number = {number.value * times, times / (point == digits.npos ? 1 : std::pow(10, digits.size() - point - 1)), number.frame};
       prices_.push_back(number);
     }
   }

@@ -18,8 +18,8 @@ class Payments : public Object {
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   bool IsAnnounced(int64_t amount) const;
 
-  struct Number { double value, rounding; };  // "2.5 × 10,000" may be 25,400 as well
-  std::vector<Number> prices_;
+  struct Number { double value, rounding; int frame; };  // "2.5 × 10,000" may be 25,400 as well
+  std::vector<Number> prices_;  // read lately: whoever is asked for his hand may take a moment
   std::vector<Payment> paid_;
   std::vector<std::string> all_;
   Ref<NetObject> player_;

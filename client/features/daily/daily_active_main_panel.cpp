@@ -129,18 +129,23 @@ class DailyActiveMainPanel : public DailyPage {
     if (LeadTo(activity) && activity.IsClose == 1) ClosePanel("DailyActiveSelectPanel");
   }
 
+  // Out of a trial he goes once it is over, and reads so.
+  static bool SetsOut() {
+    if (SceneDataManager::IsFBScene(NetObjectManager::Scene())) GameItemUtil::ShowSystemMessageByLanguage("daily_later");
+    return true;
+  }
   static bool LeadTo(const ActiveMainCfg& activity) {  // false: he stays here
     constexpr int toBounties = 16010071, toTasks = 16010074, toSpying = 16011591, toCarts = 16011294;
     const std::string& panel = activity.btnArgs;
     PooledList more;
     for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
     switch (activity.Type) {
-      case 1: return GoToBounties(toBounties);
+      case 1: return GoToBounties(toBounties) && SetsOut();
       case 2: case 4: case 5: case 6: case 7: case 8: case 16: case 20: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
       case 3: case 9: case 10: case 13: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
       case 11:
         if (MainPlayer()->GetPropLong("GuildGuid") < 1) return bool(OpenPanel("FactionSelectPanel"));
-        return GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks), true;
+        return GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks), SetsOut();
       case 12: case 14: {
         const auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer());
         if (place) DestroyPanel("MapPanel"), OpenPanel("MapPanel", UILAYER::HIGH, {place->SceneID, place->ID});
@@ -150,7 +155,7 @@ class DailyActiveMainPanel : public DailyPage {
       case 17:
         if (SceneDataManager::IsFBScene(NetObjectManager::Scene()) || !ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
         return GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts), true;
-      case 18: return GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying), true;
+      case 18: return GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying), SetsOut();
       default: return false;
     }
   }

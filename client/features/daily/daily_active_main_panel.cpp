@@ -153,7 +153,8 @@ class DailyActiveMainPanel : public DailyPage {
       }
       case 15: return bool(OpenPanel("SportsHallPanel", UILAYER::NORMAL, {panel}));
       case 17:
-        if (SceneDataManager::IsFBScene(NetObjectManager::Scene()) || !ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
+        if (SceneDataManager::IsFBScene(NetObjectManager::Scene())) return GameItemUtil::ShowSystemMessageByLanguage("leave_first"), false;
+        if (!ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
         return GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts), true;
       case 18: return GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying), SetsOut();
       default: return false;

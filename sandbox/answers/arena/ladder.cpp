@@ -74,9 +74,15 @@ void Seek(Player& p) {
   constexpr double alone = 6;  // seconds, then one of the regulars comes
   Hall& hall = p.world.State<Hall>();
   if (std::ranges::count(hall.seekers, p.guid)) return TellStatus(p, C1V1S_MATCHING);  // he asks on a new screen
+  if (!IsFree(Ref<Player>(&p))) return p.Notice("leave_first");
   if (!MayEnterEvent(p, LadderEvent())) return;
   TellStatus(p, C1V1S_MATCHING);
-  std::erase_if(hall.seekers, [&](int64_t guid) { return !IsFree(p.world.accounts.WithGuid(guid)); });
+  std::erase_if(hall.seekers, [&](int64_t guid) {
+    Ref<Player> other = p.world.accounts.WithGuid(guid);
+    if (IsFree(other)) return false;
+    if (other) TellStatus(*other, C1V1S_REMOVE_MATCH);
+    return true;
+  });
   if (!hall.seekers.empty()) {
     Ref<Player> other = p.world.accounts.WithGuid(hall.seekers.front());
     hall.seekers.erase(hall.seekers.begin());
@@ -85,7 +91,7 @@ void Seek(Player& p) {
   hall.seekers.push_back(p.guid);
   p.world.After(alone, {&p, [&p] {
     if (std::erase(p.world.State<Hall>().seekers, p.guid) == 0) return;
-    if (!IsFree(Ref<Player>(&p))) return;
+    if (!IsFree(Ref<Player>(&p))) return TellStatus(p, C1V1S_REMOVE_MATCH);  // he has gone into a trial meanwhile
     Ref<Player> rival = RegularFor(p);
     Announce(p.world, {.players = {&p}, .rival = DoubleOf(*rival), .regular = rival->guid}, CardOf(*rival));
   }});

@@ -75,7 +75,7 @@ void Fill(World& world) {
 
 bool MayFight(Player& p) {
   const Ref<RuleCfg> event = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(ThreeFords);
-  if (!p.scene || p.scene->row.IsVisited()) return p.Notice("system_91000249"), false;
+  if (!p.scene || p.scene->row.IsVisited()) return p.Notice("leave_first"), false;
   if (!event->Times().IsOpen(DateTime(p.world.Now() + p.world.zone * 1000))) return p.Notice("system_91000222"), false;
   if (p.Int("Level") < ParseInt(event->GetProp("Level"))) return p.Notice("Composite_3"), false;
   return EventsLeft(p, *event) > 0 || (p.Notice("system_91000082"), false);

@@ -8,17 +8,10 @@
 #include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
-#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
 REGISTER(MakinoBattlePanel);
-
-// Offers can wait for the end of it.
-struct FightingForTheFords : Occupation {
-  bool Keeps(Turn kind) override { return kind == Turn::Offer && GetPanel("MakinoBattlePanel"); }
-};
-REGISTER(FightingForTheFords);
 
 std::string FaceOfRole(int roleKey) { return Format("icon_role_{0}", {ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(roleKey) + 1}); }
 

@@ -5,6 +5,7 @@
 #include "hud/fight/auto_fight.h"
 #include "hud/fight/auto_sale.h"
 #include "hud/fight/fight_music.h"
+#include "hud/fight/in_contest.h"
 #include "hud/fight/style_switch.h"
 #include "hud/fight/target_switch.h"
 #include "hud/skills/add_skill_info.h"
@@ -360,11 +361,6 @@ class DualTouchPanel : public UIBase {
     return found == giveEquipDic.end() ? nullptr : &found->second;
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
-  static bool IsInContest() {  // where nobody has time for gifts
-    using enum EventDefine;
-    const EventDefine kind = GameItemUtil::GetCloneCommon();
-    return kind == MakinoBattle || kind == SheiYuPVP || kind == PVP_ARENA || kind == FairyMagicBattlefield;
-  }
   void SetGiveEquipInfo() {
     const GiveEquipInfo* gift = AreSkillsHidden() || IsInContest() ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
+#include "net/event_places.h"
 #include "net/login.h"
 #include "net/message_handlers.h"
 #include "net/wire/rule_reader.h"
@@ -85,8 +86,15 @@ bool NetworkManager::AutoChooseRole() {
 
 void NetworkManager::SendReady() { Send(Write(ReadyRequest())); }
 
+// Nobody is led into an event, or pays for it, whose place isn't there yet.
+static bool LeadsNowhere(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+  if (command != CLIENT_CUSTOMMSG_EVENT_ACCEPT && command != CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER && command != CLIENT_CUSTOMMSG_LAOJUN_ACCEPT) return false;
+  const size_t event = command == CLIENT_CUSTOMMSG_LAOJUN_ACCEPT ? 1 : 0;
+  return event < args.size() && !MakeFound<EventPlaces>()->IsThere(args[event].GetInt());
+}
 static void SendCommand(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (!socket) throw WireError(Format("{0} is sent before there is a connection", {NameOf(command)}));
+  if (LeadsNowhere(command, args)) return;
   socket->Send(WriteCommand(command, args));
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args) {

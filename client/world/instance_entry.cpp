@@ -1,6 +1,8 @@
 #include "world/instance_entry.h"
 
+#include "base/registry.h"
 #include "core/texts/language.h"
+#include "net/event_places.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/team.h"
@@ -89,3 +91,8 @@ int GetHelpCount(int event) {
   return most;
 }
 }  // namespace GameItemUtil
+
+class PlacesOfEvents : public EventPlaces {
+  bool IsThere(int event) override { return GameItemUtil::IsSceneExsitByEventID(event); }
+};
+REGISTER(PlacesOfEvents);

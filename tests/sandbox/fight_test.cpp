@@ -1,6 +1,7 @@
 // Players and monsters fight on the server; what the clients know of it.
 #include "net/subscriptions.h"
 #include "sandbox/answers/fight/buffs.h"
+#include "sandbox/answers/fight/cast.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/world/player.h"
@@ -11,6 +12,7 @@
 
 namespace {
 using sandbox::Player;
+using sandbox::SceneObject;
 
 struct FightTest : PlayedTest {
   int64_t monster = 0;
@@ -89,6 +91,22 @@ TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {
     });
     return nearest > 0.6f;
   });
+}
+
+TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
+  constexpr int blowOfTheLord = 110610;  // two metres back
+  Say("fight off");
+  Vec3 edge;
+  With([&](Player& p) { for (edge = p.at; p.scene->place.paths.IsFree(p.at, edge + Vec3(0.5f, 0, 0)); edge.x += 0.5f) {} });
+  Say(Format("put {0} {1}", {edge.x, edge.z}));
+  With([](Player& p) {
+    Ref<SceneObject> wolf = p.scene->Add("ridge_wolf", p.at - Vec3(1.5f, 0, 0));
+    wolf->orient = sandbox::OrientTowards(wolf->at, p.at);
+    sandbox::Cast::Begin(*wolf, blowOfTheLord, {.target = &p, .point = {}});
+  });
+  bool isHurt = false;
+  Until([&] { return With([&](Player& p) { isHurt = p.Long("HP") < p.Long("MaxHP"); }), isHurt; });
+  With([](Player& p) { EXPECT_TRUE(p.scene->place.paths.IsFree(p.at, p.at)); });
 }
 
 TEST_F(FightTest, ANewLevelCostsNoHealth) {

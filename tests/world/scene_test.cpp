@@ -1,8 +1,10 @@
 // From scene to scene, whatever happens on the way.
 #include <malloc.h>
 
+#include "core/assets/asset_load_manager.h"
 #include "effects/sounds/audio_manager.h"
 #include "net/disconnected_manager.h"
+#include "net/network_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "tables/scenes.h"
 #include "tests/world/game.h"
@@ -39,6 +41,21 @@ TEST_F(SceneTest, ALevelThatIsMissingLeadsBackToTheLogin) {
   EXPECT_TRUE(GameEventManager::EnableEventFiring);
   Do("login Li");  // somebody else, in the village
   EXPECT_EQ(SceneManager::enteredScene(), 1001);
+}
+
+TEST_F(SceneTest, AnEventWhosePlaceIsStillToBeFetchedLeadsNobodyAway) {
+  constexpr int hallOfSouls = 20451;
+  const std::string level = Folders::Files() + "/Windows/scenes/scene_bell_shrine.bundle";
+  std::filesystem::rename(level, level + ".away");
+  AssetLoadManager::isSmallClient = true;
+  server.Say("set Level 30");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {hallOfSouls});
+  Run(2);
+  EXPECT_EQ(SceneManager::enteredScene(), 1001);
+  std::filesystem::rename(level + ".away", level);
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {hallOfSouls});
+  Until([] { return SceneManager::enteredScene() == hallOfSouls; });
+  AssetLoadManager::isSmallClient = false;
 }
 
 TEST_F(SceneTest, AConnectionLostOnTheWayIsAskedAboutOnceTheSceneStands) {

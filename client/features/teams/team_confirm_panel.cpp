@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
+#include "world/instance_entry.h"
 
 struct TeamConfirmPanelManifest {
   WIDGET(Text, target);
@@ -80,6 +81,7 @@ class TeamConfirmPanel : public UIBase {
   }
 
   void Answer(int comes) {
+    if (comes && !GameItemUtil::IsSceneExsitByEventID(m_eventID)) comes = 0;  // the place is still to be fetched
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TEAM_CONFIRM, {m_eventID, comes});
     SetActive(ui.confirm, false), SetActive(ui.Exit, false);
   }

@@ -24,10 +24,12 @@ bool IsBoss(const SceneObject& who) {
 void Push(SceneObject& who, Vec3 from, float distance) {
   if (IsBoss(who)) return;
   const float direction = OrientTowards(from, who.at), most = distance < 0 ? glm::distance(from, who.at) - 1.2f : distance;
-  const float way = distance < 0 ? -std::clamp(-distance, 0.0f, std::max(most, 0.0f)) : distance;
-  const Vec3 to = who.at + Vec3(std::cos(direction), 0, std::sin(direction)) * way;
+  const Vec3 towards(std::cos(direction), 0, std::sin(direction));
+  float way = distance < 0 ? -std::clamp(-distance, 0.0f, std::max(most, 0.0f)) : distance;
   constexpr int Speed = 120;
-  who.Carry(distance < 0 ? ServerActionType::Pull : ServerActionType::Hitback, to, std::vector<Variant>{Speed});
+  constexpr float Step = 0.5f;  // back from where nobody can walk: whoever ends there doesn't find out again
+  for (; !who.scene->place.paths.IsFree(who.at, who.at + towards * way); way -= std::copysign(Step, way)) if (std::abs(way) <= Step) return;
+  who.Carry(distance < 0 ? ServerActionType::Pull : ServerActionType::Hitback, who.at + towards * way, std::vector<Variant>{Speed});
 }
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/answers/talk/letters.h"
 #include "tables/npcs.h"
 #include "tables/tasks.h"
 
@@ -29,11 +30,19 @@ SeasonDate SeasonNow(const World& world) {
   return {.season = 1 + days / length, .day = 1 + (day < open ? day : day - open), .week = monday(today) - monday(today - day) + 1, .state = day < open ? Running : Resting};
 }
 
+std::string WaitingPrizes(Player& p) {  // of the levels that he has reached
+  std::string prizes;
+  for (const SeasonLevels& row : SeasonLevels::Of(p)) {
+    if (row.level > p.Int("SeasonCardLevel")) continue;
+    if (!row.prize.empty() && row.claimed != 1) prizes += row.prize + ";";
+    if (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1) prizes += row.seniorPrize + ";";
+  }
+  return prizes;
+}
 void ShowWaitingPrizes(Player& p) {
   constexpr int onMainScreen = 24003, onPrizes = 24004, onTasks = 24005;
-  bool prizes = false, tasks = false;
-  for (const SeasonLevels& row : SeasonLevels::Of(p))
-    if (row.level <= p.Int("SeasonCardLevel")) prizes |= (!row.prize.empty() && row.claimed != 1) || (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1);
+  const bool prizes = !WaitingPrizes(p).empty();
+  bool tasks = false;
   for (const SeasonTasks& task : SeasonTasks::Of(p)) tasks |= task.status == SeasonTasks::Done;
   tasks |= p.Int("SeasonCardWeekBoxState") != 1 && p.Int("SeasonCardWeekExp") >= Rules()->Number("WeekBoxEXP");
   Light(p, onMainScreen, prizes || tasks), Light(p, onPrizes, prizes), Light(p, onTasks, tasks);
@@ -47,6 +56,7 @@ void ShowSeasonGoods(Player& p) {
     goods.Add({.goods = id, .item = row.ItemID, .count = row.Count, .price = row.Price, .place = ++place, .limitType = row.IsWeekly, .most = row.Most});
 }
 void BeginSeason(Player& p, const SeasonDate& now) {
+  if (const Amounts left = GameItemUtil::AnalyseItemString(WaitingPrizes(p)); !left.empty()) SendLetter(p, "letter_season", Format("letter_season_text#{0}", {p.Int("Season")}), left);
   p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0}, {"SeasonCardBuyState", 0}});
   auto levels = SeasonLevels::Of(p);
   levels.Clear();

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "core/config/config_manager.h"
+#include "core/config/language_pack.h"
 #include "platform/assets/kinds.h"
 #include "tables/companions.h"
 #include "tables/dragons.h"
@@ -63,13 +64,14 @@ TEST_F(Named, ThingsAreWorn) {
   for (auto& [id, row] : effects->GetData()) HasBundle(id, "effects/fx_" + row.AssetName);
 }
 
-TEST_F(Named, ScenesHaveGroundMapAndMusic) {
+TEST_F(Named, ScenesHaveGroundMapNameAndMusic) {
   auto scenes = ConfigManager::Get<SceneListCfgLoader>();
   auto sounds = ConfigManager::Get<AudioCfgLoader>();
   for (int id : scenes->GetKeys()) {
     const SceneListCfg& scene = *scenes->GetConfig(id);
     HasBundle(id, "scenes/scene_" + scene.AssetPath);
     HasBundle(id, "ui/texture/" + scene.Map);
+    EXPECT_NE(ConfigManager::Get<LanguagePackLoader>()->GetConfig(Format("minmap_name_{0}", {id})), "") << id << " has no name on its map";
     EXPECT_TRUE(sounds->GetConfig(scene.BGM) && sounds->GetConfig(scene.BGM)->Loop) << id << " names " << scene.BGM;
   }
   for (auto& [id, row] : sounds->GetData()) HasBundle(id, "audio/audio_" + row.AssetName);

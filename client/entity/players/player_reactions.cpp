@@ -9,6 +9,7 @@
 #include "net/network_manager.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/main_panels.h"
+#include "ui/panels/panel_manager.h"
 
 // What follows from changes of a player's properties.
 
@@ -64,6 +65,8 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
   } else if (is("marri_state") && value == 3) {
     if (isMain) GameItemUtil::CloseAllUnusePanel(), CallPanel("DualTouchPanel", "HideSkillUI");
     SetMovementMode(MovementMode::Marriage);
+  } else if (is("marri_state") && isMain && CurMovementMode() == MovementMode::Marriage) {  // off the carriage, wherever that is
+    PanelManager::ShowAllPanel(), CallPanel("DualTouchPanel", "ShowSkillUI");
   }
 }
 

@@ -27,7 +27,7 @@ void End(Player& proposer) {
 void EndQuestionsTo(Player& p) {
   std::vector<Ref<Player>> proposers;
   for (auto& [proposer, question] : p.world.State<Proposals>().all) if (question.to == p.guid) proposers.push_back(p.world.accounts.WithGuid(proposer));
-  for (auto& proposer : proposers) if (proposer) End(*proposer);
+  for (auto& proposer : proposers) if (proposer) proposer->Notice(IsThere(p) ? "marriage_refused" : "team_away", {p.name}), End(*proposer);
 }
 
 bool IsFree(const Player& p) { return p.Long("lover_id") < 1; }
@@ -52,7 +52,11 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   }
   auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
   if (!agrees) return proposer.Notice("marriage_refused", {p.name}), End(proposer);
-  if (!row || !MayMarry(proposer, p, *row) || !PayFor(proposer, *row)) return p.Error(NotPossibleNow), End(proposer);
+  const bool may = row && MayMarry(proposer, p, *row);
+  if (!may || !PayFor(proposer, *row)) {  // both wait for an answer
+    may ? proposer.Notice(CannotPay) : proposer.Error(NotPossibleNow);
+    return p.Error(NotPossibleNow), End(proposer);
+  }
   all.erase(found);
   Amounts gifts;
   for (std::string_view gift : SplitList(row->item, ';')) gifts.emplace_back(ParseInt(gift), 1);
@@ -168,7 +172,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_DIVORCE, [](Player& p, Args a) {
     constexpr int price = 100;
     if (a.Int(0) != 1) return AskToPart(p);
-    PartnerOf(p) && Pay(p, {{-1, price}}) ? Part(p) : p.Error(NotPossibleNow);
+    if (!PartnerOf(p)) return p.Error(NotPossibleNow);
+    Pay(p, {{-1, price}}) ? Part(p) : p.Notice(CannotPay);
   });
   On(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, [](Player& p, Args a) { AnswerParting(p, a.Int(0) == 1, a.Int(1)); });
   On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST, [](Player& p, Args) {

@@ -6,6 +6,7 @@ namespace sandbox {
 enum MarriageState { Single, Married, HasHour, OnRoad, AtFeast, HasFeasted };  // "marri_state"
 
 Ref<Player> PartnerOf(Player& p);  // none: he is not married
+constexpr const char* CannotPay = "system_91000011";  // a notice
 void Marry(Player& one, Player& other, int grade);
 
 // Whom the word "partner" has brought: a role that nobody plays. He is always there, and says yes to everything.

@@ -54,7 +54,8 @@ void BuyCards(Player& p, int count) {
   Wedding& wedding = CurrentWedding(p.world);
   constexpr int most = 99'999;
   const int64_t price = ParseInt(SystemValue("MarryClone", "InvitationPrice"));
-  if (!wedding.Has(p.guid) || count < 1 || count > most || price < 1 || !Pay(p, {{Gold, price * count}})) return p.Error(NotPossibleNow);
+  if (!wedding.Has(p.guid) || count < 1 || count > most || price < 1) return p.Error(NotPossibleNow);
+  if (!Pay(p, {{Gold, price * count}})) return p.Notice(CannotPay);
   TellCouple(p.world, {int(Buys), wedding.cards += count});
 }
 void ListGuests(Player& p) {
@@ -92,7 +93,7 @@ void Bless(Player& p, int type, int64_t whom, int position) {
   auto gift = ConfigManager::Get<MarryWishesCfgLoader>()->GetCfg(type, position - 1);
   if (!feast || !partner || !gift) return p.Error(NotPossibleNow);
   const Amounts price{type == MarryWishesCfg::Gold ? std::pair<int, int64_t>(Gold, gift->GoldCoin) : std::pair<int, int64_t>(gift->Rose, 1)};
-  if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? "system_91000011" : "BeautyPanel_7");
+  if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? CannotPay : "BeautyPanel_7");
   Give(*partner, price);
   Blessings::Of(feast).Add({.gift = type, .position = position, .name = p.name, .otherName = partner->name, .time = DaysOf(p.world.Now() + p.world.zone * 1000)});
   Cheer(*feast, 10);

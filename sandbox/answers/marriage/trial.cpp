@@ -14,7 +14,11 @@ struct Requests { std::map<int64_t, Request> all; };  // by who was asked
 
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOf(p);
-  if (!partner || p.Int("clone_self") != 0 || !Pay(payer, {{-1, Price}})) return payer.Error(NotPossibleNow);
+  if (!partner || p.Int("clone_self") != 0) return payer.Error(NotPossibleNow);
+  if (!Pay(payer, {{-1, Price}})) {
+    if (&payer != &p) p.Notice("marriage_no_entry", {payer.name});
+    return payer.Notice(CannotPay);
+  }
   for (Player* one : {&p, partner.get()}) one->Set({{"clone_self", 1}, {"clone_total", one->Int("clone_total") + 1}});
 }
 void AskPartner(Player& p) {

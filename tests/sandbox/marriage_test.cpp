@@ -88,6 +88,17 @@ TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
   EXPECT_EQ(Value("Mei", "GoldCoin"), 600);
 }
 
+TEST_F(MarriageTest, TwoWhoAreMarriedStayFriends) {
+  Marry();
+  for (int goes : {1, 2}) {  // no friend any more, or never heard again
+    Does("Li", CLIENT_CUSTOMMSG_FRIEND, {goes, "Mei"}), Does("Li", CLIENT_CUSTOMMSG_FRIEND, {goes, "Wen"});
+    server.With([](World& world) {
+      EXPECT_TRUE(Friends::Has(*world.accounts.Role("Li"), "Mei"));
+      EXPECT_FALSE(Friends::Has(*world.accounts.Role("Li"), "Wen"));
+    });
+  }
+}
+
 TEST_F(MarriageTest, SheIsAskedOnceAndNobodyBetweenThem) {
   ears["Mei"].heard = ears["Wen"].heard = 0;
   for (int tap = 0; tap < 3; ++tap) Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 2});
@@ -97,6 +108,14 @@ TEST_F(MarriageTest, SheIsAskedOnceAndNobodyBetweenThem) {
   server.With([](World& world) { WentAway(*world.accounts.Role("Li")); });
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 2, 1});
   EXPECT_EQ(Couples(), "") << "he has gone, and his question with him";
+}
+
+TEST_F(MarriageTest, WhoWasLeftWhileAwayFindsALetter) {
+  Marry();
+  server.With([](World& world) { world.accounts.Role("Mei")->client = nullptr, world.accounts.Role("Li")->Set("GoldCoin", 100); });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});
+  EXPECT_EQ(Couples(), "");
+  server.With([](World& world) { EXPECT_GE(world.accounts.Role("Mei")->Record("RecvLetterRec").Find(5, "letter_parted"), 0); });
 }
 
 TEST_F(MarriageTest, AnHourBelongsToOneCouple) {

@@ -3,6 +3,7 @@
 #include "records/friends.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/talk/letters.h"
 #include "tables/marriage.h"
 #include "tables/roles.h"
 
@@ -97,7 +98,9 @@ void Part(Player& p) {
   asked.erase(p.guid), asked.erase(p.Long("lover_id"));
   CancelWedding(p);
   p.Notice("marriage_over"), BeFree(p);
-  if (partner) partner->Notice("marriage_over"), BeFree(*partner);
+  if (!partner) return;
+  IsThere(*partner) ? partner->Notice("marriage_over") : SendLetter(*partner, "letter_parted", "letter_parted_text#" + p.name);
+  BeFree(*partner);
 }
 void AskToPart(Player& p) {
   Ref<Player> partner = PartnerOf(p);

@@ -104,13 +104,22 @@ template <int command> static void OnFriend(void (*answer)(Player& p, Player& wh
   });
 }
 
+static bool IsPartner(Player& p, const std::string& name) {  // the two part first, or what they share would have no name
+  Ref<Player> partner = PartnerOf(p);
+  const bool is = partner && partner->name == name;
+  if (is) p.Notice("marriage_friends", {name});
+  return is;
+}
+
 ANSWERS {
   OnFriend<0>(Ask);
   On(CLIENT_CUSTOMMSG_FRIEND, 1, [](Player& p, Args a) {  // also one who is no longer
+    if (IsPartner(p, a.Text(1))) return;
     Friends::Of(p).RemoveOf(a.Text(1));
     if (Ref<Player> who = p.world.accounts.Role(a.Text(1))) Friends::Of(who).RemoveOf(p.name);
   });
   OnFriend<2>([](Player& p, Player& who) {
+    if (IsPartner(p, who.name)) return;
     Friends::Of(p).RemoveOf(who.name), Friends::Of(who).RemoveOf(p.name), FriendRequests::Of(p).RemoveOf(who.name);
     Block(p, who);
   });

@@ -14,6 +14,11 @@ struct Mail {
 enum LetterColumn { Id = 0, Taken = 7, Appendix = 8, IsRead = 10 };
 
 void SendLetter(Player& p, const std::string& title, const std::string& text, const Amounts& things) {
+  constexpr std::ptrdiff_t most = 6;  // that a letter shows; what is beyond them comes with the next one
+  if (std::ssize(things) > most) {
+    SendLetter(p, title, text, Amounts(things.begin(), things.begin() + most));
+    return SendLetter(p, title, text, Amounts(things.begin() + most, things.end()));
+  }
   std::string appendix;
   for (auto& [thing, count] : things) appendix += Format("<obj cfg=\"{0}\" amount=\"{1}\"/>", {thing, count});
   if (!appendix.empty()) appendix = "<mail>" + appendix + "</mail>";

@@ -47,12 +47,12 @@ struct Offers : RecordOf<Offers> {
 };
 constexpr int Gives = 1, Takes = 2;  // whoever asks
 
+int Rule(const char* key) { return ParseInt(SystemValue("Contribution", key)); }
 bool MayPass(Player& giver, Player& taker) {
-  auto setting = [](const char* key) { return ParseInt(SystemValue("Contribution", key)); };
-  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(setting("FunctionalOpenness"));
-  const int from = function ? function->UnlockNum : 0, most = setting("LimitTimes");
+  auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(Rule("FunctionalOpenness"));
+  const int from = function ? function->UnlockNum : 0, most = Rule("LimitTimes");
   const bool areClose = (GuildOf(giver) && GuildOf(giver) == GuildOf(taker)) || PartnerOf(giver) == Ref<Player>(&taker);
-  return areClose && giver.Int("Level") - taker.Int("Level") >= setting("LevelDifference") && taker.Int("Level") >= from &&
+  return areClose && giver.Int("Level") - taker.Int("Level") >= Rule("LevelDifference") && taker.Int("Level") >= from &&
          Today(giver, "strength given") < most && Today(taker, "strength taken") < most;
 }
 void Offer(Player& p, int kind, int64_t role) {
@@ -95,7 +95,10 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE, [](Player& p, Args) {  // whoever is the stronger one of a couple gives
     Ref<Player> partner = PartnerOf(p);
     if (!partner) return p.Error(NotPossibleNow);
-    Offer(p, partner->Int("Level") > p.Int("Level") ? Takes : Gives, partner->guid);
+    if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
+    const bool takes = partner->Int("Level") > p.Int("Level");
+    if (!MayPass(takes ? *partner : p, takes ? p : *partner)) return p.Notice("marriage_strength", {Rule("LevelDifference"), Rule("LimitTimes")});
+    Offer(p, takes ? Takes : Gives, partner->guid);
     if (IsOfVillage(*partner)) Agree(*partner, p.guid);
   });
   On(CLIENT_CUSTOMMSG_ACCEPT_TRANSMITTAL, [](Player& p, Args a) { Agree(p, a.Long(1)); });

@@ -9,6 +9,19 @@
 #include "platform/device/folders.h"
 #include "tests/until.h"
 
+// Names another asset, and takes its time.
+class SlowLetter : public Asset {
+ public:
+  static inline std::atomic<bool> isBeingRead = false, mayEnd = false;
+  Ref<TextAsset> other;
+  void Load(std::string_view data) override {
+    isBeingRead = true;
+    mayEnd.wait(false);
+    other = ReferenceScope::Get<TextAsset>(data);
+  }
+};
+REGISTER(SlowLetter);
+
 // house needs wall and door, wall needs stone; ruin needs wall and gap, which is no bundle.
 struct AssetLoading : testing::Test {
   const std::string folder = testing::TempDir() + "asset_loading";
@@ -111,6 +124,23 @@ TEST_F(AssetLoading, DropsWhatIsPendingWhenTheSceneChanges) {
   dropped->Unload();  // takes no use away from others
   Finish({again});
   EXPECT_EQ(Uses(), "stone2 wall2 door1 house1 ");
+}
+
+TEST_F(AssetLoading, LeavesAWorkerWhatHeReadsFromWhenTheGameEnds) {
+  Put("house", {{"letter", "SlowLetter", "wall|wall"}});
+  auto load = AssetLoadManager::LoadAssetAsync<SlowLetter>("house", "letter");
+  ASSERT_TRUE(Comes([] { return bool(SlowLetter::isBeingRead); }, [] { Scene::Frame(0.01); }));
+  load->Unload();
+  Scene::Stop();
+  AssetLoadManager::LoadAsset<TextAsset>("wall", "wall");  // another game, and its end
+  Scene::Stop();
+  SlowLetter::mayEnd = true;
+  SlowLetter::mayEnd.notify_all();
+  ASSERT_TRUE(Comes([&] { return load->IsDone(); }));
+  ASSERT_TRUE(load->GetAsset<SlowLetter>() && load->GetAsset<SlowLetter>()->other);
+  EXPECT_EQ(load->GetAsset<SlowLetter>()->other->text, "the wall");
+  EXPECT_EQ(CountedLogs().errors, 0);
+  EXPECT_TRUE(Comes([] { return !Bundle::Find("house") && !Bundle::Find("stone"); })) << "he was the last";
 }
 
 TEST_F(AssetLoading, KnowsWhatASmallClientHas) {

@@ -2,6 +2,7 @@
 
 #include "base/variant.h"
 #include "core/update/client_config.h"
+#include "platform/assets/linked_bundle.h"
 #include "platform/assets/resources.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
@@ -30,6 +31,14 @@ const std::vector<std::string>& AssetLoadManager::Dependencies(const std::string
 }
 
 // ---- opening
+
+static LinkedBundle::Others Opened(const std::vector<std::string>& bundles) {
+  LinkedBundle::Others opened;
+  std::string error;
+  for (auto& name : bundles)
+    if (auto open = AssetLoadManager::GetLoadedAssetBundle(name, error)) opened.push_back(open->assetBundle);
+  return opened;
+}
 
 // What an update has brought is gone or damaged: the next start fetches all of it anew. Once a version, as it
 // may be the server that has it so.
@@ -65,9 +74,9 @@ void AssetLoadManager::Open(const std::string& bundle) {
   } else if (auto task = tasks_.extract(bundle)) {  // on its way already: finished here and now
     auto& request = task.mapped().request;
     if (request && FrameTime::stands) FrameTime::AwaitWorkers();
-    Arrive(bundle, request ? request->Wait() : Bundle::Open(bundle, DiskPath(bundle)), task.mapped().referencedCount + 1);
+    Arrive(bundle, request ? request->Wait() : LinkedBundle::Open(bundle, DiskPath(bundle), Opened(Dependencies(bundle))), task.mapped().referencedCount + 1);
   } else {
-    Arrive(bundle, Bundle::Open(bundle, DiskPath(bundle)), 1);
+    Arrive(bundle, LinkedBundle::Open(bundle, DiskPath(bundle), Opened(Dependencies(bundle))), 1);
   }
 }
 
@@ -82,7 +91,7 @@ void AssetLoadManager::OpenAsync(const std::string& bundle) {
 void AssetLoadManager::OnUpdate() {
   for (auto& [name, task] : tasks_)
     if (!task.request && std::ranges::none_of(Dependencies(name), [&](auto& needed) { return tasks_.contains(needed); }))
-      task.request = Bundle::OpenAsync(name, DiskPath(name));
+      task.request = LinkedBundle::OpenAsync(name, DiskPath(name), Opened(Dependencies(name)));
   std::vector<std::string> arrived;
   for (auto& [name, task] : tasks_) if (task.request && task.request->IsDone()) arrived.push_back(name);
   for (const std::string& name : arrived)

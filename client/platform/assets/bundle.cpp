@@ -1,12 +1,13 @@
 #include "platform/assets/bundle.h"
 
 #include "platform/assets/kinds.h"
+#include "platform/assets/linked_bundle.h"
 #include "platform/scene/template.h"
 
 namespace {
 struct OpenBundles {
   std::mutex lock;
-  std::map<std::string, Weak<Bundle>, std::less<>> byName;
+  std::multimap<std::string, Weak<Bundle>, std::less<>> byName;  // the last of a name was opened last
 };
 OpenBundles& AllOpen() {
   static OpenBundles& open = *new OpenBundles;  // never deleted: bundles may end after main
@@ -29,34 +30,45 @@ const bool templatesFindAssets = [] {
   };
   return true;
 }();
-}  // namespace
 
-Ref<Bundle> Bundle::Open(const std::string& name, const std::string& path) {
+template <class Kind, class... Others>
+Ref<Bundle> OpenAs(const std::string& name, const std::string& path, Others&&... others) {
   try {
-    Ref<Bundle> bundle = New<Bundle>(name, path);
+    Ref<Bundle> bundle = New<Kind>(name, path, std::forward<Others>(others)...);
     std::scoped_lock hold(AllOpen().lock);
-    AllOpen().byName.insert_or_assign(bundle->name, Weak<Bundle>(bundle));
+    AllOpen().byName.emplace(bundle->name, bundle);
     return bundle;
   } catch (const std::exception& error) {
     LogError("cannot open the bundle " + name + ": " + error.what());
     return nullptr;
   }
 }
+}  // namespace
 
+Ref<Bundle> Bundle::Open(const std::string& name, const std::string& path) { return OpenAs<Bundle>(name, path); }
 Ref<Async<Bundle>> Bundle::OpenAsync(std::string name, std::string path) {
   return Async<Bundle>::Start([name = std::move(name), path = std::move(path)] { return Open(name, path); });
+}
+Ref<Bundle> LinkedBundle::Open(const std::string& name, const std::string& path, Others others) {
+  return OpenAs<LinkedBundle>(name, path, std::move(others));
+}
+Ref<Async<Bundle>> LinkedBundle::OpenAsync(std::string name, std::string path, Others others) {
+  return Async<Bundle>::Start([name = std::move(name), path = std::move(path), others = std::move(others)] { return Open(name, path, others); });
 }
 
 Ref<Bundle> Bundle::Find(std::string_view name) {
   std::scoped_lock hold(AllOpen().lock);
-  auto it = AllOpen().byName.find(name);
-  return it == AllOpen().byName.end() ? nullptr : it->second.Get();
+  auto [first, last] = AllOpen().byName.equal_range(name);
+  while (first != last)
+    if (Ref<Bundle> open = (--last)->second.Get()) return open;
+  return nullptr;
 }
 
 Bundle::~Bundle() {
+  std::vector<Ref<Bundle>> others;  // of this name; one that ends just now must do so after the lock
   std::scoped_lock hold(AllOpen().lock);
-  auto it = AllOpen().byName.find(name);
-  if (it != AllOpen().byName.end() && !it->second.Get()) AllOpen().byName.erase(it);  // not the same one opened again
+  auto [it, last] = AllOpen().byName.equal_range(name);
+  while (it != last) it = (others.push_back(it->second.Get()), others.back()) ? std::next(it) : AllOpen().byName.erase(it);
 }
 
 std::vector<std::string> Bundle::AssetNames() const {

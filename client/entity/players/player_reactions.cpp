@@ -63,7 +63,10 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     RequestSelectTarget(0, false);
     if (value == 0 && smartOnceUp_) RunningSmart(smartOnceUp_);
   } else if (is("marri_state") && value == 3) {
-    if (isMain) GameItemUtil::CloseAllUnusePanel(), CallPanel("DualTouchPanel", "HideSkillUI");
+    if (isMain) {
+      ClosePanel("CommonMessagePanel");  // the other one has answered whether it shall begin
+      GameItemUtil::CloseAllUnusePanel(), CallPanel("DualTouchPanel", "HideSkillUI");
+    }
     SetMovementMode(MovementMode::Marriage);
   } else if (is("marri_state") && isMain && CurMovementMode() == MovementMode::Marriage) {  // off the carriage, wherever that is
     PanelManager::ShowAllPanel(), CallPanel("DualTouchPanel", "ShowSkillUI");

@@ -110,10 +110,11 @@ void Book(Player& p, int place) {
   Ref<Player> partner = PartnerOf(p);
   const auto hours = ConfigManager::Get<MarryOpentimeCfgLoader>()->GetValue();
   const int state = p.Int("marri_state");
+  if (state == HasHour) return p.Notice("wedding_has_hour");
   if (!partner || (state != Married && state != HasFeasted) || place < 1 || place > int(hours.size())) return p.Error(NotPossibleNow);
   const int64_t start = StartOf(p.world, *hours[size_t(place - 1)]);
   auto& booked = All(p.world).booked;
-  if (start <= p.world.Now() || std::ranges::count(booked, start, &Booking::start)) return p.Error(NotPossibleNow);
+  if (start <= p.world.Now() || std::ranges::count(booked, start, &Booking::start)) return p.Notice("wedding_taken");
   const bool isMan = p.Int("Sex") == 1;
   const Booking& wedding = booked.emplace_back(Booking{place, isMan ? p.guid : partner->guid, isMan ? partner->guid : p.guid, start});
   for (Player* one : {&p, partner.get()}) one->Set("marri_state", int(HasHour));

@@ -26,4 +26,3 @@ ENUM(CLONE_PROP_REC, CLONE_PROP_REC_RGUID, CLONE_PROP_REC_EXP, CLONE_PROP_REC_IN
 std::string GetCloneProp(CLONE_PROP_REC column, bool need_format);
 inline std::string GainedExperience() { return GetCloneProp(CLONE_PROP_REC::CLONE_PROP_REC_EXP, true); }
 int NanTianBonus();  // percent of experience that a potion adds
-std::string OwnCount(int column, bool inWords);  // a column of the player's own row, which "{exp}" shows as well

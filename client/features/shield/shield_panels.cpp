@@ -197,8 +197,8 @@ class ShieldSkillUIPanel : public TaughtSkillsPanel {
     }
     return skills;
   }
+  std::string WhyClosed(const TaughtSkill&) const override { return GetLanguageText("text_shield_needrank"); }
   void Learn(const TaughtSkill& skill) const override {
-    if (skill.isClosed) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");
     if (ConsumeHelper::AskFor(skill.price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, {4, skill.line});
   }
 };

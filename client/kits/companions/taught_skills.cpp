@@ -54,7 +54,7 @@ void TaughtSkillsPanel::ShowChosen() {
   SetText(ui.nextSkillDesText, skill.next > 0 ? GetLanguageText("skill_description_" + std::to_string(skill.next)) : GetLanguageText("skill_highest"));
   SetActive(ui.itemTrans, !skill.price.empty());
   SetActive(ui.learnBtn, !skill.price.empty());
-  if (!skill.price.empty()) SpendOnClick(ui.learnBtn, ui.itemTrans, skill.price, {this, [this, skill] { Learn(skill); }}, skill.isClosed ? skill.needs : "");
+  if (!skill.price.empty()) SpendOnClick(ui.learnBtn, ui.itemTrans, skill.price, {this, [this, skill] { Learn(skill); }}, skill.isClosed ? WhyClosed(skill) : "");
   SetCaption(ui.learnBtn, GetLanguageText(skill.level > 0 ? "skill_raise" : "skill_learn"));
 }
 

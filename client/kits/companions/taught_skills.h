@@ -43,6 +43,7 @@ class TaughtSkillsPanel : public UIBase {
  protected:
   virtual std::vector<TaughtSkill> Skills() const = 0;
   virtual void Learn(const TaughtSkill& skill) const = 0;
+  virtual std::string WhyClosed(const TaughtSkill& skill) const { return skill.needs; }
   static bool IsLearned(int skill);
 
   void Init() override;

@@ -101,14 +101,6 @@ void Session::SendRoles() {
   Send(world_.write.LoginSuccess(roles));
 }
 
-// "1001,61,1.3,39.5,-1.5"
-static Player::Stay StayOf(const std::string& startLocation) {
-  const auto parts = Split(startLocation, ',');
-  if (parts.size() != 5) return {};
-  auto number = [&](size_t at) { return float(ParseDouble(parts[at])); };
-  return {ParseInt(parts[0]), {number(1), number(2), number(3)}, number(4)};
-}
-
 void Session::Choose(const ChooseRoleRequest& request) {
   Ref<Player> role = world_.accounts.Role(request.name);
   if (!role || role->account != account_) return Refuse(NoSuchRole);
@@ -117,7 +109,7 @@ void Session::Choose(const ChooseRoleRequest& request) {
   LeaveWorld();
   if (role->client) role->End();  // its old connection has not ended yet
   player_ = role;
-  player_->Begin(*this, StayOf(request.startLocation));
+  player_->Begin(*this, {.scene = ParseInt(Split(request.startLocation, ',').front())});  // "1001,61,1.3,39.5,-1.5"
 }
 
 void Session::Command(NetReceiver& message) {

@@ -141,7 +141,8 @@ void Player::Begin(Client& newClient, const Stay& asked) {
   client = &newClient, cameAt = ++world.visits;
   const bool isOnCross = client->IsOnCross();
   if (Ref<Scene> awaited = std::exchange(awaits_, nullptr); awaited && awaited->row.isCross == isOnCross) return Enter(*awaited, awaitedAt_, awaitedOrient_);
-  if (asked.scene && !isOnCross) return Enter(*world.SceneFor(asked.scene), asked.at, asked.orient);
+  const auto wanted = world.tables.scenes.find(asked.scene);  // only where everybody may go, and in by its door
+  if (!isOnCross && wanted != world.tables.scenes.end() && !wanted->second.IsVisited() && !wanted->second.isCross) return Enter(asked.scene);
   if (Ref<Scene> waiting = instance_.Get(); waiting && waiting->row.isCross == isOnCross) return Enter(*waiting, at, orient);
   const Stay& stay = isOnCross ? cross_ : home_;
   if (stay.scene == 0) return Enter(world.FirstScene(isOnCross));

@@ -55,6 +55,25 @@ TEST(ServerTest, RefusesWhenItIsFullOrAskedTo) {
   EXPECT_EQ(mei.Login("mei", "1"), "error 20");
 }
 
+// A small installation names a place that it has. Whoever asks so comes into no trial, and nowhere but by the door.
+TEST(ServerTest, ThePlaceThatAClientAsksForIsOpenToAll) {
+  SandboxServer server;
+  WireClient li(server.Port());
+  li.Login("li", "1"), li.Create("Li");
+  struct Case { const char* asked; int scene; } cases[] = {{"1002,nan,1e30,0,0", 1002}, {"2001,61,1.3,39.5,0", 1002}, {"-7,0,0,0,0", 1002}, {"1001", 1001}, {"", 1001}};
+  for (auto& [asked, scene] : cases) {
+    li.Send(Write(ChooseRoleRequest{"Li", asked}));
+    ASSERT_TRUE(li.Await(StocEnterScene)) << asked;
+    server.With([&](sandbox::World& world) {
+      const sandbox::Player& role = *world.accounts.Role("Li");
+      EXPECT_EQ(role.scene->row.id, scene) << asked;
+      EXPECT_LT(glm::length(role.at), 1000) << asked;
+    });
+    li.Command(CLIENT_CUSTOMMSG_LOGOUT);
+    EXPECT_EQ(li.Answer(), "roles Li");
+  }
+}
+
 TEST(ServerTest, TheSameAccountPlaysOnce) {
   SandboxServer server;
   WireClient before(server.Port()), after(server.Port());

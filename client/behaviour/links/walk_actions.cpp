@@ -42,7 +42,7 @@ struct PurePathFinding : WalkingLink {
 };
 REGISTER(PurePathFinding);
 
-int SceneOfGiver(int npc) {
+static int SceneOfGiver(int npc) {
   for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) if (task.AcceptNPC == npc) return task.AcceptScene;
   return 0;
 }

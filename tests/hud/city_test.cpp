@@ -1,5 +1,5 @@
 // The main screen in one panel.
-#include "hud/city/city_ui_panel.h"
+#include "hud/all_in_one/city_ui_panel.h"
 #include "tables/daily_activities.h"
 #include "tests/hud/hud.h"
 

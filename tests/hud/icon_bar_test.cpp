@@ -1,6 +1,6 @@
 // The icon bar of the game, with the records of a player who has come so far.
 #include "hud/icons/icon_bar.h"
-#include "hud/icons/player_document.h"
+#include "hud/replies/player_document.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "services/open_functions.h"

@@ -1,7 +1,7 @@
 // The pages of the lairs: where their bosses live, and what is asked before the player goes there.
 #include "core/config/system_cfg.h"
-#include "features/bosses/boss_doors.h"
 #include "features/bosses/boss_list_panel.h"
+#include "features/bosses/entry_price.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/way_to_boss.h"

@@ -1,5 +1,5 @@
 #include "figures/ui_model.h"
-#include "hud/icons/player_document.h"
+#include "hud/replies/player_document.h"
 #include "services/chat/social.h"
 #include "tables/equipment.h"
 #include "tables/roles.h"

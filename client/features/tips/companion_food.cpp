@@ -1,4 +1,4 @@
-#include "features/bag/companion_food.h"
+#include "features/tips/companion_food.h"
 
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"

@@ -1,4 +1,4 @@
-#include "features/bag/tips_card.h"
+#include "features/tips/tips_card.h"
 #include "kits/wardrobe/fashion.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"

@@ -1,8 +1,8 @@
-#include "features/bag/tips_card.h"
+#include "features/tips/tips_card.h"
 
 #include "base/clock.h"
-#include "platform/input/input.h"
 #include "platform/draw/camera.h"
+#include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
 #include "ui/items/item_slot.h"
 #include "ui/widgets/node_looks.h"

@@ -1,4 +1,4 @@
-#include "features/bag/tips_texts.h"
+#include "features/tips/tips_texts.h"
 
 #include "core/texts/numbers.h"
 #include "tables/equipment.h"

@@ -1,4 +1,4 @@
-#include "hud/city/activity_timers.h"
+#include "hud/all_in_one/activity_timers.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "hud/city/boss_watch.h"
+#include "hud/all_in_one/boss_watch.h"
 
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"

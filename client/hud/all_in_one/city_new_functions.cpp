@@ -1,4 +1,4 @@
-#include "hud/city/city_new_functions.h"
+#include "hud/all_in_one/city_new_functions.h"
 
 #include "core/panels.h"
 #include "services/new_functions.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "hud/icons/function_flight.h"
+#include "hud/new_functions/function_flight.h"
 #include "net/subscriptions.h"
 
 // In the city's panel: a function that has just opened flies to its button, one after the other, and the next one to come

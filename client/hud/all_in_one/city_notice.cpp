@@ -1,4 +1,4 @@
-#include "hud/city/city_notice.h"
+#include "hud/all_in_one/city_notice.h"
 
 #include "core/panels.h"
 #include "hud/prompts/prompt_actions.h"

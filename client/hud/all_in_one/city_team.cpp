@@ -1,4 +1,4 @@
-#include "hud/city/city_team.h"
+#include "hud/all_in_one/city_team.h"
 
 #include "core/panels.h"
 

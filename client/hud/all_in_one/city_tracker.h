@@ -1,6 +1,6 @@
 #pragma once
-#include "hud/city/city_team.h"
-#include "hud/city/ring_bar.h"
+#include "hud/all_in_one/city_team.h"
+#include "hud/all_in_one/ring_bar.h"
 #include "hud/tracker/cells.h"
 #include "services/tasks/task_book.h"
 

@@ -1,9 +1,9 @@
-#include "hud/city/city_ui_panel.h"
+#include "hud/all_in_one/city_ui_panel.h"
 
 #include "combat/requests/behavior_buffer_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "hud/icons/replies.h"
+#include "hud/replies/icon_bar_replies.h"
 #include "hud/revival/check_can_relive.h"
 #include "hud/role/vitals.h"
 #include "play/input/input_manager.h"

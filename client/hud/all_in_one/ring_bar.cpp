@@ -1,4 +1,4 @@
-#include "hud/city/ring_bar.h"
+#include "hud/all_in_one/ring_bar.h"
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "tables/tasks.h"

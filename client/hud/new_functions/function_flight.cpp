@@ -1,4 +1,4 @@
-#include "hud/icons/function_flight.h"
+#include "hud/new_functions/function_flight.h"
 
 #include "effects/sounds/audio_manager.h"
 #include "ui/effects/ui_effect.h"

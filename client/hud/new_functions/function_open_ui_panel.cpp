@@ -1,4 +1,4 @@
-#include "hud/icons/function_flight.h"
+#include "hud/new_functions/function_flight.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
 

@@ -1,17 +1,18 @@
 #include "hud/prompts/better_equipment.h"
 
 #include "net/net_object_manager.h"
-#include "tables/equipment.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/worn_things.h"
 
-static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr; }
+Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) { return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr; }
 
-bool BetterEquipment::IsWorthALook(const Ref<NetObject>& piece) {
+bool BetterEquipment::IsForPlayer(const Ref<NetObject>& piece) {
   constexpr int forAll = 99;
   Row<EquipMainCfg> row = RowOf(piece);
-  return row && (row->Prof == forAll || row->Prof == MainPlayer()->GetPropInt("Prof")) && piece->GetPropInt("Grade") <= 0;
+  return row && (row->Prof == forAll || row->Prof == MainPlayer()->GetPropInt("Prof"));
 }
+
+bool BetterEquipment::IsWorthALook(const Ref<NetObject>& piece) { return IsForPlayer(piece) && piece->GetPropInt("Grade") <= 0; }
 
 Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);

@@ -1,9 +1,12 @@
 #pragma once
 #include "play/state/item_prompt.h"
+#include "tables/equipment.h"
 
 // Which pieces that come into the bag are offered to the player, one prompt for each.
 namespace BetterEquipment {
-bool IsWorthALook(const Ref<NetObject>& piece);  // new, and of his profession
+Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece);  // none for anything else
+bool IsForPlayer(const Ref<NetObject>& piece);         // of his profession, or of all
+bool IsWorthALook(const Ref<NetObject>& piece);        // new as well
 // Adds the prompt for a piece that is better than what he wears there; it takes the place of one for a lesser piece.
 void Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece);
 Equip_Type TypeOf(const Ref<NetObject>& piece);  // whether he may put it on as he is

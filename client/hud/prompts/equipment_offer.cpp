@@ -1,8 +1,8 @@
-#include "hud/city/equipment_offer.h"
+#include "hud/prompts/equipment_offer.h"
 
 #include "core/panels.h"
+#include "hud/prompts/better_equipment.h"
 #include "net/for_role.h"
-#include "tables/equipment.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
@@ -17,21 +17,9 @@ class FirstEquipmentSearch : public ManagerTemplate<FirstEquipmentSearch> {
 };
 REGISTER(FirstEquipmentSearch);
 
-static constexpr int forAll = 99;
-static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece->ConfigID()) : nullptr; }
-static bool IsForPlayer(const Ref<NetObject>& piece) {
-  Row<EquipMainCfg> row = RowOf(piece);
-  return row && (row->Prof == forAll || row->Prof == MainPlayer()->GetPropInt("Prof"));
-}
-static Equip_Type TypeOf(const Ref<NetObject>& piece) {
-  const int profession = piece->GetPropInt("Prof");
-  const bool isTooHigh = profession != forAll && profession == MainPlayer()->GetPropInt("Prof") &&
-                         piece->GetPropInt("ProfRank") > MainPlayer()->GetPropInt("TransferProfessionLevel");
-  const int missing = EquipCheck::Missing(piece->GetPropInt("NeedProp0")) + EquipCheck::Missing(piece->GetPropInt("NeedProp1"));
-  Row<EquipMainCfg> row = RowOf(piece);
-  const bool isTooEarly = row && MainPlayer()->GetPropInt("Level") < row->NeedLevel;
-  return missing > 0 || isTooHigh || isTooEarly ? Equip_Type::See : Equip_Type::Wear;
-}
+using BetterEquipment::IsForPlayer;
+using BetterEquipment::RowOf;
+using BetterEquipment::TypeOf;
 
 void EquipmentOffer::SetUp(const Manifest& widgets) {
   ui = widgets;

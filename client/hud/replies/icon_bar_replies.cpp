@@ -1,7 +1,7 @@
-#include "hud/icons/replies.h"
+#include "hud/replies/icon_bar_replies.h"
 
 #include "core/config/system_cfg.h"
-#include "hud/icons/player_document.h"
+#include "hud/replies/player_document.h"
 #include "records/friends.h"
 #include "records/skills.h"
 #include "records/team.h"

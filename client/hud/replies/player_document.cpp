@@ -1,4 +1,4 @@
-#include "hud/icons/player_document.h"
+#include "hud/replies/player_document.h"
 
 #include <pugixml.hpp>
 

@@ -1,5 +1,5 @@
-// The doors of lairs that take something.
-#include "features/bosses/boss_doors.h"
+// What the doors of lairs take: the questions before somebody enters.
+#include "features/bosses/entry_price.h"
 
 #include "net/network_manager.h"
 #include "play/state/way_to_boss.h"

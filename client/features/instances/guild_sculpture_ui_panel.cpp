@@ -17,12 +17,12 @@ class GuildSculptureUIItemCell : public CellOf<GuildSculptureUIItemCellManifest>
 REGISTER(GuildSculptureUIItemCell);
 
 struct GuildSculptureUIPanelManifest {
+  WIDGET(Rect, display);
   WIDGET(TriggerListener, m_guardBtn);
   WIDGET(TriggerListener, m_rankBtn);
   WIDGET(Rect, m_guardView);
   WIDGET(Rect, m_rankView);
   WIDGET(LoopVerticalScrollView, m_scrollView, GuildSculptureUIItemCell);
-  WIDGET(Rect, bars);
   WIDGET(Slider, holyStatueHpSlider);
   WIDGET(Slider, saintFlameHpSlider);
   WIDGET(Slider, sainThunderHpSlider);
@@ -43,6 +43,7 @@ class GuildSculptureUIPanel : public UIBase {
   GuildSculptureUIPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
   std::vector<GuardRank> ranks;
+  bool isNear = false;  // the next attack
   static constexpr size_t most = 40;
 
   void Init() override {
@@ -58,6 +59,7 @@ class GuildSculptureUIPanel : public UIBase {
   void OnStart() override {
     ui.m_guardBtn->DoSelect();
     SetText(ui.targetText, GetLanguageText("GuildSculptureUIPanel_4"));
+    isNear = false;
     ShowProgress(), ShowKills(), ShowAlarm();
     for (auto& [id, entity] : EntityManager::Entities())  // who was there before this
       if (auto row = ConfigManager::Get<NpcCfgLoader>()->GetConfig(entity->netObject->ConfigID()); row && entity->netObject->GetPropInt("Camp") == 1)
@@ -72,7 +74,7 @@ class GuildSculptureUIPanel : public UIBase {
   void OnUpdate() override {
     SetText(ui.getExpText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_3", {GainedExperience()}));
     PooledList isExpanded;
-    if (CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded)) SetActive(ui.bars, !isExpanded->GetBool(0));
+    if (CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded)) SetActive(ui.display, !isExpanded->GetBool(0));  // icons lie beneath
   }
 
   void ShowSculptureHp(const std::string& model, float share) {
@@ -89,7 +91,7 @@ class GuildSculptureUIPanel : public UIBase {
   void ShowKills() { SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->GetPropInt("Temp0")})); }
   void ShowAlarm() {
     const int wait = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("HolyDefender", "AttackCountDown"));
-    const bool isNear = scene->GetPropInt("Temp3") >= 1;
+    if (const bool wasNear = std::exchange(isNear, scene->GetPropInt("Temp3") >= 1); wasNear && isNear) return;  // a warning counts down once
     SetActive(ui.alarm, isNear);
     if (isNear) ShowTimeLeft(ui.alarmText, ServerTimeIn(wait), {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5"});
   }

@@ -76,7 +76,7 @@ void RankingPage::OnRanking(const QuickVarList& args) {
     else ShowOwn(args.GetInt(last));
     return;
   }
-  SetText(ui.m_page, curPage);
+  SetText(ui.m_page, from / int(m_rankList.size()) + 1);  // he may have tapped on meanwhile
   checkInfoDic.clear();
   for (auto& row : m_rankList) SetActive(row, false);
   for (size_t i = 0; i < m_rankList.size(); ++i) {

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "records/achievements.h"
 #include "tables/achievements.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -44,6 +45,7 @@ class AchievementMainUIPanel : public UIBase {
     bool operator==(const Class&) const = default;
   };
   AchievementMainUIPanelManifest ui;
+  OneRequest claim;
   Ref<AchievementMainCfgLoader> deeds = ConfigManager::Get<AchievementMainCfgLoader>();
   ChosenRows<Class> classes;
   ChosenRows<Row<AchievementMainCfg>> shown;
@@ -159,12 +161,12 @@ class AchievementMainUIPanel : public UIBase {
   }
 
   static void Claim(int deed) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {deed}); }
-  void ReqGetAwardClick(int, Ref<Node> button) { if (const auto* deed = shown.At(button)) Claim((*deed)->ID); }
+  void ReqGetAwardClick(int, Ref<Node> button) { if (const auto* deed = shown.At(button); deed && claim.Begin()) Claim((*deed)->ID); }
   std::vector<int> Waiting() const {
     std::vector<int> waiting;
     for (auto& [id, deed] : deeds->GetData()) if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) waiting.push_back(id);
     return waiting;
   }
-  void ReqGetAllAwardClick(int, Ref<Node>) { for (int deed : Waiting()) Claim(deed); }
+  void ReqGetAllAwardClick(int, Ref<Node>) { if (claim.Begin()) for (int deed : Waiting()) Claim(deed); }
 };
 REGISTER(AchievementMainUIPanel);

@@ -96,7 +96,8 @@ class MakinoBattleSelectPanel : public TabHost {
   void OnStart() override {  // with a name that it doesn't know, it begins with none
     const std::string wanted = Data().GetString(0);
     auto begins = [&](const Page& page) { return page.panels.front() == wanted; };
-    if (wanted.empty() || begins(GodsBattle) || begins(HonorAward) || begins(SeasonalGoals)) TabHost::OnStart();
+    if (wanted.empty() || begins(GodsBattle) || begins(HonorAward) || begins(SeasonalGoals)) return TabHost::OnStart();
+    for (const Page* page : {&GodsBattle, &HonorAward, &SeasonalGoals}) page->tab->DoDeselect();
   }
 };
 REGISTER(MakinoBattleSelectPanel);
@@ -119,6 +120,7 @@ struct MakinoTasMainPanelManifest { WIDGET(LoopVerticalScrollView, m_scrollview,
 class MakinoTasMainPanel : public UIBase {
   HANDLER(OnCompeleteTask);
   MakinoTasMainPanelManifest ui;
+  OneRequest claim;
 
   void Init() override {
     ReadManifest(ui);
@@ -142,7 +144,7 @@ class MakinoTasMainPanel : public UIBase {
   }
   void OnCompeleteTask(int, Ref<Node> button) {
     const BattleTasks task = BattleTasks::Of(MainPlayer())[ui.m_scrollview->GetIndex(button)];
-    if (task.task > 0 && task.progress >= task.target && task.claimed == 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {task.task});
+    if (task.task > 0 && task.progress >= task.target && task.claimed == 0 && claim.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {task.task});
   }
 };
 REGISTER(MakinoTasMainPanel);

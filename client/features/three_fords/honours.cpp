@@ -24,6 +24,7 @@ class HonourRewardPanel : public UIBase {
   enum State { Open, Reached, Claimed };
   HonourRewardPanelManifest ui;
   std::vector<int> PrizeList;
+  OneRequest claim;
 
   void Init() override {
     ReadManifest(ui);
@@ -48,7 +49,7 @@ class HonourRewardPanel : public UIBase {
   }
   void OnClick(int, Ref<Node> button) {
     const int index = ui.m_scrollView->GetIndex(button);
-    if (index >= 0 && index < int(PrizeList.size()) && StateOf(PrizeList[size_t(index)]) == Reached) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {PrizeList[size_t(index)]});
+    if (index >= 0 && index < int(PrizeList.size()) && StateOf(PrizeList[size_t(index)]) == Reached && claim.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {PrizeList[size_t(index)]});
   }
 };
 REGISTER(HonourRewardPanel);

@@ -1,6 +1,7 @@
 #include "hud/all_in_one/city_new_functions.h"
 
 #include "core/panels.h"
+#include "records/functions.h"
 #include "services/new_functions.h"
 #include "tables/functions.h"
 #include "tables/scene_kind.h"
@@ -11,6 +12,7 @@ REGISTER(CityNewFunctions);
 
 void CityNewFunctions::OnCreate() {
   changes_.Listen(MainPlayer(), "NewFunctionRecord", {this, &CityNewFunctions::OnRecord});
+  changes_.Listen<FunctionStates>(MainPlayer(), {this, &CityNewFunctions::ShowFunctionHint});
   changes_.Listen(GameEventTypes::MainUIReady, {this, &CityNewFunctions::OnMainUIReady});
 }
 

@@ -87,7 +87,7 @@ void CityUIPanel::PlayExpEffect() { PlayUIEffect(8000017, ui.m_expEffect, SortTy
 void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
   if (IsOfHealth(name)) ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
   else if (IsOfStrength(name)) ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
-  else if (name == "Name") SetText(ui.m_rolename, now);
+  else if (name == "Name") SetText(ui.m_rolename, PlainText(now.GetString()));
   else if (name == "Level") PlayAudio(30000094), SetText(ui.m_levelPrice, now);
   else if (name == "PlayerExp") ShowExperience();
   else if (name == "TransferProfessionLevel") RefreshProfIcon();

@@ -2,6 +2,8 @@
 
 #include "bench/entity/fight.h"
 #include "effects/effect_manager.h"
+#include "platform/device/files.h"
+#include "platform/draw/png.h"
 #include "platform/window/window.h"
 
 // A frame of a fight costs less than 8 ms, drawing aside, also when 200 of 300 people around the player fight and the
@@ -31,6 +33,23 @@ void Fighting(benchmark::State& state) {
   Scene::Stop();
 }
 BENCHMARK(Fighting)->ArgNames({"fighters", "walkers"})->Args({60, 0})->Args({200, 100})->Iterations(900)->Unit(benchmark::kMillisecond);
+
+// All of it drawn, with the whole main screen, as a player without a graphics card has it: his other processors fill the
+// pixels while the next frame begins. Aim: 8 ms from frame to frame.
+void FightDrawn(benchmark::State& state) {
+  setenv("LP_NUM_THREADS", "7", true);
+  Window window({.headless = true});
+  Fight fight(60);
+  GraphicsQualityManager::SetQuality(GraphicsQuality::Low);
+  for (int i = 0; i < 90; ++i) fight.Step(), Cameras::DrawAll();
+  const double own = Now(), all = NowOfAll();
+  for (auto _ : state) fight.Step(), Cameras::DrawAll();
+  state.counters["ms of the thread"] = (Now() - own) / double(state.iterations());
+  state.counters["ms of all threads"] = (NowOfAll() - all) / double(state.iterations());
+  if (const char* file = std::getenv("PICTURE")) Files::Write(file, WritePng(*Cameras::TakePicture()));  // to see how they look
+  Scene::Stop();
+}
+BENCHMARK(FightDrawn)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void ComingIntoAFight(benchmark::State& state) {
   Window window({.headless = true});

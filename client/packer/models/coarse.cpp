@@ -35,6 +35,7 @@ class Thinning {
     for (const Triangle& triangle : triangles_)
       for (size_t point : triangle.points) points_[point].planes.push_back({NormalOf(triangle), points_[point].at, 1});
     HoldBorders();
+    FindFrailty();
     for (size_t i = 0; i < triangles_.size(); ++i) for (size_t point : triangles_[i].points) points_[point].triangles.push_back(i);
     for (size_t i = 0; i < points_.size(); ++i) FindMove(i);
   }
@@ -61,7 +62,8 @@ class Thinning {
     uint32_t owner;  // the corner of the mesh whose bones move it
     std::vector<Plane> planes{};  // of all triangles that met here or have been drawn here
     std::vector<size_t> triangles{};
-    double cost = 0;  // of its cheapest move, which is to this one
+    double frailty = 1;  // how much farther a move looks than it is: a leg is gone before a belly is flat
+    double cost = 0;     // of its cheapest move, which is to this one
     size_t to = 0;
   };
   static constexpr double never = 1e30;
@@ -94,6 +96,28 @@ class Thinning {
     }
   }
 
+  // How far it is from the middle of a triangle through the mesh, to where a way straight inwards comes out.
+  double ThicknessAt(const Triangle& triangle) const {
+    const Vec3d way = -NormalOf(triangle), from = (points_[triangle.points[0]].at + points_[triangle.points[1]].at + points_[triangle.points[2]].at) / 3.0;
+    double least = 1;
+    for (const Triangle& other : triangles_) {
+      const Vec3d a = points_[other.points[0]].at - from, across = Cross(other.points);
+      const double steep = glm::dot(across, way), distance = glm::dot(a, across) / steep;
+      if (!(steep > 0) || distance < 1e-4 || distance >= least) continue;  // a way in, or behind
+      const Vec3d b = points_[other.points[1]].at - from, c = points_[other.points[2]].at - from;
+      auto isInside = [&](Vec3d first, Vec3d second) { return glm::dot(glm::cross(first, second), way) >= 0; };
+      if (isInside(a, b) && isInside(b, c) && isInside(c, a)) least = distance;
+    }
+    return least;
+  }
+  void FindFrailty() {
+    constexpr double sturdy = 0.1, most = 4;
+    for (const Triangle& triangle : triangles_) {
+      const double frailty = std::clamp(sturdy / ThicknessAt(triangle), 1.0, most);
+      for (size_t point : triangle.points) points_[point].frailty = std::max(points_[point].frailty, frailty);
+    }
+  }
+
   // What it costs to draw one point to another. Where a triangle would turn over, something small vanishes:
   // that costs its whole size.
   double CostOf(const Point& from, size_t number, size_t to) const {
@@ -109,7 +133,7 @@ class Thinning {
       const Vec3d cross = glm::cross(after[1] - after[0], after[2] - after[0]);
       if (glm::dot(cross, NormalOf(triangle)) <= 0.2 * glm::length(cross)) cost = std::max(cost, glm::dot(target - from.at, target - from.at));
     }
-    return cost;
+    return cost * from.frailty * from.frailty;
   }
 
   void FindMove(size_t number) {
@@ -125,6 +149,7 @@ class Thinning {
   void Move(size_t number) {
     Point& from = points_[number];
     Point& to = points_[from.to];
+    to.frailty = std::max(to.frailty, from.frailty);
     to.planes.insert(to.planes.end(), from.planes.begin(), from.planes.end());
     std::vector<size_t> touched{from.to};
     for (size_t index : std::exchange(from.triangles, {})) {

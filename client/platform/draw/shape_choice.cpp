@@ -13,7 +13,7 @@ const Mesh& ShapeChoice::For(const Mesh& mesh, float pixelsPerMetre) {
 void ShapeChoice::Adapt() {  // step by step, and not for every small change
   constexpr float unseen = 0.7f, most = 4, step = 1.05f;
   // Phones draw 100,000 with ease, and shadows and names take some, too; a processor needs its time for each.
-  const size_t mostTriangles = GraphicsDevice::Current().hasCard ? 90'000 : 45'000;
+  const size_t mostTriangles = GraphicsDevice::Current().hasCard ? 90'000 : 20'000;
   const size_t now = std::exchange(triangles_, 0);
   if (now > mostTriangles) tolerated_ = std::min(most, tolerated_ * step);
   else if (now < mostTriangles * 3 / 4) tolerated_ = std::max(unseen, tolerated_ / step);

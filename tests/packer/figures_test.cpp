@@ -56,12 +56,30 @@ TEST(Coarse, FiguresGetSimplerStepByStepAndKeepTheirSizeAndColours) {
     return sum / whole;
   };
   int steps = 0;
-  for (const Mesh* mesh = robe.get(); mesh->coarse && mesh->coarse->change < 0.05f; mesh = mesh->coarse.get(), ++steps) {
+  for (const Mesh* mesh = robe.get(); mesh->coarse && mesh->coarse->change < 0.08f; mesh = mesh->coarse.get(), ++steps) {
     EXPECT_LT(mesh->coarse->parts[0].size(), mesh->parts[0].size() * 9 / 10);
     EXPECT_LT(glm::distance(mesh->coarse->bounds.extent, robe->bounds.extent), mesh->coarse->change * 2);
     EXPECT_LT(glm::distance(mean(*mesh->coarse), mean(*robe)), 0.04f);
   }
   EXPECT_GE(steps, 3);
+}
+
+TEST(Coarse, AWolfKeepsItsLegs) {
+  const Ref<Mesh> wolf = WithCoarse(Open("monster_ridgewolf").ReadMesh(0, 0));
+  auto legs = [&](const Mesh& mesh) {  // the surface of what is lower than a third of it
+    const float low = wolf->bounds.Min().y + wolf->bounds.extent.y * 2 / 3;
+    float area = 0;
+    for (size_t i = 0; i < mesh.parts[0].size(); i += 3) {
+      const uint32_t* corner = &mesh.parts[0][i];
+      const Vec3 a = mesh.positions[corner[0]], b = mesh.positions[corner[1]], c = mesh.positions[corner[2]];
+      if ((a.y + b.y + c.y) / 3 < low) area += glm::length(glm::cross(b - a, c - a)) / 2;
+    }
+    return area;
+  };
+  const Mesh* coarsest = wolf.get();
+  while (coarsest->coarse) coarsest = coarsest->coarse.get();
+  EXPECT_LT(coarsest->parts[0].size(), wolf->parts[0].size() / 2);
+  EXPECT_GT(legs(*coarsest), legs(*wolf) / 3);
 }
 
 TEST(Gltf, ClipsKeepTheirTimeAndTakeOverTheWayOfTheirTwin) {

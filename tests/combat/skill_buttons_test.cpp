@@ -187,3 +187,25 @@ TEST_F(ButtonTest, AnyButtonOfAPanelCanHaveASkill) {
     Run(1);
   }
 }
+
+TEST_F(ButtonTest, ASkillTurnsWithTheStickAsLongAsItRuns) {
+  Ref<Node> panel = Scene::AddRect("panel", nullptr), node = AddRect("skill_1", panel, 50)->node;
+  Ref<UIEventExpandItem> item = node->Add<UIEventExpandItem>();
+  item->eventTarget = AddRect("area", panel, 200)->node, item->joyStickTarget = AddRect("stick", panel, 100)->node;
+  Skill(combo[0]).AngularSpeed = 2;
+  Ref<SkillUIOperationRotate> turning = New<SkillUIOperationRotate>();
+  turning->InitOperation(player, nullptr, node, &Skill(combo[0]), false);
+  turning->OnEntry();
+  auto touch = [&](PointerKind kind, Vec2 way) { finger->position = MiddleOf(item->joyStickTarget) + way, Pointers::Send(item->eventTarget, kind, *finger); };
+  touch(PointerKind::Down, {0, 0}), touch(PointerKind::Drag, {0, 200});
+  Said();
+  GameEventManager::RaiseEvent(GameEventTypes::BeginSkill, PooledList{combo[0]});
+  EXPECT_EQ(Said(), "SKILL_ROTATE 1.57 2.00");
+  turning->OnUpdate();
+  EXPECT_EQ(Said(), "");
+  GameEventManager::RaiseEvent(GameEventTypes::EndSkill, PooledList{combo[0]});
+  touch(PointerKind::Drag, {200, 0}), turning->OnUpdate();
+  EXPECT_EQ(Said(), "") << "it has ended";
+  EXPECT_FALSE(item->joyStickTarget->IsActiveSelf());
+  turning->OnLevel();
+}

@@ -46,7 +46,7 @@ std::string ParseRichString::StripSymbols(std::string_view text) {
 
 std::string ParseRichString::EncodeColor32(Color color) {
   uint32_t word = 0;
-  for (float channel : {color.r, color.g, color.b, color.a}) word = word << 8 | uint32_t(std::nearbyint(channel * 255));
+  for (float channel : {color.r, color.g, color.b, color.a}) word = word << 8 | uint32_t(int(std::nearbyint(channel * 255)));
   char digits[9];
   std::snprintf(digits, sizeof digits, "%08X", word);
   return digits;

@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct SpecialAwardCellManifest {
@@ -27,39 +28,37 @@ class SpecialAwardUIPanel : public UIBase {
     Things itemList;
   };
   SpecialAwardUIPanelManifest ui;
-  std::vector<SpecialAward> awards_;
+  ListRows<SpecialAward> awards_;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_loopVertical->SetHandler({this, &SpecialAwardUIPanel::ShowAward});
+    awards_.Use(ui.m_loopVertical, {this, &SpecialAwardUIPanel::ShowAward});
   }
   void OnStart() override {
-    ui.m_loopVertical->Resume(int(awards_.size()));
+    awards_.Open(awards_.Rows());  // as they were, until the answer comes
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_SPECIAL_AWARD_INFO);
   }
   void Register() override { Listen(SERVER_CUSTOMMSG_SPECIAL_AWARD_INFO, {this, &SpecialAwardUIPanel::OnAwards}); }
 
   // "1-0-key-20210001-5": its number, whether it is taken, what for, and what it gives.
   void OnAwards(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    awards_.clear();
+    std::vector<SpecialAward> all;
     for (int i = 0; i < args.Count(); ++i) {
       const auto parts = Split(args.GetString(i), '-');
       if (parts.size() < 3) continue;
-      SpecialAward& award = awards_.emplace_back(SpecialAward{ParseInt(parts[0]), ParseInt(parts[1]) >= 1, std::string(parts[2]), {}});
+      SpecialAward& award = all.emplace_back(SpecialAward{ParseInt(parts[0]), ParseInt(parts[1]) >= 1, std::string(parts[2]), {}});
       for (size_t part = 3; part + 1 < parts.size(); part += 2) award.itemList.emplace_back(ParseInt(parts[part]), ParseInt(parts[part + 1]));
     }
-    ui.m_loopVertical->Resume(int(awards_.size()));
+    awards_.Open(all);
   }
-  void ShowAward(Ref<LoopViewPoolCell> cell, int index) {
-    const SpecialAward& award = awards_.at(size_t(index));
+  void ShowAward(Ref<LoopViewPoolCell> cell, const SpecialAward& award) {
     auto& row = cell.As<SpecialAwardCell>()->ui;
     SetText(row.desText, GetLanguageText(award.content));
     ShowItems(row.item, award.itemList);
     SetActive(row.exchangeBtn, !award.isTaken), SetActive(row.reachTrans, award.isTaken);
   }
   void OnClickExchange(int, Ref<Node> button) {
-    const int row = ui.m_loopVertical->GetIndex(button);
-    if (row >= 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SPECIAL_AWARD, {awards_.at(size_t(row)).awardIndex});
+    if (auto award = awards_.At(button)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SPECIAL_AWARD, {award->awardIndex});
   }
 };
 REGISTER(SpecialAwardUIPanel);

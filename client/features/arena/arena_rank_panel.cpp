@@ -2,7 +2,7 @@
 #include "net/network_manager.h"
 #include "tables/arena.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct RankInfo {
@@ -30,12 +30,12 @@ struct ArenaRankPanelManifest {
 };
 class ArenaRankPanel : public UIBase {
   ArenaRankPanelManifest ui;
-  std::vector<RankInfo> m_rankList;
+  ListRows<RankInfo> ranks;
   int day_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_RankScrollView->SetHandler({this, &ArenaRankPanel::ShowRank});
+    ranks.Use(ui.m_RankScrollView, {this, &ArenaRankPanel::ShowRank});
   }
   void OnStart() override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA); }
   void Register() override {
@@ -43,18 +43,16 @@ class ArenaRankPanel : public UIBase {
       day_ = args.GetInt(0);
       SetText(ui.m_self_rank_text, args.GetInt(1)), SetText(ui.m_target_rank_text, args.GetInt(2));
       ShowReward(ui.m_self_reward, args.GetInt(1)), ShowReward(ui.m_target_reward, args.GetInt(2));
-      m_rankList.clear();
-      for (int i = 3; i + 1 < args.Count(); i += 2) m_rankList.push_back({args.GetInt(i), args.GetString(i + 1)});
-      ui.m_RankScrollView->Resume(int(m_rankList.size()));
+      std::vector<RankInfo> all;
+      for (int i = 3; i + 1 < args.Count(); i += 2) all.push_back({args.GetInt(i), args.GetString(i + 1)});
+      ranks.Open(all);
     }});
   }
   void ShowReward(WidgetOf<Node> row, int rank) {
     auto band = ConfigManager::Get<ArenaRankAwardCfgLoader>()->GetConfig(rank);
     ShowItems(row, band ? band->For<Things>(day_) : Things());
   }
-  void ShowRank(Ref<LoopViewPoolCell> cell, int index) {
-    if (index < 0 || index >= int(m_rankList.size())) return;
-    const RankInfo& info = m_rankList[size_t(index)];
+  void ShowRank(Ref<LoopViewPoolCell> cell, const RankInfo& info) {
     auto& row = cell.As<ArenaRankCell>()->ui;
     SetActive(row.m_ranking_1, info.rank == 1), SetActive(row.m_ranking_2, info.rank == 2), SetActive(row.m_ranking_3, info.rank == 3);
     SetActive(row.m_rank_text, info.rank > 3), SetText(row.m_rank_text, info.rank);

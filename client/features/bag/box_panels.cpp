@@ -4,6 +4,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -53,26 +54,24 @@ class BoxOpenUIPanel : public UIBase {
 
   struct Draw { const char *panel, *once, *tenTimes; };
   BoxOpenUIPanelManifest ui;
-  Things m_dropItems;
+  ListRows<ThingCount> items;
   int useItemID = 0, remainCount = 0;
   Draw draw{};
   OneRequest opening;
 
   void Init() override {
     ReadManifest(ui);
-    ui.dropView->SetHandler({this, &BoxOpenUIPanel::SetItem});
+    items.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) { cell.As<BoxPreviewItemCell>()->Show(item, false); }});
     SetBtnClick(ui.ensureBtn, {this, &BoxOpenUIPanel::Continue});
   }
   void Show(const std::string& things, bool isBox, bool isDraw) {
     std::vector<DropItem> list;
     GameItemUtil::SerializeItemString(things, list);
-    m_dropItems = list;
-    ui.dropView->Resume(int(m_dropItems.size()));
+    items.Open(Things(list));
     SetActive(ui.open_box, isBox);
     SetActive(ui.rune_treasure, isDraw);
     SetActive(ui.exitBtn2, !isBox && !isDraw);
   }
-  void SetItem(Ref<LoopViewPoolCell> cell, int index) { cell.As<BoxPreviewItemCell>()->Show(m_dropItems.at(size_t(index)), false); }
 
   // ---- out of a box
 
@@ -146,11 +145,11 @@ class BoxPreviewPanel : public UIBase {
   BoxPreviewPanelManifest ui;
   GameItemUtil::Action confirm;
   Ref<Object> owner;  // of the action: this may be the only one who still knows it
-  Things items;
+  ListRows<ThingCount> items;
 
   void Init() override {
     ReadManifest(ui);
-    ui.ItemsScroll->SetHandler({this, &BoxPreviewPanel::OnItemShow});
+    items.Use(ui.ItemsScroll, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) { cell.As<BoxPreviewItemCell>()->Show(item, true); }});
     SetBtnClick(ui.ConfirmButton, {this, &BoxPreviewPanel::Confirm});
   }
   void Preview(QuickVarList& args) {
@@ -158,15 +157,13 @@ class BoxPreviewPanel : public UIBase {
     SetCaption(ui.ConfirmButton, args.GetString(1));
     std::vector<DropItem> list;
     GameItemUtil::SerializeItemString(args.GetString(2), list);
-    items = list;
+    items.Open(Things(list));
     auto action = args.GetObject<Box<GameItemUtil::Action>>(3);
     confirm = action ? action->value : GameItemUtil::Action();
     owner = confirm.Target();
     SetText(ui.BoxPromit, args.GetString(4));
-    ui.ItemsScroll->Resume(int(items.size()));
   }
-  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) { cell.As<BoxPreviewItemCell>()->Show(items.at(size_t(index)), true); }
-  void OnItemClick(int, Ref<Node> button) { TipsUtil::OnlyShowTipsByID(items.at(size_t(ui.ItemsScroll->GetIndex(button))).thing, {false}); }
+  void OnItemClick(int, Ref<Node> button) { if (auto item = items.At(button)) TipsUtil::OnlyShowTipsByID(item->thing, {false}); }
   void Confirm(int, Ref<Node>) {
     const GameItemUtil::Action action = std::exchange(confirm, {});
     const Ref<Object> kept = std::exchange(owner, nullptr);

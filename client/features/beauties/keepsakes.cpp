@@ -4,7 +4,7 @@
 #include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 // Keepsakes: four places on an ally, each open from a rank on.
@@ -88,33 +88,33 @@ class CommonModeEquipPanel : public UIBase {
   static constexpr int type = 1;
   CommonModeEquipPanelManifest ui;
   Ref<NetObject> m_curNetObject;
-  std::vector<Ref<NetObject>> keepsakes;
+  ListRows<Ref<NetObject>> keepsakes;
 
   void Init() override {
     ReadManifest(ui);
-    ui.VerticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    keepsakes.Use(ui.VerticalScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->ui;
-      ShowItem(its.slot, keepsakes.at(size_t(index)));
-      SetText(its.name, GameItemUtil::GetItemName(keepsakes[size_t(index)]->ConfigID()));
+      ShowItem(its.slot, keepsake);
+      SetText(its.name, GameItemUtil::GetItemName(keepsake->ConfigID()));
     }});
   }
   void OnStart() override {
-    keepsakes.clear();
-    if (Data().Count() != 2) return ui.VerticalScrollView->Resume(0);
+    if (Data().Count() != 2) return keepsakes.Open({});
+    std::vector<Ref<NetObject>> all;
     m_curNetObject = Data().GetObject<NetObject>(0);
     const int place = Data().GetInt(1);
     NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing->ConfigID());
-      if (row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place) keepsakes.push_back(thing);
+      if (row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place) all.push_back(thing);
       return true;
     });
-    ui.VerticalScrollView->Resume(int(keepsakes.size()));
-    if (keepsakes.empty()) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_13"), Close();
+    keepsakes.Open(all);
+    if (all.empty()) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_13"), Close();
   }
   void OnClick(int, Ref<Node> cell) {
-    const int index = ui.VerticalScrollView->GetIndex(cell);
-    if (index < 0 || index >= int(keepsakes.size()) || !BagRequests::PlaceOf(keepsakes[size_t(index)])) return;
-    TipsUtil::ShowTipsByOneCallback(keepsakes[size_t(index)], BUTTON_CONTENT::Wear, {this, [this, thing = keepsakes[size_t(index)]] {
+    auto keepsake = keepsakes.At(cell);
+    if (!keepsake || !BagRequests::PlaceOf(*keepsake)) return;
+    TipsUtil::ShowTipsByOneCallback(*keepsake, BUTTON_CONTENT::Wear, {this, [this, thing = *keepsake] {
       const Companion ally(m_curNetObject);
       if (const int slot = BagRequests::PlaceOf(thing)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), slot});
       Close();

@@ -6,6 +6,7 @@
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/list_rows.h"
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
 #include "ui/text/rich_text.h"
@@ -86,21 +87,19 @@ struct BossRecordPanelManifest {
 };
 class BossRecordPanel : public UIBase {
   BossRecordPanelManifest ui;
-  std::vector<BossKillInfo> m_bossKillInfo;
+  ListRows<BossKillInfo> kills;
   void Init() override {
     ReadManifest(ui);
-    ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      if (size_t(index) < m_bossKillInfo.size()) cell.As<BossRecordCell>()->Show(m_bossKillInfo[size_t(index)], index);
-    }});
+    kills.Use(ui.scrollView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillInfo& kill, int index) { cell.As<BossRecordCell>()->Show(kill, index); }});
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_BOSS_CLONE_INFO, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       constexpr int width = 7;
-      m_bossKillInfo.clear();
+      std::vector<BossKillInfo> all;
       for (int i = 0; i + width <= args.Count(); i += width)
         if (!args.GetString(i + 2).empty())
-          m_bossKillInfo.push_back({args.GetString(i), args.GetString(i + 1), args.GetString(i + 2), args.GetInt(i + 3), args.GetInt(i + 4), args.GetInt(i + 5), args.GetInt(i + 6)});
-      ui.scrollView->Resume(int(m_bossKillInfo.size()));
+          all.push_back({args.GetString(i), args.GetString(i + 1), args.GetString(i + 2), args.GetInt(i + 3), args.GetInt(i + 4), args.GetInt(i + 5), args.GetInt(i + 6)});
+      kills.Open(all);
     }});
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD);
   }

@@ -10,7 +10,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/worn_things.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -32,28 +32,27 @@ class FightRecommendPanel : public UIBase {
   HANDLER(ContinueChallenge);
   HANDLER(ClickEquipText);
   FightRecommendPanelManifest ui;
-  std::vector<int> equip;  // recommended for his profession
+  ListRows<int> equip;  // recommended for his profession
   OneRequest going;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_scrollView->SetHandler({this, &FightRecommendPanel::ShowPiece});
+    equip.Use(ui.m_scrollView, {this, &FightRecommendPanel::ShowPiece});
   }
   void OnStart() override {  // the duel
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(Data().GetInt(0));
     if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(Data().GetInt(0)));
     ShowValue(ui.m_AtkValue, GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
     ShowValue(ui.m_DefValue, GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
-    equip = advice->EquipFor(MainPlayer()->GetPropInt("Prof"));
-    ui.m_scrollView->Resume(int(equip.size()));
+    equip.Open(advice->EquipFor(MainPlayer()->GetPropInt("Prof")));
   }
   static void ShowValue(const Ref<Text>& text, int own, int wanted) {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     SetText(text, Format("{0} / {1}", {own, wanted})), SetTextColor(text, own < wanted ? missing : enough);
   }
-  void ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowPiece(Ref<LoopViewPoolCell> cell, const int& id) {
     auto& its = cell.As<FightRecommendCell>()->ui;
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equip[size_t(index)]);
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id);
     if (!piece) return;
     const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
     const bool isReached = worn && worn->GetPropInt("EquipScore") >= piece->EquipScore;
@@ -62,8 +61,8 @@ class FightRecommendPanel : public UIBase {
     SetActive(its.yesImg, isReached), SetActive(its.noImg, !isReached);
   }
   void ClickEquipText(int, Ref<Node> cell) {
-    const int index = ui.m_scrollView->GetIndex(cell);
-    if (size_t(index) < equip.size() && OpenPanel("EquipAvenuePanel")) CallPanel("EquipAvenuePanel", "InitEquipTips", {std::to_string(equip[size_t(index)])});
+    const int* id = equip.At(cell);
+    if (id && OpenPanel("EquipAvenuePanel")) CallPanel("EquipAvenuePanel", "InitEquipTips", {std::to_string(*id)});
   }
   void ContinueChallenge() {
     if (!going.Begin()) return;

@@ -1,14 +1,14 @@
 // Beasts for a whole team: the list of them, a page of the trials, and the way to the chosen one.
 #include "core/helpers/convert.h"
-#include "kits/instances/trial_page.h"
 #include "figures/ui_model.h"
+#include "kits/instances/trial_page.h"
 #include "tables/boss_info.h"
 #include "tables/event_shows.h"
 #include "tables/npcs.h"
 #include "tables/vip.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "world/instance_entry.h"
 
 namespace {
@@ -37,28 +37,27 @@ struct BossFightPanelManifest {
 class BossFightPanel : public UIBase {
   HANDLER(ChooseBoss);
   BossFightPanelManifest ui;
-  std::vector<Ref<BossInfo>> m_datas;
+  ListRows<Ref<BossInfo>> bosses;
 
   void Init() override {
     ReadManifest(ui);
-    ui.bosses->SetHandler({this, &BossFightPanel::ShowBoss});
+    bosses.Use(ui.bosses, {this, &BossFightPanel::ShowBoss});
   }
   void OnStart() override {  // may be opened with a boss, to go on to that one
-    m_datas.clear();
+    std::vector<Ref<BossInfo>> all;
     const std::string events = ConfigManager::Get<CommonEventShowLoader>()->GetConfig("BossFightPanel");
     for (std::string_view event : SplitList(events, ','))
-      if (auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(ParseInt(event))) m_datas.push_back(BossInfo::CreateBossInfo(row));
-    ui.bosses->Resume(int(m_datas.size()));
+      if (auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(ParseInt(event))) all.push_back(BossInfo::CreateBossInfo(row));
+    bosses.Open(all);
     ShowLeft();
     const int wanted = ParseInt(Data().GetString(0));
-    auto boss = std::ranges::find_if(m_datas, [&](auto& each) { return wanted > 0 && each->BossConfigID() == wanted; });
-    if (boss != m_datas.end()) Open(**boss);
+    auto boss = std::ranges::find_if(all, [&](auto& each) { return wanted > 0 && each->BossConfigID() == wanted; });
+    if (boss != all.end()) Open(**boss);
   }
   void Register() override { Listen(MainPlayer(), "TestBossCount", {this, &BossFightPanel::ShowLeft}); }
-  void ShowLeft() { SetText(ui.countText, LeftText(m_datas.empty() ? nullptr : m_datas.back()->Rule().get())); }
-  void ShowBoss(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowLeft() { SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule().get())); }
+  void ShowBoss(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
     auto& its = cell.As<BossFightCell>()->ui;
-    const Ref<BossInfo>& boss = m_datas[size_t(index)];
     if (auto npc = ConfigManager::Get<NpcCfgLoader>()->GetConfig(boss->BossConfigID())) {
       SetPhoto(its.photo, npc->NpcPhoto);
       SetText(its.bossName, GameItemUtil::GetLanguageThenFormat("BossHomePanel_4", {GetLanguageText("name_" + std::to_string(npc->ID)), npc->Level}));
@@ -68,8 +67,7 @@ class BossFightPanel : public UIBase {
     SetPhoto(its.bg, boss->Config()->Photo);
   }
   void ChooseBoss(int, Ref<Node> cell) {
-    const int index = ui.bosses->GetIndex(cell);
-    if (size_t(index) < m_datas.size()) Open(*m_datas[size_t(index)]);
+    if (auto boss = bosses.At(cell)) Open(**boss);
   }
   static void Open(BossInfo& boss) { if (boss.Rule()) OpenPanel("BossFightEnterPanel", UILAYER::NORMAL, {boss.Rule()->ID}); }
 };

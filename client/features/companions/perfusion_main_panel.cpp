@@ -3,6 +3,7 @@
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -53,27 +54,24 @@ struct PerfusionMainPanelManifest {
 class PerfusionMainPanel : public UIBase {
   HANDLER(OnclickEvent);  // of a cell's button
   PerfusionMainPanelManifest ui;
-  std::vector<Row<CommonGrowthFosterCfg>> food;
+  ListRows<Row<CommonGrowthFosterCfg>> food;
 
   void Init() override {
     ReadManifest(ui);
-    ui.VerticalScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<PerfusionMainItemCell>()->Show(*food.at(size_t(index))); }});
+    food.Use(ui.VerticalScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Row<CommonGrowthFosterCfg>& each) { cell.As<PerfusionMainItemCell>()->Show(*each); }});
   }
   void OnStart() override {
-    food.clear();
-    if (Data().Count() > 1) food = Feeding::FoodOf(Feeding::WhoIsIn(Data().GetInt(0)));
-    ui.VerticalScrollView->Resume(int(food.size()));
+    food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(Data().GetInt(0))) : std::vector<Row<CommonGrowthFosterCfg>>());
   }
   void Register() override {
-    Listen(MainPlayer(), "FosterRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Refresh(); }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Refresh(); }});
+    Listen(MainPlayer(), "FosterRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { food.Show(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { food.Show(); }});
   }
-  void Refresh() { ui.VerticalScrollView->Refresh(); }
 
   void OnclickEvent(int, Ref<Node> button) {
-    const int index = ui.VerticalScrollView->GetIndex(button);
-    if (index < 0 || index >= int(food.size())) return;
-    const CommonGrowthFosterCfg& chosen = *food[size_t(index)];
+    auto row = food.At(button);
+    if (!row) return;
+    const CommonGrowthFosterCfg& chosen = **row;
     if (CountOf(chosen.ConsumeItem) > 0) Feeding::Feed(chosen);
     else TipsUtil::OnlyShowTipsByID(chosen.ConsumeItem);
   }

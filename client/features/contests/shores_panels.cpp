@@ -7,7 +7,7 @@
 #include "tables/event_prizes.h"
 #include "tables/items.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -151,27 +151,26 @@ struct FairyMagicRankAwardPanelManifest { WIDGET(LoopVerticalScrollView, scrollv
 class FairyMagicRankAwardPanel : public UIBase {
   FairyMagicRankAwardPanelManifest ui;
   struct FairyRankAwardInfo { std::string rank_content; Things list; };
-  std::vector<FairyRankAwardInfo> m_fairyRankAwardInfoList;
+  ListRows<FairyRankAwardInfo> prizes;
 
   void Init() override {
     ReadManifest(ui);
-    ui.scrollviewReward->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    prizes.Use(ui.scrollviewReward, {this, [](Ref<LoopViewPoolCell> cell, const FairyRankAwardInfo& band, int index) {
       constexpr int medals = 3;
       auto& its = cell.As<FairyRewardCell>()->ui;
-      const FairyRankAwardInfo& band = m_fairyRankAwardInfoList[size_t(index)];
       SetText(its.rankText, band.rank_content), SetPhoto(its.rankImage, "xianmo_rank_" + std::to_string(std::min(index + 1, medals)));
       ShowItems(its.award, band.list);
     }});
   }
   void OnStart() override {
-    m_fairyRankAwardInfoList.clear();
+    std::vector<FairyRankAwardInfo> bands;
     int expected = 1;
     for (auto& [last, prize] : RuleUtils::GetFairyMailPrize()) {
       const std::string places = expected == last ? std::to_string(last) : Format("{0}-{1}", {expected, last});
-      m_fairyRankAwardInfoList.push_back({GameItemUtil::GetLanguageThenFormat("xianmoprize_rank", {places}), AddedUp(prize)});
+      bands.push_back({GameItemUtil::GetLanguageThenFormat("xianmoprize_rank", {places}), AddedUp(prize)});
       expected = last + 1;
     }
-    ui.scrollviewReward->Resume(int(m_fairyRankAwardInfoList.size()));
+    prizes.Open(bands);
   }
 };
 REGISTER(FairyMagicRankAwardPanel);

@@ -2,6 +2,7 @@
 #include "features/festivals/party_page.h"
 #include "records/festival_party.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 
 struct FourthFestivalRewardCellManifest {
   WIDGET(Text, num);
@@ -35,7 +36,7 @@ class FourthFestivalPanel : public PartyPage {
   HANDLER(OnGetBtnClick);
   HANDLER(OnGotoBtnClick);
   FourthFestivalPanelManifest ui;
-  std::vector<Row<PartyQuestCfg>> rewards_;
+  ListRows<Row<PartyQuestCfg>> rewards_;
 
  public:
   FourthFestivalPanel() : PartyPage("party_quest") {}
@@ -49,11 +50,11 @@ class FourthFestivalPanel : public PartyPage {
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_rewardView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowReward(cell.As<FourthFestivalRewardCell>()->ui, index); }});
+    rewards_.Use(ui.m_rewardView, {this, [this](Ref<LoopViewPoolCell> cell, const Row<PartyQuestCfg>& reward, int index) { ShowReward(cell.As<FourthFestivalRewardCell>()->ui, *reward, index); }});
     ui.m_taskView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowTask(cell.As<FourthFestivalTaskCell>()->ui, Tasks().at(size_t(index))); }});
   }
   void OnStart() override {
-    rewards_.clear();
+    rewards_.Open({});
     PartyPage::OnStart();
     ui.m_taskView->Resume(int(Tasks().size()));
   }
@@ -64,15 +65,12 @@ class FourthFestivalPanel : public PartyPage {
     Listen<FestivalTasks>(MainPlayer(), {this, [this] { ui.m_taskView->Refresh(); }}, Hears::WhileShown);
   }
   void ShowPart() override {
-    const size_t before = rewards_.size();
-    rewards_ = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel());
-    rewards_.size() == before ? ui.m_rewardView->Refresh() : ui.m_rewardView->Resume(int(rewards_.size()));
+    rewards_.Show(ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()));
     SetText(ui.points, MainPlayer()->GetPropInt("GrandPoint"));
   }
 
   // Of the steps of this part, each bit is a reward that has been claimed.
-  void ShowReward(FourthFestivalRewardCellManifest& its, int index) {
-    const PartyQuestCfg& reward = *rewards_.at(size_t(index));
+  void ShowReward(FourthFestivalRewardCellManifest& its, const PartyQuestCfg& reward, int index) {
     const bool isReached = MainPlayer()->GetPropInt("GrandPoint") >= reward.NeedPoint, isClaimed = Own() && (Own()->Cur_step >> index & 1);
     SetText(its.num, reward.NeedPoint);
     ShowItems(its.items, ForSex(reward.itemInfoList, Sex()));

@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "tables/finds.h"
 #include "ui/items/spend_on_click.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct TreasureShopCellManifest {
@@ -26,25 +27,25 @@ class TreasureShopPanel : public UIBase {
 
   static constexpr int coins = -12;
   TreasureShopPanelManifest ui;
-  std::vector<const TreasureShopItemInfo*> goods;
+  ListRows<const TreasureShopItemInfo*> goods;
 
   void Init() override {
     ReadManifest(ui);
-    ui.ItemsScrollView->SetHandler({this, &TreasureShopPanel::ItemShow});
+    goods.Use(ui.ItemsScrollView, {this, &TreasureShopPanel::ItemShow});
   }
   void OnStart() override {
     const int tab = ParseInt(Data().GetValueToString(0));
     (tab == 1 ? ui.equip_tab : tab == 2 ? ui.rune_tab : ui.item_tab)->DoSelect();
   }
   void SwitchItem(int tab) {
-    goods.clear();
+    std::vector<const TreasureShopItemInfo*> all;
     const int profession = MainPlayer()->GetPropInt("Prof");
     for (const TreasureShopItemInfo& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
-      if (one.Type == tab && one.IsFor(profession)) goods.push_back(&one);
-    ui.ItemsScrollView->Resume(int(goods.size()));
+      if (one.Type == tab && one.IsFor(profession)) all.push_back(&one);
+    goods.Open(all);
   }
-  void ItemShow(Ref<LoopViewPoolCell> cell, int index) {
-    const TreasureShopItemInfo& one = *goods.at(size_t(index));
+  void ItemShow(Ref<LoopViewPoolCell> cell, const TreasureShopItemInfo* const& offer) {
+    const TreasureShopItemInfo& one = *offer;
     auto& its = cell.As<TreasureShopCell>()->ui;
     ShowItem(its.slot, one.Item_id, one.ItemCount);
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));

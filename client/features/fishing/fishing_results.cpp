@@ -1,6 +1,7 @@
 // What a player has caught: each thing by itself, and all of them when he leaves the water.
 #include "net/network_manager.h"
 #include "services/tasks/task_prizes.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -42,18 +43,18 @@ struct FishingGetPanelManifest {
 // What the hours by the water have brought. Opened with the seconds and all that was caught: "20271011,1;20271012,1".
 class FishingGetPanel : public UIBase {
   FishingGetPanelManifest ui;
-  std::vector<int> m_ItemidList;
+  ListRows<int> things;
 
   void Init() override {
     ReadManifest(ui);
-    ui.view->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell.As<FishingGetCell>()->ui.slot, m_ItemidList[size_t(index)]); }});
+    things.Use(ui.view, {this, [](Ref<LoopViewPoolCell> cell, int thing) { ShowItem(cell.As<FishingGetCell>()->ui.slot, thing); }});
   }
   void OnStart() override {
     constexpr int Experience = 120001;
-    m_ItemidList.clear();
-    for (auto& [thing, count] : GameItemUtil::AnalyseItemString(Data().GetString(1))) m_ItemidList.push_back(thing);
+    std::vector<int> got;
+    for (auto& [thing, count] : GameItemUtil::AnalyseItemString(Data().GetString(1))) got.push_back(thing);
+    things.Open(got);
     SetText(ui.textT, std::to_string(TaskExperience(Experience) * Data().GetInt(0)));
-    ui.view->Resume(int(m_ItemidList.size()));
   }
 };
 REGISTER(FishingGetPanel);

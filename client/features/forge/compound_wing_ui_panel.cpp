@@ -8,6 +8,7 @@
 #include "tables/wing_making.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 
 struct CompoundWingSelectItemCellManifest {
   WIDGET(TriggerListener, select);
@@ -42,14 +43,14 @@ class CompoundWingUIPanel : public RecipePage {
   CompoundWingUIPanelManifest ui;
   Ref<NetObject> wing;
   std::array<Ref<NetObject>, equipMaxNum> feathers;  // the very things that the player has chosen
-  std::vector<Ref<NetObject>> offered;
+  ListRows<Ref<NetObject>> offered;
   int place = wingPlace;               // that they are offered for
   double compoundCompleteTime = -10;
 
   void Init() override {
     RecipePage::Init();
     ReadManifest(ui);
-    ui.m_selectScrollView->SetHandler({this, &CompoundWingUIPanel::ShowOffer});
+    offered.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
     SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) { if (Row() && !Row()->NeedWing.empty()) Offer(wingPlace, Wings()); }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
     SetBtnClick(ui.m_onekeyButton, {this, &CompoundWingUIPanel::FillAll});
@@ -143,13 +144,11 @@ class CompoundWingUIPanel : public RecipePage {
     Offer(at, std::move(free));
   }
   void Offer(int where, std::vector<Ref<NetObject>> things) {
-    place = where, offered = std::move(things);
+    place = where, offered.Open(std::move(things));
     SetActive(ui.m_select, true);
-    ui.m_selectScrollView->Resume(int(offered.size()));
   }
-  void ShowOffer(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowOffer(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
-    const Ref<NetObject> thing = offered.at(size_t(index));
     const float luck = thing->GetPropFloat("AddWingCompoundRate");
     ShowItem(its.slot, thing);
     SetText(its.m_name_text, GameItemUtil::GetItemName(thing->ConfigID()));

@@ -9,6 +9,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -163,11 +164,11 @@ class TerritoryWarSettlementPanel : public UIBase {
   enum Territory_Rank { KillNum, DeadNum, Name, TowerCount, Camp, ColumnNum };
   struct TerritoryWarRankInfo { int killNum, deadNum; std::string playerName; int towerNum; };
   TerritoryWarSettlementPanelManifest ui;
-  std::vector<TerritoryWarRankInfo> ranks;
+  ListRows<TerritoryWarRankInfo> ranks;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_LVSV->SetHandler({this, &TerritoryWarSettlementPanel::ShowRank});
+    ranks.Use(ui.m_LVSV, {this, &TerritoryWarSettlementPanel::ShowRank});
   }
   void OnStart() override {
     if (Data().Count() >= ColumnNum) Read(Data());
@@ -177,14 +178,13 @@ class TerritoryWarSettlementPanel : public UIBase {
     Listen(SERVER_CUSTOM_CITY_WAR_REQUEST_SETTLEMENT_ACK, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { Read(args); }}, Hears::WhileShown);
   }
   void Read(QuickVarList& args) {
-    ranks.clear();
+    std::vector<TerritoryWarRankInfo> all;
     for (int at = 0; at + ColumnNum <= args.Count(); at += ColumnNum)
-      ranks.push_back({args.GetInt(at + KillNum), args.GetInt(at + DeadNum), args.GetString(at + Name), args.GetInt(at + TowerCount)});
-    ui.m_LVSV->Resume(int(ranks.size()));
+      all.push_back({args.GetInt(at + KillNum), args.GetInt(at + DeadNum), args.GetString(at + Name), args.GetInt(at + TowerCount)});
+    ranks.Open(all);
   }
-  void ShowRank(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowRank(Ref<LoopViewPoolCell> cell, const TerritoryWarRankInfo& info, int index) {
     auto& row = cell.As<TerritoryWarSettlementPanelCell>()->ui;
-    const TerritoryWarRankInfo& info = ranks[size_t(index)];
     Guild::ShowRank(row.rank, row.medal, index + 1);
     SetText(row.name, PlainText(info.playerName)), SetText(row.kill, info.killNum), SetText(row.dead, info.deadNum), SetText(row.tower, info.towerNum);
   }

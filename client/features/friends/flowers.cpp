@@ -6,6 +6,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 static Ref<FriendlinessPropertyCfgLoader> Levels() { return ConfigManager::Get<FriendlinessPropertyCfgLoader>(); }
@@ -31,13 +32,12 @@ struct IntimacyPanelManifest {
 };
 class IntimacyPanel : public UIBase {
   IntimacyPanelManifest ui;
-  std::vector<Row<FriendlinessPropertyCfg>> levels_;
+  ListRows<Row<FriendlinessPropertyCfg>> levels_;
   Row<FriendlinessPropertyCfg> reached_;
 
   void Init() override {
     ReadManifest(ui);
-    for (auto& [level, row] : Levels()->GetData()) levels_.push_back(&row);
-    ui.list->SetHandler({this, &IntimacyPanel::ShowLevel});
+    levels_.Use(ui.list, {this, &IntimacyPanel::ShowLevel});
   }
   void OnStart() override {
     const int intimacy = Data().GetInt(0);
@@ -47,15 +47,16 @@ class IntimacyPanel : public UIBase {
       SetText(ui.property, GetLanguageText(reached_->Property));
     }
     SetText(ui.value, intimacy);
-    ui.list->Resume(int(levels_.size()));
+    std::vector<Row<FriendlinessPropertyCfg>> all;
+    for (auto& [level, row] : Levels()->GetData()) all.push_back(&row);
+    levels_.Open(all);
   }
-  void ShowLevel(Ref<LoopViewPoolCell> cell, int index) {
-    const FriendlinessPropertyCfg& level = *levels_[size_t(index)];
+  void ShowLevel(Ref<LoopViewPoolCell> cell, const Row<FriendlinessPropertyCfg>& level) {
     auto& row = cell.As<IntimacyPanelCell>()->ui;
-    SetActive(row.reached, reached_ && &*reached_ == &level);
-    SetTextForColor(row.name, GetLanguageText(level.Title), level.Color);
-    SetTextForColor(row.need, level.NeedFriendliness, level.Color);
-    SetTextForColor(row.property, GetLanguageText(level.Property), level.Color);
+    SetActive(row.reached, reached_ && &*reached_ == &*level);
+    SetTextForColor(row.name, GetLanguageText(level->Title), level->Color);
+    SetTextForColor(row.need, level->NeedFriendliness, level->Color);
+    SetTextForColor(row.property, GetLanguageText(level->Property), level->Color);
   }
 };
 REGISTER(IntimacyPanel);

@@ -5,6 +5,7 @@
 #include "records/friends.h"
 #include "services/chat/social.h"
 #include "tables/roles.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct SearchFriendCellManifest {
@@ -31,11 +32,11 @@ class FriendIncreasePanel : public UIBase {
   HANDLER(Ask);
 
   FriendIncreasePanelManifest ui;
-  std::vector<Friend_Info> found_;
+  ListRows<Friend_Info> found_;
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, &FriendIncreasePanel::ShowRow});
+    found_.Use(ui.list, {this, &FriendIncreasePanel::ShowRow});
     ui.input->submit.Add({this, [this](const std::string&) { Search(); }});
   }
   void OnStart() override { Recommend(); }
@@ -48,10 +49,6 @@ class FriendIncreasePanel : public UIBase {
     if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_06");
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FRIEND, {4, ui.input->text.Get()});
   }
-  void Show(std::vector<Friend_Info> found) {
-    found_ = std::move(found);
-    ui.list->Resume(int(found_.size()));
-  }
   void OnRecommended(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int width = 11;
     std::vector<Friend_Info> found;
@@ -59,15 +56,14 @@ class FriendIncreasePanel : public UIBase {
       Friend_Info& who = found.emplace_back();
       who.m_name = args.GetString(first), who.m_level = args.GetInt(first + 1), who.m_roleKey = args.GetInt(first + 4);
     }
-    Show(found);
+    found_.Open(found);
   }
   void OnFound(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     std::vector<Friend_Info> found;
     if (args.Count() >= 8) found.emplace_back(), found[0].m_name = args.GetString(0), found[0].m_level = args.GetInt(1);
-    Show(found);
+    found_.Open(found);
   }
-  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
-    const Friend_Info& who = found_[size_t(index)];
+  void ShowRow(Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
     auto& row = cell.As<SearchFriendCell>()->ui;
     SetText(row.name, PlainText(who.m_name)), SetText(row.level, Format("Lv.{0}", {who.m_level}));
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey);
@@ -75,9 +71,10 @@ class FriendIncreasePanel : public UIBase {
     SetActive(row.addBtn, true), SetActive(row.sent, false);
   }
   void Ask(int, Ref<Node> button) {
-    const int index = ui.list->GetIndex(button);
-    Social::Befriend(found_.at(size_t(index)).m_name);
-    auto& row = ui.list->GetCell<SearchFriendCell>(index)->ui;
+    auto who = found_.At(button);
+    if (!who) return;
+    Social::Befriend(who->m_name);
+    auto& row = ui.list->GetCell<SearchFriendCell>(ui.list->GetIndex(button))->ui;
     SetActive(row.addBtn, false), SetActive(row.sent, true);
   }
 };

@@ -6,7 +6,7 @@
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -94,16 +94,13 @@ struct FactionDareAwardPanelManifest {
 // What may be won from the beast, by the levels of all players.
 class FactionDareAwardPanel : public UIBase {
   FactionDareAwardPanelManifest ui;
-  std::vector<int> itemCfgList;
+  ListRows<int> things;
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell.As<FactionDareAwardCell>()->ui.slot, itemCfgList.at(size_t(index))); }});
+    things.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, int thing) { ShowItem(cell.As<FactionDareAwardCell>()->ui.slot, thing); }});
   }
-  void OnStart() override {
-    itemCfgList = Beast() ? Beast()->AwardsAt(MainPlayer()->GetPropInt("WorldAverageLevel")) : std::vector<int>();
-    ui.list->Resume(int(itemCfgList.size()));
-  }
+  void OnStart() override { things.Open(Beast() ? Beast()->AwardsAt(MainPlayer()->GetPropInt("WorldAverageLevel")) : std::vector<int>()); }
 };
 REGISTER(FactionDareAwardPanel);
 
@@ -113,20 +110,18 @@ struct FactionEscortRawardPreviewPanelManifest {
 // What the guild gets for a cart that arrives. Opened with its row of "common_eventdrop_cfg".
 class FactionEscortRawardPreviewPanel : public UIBase {
   FactionEscortRawardPreviewPanelManifest ui;
-  std::vector<DropItem> m_prizeList;
+  ListRows<DropItem> prizes;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      const DropItem& prize = m_prizeList.at(size_t(index));
+    prizes.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const DropItem& prize) {
       ShowItem(cell.As<EscortRawardCell>()->ui.slot, FindLook(prize.ItemID), "X" + GameItemUtil::FormatMoneyToString(prize.Count, 0));
     }});
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
-    m_prizeList = ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(Data().GetInt(0)).value_or(std::vector<DropItem>());
-    if (m_prizeList.empty()) return Close();
-    ui.m_scrollView->Resume(int(m_prizeList.size()));
+    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(Data().GetInt(0)).value_or(std::vector<DropItem>()));
+    if (prizes.Count() == 0) Close();
   }
 };
 REGISTER(FactionEscortRawardPreviewPanel);

@@ -4,7 +4,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct FactionListCellManifest {
@@ -166,14 +166,13 @@ class FactionApplyForPanel : public UIBase {
   HANDLER(OnClickRejectAll);
 
   FactionApplyForPanelManifest ui;
-  std::vector<GuildApplyItemInfo> people;
+  ListRows<GuildApplyItemInfo> people;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_guildApplyLVSV->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      if (index < 0 || index >= int(people.size())) return cell->node->SetActive(false);
+    people.Use(ui.m_guildApplyLVSV, {this, [](Ref<LoopViewPoolCell> cell, const GuildApplyItemInfo& who) {
       auto& row = cell.As<FactionApplyForCell>()->ui;
-      SetText(row.name, PlainText(people[size_t(index)].m_roleName)), SetText(row.Level, Format("Lv.{0}", {people[size_t(index)].m_roleLevel}));
+      SetText(row.name, PlainText(who.m_roleName)), SetText(row.Level, Format("Lv.{0}", {who.m_roleLevel}));
     }});
   }
   void OnStart() override {
@@ -187,17 +186,15 @@ class FactionApplyForPanel : public UIBase {
     }}, Hears::WhileShown);
   }
   void ShowPeople(std::vector<GuildApplyItemInfo> all) {
-    people = std::move(all);
-    ui.m_guildApplyLVSV->Resume(int(people.size()));
-    SetGrey(ui.acceptAll, people.empty()), SetGrey(ui.rejectAll, people.empty());
+    people.Open(std::move(all));
+    for (auto& button : {ui.acceptAll, ui.rejectAll}) SetGrey(button, people.Count() == 0);
   }
   void Answer(const Ref<Node>& button, int answer) {
-    const int index = ui.m_guildApplyLVSV->GetIndex(button);
-    if (index >= 0 && index < int(people.size())) Guild::Ask(answer, {people[size_t(index)].m_roleGUID});
+    if (auto who = people.At(button)) Guild::Ask(answer, {who->m_roleGUID});
   }
   void OnClickAccept(int, Ref<Node> button) { Answer(button, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER); }
   void OnClickReject(int, Ref<Node> button) { Answer(button, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER); }
-  void OnClickAcceptAll() { if (!people.empty()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER); }
-  void OnClickRejectAll() { if (!people.empty()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER); }
+  void OnClickAcceptAll() { if (people.Count() > 0) Guild::Ask(SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER); }
+  void OnClickRejectAll() { if (people.Count() > 0) Guild::Ask(SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER); }
 };
 REGISTER(FactionApplyForPanel);

@@ -5,6 +5,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 class EquipDealCell : public ListingCell {};
@@ -42,20 +43,19 @@ class ExchangesDealUIPanel : public UIBase {
   Ref<NetObject> m_curNet;
   int m_sellCount = 1, price = 0, lastCount = -1;  // free places; below 0: nobody has said yet
   std::string password;
-  std::vector<SelfItemList> m_selfItemList;
+  ListRows<SelfItemList> others;
   OneRequest selling;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<EquipDealCell>()->Show(m_selfItemList.at(size_t(index))); }});
+    others.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const SelfItemList& goods) { cell.As<EquipDealCell>()->Show(goods); }});
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
     m_curNet = Data().GetObject<NetObject>(0);
     if (!m_curNet) return Close();
-    price = 0, lastCount = -1, password.clear(), m_selfItemList.clear();
+    price = 0, lastCount = -1, password.clear(), others.Open({});
     ui.m_price_input->Close();
-    ui.m_scrollView->Resume(0);
     SetText(ui.record, ""), SetText(ui.places, "");
     SetText(ui.m_itemName, GameItemUtil::GetItemName(m_curNet->ConfigID()));
     SetActive(ui.m_sliderObj, Amount() > 1);
@@ -74,11 +74,10 @@ class ExchangesDealUIPanel : public UIBase {
       SetText(ui.places, GameItemUtil::GetLanguageThenFormat("stringui_62", {lastCount}));
     }
     if (answer.GetInt(0) != MSG_SELLING_ITEM_LIST) return;
-    m_selfItemList = ListingsIn(answer, 2, false);
-    ui.m_scrollView->Resume(int(m_selfItemList.size()));
+    others.Open(ListingsIn(answer, 2, false));
     SetText(ui.record, answer.GetInt(1) > 0 ? answer.GetValueToString(1) : "");
   }
-  void GoodsTipsShow(int, Ref<Node> cell) { ShowListingTips(m_selfItemList.at(size_t(ui.m_scrollView->GetIndex(cell))), {}); }
+  void GoodsTipsShow(int, Ref<Node> cell) { if (auto goods = others.At(cell)) ShowListingTips(*goods, {}); }
 
   // ---- how many, for how much
 

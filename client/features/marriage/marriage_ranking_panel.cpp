@@ -1,5 +1,6 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct CoupleRankCellManifest {
@@ -24,28 +25,27 @@ class MarriageRankingPanel : public UIBase {
     int intimacy = 0, firstLock = 0, secondLock = 0, days = 0;
   };
   MarriageRankingPanelManifest ui;
-  std::vector<RankingItemInfo> RankingItemInfos;
+  ListRows<RankingItemInfo> couples;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_verticalScrollView->SetHandler({this, &MarriageRankingPanel::ShowCouple});
+    couples.Use(ui.m_verticalScrollView, {this, &MarriageRankingPanel::ShowCouple});
   }
   void OnStart() override {
-    RankingItemInfos.clear();
-    ui.m_verticalScrollView->Resume(0);
+    couples.Open({});
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST);
   }
   void Register() override { Listen(SERVER_CUSTOMMSG_MARRY_LIST, {this, &MarriageRankingPanel::OnCouples}, Hears::WhileShown); }
 
   void OnCouples(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int columns = 6, most = 99;
+    std::vector<RankingItemInfo> all = couples.Rows();
     for (int at = 1, taken = 0; at < args.Count() - 1 && taken < most; at += columns, ++taken)
-      RankingItemInfos.push_back({args.GetString(at), args.GetString(at + 1), args.GetInt(at + 2), args.GetInt(at + 3), args.GetInt(at + 4), Couple::DaysMarried(args.GetInt(at + 5))});
-    std::ranges::stable_sort(RankingItemInfos, std::greater(), &RankingItemInfo::intimacy);
-    ui.m_verticalScrollView->Resume(int(RankingItemInfos.size()));
+      all.push_back({args.GetString(at), args.GetString(at + 1), args.GetInt(at + 2), args.GetInt(at + 3), args.GetInt(at + 4), Couple::DaysMarried(args.GetInt(at + 5))});
+    std::ranges::stable_sort(all, std::greater(), &RankingItemInfo::intimacy);
+    couples.Open(all);
   }
-  void ShowCouple(Ref<LoopViewPoolCell> cell, int index) {
-    const RankingItemInfo& couple = RankingItemInfos.at(size_t(index));
+  void ShowCouple(Ref<LoopViewPoolCell> cell, const RankingItemInfo& couple, int index) {
     auto& its = cell.As<CoupleRankCell>()->ui;
     SetText(its.rank, index + 1);
     SetText(its.names, PlainText(couple.first) + " & " + PlainText(couple.second));

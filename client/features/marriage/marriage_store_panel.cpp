@@ -4,7 +4,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/items/things.h"
 #include "ui/items/worn_things.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct MarriageGoodsCellManifest { WIDGET(TriggerListener, purchase_button); };
@@ -25,21 +25,19 @@ struct MarriageStorePanelManifest {
 class MarriageStorePanel : public UIBase {
   HANDLER(Purchase);
   MarriageStorePanelManifest ui;
-  std::vector<Row<StoreCfg>> m_storeList;
+  ListRows<Row<StoreCfg>> offers;
   OneRequest buying;
 
   void Init() override {
     ReadManifest(ui);
-    ui.itemList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      const Row<StoreCfg> offer = m_storeList.at(size_t(index));
+    offers.Use(ui.itemList, {this, [this](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
       cell.As<StoreMainCell>()->Show(*offer, {this, [offer] { Ask(offer); }});
     }});
     SetBtnClick(ui.recharge, {this, [](int, Ref<Node>) { OpenPanel("RechargePromptUIPanel"); }});
   }
   void OnStart() override {
     constexpr int shop = 7;
-    m_storeList = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop);
-    ui.itemList->Resume(int(m_storeList.size()));
+    offers.Open(ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop));
   }
   void Register() override {
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, [](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -52,7 +50,9 @@ class MarriageStorePanel : public UIBase {
     else if (GameItemUtil::IsFashion(offer->ItemID)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2});
   }
   void Purchase(int, Ref<Node> button) {
-    const Row<StoreCfg> offer = m_storeList.at(size_t(ui.itemList->GetIndex(button)));
+    auto row = offers.At(button);
+    if (!row) return;
+    const Row<StoreCfg> offer = *row;
     const int64_t price = int64_t(offer->Number) * offer->SellValue;
     if (CountOf(-offer->CapitalType) < price) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (offer->MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");

@@ -2,6 +2,7 @@
 #include "services/activities/activity_page.h"
 #include "services/activities/limited_offer.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 #include "ui/text/time_left.h"
 
 static void ShowPrices(WidgetOf<Text> now, WidgetOf<Text> before, const ShopOffer& offer) {
@@ -80,15 +81,14 @@ class TimeLimitShopPanel : public UIBase {
     Row<ShopOffer> row;
   };
   TimeLimitShopPanelManifest ui;
-  std::vector<Offer> offers_;
+  ListRows<Offer> offers_;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_LHSV->SetHandler({this, &TimeLimitShopPanel::ShowOffer});
+    offers_.Use(ui.m_LHSV, {this, &TimeLimitShopPanel::ShowOffer});
   }
   void OnStart() override {
-    offers_.clear();
-    ui.m_LHSV->Resume(0);
+    offers_.Open({});
     ShowOffers();
   }
   void Register() override {
@@ -96,18 +96,17 @@ class TimeLimitShopPanel : public UIBase {
   }
 
   void ShowOffers() {
-    const size_t before = offers_.size();
-    offers_.clear();
+    std::vector<Offer> all;
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
       auto table = activity.As<activity_template_6Loader>();
       if (!table || activity->ShowInActivityList != ActivityPos::TimeLimitShop || !NewActivityManage::IsActivityOpen(activity->ActivityId)) continue;
       for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity->ActivityId))
-        if (auto row = table->GetActivityRow(part->ActivityKey)) offers_.push_back({part, row});
+        if (auto row = table->GetActivityRow(part->ActivityKey)) all.push_back({part, row});
     }
-    offers_.size() == before ? ui.m_LHSV->Refresh() : ui.m_LHSV->Resume(int(offers_.size()));
+    offers_.Show(all);
   }
-  void ShowOffer(Ref<LoopViewPoolCell> cell, int index) {
-    const auto& [part, row] = offers_.at(size_t(index));
+  void ShowOffer(Ref<LoopViewPoolCell> cell, const Offer& offer) {
+    const auto& [part, row] = offer;
     auto& its = cell.As<TimeLimitShopCell>()->ui;
     const auto goods = ForPlayer(row->itemInfoList);
     SetActive(its.item, !goods.empty());

@@ -10,6 +10,7 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
@@ -39,21 +40,20 @@ class OpenServerRankPanel : public UIBase {
  public:
   void SetRankInfo(const std::vector<ActivityRankInfo>& ranking, OpenServerActivityType type) {
     using enum OpenServerActivityType;
-    ranking_ = ranking;
+    ranking_.Open(ranking);
     SetText(ui.title, GetLanguageText(Format("activity_lord_ring_{0}", {int(type) * 10})));
     SetText(ui.name, GetLanguageText("PanelTextTools_24"));
     const bool isPower = type == FightRank || type == RidingRank || type == PetRank || type == WingRank || type == SkillRank;
     SetText(ui.progress, GetLanguageText(isPower ? "common_rank_1" : type == GemRank || type == LevelRank ? "common_rank_2" : "rank_reached"));
-    ui.rankScroll->Resume(int(ranking_.size()));
   }
 
  private:
   OpenServerRankPanelManifest ui;
-  std::vector<ActivityRankInfo> ranking_;
+  ListRows<ActivityRankInfo> ranking_;
 
   void Init() override {
     ReadManifest(ui);
-    ui.rankScroll->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int row) { cell.As<ActivityRankCell>()->SetRankInfo(ranking_.at(size_t(row))); }});
+    ranking_.Use(ui.rankScroll, {this, [](Ref<LoopViewPoolCell> cell, const ActivityRankInfo& row) { cell.As<ActivityRankCell>()->SetRankInfo(row); }});
   }
 };
 REGISTER(OpenServerRankPanel);

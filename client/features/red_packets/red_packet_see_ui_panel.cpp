@@ -1,6 +1,7 @@
 #include "core/texts/markup.h"
 #include "features/red_packets/red_packets.h"
 #include "net/network_manager.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct RedPackAcceptInfo {
@@ -35,12 +36,12 @@ class RedPacketSeeUIPanel : public UIBase {
 
   RedPacketSeeUIPanelManifest ui;
   RedPacket packet_;
-  std::vector<RedPackAcceptInfo> accepted_;
+  ListRows<RedPackAcceptInfo> accepted_;
   bool asked_ = false;  // for a share of it
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, &RedPacketSeeUIPanel::ShowReceiver});
+    accepted_.Use(ui.list, {this, &RedPacketSeeUIPanel::ShowReceiver});
   }
   void OnStart() override {
     const auto packets = ReadRedPackets();
@@ -68,15 +69,14 @@ class RedPacketSeeUIPanel : public UIBase {
     Look();
   }
   void OnReceivers(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-    accepted_.clear();
-    for (int i = 0; i + 4 <= args.Count(); i += 4) accepted_.push_back({args.GetInt(i), args.GetLong(i + 1), args.GetString(i + 2), args.GetInt(i + 3)});
-    const int count = int(accepted_.size());
+    std::vector<RedPackAcceptInfo> all;
+    for (int i = 0; i + 4 <= args.Count(); i += 4) all.push_back({args.GetInt(i), args.GetLong(i + 1), args.GetString(i + 2), args.GetInt(i + 3)});
+    accepted_.Open(all);
+    const int count = accepted_.Count();
     SetActive(ui.closed, false), SetActive(ui.receivers, true), SetActive(ui.gone, count >= packet_.count);
     SetText(ui.summary, GameItemUtil::GetLanguageThenFormat("text_ui_redpocket_1", {count, packet_.count, packet_.totalMoney, Markup(RedPacketMoney(packet_.type))}));
-    ui.list->Resume(count);
   }
-  void ShowReceiver(Ref<LoopViewPoolCell> cell, int index) {
-    const RedPackAcceptInfo& who = accepted_[size_t(index)];
+  void ShowReceiver(Ref<LoopViewPoolCell> cell, const RedPackAcceptInfo& who) {
     auto& row = cell.As<RedPacketSeeInfoCell>()->ui;
     SetPhoto(row.avatar, RedPacketAvatar(who.prof));
     SetText(row.name, PlainText(who.name)), SetText(row.money, who.money);

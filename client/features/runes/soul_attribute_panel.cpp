@@ -1,7 +1,7 @@
 #include "features/runes/runes.h"
 #include "records/player_records.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct RuneFloorCellManifest {
@@ -20,30 +20,29 @@ struct SoulAttributePanelManifest {
 class SoulAttributePanel : public UIBase {
   SoulAttributePanelManifest ui;
   struct FloorRow { int floor = 0; bool isFirst = false; };
-  std::vector<FloorRow> rows;
+  ListRows<FloorRow> rows;
 
   void Init() override {
     ReadManifest(ui);
-    ui.floors->SetHandler({this, &SoulAttributePanel::ShowRow});
+    rows.Use(ui.floors, {this, &SoulAttributePanel::ShowRow});
   }
   void OnStart() override {
     constexpr int heights[] = {4, 2, 2, 1, 1, 1, 1, 1, 1, 1};  // in rows
-    rows.clear();
+    std::vector<FloorRow> all;
     int tower = 0, layer = 0;
     GameItemUtil::get_rune_tower(tower, layer);
     const bool showsAll = Data().GetInt(0) == 0;
     int floor = 0;
     for (int height : heights) {
       if (floor > 0 && !showsAll && floor > tower) break;
-      for (int row = 0; row < height; ++row) rows.push_back({floor, row == 0});
+      for (int row = 0; row < height; ++row) all.push_back({floor, row == 0});
       floor += floor == 0 ? 2 : 1;  // what is there from the start, then the second tower
     }
-    ui.floors->Resume(Data().Count() == 1 ? int(rows.size()) : 0);
+    rows.Open(Data().Count() == 1 ? all : std::vector<FloorRow>());
   }
-  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowRow(Ref<LoopViewPoolCell> cell, const FloorRow& row, int index) {
     constexpr int blue = 2, red = 5;
     auto& its = cell.As<RuneFloorCell>()->ui;
-    const FloorRow& row = rows[size_t(index)];
     SetText(its.floor, row.isFirst ? GetLanguageText("FuwentaPanel_" + std::to_string(row.floor)) : "");
     Things runes;
     auto& byColour = ConfigManager::Get<RuneMainCfgLoader>()->needInfoDic;

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "tables/shops.h"
 #include "ui/items/spend_on_click.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct BackShopItemCellManifest {
@@ -21,24 +22,24 @@ struct BackShopPanelManifest {
 class BackShopPanel : public UIBase {
   HANDLER(OnclickEvent);  // on the goods: how many?
   BackShopPanelManifest ui;
-  std::vector<Row<BackShopCfg>> goods;
+  ListRows<Row<BackShopCfg>> goods;
 
   void Init() override {
     ReadManifest(ui);
-    ui.goods->SetHandler({this, &BackShopPanel::ShowGoods});
+    goods.Use(ui.goods, {this, &BackShopPanel::ShowGoods});
   }
   void OnStart() override {
-    goods.clear();
+    std::vector<Row<BackShopCfg>> all;
     auto offers = ConfigManager::Get<BackShopCfgLoader>();
-    for (auto& [id, offer] : offers->GetData()) if (GameItemUtil::GetItemMainCfg(offer.ItemID)) goods.push_back(offers->GetConfig(id));
-    ui.goods->Resume(int(goods.size()));
+    for (auto& [id, offer] : offers->GetData()) if (GameItemUtil::GetItemMainCfg(offer.ItemID)) all.push_back(offers->GetConfig(id));
+    goods.Open(all);
   }
   void Register() override { Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &BackShopPanel::OnBought}, Hears::WhileShown); }
 
   static int64_t PriceOf(const BackShopCfg& offer) { return int64_t(offer.Number) * offer.SellValue; }
-  void ShowGoods(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row) {
     auto& its = cell.As<BackShopItemCell>()->ui;
-    const BackShopCfg& offer = *goods.at(size_t(index));
+    const BackShopCfg& offer = *row;
     ShowItem(its.item, FindLook(offer.ItemID), std::to_string(offer.Number));
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
@@ -48,8 +49,7 @@ class BackShopPanel : public UIBase {
   }
 
   void OnclickEvent(int, Ref<Node> button) {
-    const int index = ui.goods->GetIndex(button);
-    if (index >= 0) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(goods.at(size_t(index)))});
+    if (auto offer = goods.At(button)) OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(*offer)});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat("system_91000018", {args.GetInt(1), GetLanguageText("name_" + std::to_string(args.GetInt(0)))}));

@@ -1,5 +1,6 @@
 #include "kits/shop/payment_orders.h"
 #include "services/vip.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct RechargeItemCellManifest {
@@ -20,25 +21,23 @@ struct RechargeMainPanelManifest {
 class RechargeMainUIPanel : public UIBase {
   RechargeMainPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  std::vector<Row<RechargePropCfg>> products;
+  ListRows<Row<RechargePropCfg>> products;
   static constexpr const char* heaps[] = {"gold handful", "gold stacks", "gold sack", "gold casket", "gold chest", "gold mountain"};
 
   void Init() override {
     ReadManifest(ui);
-    ui.RechargeContent->SetHandler({this, &RechargeMainUIPanel::ShowProduct});
+    products.Use(ui.RechargeContent, {this, &RechargeMainUIPanel::ShowProduct});
   }
   void OnStart() override {
-    products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce"));
-    ui.RechargeContent->Resume(int(products.size()));
+    products.Open(ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce")));
   }
   void Register() override {
     Listen(player, "RechargeRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-      ui.RechargeContent->Refresh();
+      products.Show();
     }});
   }
 
-  void ShowProduct(Ref<LoopViewPoolCell> cell, int index) {
-    const Row<RechargePropCfg> product = products.at(size_t(index));
+  void ShowProduct(Ref<LoopViewPoolCell> cell, const Row<RechargePropCfg>& product, int index) {
     auto& its = cell.As<RechargeItemCell>()->ui;
     const bool isFirst = VipInfoManager::IsGoodFirstBought(product->ID);
     SetPhoto(its.GoodImage, product->IsPack() ? "extreme pack" : heaps[std::min(size_t(index), std::size(heaps) - 1)]);

@@ -6,6 +6,7 @@
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -28,7 +29,7 @@ class StoreMainUIPanel : public UIBase {
 
   StoreMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  std::vector<Row<StoreCfg>> m_storeList;
+  ListRows<Row<StoreCfg>> offers;
   std::vector<std::string> parts;
   int m_curStoreType = 1;
   Row<StoreCfg> fashionOffer;  // that its tips tell about
@@ -36,8 +37,7 @@ class StoreMainUIPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      const Row<StoreCfg> offer = m_storeList.at(size_t(index));
+    offers.Use(ui.list, {this, [this](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
       cell.As<StoreMainCell>()->Show(*offer, {this, [this, offer] { Ask(offer); }});
     }});
   }
@@ -57,7 +57,7 @@ class StoreMainUIPanel : public UIBase {
     Listen<StoreWeekLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
     Listen(m_player, "VIPLevel", {this, &StoreMainUIPanel::ShowLimits});
   }
-  void ShowLimits() { ui.list->Refresh(); }
+  void ShowLimits() { offers.Show(); }
 
   void ShowPurses() {
     constexpr int forReputation = 5, forRungs = 8;
@@ -78,10 +78,10 @@ class StoreMainUIPanel : public UIBase {
     for (size_t i = 0; i < buttons.size() && i < parts.size(); ++i) buttons[i]->name = parts[i], SetCaption(buttons[i], GetLanguageText(parts[i]));
   }
   void ShowGoods(const std::string& part) {
-    m_storeList = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
-    if (!part.empty()) std::erase_if(m_storeList, [&](auto& row) { return row->ShopSubType != part; });
-    std::erase_if(m_storeList, [](auto& row) { return FindLook(row->ItemID).photo.empty(); });  // no table has it
-    ui.list->Resume(int(m_storeList.size()));
+    auto all = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
+    if (!part.empty()) std::erase_if(all, [&](auto& row) { return row->ShopSubType != part; });
+    std::erase_if(all, [](auto& row) { return FindLook(row->ItemID).photo.empty(); });  // no table has it
+    offers.Open(all);
   }
   void OnSwitchEightClick(int, Ref<Node> button) { ShowGoods(button->name); }
 

@@ -4,7 +4,7 @@
 #include "tables/property_texts.h"
 #include "tables/talents.h"
 #include "ui/items/spend_on_click.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct GeniusTypeCellManifest {
@@ -23,22 +23,19 @@ class SkillGeniusMainPanel : public UIBase {
   HANDLER(DoShowInfoPanel);
 
   SkillGeniusMainPanelManifest ui;
-  std::vector<Row<GeniusTypeCfg>> types;
+  ListRows<Row<GeniusTypeCfg>> types;
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    types.Use(ui.list, {this, [](Ref<LoopViewPoolCell> cell, const Row<GeniusTypeCfg>& type) {
       auto& its = cell.As<GeniusTypeCell>()->ui;
-      SetPhoto(its.skill_ico, types[size_t(index)]->icon);
-      SetText(its.name, types[size_t(index)]->name);
+      SetPhoto(its.skill_ico, type->icon);
+      SetText(its.name, type->name);
     }});
   }
-  void OnStart() override {
-    types = ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData();
-    ui.list->Resume(int(types.size()));
-  }
+  void OnStart() override { types.Open(ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData()); }
   void DoShowInfoPanel(int, Ref<Node> cell) {
-    if (const int index = ui.list->GetIndex(cell); index >= 0) OpenPanel("SkillGeniusPanel", UILAYER::NORMAL, {types[size_t(index)]->ID});
+    if (auto type = types.At(cell)) OpenPanel("SkillGeniusPanel", UILAYER::NORMAL, {(*type)->ID});
   }
 };
 REGISTER(SkillGeniusMainPanel);

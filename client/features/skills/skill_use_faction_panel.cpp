@@ -1,6 +1,7 @@
 #include "features/skills/player_styles.h"
 #include "features/skills/skill_cell.h"
 #include "net/network_manager.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct SkillUseFactionPanelManifest {
@@ -10,22 +11,21 @@ struct SkillUseFactionPanelManifest {
 // Which style shall stand in a place of the fight. Opened with the place, from 0 on.
 class SkillUseFactionPanel : public UIBase {
   SkillUseFactionPanelManifest ui;
-  std::vector<int> styles;
+  ListRows<int> styles;
 
   void Init() override {
     ReadManifest(ui);
-    ui.desSkill->SetHandler({this, &SkillUseFactionPanel::ShowStyle});
+    styles.Use(ui.desSkill, {this, &SkillUseFactionPanel::ShowStyle});
   }
   void OnStart() override {  // those in use first
     constexpr int flight = 1000;
-    styles.clear();
-    for (int style : PlayerStyles::InSlots()) if (style > 0) styles.push_back(style);
+    std::vector<int> all;
+    for (int style : PlayerStyles::InSlots()) if (style > 0) all.push_back(style);
     for (int style : PlayerStyles::Active())
-      if (style != flight && std::ranges::find(styles, style) == styles.end()) styles.push_back(style);
-    ui.desSkill->Resume(int(styles.size()));
+      if (style != flight && std::ranges::find(all, style) == all.end()) all.push_back(style);
+    styles.Open(all);
   }
-  void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
-    const int style = styles.at(size_t(index));
+  void ShowStyle(Ref<LoopViewPoolCell> cell, const int& style) {
     const auto slots = PlayerStyles::InSlots();
     const size_t place = size_t(Data().GetInt(0));
     auto row = cell.As<SkillCell>();

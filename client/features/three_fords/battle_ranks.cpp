@@ -2,7 +2,7 @@
 #include "records/team_battle.h"
 #include "tables/team_battle.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
 
@@ -32,22 +32,21 @@ struct MakinFightRankPanelManifest {
 class MakinFightRankPanel : public UIBase {
   HANDLER(OnLeave);
   MakinFightRankPanelManifest ui;
-  std::vector<BattleRanks> ranks;
+  ListRows<BattleRanks> ranks;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_scrollView->SetHandler({this, &MakinFightRankPanel::ShowRow});
+    ranks.Use(ui.m_scrollView, {this, &MakinFightRankPanel::ShowRow});
   }
   void OnStart() override { ShowAll(); }
   void Register() override { Listen<BattleRanks>(NetObjectManager::Scene(), {this, &MakinFightRankPanel::ShowAll}, Hears::WhileShown); }
   void ShowAll() {
-    ranks = AllRanks();
-    std::ranges::stable_sort(ranks, [](auto& a, auto& b) { return std::pair(b.kills, a.deaths) < std::pair(a.kills, b.deaths); });
-    ui.m_scrollView->Resume(int(ranks.size()));
+    auto all = AllRanks();
+    std::ranges::stable_sort(all, [](auto& a, auto& b) { return std::pair(b.kills, a.deaths) < std::pair(a.kills, b.deaths); });
+    ranks.Open(all);
   }
-  void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowRow(Ref<LoopViewPoolCell> cell, const BattleRanks& rank, int index) {
     auto& row = cell.As<MoBaFightCell>()->ui;
-    const BattleRanks& rank = ranks[size_t(index)];
     const bool isOwn = rank.name == MainPlayer()->GetPropString("Name"), isFoe = rank.camp != MainPlayer()->GetPropInt("Camp");
     auto colored = [&](const std::string& text, bool foe = false) { return isOwn ? "<color=jade>" + text + "</color>" : foe ? "<color=seal>" + text + "</color>" : text; };
     SetText(row.rank, colored(std::to_string(index + 1))), SetText(row.name, colored(PlainText(rank.name), isFoe));

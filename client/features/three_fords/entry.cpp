@@ -11,7 +11,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 #include "world/instance_entry.h"
@@ -167,11 +167,11 @@ struct MakinoRankAwardpanelManifest {
 class MakinoRankAwardpanel : public UIBase {
   MakinoRankAwardpanelManifest ui;
   int lastMonth = -1;
-  std::vector<MobaMonthPrizeCfg> prizes;
+  ListRows<MobaMonthPrizeCfg> prizes;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_scrollView->SetHandler({this, &MakinoRankAwardpanel::ShowPrize});
+    prizes.Use(ui.m_scrollView, {this, &MakinoRankAwardpanel::ShowPrize});
   }
   void OnStart() override {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT);
@@ -185,13 +185,11 @@ class MakinoRankAwardpanel : public UIBase {
       if (args.GetInt(0) == lastMonth) return;
       auto list = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetCurMonthPrizeCfgList(args.GetInt(0) + 1);
       if (list.empty()) return;
-      lastMonth = args.GetInt(0), prizes = std::move(list);
-      ui.m_scrollView->Resume(int(prizes.size()));
+      lastMonth = args.GetInt(0), prizes.Open(list);
     }}, Hears::WhileShown);
   }
-  void ShowPrize(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowPrize(Ref<LoopViewPoolCell> cell, const MobaMonthPrizeCfg& prize) {
     auto& row = cell.As<RankAwardCell>()->ui;
-    const MobaMonthPrizeCfg& prize = prizes[size_t(index)];
     auto letter = ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize.MailID);
     ShowItems(row.m_content, letter ? letter->dropList : std::vector<DropItem>());
     SetText(row.m_danName, TeamRankText(prize.Dan, prize.Line));

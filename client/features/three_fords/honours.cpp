@@ -3,7 +3,7 @@
 #include "tables/achievements.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct MobaPrizeCellManifest {
@@ -23,24 +23,22 @@ class HonourRewardPanel : public UIBase {
   HANDLER(OnClick);
   enum State { Open, Reached, Claimed };
   HonourRewardPanelManifest ui;
-  std::vector<int> PrizeList;
+  ListRows<int> honours;
   OneRequest claim;
 
   void Init() override {
     ReadManifest(ui);
-    PrizeList = ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold);
-    ui.m_scrollView->SetHandler({this, &HonourRewardPanel::ShowHonour});
+    honours.Use(ui.m_scrollView, {this, &HonourRewardPanel::ShowHonour});
   }
   void OnStart() override { ShowAll(); }
   void Register() override { Listen<ReachedDeeds>(MainPlayer(), {this, &HonourRewardPanel::ShowAll}, Hears::WhileShown); }
-  void ShowAll() { ui.m_scrollView->Resume(int(PrizeList.size())); }
+  void ShowAll() { honours.Open(ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold)); }
   static State StateOf(int id) {
     const auto row = ReachedDeeds::Find(MainPlayer(), id);
     return !row ? Open : row->claimed < 1 ? Reached : Claimed;
   }
-  void ShowHonour(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowHonour(Ref<LoopViewPoolCell> cell, const int& id) {
     auto& row = cell.As<MobaPrizeCell>()->ui;
-    const int id = PrizeList[size_t(index)];
     auto honour = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
     const State state = StateOf(id);
     SetText(row.condition, GetLanguageText(honour->content));
@@ -48,8 +46,8 @@ class HonourRewardPanel : public UIBase {
     SetActive(row.no_reach, state == Open), SetActive(row.button, state == Reached), SetActive(row.receive, state == Claimed);
   }
   void OnClick(int, Ref<Node> button) {
-    const int index = ui.m_scrollView->GetIndex(button);
-    if (index >= 0 && index < int(PrizeList.size()) && StateOf(PrizeList[size_t(index)]) == Reached && claim.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {PrizeList[size_t(index)]});
+    const int* id = honours.At(button);
+    if (id && StateOf(*id) == Reached && claim.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {*id});
   }
 };
 REGISTER(HonourRewardPanel);

@@ -1,5 +1,6 @@
 #include "core/managers.h"
 #include "tables/resources.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -24,20 +25,16 @@ class GetResourcePanel : public UIBase {
   HANDLER(OnWayBtnClick);
   HANDLER(OnWayExitClick);
   GetResourcePanelManifest ui;
-  std::vector<Row<GetresourcesCfg>> m_list;
+  ListRows<Row<GetresourcesCfg>> resources;
   Row<GetresourcesCfg> curCfg;  // whose ways are shown
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_LVSV->SetHandler({this, &GetResourcePanel::OnItemShowHandle});
+    resources.Use(ui.m_LVSV, {this, &GetResourcePanel::ShowResource});
   }
-  void OnStart() override {
-    m_list = ConfigManager::Get<GetresourcesCfgLoader>()->GetList();
-    ui.m_LVSV->Resume(int(m_list.size()));
-  }
-  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
+  void OnStart() override { resources.Open(ConfigManager::Get<GetresourcesCfgLoader>()->GetList()); }
+  void ShowResource(Ref<LoopViewPoolCell> cell, const Row<GetresourcesCfg>& row) {
     auto& its = cell.As<GetResourceCell>()->ui;
-    const auto& row = m_list.at(size_t(index));
     SetPhoto(its.icon, row->icon);
     SetText(its.name, GetLanguageText(row->name));
     SetText(its.useWay, GetLanguageText(row->language_1));
@@ -45,7 +42,9 @@ class GetResourcePanel : public UIBase {
   }
 
   void OnGetBtnClick(int, Ref<Node> button) {
-    curCfg = m_list.at(size_t(ui.m_LVSV->GetIndex(button)));
+    auto row = resources.At(button);
+    if (!row) return;
+    curCfg = *row;
     SetActive(ui.getWayTrans, true);
     const auto ways = ShowChildren(ui.Content->node, int(curCfg->hyperlinkIconList.size()));
     for (size_t i = 0; i < ways.size(); ++i) {

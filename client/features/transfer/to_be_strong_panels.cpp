@@ -1,7 +1,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/config/system_cfg.h"
 #include "features/transfer/strength_areas.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -35,21 +35,21 @@ class ToBeStrongPanel : public UIBase {
 
   ToBeStrongPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
-  std::vector<Row<TobestrongCfg>> areas;
+  ListRows<Row<TobestrongCfg>> areas;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_LVSV->SetHandler({this, &ToBeStrongPanel::OnItemShowHandle});
+    areas.Use(ui.m_LVSV, {this, &ToBeStrongPanel::ShowArea});
   }
   void OnStart() override {
-    areas = ConfigManager::Get<TobestrongCfgLoader>()->GetList();
-    std::erase_if(areas, [](auto& area) { return !IsUsed(*area); });
-    std::ranges::stable_sort(areas, {}, [](auto& area) { return std::pair(AlreadyGet(*area), area->ID); });
-    ui.m_LVSV->Resume(int(areas.size()));
+    auto all = ConfigManager::Get<TobestrongCfgLoader>()->GetList();
+    std::erase_if(all, [](auto& area) { return !IsUsed(*area); });
+    std::ranges::stable_sort(all, {}, [](auto& area) { return std::pair(AlreadyGet(*area), area->ID); });
+    areas.Open(all);
     SetFightPower();
   }
   void Register() override {
-    Listen(player, "FightPower", {this, [this] { ui.m_LVSV->Refresh(), SetFightPower(); }}, Hears::WhileShown);
+    Listen(player, "FightPower", {this, [this] { areas.Show(), SetFightPower(); }}, Hears::WhileShown);
   }
 
   void SetFightPower() {
@@ -63,8 +63,8 @@ class ToBeStrongPanel : public UIBase {
     if (rank) SetText(ui.fightRank, rank);
   }
 
-  void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
-    const TobestrongCfg& area = *areas.at(size_t(index));
+  void ShowArea(Ref<LoopViewPoolCell> cell, const Row<TobestrongCfg>& row) {
+    const TobestrongCfg& area = *row;
     const StrengthGoal goal = GoalOf(area);
     auto& its = cell.As<BeStrongCell>()->ui;
     SetPhoto(its.icon, area.icon);
@@ -75,7 +75,7 @@ class ToBeStrongPanel : public UIBase {
     SetActive(its.already, goal.IsMet());
   }
   void OnHyperLinkEventClick(int, Ref<Node> button) {
-    if (const int index = ui.m_LVSV->GetIndex(button); index >= 0) HyperlinkManager::BeginHyperlink(areas.at(size_t(index))->hyperlinkevent);
+    if (auto area = areas.At(button)) HyperlinkManager::BeginHyperlink((*area)->hyperlinkevent);
   }
 };
 REGISTER(ToBeStrongPanel);

@@ -2,7 +2,7 @@
 #include "figures/render_texture_manager.h"
 #include "kits/wardrobe/fashion.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -25,28 +25,27 @@ struct FashionSeePanelManifest {
 class FashionSeePanel : public UIBase {
   HANDLER(IconClick);
   FashionSeePanelManifest m_manifest;
-  std::vector<Row<EquipMainCfg>> m_fashionList;
+  ListRows<Row<EquipMainCfg>> pieces;
   std::string fashion_type;
 
   void Init() override {
     ReadManifest(m_manifest);
-    m_manifest.m_fashionScrollView->SetHandler({this, &FashionSeePanel::FashionHandler});
+    pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionSeePanel::ShowPiece});
   }
   void OnStart() override {
     if (Data().Count() > 0) fashion_type = Data().GetString(0);
     SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(fashion_type));
     m_manifest.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
-    m_fashionList = Fashion::Catalogue(fashion_type);
-    m_manifest.m_fashionScrollView->Resume(int(m_fashionList.size()));
+    pieces.Open(Fashion::Catalogue(fashion_type));
   }
   void Register() override {
-    const Callback<void()> refresh{this, [this] { m_manifest.m_fashionScrollView->Refresh(); }};
+    const Callback<void()> refresh{this, [this] { pieces.Show(); }};
     Listen<Fashions>(MainPlayer(), refresh);
     for (const char* place : Fashion::Places) Listen(MainPlayer(), place, refresh);
   }
-  void FashionHandler(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowPiece(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {
     auto& its = cell.As<FashionCell>()->ui;
-    const int fashion = m_fashionList.at(size_t(index))->ID;
+    const int fashion = piece->ID;
     ShowItem(its.item, fashion);
     SetText(its.m_equip_name, GameItemUtil::GetItemName(fashion));
     Fashion::ShowTimes(its.gems, fashion);
@@ -54,7 +53,7 @@ class FashionSeePanel : public UIBase {
     ShowRedPoint(cell, fashion);
   }
   void IconClick(int, Ref<Node> cell) {
-    if (const int index = m_manifest.m_fashionScrollView->GetIndex(cell); index >= 0) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {m_fashionList.at(size_t(index))->ID, 1});
+    if (auto piece = pieces.At(cell)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {(*piece)->ID, 1});
   }
 };
 REGISTER(FashionSeePanel);

@@ -7,7 +7,7 @@
 #include "ui/items/equip_check.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -37,7 +37,7 @@ struct WingRefiningPanelManifest {
 class WingRefiningPanel : public UIBase {
   HANDLER(OnSelectWingClick);
   WingRefiningPanelManifest ui;
-  std::vector<Ref<NetObject>> offered;
+  ListRows<Ref<NetObject>> offered;
   int shown = 0;
 
   static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings->ConfigID()) : nullptr; }
@@ -49,10 +49,10 @@ class WingRefiningPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_selectScrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    offered.Use(ui.m_selectScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& wings) {
       auto& its = cell.As<OwnWingsCell>()->ui;
-      ShowItem(its.item, offered.at(size_t(index)));
-      SetText(its.name, GameItemUtil::GetItemName(offered.at(size_t(index))->ConfigID()));
+      ShowItem(its.item, wings);
+      SetText(its.name, GameItemUtil::GetItemName(wings->ConfigID()));
     }});
     SetBtnClick(ui.m_wingAdd, {this, [this](int, Ref<Node>) { Offer(); }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
@@ -102,18 +102,17 @@ class WingRefiningPanel : public UIBase {
   }
 
   void Offer() {
-    offered.clear();
+    std::vector<Ref<NetObject>> all;
     NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       auto row = RowOf(thing);
-      if (row && row->EquipType == "Wing" && row->IsAddTime != 1 && EquipCheck::CanWear(thing)) offered.push_back(thing);
+      if (row && row->EquipType == "Wing" && row->IsAddTime != 1 && EquipCheck::CanWear(thing)) all.push_back(thing);
       return true;
     });
-    ui.m_selectScrollView->Resume(int(offered.size()));
+    offered.Open(all);
     SetActive(ui.m_select, true);
   }
   void OnSelectWingClick(int, Ref<Node> cell) {
-    const int index = ui.m_selectScrollView->GetIndex(cell);
-    if (index >= 0 && index < int(offered.size())) EquipCheck::Wear(offered[size_t(index)]);
+    if (auto wings = offered.At(cell)) EquipCheck::Wear(*wings);
     SetActive(ui.m_select, false);
   }
 };

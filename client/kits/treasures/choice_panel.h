@@ -1,5 +1,5 @@
 #pragma once  // To ask which treasure of a bag goes into a place: TreasureChoicePanel, the part treasure_choice
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct TreasureChoiceCellManifest {
@@ -32,8 +32,8 @@ class TreasureChoicePanel : public UIBase {
  private:
   HANDLER(OnCellClick);
   void OnCellClick(int, Ref<Node> cell);
-  void Show(Ref<LoopViewPoolCell> cell, int index);
+  void Show(Ref<LoopViewPoolCell> cell, const Treasure& treasure);
   const E_VIEW_ID_DEF bag_, box_;
-  std::vector<Treasure> treasures_;
+  ListRows<Treasure> treasures_;
   int place_ = 0;
 };

@@ -1,7 +1,7 @@
 #pragma once  // To fill a list that stays where the player left it, with a chosen row that stays chosen: ChosenRows
 #include <functional>
 
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 
 // A list with a chosen row. While its rows come, change and go, it stays where the player has pulled it, and the chosen
 // one stays chosen; when that has gone, the one in its place follows. The part "chosen" of a cell is seen in that one
@@ -17,21 +17,18 @@
 //   void ShowGift(Ref<LoopViewPoolCell> cell, const int& gift) { ... }
 //   void ShowChosen() { if (const int* gift = gifts.Chosen()) ... }                    // after each of these
 template <class T, auto Key = std::identity{}>
-class ChosenRows {
+class ChosenRows : public ListRows<T> {
   using KeyOf = std::remove_cvref_t<std::invoke_result_t<decltype(Key), const T&>>;
 
  public:
-  using Fill = Callback<void(Ref<LoopViewPoolCell> cell, const T& row)>;
-  ChosenRows() = default;
-  ChosenRows(const ChosenRows&) = delete;
+  using ListRows<T>::Count;
 
-  void Use(Ref<LoopScrollView> list, Fill fill, Callback<void()> onChosen = {}) {
-    list_ = std::move(list), onChosen_ = std::move(onChosen);
-    Ref<Object> owner = fill.Target();
-    list_->SetHandler({owner.get(), [this, fill](Ref<LoopViewPoolCell> cell, int index) {
-      if (index < 0 || index >= Count()) return;
+  void Use(Ref<LoopScrollView> list, ListRows<T>::Fill fill, Callback<void()> onChosen = {}) {
+    onChosen_ = std::move(onChosen);
+    const Ref<Object> owner = fill.Target();
+    ListRows<T>::Use(std::move(list), typename ListRows<T>::FillAt{owner.get(), [this, fill](Ref<LoopViewPoolCell> cell, const T& row, int index) {
       if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(index == chosen_);
-      fill(cell, rows_[size_t(index)]);
+      fill(cell, row);
     }});
   }
 
@@ -60,21 +57,15 @@ class ChosenRows {
   }
   const T* Chosen() const { return chosen_ < Count() ? &rows_[size_t(chosen_)] : nullptr; }  // none: there are no rows
   int ChosenIndex() const { return chosen_ < Count() ? chosen_ : -1; }
-  const T* At(const Ref<Node>& cell) const {
-    const int index = list_->GetIndex(cell);
-    return index >= 0 && index < Count() ? &rows_[size_t(index)] : nullptr;
-  }
   bool IsChosen(const T& row) const { return Chosen() && std::invoke(Key, row) == std::invoke(Key, *Chosen()); }
-  const std::vector<T>& Rows() const { return rows_; }
-  int Count() const { return int(rows_.size()); }
   int IndexOf(const KeyOf& key) const {  // -1: there is none
     auto found = std::ranges::find_if(rows_, [&](const T& row) { return std::invoke(Key, row) == key; });
     return found == rows_.end() ? -1 : int(found - rows_.begin());
   }
 
  private:
-  Ref<LoopScrollView> list_;
+  using ListRows<T>::list_;
+  using ListRows<T>::rows_;
   Callback<void()> onChosen_;
-  std::vector<T> rows_;
   int chosen_ = 0;
 };

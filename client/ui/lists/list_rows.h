@@ -1,0 +1,55 @@
+#pragma once  // To show rows in a list, each by a function, and to know the row of a button that was tapped: ListRows
+#include "ui/lists/loop_scroll_view.h"
+
+// The rows of a list, and the function that shows one in its cell. Where one of them is chosen, see ChosenRows.
+//
+//   ListRows<Gift> gifts;
+//
+//   gifts.Use(ui.list, {this, &GiftPanel::ShowGift});  // in Init; the function may ask for the place of the row, too
+//   gifts.Open(AllGifts());                            // from the top
+//   gifts.Show(AllGifts());                            // the list stays where the player has pulled it
+//   void ShowGift(Ref<LoopViewPoolCell> cell, const Gift& gift) { ... }
+//   void TakeGift(int, Ref<Node> button) { if (const Gift* gift = gifts.At(button)) ... }
+template <class T>
+class ListRows {
+ public:
+  using Fill = Callback<void(Ref<LoopViewPoolCell> cell, const T& row)>;
+  using FillAt = Callback<void(Ref<LoopViewPoolCell> cell, const T& row, int index)>;
+  ListRows() = default;
+  ListRows(const ListRows&) = delete;
+
+  void Use(Ref<LoopScrollView> list, Fill fill) {
+    const Ref<Object> owner = fill.Target();
+    Use(std::move(list), FillAt{owner.get(), [fill](Ref<LoopViewPoolCell> cell, const T& row, int) { fill(cell, row); }});
+  }
+  void Use(Ref<LoopScrollView> list, FillAt fill) {
+    list_ = std::move(list);
+    const Ref<Object> owner = fill.Target();
+    list_->SetHandler({owner.get(), [this, fill](Ref<LoopViewPoolCell> cell, int index) {
+      if (index >= 0 && index < Count()) fill(cell, rows_[size_t(index)], index);
+    }});
+  }
+
+  void Open(std::vector<T> rows, int first = 0) {
+    rows_ = std::move(rows);
+    list_->Resume(Count(), first);
+  }
+  void Show(std::vector<T> rows) {
+    const int before = Count();
+    rows_ = std::move(rows);
+    if (Count() == before) list_->Refresh();
+    else list_->ResumeInPlace(Count(), std::min(list_->itemTypeStart, std::max(0, Count() - 1)));
+  }
+  void Show() { list_->Refresh(); }  // the same ones
+
+  const T* At(const Ref<Node>& cell) const {  // or a button in it; none: it stands in no row
+    const int index = list_->GetIndex(cell);
+    return index >= 0 && index < Count() ? &rows_[size_t(index)] : nullptr;
+  }
+  const std::vector<T>& Rows() const { return rows_; }
+  int Count() const { return int(rows_.size()); }
+
+ protected:
+  Ref<LoopScrollView> list_;
+  std::vector<T> rows_;
+};

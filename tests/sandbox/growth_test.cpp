@@ -1,8 +1,30 @@
 #include "records/honours.h"
 #include "sandbox/answers/role/skills.h"
+#include "tables/equipment.h"
 #include "tests/sandbox/played.h"
 
-// What players grow by: skills, titles, jades of experience.
+// What players grow by: skills, titles, jades of experience, gear.
+
+// From 40 to 80 there is something better every ten levels for each place, and wings every twenty.
+TEST_F(PlayedTest, GearGrowsWithWhoWearsIt) {
+  static constexpr int lasts = 10, wingsLast = 20;
+  With([](sandbox::Player&) {
+    std::map<std::pair<std::string, int>, std::map<int, int>> best;  // by place and kind of weapon: the score from a level on
+    const auto places = ConfigManager::Get<EquipBoxLoader>();
+    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
+      if (places->GetConfigInfo(piece.EquipType) && !piece.IsAddTime) {
+        int& score = best[{piece.EquipType, piece.WeaponType}][piece.NeedLevel];
+        score = std::max(score, piece.EquipScore);
+      }
+    EXPECT_GE(best.size(), 15u);
+    for (auto& [place, scores] : best)
+      for (int level = 50; level <= 80; ++level) {
+        const auto now = std::prev(scores.upper_bound(level));
+        EXPECT_LT(level - now->first, place.first == "Wing" ? wingsLast : lasts) << place.first << place.second << " at level " << level;
+        if (now != scores.begin()) EXPECT_GT(now->second, std::prev(now)->second) << place.first << place.second << " at level " << level;
+      }
+  });
+}
 
 TEST_F(PlayedTest, ASkillThatIsAlwaysThereGivesMoreWithItsNextLevel) {
   double before = 0;

@@ -19,15 +19,17 @@ struct LairsTest : PlayersTest {
   int Count(int thing) { return Ask("Li", [=](Player& p) { return p.Bag().Count(thing); }); }
 };
 
-// Pages open on the beast that is nearest to the player's level.
+// Pages open on the beast that is nearest to the player's level. Up to 80, the highest that anything is made for, it is his match.
 TEST_F(LairsTest, EachPageOpensOnOneThatLeavesSomething) {
+  static constexpr int highest = 80, near = 8;
   With([](Player&) {
     for (int page = 1; page <= 6; ++page)
-      for (int level : {17, 30, 45, 100, 300}) {
+      for (int level : {17, 30, 36, 45, 55, 65, 75, 80, 100, 300}) {
         Ref<BossInfo> nearest;
         for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
           if (auto boss = BossInfo::CreateBossInfo(row); !nearest || std::abs(boss->Level() - level) < std::abs(nearest->Level() - level)) nearest = boss;
         EXPECT_TRUE(nearest && nearest->DropsFor(level)) << "page " << page << ", level " << level;
+        if (nearest && level <= highest) EXPECT_LE(std::abs(nearest->Level() - level), near) << "page " << page << ", level " << level;
       }
   });
 }

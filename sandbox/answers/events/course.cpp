@@ -29,10 +29,15 @@ int WhomItMeans(const Scene& scene, const RuleCfg& create) {  // "6101", or a pr
   const size_t point = config.find('.');
   return point == config.npos ? ParseInt(config) : scene.Int(config.substr(point + 1));
 }
+// Its own level, or one near the players' where they are far above it.
+int LevelOf(Scene& scene, const RuleCfg& create, int otherwise) {
+  const int own = NumberIn(create, "Level", otherwise), below = NumberIn(create, "below", -1);
+  return below < 0 ? own : std::max(own, scene.State<Course>().strongest - below);
+}
 void BringBeast(Scene& scene, const RuleCfg& create) {
   auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(WhomItMeans(scene, create));
   if (!kind) return LogWarning(Format("event {0}: nobody has the number {1}", {scene.Int("EventID"), WhomItMeans(scene, create)}));
-  PropertyList more{{"Level", NumberIn(create, "Level", kind->Level)}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}};
+  PropertyList more{{"Level", LevelOf(scene, create, kind->Level)}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}};
   if (const int camp = NumberIn(create, "Camp")) more.emplace_back("Camp", camp);
   scene.Add(kind->ID, RuleUtils::PlaceOf(create), float(ParseDouble(create.GetProp("o"))), more);
 }

@@ -15,6 +15,7 @@ struct Course {  // of the event in a scene
   std::vector<Guest> guests;
   std::vector<std::pair<Ref<RuleCfg>, int>> awaited;  // listeners, and how many of theirs have still to fall
   int fallen = 0;       // of the players, and as often as they did
+  int strongest = 0;    // the level of the best of those for whom it was made
 };
 
 constexpr int RedCamp = 4, BlueCamp = 5;

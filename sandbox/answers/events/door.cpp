@@ -71,8 +71,9 @@ bool MayCome(Player& p, const RuleCfg& event) {
 
 int SceneOf(const RuleCfg& event, const char* attribute = "scene") { return NumberIn(event, attribute); }
 
-Ref<Scene> Make(World& world, const Ref<RuleCfg>& event, Args more) {
-  Ref<Scene> there = world.SceneFor(SceneOf(*event));
+Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, Args more) {
+  Ref<Scene> there = players.front()->world.SceneFor(SceneOf(*event));
+  for (auto& p : players) there->State<Course>().strongest = std::max(there->State<Course>().strongest, p->Int("Level"));
   BeginCourse(*there, event, more);
   return there;
 }
@@ -133,7 +134,7 @@ bool Join(Player& p, const Ref<RuleCfg>& event, Args more) {
   if (!IsHis(p, KindOfEvent(*event), whose)) return false;
   return SetOut({&p}, event, [&] {
     if (Ref<Scene> there = Running(p.world, *event, whose, false)) return there;
-    Ref<Scene> there = Make(p.world, event, more);
+    Ref<Scene> there = Make({&p}, event, more);
     there->State<Course>().whose = whose;
     return there;
   });
@@ -152,7 +153,7 @@ void BeginTogether(Scene& waiting) {
   std::erase_if(players, [&](auto& p) { return !HasPrice(*p, PriceOf(*p, *event)) && (p->Back(), true); });  // who leaves before has lost nothing
   waiting.State<Course>().isOver = true;
   if (players.empty()) return waiting.world.EndInstance(kept);  // who has lost his connection wakes outside
-  Ref<Scene> there = Make(waiting.world, event, Args({}));
+  Ref<Scene> there = Make(players, event, Args({}));
   there->State<Course>().whose = waiting.State<Course>().whose;
   const Sides sides = KindOfEvent(*event).sides;
   for (auto& p : players) Pay(*p, PriceOf(*p, *event)), Arrive(*p, *there, *event);
@@ -189,7 +190,7 @@ constexpr double Patience = 10;
 
 bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, Args more, const std::optional<Wanderer>& wanderer) {
   return SetOut(players, event, [&] {
-    Ref<Scene> there = Make(players.front()->world, event, more);
+    Ref<Scene> there = Make(players, event, more);
     if (wanderer) Bring(*there, *wanderer, SpotFor(*there, *event, BlueCamp).at, BlueCamp);
     return there;
   });
@@ -288,7 +289,7 @@ void CountEntry(Player& p, const RuleCfg& event) {
 bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std::vector<Mate>& mates) {
   const Ref<RuleCfg> rule = RuleOfEvent(event);
   return rule && SetOut(players, rule, [&] {
-    Ref<Scene> there = Make(players.front()->world, rule, Args({}));
+    Ref<Scene> there = Make(players, rule, Args({}));
     for (const Mate& mate : mates)
       if (mate.guid < 1) Bring(*there, {mate.name, mate.roleKey, mate.level, {{"TeamID", players.front()->Int("TeamID")}, {"RGuid", mate.guid}}}, SpotFor(*there, *rule, 0).at);
     return there;
@@ -317,7 +318,7 @@ bool EnterEvent(Player& p, int event, Args more) {
   }
   const bool asTeam = team && more.Int(1) == 1;  // else he goes alone, whoever waits for him
   if (asTeam && !Leads(p, *team)) return No(p, "public_35");
-  if (!asTeam || team->mates.size() < 2) return SetOut({&p}, rule, [&] { return Make(p.world, rule, more); });
+  if (!asTeam || team->mates.size() < 2) return SetOut({&p}, rule, [&] { return Make({&p}, rule, more); });
   return MayCome(p, *rule) && BeginVote(p, *team, event);
 }
 

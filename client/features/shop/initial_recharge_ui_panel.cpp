@@ -20,6 +20,7 @@ struct InitialRechargeUIPanelManifest {
 // The first purchase, whatever it is, brings gifts on top. It closes by itself after a while.
 class InitialRechargeUIPanel : public UIBase {
   HANDLER(DoRecharge);
+  HANDLER(TryWeapon);
   InitialRechargeUIPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
 
@@ -64,6 +65,12 @@ class InitialRechargeUIPanel : public UIBase {
     button->AddEventListener(PointerKind::Click, {this, [product](int, Ref<Node>) { PaymentOrders::Buy(product); }});
   }
 
+  // The player sees himself fight with it, and comes back.
+  void TryWeapon(int, Ref<Node>) {
+    constexpr int style = 1009;
+    CallPanel("ModelGetPanel", "FactionShow", {style});
+    Close();
+  }
   void DoRecharge(int, Ref<Node>) {
     if (!VipInfoManager::HasFirstRecharge()) {
       if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");

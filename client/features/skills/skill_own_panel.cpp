@@ -69,15 +69,17 @@ struct SkillOwnPanelManifest {
 class SkillOwnPanel : public UIBase {
   HANDLER(SetEvent);
 
-  static constexpr int flight = 1000, trial = 2000;
+  static constexpr int flight = 1000;
   SkillOwnPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     ShowLocks(uiName);
-    const std::vector<int> all = ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID(), active = PlayerStyles::Active();
-    std::vector<int> others;
-    for (int style : all) if (style != trial && std::ranges::find(active, style) == active.end()) others.push_back(style);
+    auto table = ConfigManager::Get<TricksMainCfgLoader>();
+    const std::vector<int> all = table->GetAllConfigID(), active = PlayerStyles::Active();
+    std::vector<int> others;  // without those that are only tried out: nothing teaches them
+    for (int style : all)
+      if ((style == flight || table->GetItemId(style) > 0) && std::ranges::find(active, style) == active.end()) others.push_back(style);
     ShowStyles(ui.useSkill, active, true);
     ShowStyles(ui.unUseSkill, others, false);
     SetActive(ui.stillToLearn, !others.empty());

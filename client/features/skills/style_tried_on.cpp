@@ -37,8 +37,9 @@ class FactionShowPanel : public UIBase {
     preview->Show(style);
     show = New<StyleShow>(EntityManager::MainPlayer());
     ShowSkills(style);
+    auto styles = ConfigManager::Get<TricksMainCfgLoader>();  // one that is only tried out goes by the name of the real one
     for (auto& [id, role] : ConfigManager::Get<RoleKeyCfgLoader>()->GetData())
-      if (role.TricksID == style) return ui.Show(role);
+      if (styles->GetLanguage(role.TricksID) == styles->GetLanguage(style)) return ui.Show(role);
   }
   void ShowSkills(int style) {
     constexpr int buttons = 4;

@@ -5,7 +5,6 @@
 #include "tables/roles.h"
 #include "features/bag/worn_tips.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -62,7 +61,6 @@ class RoleBackpackPanel : public UIBase {
         if (Ref<NetObject>& before = pieces[place->name]; before != piece) {
           constexpr int putOn = 8000033;
           if (piece && isShown) PlayUIEffect(putOn, place, SortTypeEnum::FRONT, true);
-          TransformUtil::PlayEffectByColor(place->FindBelow("showEffect"), piece ? piece->GetPropInt("Color") : 0);
           before = piece;
         }
         SetActive({place, "label"}, !piece);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/draw/facets.h"
+#include "platform/draw/gl/gl_program.h"
 #include "platform/draw/light.h"
 #include "platform/draw/png.h"
 #include "platform/draw/renderer.h"
@@ -265,8 +266,12 @@ TEST_F(PictureTest, GoesOnAfterTheDriverHasGivenUp) {
 }
 
 TEST_F(PictureTest, TheDriverTakesEveryShader) {
+  for (const Shader* shader : AllShaders())
+    for (unsigned switches : {0u, unsigned(Textured), unsigned(Faceted), unsigned(Skinned | Faceted)})
+      for (unsigned quality : {0u, unsigned(Simpler)})
+        EXPECT_NO_THROW(GlProgram(*shader, switches | quality)) << shader->name << " " << (switches | quality);
   GraphicsDevice::Current().WarmUp();
-  for (int i = 0; i < 300; ++i) GraphicsDevice::Current().Present();  // they come one by one
+  for (int i = 0; i < 100; ++i) GraphicsDevice::Current().Present();  // the usual ones come one by one
   Ref<MeshRenderer> quad = AddQuad({0, 0, 0}, 2, 2, white, "Rivi03/Player");
   quad->OwnMaterial()->keywords.insert("PER_OBJECT_LIGHTING");
   quad->OwnMaterial()->SetColor("_CharacterLightColor2", red);

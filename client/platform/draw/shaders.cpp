@@ -49,6 +49,25 @@ const std::vector<const Shader*>& AllShaders() {
   return all;
 }
 
+const std::vector<UsualShader>& UsualShaders() {
+  static const std::vector<UsualShader> all = [] {
+    std::vector<UsualShader> list;
+    auto add = [&](std::initializer_list<const char*> names, std::initializer_list<unsigned> ways) {
+      for (const char* name : names)
+        for (unsigned switches : ways) list.push_back({FindShader(name), switches});
+    };
+    add({"UI/DefaultETC1"}, {0, Textured, Textured | Multiplied});
+    add({"UI/DefaultETC1-Gray"}, {Textured});
+    add({"Sky", "World/Ridges", "World/Shadow", "World/Circle Warning", "World/Strip Warning"}, {0});
+    add({"World/Solid", "World/Piece", "World/Alternative/See Through/Piece"}, {0, Faceted});
+    add({"Rivi03/Player"}, {0, Skinned, PerObjectLighting, Skinned | PerObjectLighting});
+    add({"Rivi03/Alternative/See Through/Player"}, {Skinned});
+    add({"Effects/Blended", "Effects/Additive", "Effects/Ground Blended", "Effects/Ground Additive"}, {Textured});
+    return list;
+  }();
+  return all;
+}
+
 static constexpr std::string_view mark = "/Alternative/See Through/";
 const Shader* SeeThrough(const Shader& solid) {
   const size_t slash = solid.name.rfind('/');

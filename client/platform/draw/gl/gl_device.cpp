@@ -160,11 +160,10 @@ Ref<Texture> GlDevice::Read(Ref<RenderTexture> target) {
 
 // One that this quality may need; false when all are there.
 bool GlDevice::MakeShader() {
-  for (const Shader* shader : AllShaders()) {
-    const bool isShadowed = SunView::pixels > 0 && shader->pass.queue == Shader::Solid;
-    const unsigned always = (isShadowed ? unsigned(Shadowed) : 0u) | (shaderDetail < 300 ? unsigned(Simpler) : 0u);
-    for (unsigned switches : {0u, unsigned(Textured), unsigned(Faceted), unsigned(Skinned | Faceted)})
-      if (!programs_.Has(*shader, always | switches)) return programs_.Get(*shader, always | switches), true;
+  for (auto [shader, switches] : UsualShaders()) {
+    if (SunView::pixels > 0 && shader->pass.queue == Shader::Solid) switches |= Shadowed;
+    if (shaderDetail < 300) switches |= Simpler;
+    if (!programs_.Has(*shader, switches)) return programs_.Get(*shader, switches), true;
   }
   return false;
 }

@@ -9,6 +9,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "services/tasks/task_flow.h"
 #include "tables/tasks.h"
 #include "ui/panels/turns.h"
 
@@ -54,8 +55,9 @@ void HyperlinkManager::TryAgain() {
   StartRoutine(FunEntityClick(), "way");
 }
 Routine HyperlinkManager::FunEntityClick() {
+  const int since = TaskFlow::State().takeovers;
   co_await Seconds(1);
-  Arrive();
+  if (since == TaskFlow::State().takeovers) Arrive();  // else he has gone his own way
 }
 
 // ---- work that takes a moment

@@ -9,6 +9,7 @@
 #include "services/tasks/task_flow.h"
 #include "tables/event_rules.h"
 #include "tables/scenes.h"
+#include "ui/panels/turns.h"
 
 // ---- where to
 
@@ -116,10 +117,15 @@ void HyperlinkManager::MoveToNpc() {
 static void AskFor(CLIENT_CUSTOM_MESSAGE_ENUM command, Vec3 place) {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) NetworkManager::SendCustom(command, {place.x, place.y, place.z, player->Orient()});
 }
-// One flight in three seconds: whoever changes his mind sets out a little later, and to the new place.
+// One flight in three seconds: whoever changes his mind sets out a little later, and to the new place. The functions
+// fold in the air: whoever looks for one flies when he has found it.
 Routine HyperlinkManager::StartFly(Vec3 pos) {
   constexpr double between = 3;
   co_await Seconds(std::max(1.0, nextFlight_ - FrameClock::Now()));
+  if (const int since = TaskFlow::State().takeovers; !Turns::Has(Turn::Talk)) {
+    while (!Turns::Has(Turn::Talk)) co_await NextFrame();
+    if (since != TaskFlow::State().takeovers) co_return;
+  }
   nextFlight_ = FrameClock::Now() + between;
   AskFor(CLIENT_CUSTOMMSG_REQ_POSITION, pos);  // OnPathBack comes when he lands
 }

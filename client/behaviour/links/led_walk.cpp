@@ -5,6 +5,8 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/input/input_manager.h"
+#include "services/tasks/task_flow.h"
+#include "ui/panels/turns.h"
 
 static Weak<LedWalk> present;
 void LedWalk::StopAny() { if (Ref<LedWalk> walk = present.Get()) walk->Stop(); }
@@ -18,7 +20,7 @@ void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
   BehaviorBufferManager::ClearCurrentBehavior();  // a blow that waits until he is near enough would lead him elsewhere
   player->StartAutoMove(point, {this, &LedWalk::OnPathFindingCallBack});
   if (!player->IsAutoMoving()) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_no_way");
-  arrived_ = std::move(arrived);
+  arrived_ = std::move(arrived), isThere_ = false;
 }
 
 void LedWalk::Stop() {
@@ -34,9 +36,18 @@ static bool HasOtherPlans(PlayerEntity& player) {
 }
 
 void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
-  const Callback<void()> arrived = std::exchange(arrived_, {});
-  if (!arrived) return;
-  if (isComplete) return arrived();
+  if (!arrived_) return;
+  if (isComplete) return isThere_ = true, takeovers_ = TaskFlow::State().takeovers, Arrive();
+  arrived_ = {};
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player && !HasOtherPlans(*player)) GameItemUtil::ShowSystemMessageByLanguage("led_walk_held_up");
+}
+
+void LedWalk::Arrive() {
+  if (!isThere_) return;  // he is on another way by now
+  const bool isStillThere = takeovers_ == TaskFlow::State().takeovers;
+  if (isStillThere && !Turns::Has(Turn::Talk)) return Turns::Ask(Turn::Talk, {this, &LedWalk::Arrive});
+  isThere_ = false;
+  const Callback<void()> arrived = std::exchange(arrived_, {});
+  if (isStillThere) arrived();
 }

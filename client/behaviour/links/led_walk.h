@@ -3,7 +3,7 @@
 
 // The main player is led somewhere. `arrived` is called only when he gets there: whoever steers himself, fights, speaks
 // or taps the ground meanwhile has other plans, and whoever is held up by something else reads it. A new way ends the
-// one before.
+// one before. Whoever looks at a screen or at his functions when he is there hears of it once he is done with them.
 class LedWalk : public Object {
  public:
   void Start(Vec3 point, Callback<void()> arrived);
@@ -12,5 +12,8 @@ class LedWalk : public Object {
 
  private:
   void OnPathFindingCallBack(Ref<BaseEntity> selfEntity, bool isComplete);
+  void Arrive();
   Callback<void()> arrived_;
+  bool isThere_ = false;
+  int takeovers_ = 0;  // when he came there: whoever has steered since then has left again
 };

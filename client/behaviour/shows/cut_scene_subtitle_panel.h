@@ -1,11 +1,12 @@
 #pragma once
 #include "ui/panel.h"
 
+// Types the subtitles of a world debut, letter by letter, and skips it.
+
 struct CutSceneSubtitlePanelManifest {
   WIDGET(Text, m_subTitle);
 };
 
-// Types the subtitles of a world debut, letter by letter, and skips it.
 class CutSceneSubtitlePanel : public UIBase {
  public:
   void InitText(const std::string& key, float secondsPerLetter);  // instead of one that is still being typed

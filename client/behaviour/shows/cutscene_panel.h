@@ -2,6 +2,9 @@
 #include "figures/ui_model.h"
 #include "ui/panel.h"
 
+// Lies over a cut-scene: its title, who speaks, subtitles, and the way out. The events of the cut-scene tell it
+// what to show.
+
 struct CutscenePanelManifest {
   WIDGET(TriggerListener, skipBtnListener);
   WIDGET(Rect, conversationToggle);  // the box around a conversation
@@ -15,8 +18,6 @@ struct CutscenePanelManifest {
   WIDGET(Text, titleTwo);
 };
 
-// Lies over a cut-scene: its title, who speaks, subtitles, and the way out. The events of the cut-scene tell it
-// what to show.
 class CutscenePanel : public UIBase {
  public:
   static constexpr Vec3 Default_Position{0.1f, 0.2f, -2.26f};  // of the camera that shows a speaker

@@ -1,6 +1,9 @@
 #pragma once
 #include "ui/panel.h"
 
+// Lies over the entrance of a monster: black screens before and after, its name, and the way out.
+// Opened with its config id and whether there is a black screen at the start and at the end.
+
 struct PlotCgPanelManifest {
   WIDGET(Rect, bossName);
   WIDGET(Text, nameText);
@@ -9,8 +12,6 @@ struct PlotCgPanelManifest {
   WIDGET(TriggerListener, exitBtn);
 };
 
-// Lies over the entrance of a monster: black screens before and after, its name, and the way out.
-// Opened with its config id and whether there is a black screen at the start and at the end.
 class PlotCgPanel : public UIBase {
  public:
   void ShowPanelAnim();  // the show begins

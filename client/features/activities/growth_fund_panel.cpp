@@ -1,3 +1,4 @@
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
@@ -30,7 +31,7 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
   }
   void Register() override {
     ActivityPage::Register();
-    Listen(MainPlayer(), "NewActOpened", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowMore(); }});
+    Listen(MainPlayer(), "NewActOpened", AnyChange({this, &GrowthFundPanel::ShowMore}));
   }
 
   bool IsListed(const FundRow& row) const override { return row.server_umber < 1; }

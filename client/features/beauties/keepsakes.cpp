@@ -1,4 +1,5 @@
 #include "kits/companions/companion.h"
+#include "net/any_change.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "ui/items/bag_requests.h"
@@ -26,7 +27,7 @@ class BeautyFurnishPanel : public UIBase {
     ShowBeautyEquip();
   }
   void Register() override {
-    if (m_curBeauty) Listen(m_curBeauty, "EquipRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowBeautyEquip(); }});
+    if (m_curBeauty) Listen(m_curBeauty, "EquipRec", AnyChange({this, &BeautyFurnishPanel::ShowBeautyEquip}));
   }
 
   int WornAt(int place) const {

@@ -1,6 +1,9 @@
 #pragma once
 #include "ui/panel.h"
 
+// Asks before something takes a thing out of the bag: what for, what it is, and how many the player has. Whoever opens it says
+// what happens then, and closes it.
+
 struct NothingnessMessagePanelManifest {
   WIDGET(Rect, item);
   WIDGET(Text, m_messageChallenge);
@@ -9,8 +12,6 @@ struct NothingnessMessagePanelManifest {
   WIDGET(TriggerListener, m_sure);
 };
 
-// Asks before something takes a thing out of the bag: what for, what it is, and how many the player has. Whoever opens it says
-// what happens then, and closes it.
 class NothingnessMessagePanel : public UIBase {
  public:
   void Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count);

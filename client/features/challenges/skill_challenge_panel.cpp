@@ -1,5 +1,6 @@
 // The duels: each master teaches a skill to who has beaten him. On a page of their own, the rings of the seasons.
 #include "figures/ui_model.h"
+#include "net/any_change.h"
 #include "net/cross_controller.h"
 #include "records/challenges.h"
 #include "services/activities/new_activity_manage.h"
@@ -87,7 +88,7 @@ class SkillChallengePanel : public UIBase {
   }
   void Register() override {
     Listen<SeasonRings>(MainPlayer(), {this, [this] { rows.Show(); }});
-    Listen(MainPlayer(), "event_completed_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { rows.Show(); }});
+    Listen(MainPlayer(), "event_completed_rec", AnyChange({this, [this] { rows.Show(); }}));
   }
   void OnClose() override { StopUIEffect(shine, ui.effect); }
 

@@ -3,6 +3,11 @@
 #include "kits/talk/talking_panel.h"
 #include "hud/chat/chat_control.h"
 
+// The chat: a tab for each channel, what has been said there, and a line to write in. Beside it stand faces, things of
+// the bag and ready phrases to put into the line; a tap on somebody's portrait tells what one can do with him.
+//
+// Files: chat_ui_panel.cpp has the channels, chat_menu.cpp the other players.
+
 struct ChatUIPanelManifest {
   WIDGET(LoopVerticalScrollView, tabscrollview, ChatTabCell);
   WIDGET(ChatControl, chatControl);
@@ -18,10 +23,6 @@ struct ChatUIPanelManifest {
   WIDGET(Text, targetName);
 };
 
-// The chat: a tab for each channel, what has been said there, and a line to write in. Beside it stand faces, things of
-// the bag and ready phrases to put into the line; a tap on somebody's portrait tells what one can do with him.
-//
-// Files: chat_ui_panel.cpp has the channels, chat_menu.cpp the other players.
 class ChatUIPanel : public TalkingPanel {
   HANDLER(SelectTab);
   HANDLER(ToNewest);

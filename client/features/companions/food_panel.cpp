@@ -1,4 +1,5 @@
 #include "kits/companions/feeding.h"
+#include "net/any_change.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
@@ -64,7 +65,7 @@ class PerfusionMainPanel : public UIBase {
     food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(Data().GetInt(0))) : std::vector<Row<CommonGrowthFosterCfg>>());
   }
   void Register() override {
-    Listen(MainPlayer(), "FosterRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { food.Show(); }});
+    Listen(MainPlayer(), "FosterRec", AnyChange({this, [this] { food.Show(); }}));
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { food.Show(); }});
   }
 

@@ -1,4 +1,5 @@
 #include "features/daily/daily_page.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "play/state/scene_data_manager.h"
@@ -44,7 +45,7 @@ class DailyActiveMainPanel : public DailyPage {
   void Register() override {
     DailyPage::Register();
     for (const char* record : {DailyActivities::Record, MissedActivities::Record, "event_completed_rec", "event_use_item_rec", "VIPLimitRec"})
-      Listen(MainPlayer(), record, NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { hasChanged = true; }});
+      Listen(MainPlayer(), record, AnyChange({this, [this] { hasChanged = true; }}));
   }
   void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
 

@@ -7,6 +7,9 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
+// What the lists of the day have in common: the bar of vitality above them, by its sheet, explanations of their rows, and
+// how long the player may still hunt by himself while nobody plays.
+
 struct DailyCellManifest {
   WIDGET(SImage, icon);
   WIDGET(Text, name);
@@ -16,8 +19,6 @@ struct DailyCellManifest {
   WIDGET(Rect, finish);           // done, over, or not today
 };
 
-// What the lists of the day have in common: the bar of vitality above them, by its sheet, explanations of their rows, and
-// how long the player may still hunt by himself while nobody plays.
 class DailyPage : public UIBase {
  protected:
   struct Manifest {

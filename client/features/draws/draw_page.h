@@ -3,6 +3,8 @@
 #include "services/activities/activity_page.h"
 #include "services/draws/treasure_draw.h"
 
+// A page on which one draws for tickets, once or ten times. The shop sells them for gold.
+
 struct DrawPageManifest {
   WIDGET(Text, m_needItem);  // tickets that the player has
   WIDGET(TriggerListener, one_button);
@@ -14,7 +16,6 @@ struct DrawPageManifest {
   WIDGET(Toggle, autoBuy);
 };
 
-// A page on which one draws for tickets, once or ten times. The shop sells them for gold.
 class DrawPage : public ActivityPageBase {
   HANDLER(ClickOne);
   HANDLER(ClickTen);

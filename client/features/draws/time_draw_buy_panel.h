@@ -1,13 +1,14 @@
 #pragma once
 #include "ui/panel.h"
 
+// Tickets for a draw: how many, for how much gold.
+
 struct TimeDrawBuyPanelManifest {
   WIDGET(Text, buyPrice);
   WIDGET(Text, buyCount);
   WIDGET(Text, OptionText);
 };
 
-// Tickets for a draw: how many, for how much gold.
 class TimeDrawBuyPanel : public UIBase {
   HANDLER(ClickSure);
   HANDLER(ClickMore);

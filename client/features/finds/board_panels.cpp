@@ -1,4 +1,5 @@
 #include "features/finds/hunt_panel.h"
+#include "net/any_change.h"
 #include "platform/device/random.h"
 #include "services/draws/draw_lights.h"
 #include "ui/effects/play_effect_by_color.h"
@@ -56,7 +57,7 @@ class BoardPanel : public HuntPanel {
   }
   void Register() override {
     HuntPanel::Register();
-    Listen(player, NamesOf(kind.hunt).board, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { if (!draw->IsUnderWay()) ShowBoard(); }});
+    Listen(player, NamesOf(kind.hunt).board, AnyChange({this, [this] { if (!draw->IsUnderWay()) ShowBoard(); }}));
   }
   void SetSkip(bool on) { SkipTenAnim() = on; }
 

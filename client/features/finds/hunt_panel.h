@@ -6,6 +6,8 @@
 #include "tables/shops.h"
 #include "ui/panel.h"
 
+// A page of the finds on which one draws, once or ten times. What is won lies in the treasure bag; this only shows it.
+
 struct HuntPanelManifest {
   WIDGET(Text, LuckyValue);
   WIDGET(Text, HaveNum);              // tickets that the player has
@@ -20,7 +22,6 @@ struct HuntPanelManifest {
   WIDGET(Toggle, AutoBought);
 };
 
-// A page of the finds on which one draws, once or ten times. What is won lies in the treasure bag; this only shows it.
 class HuntPanel : public UIBase {
   OPERATION(Play);
   OPERATION(PlayWithTen);

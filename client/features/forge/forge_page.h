@@ -15,11 +15,7 @@ struct WornPieceCellManifest {
   WIDGET(Rect, pips);  // a place for each gem: "gem" is in it
   WIDGET(Rect, mark);  // something can be made of it now
 };
-class WornPieceCell : public LoopViewPoolCell {
- public:
-  WornPieceCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class WornPieceCell : public CellOf<WornPieceCellManifest> {};
 
 struct ForgePageManifest {
   WIDGET(LoopVerticalScrollView, pieces, WornPieceCell);

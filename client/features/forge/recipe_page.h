@@ -26,11 +26,7 @@ struct CompoundGemCellManifest {
   WIDGET(Rect, collect);  // the group is open
   WIDGET(Rect, release);  // it is closed
 };
-class CompoundGemCell : public LoopViewPoolCell {
- public:
-  CompoundGemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class CompoundGemCell : public CellOf<CompoundGemCellManifest> {};
 
 struct RecipePageManifest {
   WIDGET(LoopVerticalScrollView, tree, CompoundGemCell);

@@ -2,6 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "features/forge/forge_page.h"
+#include "net/any_change.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
@@ -80,7 +81,7 @@ class RefinementMainPanel : public ForgePage {
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
     SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower") / 2) : "");
     if (!piece) return;
-    lines.Listen(piece->thing, washRec, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { rereads = true, ShowAgain(); }});
+    lines.Listen(piece->thing, washRec, AnyChange({this, [this] { rereads = true, ShowAgain(); }}));
     if (std::exchange(rereads, false)) {
       kept.clear();
       for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) if (CellOf(*piece, line, 3) == 1) kept.insert(line);

@@ -17,11 +17,7 @@ struct IntimacyPanelCellManifest {
   WIDGET(Text, property);
   WIDGET(Rect, reached);
 };
-class IntimacyPanelCell : public LoopViewPoolCell {
- public:
-  IntimacyPanelCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class IntimacyPanelCell : public CellOf<IntimacyPanelCellManifest> {};
 REGISTER(IntimacyPanelCell);
 
 struct IntimacyPanelManifest {
@@ -65,11 +61,7 @@ struct TargetNameCellManifest {
   WIDGET(Text, name);
   WIDGET(Rect, chosen);
 };
-class TargetNameCell : public LoopViewPoolCell {
- public:
-  TargetNameCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class TargetNameCell : public CellOf<TargetNameCellManifest> {};
 REGISTER(TargetNameCell);
 
 struct GiveHuaPanelManifest {

@@ -38,11 +38,7 @@ struct FriendListCellManifest {
   WIDGET(Rect, unread);
   WIDGET(Rect, chosen);
 };
-class FriendListCell : public LoopViewPoolCell {
- public:
-  FriendListCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class FriendListCell : public CellOf<FriendListCellManifest> {};
 REGISTER(FriendListCell);
 
 struct FriendChatPanelManifest {

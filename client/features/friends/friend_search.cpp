@@ -15,11 +15,7 @@ struct SearchFriendCellManifest {
   WIDGET(TriggerListener, addBtn);
   WIDGET(Text, sent);
 };
-class SearchFriendCell : public LoopViewPoolCell {
- public:
-  SearchFriendCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class SearchFriendCell : public CellOf<SearchFriendCellManifest> {};
 REGISTER(SearchFriendCell);
 
 struct FriendIncreasePanelManifest {
@@ -85,11 +81,7 @@ struct RequestFriendCellManifest {
   WIDGET(Text, level);
   WIDGET(Text, power);
 };
-class RequestFriendCell : public LoopViewPoolCell {
- public:
-  RequestFriendCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class RequestFriendCell : public CellOf<RequestFriendCellManifest> {};
 REGISTER(RequestFriendCell);
 
 struct FriendInvitePanelManifest {

@@ -1,4 +1,5 @@
 #include "figures/show_models.h"
+#include "net/any_change.h"
 #include "net/server_time_manager.h"
 #include "services/events/event_checks.h"
 #include "services/guild.h"
@@ -48,7 +49,7 @@ class GuildLeaguePanel : public UIBase {
     Listen(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { m_openDay = args.GetInt(0), Show(); }}, Hears::WhileShown);
     Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::ShowGroups}, Hears::WhileShown);
     Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::ShowMatches}, Hears::WhileShown);
-    Listen(NetObjectManager::Scene(), "event_info_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowEntrance(); }}, Hears::WhileShown);
+    Listen(NetObjectManager::Scene(), "event_info_rec", AnyChange({this, &GuildLeaguePanel::ShowEntrance}), Hears::WhileShown);
   }
 
   void Show() {

@@ -5,6 +5,7 @@
 #include "features/instances/role_making.h"
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
+#include "net/any_change.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/inspirations.h"
 #include "tables/laojun.h"
@@ -19,11 +20,7 @@
 #include "ui/text/time_left.h"
 
 struct CloneDropCellManifest { WIDGET(Text, name); };
-class CloneDropCell : public LoopViewPoolCell {
- public:
-  CloneDropCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class CloneDropCell : public CellOf<CloneDropCellManifest> {};
 REGISTER(CloneDropCell);
 
 struct CloneCommonPanelManifest {
@@ -93,10 +90,10 @@ class CloneCommonPanel : public UIBase {
   void Register() override {
     Listen(scene, {this, &CloneCommonPanel::OnSceneChanged});
     Listen(MainPlayer(), {this, &CloneCommonPanel::OnPlayerChanged});
-    Listen(scene, CloneProps::Record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    Listen(scene, CloneProps::Record, AnyChange({this, [this] {
       ShowText();
       if (Is(EventDefine::NanTian) && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
-    }});
+    }}));
     Listen(scene, Timers::Record, {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
       if (change == NetObjectRecordChangeTypes::AddRow) timers.Show(Timers::Of(scene)[row]);
     }});

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "features/mail/letters.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "ui/items/item_slot.h"
@@ -16,11 +17,7 @@ struct MailListCellManifest {
   WIDGET(Rect, chosen);
   WIDGET(Toggle, tick);
 };
-class MailListCell : public LoopViewPoolCell {
- public:
-  MailListCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class MailListCell : public CellOf<MailListCellManifest> {};
 REGISTER(MailListCell);
 
 struct MailMainUIPanelManifest {
@@ -57,7 +54,7 @@ class MailMainUIPanel : public UIBase {
     letters.Open(ReadLetters());
   }
   void Register() override {
-    Listen(MainPlayer(), "RecvLetterRec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ReadAll(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "RecvLetterRec", AnyChange({this, &MailMainUIPanel::ReadAll}), Hears::WhileShown);
   }
 
   void ReadAll() {

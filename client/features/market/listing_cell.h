@@ -2,6 +2,8 @@
 #include "records/market.h"
 #include "ui/items/back_item_cell.h"
 
+// Something that a player sells, in a row: the thing with its marks as in a bag, and what it costs.
+
 struct ListingCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, price);           // of all pieces
@@ -9,7 +11,6 @@ struct ListingCellManifest {
   WIDGET(Rect, need_password);   // a lock: it takes a code
 };
 
-// Something that a player sells, in a row: the thing with its marks as in a bag, and what it costs.
 class ListingCell : public BackItemCell {
  public:
   void Init() override;

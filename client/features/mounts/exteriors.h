@@ -4,15 +4,13 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
+// The looks of all mounts, each beside the player's own. He may ride the look of any that is no better than his.
+
 struct RidingCellManifest {
   WIDGET(Text, item_name);
   WIDGET(Rect, notice);  // the player rides this look
 };
-class RidingCell : public LoopViewPoolCell {
- public:
-  RidingCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-};
+class RidingCell : public CellOf<RidingCellManifest> {};
 
 struct ExteriorsManifest {
   WIDGET(Rect, m_own);         // the player's mount, or
@@ -31,7 +29,6 @@ struct ExteriorsManifest {
   WIDGET(TriggerListener, m_replace);
 };
 
-// The looks of all mounts, each beside the player's own. He may ride the look of any that is no better than his.
 class Exteriors : public Object {
  public:
   explicit Exteriors(ExteriorsManifest& ui);

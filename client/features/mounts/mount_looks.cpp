@@ -1,8 +1,9 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/numbers.h"
-#include "kits/companions/companion_figure.h"
 #include "features/mounts/mount_skin_cell.h"
 #include "features/mounts/mounts.h"
+#include "kits/companions/companion_figure.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "tables/hyperlinks.h"
 #include "tables/properties.h"
@@ -65,7 +66,7 @@ class RidingLllusionPanel : public UIBase {
   }
   void Register() override {
     auto follow = [this](const char* record) {
-      Listen(m_player, record, NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowAgain(); }});
+      Listen(m_player, record, AnyChange({this, &RidingLllusionPanel::ShowAgain}));
     };
     follow("ActiveSkinRec"), follow("mount_skin_prop_rec");
     Listen(m_player, "MountFacadeCfgId", {this, &RidingLllusionPanel::ShowAgain});

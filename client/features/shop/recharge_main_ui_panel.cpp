@@ -1,4 +1,5 @@
 #include "kits/shop/payment_orders.h"
+#include "net/any_change.h"
 #include "services/vip.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -32,9 +33,9 @@ class RechargeMainUIPanel : public UIBase {
     products.Open(ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce")));
   }
   void Register() override {
-    Listen(player, "RechargeRec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    Listen(player, "RechargeRec", AnyChange({this, [this] {
       products.Show();
-    }});
+    }}));
   }
 
   void ShowProduct(Ref<LoopViewPoolCell> cell, const Row<RechargePropCfg>& product, int index) {

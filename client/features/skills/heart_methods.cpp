@@ -1,8 +1,9 @@
 #include "core/texts/markup.h"
 #include "features/skills/player_styles.h"
-#include "tables/skills.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "tables/heart_methods.h"
+#include "tables/skills.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/things.h"
@@ -57,9 +58,9 @@ class CittaPanel : public UIBase {
   }
   void OnStart() override { methods.Open(Sorted()); }
   void Register() override {
-    auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+    auto refresh = AnyChange({this, [this] {
       methods.Show(Sorted());
-    }};
+    }});
     for (const char* record : {activeRec, activeSetRec}) Listen(player, record, refresh);
     Listen(player, "FactionCombinationNum", {this, &CittaPanel::ShowHeart});
   }

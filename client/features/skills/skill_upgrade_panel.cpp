@@ -1,7 +1,8 @@
 #include "features/skills/player_styles.h"
-#include "tables/skills.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "tables/property_texts.h"
+#include "tables/skills.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -53,7 +54,7 @@ class SkillUpgradePanel : public UIBase {
   }
   void OnStart() override { m_pos = 0, Show(); }
   void Register() override {
-    auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }};
+    auto refresh = AnyChange({this, &SkillUpgradePanel::Show});
     Listen(player, SkillMainRec, refresh);
     for (const char* money : {"SilverCoin", "Practice"}) Listen(player, money, {this, &SkillUpgradePanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { ShowPlaces(); }});

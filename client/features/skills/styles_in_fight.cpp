@@ -4,6 +4,7 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
+#include "net/any_change.h"
 #include "tables/skills.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
@@ -47,7 +48,7 @@ class SkillWithRecruitPanel : public UIBase {
     Show();
   }
   void Register() override {
-    auto refresh = NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }};
+    auto refresh = AnyChange({this, &SkillWithRecruitPanel::Show});
     for (const char* record : {"faction_set_rec", "skill_slot_rec"}) Listen(player, record, refresh);
   }
   void OnClose() override { ClearRenderTexture(), pressed = nullptr, shown = {}; }

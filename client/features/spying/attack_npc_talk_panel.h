@@ -2,6 +2,8 @@
 #include "entity/base/base_entity.h"
 #include "ui/panel.h"
 
+// What somebody whispers to a spy. A tap tells the server that it was heard, and so does the end of a few seconds.
+
 struct AttackNPCTalkPanelManifest {
   WIDGET(Text, TalkName);
   WIDGET(Text, TalkContent);
@@ -10,7 +12,6 @@ struct AttackNPCTalkPanelManifest {
   WIDGET(TriggerListener, exit);  // and later
 };
 
-// What somebody whispers to a spy. A tap tells the server that it was heard, and so does the end of a few seconds.
 class AttackNPCTalkPanel : public UIBase {
  public:
   void ShowNpcLanguage(const Ref<BaseEntity>& npc);

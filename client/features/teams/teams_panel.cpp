@@ -1,5 +1,6 @@
 #include "features/teams/teams_panel.h"
 
+#include "net/any_change.h"
 #include "net/network_manager.h"
 
 REGISTER(TeamListContentCell);
@@ -49,7 +50,7 @@ void TeamsPanel::Register() {
     count > 0 ? ui.requests->Resume(count) : SetActive(ui.ApplyList, false);
   }}, Hears::WhileShown);
   // Records that come for a question have the names of targets.
-  Listen(player_, "around_players_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ReadAround(); }}, Hears::WhileShown);
+  Listen(player_, "around_players_rec", AnyChange({this, &TeamsPanel::ReadAround}), Hears::WhileShown);
   for (auto& [name, group] : targets_->GetTragerListDic())
     for (auto& row : group)
       Listen(player_, "vir_scene_team_rec_" + std::to_string(row->EventID), {this, [this](Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {

@@ -3,6 +3,15 @@
 #include "tables/teams.h"
 #include "ui/panel.h"
 
+// What there is to do together, who looks for people, and the player's own team. The server owns all teams: the panel
+// shows what it says, and asks.
+//
+//   OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});   // with that target; -1 and the event: the same
+//   CallPanel("TeamsPanel", "StartEcruit");              // looks for people in a moment
+//
+// Files: teams_panel.cpp has the targets and both panes, teams_people.cpp whom to invite and who asks, teams_calls.cpp how the
+// team finds people and sets out.
+
 struct TeamListContentCellManifest {
   WIDGET(TriggerListener, select);
   WIDGET(Rect, chosen);
@@ -79,14 +88,6 @@ struct TeamsPanelManifest {
   WIDGET(LoopVerticalScrollView, requests, TeamsRequestCell);
 };
 
-// What there is to do together, who looks for people, and the player's own team. The server owns all teams: the panel
-// shows what it says, and asks.
-//
-//   OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});   // with that target; -1 and the event: the same
-//   CallPanel("TeamsPanel", "StartEcruit");              // looks for people in a moment
-//
-// Files: teams_panel.cpp has the targets and both panes, teams_people.cpp whom to invite and who asks, teams_calls.cpp how the
-// team finds people and sets out.
 class TeamsPanel : public UIBase {
   HANDLER(OnClickEvent);  // of the buttons, by their names
   HANDLER(InviteTeam);

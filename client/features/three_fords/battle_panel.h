@@ -2,6 +2,8 @@
 #include "features/three_fords/fords_map.h"
 #include "ui/panel.h"
 
+// Over the battle of the three fords: the score, the clock, the live map, one's side and its signals, merit, and the news.
+
 struct MakinoBattlePanelManifest {
   // how it stands
   WIDGET(Text, redTotalKill);
@@ -47,7 +49,6 @@ struct MakinoBattlePanelManifest {
   WIDGET(Slider, assembleSlider);
 };
 
-// Over the battle of the three fords: the score, the clock, the live map, one's side and its signals, merit, and the news.
 class MakinoBattlePanel : public UIBase {
  public:
   MakinoBattlePanel() = default;

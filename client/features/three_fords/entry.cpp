@@ -1,3 +1,4 @@
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/team_battle.h"
@@ -49,7 +50,7 @@ class MakinoBattleMainPanel : public UIBase {
   }
   void Register() override {
     for (const char* property : {"MobaDan", "MobaLine", "MoBaSchedule"}) Listen(MainPlayer(), property, {this, &MakinoBattleMainPanel::ShowRank});
-    Listen(MainPlayer(), "event_completed_rec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowEntries(); }});
+    Listen(MainPlayer(), "event_completed_rec", AnyChange({this, &MakinoBattleMainPanel::ShowEntries}));
     Listen(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {this, [this](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) { month = args.GetInt(0), ShowPrizes(); }}, Hears::WhileShown);
   }
 

@@ -3,6 +3,9 @@
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 
+// A card that lies beside the finger, in the other half of the screen: what one has tapped, and what stands beside that,
+// can still be seen and tapped. Another thing takes its place in the card; a tap anywhere else puts it away.
+
 struct TipsCardManifest {
   WIDGET(Rect, card);
   WIDGET(Rect, item_icon);
@@ -13,8 +16,6 @@ struct TipsCardManifest {
   WIDGET(TriggerListener, mainBtn);
 };
 
-// A card that lies beside the finger, in the other half of the screen: what one has tapped, and what stands beside that,
-// can still be seen and tapped. Another thing takes its place in the card; a tap anywhere else puts it away.
 class TipsCard : public TipsPanel {
  public:
   void ShowTips(const Tips& tips) final;

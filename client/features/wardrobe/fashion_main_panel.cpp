@@ -1,6 +1,7 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "kits/wardrobe/fashion.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "tables/property_texts.h"
@@ -60,7 +61,7 @@ class FashionMainPanel : public UIBase {
     for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::SetFashionIncon});
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"}) Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
-    Listen(m_player, "fashion_prop_rec", NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { SetFashionInfo(); }});
+    Listen(m_player, "fashion_prop_rec", AnyChange({this, &FashionMainPanel::SetFashionInfo}));
   }
 
   void SetFashionInfo() {

@@ -1,4 +1,4 @@
-// The buttons of the city's panel: a group above and one at the right fold and unfold, others always stand there.
+// The buttons of the main screen: a group above and one at the right fold and unfold, others always stand there.
 #include "hud/all_in_one/city_ui_panel.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"

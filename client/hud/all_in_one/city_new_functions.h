@@ -2,7 +2,7 @@
 #include "hud/new_functions/function_flight.h"
 #include "net/subscriptions.h"
 
-// In the city's panel: a function that has just opened flies to its button, one after the other, and the next one to come
+// In the main screen's panel: a function that has just opened flies to its button, one after the other, and the next one to come
 // is told. A button that the panel lacks keeps those behind it waiting.
 class CityNewFunctions : public Component {
  public:

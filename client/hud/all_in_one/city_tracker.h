@@ -4,7 +4,7 @@
 #include "hud/tracker/cells.h"
 #include "services/tasks/task_book.h"
 
-// At the side of the city's panel: what the player is at, and his team. A tap on a task runs its present step; some
+// At the side of the main screen: what the player is at, and his team. A tap on a task runs its present step; some
 // steps begin by themselves.
 class CityTracker : public Component {
  public:

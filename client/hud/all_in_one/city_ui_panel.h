@@ -13,6 +13,9 @@
 #include "hud/role/power_digits.h"
 #include "ui/panel.h"
 
+// The main screen around the player in one panel. The game opens the newer set instead, CityRoleUIPanel and those
+// beside it, which is made of the same components: never preload both.
+
 struct CityUIPanelManifest {
   // who the player is
   WIDGET(Text, m_rolename);
@@ -81,8 +84,6 @@ struct CityUIPanelManifest {
   ChatStrip::Manifest chat;
 };
 
-// The main screen around the player in one panel. The game opens the newer set instead, CityRoleUIPanel and those
-// beside it, which is made of the same components: never preload both.
 class CityUIPanel : public UIBase {
  public:
   // ---- for others, by name

@@ -2,13 +2,14 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/widgets/shortcuts.h"
 
+// A passive skill or a buff in a list: its sign, its name, what it does, and how long it still works, if it ends.
+
 struct PassiveCellManifest {
   WIDGET(Text, nameText);
   WIDGET(SImage, skillIcon);
   WIDGET(Text, des);
 };
 
-// A passive skill or a buff in a list: its sign, its name, what it does, and how long it still works, if it ends.
 class PassiveCell : public LoopViewPoolCell {
  public:
   FIELD(Ref<Text>, time);

@@ -1,6 +1,7 @@
 #include "hud/chat/news_bar.h"
 
 #include "core/config/panel_tables.h"
+#include "net/any_change.h"
 #include "records/friends.h"
 #include "records/team.h"
 #include "services/chat/chat_markup.h"
@@ -22,7 +23,7 @@ void NewsBar::OnCreate() {
   for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), TeamInvitations::Record), std::pair(Ref<TriggerListener>(requests), FriendRequests::Record)}) {
     ShowCount(button, record);
     if (!MainPlayer()) continue;
-    changes_.Listen(MainPlayer(), record, {this, [this, button, record](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowCount(button, record); }});
+    changes_.Listen(MainPlayer(), record, AnyChange({this, [this, button, record] { ShowCount(button, record); }}));
   }
 }
 

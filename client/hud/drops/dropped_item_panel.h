@@ -5,6 +5,8 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/panels/ui_base.h"
 
+// The names of what lies on the ground, each over its place. The drop manager adds and removes them.
+
 struct DroppedItemCellManifest {
   WIDGET(Text, labelText);
 };
@@ -23,7 +25,6 @@ struct DroppedItemPanelManifest {
   WIDGET(Rect, content);
 };
 
-// The names of what lies on the ground, each over its place. The drop manager adds and removes them.
 class DroppedItemPanel : public UIBase {
  public:
   void AddLabel(int64_t key, Vec3 place, const std::string& text);

@@ -4,11 +4,12 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"
 
+// A line that rises and fades, such as what one has gained. At its end it goes back to its pool by itself.
+
 struct XPCellManifest {
   WIDGET(Text, label);
 };
 
-// A line that rises and fades, such as what one has gained. At its end it goes back to its pool by itself.
 class XPCell : public LoopViewPoolCell {
  public:
   FIELD(std::vector<Curve>, m_ExpAni);  // of its way, and of its fading

@@ -4,6 +4,8 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"
 
+// A thing that the player has come by: it flies along a way, fades, and goes back to its pool by itself.
+
 struct PickItemCellManifest {
   WIDGET(SImage, photo);
   WIDGET(SImage, frame);
@@ -12,7 +14,6 @@ struct PickItemCellManifest {
   WIDGET(Text, rankText);
 };
 
-// A thing that the player has come by: it flies along a way, fades, and goes back to its pool by itself.
 class PickItemCell : public LoopViewPoolCell {
  public:
   FIELD(Ref<SimpleTween>, m_tween);

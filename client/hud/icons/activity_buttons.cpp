@@ -1,9 +1,10 @@
 // The buttons of activities, of recharging and of what the calendar brings: each has a rule for when it is there.
 #include "figures/show_models.h"
 #include "hud/icons/icon_bar.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
-#include "records/player_records.h"
 #include "play/state/scene_data_manager.h"
+#include "records/player_records.h"
 #include "services/activities/activity_icon.h"
 #include "services/vip.h"
 #include "tables/card_clones.h"
@@ -71,10 +72,10 @@ void CityFunctionIconUIPanel::OnStartActivities() {
 
 void CityFunctionIconUIPanel::RegisterActivities() {
   Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { UpdateActivityRedPoint(); }});
-  Listen(m_player, "FirstRechargeRec", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+  Listen(m_player, "FirstRechargeRec", AnyChange({this, [this] {
     SwitchShowRechargeButton();
     SwitchHideTopButton(m_isTopInfoVisible, true);
-  }});
+  }}));
   const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
   Listen(m_player, "Season", {this, [this] {
     SwitchShowSeason();

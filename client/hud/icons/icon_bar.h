@@ -10,6 +10,14 @@
 #include "tables/new_functions.h"
 #include "ui/panel.h"
 
+// The icon bar of the main screen: a button for every function of the game. Folded, only the most wanted stand in its
+// upper rows; unfolded, all that is open to the player is there, in the place of the fight buttons. The server
+// opens functions, the calendar and the activities bring buttons of their own.
+//
+// The panel is open wherever the player is, so it answers some messages that have nothing to do with icons, too:
+// see hud/replies. Files: icon_bar.cpp folds and opens, top_rows.cpp places the upper icons, activity_buttons.cpp
+// knows when each timed button is there, new_function_shows.cpp presents what has opened, and what comes next.
+
 struct CityFunctionIconUIPanelManifest {
   // What folds and unfolds, and the bag.
   WIDGET(TriggerListener, rightShowTrans);
@@ -88,13 +96,6 @@ struct CityFunctionIconUIPanelManifest {
   WIDGET(Rect, LimitActivities);
 };
 
-// The icon bar of the city: a button for every function of the game. Folded, only the most wanted stand in its
-// upper rows; unfolded, all that is open to the player is there, in the place of the fight buttons. The server
-// opens functions, the calendar and the activities bring buttons of their own.
-//
-// The panel is open wherever the player is, so it answers some messages that have nothing to do with icons, too:
-// see replies.h. Files: icon_bar.cpp folds and opens, top_rows.cpp places the upper icons, activity_buttons.cpp
-// knows when each timed button is there, new_function_shows.cpp presents what has opened, and what comes next.
 class CityFunctionIconUIPanel : public UIBase {
  public:
   FIELD(std::vector<Ref<FunctionIcon>>, FirstRowButtons);   // in the order of their places

@@ -4,6 +4,8 @@
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"
 
+// One number over a head. Its kind has a label of its own, which is all that is written; at its end it goes back to its pool.
+
 enum class FlyFontTypeEnum { DAMAGE, ADDHP, ADDMP, VA, PAR, CIR, Clone = 97, Beauty, MISS };
 enum class AnimationCurveEnum { PLAY, MONSTER, Drag, Beauty, VACRA };
 
@@ -28,7 +30,6 @@ struct BattleItemCellManifest {
   WIDGET(Text, Clonelabel);
 };
 
-// One number over a head. Its kind has a label of its own, which is all that is written; at its end it goes back to its pool.
 class BattleItemCell : public LoopViewPoolCell {
  public:
   FIELD(FlyCurves, m_playerAni);

@@ -3,6 +3,8 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/pictures/simage.h"
 
+// The icons of what works on the player: one for each buff that may be seen. Stands on the row's node.
+
 struct CityPanelBufferCellManifest {
   WIDGET(Image, cd);  // covers the part of its time that has passed
 };
@@ -17,7 +19,6 @@ class CityPanelBufferCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui), Icon = SImage::On(node); }
 };
 
-// A row of them: one for each buff that may be seen. Stands on the row's node.
 class BuffIcons : public Component {
  public:
   void Fill(const Ref<LoopViewPool>& pool);  // anew, from the record

@@ -3,6 +3,11 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
+// Whom the player attacks: his mode, and the list of those that the scene allows. Stands on the list's frame.
+//
+//   modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
+//   modes->Fill(ui.m_modeSelectScrollView), modes->ShowMode(ui.m_relationTxt);
+
 struct CityPanelRelationManifest {
   WIDGET(Text, text);           // what it is called
   WIDGET(Rect, BgTransform);    // a child for each mode
@@ -17,10 +22,6 @@ class CityPanelRelationCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(ui); }
 };
 
-// Whom the player attacks: his mode, and the list of those that the scene allows. Stands on the list's frame.
-//
-//   modes = ui.m_modeSelect->node->GetOrAdd<PkModes>();
-//   modes->Fill(ui.m_modeSelectScrollView), modes->ShowMode(ui.m_relationTxt);
 class PkModes : public Component {
  public:
   void Fill(const Ref<LoopVerticalScrollView>& list);

@@ -3,6 +3,8 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
+// Who has hurt a boss most, by the boss's record "be_damage_rec". Stands on the list's node.
+
 struct PlayerDamageData {
   int64_t playerGUID = 0;
   std::string playerName;
@@ -20,7 +22,6 @@ class PlayerDamageCell : public LoopViewPoolCell {
   void Init() override { ReadManifest(cellmanifest); }
 };
 
-// Who has hurt a boss most, by the boss's record "be_damage_rec". Stands on the list's node.
 class DamageRanking : public Component {
  public:
   void Show(const Ref<LoopVerticalScrollView>& list, NetObject& boss);

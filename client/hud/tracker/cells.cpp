@@ -2,6 +2,7 @@
 
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/escort.h"
@@ -16,9 +17,9 @@ REGISTER(CityPanelBossCell);
 void CityPanelTaskCell::Init() {
   ReadManifest(ui);
   player_.Listen(MainPlayer(), {this, &CityPanelTaskCell::OnPlayerChanged});
-  player_.Listen(MainPlayer(), "TaskRepeatRecord", {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+  player_.Listen(MainPlayer(), "TaskRepeatRecord", AnyChange({this, [this] {
     if (IsEscort()) ShowEscort();
-  }});
+  }}));
 }
 void CityPanelTaskCell::Reset() {
   LoopViewPoolCell::Reset();

@@ -1,6 +1,7 @@
 #include "kits/instances/trial_page.h"
 
 #include "core/config/system_cfg.h"
+#include "net/any_change.h"
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/vip.h"
@@ -18,7 +19,7 @@ void TrialPage::OnStart() {
 }
 void TrialPage::Register() {
   for (const char* record : {"VIPLimitRec", "play_back_rec", "event_completed_rec", "event_use_item_rec"})
-    Listen(MainPlayer(), record, NetObject::RecordCallback{this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { ShowLeft(); }});
+    Listen(MainPlayer(), record, AnyChange({this, &TrialPage::ShowLeft}));
   for (const char* money : {"GoldCoin", "BindGoldCoin"}) Listen(MainPlayer(), money, {this, [this] { mayBuy = true, ShowOffer(); }});
   Listen(VIEW_ID_EQUIP_BAG, {this, [this] { mayBuy = true; }});
 }

@@ -5,6 +5,8 @@
 #include "ui/pictures/simage.h"
 #include "ui/text/ugui_rich_text.h"
 
+// A line of a talk: who says it, and what. Lines of those whom the player has blocked take no room.
+
 struct ChatContentCellManifest {
   WIDGET(UGUIRichText, text);
   WIDGET(TriggerListener, player);  // his portrait
@@ -15,7 +17,6 @@ struct ChatContentCellManifest {
   WIDGET(SImage, SysIcon);  // the channel, where the game itself speaks
 };
 
-// A line of a talk: who says it, and what. Lines of those whom the player has blocked take no room.
 class ChatContentCell : public LoopViewPoolCell {
  public:
   ChatContentCellManifest ui;

@@ -2,6 +2,8 @@
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "ui/panel.h"
 
+// Somebody asks the player a question. Whoever opens the panel says what the answers do; each closes it.
+
 struct NpcDialogPanelManifest {
   WIDGET(Text, m_dialogName);
   WIDGET(Text, m_dialogDescribe);
@@ -10,7 +12,6 @@ struct NpcDialogPanelManifest {
   WIDGET(TriggerListener, m_cancel);
 };
 
-// Somebody asks the player a question. Whoever opens the panel says what the answers do; each closes it.
 class NpcDialogPanel : public UIBase {
  public:
   using Action = Callback<void()>;

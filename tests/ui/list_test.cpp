@@ -3,6 +3,7 @@
 #include "platform/widgets/layout_groups.h"
 #include "tests/widgets/screen.h"
 #include "ui/bindings/view_binding.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/lists/message_control.h"
 #include "ui/lists/plain_lists.h"
 
@@ -275,4 +276,37 @@ TEST_F(ListTest, FollowsAContainer) {
   binding = nullptr;
   last->SetPropInt("Amount", 9);
   EXPECT_EQ(Trace(), "");
+}
+
+TEST_F(ListTest, RowsStayWhereThePlayerHasPulledThem) {
+  const auto named = [](Ref<LoopViewPoolCell> cell, const int& row) { cell->node->name = std::to_string(row); };
+  ListRows<int> rows;
+  rows.Use(list, {canvas.get(), named});
+  rows.Open({10, 11, 12, 13, 14, 15, 16, 17, 18, 19});
+  Frame();
+  list->content->SetAnchoredPosition({0, 330});
+  for (int i = 0; i < 5; ++i) Frame();
+  const int first = list->itemTypeStart;
+  EXPECT_GT(first, 0);
+  const Ref<Node> last = list->GetRect(list->itemTypeEnd - 1);
+  EXPECT_EQ(std::to_string(*rows.At(last)), last->name);
+  rows.Show({20, 21, 22, 23, 24, 25, 26, 27, 28});  // one has gone
+  EXPECT_EQ(rows.At(last), nullptr);
+  Frame();
+  EXPECT_EQ(list->itemTypeStart, first);
+  EXPECT_EQ(list->GetRect(first)->name, std::to_string(20 + first));
+}
+
+TEST_F(ListTest, TheChosenRowStaysChosen) {
+  const auto named = [](Ref<LoopViewPoolCell> cell, const int& row) { cell->node->name = std::to_string(row); };
+  ChosenRows<int> rows;
+  rows.Use(list, {canvas.get(), named}, {canvas.get(), [&] { trace += rows.Chosen() ? std::to_string(*rows.Chosen()) + " " : "none "; }});
+  rows.Open({10, 11, 12, 13}, 11);
+  Frame();
+  rows.Choose(list->GetRect(2));
+  rows.Show({9, 10, 11, 12, 13});
+  rows.Show({9, 10, 11, 13});  // the next one takes its place
+  rows.Show({9});
+  rows.Show({});
+  EXPECT_EQ(Trace(), "11 12 12 13 9 none ");
 }

@@ -75,6 +75,8 @@ void HyperlinkManager::CloseSlider() {
 }
 void HyperlinkManager::Send_EndDraw() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {m_taskID}); }
 
+bool HyperlinkManager::IsAtWorkOn(int task) { return Instance()->m_taskID == task && SliderBarPanel::IsSliding(); }
+
 static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_broken_off"); }
 
 void HyperlinkManager::Gather() {

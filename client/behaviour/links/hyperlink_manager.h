@@ -31,6 +31,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   static void AutoHrefevent(int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
   static void AutoHrefevent(int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
   static void ClearData();  // forgets the path, and stops what it has begun
+  static bool IsAtWorkOn(int task);  // he is there, and the bar of his work fills
   static bool PlayMovie(const std::string& playMovie);  // false for none, and for the one that was played last
   static bool IsTaskTalkMovie() { return Instance()->m_isTaskTalkMovie; }  // a task goes on when it is over
   static void IsTaskTalkMovie(bool plays) { Instance()->m_isTaskTalkMovie = plays; }

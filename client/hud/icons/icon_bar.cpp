@@ -177,7 +177,7 @@ void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
   };
   const Ref<Node> photos = role ? role->Find("marriageBtn") : nullptr;
   hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
-  hide(photos ? photos->Parent() : nullptr, isUnfolded && IsNarrow());  // it stands among all that comes now and then
+  hide(photos ? photos->Parent() : nullptr, isUnfolded);  // it stands among all that comes now and then
 }
 
 // They stand where the skills were.

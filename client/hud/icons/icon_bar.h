@@ -270,6 +270,8 @@ class CityFunctionIconUIPanel : public UIBase {
   void HideOrShowFunctionHint(bool visible);
   void ShowFunctionHintDetails();
   void ShowFunctionHelp(bool visible);
+  void HideReadHelp();
+  double m_helpSince = 0;
   void OnFunctionHintPanelOpen(int, Ref<Node>);
   int m_curShowSwitchType = 0;  // the next function to come
   int m_shownFunction = 0;      // that is being presented

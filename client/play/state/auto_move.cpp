@@ -87,7 +87,7 @@ void SceneDataManager::Reset() {
 
 // A target in another scene is forgotten: the player was not let in there.
 void SceneDataManager::OnAutoMove(int scene) {
-  if (autoMove_->scene != 0 && autoMove_->scene != scene) *autoMove_ = {};
+  if (autoMove_->scene != 0 && autoMove_->scene != scene && autoMove_->scene != NetObjectManager::Scene()->GetPropInt("SceneID")) *autoMove_ = {};
   if (!IsFBScene(NetObjectManager::Scene())) InitAutoMove();
 }
 

@@ -23,8 +23,8 @@ void BossListPanel::Init() {
   ReadManifest(ui);
   bosses.Use(ui.mainView, {this, &BossListPanel::ShowCell}, {this, &BossListPanel::ShowChosen});
   ui.noticeToggle->changed.Add({this, &BossListPanel::OnToggleValueChanged});
-  ui.recordView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-    if (size_t(index) < kills_.size()) cell.As<BossWorldRecordCell>()->Show(kills_[size_t(index)]);
+  kills_.Use(ui.recordView, {this, [](Ref<LoopViewPoolCell> cell, const BossKillInfo& kill) {
+    cell.As<BossWorldRecordCell>()->Show(kill);
   }});
   SetBtnClick(ui.startBtn, {this, [this](int, Ref<Node>) { if (Ref<BossInfo> boss = Chosen()) Start(boss); }});
 }
@@ -129,7 +129,7 @@ void BossListPanel::OnToggleValueChanged(bool on) {
 // ---- who has killed it
 
 void BossListPanel::AskRecords(const BossInfo& boss) {
-  kills_.clear(), ui.recordView->Resume(0);
+  kills_.Open({});
   NetworkManager::SendCustom(asksRecords, {boss.BossConfigID()});
 }
 void BossListPanel::DoRecordClick() {
@@ -140,9 +140,9 @@ void BossListPanel::DoRecordClick() {
 }
 void BossListPanel::CloseRecord() { SetActive(ui.recordGo, false); }
 void BossListPanel::OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  kills_.clear();
-  for (int i = 0; i + 1 < args.Count(); i += 2) kills_.push_back({.time = args.GetString(i), .killer = args.GetString(i + 1)});
-  ui.recordView->Resume(int(kills_.size()));
+  std::vector<BossKillInfo> all;
+  for (int i = 0; i + 1 < args.Count(); i += 2) all.push_back({.time = args.GetString(i), .killer = args.GetString(i + 1)});
+  kills_.Open(all);
 }
 
 void BossListPanel::SeekForHelpBtnClick() {

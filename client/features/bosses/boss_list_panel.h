@@ -5,6 +5,7 @@
 #include "figures/ui_model.h"
 #include "platform/widgets/toggle.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/lists/list_rows.h"
 
 struct BossListManifest {
   WIDGET(LoopVerticalScrollView, mainView, BossWorldBossCell);
@@ -73,6 +74,6 @@ class BossListPanel : public UIBase {
   void OnToggleValueChanged(bool on);
   void OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   std::set<int> notices_;  // rules of the bosses that he wants to hear of
-  std::vector<BossKillInfo> kills_;
+  ListRows<BossKillInfo> kills_;
   Ref<BossInfo> shown_;
 };

@@ -1,13 +1,14 @@
 #include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
+#include "services/vip.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/compound_utils.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
-#include "services/vip.h"
 
 static constexpr int grooves = 4, vipGroove = 3;
 
@@ -74,7 +75,7 @@ struct EquipInlayPanelManifest {
 class EquipInlayPanel : public ForgePage {
   HANDLER(OnClickGroove);
   EquipInlayPanelManifest ui;
-  std::vector<Ref<NetObject>> offered;  // gems of the bag
+  ListRows<Ref<NetObject>> offered;  // gems of the bag
   std::map<int, std::vector<int>> redPoints;  // places, by the config id of the piece
   int m_gemIndex = 0;
   int upgradeNeed = 0;  // how many gems of its kind the last checked one takes besides itself
@@ -82,7 +83,7 @@ class EquipInlayPanel : public ForgePage {
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
-    ui.gemView->SetHandler({this, &EquipInlayPanel::ShowGem});
+    offered.Use(ui.gemView, {this, &EquipInlayPanel::ShowGem});
     SetBtnClick(ui.discharge, {this, [this](int, Ref<Node>) { Ask(CLIENT_CUSTOMMSG_DISASSEMBLE_JEWEL); }});
     SetBtnClick(ui.upgrade, {this, &EquipInlayPanel::OnClickUpgrade});
     for (auto& shop : {ui.shop_attack, ui.shop_life}) SetBtnClick(shop, {this, [this](int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_1"}), CloseChoice(); }});
@@ -162,22 +163,21 @@ class EquipInlayPanel : public ForgePage {
     const int gem = GemIn(*piece, m_gemIndex), kind = piece->BestConfig()->GemType;
     SetActive(ui.discharge, gem > 0);
     SetActive(ui.upgrade, gem > 0 && CanUpgrade(gem));
-    offered.clear();
+    std::vector<Ref<NetObject>> all;
     if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-      if (row && row->GemType > 0 && row->GemType == kind) offered.push_back(thing);
+      if (row && row->GemType > 0 && row->GemType == kind) all.push_back(thing);
       return true;
     });
-    std::ranges::stable_sort(offered, std::greater(), [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID())->JewelLevel; });
+    std::ranges::stable_sort(all, std::greater(), [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID())->JewelLevel; });
     constexpr int attack = 1;
-    SetActive(ui.shop_attack, offered.empty() && kind == attack);
-    SetActive(ui.shop_life, offered.empty() && kind != attack);
+    SetActive(ui.shop_attack, all.empty() && kind == attack);
+    SetActive(ui.shop_life, all.empty() && kind != attack);
     ShowChoice(true);
-    ui.gemView->Resume(int(offered.size()));
+    offered.Open(all);
   }
-  void ShowGem(Ref<LoopViewPoolCell> view, int index) {
+  void ShowGem(Ref<LoopViewPoolCell> view, const Ref<NetObject>& gem) {
     auto cell = view.As<EquipInlayGemCell>();
-    const Ref<NetObject> gem = offered.at(size_t(index));
     std::string properties;
     for (const std::string& line : PropertiesOf(*GameItemUtil::GetItemMainCfg(gem->ConfigID()))) properties += (properties.empty() ? "" : ", ") + line;
     ShowItem(cell->ui.slot, gem);

@@ -42,18 +42,18 @@ class FactionListPanel : public UIBase {
   HANDLER(SeekForHelpBtnClick);
 
   FactionListPanelManifest ui;
-  std::vector<GuildListItemInfo> guilds;
+  ListRows<GuildListItemInfo> guilds;
   int64_t chosen = 0;
   OneRequest asking;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_guildListLVSV->SetHandler({this, &FactionListPanel::ShowGuild});
+    guilds.Use(ui.m_guildListLVSV, {this, &FactionListPanel::ShowGuild});
   }
   void OnStart() override {
     chosen = 0;
     ui.inputRoleName->text = "";
-    ShowGuilds({});
+    guilds.Open({});
     Begin();
   }
   void Register() override {
@@ -70,19 +70,13 @@ class FactionListPanel : public UIBase {
 
   void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     const int what = args.GetInt(0);
-    if (what == SUB_SERVERMSG_EMPTY_GUILD_LIST) return ShowGuilds({});
+    if (what == SUB_SERVERMSG_EMPTY_GUILD_LIST) return guilds.Open({});
     if (what != SUB_SERVERMSG_REFRESH_GUILD_LIST && what != SUB_SERVERMSG_SEARCH_GUILD_RECEIVE) return;
     auto found = GuildEntries<GuildListItemInfo>(args);
     if (found.empty()) GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");  // what was there stays
-    else ShowGuilds(std::move(found));
+    else guilds.Open(std::move(found));
   }
-  void ShowGuilds(std::vector<GuildListItemInfo> all) {
-    guilds = std::move(all);
-    ui.m_guildListLVSV->Resume(int(guilds.size()));
-  }
-  void ShowGuild(Ref<LoopViewPoolCell> cell, int index) {
-    if (index < 0 || index >= int(guilds.size())) return cell->node->SetActive(false);
-    const GuildListItemInfo& guild = guilds[size_t(index)];
+  void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;
     Guild::ShowRank(row.ranking_Value, row.top_three, guild.m_guildRank);
     SetText(row.name, PlainText(guild.m_guildName)), SetText(row.roleName, PlainText(guild.m_guildCapName));
@@ -92,14 +86,11 @@ class FactionListPanel : public UIBase {
   }
 
   void OnClickGuildContentItem(int, Ref<Node> cell) {
-    const int index = ui.m_guildListLVSV->GetIndex(cell);
-    if (index < 0 || index >= int(guilds.size())) return;
-    chosen = guilds[size_t(index)].m_guildGUID;
-    ui.m_guildListLVSV->Refresh();
+    if (auto guild = guilds.At(cell)) chosen = guild->m_guildGUID, guilds.Show();
   }
   void OnClickEntry() {
     if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    const bool isListed = std::ranges::find(guilds, chosen, &GuildListItemInfo::m_guildGUID) != guilds.end();
+    const bool isListed = std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0;
     if (!Guild::Exists() && isListed && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, {chosen});
   }
   void OnClickRandomEntry() { if (!Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT); }

@@ -13,7 +13,7 @@
 #include "tables/scene_kind.h"
 #include "tables/skill_clones.h"
 #include "ui/items/things.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
@@ -52,6 +52,7 @@ class CloneCommonPanel : public UIBase {
   OPERATION(SetBtnsActiveOrHide);
   OPERATION(GetCloneProp);
   CloneCommonPanelManifest ui;
+  ListRows<ThingCount> drops;  // what the player has picked up
   Ref<NetObject> scene = NetObjectManager::Scene();
   int64_t m_finishTime = 0;  // by the server's clock; 0: nobody has to leave yet
   bool btnsAndExitActive = true, hasBegunToFight = false;
@@ -66,11 +67,13 @@ class CloneCommonPanel : public UIBase {
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Exit(); }});
     SetBtnClick(ui.dropbtn, {this, [this](int, Ref<Node>) { SetActive(ui.dropList, !ui.dropList->node->IsActive()); }});
     SetBtnClick(ui.inspireGo, {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
-    ui.dropScrollView->SetHandler({this, &CloneCommonPanel::ShowDrop});
+    drops.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
+      SetText(cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drop.thing) + ": " + std::to_string(drop.count));
+    }});
   }
   void OnStart() override {
     ClosePanel("CityTaskUIPanel");  // it goes on from there
-    ui.dropScrollView->Resume(0);
+    drops.Open({});
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
     const bool isWedding = scene->GetPropInt("EventID") == wedding;
@@ -170,21 +173,16 @@ class CloneCommonPanel : public UIBase {
   // ---- what the player has picked up
 
   template <class Record> Things Drops() const {
-    Things drops;
-    for (const Record& drop : Record::Of(MainPlayer())) drops.emplace_back(drop.item, drop.count);
-    return drops;
+    Things all;
+    for (const Record& drop : Record::Of(MainPlayer())) all.emplace_back(drop.item, drop.count);
+    return all;
   }
   Things Drops() const { return Is(EventDefine::Ruin) ? Drops<PickedUpInRuin>() : Drops<PickedUp>(); }
   void ShowDrops() {
-    const Things drops = Drops();
+    drops.Open(Drops());
     int64_t total = 0;
-    for (auto& drop : drops) total += drop.count;
+    for (auto& drop : drops.Rows()) total += drop.count;
     SetText(ui.dropTotalCount, "X" + std::to_string(total));
-    ui.dropScrollView->Resume(int(drops.size()));
-  }
-  void ShowDrop(Ref<LoopViewPoolCell> cell, int index) {
-    const Things drops = Drops();
-    if (index < int(drops.size())) SetText(cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drops[size_t(index)].thing) + ": " + std::to_string(drops[size_t(index)].count));
   }
 
   // ---- what is to be done

@@ -5,6 +5,7 @@
 #include "records/instances.h"
 #include "tables/npcs.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -42,7 +43,7 @@ class GuildSculptureUIPanel : public UIBase {
   OPERATION(ShowSculptureHp);
   GuildSculptureUIPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
-  std::vector<GuardRank> ranks;
+  ListRows<GuardRank> ranks;
   bool isNear = false;  // the next attack
   static constexpr size_t most = 40;
 
@@ -50,9 +51,8 @@ class GuildSculptureUIPanel : public UIBase {
     ReadManifest(ui);
     SetBtnSelect(ui.m_guardBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_guardView, true), SetActive(ui.m_rankView, false); }});
     SetBtnSelect(ui.m_rankBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_guardView, false), SetActive(ui.m_rankView, true), ShowRanks(); }});
-    ui.m_scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    ranks.Use(ui.m_scrollView, {this, [](Ref<LoopViewPoolCell> cell, const GuardRank& who, int index) {
       auto& row = cell.As<GuildSculptureUIItemCell>()->ui;
-      const GuardRank& who = ranks.at(size_t(index));
       SetText(row.rankText, index + 1), SetText(row.nameText, PlainText(who.name)), SetText(row.damageText, std::to_string(who.damage));
     }});
   }
@@ -96,13 +96,12 @@ class GuildSculptureUIPanel : public UIBase {
     if (isNear) ShowTimeLeft(ui.alarmText, ServerTimeIn(wait), {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5"});
   }
   void ShowRanks() {
-    ranks.clear();
+    std::vector<GuardRank> all;
     for (const GuardRank& who : GuardRank::Of(scene)) {
-      if (who.damage < 1 || ranks.size() >= most) break;
-      ranks.push_back(who);
+      if (who.damage < 1 || all.size() >= most) break;
+      all.push_back(who);
     }
-    if (ui.m_scrollView->totalCount == int(ranks.size())) ui.m_scrollView->Refresh();
-    else ui.m_scrollView->Resume(int(ranks.size()));
+    ranks.Show(all);
   }
 };
 REGISTER(GuildSculptureUIPanel);

@@ -5,7 +5,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct MarryCandidateCellManifest {
@@ -38,7 +38,7 @@ class MarryMeetPanel : public UIBase {
   HANDLER(OpenGiveHuaPanel);
   HANDLER(SeekForHelpBtnClick);
   MarryMeetPanelManifest ui;
-  std::vector<Friends> candidates;
+  ListRows<Friends> candidates;
   int64_t rGuidID = 0;  // whom he has chosen; 0: nobody
   int marryType = 3;
   OneRequest proposing;
@@ -47,8 +47,7 @@ class MarryMeetPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.confirmMarry, {this, [this](int, Ref<Node>) { Propose(); }});
     SetBtnClick(ui.chooseCoupleFromTeamBtn, {this, [this](int, Ref<Node>) { ShowCandidates(); }});
-    ui.coupleList->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-      const Friends& who = candidates.at(size_t(index));
+    candidates.Use(ui.coupleList, {this, [](Ref<LoopViewPoolCell> cell, const Friends& who) {
       auto& its = cell.As<MarryCandidateCell>()->ui;
       SetText(its.name, PlainText(who.name)), SetText(its.level, LevelText(who.level)), Couple::ShowSex(its.photo, Couple::SexOf(who));
     }});
@@ -59,7 +58,7 @@ class MarryMeetPanel : public UIBase {
     SetActive(ui.coupleView, false);
     rGuidID = 0;
     FindCandidates();
-    if (!candidates.empty()) rGuidID = candidates.front().role;
+    if (candidates.Count() > 0) rGuidID = candidates.Rows().front().role;
     ShowChosen();
     for (int grade = 1; grade <= 3; ++grade) ShowGrade(grade);
     OnChooseMarriageType(3);
@@ -73,17 +72,17 @@ class MarryMeetPanel : public UIBase {
 
   void FindCandidates() {
     constexpr int fromLevel = 80, closeEnough = 520;
-    candidates.clear();
+    std::vector<Friends> all;
     for (const Friends& who : Friends::Of(MainPlayer()))
-      if (who.online == 1 && who.level >= fromLevel && Couple::SexOf(who) != Couple::Own("Sex") && who.intimacy >= closeEnough && !std::ranges::count(candidates, who.role, &Friends::role))
-        candidates.push_back(who);
+      if (who.online == 1 && who.level >= fromLevel && Couple::SexOf(who) != Couple::Own("Sex") && who.intimacy >= closeEnough && !std::ranges::count(all, who.role, &Friends::role))
+        all.push_back(who);
+    candidates.Open(all);
     if (!Chosen()) rGuidID = 0;  // who can't be asked any more isn't
-    if (candidates.empty()) SetActive(ui.coupleView, false);
-    ui.coupleList->Resume(int(candidates.size()));
+    if (all.empty()) SetActive(ui.coupleView, false);
   }
   const Friends* Chosen() const {
-    auto found = std::ranges::find(candidates, rGuidID, &Friends::role);
-    return found == candidates.end() ? nullptr : &*found;
+    auto found = std::ranges::find(candidates.Rows(), rGuidID, &Friends::role);
+    return found == candidates.Rows().end() ? nullptr : &*found;
   }
   void ShowChosen() {
     const Friends* who = Chosen();
@@ -92,12 +91,12 @@ class MarryMeetPanel : public UIBase {
   }
   void ShowCandidates() {
     FindCandidates(), ShowChosen();
-    if (candidates.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002003");
+    if (candidates.Count() == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_92002003");
     SetActive(ui.coupleView, true);
   }
   void HideCandidates() { SetActive(ui.coupleView, false); }
   void OnClickCoupleListButton(int, Ref<Node> row) {
-    rGuidID = candidates.at(size_t(ui.coupleList->GetIndex(row))).role;
+    if (auto who = candidates.At(row)) rGuidID = who->role;
     HideCandidates(), ShowChosen();
   }
 

@@ -10,6 +10,7 @@
 #include "tables/property_texts.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/things.h"
+#include "ui/lists/list_rows.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -43,39 +44,36 @@ class RidingLllusionPanel : public UIBase {
 
   RidingLllusionPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  std::vector<Row<MountSkinCfg>> m_mountSkinList;
+  ListRows<Row<MountSkinCfg>> skins;
   int selectSkinId = 0, shownSkin = 0, hyerlinkId = 0;
   bool showsList = true;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_VerticalScrollView->SetHandler({this, &RidingLllusionPanel::MountSkinHandler});
+    skins.Use(ui.m_VerticalScrollView, {this, &RidingLllusionPanel::ShowSkin});
     SetBtnClick(ui.m_see_button, {this, [this](int, Ref<Node>) { ShowSide(!showsList); }});
     SetBtnClick(ui.m_total_button, {this, [this](int, Ref<Node>) { ui.m_total_prop->node->IsActiveSelf() ? ShowSide(showsList) : ShowTotal(); }});
     SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) { if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId); }});
   }
   void OnStart() override {
     ShowSide(true);
-    m_mountSkinList.clear();
-    for (auto& [id, row] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) m_mountSkinList.push_back(&row);
-    if (selectSkinId < 1 && !m_mountSkinList.empty()) selectSkinId = m_mountSkinList.front()->ID;
-    ui.m_VerticalScrollView->Resume(int(m_mountSkinList.size()));
+    std::vector<Row<MountSkinCfg>> all;
+    for (auto& [id, row] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) all.push_back(&row);
+    if (selectSkinId < 1 && !all.empty()) selectSkinId = all.front()->ID;
+    skins.Open(all);
     shownSkin = 0;
     ShowChosen();
     SetTotalProp();
   }
   void Register() override {
-    auto follow = [this](const char* record) {
-      Listen(m_player, record, AnyChange({this, &RidingLllusionPanel::ShowAgain}));
-    };
-    follow("ActiveSkinRec"), follow("mount_skin_prop_rec");
+    for (const char* record : {"ActiveSkinRec", "mount_skin_prop_rec"}) Listen(m_player, record, AnyChange({this, &RidingLllusionPanel::ShowAgain}));
     Listen(m_player, "MountFacadeCfgId", {this, &RidingLllusionPanel::ShowAgain});
     Listen(VIEW_ID_EQUIP_BAG, {this, &RidingLllusionPanel::ShowAgain});
-    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { ui.m_VerticalScrollView->Refresh(); }});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { skins.Show(); }});
   }
   void OnClose() override { shownSkin = 0, ClearRenderTexture(); }
   void ShowAgain() {
-    ui.m_VerticalScrollView->Refresh();
+    skins.Show();
     SetTotalProp();
     if (node->IsActive()) ShowChosen();
   }
@@ -98,9 +96,9 @@ class RidingLllusionPanel : public UIBase {
       if (m_player->GetRecordValue("ActiveSkinRec", row, 0).GetInt() == skin) return row;
     return -1;
   }
-  void MountSkinHandler(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowSkin(Ref<LoopViewPoolCell> cell, const Row<MountSkinCfg>& listed) {
     constexpr int64_t day = 86'400'000;
-    const MountSkinCfg& skin = *m_mountSkinList.at(size_t(index));
+    const MountSkinCfg& skin = *listed;
     auto& its = cell.As<MountSkinCell>()->cellmanifest();
     const int row = SkinRow(skin.ID);
     const bool isActive = row >= 0, isWorn = m_player->GetPropInt("MountFacadeCfgId") == skin.ID;
@@ -122,12 +120,12 @@ class RidingLllusionPanel : public UIBase {
 
   void OnCellClick(int, Ref<Node> cell) {
     selectSkinId = KeyOf(cell);
-    ui.m_VerticalScrollView->Refresh();
+    skins.Show();
     ShowChosen();
   }
   int SkinOf(const Ref<Node>& button) const {
-    const int index = ui.m_VerticalScrollView->GetIndex(button);
-    return index >= 0 && index < int(m_mountSkinList.size()) ? m_mountSkinList[size_t(index)]->ID : 0;
+    auto skin = skins.At(button);
+    return skin ? (*skin)->ID : 0;
   }
   OneRequest waking;
   void OnActiveBtnClick(int, Ref<Node> button) { if (waking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {SkinOf(button)}); }

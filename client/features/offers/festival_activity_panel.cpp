@@ -3,6 +3,7 @@
 #include "tables/activity_deals.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
+#include "ui/lists/list_rows.h"
 
 struct FestivalActivityRewardCellManifest {
   WIDGET(Rect, hotSellTran);
@@ -40,17 +41,16 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
   HANDLER(OnClickExchange);
 
   FestivalActivityPanelManifest ui;
-  Parts goods_;
+  ListRows<Ref<INewActvity>> goods_;
   OneRequest request_;
 
   void Init() override {
     ActivityPage::Init();
     ReadManifest(ui);
-    ui.reward->SetHandler({this, &FestivalActivityPanel::ShowGoods});
+    goods_.Use(ui.reward, {this, &FestivalActivityPanel::ShowGoods});
   }
   void OnStart() override {
-    goods_.clear();
-    ui.reward->Resume(0);
+    goods_.Open({});
     ActivityPage::OnStart();
   }
   void Register() override {
@@ -67,12 +67,11 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     const auto mine = FestivalPoints::Find(MainPlayer(), Activity());
     ShowIcon(ui.bg3);
     SetText(ui.point, mine ? mine->points : 0);
-    const size_t before = goods_.size();
-    goods_.clear();
+    std::vector<Ref<INewActvity>> all;
     if (NewActivityManage::IsActivityOpen(Activity()))
       for (auto& part : *NewActivityManage::GetSubActivityInfoS(Activity()))
-        if (const auto row = RowOf(*part); row && IsGoods(*row)) goods_.push_back(part);
-    goods_.size() == before ? ui.reward->Refresh() : ui.reward->Resume(int(goods_.size()));
+        if (const auto row = RowOf(*part); row && IsGoods(*row)) all.push_back(part);
+    goods_.Show(all);
   }
 
   void ShowRow(FestivalActivityDoCell& cell, const INewActvity& part, const FestivalExchange& task) override {
@@ -90,8 +89,8 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     if (const auto task = part ? RowOf(*part) : nullptr) Follow(std::to_string(task->hyperlink));
   }
 
-  void ShowGoods(Ref<LoopViewPoolCell> cell, int index) {
-    const INewActvity& part = *goods_.at(size_t(index));
+  void ShowGoods(Ref<LoopViewPoolCell> cell, const Ref<INewActvity>& listed) {
+    const INewActvity& part = *listed;
     const auto row = RowOf(part);
     auto& its = cell.As<FestivalActivityRewardCell>()->ui;
     SetActive(its.hotSellTran, !row->itemInfoList.empty());
@@ -103,8 +102,8 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     SetGrey(its.discountTran, part.Cur_step >= row->conditionType.Number(1));
   }
   void OnClickExchange(int, Ref<Node> button) {
-    const int index = ui.reward->GetIndex(button);
-    if (index >= 0 && !IsGrey(button) && request_.Begin()) NewActivityManage::GetNewActivityGift(Activity(), goods_.at(size_t(index))->ActivityKey);
+    auto part = goods_.At(button);
+    if (part && !IsGrey(button) && request_.Begin()) NewActivityManage::GetNewActivityGift(Activity(), (*part)->ActivityKey);
   }
 };
 REGISTER(FestivalActivityPanel);

@@ -3,7 +3,7 @@
 #include "tables/skills.h"
 #include "tables/style_growth.h"
 #include "ui/drag/drag_and_drop.h"
-#include "ui/lists/loop_scroll_view.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct SkillListCellManifest {
@@ -36,14 +36,14 @@ class SkillMainPanel : public UIBase {
   SkillMainPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   int kind = 1;
-  std::vector<int> skills;  // owned ones first
+  ListRows<int> skills;  // owned ones first
   std::set<int> owned;
 
   bool IsActiveKind() const { return kind == 1; }
 
   void Init() override {
     ReadManifest(ui);
-    ui.list->SetHandler({this, &SkillMainPanel::ShowSkill});
+    skills.Use(ui.list, {this, &SkillMainPanel::ShowSkill});
     for (int place = 0; place < places; ++place) {
       Ref<Node> icon = IconAt(place);
       if (!icon) continue;
@@ -56,10 +56,10 @@ class SkillMainPanel : public UIBase {
     owned.clear();
     if (Ref<NetView> view = NetObjectManager::GetView(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
       view->EnumerateOcuppied([&](int, const Ref<NetObject>& skill) { return owned.insert(skill->ConfigID()), true; });
-    skills = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->GetPropInt("Prof"), kind);
-    std::ranges::stable_partition(skills, [&](int skill) { return owned.contains(skill); });
-    ui.list->Resume(int(skills.size()));
-    if (!skills.empty()) UpdateSkillPanel(skills.front());
+    std::vector<int> all = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->GetPropInt("Prof"), kind);
+    std::ranges::stable_partition(all, [&](int skill) { return owned.contains(skill); });
+    skills.Open(all);
+    if (!all.empty()) UpdateSkillPanel(all.front());
     ShowSkillBoxInfo();
   }
   void Register() override {
@@ -77,8 +77,7 @@ class SkillMainPanel : public UIBase {
 
   // ---- the list
 
-  void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {
-    const int skill = skills.at(size_t(index));
+  void ShowSkill(Ref<LoopViewPoolCell> cell, const int& skill) {
     auto& its = cell.As<SkillListCell>()->ui;
     cell->node->name = std::to_string(skill);
     LetPull(its.skill_ico->node)->allowDrag = IsActiveKind() && owned.contains(skill);
@@ -88,7 +87,7 @@ class SkillMainPanel : public UIBase {
     SetText(its.output, GetLanguageText(Format("esoterica_{0}", {skill})));
   }
   void OnclickEvent(int, Ref<Node> cell) {
-    if (const int index = ui.list->GetIndex(cell); index >= 0 && index < int(skills.size())) UpdateSkillPanel(skills[size_t(index)]);
+    if (const int* skill = skills.At(cell)) UpdateSkillPanel(*skill);
   }
 
   void UpdateSkillPanel(int skill) {
@@ -130,9 +129,9 @@ class SkillMainPanel : public UIBase {
 
   static void Put(int place, int skill) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SET_SHORTCUT, {place, skill}); }
   void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // from the list
-    const int place = PlaceOf(under), index = ui.list->GetIndex(dragged);
-    if (place < 0 || place >= OpenPlaces() || index < 0 || index >= int(skills.size())) return;
-    if (owned.contains(skills[size_t(index)])) Put(place, skills[size_t(index)]);
+    const int place = PlaceOf(under);
+    const int* skill = skills.At(dragged);
+    if (skill && place >= 0 && place < OpenPlaces() && owned.contains(*skill)) Put(place, *skill);
   }
   void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // from a place of the bar
     const int from = PlaceOf(dragged), to = PlaceOf(under);

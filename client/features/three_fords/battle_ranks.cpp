@@ -119,12 +119,12 @@ class MakinoRecordMainPanel : public UIBase {
   HANDLER(OnLeave);
   MakinoRecordMainPanelManifest ui;
   struct Line { BattleRanks rank; int score = 0, honour = 0; };
-  std::vector<Line> lines;
+  ListRows<Line> lines;
   int winners = 0;
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_scrollView->SetHandler({this, &MakinoRecordMainPanel::ShowLine});
+    lines.Use(ui.m_scrollView, {this, &MakinoRecordMainPanel::ShowLine});
   }
   void OnStart() override {
     if (Data().Count() != 1) return;
@@ -132,13 +132,13 @@ class MakinoRecordMainPanel : public UIBase {
     SetActive(ui.success, hasWon), SetActive(ui.fail, !hasWon);
     const int own = MainPlayer()->GetPropInt("Camp");
     SetText(ui.decided, Decided(own, hasWon));
-    lines.clear();
+    std::vector<Line> all;
     for (bool won : {true, false}) {
       for (const BattleRanks& rank : AllRanks())
-        if (((rank.camp == own) == hasWon) == won) lines.push_back({rank, won ? rank.ifWon : rank.ifLost, rank.honourLost > 0 ? -rank.honourLost : HonourOf(rank.name)});
-      if (won) winners = int(lines.size());
+        if (((rank.camp == own) == hasWon) == won) all.push_back({rank, won ? rank.ifWon : rank.ifLost, rank.honourLost > 0 ? -rank.honourLost : HonourOf(rank.name)});
+      if (won) winners = int(all.size());
     }
-    ui.m_scrollView->Resume(int(lines.size()));
+    lines.Open(all);
   }
   std::string Decided(int own, bool hasWon) const {  // a heart, or the clock
     int towers[2] = {}, kills[2] = {};
@@ -157,9 +157,8 @@ class MakinoRecordMainPanel : public UIBase {
       if (const auto parts = Split(entry, ','); parts.size() == 2 && parts[0] == honour) return ParseInt(parts[1]);
     return 0;
   }
-  void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
+  void ShowLine(Ref<LoopViewPoolCell> cell, const Line& line, int index) {
     auto& row = cell.As<MoBaRankCell>()->ui;
-    const Line& line = lines[size_t(index)];
     const bool isBest = index == 0 || index == winners;
     SetActive(row.mvp_1, index == 0), SetActive(row.mvp_2, index == winners && index > 0), SetActive(row.rank, !isBest);
     SetText(row.rank, index < winners ? index + 1 : index - winners + 1);

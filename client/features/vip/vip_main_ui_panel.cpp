@@ -3,6 +3,7 @@
 #include "records/vip.h"
 #include "services/vip.h"
 #include "ui/items/spend_on_click.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -59,13 +60,13 @@ class VIPMainUIPanel : public UIBase {
   VIPMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<VipCfgLoader> loader = ConfigManager::Get<VipCfgLoader>();
-  std::vector<const VipPrivilegeCfg*> CurrentLevelPrivilege;
+  ListRows<const VipPrivilegeCfg*> privileges;
   int CurrentSelectLevel = 1, card = 1;
 
   void Init() override {
     ReadManifest(ui);
     ui.VipLevelScroll->SetHandler({this, &VIPMainUIPanel::ShowLevelCell});
-    ui.VipPrivilegeScroll->SetHandler({this, &VIPMainUIPanel::ShowPrivilegeCell});
+    privileges.Use(ui.VipPrivilegeScroll, {this, &VIPMainUIPanel::ShowPrivilegeCell});
     SetBtnClick(ui.DayGiftBagGetBtn, {this, [this](int, Ref<Node>) { OpenPanel("VipGiftPanel", UILAYER::NORMAL, {CurrentSelectLevel}); }});
   }
   void OnStart() override {
@@ -159,20 +160,20 @@ class VIPMainUIPanel : public UIBase {
   }
   void ShowPrivilegeInfo(int level) {
     CurrentSelectLevel = level;
-    CurrentLevelPrivilege.clear();
+    std::vector<const VipPrivilegeCfg*> all;
     for (const VipPrivilegeCfg& row : loader->GetAllPrivileges()) {
       const std::string& value = row.Privileges.at(level);
       if (row.ID == 0) SetText(ui.PrivilegeFightingText, GameItemUtil::GetLanguageThenFormat(row.Language, {value}));
-      else if (!value.empty()) CurrentLevelPrivilege.push_back(&row);
+      else if (!value.empty()) all.push_back(&row);
     }
-    std::ranges::stable_partition(CurrentLevelPrivilege, [&](auto* row) { return row->PrivilegeShowFlag.at(level) == 1; });
-    ui.VipPrivilegeScroll->Resume(int(CurrentLevelPrivilege.size()));
+    std::ranges::stable_partition(all, [&](auto* row) { return row->PrivilegeShowFlag.at(level) == 1; });
+    privileges.Open(all);
     if (ui.VipLevelScroll->totalCount == levels) ui.VipLevelScroll->Refresh();
     else ui.VipLevelScroll->Resume(levels);
     SetGiftBagInfo();
   }
-  void ShowPrivilegeCell(Ref<LoopViewPoolCell> cell, int index) {
-    const VipPrivilegeCfg& row = *CurrentLevelPrivilege.at(size_t(index));
+  void ShowPrivilegeCell(Ref<LoopViewPoolCell> cell, const VipPrivilegeCfg* const& privilege) {
+    const VipPrivilegeCfg& row = *privilege;
     const std::string text = GameItemUtil::GetLanguageThenFormat(row.Language, {std::to_string(int(ParseDouble(row.Privileges.at(CurrentSelectLevel))))});
     const bool isPride = row.PrivilegeShowFlag.at(CurrentSelectLevel) == 1 && Level() > 0;
     SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=#1F6647>" + text + "</color>" : text);

@@ -142,7 +142,9 @@ class VIPMainUIPanel : public UIBase {
   void ClickVipCard(int option) { card = std::clamp(option, 1, 6), ShowCards(); }
   void ReceiveVip(int, Ref<Node>) {
     const Card& chosen = all[card - 1];
-    if (chosen.trial > 0 && m_player->GetPropInt(chosen.state) == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_PROBATION, {chosen.trial});
+    const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
+    if (state == 0) GameItemUtil::ShowSystemMessageByLanguage(Format("vip_trial_{0}", {chosen.trial}));
+    if (state == 1) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_PROBATION, {chosen.trial});
   }
 
   // ---- what a level gives

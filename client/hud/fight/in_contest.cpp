@@ -1,5 +1,8 @@
 #include "hud/fight/in_contest.h"
 
+#include "entity/npcs/npc_kind.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/turns.h"
 
@@ -9,8 +12,14 @@ bool IsInContest() {
   return std::ranges::count(contests, GameItemUtil::GetCloneCommon()) > 0;
 }
 
+bool IsAtABoss() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const Ref<BaseEntity> foe = player && player->netObject->GetPropInt("FightState") == 1 ? player->Target() : nullptr;
+  return foe && !foe->IsDead() && BaseEntityUtil::GetNpcScriptType(foe) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
+}
+
 // Offers can wait for the end of it.
-struct FightingInAContest : Occupation {
-  bool Keeps(Turn kind) override { return kind == Turn::Offer && IsInContest(); }
+struct FightingForLife : Occupation {
+  bool Keeps(Turn kind) override { return kind == Turn::Offer && (IsInContest() || IsAtABoss()); }
 };
-REGISTER(FightingInAContest);
+REGISTER(FightingForLife);

@@ -1,3 +1,4 @@
-#pragma once  // To know whether the player fights others in a contest or a duel, and has no time for anything else: IsInContest
+#pragma once  // To know whether the player has no time for anything else: IsInContest, against others or in a duel; IsAtABoss
 
 bool IsInContest();
+bool IsAtABoss();  // he fights one that still lives

@@ -1,5 +1,6 @@
 // To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem", {item})
 #include "core/config/system_cfg.h"
+#include "hud/fight/in_contest.h"
 #include "hud/prompts/better_equipment.h"
 #include "hud/prompts/prompt_actions.h"
 #include "net/cross_controller.h"
@@ -77,7 +78,10 @@ class CityPromptUIPanel : public UIBase {
   }
   int shownSeconds = 0;
   bool waits = false;  // for its turn
-  bool MustWait() const { return !showList.empty() && !Turns::Has(Turn::Offer, this); }
+  bool MustWait() const {
+    if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsAtABoss())) return false;  // he needs that there
+    return !Turns::Has(Turn::Offer, this);
+  }
   static bool IsOfNoUseHere(const IetmPrompt& prompt) { return prompt.promitType == PromitType::Activity && PromptActions::IsInEvent(); }
 
   // ---- the list

@@ -4,6 +4,7 @@
 #include "entity/npcs/npc_kind.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "hud/fight/in_contest.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "hud/tracker/task_runner.h"
 #include "records/player_records.h"
@@ -119,10 +120,6 @@ void CityTaskUIPanel::OnStepBegun(int id) {
 
 // ---- at the end of the frame, when all has arrived that belongs together, and the last blow has been struck
 
-static bool IsAtABoss(const Ref<PlayerEntity>& player) {  // nobody is called away from there
-  const Ref<BaseEntity> foe = player && player->IsFighting() ? player->Target() : nullptr;
-  return foe && !foe->IsDead() && BaseEntityUtil::GetNpcScriptType(foe) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
-}
 void CityTaskUIPanel::OnLateUpdate() {
   constexpr int afterAFight = 108;
   constexpr double patience = 2;  // seconds
@@ -137,7 +134,7 @@ void CityTaskUIPanel::OnLateUpdate() {
     const auto task = TaskBook::Find(due);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
-    if (((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) || IsAtABoss(player)) return;
+    if (((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) || IsAtABoss()) return;  // nobody is called away from a boss
     if (task && due == afterAFight) GoOnLater();
     else if (task) TaskRunner::Run(due, false);
   }

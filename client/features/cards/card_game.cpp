@@ -228,6 +228,7 @@ class BubuweiyingPanel : public UIBase {
     const int64_t interval = Setting("cardclone_Hammer_intervaltime") * 60, end = m_player->GetPropLong("CardRecover");
     const int64_t left = std::max<int64_t>(0, (end - ServerTimeManager::GetServerTime()) / 1000);
     const int64_t next = interval > 0 && left > 0 ? (left - 1) % interval + 1 : left;
+    SetActive(ui.time, left > 0);  // none is missing
     ShowTimeLeft(ui.time, left > 0 ? ServerTimeIn(double(next)) : 0,
                  {.form = TimeForm::Minutes, .text = "BubuweiyingPanel_2", .onOver = {this, &BubuweiyingPanel::ShowRecovery}});
   }

@@ -175,9 +175,7 @@ void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
     Ref<CanvasGroup> group = there->GetOrAdd<CanvasGroup>();
     group->opacity = isHidden ? 0.0f : 1.0f, group->hit = !isHidden;
   };
-  const Ref<Node> photos = role ? role->Find("marriageBtn") : nullptr;
   hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
-  hide(photos ? photos->Parent() : nullptr, isUnfolded);  // it stands among all that comes now and then
 }
 
 // They stand where the skills were.

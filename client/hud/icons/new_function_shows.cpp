@@ -107,7 +107,7 @@ void CityFunctionIconUIPanel::ShowFunctionHint() {
   if (m_curShowSwitchType > 0) ShowFunctionHintDetails();
 }
 void CityFunctionIconUIPanel::HideOrShowFunctionHint(bool visible) {
-  SetActive({node, "function_hint"}, visible && !IsFBScene() && m_curShowSwitchType > 0);
+  SetActive({node, "function_hint"}, visible && !m_isTopInfoVisible && !IsFBScene() && m_curShowSwitchType > 0);
 }
 
 void CityFunctionIconUIPanel::ShowFunctionHintDetails() {

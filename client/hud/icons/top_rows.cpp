@@ -8,6 +8,7 @@
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/layout.h"
 #include "tables/scene_kind.h"
+#include "ui/panels/panel_manager.h"
 
 namespace {
 // From one place to another, in a moment; "face" is what stands on a button.
@@ -22,6 +23,14 @@ constexpr Vec3 small(0.6f, 0.6f, 1), whole(1, 1, 1), away(70, 0, 0);
 Ref<AnimationClip> ShowClip(Vec3 place) { return MakeClip("show", {place + away, place + away * 0.2f, place}, small, whole); }
 Ref<AnimationClip> HideClip(Vec3 place) { return MakeClip("hide", {place, place + away * 0.2f, place + away}, whole, small); }
 }  // namespace
+
+// The ways to the photo walls, and to what is gathered, stand where the rows unfold.
+static void HideWhatIsBelow(bool isUnfolded) {
+  const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel"), photos = role ? role->Find("marriageBtn") : nullptr;
+  if (!photos) return;
+  const Ref<CanvasGroup> group = photos->Parent()->GetOrAdd<CanvasGroup>();
+  group->opacity = isUnfolded ? 0.0f : 1.0f, group->hit = !isUnfolded;
+}
 
 bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
   return std::ranges::any_of(SecondRowButtons, [&](auto& icon) { return icon && icon->node->name == button; });
@@ -42,6 +51,8 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   LayOutRow(FirstRowButtons, 1, is_forbid_animation);
   LayOutRow(SecondRowButtons, 2, is_forbid_animation);
   LayOutThirdRow();
+  HideWhatIsBelow(active);
+  HideOrShowFunctionHint(!m_isDownInfoVisible);
   if (!active && IsBossMeant()) SetTopButtons(false);
 }
 

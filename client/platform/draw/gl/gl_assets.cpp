@@ -65,7 +65,9 @@ GLuint GlTextures::Get(const Texture& texture) {
   }
   const bool isComing = !texture.HasPixels();
   size_t bytes = size_t(texture.width) * texture.height * (texture.alphaOnly ? 1 : 4);
-  if (texture.pixels.size() < bytes || !bytes) {
+  const bool hasPixels = bytes && texture.pixels.size() >= bytes;
+  SetWays(texture, texture.mipmaps && hasPixels);  // first, so that the driver makes room for the mipmaps at once
+  if (!hasPixels) {
     if (!isComing) LogError("the texture " + texture.name + " lacks pixels");
     const uint32_t clear = 0;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &clear);
@@ -88,7 +90,6 @@ GLuint GlTextures::Get(const Texture& texture) {
     }
     if (texture.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
   }
-  SetWays(texture, texture.mipmaps && kept.width);
   if (isComing) return kept.texture;
   texture.SentPixels();
   kept.version = texture.version;

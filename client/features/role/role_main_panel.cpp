@@ -23,6 +23,7 @@ struct RoleMainPanelManifest {
   WIDGET(Rect, loadPhyAtk);
   WIDGET(Rect, loadMagicAtk);
   WIDGET(RenderRotation, renderRotation);
+  WIDGET(TriggerListener, grade_button);
 };
 
 // Who the player is and how strong, with the ways to his points, grades, titles and deeds. A property that is held
@@ -32,6 +33,7 @@ class RoleMainPanel : public UIBase {
   HANDLER(LongPressProp);
   HANDLER(PropUp);
 
+  static constexpr int GradesFrom = 100;  // level
   RoleMainPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Row<RoleKeyCfg> role;
@@ -52,14 +54,15 @@ class RoleMainPanel : public UIBase {
     SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")}));
     SetActive(ui.loadPhyAtk, role && role->AttackType == 0);
     SetActive(ui.loadMagicAtk, role && role->AttackType != 0);
-    ShowWorldLevel();
+    ShowWorldLevel(), ShowGrade();
   }
+  void ShowGrade() { SetGrey(ui.grade_button, m_player->GetPropInt("Level") < GradesFrom); }  // a tap says from when on
   void Register() override {
     Listen(m_player, "PlayerExp", {this, &RoleMainPanel::ShowExperience});
     Listen(m_player, "PlayerUpgradeExp", {this, &RoleMainPanel::ShowExperience});
     Listen(m_player, "FightPower", {this, &RoleMainPanel::ShowPower});
     for (const char* property : {"Level", "Name", "TransferProfessionLevel"}) Listen(m_player, property, {this, &RoleMainPanel::ShowName});
-    Listen(m_player, "Level", {this, &RoleMainPanel::ShowWorldLevel});
+    Listen(m_player, "Level", {this, [this] { ShowWorldLevel(), ShowGrade(); }});
     Listen(m_player, "VIPLevel", {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")})); }});
   }
   void OnClose() override { HideTip(); }
@@ -94,14 +97,14 @@ class RoleMainPanel : public UIBase {
   }
 
   void OnclickEvent(int, Ref<Node> button) {
-    constexpr int gradesFrom = 100, messageAlone = 2;
+    constexpr int messageAlone = 2;
     if (button->name == "Potency") {
       if (IsOpenPotency()) OpenPanel("RolePotentialPanel");
       else OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {messageAlone, GetLanguageText("system_91000023")});
     } else if (button->name == "FightPower") {
       ShowPower();
     } else if (button->name == "grade_button") {
-      if (m_player->GetPropInt("Level") < gradesFrom) GameItemUtil::ShowSystemMessageByLanguage("event_active_80");
+      if (m_player->GetPropInt("Level") < GradesFrom) GameItemUtil::ShowSystemMessageByLanguage("event_active_80");
       else OpenPanel("GradeMainUIPanel");
     } else if (button->name == "gname_button") {
       OpenPanel("TitleMainUIPanel");

@@ -82,7 +82,7 @@ TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
   EXPECT_EQ(Seen(), "Li|");
   player->netObject->SetPropLong("Target", 8);
   Draw();
-  EXPECT_EQ(Seen(), "Li|Stray Ridge Wolf Lv 3|");
+  EXPECT_EQ(Seen(), "Li|Stray Ridge Wolf Lv.3|");
   auto bar = PanelManager::GetPanelTransform("ModelTopPanel")->FindBelow("m_npcHpSlider")->Get<Slider>();
   EXPECT_FLOAT_EQ(bar->value, 0.8f);
   wolf->netObject->SetPropInt("HPRatio", 25);

@@ -11,7 +11,7 @@ TEST_F(PropertiesTest, PackedValuesAreAPropertyAndAnAmount) {
   const std::tuple<int64_t, int, int> values[] = {{-5, 0, 0}, {99, 0, 99}, {101, 101, 0}, {101250, 101, 250}, {1010005, 101, 5}, {10712345678, 107, 12345678}};
   for (auto [packed, type, amount] : values) EXPECT_EQ(std::pair(GetPropertyType(packed), GetPropertyValue(packed)), std::pair(type, amount)) << packed;
   EXPECT_EQ(GetPropertyFullFormat(101250, "{0} +{1}", 1), "Attack +250");
-  EXPECT_EQ(GetPropertyFullFormat(1071250, "{0} +{1}", 2), "Fatal Blows +12.50%");
+  EXPECT_EQ(GetPropertyFullFormat(1071250, "{0} +{1}", 2), "Critical Hits +12.50%");
   EXPECT_EQ(GetPropertyFullFormat(999250, "{0} +{1}", 2), std::nullopt);
   EXPECT_EQ(GetProStr(101, 2.6f), "2.6");
   EXPECT_EQ(GetPropValueContent(107, 1250, 1) + GetPropValueContent(7, 1250, 1), "12.5%");
@@ -21,7 +21,7 @@ TEST_F(PropertiesTest, TheLeastAndTheGreatestShareALine) {
   std::vector<Prop_Info> lines;
   for (int64_t packed : {10240, 10360, 10410}) GetNextPropInfo(lines, packed, 4.5f, packed == 10410 ? 2 : 0);
   ASSERT_EQ(lines.size(), 2u);
-  EXPECT_EQ(lines[0].propname + " " + lines[0].propvalue + lines[0].partvalue, "Blade Attack 45~65");
+  EXPECT_EQ(lines[0].propname + " " + lines[0].propvalue + lines[0].partvalue, "Attack 45~65");
   EXPECT_EQ(lines[1].propname + " " + lines[1].propvalue + lines[1].partvalue, "Defence 15+2");
   GetNextPropInfo(lines, 1073333, 0, 0);
   EXPECT_EQ(lines.back().propvalue, "33.33%");

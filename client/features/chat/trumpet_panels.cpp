@@ -9,8 +9,14 @@
 #include "ui/panel.h"
 #include "ui/text/ugui_rich_text.h"
 
+static int Setting(const char* key) {
+  Ref<SystemCfgLoader> settings = ConfigManager::Get<SystemCfgLoader>();
+  return settings ? ParseInt(settings->GetSystemConfig("ChatTrumpet", key)) : 0;
+}
+
 struct TrumpetInpurtPanelManifest {
   WIDGET(InputField, input);
+  WIDGET(Text, price);
   WIDGET(Text, count);           // letters left
   WIDGET(UGUIRichText, echo);    // how it will look
   WIDGET(Rect, faces);
@@ -31,6 +37,7 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void OnStart() override {
     ui.input->text = "";
+    SetLanguageTextFormat(ui.price, "trumpet_price", {GetLanguageText("name_" + std::to_string(Setting("Expand"))), Setting("GoldNum")});
     OnTyped("");
     SetActive(ui.faces, false);
   }
@@ -66,10 +73,6 @@ class TrumpetTittlePanel : public UIBase {
   std::string content;
   int item_ = Setting("Expand"), price_ = Setting("GoldNum");
 
-  static int Setting(const char* key) {
-    Ref<SystemCfgLoader> settings = ConfigManager::Get<SystemCfgLoader>();
-    return settings ? ParseInt(settings->GetSystemConfig("ChatTrumpet", key)) : 0;
-  }
   void Init() override {
     ReadManifest(ui);
     ui.payToggle->changed.Add({this, [](bool on) { Preferences::SetInt(kMayPay, on), Preferences::Flush(); }});

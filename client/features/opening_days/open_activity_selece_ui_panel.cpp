@@ -5,6 +5,7 @@
 #include "ui/pages/tab_host.h"
 
 struct OpenActivitySeleceUIPanelManifest {
+  WIDGET(Text, heading);
   WIDGET(TriggerListener, optionsButton);   // after which the tabs are made,
   WIDGET(TriggerListener, subclassButton);  // and those below the chosen one
 };
@@ -108,6 +109,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
   }
   void OnStart() override {
     activities_.clear(), chosen_ = 0;
+    SetText(ui.heading, GetLanguageText(IsCarnival() ? "first_week" : "opening"));
     ShowActivities();
   }
   void Register() override {

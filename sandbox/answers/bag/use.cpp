@@ -5,6 +5,7 @@
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/drops.h"
 #include "tables/npcs.h"
 #include "tables/rules.h"
@@ -40,7 +41,11 @@ static void Refresh(Player& p, const std::string& property, int64_t amount) {
   else p.Set(property, std::min(before + amount, int64_t(Total(p, "MaxMP"))));
   const int64_t gained = p.Long(property) - before;
   if (gained > 0) p.Notice("refreshed_" + property, {std::to_string(gained)});
-  else p.Notice("refreshed");
+}
+// Whoever is well keeps his food and potions, unless a task asks for it.
+static bool WouldBeWasted(Player& p, const ItemMainCfg& thing) {
+  const bool onlyRefreshes = (thing.PropName == "HP" || thing.PropName == "MP") && thing.OfferExp == 0 && thing.BufferID == 0 && thing.DropIndex == 0;
+  return onlyRefreshes && p.Long(thing.PropName) >= int64_t(Total(p, "Max" + thing.PropName)) && !IsToBeUsed(p, thing.ID);
 }
 
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
@@ -76,6 +81,7 @@ static void Use(Player& p, Args a) {
   constexpr int isChoice = 12;
   if (row && row->CustomType == isChoice && (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size())) return;
   if (count < 1 || count > thing->Amount()) return;
+  if (row && WouldBeWasted(p, *row)) return p.Notice("not_needed_" + row->PropName);
   if (row && !Pay(p, {{-1, int64_t(row->UseNeedGold) * count}})) return p.Error(NotPossibleNow);
   if (!bag.Take(slot, count)) return;
   if (row) Work(p, *row, count, choice);

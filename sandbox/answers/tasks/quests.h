@@ -51,6 +51,7 @@ struct TaskStep {  // what a task asks for, as TaskSteps has it
   bool isDoneAtOnce = false;  // nothing to do but to go to whoever takes it back
 };
 TaskStep StepOf(const TaskMainCfg& task);
+bool IsToBeUsed(Player& player, int thing);                     // one of his tasks asks for it
 int ProgressAtFirst(Player& player, const TaskMainCfg& task);  // of things he has already, a level he has reached
 void TakeCollected(Player& player, int task);                  // what he brings when he hands it in
 

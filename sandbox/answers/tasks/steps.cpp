@@ -49,7 +49,17 @@ bool Drops(const SceneObject& who, int item) {
   const int drop = ConfigManager::Get<DropMainCfgLoader>()->GetIdByItemID(item);
   return kind && drop > 0 && std::ranges::find(kind->dropIDList, drop) != kind->dropIDList.end();
 }
+bool AsksToUse(int task, int thing) {
+  auto row = RowFor<TaskDefineCfgLoader>(task);
+  return row && row->DefineType == ThingUsedGoal && Number(Split(row->Argments, ','), 0) == thing;
+}
 }  // namespace
+
+bool IsToBeUsed(Player& p, int thing) {
+  bool isAsked = false;
+  ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) { isAsked |= AsksToUse(task, thing); });
+  return isAsked;
+}
 
 TaskStep StepOf(const TaskMainCfg& task) {
   TaskStep step{.kind = task.Type};
@@ -102,10 +112,7 @@ ANSWERS {
     });
   });
   When(ThingUsed, [](Player& p, int thing, int count) {
-    ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
-      auto row = RowFor<TaskDefineCfgLoader>(task);
-      if (row && row->DefineType == ThingUsedGoal && Number(Split(row->Argments, ','), 0) == thing) Quests(p).Advance(task, count);
-    });
+    ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) { if (AsksToUse(task, thing)) Quests(p).Advance(task, count); });
   });
   When(PowerChanged, [](Player& p) { CountAgain(p, Power), CountAgain(p, WornGoal); });
   When(LevelReached, [](Player& p, int) { CountAgain(p, Level), Quests(p).Offer(); });

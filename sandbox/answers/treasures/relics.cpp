@@ -59,6 +59,7 @@ ANSWERS {
     const int value = ConfigManager::Get<GodThingsWheelCfgLoader>()->ValueAt(isAwake ? Growing : Waking, a.Int(0));
     if (p.Int("god_count") < 1 || value < 1 || (!isAwake && p.Int("god_initexp") >= 100)) return p.Error(NotPossibleNow);
     p.Add("god_count", -1);
+    p.Notice(isAwake ? "relic_learns" : "relic_stirs", {std::to_string(value)});
     if (isAwake) RelicLearns(p, 0, value);
     else p.Set("god_initexp", std::min(100, p.Int("god_initexp") + value));
   });

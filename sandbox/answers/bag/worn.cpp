@@ -106,8 +106,6 @@ ANSWERS {
     if (piece) thing.Set({{"Grade", piece->EquipScore}, {"FightPower", int64_t(piece->EquipScore)}});
   });
   When(LevelReached, [](Player& p, int level) {
-    constexpr int PointsOfLevel = 5;
-    p.Add("PropPoint", PointsOfLevel + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));
     if (level == p.Int("Level")) Dress(p);
   });
 }

@@ -1,5 +1,6 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
 #include "tables/items.h"
@@ -9,7 +10,18 @@ namespace sandbox {
 
 // Points that players spend on themselves, and jades that keep experience for them.
 
+// As long as he has some that he may spend, the ways to become stronger lead there.
+static void GivePoints(Player& p, int points) {
+  constexpr int Unspent = 208;
+  p.Add("PropPoint", points);
+  Light(p, Unspent, p.Int("PropPoint") > 0 && p.Int("Level") >= ParseInt(SystemValue("prop_point", "need_level")));
+}
+
 ANSWERS {
+  When(LevelReached, [](Player& p, int) {
+    constexpr int each = 5;
+    GivePoints(p, each + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
       if (gain.Prof == 0 || gain.Prof == p.Int("Prof")) gains.Add(gain.DesProp, gain.Mul * float(p.Int(gain.Base + "Add")));
@@ -23,7 +35,7 @@ ANSWERS {
       if (!values.contains(a.Text(i))) throw std::runtime_error("no points go into " + a.Text(i));
       if (a.Int(i + 1) < 1 || (sum += a.Int(i + 1)) > p.Int("PropPoint")) return p.Error(NotPossibleNow);
     }
-    p.Add("PropPoint", -sum);
+    GivePoints(p, -sum);
     for (int i = 0; i + 1 < a.Count(); i += 2) p.Add(a.Text(i), a.Int(i + 1));
     Grow(p);
   });

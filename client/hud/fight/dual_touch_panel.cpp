@@ -152,7 +152,7 @@ class DualTouchPanel : public UIBase {
     if (autoFight.Update()) Turn();
     styles.Update();
     music.Update();
-    if (const bool isAtABoss = IsAtABoss(); isAtABoss != fightsABoss) fightsABoss = isAtABoss, ShowMail(), SetGiveEquipInfo(), CheckChangeStrongShow();
+    if (const bool isBusy = IsAtABoss() || IsInContest(); isBusy != fightsForLife) fightsForLife = isBusy, ShowMail(), SetGiveEquipInfo(), CheckChangeStrongShow();
     if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
     if (ui.right_buttons->node->IsActive() || (m_rightSet && m_rightSet->IsActive())) hiddenTime = FrameClock::Now();
     SetActive(guard, FrameClock::Now() - hiddenTime < 0.75);
@@ -323,14 +323,14 @@ class DualTouchPanel : public UIBase {
     showLinkKillTime = FrameClock::Now();
   }
 
-  // ---- mail; like gifts and advice it waits while he fights a boss
+  // ---- mail; like gifts and advice it waits for the end of a contest or of a boss
 
-  bool fightsABoss = false;
+  bool fightsForLife = false;
   void ShowMail() {
     bool isUnread = false;
     for (int row = 0; row < m_player->GetRecordRowNum("RecvLetterRec"); ++row)
       isUnread |= m_player->GetRecordValue("RecvLetterRec", row, 0).IsValid() && m_player->GetRecordValue("RecvLetterRec", row, 10).GetInt() == 0;
-    SetActive(ui.mailTransform, isUnread && !AreSkillsHidden() && !fightsABoss && !GetPanel("MakinoBattlePanel"));
+    SetActive(ui.mailTransform, isUnread && !AreSkillsHidden() && !fightsForLife && !GetPanel("MakinoBattlePanel"));
   }
   HANDLER(ClickMailBtn);
   void ClickMailBtn(int, Ref<Node>) {
@@ -351,7 +351,7 @@ class DualTouchPanel : public UIBase {
     if (!GetPanel("CityFunctionIconUIPanel")) return SetActive(Intensify(), false);
     PooledList isExpanded;
     CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded);
-    if (!hasWays || fightsABoss || isExpanded->GetBool(0)) SetActive(Intensify(), false);
+    if (!hasWays || fightsForLife || isExpanded->GetBool(0)) SetActive(Intensify(), false);
     else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
   }
   void SendShowChangeStrong(int, Ref<Node>) { if (HasChangeStrong() && !GetPanel("ChangeStrongPanel")) OpenPanel("ChangeStrongPanel"); }
@@ -364,7 +364,7 @@ class DualTouchPanel : public UIBase {
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = AreSkillsHidden() || IsInContest() || fightsABoss ? nullptr : Gift();
+    const GiveEquipInfo* gift = AreSkillsHidden() || fightsForLife ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;

@@ -28,7 +28,7 @@ void BringMaster(Player& p, const RuleCfg& event) {
   constexpr int healthForAttack = 6;
   Wanderer master{event.GetProp("master"), ParseInt(event.GetProp("role_key"), 1), std::max(1, RuleUtils::GetEventLevelLimit(event)), {}};
   master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 4}, {"DefAdd", int64_t(advice->ProposalDef) / 4}, {"MaxHPAdd", int64_t(advice->ProposalAtk) * healthForAttack}};
-  duel.master = Bring(here, master, here.place.Spawn("east").at, OtherSide)->guid;
+  duel.master = Bring(here, master, here.place.Spawn("blue").at, OtherSide)->guid;
 }
 void Taught(Player& p, const RuleCfg& event, bool won) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event.ID);

@@ -138,6 +138,12 @@ Wanderer WandererLike(const Player& p, int number) {
   return who;
 }
 
+// Who begins at a side of a place looks as its spot does, at the other side.
+static float OrientAt(const Scene& scene, Vec3 at) {
+  auto spot = std::ranges::find(scene.place.spawns, at, &Place::Spot::at);
+  return spot == scene.place.spawns.end() ? 0 : ToOrient(spot->turn);
+}
+
 Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   Ref<Player> self = New<Player>(scene.world, "", who.name, 0, -1 - scene.world.NewId(), who.roleKey);
   self->Set({{"Level", who.level}, {"CutePet", 0}, {"Head", scene.world.tables.roles.at(who.roleKey).heads.front()}});
@@ -146,7 +152,7 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   if (camp) self->Set({{"Camp", camp}, {"PKMode", int(Camps)}});
   self->Set(who.more);
   for (auto [place, piece] : who.worn) self->Bag(Worn).PutAt(place, piece);
-  self->Enter(scene, scene.FreePlace(at), 0);
+  self->Enter(scene, scene.FreePlace(at), OrientAt(scene, at));
   self->Ready();
   if (!who.worn.empty()) Dress(*self);
   StrengthenPlayer(*self);

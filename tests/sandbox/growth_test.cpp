@@ -21,7 +21,8 @@ TEST_F(PlayedTest, GearGrowsWithWhoWearsIt) {
       for (int level = 50; level <= 80; ++level) {
         const auto now = std::prev(scores.upper_bound(level));
         EXPECT_LT(level - now->first, place.first == "Wing" ? wingsLast : lasts) << place.first << place.second << " at level " << level;
-        if (now != scores.begin()) EXPECT_GT(now->second, std::prev(now)->second) << place.first << place.second << " at level " << level;
+        if (now == scores.begin()) continue;
+        EXPECT_GT(now->second, std::prev(now)->second) << place.first << place.second << " at level " << level;
       }
   });
 }

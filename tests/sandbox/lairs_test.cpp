@@ -29,7 +29,8 @@ TEST_F(LairsTest, EachPageOpensOnOneThatLeavesSomething) {
         for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
           if (auto boss = BossInfo::CreateBossInfo(row); !nearest || std::abs(boss->Level() - level) < std::abs(nearest->Level() - level)) nearest = boss;
         EXPECT_TRUE(nearest && nearest->DropsFor(level)) << "page " << page << ", level " << level;
-        if (nearest && level <= highest) EXPECT_LE(std::abs(nearest->Level() - level), near) << "page " << page << ", level " << level;
+        if (!nearest || level > highest) continue;
+        EXPECT_LE(std::abs(nearest->Level() - level), near) << "page " << page << ", level " << level;
       }
   });
 }

@@ -48,5 +48,5 @@ TEST(Random, CoversItsRangeWithoutTheUpperEnd) {
   EXPECT_EQ(random.Int(5, 5), 5);
   EXPECT_GT(random.Int(INT_MIN, INT_MAX), INT_MIN);
   Random same(7), again(7);
-  for (int i = 0; i < 100; ++i) EXPECT_EQ(same.Float(1, 2), again.Float(1, 2));
+  for (int i = 0; i < 100; ++i) EXPECT_EQ(same.Int(0, 1000), again.Int(0, 1000));
 }

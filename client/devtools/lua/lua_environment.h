@@ -33,7 +33,6 @@ class LuaEnvironment : public Object {
   void DoString(const std::string& text, const std::string& chunkName);  // throws LuaException, as calls do
   std::function<void()> GetAction(const std::string& global);            // empty when there is none
   void Tick();                                                           // tidies up a little; once a frame
-  bool IsSpent() const { return isSpent_; }
 
  private:
   friend struct LuaSandbox;

@@ -81,7 +81,6 @@ class RecipePage : public UIBase {
   virtual bool Compound();                          // false when something is missing, which the player reads
   void ShowAgain() { changed_ = true; }       // in this frame
   void ShowTree();
-  const std::vector<RecipeGroup>& Groups() const { return groups_; }
 
   RecipePageManifest page;
   Ref<NetObject> player = MainPlayer();

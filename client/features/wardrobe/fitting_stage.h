@@ -16,7 +16,6 @@ class FittingStage {
   void Show(bool copy);        // without it, what goes along with it still stands there
   void Hold(int weapon);       // in the weapon's own style; 0: as the player does
   void Ride(int mount);        // 0: on foot
-  bool Rides() const { return look_->GetPropInt("MountFacadeState") != 0; }
   void ShowAlly(int ally);     // in the copy's place; 0: nobody
 
   void Frame();                // the whole figure, from a little above

@@ -20,7 +20,6 @@ class EquipmentOffer : public Component {
   void SetUp(const Manifest& widgets);
   void Follow();  // bag and worn things; looks through the bag when it is the first time in this game
   void ShowTips();
-  const std::vector<Ref<NetObject>>& Offered() const { return offered_; }  // the first is on show
 
  protected:
   void OnUpdate() override;

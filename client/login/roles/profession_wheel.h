@@ -10,7 +10,6 @@ class ProfessionWheel {
   ProfessionWheel(Ref<Node> wheel, int first);
 
   bool IsTurning() const { return turning_; }
-  int Top() const { return top_; }  // the uppermost that is seen, also while it still turns there
   void TurnTo(int place);
   void Put(int place);   // at once
   void ShowPlace(int place);  // turns as far as it takes to see it

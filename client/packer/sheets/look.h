@@ -27,7 +27,6 @@ class Look {
   const std::string* FindColor(std::string_view name) const;
   const std::string* FindWord(std::string_view name) const;  // see words.h
   const std::map<std::string, Part, std::less<>>& Parts() const { return parts_; }
-  const std::map<std::string, std::string, std::less<>>& Colors() const { return colors_; }
 
  private:
   void Take(SheetLine line);

@@ -44,7 +44,6 @@ class CutsceneText {
   static Time TimeOf(const SheetLine& line);
   std::vector<Vec3> Points(const SheetLine& line, std::string_view value) const;
   ComponentData ReadShot(const SheetLine& line);
-  ComponentData ReadItem(const SheetLine& line);  // of any class of items, with the fields that it declares
   void CheckText(const SheetLine& line, const std::string& field, const std::string& key);
 
   NewBundle& bundle_;

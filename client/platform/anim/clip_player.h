@@ -7,7 +7,6 @@
 class ClipPlayer : public Animated {
  public:
   void AddClip(Ref<AnimationClip> clip);  // under its name; replaces one of the same name
-  bool HasClip(std::string_view name) const;
   bool Play(std::string_view name);  // from the start, instead of any other; false without such a clip
   void Stop() { playing_ = -1; }     // the nodes stay where they are
   bool IsPlaying() const { return playing_ >= 0; }  // until the end of a clip that does not loop

@@ -1,6 +1,5 @@
 #include "platform/anim/combine.h"
 
-#include <numeric>
 
 // ---- meshes
 
@@ -27,10 +26,7 @@ void AddCorner(Mesh& to, const MeshPiece& piece, size_t index, const Lists& list
   to.positions.push_back(from.positions[index]);
   if (lists.normals) to.normals.push_back(At(from.normals, index, Vec3(0, 1, 0)));
   if (lists.colors) to.colors.push_back(At(from.colors, index, 0xFFFFFFFFu));
-  if (lists.uvs) {
-    Vec2 uv = At(from.uvs, index, Vec2(0));
-    to.uvs.push_back({piece.uvArea.x + uv.x * piece.uvArea.width, piece.uvArea.y + uv.y * piece.uvArea.height});
-  }
+  if (lists.uvs) to.uvs.push_back(At(from.uvs, index, Vec2(0)));
   if (!lists.bones) return;
   to.bones.push_back(At(from.bones, index, 0u) + firstBone * 0x01010101u);
   to.weights.push_back(At(from.weights, index, Vec4(1, 0, 0, 0)));
@@ -64,60 +60,4 @@ Ref<Mesh> CombineMeshes(std::span<const MeshPiece> pieces, bool merge) {
   if (made->parts.empty()) made->parts.emplace_back();
   made->bounds = Bounds::Around(made->positions);
   return made;
-}
-
-// ---- textures
-
-namespace {
-struct Size { int width, height; };
-
-// Rows from the bottom up, the highest textures first. False when they do not fit.
-bool Arrange(const std::vector<Size>& sizes, int space, std::vector<glm::ivec2>& corners) {
-  std::vector<size_t> order(sizes.size());
-  std::iota(order.begin(), order.end(), size_t(0));
-  std::ranges::stable_sort(order, [&](size_t a, size_t b) { return sizes[a].height > sizes[b].height; });
-  corners.assign(sizes.size(), {});
-  int x = 0, y = 0, rowHeight = 0;
-  for (size_t index : order) {
-    if (x + sizes[index].width > space) x = 0, y += rowHeight, rowHeight = 0;
-    if (sizes[index].width > space || y + sizes[index].height > space) return false;
-    corners[index] = {x, y};
-    x += sizes[index].width, rowHeight = std::max(rowHeight, sizes[index].height);
-  }
-  return true;
-}
-
-void CopyScaled(const Texture& from, Texture& to, glm::ivec2 corner, Size size) {
-  for (int y = 0; y < size.height; ++y)
-    for (int x = 0; x < size.width; ++x) {
-      size_t source = size_t(y * from.height / size.height * from.width + x * from.width / size.width);
-      uint8_t* pixel = &to.pixels[size_t((corner.y + y) * to.width + corner.x + x) * 4];
-      if (from.alphaOnly) pixel[0] = pixel[1] = pixel[2] = 255, pixel[3] = from.pixels[source];
-      else std::copy_n(&from.pixels[source * 4], 4, pixel);
-    }
-}
-}  // namespace
-
-Atlas PackTextures(std::span<const Ref<Texture>> textures, int size) {
-  Atlas atlas{Texture::Make(size, size), {}};
-  atlas.texture->mipmaps = true;
-  Ref<Texture> white = Texture::Make(4, 4, Color());
-  auto source = [&](size_t i) -> const Texture& {
-    return textures[i] && !textures[i]->pixels.empty() ? *textures[i] : *white;
-  };
-  std::vector<Size> sizes(textures.size());
-  std::vector<glm::ivec2> corners;
-  double scale = 1;
-  do {
-    for (size_t i = 0; i < sizes.size(); ++i)
-      sizes[i] = {std::max(1, int(source(i).width * scale)), std::max(1, int(source(i).height * scale))};
-    scale *= 0.9;
-  } while (!Arrange(sizes, size, corners) && scale > 0.001);
-  for (size_t i = 0; i < sizes.size(); ++i) {
-    CopyScaled(source(i), *atlas.texture, corners[i], sizes[i]);
-    float pixel = 1.0f / float(size);
-    atlas.areas.push_back({float(corners[i].x) * pixel, float(corners[i].y) * pixel, float(sizes[i].width) * pixel,
-                           float(sizes[i].height) * pixel});
-  }
-  return atlas;
 }

@@ -2,14 +2,12 @@
 #include <span>
 
 #include "platform/draw/mesh.h"
-#include "platform/draw/texture.h"
 
-// Making one mesh, with one texture, out of several: a body and a head are then drawn at once.
+// Making one mesh out of several: a body and a head are then drawn at once.
 
 struct MeshPiece {
   Ref<Mesh> mesh;
   int part = 0;
-  Box2 uvArea{0, 0, 1, 1};  // where its texture coordinates go, see PackTextures
   bool sharesBones = false;  // its mesh has the same bones, in the same order, as the piece before it
 };
 
@@ -18,11 +16,3 @@ struct MeshPiece {
 // mesh of which several parts come in a row brings its bones once. So its renderer takes the bone
 // nodes of all meshes in that order, without those that share the bones of the one before.
 Ref<Mesh> CombineMeshes(std::span<const MeshPiece> pieces, bool merge);
-
-// Textures side by side in one square texture, without gaps. What does not fit is made smaller.
-// Each area is where a texture lies, as a share of the whole; an absent texture is white.
-struct Atlas {
-  Ref<Texture> texture;
-  std::vector<Box2> areas;
-};
-Atlas PackTextures(std::span<const Ref<Texture>> textures, int size);

@@ -35,7 +35,6 @@ std::string clipboard;  // for runs without a window
 }  // namespace
 
 std::string Device::Model() { return ReadFact("/sys/class/dmi/id/product_name"); }
-std::string Device::System() { return FactOf("/etc/os-release", "PRETTY_NAME", '='); }
 int Device::ProcessorCount() { return int(std::thread::hardware_concurrency()); }
 std::string Device::ProcessorType() { return FactOf("/proc/cpuinfo", "model name", ':'); }
 int Device::ProcessorMhz() { return int(ParseDouble(FactOf("/proc/cpuinfo", "cpu MHz", ':'))); }

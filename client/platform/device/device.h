@@ -11,7 +11,6 @@ class Device {
   static std::string Model();     // "ThinkPad X1"
   static std::string Name();      // what its owner calls it
   static std::string UniqueId();  // random, made by the first start and kept with the settings
-  static std::string System();    // "Debian GNU/Linux 12 (bookworm)"
   static int ProcessorCount();
   static std::string ProcessorType();
   static int ProcessorMhz();

@@ -1,7 +1,5 @@
 #include "platform/device/random.h"
 
-#include <algorithm>
-
 #include "platform/device/frame_time.h"
 
 // The standard's distributions differ between libraries; these do not.
@@ -9,11 +7,6 @@ int Random::Int(int low, int high) {
   if (high <= low) return low;
   uint64_t range = uint64_t(int64_t(high) - low);
   return int(low + int64_t(engine_() * range >> 32));
-}
-
-float Random::Float(float low, float high) {
-  double share = engine_() / double(std::mt19937::max());
-  return std::clamp(float(low + (double(high) - low) * share), std::min(low, high), std::max(low, high));
 }
 
 Random& Random::Game() {

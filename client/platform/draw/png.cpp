@@ -27,13 +27,6 @@ void ReadPng(std::string_view file, Texture& texture) {
   texture.pixels = std::move(pixels);
 }
 
-void ReadPngSize(std::string_view file, Texture& texture) {
-  png_image image{};
-  Begin(file, image);
-  texture.width = int(image.width), texture.height = int(image.height);
-  png_image_free(&image);
-}
-
 std::string WritePng(const Texture& texture, bool quickly) {
   std::vector<uint8_t> pixels = texture.pixels;
   if (texture.alphaOnly) {

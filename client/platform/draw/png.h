@@ -3,5 +3,4 @@
 
 // PNG files, as texts of bytes. Damaged ones throw std::runtime_error.
 void ReadPng(std::string_view file, Texture& texture);  // sets its size and pixels
-void ReadPngSize(std::string_view file, Texture& texture);  // its size alone
 std::string WritePng(const Texture& texture, bool quickly = false);  // quickly: a larger file

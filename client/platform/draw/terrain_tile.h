@@ -7,7 +7,6 @@ class TerrainTile : public MeshRenderer {
  public:
   using Neighbours = std::array<Ref<TerrainTile>, 4>;  // left, top, right, bottom; top is towards +z
   void SetNeighbors(Neighbours neighbours) { neighbours_ = std::move(neighbours); }
-  const Neighbours& GetNeighbors() const { return neighbours_; }
 
  protected:
   void AddItems(const Camera& camera, std::vector<DrawItem>& items) override;

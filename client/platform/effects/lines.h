@@ -36,7 +36,6 @@ class TrailRenderer : public Renderer {
   FIELD(bool, emits, true);      // false: what is there runs out
 
   void Clear() { points_.clear(); }
-  bool IsAlive() const { return !points_.empty(); }
   Bounds LocalBounds() const override { return {}; }
   Bounds WorldBounds() const override;
 

@@ -142,13 +142,6 @@ void Window::SetSize(Vec2 size) {
   SDL_SetWindowSize(inside_->window, int(size.x), int(size.y));
   if (inside_->headless) GraphicsDevice::Current().SetSize(int(size.x), int(size.y));
 }
-void Window::SetFullScreen(bool on) { SDL_SetWindowFullscreen(inside_->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
-
-float Window::Dpi() const {
-  float dpi = 0;
-  int display = SDL_GetWindowDisplayIndex(inside_->window);
-  return display >= 0 && SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
-}
 
 void Window::SetTyping(const std::optional<Box2>& area) {
   if (!area) return SDL_StopTextInput();
@@ -160,14 +153,6 @@ void Window::SetTyping(const std::optional<Box2>& area) {
   SDL_SetTextInputRect(&place);
   if (!SDL_IsTextInputActive() || SDL_HasScreenKeyboardSupport()) SDL_StartTextInput();  // starting anew drops what an input method has begun
 }
-
-std::string Window::ClipboardText() const {
-  char* text = SDL_GetClipboardText();
-  std::string copy = text ? text : "";
-  SDL_free(text);
-  return copy;
-}
-void Window::SetClipboardText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 // ---- events
 

@@ -45,12 +45,8 @@ class Window {
   Vec2 Size() const;                      // in pixels
   void SetSize(Vec2 size);
   void StartDrawingAnew();  // after the driver has given up: TakeEvents does so by itself
-  void SetFullScreen(bool on);
-  float Dpi() const;     // 0 when the system does not say
   Vec4 SafeArea() const { return Vec4(0); }  // what notches take at the left, foot, right and top; desktops have none
   void SetTyping(const std::optional<Box2>& area);  // where text is being entered, in pixels of the picture; none: nowhere
-  std::string ClipboardText() const;
-  void SetClipboardText(const std::string& text);
 
  private:
   struct Inside;

@@ -31,7 +31,6 @@ class FreeCamThirdPersonController : public Component, public Orbit {
 
   static Ref<FreeCamThirdPersonController> OfMainPlayer();  // none until he has entered a scene
   void SetControlTarget(Ref<PlayerEntity> player, Ref<Camera> camera);
-  Ref<PlayerEntity> ControlTarget() const { return entity_; }
   void SetTargetDistance(float distance);  // kept for the next run
   static float PreferredDistance(float fallback);
 

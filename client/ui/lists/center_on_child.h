@@ -16,7 +16,6 @@ class UICenterOnChild : public Component {
 
   void CenterOn(Ref<Node> target);  // at once
   void Recenter();                         // glides there
-  Ref<Node> CenteredObject() const { return centered_; }
 
  protected:
   void OnCreate() override;

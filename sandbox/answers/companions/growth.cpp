@@ -16,7 +16,7 @@ namespace sandbox {
 // Pets, allies and wings: they are won over, raised, taught and dressed, and one of each goes with the player.
 
 namespace {
-constexpr int Fighting = 16, Allies = 17, Pets = 18, AllyType = 1, PetType = 2, WingType = 3, FirstPet = 20301001;
+constexpr int Fighting = 16, Allies = 17, Pets = 18, WingType = 3, FirstPet = 20301001;
 
 Row<CommonModelCfg> ModelOf(const Item& companion) { return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId); }
 Row<CommonGrowthUpgradeCfg> LevelOf(const CommonModelCfg& model, int level) { return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level); }

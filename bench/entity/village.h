@@ -25,11 +25,11 @@ inline double Frame() {  // its length
 
 inline int named = 0;  // entities that have been announced
 
-inline void LoadVillage() {
+inline void LoadVillage(const std::string& place = "willow_ford") {
   UsePackedContent();
   while (!ConfigManager::isDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EntityManager::CreateInstance();
-  Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_willow_ford.bundle", "willow_ford", false);
+  Ref<AssetBundleLoadLevelOperation> level = AssetLoadManager::LoadLevelAsync("scenes/scene_" + place + ".bundle", place, false);
   while (!level->IsDone()) Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
   GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, +[](GameEventTypes, QuickVarList&) { ++named; });
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);

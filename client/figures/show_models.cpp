@@ -25,7 +25,10 @@ static void ShowEffect(const Ref<RenderRotation>& view, int id, const std::strin
 }
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel) { ShowEffect(view, effect, panel, Vec3(0), true); }
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
-  view->SetRenderObject(Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model, Vec3(0), Vec3(0, 90, 0), panel, true, true, true));
+  constexpr Vec3 awayFromTheFrame{0, 0, 0.3f};
+  Ref<RenderObject> weapon = Stages::RenderMultiTemplate(Format(EffectManager::effectBundlePath, {model}), model, awayFromTheFrame, Vec3(0, 90, 0), panel, true, true, true);
+  if (weapon) weapon->isHeld = true;
+  view->SetRenderObject(weapon);
 }
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel) {
   constexpr Vec3 shoulders{0, 0.95f, 1.4f};  // the stage is made for people, who are not so wide

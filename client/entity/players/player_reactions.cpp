@@ -124,6 +124,7 @@ void PlayerEntity::Speaks(bool does) {
   speaks_ = does;
   LetFreeStand(!does);
   ShowWeapons();
+  if (equippedWing_) equippedWing_->SetEffectState(!does);  // they would hide whom it speaks with
 }
 
 // ---- behaviour trees

@@ -23,7 +23,7 @@ class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDeal
   void ShowRow(DailyDealPanelCell& cell, const INewActvity& part, const DailyDeal& deal) override {
     auto& its = cell.ui;
     const auto product = ProductOf(deal);
-    SetText(its.nameText, product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {GetLanguageText(product->PayUnit) + NumberText(product->PayMoney)}) : "");
+    SetText(its.nameText, product ? GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_11", {PaymentOrders::PriceOf(*product)}) : "");
     SetText(its.rechargeText, product ? product->Gold : "");
     SetText(its.costText, GameItemUtil::GetLanguageThenFormat("deal_worth", {deal.giftNum}));
     ShowItems(its.item, ForPlayer(deal.itemInfoList));

@@ -61,7 +61,7 @@ class InitialRechargeUIPanel : public UIBase {
     SetActive(button, place < products.size());
     if (!button || place >= products.size()) return;
     const Row<RechargePropCfg> product = products[place];
-    SetCaption(button, GetLanguageText(product->PayUnit) + NumberText(product->PayMoney));
+    SetCaption(button, PaymentOrders::PriceOf(*product));
     button->AddEventListener(PointerKind::Click, {this, [product](int, Ref<Node>) { PaymentOrders::Buy(product); }});
   }
 

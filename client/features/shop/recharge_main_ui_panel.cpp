@@ -45,7 +45,7 @@ class RechargeMainUIPanel : public UIBase {
     SetText(its.num, product->IsPack() ? GetLanguageText(product->Name) : GameItemUtil::GetLanguageThenFormat(product->Name, {product->Gold}));
     SetActive(its.give_bg, isFirst && !product->FirstPayGold.empty());
     SetLanguageTextFormat(its.firstGold, "recharge_first", {product->FirstPayGold});
-    SetCaption(its.price, GetLanguageText(product->PayUnit) + NumberText(product->PayMoney));
+    SetCaption(its.price, PaymentOrders::PriceOf(*product));
     its.price->AddEventListener(PointerKind::Click, {this, [this, product](int, Ref<Node>) { PaymentOrders::Buy(product, node); }});
   }
 };

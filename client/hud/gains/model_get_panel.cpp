@@ -16,6 +16,7 @@
 #include "tables/task_steps.h"
 #include "ui/items/things.h"
 #include "ui/panel.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/turns.h"
 
 struct ModelGetPanelManifest {
@@ -224,7 +225,7 @@ class ModelGetPanel : public UIBase {
 
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
-    if (isFullScreen || PanelManager::HasPanelLevelOne()) exps.Clear(), xps.Clear(), sps.Clear();  // over a book, only things are seen
+    if (isFullScreen || GameItemUtil::IsAnyWindowOpen()) exps.Clear(), xps.Clear(), sps.Clear();  // over a window, only things are seen
     const bool isTheirTurn = exps.Count() + items.Count() > 0 && Turns::Has(Turn::Gain);
     if (auto text = isTheirTurn ? exps.Next(passed) : std::nullopt) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
     if (auto item = isTheirTurn ? items.Next(passed) : std::nullopt) Fly(*item);

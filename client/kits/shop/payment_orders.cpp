@@ -19,6 +19,12 @@ static std::string ContentsOf(const RechargePropCfg& product) {
   return things;
 }
 
+std::string PaymentOrders::PriceOf(const RechargePropCfg& product) {
+  const int64_t cents = std::llround(product.PayMoney * 100.0);
+  const std::string whole = GameItemUtil::GetLanguage(product.PayUnit) + std::to_string(cents / 100), rest = std::to_string(100 + cents % 100);
+  return cents % 100 ? whole + "." + rest.substr(1) : whole;
+}
+
 void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
   Ref<PaymentOrders> self = Instance();
   if (!product || !self) return;

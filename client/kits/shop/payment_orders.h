@@ -13,6 +13,7 @@
 class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
+  static std::string PriceOf(const RechargePropCfg& product);  // "$6", "$12.50"
 
  private:
   void InitManager() override;

@@ -8,6 +8,7 @@ REGISTER(TextGround);
 REGISTER(EmptyListNote);
 REGISTER(ShownWithText);
 REGISTER(NoRoomWithoutText);
+REGISTER(PictureGivesWay);
 
 void TextGround::Build(GraphicMesh& mesh) {
   if (!text_) {
@@ -34,6 +35,23 @@ void NoRoomWithoutText::Fit() {
   Ref<Text> text = node->Get<Text>();
   Ref<LayoutElement> element = node->GetOrAdd<LayoutElement>();
   if (const bool ignored = text && text->text->empty(); ignored != element->ignored) element->ignored = ignored;
+}
+
+void PictureGivesWay::OnCreate() {
+  Ref<Text> text = node->Get<Text>();
+  Ref<Rect> place = picture ? picture->GetRect() : nullptr;
+  if (!text || !place) return;
+  low_ = place->AnchorMin(), high_ = place->AnchorMax();
+  text->marked.Add({this, &PictureGivesWay::Fit});
+  Fit();
+}
+void PictureGivesWay::Fit() {
+  constexpr float left = 0.35f, top = 0.27f, size = 0.55f;
+  Ref<Rect> place = picture ? picture->GetRect() : nullptr;
+  if (!place) return;
+  const bool isAlone = node->Get<Text>()->text->empty();
+  const Vec2 low = isAlone ? low_ : Vec2(left, 1 - top - size), high = isAlone ? high_ : low + Vec2(size);
+  if (low != place->AnchorMin() || high != place->AnchorMax()) place->SetAnchors(low, high);
 }
 
 void EmptyListNote::Show(bool shown) {

@@ -32,6 +32,19 @@ class NoRoomWithoutText : public Component {
   void Fit();
 };
 
+// Beside a text on the upper corner of a picture: while it says something, the picture is smaller and stands clear of it.
+class PictureGivesWay : public Component {
+ public:
+  FIELD(Ref<Node>, picture);
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void Fit();
+  Vec2 low_, high_;  // where it stands without a text, as shares of its place
+};
+
 // Beside a text in a list: shown while the list has nothing to show.
 class EmptyListNote : public Component {
  protected:

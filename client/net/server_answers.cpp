@@ -12,6 +12,11 @@ void ServerAnswers::InitManager() {
 
 int ServerAnswers::Expect() { return NetworkManager::Connected() ? ++Instance()->expected_ : 0; }
 
+double ServerAnswers::Waiting() {
+  const auto& questions = Instance()->questions_;
+  return questions.empty() ? 0 : double(WallClock::UtcMilliseconds() - questions.front().time) / 1000;
+}
+
 void ServerAnswers::OnLateUpdate() {
   if (asked_ == expected_ || !NetworkManager::Connected()) return;
   const int64_t now = WallClock::UtcMilliseconds();

@@ -13,6 +13,7 @@ class ServerAnswers : public ManagerTemplate<ServerAnswers> {
  public:
   static int Expect();
   static bool HaveCome(int request) { return request == 0 || request <= Instance()->answered_; }
+  static double Waiting();  // seconds since the oldest request that has no answer yet; 0: none
 
  private:
   struct Question { int64_t time; int requests; };  // the time names it

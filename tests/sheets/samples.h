@@ -23,7 +23,7 @@ inline std::string SampleText(const std::string& name, int seed) {
 }
 
 inline void FillSample(const std::string& name, const Ref<Node>& at, int seed) {
-  static const char* items[] = {"long sword", "robe", "pan flute", "boots", "belt", "ring", "lotus", "scroll", "herbs", "bread"};
+  static const char* items[] = {"long sword", "robe", "necklace", "boots", "belt", "ring", "lotus", "scroll", "herbs", "bread"};
   const std::string key = LowerCase(name), quality = std::to_string(1 + seed % 5);
   if (Ref<Text> text = at->Get<Text>(); text && !at->Get<TriggerListener>() && !at->GetBelow<TriggerListener>() && text->text->empty()) SetText(text, SampleText(name, seed));
   if (at->Get<SImage>()) {

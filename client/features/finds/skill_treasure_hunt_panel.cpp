@@ -1,5 +1,6 @@
 #include "features/finds/hunt_panel.h"
 #include "platform/device/random.h"
+#include "platform/widgets/canvas_group.h"
 #include "ui/motion/simple_tween.h"
 
 struct SkillTreasureHuntPanelManifest {
@@ -57,6 +58,8 @@ class SkillTreasureHuntPanel : public HuntPanel {
       at.x -= speed * FrameClock::FrameTime();
       if (at.x < -width) at.x += all, FillTile(tile);
       tile->GetRect()->SetAnchoredPosition(at);
+      const float outside = std::max(-at.x, at.x + width - its.m_scrollView->Width());  // of the strip
+      tile->GetOrAdd<CanvasGroup>()->opacity = std::clamp(1 - 3 * outside / width, 0.0f, 1.0f);
     }
   }
 

@@ -9,6 +9,7 @@ struct BackShopItemCellManifest {
   WIDGET(Text, nameText);
   WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
+  WIDGET(Text, owned);          // how many the player has
   WIDGET(TriggerListener, Purchase_Button);
 };
 class BackShopItemCell : public CellOf<BackShopItemCellManifest> {};
@@ -34,7 +35,10 @@ class BackShopPanel : public UIBase {
     for (auto& [id, offer] : offers->GetData()) if (GameItemUtil::GetItemMainCfg(offer.ItemID)) all.push_back(offers->GetConfig(id));
     goods.Open(all);
   }
-  void Register() override { Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &BackShopPanel::OnBought}, Hears::WhileShown); }
+  void Register() override {
+    Listen(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {this, &BackShopPanel::OnBought}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { ui.goods->Refresh(); }});
+  }
 
   static int64_t PriceOf(const BackShopCfg& offer) { return int64_t(offer.Number) * offer.SellValue; }
   void ShowGoods(Ref<LoopViewPoolCell> cell, const Row<BackShopCfg>& row) {
@@ -42,6 +46,9 @@ class BackShopPanel : public UIBase {
     const BackShopCfg& offer = *row;
     ShowItem(its.item, FindLook(offer.ItemID), std::to_string(offer.Number));
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
+    const int64_t count = CountOf(offer.ItemID);
+    SetText(its.owned, count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count}) : "");
+    SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
     SpendOnClick(its.Purchase_Button, its.valueText, {{-offer.CapitalType, PriceOf(offer)}}, {this, [&offer] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer.ID, offer.Number});

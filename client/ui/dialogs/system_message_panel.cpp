@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "core/texts/markup.h"
+#include "net/server_answers.h"
 #include "platform/widgets/layout.h"
 #include "ui/look/open_window.h"
 #include "ui/panel.h"
@@ -10,10 +11,11 @@ struct SystemMessagePanelManifest {
   WIDGET(Rect, lines);  // holds three of them, each with its text in "Text"
   WIDGET(Rect, tipBox);
   WIDGET(Text, tip);    // scrolls through it
+  WIDGET(Rect, waits);  // while the server has not answered yet
 };
 
 // Lies above everything in every scene: short notices that float for a moment, and tips of the server that
-// scroll by, one after the other.
+// scroll by, one after the other. On a slow line it says that an answer is on its way.
 class SystemMessagePanel : public UIBase {
   static constexpr float kShown = 2, kTipSpeed = 500;  // seconds; canvas units a second
 
@@ -35,6 +37,8 @@ class SystemMessagePanel : public UIBase {
   }
   void Register() override { Listen(SERVER_CUSTOMMSG_SYSINFO, {this, &SystemMessagePanel::ShowSysMessage}); }
   void OnUpdate() override {
+    constexpr double slow = 0.7;  // seconds
+    SetActive(ui.waits, ServerAnswers::Waiting() > slow);
     UpdateLines();
     UpdateTip();
   }

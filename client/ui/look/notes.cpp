@@ -56,6 +56,7 @@ void PictureGivesWay::Fit() {
 
 void EmptyListNote::Show(bool shown) {
   if (Ref<Text> text = node->Get<Text>()) text->SetEnabled(shown);
+  for (auto& picture : node->Children()) picture->SetActive(shown);
 }
 
 void EmptyListNote::OnLateUpdate() {

@@ -58,8 +58,10 @@ void SceneObject::Walk(Vec3 to, bool stops) {
   at = to;
   std::vector<Variant> fields{0, MivoPoint{.x = to.x, .z = to.z}, stops};
   if (!stops) fields.push_back(orient);
+  goesOn_ = !stops;
   Move(fields);
 }
+void SceneObject::Stop() { if (goesOn_) Walk(at, true); }
 
 void SceneObject::Relocate(Vec3 to, float newOrient) {
   constexpr int PositionAndOrient = 3;

@@ -36,6 +36,7 @@ class SceneObject : public Thing {
   Weak<Scene> scene;  // none outside one
 
   void Walk(Vec3 to, bool stops);              // one step of a walk, which goes on from there unless it stops
+  void Stop();                                 // a walk that would go on
   void Relocate(Vec3 to, float newOrient);     // at once
   void Turn(float newOrient, float speed);     // radians a second
   void Move(std::span<const Variant> fields);  // the movement's mode, then what that mode needs; to the others
@@ -47,6 +48,9 @@ class SceneObject : public Thing {
 
   virtual bool IsShown() const { return true; }  // to others: a player is once its client has loaded the scene
   AddSceneObjectMessage Added() const { return {id, configId, at.x, at.y, at.z, orient, {}}; }
+
+ private:
+  bool goesOn_ = false;
 
  protected:
   ObjectReference Reference() const override { return ObjectReference::SceneObject(id); }

@@ -93,6 +93,27 @@ TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {
   });
 }
 
+TEST_F(FightTest, WhoFallsOnHisWayGoesNoFurther) {
+  struct Eye : Object {
+    int64_t wolf = 0;
+    bool goesOn = false;
+    void OnMove(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {  // who, how, where to, and whether he stops there
+      if (args.GetLong(0) == wolf) goesOn = !args.GetBool(3);
+    }
+  };
+  Ref<Eye> eye = New<Eye>();
+  NetworkManager::RegisterServerCustom(SERVER_CUSTOMMSG_MOVE, {eye.get(), &Eye::OnMove});
+  With([&](Player& p) {
+    Ref<SceneObject> wolf = p.scene->Add("ridge_wolf", p.at + Vec3(12, 0, 0));
+    eye->wolf = wolf->id;
+    sandbox::Anger(*wolf, p, 1);
+  });
+  Until([&] { return eye->goesOn; });
+  With([&](Player& p) { p.scene->Find(eye->wolf)->Die(&p); });
+  Until([&] { return !eye->goesOn; });
+  NetworkManager::UnregisterServerCustom(SERVER_CUSTOMMSG_MOVE, {eye.get(), &Eye::OnMove});
+}
+
 TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
   constexpr int blowOfTheLord = 110610;  // two metres back
   Say("fight off");

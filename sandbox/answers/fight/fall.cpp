@@ -74,7 +74,7 @@ void ComeBack(Monster& monster, Scene& scene) {
 }
 
 void Bury(const Ref<SceneObject>& who, Scene& scene) {
-  constexpr double Corpse = 4;
+  constexpr double Corpse = 2.5;
   const double absence = AbsenceOf(*who) - Corpse;
   scene.After(Corpse, [=](Scene& here) {
     if (!who->Int("Dead")) return;  // woken again
@@ -141,6 +141,7 @@ ANSWERS {
     ClearBuffs(who);
     if (auto* rider = dynamic_cast<Player*>(&who); rider && rider->Int("MountFacadeState")) Ride(*rider, false);
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
+      who.Stop();
       Show(who, "start");
       if (auto* killer = dynamic_cast<Player*>(by); killer && !fallen->second.IsFighting()) fallen->second.anger[killer->id] = 1;
       Reward(fallen->second, *here);

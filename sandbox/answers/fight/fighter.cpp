@@ -41,6 +41,7 @@ void Fighter::Fight(SceneObject& target, int everyDay, int others) {
   if (!skill) return;
   const float reach = skill->ShapeX + RadiusOf(*who);
   if (glm::distance(who->at, target.at) > reach) return Step(*who, target.at, reach * 0.8f);
+  who->Stop();  // he came to meet it
   if (readyAt[0] > now) {  // he breathes between two blows, and makes room
     if (const Vec3 way = WayOut(*who); way != Vec3(0)) Step(*who, who->at + way, 0);
     return;

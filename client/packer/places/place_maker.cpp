@@ -8,7 +8,7 @@ using Json = nlohmann::ordered_json;
 // The levels of the world, from the layouts in content/places. levels.json says which place becomes
 // which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
-  int Version() const override { return 8; }
+  int Version() const override { return 9; }
   static constexpr const char* levels = "places/levels.json";
   static constexpr const char* kitBundle = "scenes/kit.bundle";
 
@@ -48,7 +48,8 @@ class PlaceMaker : public Maker {
     });
   }
 
-  // What people walk on never gets thin: the shader "World/Piece" knows it by its u.
+  // What people walk on never gets thin, and what stands on one foot does as a whole, such as a tree that leans over the
+  // player: the shader "World/Piece" knows them by their u.
   static void MarkFloors(Mesh& mesh, const Piece& piece) {
     constexpr float step = 0.25f, plank = 0.05f;  // stairs are walked on as slopes
     auto isOn = [&](const std::array<Vec3, 4>& floor, Vec3 point) {
@@ -59,8 +60,9 @@ class PlaceMaker : public Maker {
       const Vec3 up = glm::normalize(glm::cross(floor[1] - floor[0], floor[2] - floor[0]));
       return std::abs(glm::dot(point - floor[0], up) / up.y) < (std::abs(up.y) > 0.99f ? plank : step);
     };
-    if (piece.floors.empty()) return;
-    mesh.uvs.assign(mesh.positions.size(), Vec2(0));
+    const bool hasOneFoot = piece.floors.empty() && piece.blocks.size() == 1 && std::max(piece.blocks[0].width, piece.blocks[0].depth) < 1.3f;
+    if (piece.floors.empty() && !hasOneFoot) return;
+    mesh.uvs.assign(mesh.positions.size(), Vec2(hasOneFoot ? -1 : 0, 0));
     for (auto& part : mesh.parts)
       for (size_t i = 0; i + 2 < part.size(); i += 3) {
         const Vec3 middle = (mesh.positions[part[i]] + mesh.positions[part[i + 1]] + mesh.positions[part[i + 2]]) / 3.0f;

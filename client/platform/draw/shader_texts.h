@@ -104,10 +104,11 @@ uniform float _Thin;  // how clear is what stands before the player
 #ifdef PIECE
 uniform vec4 _PlayerPlace;  // the height of his feet; the way the camera looks over the ground, and how far along it he is
 uniform float _Kept;        // above 0: only what stays of a piece that hides him, its floors and what is behind him
-FACE float isFloor;
+FACE float isFloor;          // -1: of what stands on one foot, nothing stays
 VARY vec2 beside;  // how far behind him, and how high above his feet
 #ifndef VERTEX
 float Kept() {
+  if (isFloor < -0.5) return 0.0;
   float behind = beside.x, above = beside.y;
   float floors = mix(0.3, 1.6, smoothstep(-0.5, 0.5, behind));  // behind him as high as a bridge rises
   if (isFloor > 0.5) return 1.0 - smoothstep(floors, floors + 0.3, above);

@@ -133,8 +133,8 @@ TEST_F(PlayerViewTest, WhoFightsHidesNobodyAndHasNobodyAtHisBack) {
       view->UseValueResetCamera(12, 270, false);
       const float before = aside();
       Run(5);
-      if (!fights || place.x == 3) EXPECT_NEAR(aside(), before, 1);
-      else EXPECT_TRUE(aside() > 18 && aside() < 115) << place.x << " " << place.z << ": " << aside();
+      if (!fights) EXPECT_NEAR(aside(), before, 1);
+      else EXPECT_TRUE(aside() > 18 && aside() < 82) << place.x << " " << place.z << ": " << aside();
     }
   }
   view->UseValueResetCamera(12, 90, false);

@@ -162,7 +162,7 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
 // The player shall neither hide whom he fights, nor be hidden, nor have him at his back: the view turns as little as it can,
 // while he stands, until he turns it himself.
 void FreeCamThirdPersonController::LookAtFight() {
-  constexpr float farthest = 12, beside = 0.7f, most = 40, widest = 110;  // metres, and degrees from where it looks
+  constexpr float farthest = 12, beside = 0.7f, most = 40, widest = 80;  // metres, and degrees from where it looks
   const bool fights = entity_->IsUsingSkillAction || entity_->netObject->GetPropInt("FightState") == 1;
   const Ref<BaseEntity> foe = entity_->Target();
   if (std::exchange(foe_, foe) != foe) ownView_ = false;

@@ -22,12 +22,13 @@ static int ChooseSkill(const Fighter& fighter, int everyDay, int others) {
   return everyDay;
 }
 
-// The way out of all those in whose bodies he stands; a very short one isn't worth a step.
+// The way out of all those in whose bodies he stands, which are longer than wide; a very short one isn't worth a step.
 static Vec3 WayOut(const SceneObject& who) {
+  constexpr float length = 1.4f;
   Vec3 way(0);
   for (auto& other : who.scene->Objects()) {
     if (other.get() == &who || !CanBeHurt(*other)) continue;
-    const float x = who.at.x - other->at.x, z = who.at.z - other->at.z, distance = std::hypot(x, z), room = RadiusOf(who) + RadiusOf(*other);
+    const float x = who.at.x - other->at.x, z = who.at.z - other->at.z, distance = std::hypot(x, z), room = length * (RadiusOf(who) + RadiusOf(*other));
     if (distance >= room) continue;
     way += (distance > 0.05f ? Vec3(x, 0, z) / distance : Vec3(std::cos(who.id), 0, std::sin(who.id))) * (room - distance);
   }

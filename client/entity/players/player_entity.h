@@ -103,7 +103,6 @@ class PlayerEntity : public BaseEntity {
   void ShowWeapons() { weapons_.Show(isArmed_ && !speaks_); }
   void PlaySkillEffect();
   void LeaveTrail();
-  void SetBodyShader(const std::string& shader);
 
   void RefreshMount();
   void UpdateMovementMode();

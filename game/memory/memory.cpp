@@ -10,7 +10,7 @@
 extern "C" [[gnu::weak]] int MallocExtension_SetNumericProperty(const char* property, size_t value);
 
 void PrepareMemory() {
-  // What threads may keep of what they have freed: they fill the usual 32 MB in half an hour.
+  // What threads may keep of what they have freed: they take up to 29 of the usual 32 MB in half an hour.
   if (MallocExtension_SetNumericProperty) MallocExtension_SetNumericProperty("tcmalloc.max_total_thread_cache_bytes", 12 << 20);
   constexpr size_t size = 256 << 20, page = 2 << 20;
   void* const memory = std::malloc(size);

@@ -159,19 +159,14 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   targetYRotation = NormalizeAngle(targetYRotation - drag.x * rotateSpeed * time);
 }
 
-bool FreeCamThirdPersonController::Fights() const {
-  const bool goesToStrike = entity_->IsMoving() && !entity_->IsAutoMoving() && !lastFrameMove_;  // neither led nor by the stick
-  return goesToStrike || entity_->IsUsingSkillAction || entity_->netObject->GetPropInt("FightState") == 1;
-}
-
 // The player shall neither hide whom he fights, nor be hidden, nor have him at his back: the view turns as little as it can,
-// unless the stick leads him, and until he turns it himself.
+// while he stands, until he turns it himself.
 void FreeCamThirdPersonController::LookAtFight() {
-  constexpr float farthest = 12, beside = 1, most = 40, widest = 80;  // metres, and degrees from where it looks
+  constexpr float farthest = 12, beside = 0.7f, most = 40, widest = 80;  // metres, and degrees from where it looks
+  const bool fights = entity_->IsUsingSkillAction || entity_->netObject->GetPropInt("FightState") == 1;
   const Ref<BaseEntity> foe = entity_->Target();
   if (std::exchange(foe_, foe) != foe) ownView_ = false;
-  if (!foe || !foe->netObject || foe->IsNeutrality() || foe->IsDead() || !Fights()) return;
-  if (ownView_ || lastFrameMove_ || entity_->DodgeFly || talks_ + loans_ > 0) return;
+  if (!fights || entity_->DodgeFly || !foe || !foe->netObject || foe->IsNeutrality() || foe->IsDead() || ownView_ || lastFrameMove_ || talks_ + loans_ > 0) return;
   const Vec3 way = (foe->Position() - entity_->CameraAimPosition()) * Vec3(1, 0, 1);
   const float distance = glm::length(way), apart = beside + foe->netObject->GetPropFloat("CollideRadius");
   if (distance < 0.5f || distance > farthest) return;
@@ -211,7 +206,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   if (!std::exchange(IsHeightChange, false) && hasArrived && moved == 0) return;
 
   if (crateRoleTrigger) targetYRotation = BehindPlayer();
-  const float time = FrameClock::FrameTime(), turn = time * (!isInPathFind_ ? rotateDampSpeed : talks_ > 0 || Fights() ? rotateTalkSpeed : rotatePathSpeed);
+  const float time = FrameClock::FrameTime(), turn = time * (!isInPathFind_ ? rotateDampSpeed : talks_ > 0 || entity_->IsUsingSkillAction ? rotateTalkSpeed : rotatePathSpeed);
   const float yaw = NormalizeAngle(Turned(realYRotation, targetYRotation, turn));
   const float pitch = AboveGround(Turned(realXRotation, targetXRotation, turn), yaw);
   if (targetYRotation - realYRotation < 0.1f) crateRoleTrigger = false;

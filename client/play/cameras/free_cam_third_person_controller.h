@@ -62,7 +62,6 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   float AboveGround(float pitch, float yaw) const;
   float Nearest() const;
   void LookAtBoth(const BaseEntity& other, const Box2& free);
-  bool Fights() const;
   void LookAtFight();
 
   void OnUpdate() override;

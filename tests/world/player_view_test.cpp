@@ -118,34 +118,6 @@ TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   }
 }
 
-TEST_F(PlayerViewTest, WhoFightsHidesNobodyAndHasNobodyAtHisBack) {
-  Ref<BaseEntity> wolf = Add(9, 6001, player->Position());
-  Until([&] { return wolf->Ready(); });
-  player->SelectTarget(wolf);
-  auto aside = [&] {  // degrees from where the camera looks, over the ground
-    const Vec3 way = wolf->Position() - player->Position(), ahead = camera->node->Forward();
-    return std::abs(std::remainder(glm::degrees(std::atan2(way.z, way.x) - std::atan2(ahead.z, ahead.x)), 360.0f));
-  };
-  for (const bool fights : {false, true}) {
-    player->netObject->SetPropInt("FightState", fights);
-    for (const Vec3 place : {Vec3(0, 0, 3), {0.5f, 0, 3}, {3, 0, 0}, {0, 0, -3}}) {  // behind him, beside him, towards the camera
-      wolf->SetPosition(player->Position() + place);
-      view->UseValueResetCamera(12, 270, false);
-      const float before = aside();
-      Run(5);
-      if (!fights) EXPECT_NEAR(aside(), before, 1);
-      else EXPECT_TRUE(aside() > 18 && aside() < 82) << place.x << " " << place.z << ": " << aside();
-    }
-  }
-  view->UseValueResetCamera(12, 90, false);
-  wolf->SetPosition(player->Position() - Vec3(0, 0, 3));
-  InputManager::UpdateAxis(InputManager::touchXAxisName, 1);
-  Frame();
-  InputManager::UpdateAxis(InputManager::touchXAxisName, 0);
-  Run(3);
-  EXPECT_LT(aside(), 5) << "the player wants to look from there";
-}
-
 TEST_F(PlayerViewTest, WhatHidesThePlayerIsSeenThroughAsAWhole) {
   const Vec3 square = player->Position(), behindHouse{83.7f, 1.2f, 63.7f};
   for (const Vec3 place : {behindHouse, square}) {

@@ -146,7 +146,7 @@ void FreeCamThirdPersonController::MovePlayer() {
 
 void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   if (drag == Vec2(0)) return SetTargetDistance(distance);
-  isInPathFind_ = false, ownView_ = true;
+  isInPathFind_ = false;
   const float before = targetXRotation, time = FrameClock::FrameTime();
   const float pitch = std::clamp(before - drag.y * rotateSpeed / camera_->Aspect() * time, minXRotation, maxXRotation);
   if (pitch < zoomXFastAngle && before >= zoomXFastAngle) {
@@ -157,26 +157,6 @@ void FreeCamThirdPersonController::Turn(float distance, Vec2 drag) {
   SetTargetDistance(distance);
   targetXRotation = NormalizeAngle(pitch);
   targetYRotation = NormalizeAngle(targetYRotation - drag.x * rotateSpeed * time);
-}
-
-// The player shall neither hide whom he fights, nor be hidden, nor have him at his back: the view turns as little as it can,
-// while he stands, until he turns it himself.
-void FreeCamThirdPersonController::LookAtFight() {
-  constexpr float farthest = 12, beside = 0.7f, most = 40, widest = 80;  // metres, and degrees from where it looks
-  const bool fights = entity_->IsUsingSkillAction || entity_->netObject->GetPropInt("FightState") == 1;
-  const Ref<BaseEntity> foe = entity_->Target();
-  if (std::exchange(foe_, foe) != foe) ownView_ = false;
-  if (!fights || entity_->DodgeFly || !foe || !foe->netObject || foe->IsNeutrality() || foe->IsDead() || ownView_ || lastFrameMove_ || talks_ + loans_ > 0) return;
-  const Vec3 way = (foe->Position() - entity_->CameraAimPosition()) * Vec3(1, 0, 1);
-  const float distance = glm::length(way), apart = beside + foe->netObject->GetPropFloat("CollideRadius");
-  if (distance < 0.5f || distance > farthest) return;
-  const float least = std::min(most, glm::degrees(std::asin(std::min(1.0f, apart / distance))));
-  auto aside = [&](float yaw) { return std::remainder(glm::degrees(std::atan2(way.z, way.x)) - yaw - 180, 360.0f); };
-  const float side = std::copysign(1.0f, aside(realYRotation)), now = aside(targetYRotation);
-  const float turn = now - side * std::clamp(now * side, least, widest);
-  if (std::abs(turn) < 1) return;
-  targetYRotation = NormalizeAngle(targetYRotation + turn);
-  isInPathFind_ = true;
 }
 
 // ---- and when everybody has moved: the camera follows
@@ -195,7 +175,6 @@ void FreeCamThirdPersonController::ThinOut() {
 void FreeCamThirdPersonController::OnLateUpdate() {
   if (!entity_ || !camera_) return;
   ThinOut();
-  LookAtFight();
   if (!entity_->DodgeFly) hasHit_ = false;
   else if (StartHit && !hasHit_) OnFlyHitEvent();
 
@@ -206,7 +185,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   if (!std::exchange(IsHeightChange, false) && hasArrived && moved == 0) return;
 
   if (crateRoleTrigger) targetYRotation = BehindPlayer();
-  const float time = FrameClock::FrameTime(), turn = time * (!isInPathFind_ ? rotateDampSpeed : talks_ > 0 || entity_->IsUsingSkillAction ? rotateTalkSpeed : rotatePathSpeed);
+  const float time = FrameClock::FrameTime(), turn = time * (!isInPathFind_ ? rotateDampSpeed : talks_ > 0 ? rotateTalkSpeed : rotatePathSpeed);
   const float yaw = NormalizeAngle(Turned(realYRotation, targetYRotation, turn));
   const float pitch = AboveGround(Turned(realXRotation, targetXRotation, turn), yaw);
   if (targetYRotation - realYRotation < 0.1f) crateRoleTrigger = false;

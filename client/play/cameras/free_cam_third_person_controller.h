@@ -62,7 +62,6 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   float AboveGround(float pitch, float yaw) const;
   float Nearest() const;
   void LookAtBoth(const BaseEntity& other, const Box2& free);
-  void LookAtFight();
 
   void OnUpdate() override;
   void OnLateUpdate() override;
@@ -79,8 +78,6 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   Vec3 lastEntityPosition_{0};
   bool isInPathFind_ = false, lastFrameMove_ = false, hasHit_ = false, lastState_ = true;
   int loans_ = 0, talks_ = 0;
-  Ref<BaseEntity> foe_;     // whom he fights; the view has turned for him, unless
-  bool ownView_ = false;    // the player has turned it himself since
   Vec3 aside_{0}, targetAside_{0};  // it looks at the middle between him and whom he speaks with
   PeopleBeforePlayer peopleBefore_;
   SceneryBeforePlayer sceneryBefore_;

@@ -7,7 +7,11 @@
 #include <thread>
 
 // Of tcmalloc; sanitized builds have none.
-extern "C" [[gnu::weak]] int MallocExtension_SetNumericProperty(const char* property, size_t value);
+extern "C" {
+[[gnu::weak]] int MallocExtension_SetNumericProperty(const char* property, size_t value);
+[[gnu::weak]] int MallocExtension_GetNumericProperty(const char* property, size_t* value);
+[[gnu::weak]] void MallocExtension_ReleaseToSystem(size_t bytes);
+}
 
 void PrepareMemory() {
   // What threads may keep of what they have freed: they take up to 29 of the usual 32 MB in half an hour.
@@ -22,4 +26,11 @@ void PrepareMemory() {
     for (uintptr_t at = first; at < end; at += page)
       if (madvise(reinterpret_cast<void*>(at), page, MADV_POPULATE_WRITE) != 0) return;
   }).detach();
+}
+
+void GiveBackMemory() {
+  constexpr size_t kept = 48 << 20;
+  size_t free = 0;
+  if (!MallocExtension_GetNumericProperty || !MallocExtension_GetNumericProperty("tcmalloc.pageheap_free_bytes", &free) || free <= kept) return;
+  std::thread([=] { MallocExtension_ReleaseToSystem(free - kept); }).detach();
 }

@@ -24,6 +24,7 @@
 #define RECORD(name, ...)                              \
   static constexpr const char* Record = name;          \
   static constexpr const char* Columns = #__VA_ARGS__; \
+  static bool IsKnown() { return isKnown; }            \
   WIRE(__VA_ARGS__)
 
 namespace record_columns {

@@ -80,6 +80,7 @@ class EntityAnimation : public EntityLook {
 
   void UpdateFreeStand();
   void UpdateAdditiveHit();
+  void UpdateStride();
   void UpdateAnimation();
 
   Ref<Animator> animator_;

@@ -11,7 +11,6 @@ struct TimeSpan {
   static TimeSpan FromSeconds(double seconds);
   static TimeSpan FromDays(double days) { return FromSeconds(days * 86400); }
   double TotalDays() const { return TotalSeconds() / 86400; }
-  double TotalHours() const { return TotalSeconds() / 3600; }
   double TotalMinutes() const { return TotalSeconds() / 60; }
   double TotalSeconds() const { return double(milliseconds) / 1000; }
   int Days() const { return int(milliseconds / 86'400'000); }  // whole ones; the rest follows in hours ...

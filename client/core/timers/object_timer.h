@@ -20,8 +20,6 @@ class ObjectTimer : public Component {
   void ChangeTotalTime(float val) { total_ += val; }
   void Destroy();
 
-  float Elapsed() const { return float(elapsed_); }  // seconds, without pauses
-  float TotalTime() const { return float(total_); }
   bool IsRun() const { return isRun_; }
 
  private:

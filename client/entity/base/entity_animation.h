@@ -80,7 +80,6 @@ class EntityAnimation : public EntityLook {
 
   void UpdateFreeStand();
   void UpdateAdditiveHit();
-  void UpdateStride();
   void UpdateAnimation();
 
   Ref<Animator> animator_;

@@ -75,7 +75,7 @@ void PlayerEntity::OnSetupMovementMode() {
 
 void PlayerEntity::OnReady() {
   BaseEntity::OnReady();
-  OnBodyChange(), StartRoutine(Dress());  // its clothes and moves may have changed while it was put together
+  WearClothes();  // its clothes and moves may have changed while it was put together
   SetupController();
   SetupFootStep();
   ShowGear();

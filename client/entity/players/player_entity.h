@@ -33,6 +33,7 @@ class PlayerEntity : public BaseEntity {
   void UnequipWing() { EffectManager::Stop(equippedWing_); }
   void SetWingAnimState(bool runs);
   void SetWingLayer(std::string_view layer) { if (equippedWing_) equippedWing_->SetLayerName(layer); }
+  void WearClothes();  // as his properties say. While he is hidden they are only fetched: whoever shows him asks for it again
   void ChangeHead(const std::string& skin) { head_.Want(skin), StartRoutine(Dress()); }
   void ChangeBody(const std::string& skin) { body_.Want(skin), StartRoutine(Dress()); }
   void ChangePlayerShader(const std::string& shader);

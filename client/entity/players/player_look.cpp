@@ -42,6 +42,11 @@ void PlayerEntity::OnBodyChange() {
   clothEffects_.Play(effects, ',', this, avatarRoot_, EffectSet::Keep::All, 5);
 }
 
+void PlayerEntity::WearClothes() {
+  OnBodyChange();
+  if (IsShown()) StartRoutine(Dress());
+}
+
 // Both appear together.
 Routine PlayerEntity::Dress() {
   if (body_.IsLoading() || head_.IsLoading()) co_await Turn();

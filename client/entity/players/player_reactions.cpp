@@ -35,8 +35,8 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
   else if (is("PKMode") && isMain) RequestSelectTarget(0, false);
   else if (is("Target") && isMain) SelectTarget(now.GetInt64());
 
-  else if (is("FashionCloth", "Body", "Head")) OnBodyChange(), StartRoutine(Dress());
-  else if (is("IsShowFashion")) OnBodyChange(), StartRoutine(Dress()), ShowGear();
+  else if (is("FashionCloth", "Body", "Head")) WearClothes();
+  else if (is("IsShowFashion")) WearClothes(), ShowGear();
   else if (is("Weapon", "FashionWeapon")) EquipWeapon(Worn("FashionWeapon", "Weapon"));
   else if (is("Wing", "FashionWing")) EquipWing(Worn("FashionWing", "Wing"));
   else if (is("Controller")) SetupController();

@@ -41,7 +41,11 @@ FittingStage::~FittingStage() {
   camera_->targetXRotation = FreeCamThirdPersonController::defaultXRotation;
 }
 
-void FittingStage::Show(bool copy) { if (copy_) copy_->node->SetActive(copy); }
+void FittingStage::Show(bool copy) {
+  if (!copy_) return;
+  copy_->node->SetActive(copy);
+  if (copy && copy_->Ready()) copy_->WearClothes();
+}
 void FittingStage::Hold(int weapon) {
   auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(weapon);
   const int style = row ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(row->WeaponType) : 0;

@@ -46,9 +46,6 @@ Ref<Bundle> OpenAs(const std::string& name, const std::string& path, Others&&...
 }  // namespace
 
 Ref<Bundle> Bundle::Open(const std::string& name, const std::string& path) { return OpenAs<Bundle>(name, path); }
-Ref<Async<Bundle>> Bundle::OpenAsync(std::string name, std::string path) {
-  return Async<Bundle>::Start([name = std::move(name), path = std::move(path)] { return Open(name, path); });
-}
 Ref<Bundle> LinkedBundle::Open(const std::string& name, const std::string& path, Others others) {
   return OpenAs<LinkedBundle>(name, path, std::move(others));
 }

@@ -23,7 +23,6 @@ struct AssetType {
 class Bundle : public Object {
  public:
   static Ref<Bundle> Open(const std::string& name, const std::string& path);  // none when it is no bundle
-  static Ref<Async<Bundle>> OpenAsync(std::string name, std::string path);
   static Ref<Bundle> Find(std::string_view name);  // among those that are open
   Bundle(std::string name, const std::string& path) : name(std::move(name)), path(path), file_(path) {}
   ~Bundle() override;

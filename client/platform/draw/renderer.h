@@ -55,7 +55,6 @@ class SkinnedRenderer : public Renderer {
  public:
   FIELD(Ref<Mesh>, mesh);
   FIELD(std::vector<Ref<Node>>, bones);  // in the order of the mesh's bind poses; for an empty entry this node stands in
-  void SetLocalBounds(Bounds bounds) { bounds_ = bounds; }
   Bounds LocalBounds() const override;  // those of the mesh with room for its movements, until others are set
 
  protected:

@@ -9,7 +9,6 @@ static Ref<NavMesh> current;
 static const dtQueryFilter everything;
 
 void Navigation::Use(Ref<NavMesh> mesh) { current = std::move(mesh); }
-bool Navigation::HasMesh() { return bool(current); }
 
 namespace {
 struct Spot {

@@ -26,7 +26,6 @@ class Navigation {
   struct Triangles { std::vector<Vec3> points; std::vector<int> corners; };
   static Triangles Triangulate();
   static void Use(Ref<NavMesh> mesh);  // none: there is none
-  static bool HasMesh();
 };
 
 // Puts the navigation mesh of a level in place while its node is shown.

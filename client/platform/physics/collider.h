@@ -50,7 +50,6 @@ class BoxCollider : public Collider {
 
 class SphereCollider : public Collider {
  public:
-  float Radius() const { return radius; }
   void SetRadius(float value) { radius = value, Reshape(); }
   FIELD(Vec3, center, 0.0f, 0.0f, 0.0f);
 

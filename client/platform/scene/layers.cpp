@@ -12,7 +12,6 @@ int LayerNumber(std::string_view name) {
   for (int i = 0; i < 32; ++i) if (!name.empty() && names[i] == name) return i;
   return -1;
 }
-std::string_view LayerName(int number) { return names[number & 31]; }
 
 void Parse(std::string_view text, Layers& layers) {
   layers.mask = 0;

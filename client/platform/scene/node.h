@@ -91,7 +91,6 @@ class Node : public Object {
   void SetLocalPosition(Vec3 position);  // moves the anchored position of a node with a rectangle
   void SetLocalRotation(Quat rotation);
   void SetLocalScale(Vec3 scale);
-  Vec3 LocalEuler() const { return ToEuler(localRotation_); }
   void SetLocalEuler(Vec3 degrees) { SetLocalRotation(FromEuler(degrees)); }
 
   const Mat4& WorldMatrix() const { Place(); return world_; }  // from this node's space to the world

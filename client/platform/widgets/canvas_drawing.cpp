@@ -88,14 +88,6 @@ void CanvasDrawing::Draw(const Canvas& canvas, Scope outside, Vec3 pixels) {
 
 // ---- what tools ask
 
-Box2 CanvasDrawing::DrawnArea(const Item& item) const {
-  const GraphicMesh& built = item.graphic->MeshFor(item.area, pixels_.z);
-  if (built.IsEmpty()) return {item.around.x, item.around.y, 0, 0};
-  Vec2 low(1e9f), high(-1e9f);
-  for (const GraphicMesh::Corner& corner : built.corners) low = glm::min(low, corner.at), high = glm::max(high, corner.at);
-  return Around(item.place, {low.x, low.y, high.x - low.x, high.y - low.y});
-}
-
 float CanvasDrawing::OpacityAt(const Item& item, Vec2 point) const {
   if (!item.scope.clip.Contains(point)) return 0;
   const GraphicMesh& built = item.graphic->MeshFor(item.area, pixels_.z);

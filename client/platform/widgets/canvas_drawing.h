@@ -41,7 +41,6 @@ class CanvasDrawing {
 
   // For tools, in the canvas's space: around all that it draws, masks aside, and how much it hides of what is
   // behind it at a point.
-  Box2 DrawnArea(const Item& item) const;
   float OpacityAt(const Item& item, Vec2 point) const;
 
   // `pixels` is the grid of the screen in the canvas's space: its origin, and pixels for each unit.

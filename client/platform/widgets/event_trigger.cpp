@@ -14,11 +14,6 @@ void Parse(std::string_view text, PointerAction& action) {
   }
 }
 
-void EventTrigger::RemoveAll(PointerKind kind) {
-  added_[int(kind)].RemoveAll();
-  std::erase_if(actions, [&](const PointerAction& action) { return action.kind == kind; });
-}
-
 PointerKinds EventTrigger::Receives() const {
   PointerKinds kinds{};
   for (int i = 0; i < 17; ++i) if (!added_[i].IsEmpty()) kinds.bits |= 1u << i;

@@ -25,7 +25,6 @@ class EventTrigger : public Component, public PointerReceiver {
 
   void Add(PointerKind kind, Action action) { added_[int(kind)].Add(std::move(action)); }
   void Remove(PointerKind kind, const Action& action) { added_[int(kind)].RemoveFirst(action); }
-  void RemoveAll(PointerKind kind);  // those of the sheet too
 
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;

@@ -95,10 +95,6 @@ Vec2 Image::PreferredSize() {
   return framed ? Vec2(shown->cuts.x + shown->cuts.z, shown->cuts.y + shown->cuts.w) : shown->Size();
 }
 
-void Image::SetNativeSize() {
-  if (Ref<Sprite> shown = Shown()) node->GetRect()->SetSize(shown->Size());
-}
-
 Box2 Image::DrawnArea() const {
   Box2 area = node->GetRect()->Area();
   Ref<Sprite> shown = Shown();

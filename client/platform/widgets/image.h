@@ -23,7 +23,6 @@ class Image : public Graphic {
   FIELD(float, hitAlpha);  // pointers meet it where the sprite's alpha is at least this
 
   Ref<Sprite> Shown() const { return overrideSprite ? overrideSprite : sprite; }
-  void SetNativeSize();  // the rectangle gets the sprite's size
 
   void Build(GraphicMesh& mesh) override;
   Vec2 PreferredSize() override;

@@ -9,7 +9,6 @@ REGISTER(LayoutElement);
 REGISTER(SizeFitter);
 
 static std::vector<LayoutPart*> shownParts, newParts;  // new: their rectangles are not told yet that layouts arrange them
-static int running = 0;
 static int screens = 0;  // how many sizes it has had: letters have other widths on each, by a trace
 
 LayoutPart::LayoutPart() { newParts.push_back(this); }
@@ -61,7 +60,6 @@ LayoutSize WantedBy(const Node& node, int axis) {
 }
 float Layouts::Least(const Node& node, int axis) { return WantedBy(node, axis).least; }
 float Layouts::Preferred(const Node& node, int axis) { return WantedBy(node, axis).preferred; }
-float Layouts::Flexible(const Node& node, int axis) { return WantedBy(node, axis).flexible; }
 
 static void FitSelf(const Node& node, int axis) {
   for (auto& component : std::vector(node.Components()))
@@ -107,12 +105,9 @@ void Layouts::Pass(const Node& node, int axis) {
 
 void Layouts::Now(const Ref<Node>& node) {
   TellNew();
-  ++running;
   Pass(*node, 0);
   if (node) Pass(*node, 1);
-  --running;
 }
-bool Layouts::IsRunning() { return running > 0; }
 
 // Where a layout starts: the outermost node that a chain of layouts leads to.
 static Ref<Node> StartOf(Ref<Node> node) {

@@ -44,12 +44,10 @@ class Layouts {
  public:
   static void Now(const Ref<Node>& node);  // it and all below it
   static void RunDue();                    // for Canvases::LayOut
-  static bool IsRunning();
 
   // What a node wants: its components' opinions, or 0. Never less than the least size.
   static float Least(const Node& node, int axis);
   static float Preferred(const Node& node, int axis);
-  static float Flexible(const Node& node, int axis);
   // The size it has, after it has fitted itself.
   static float OwnSize(const Node& node, int axis);
 

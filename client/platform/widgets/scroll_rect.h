@@ -34,7 +34,6 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
 
   Vec2 NormalizedPosition() { return {NormalizedPosition(0), NormalizedPosition(1)}; }
   float NormalizedPosition(int axis);
-  void SetNormalizedPosition(Vec2 position) { SetNormalizedPosition(position.x, 0), SetNormalizedPosition(position.y, 1); }
   void SetNormalizedPosition(float position, int axis);
 
   PointerKinds Receives() const override;
@@ -54,7 +53,6 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
   void ShiftContent(Vec2 by);  // rows have come or gone before it: what is seen stays where it is
   const Box2& ViewBox() const { return view_; }
   const Box2& ContentBox() const { return contentBox_; }
-  bool IsDragging() const { return dragging_; }
 
   void OnEnable() override;
   void OnDisable() override;

@@ -37,10 +37,6 @@ void TriggerListener::DisabledChanged() {
 void TriggerListener::AddEventListener(PointerKind kind, Action action) {
   if (action) single_[kind] = std::move(action);
 }
-void TriggerListener::RemoveAllListeners() {
-  triggers.clear();
-  for (auto& [kind, listeners] : listeners_) listeners.RemoveAll();
-}
 
 void TriggerListener::Execute(PointerKind kind) {
   if (disabled) return;

@@ -43,7 +43,6 @@ class TriggerListener : public Selectable {
 
   static Ref<TriggerListener> Get(const Ref<Node>& node) { return node->GetOrAdd<TriggerListener>(); }
   void AddListener(PointerKind kind, Action action) { listeners_[kind].AddOnce(std::move(action)); }
-  void RemoveAllListeners();  // those of the sheet too
   void AddEventListener(PointerKind kind, Action action);  // in place of all others
   void RemoveEventListener(PointerKind kind) { single_.erase(kind); }
 
@@ -51,7 +50,6 @@ class TriggerListener : public Selectable {
   void DoSelect();
   void DoDeselect();
   void DoSelectDontExcute();  // only shows it
-  bool IsHeld() const { return held_; }
 
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
@@ -85,7 +83,6 @@ class TriggerListenerGroup : public Component {
 
   void AddTrigger(const Ref<TriggerListener>& button);
   void RemoveTrigger(const Ref<TriggerListener>& button) { std::erase(buttons_, button); }
-  const std::vector<Ref<TriggerListener>>& Triggers() const { return buttons_; }
   void SelectTrigger(const Ref<TriggerListener>& button);  // the one before is deselected
   void DoFinish();  // hands every argument of every button to OnFinishHandler
 

@@ -21,6 +21,12 @@ Things PriceIn(bool withGold, int64_t price) {
   if (price > bound || bound == 0) cost.emplace_back(Gold, price - bound);
   return cost;
 }
+// As the player reads it, with the purses that it comes from: "45 bound gold and 5 gold".
+std::string GoldText(int64_t price) {
+  const Things cost = PriceIn(true, price);
+  const char* text = cost.size() > 1 ? "missed_both_golds" : cost.front().thing == Gold ? "missed_gold" : "missed_bound_gold";
+  return GameItemUtil::GetLanguageThenFormat(text, {cost.front().count, cost.back().count});
+}
 // Before other gold is taken the player is asked.
 void SpendAsking(const Ref<Object>& owner, const Things& cost, const std::function<void()>& spend) {
   auto gold = std::ranges::find(cost, Gold, &ThingCount::thing);
@@ -143,7 +149,7 @@ class ResourcesBackPanel : public UIBase {
       const Things cost = PriceIn(ForGold(), TotalCost());
       if (!ForGold() && !ConsumeHelper::Has(cost)) OpenPanel("RechargeSilverPromptUIPanel");
       else if (ConsumeHelper::AskFor(cost)) SpendAsking(this, cost, [forGold = ForGold()] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(forGold)}); });
-    }}, {}, GameItemUtil::GetLanguageThenFormat(ForGold() ? "system_91000362" : "system_91000361", {TotalCost()}));
+    }}, {}, ForGold() ? GameItemUtil::GetLanguageThenFormat("system_91000362", {GoldText(TotalCost())}) : GameItemUtil::GetLanguageThenFormat("system_91000361", {TotalCost()}));
   }
 
   void PlayGetItemAnim(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
@@ -191,6 +197,9 @@ class RetrieveNumberPanel : public UIBase {
     SetActive(ui.UsingSlider, Most() > 1);
     Select(left.times > 0 ? left.times : left.vipTimes);
   }
+  void Register() override {
+    for (const char* purse : {"BindGoldCoin", "GoldCoin"}) Listen(MainPlayer(), purse, {this, [this] { Select(selectCount); }}, Hears::WhileShown);
+  }
   int Most() const { return left.times + left.vipTimes; }
 
   void Select(int count) {
@@ -200,8 +209,8 @@ class RetrieveNumberPanel : public UIBase {
     const int own = std::min(selectCount, left.times);
     const int64_t price = prizes->Price(forGold, own, selectCount - own);
     SetText(ui.totalCost, !forGold              ? GameItemUtil::GetLanguageThenFormat("event_ui_05", {price, prizes->CoinSpend})
-                          : left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_06", {price, prizes->GoldSpend, prizes->VIPGoldSpend})
-                                              : GameItemUtil::GetLanguageThenFormat("event_ui_04", {price, prizes->GoldSpend}));
+                          : left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_06", {GoldText(price), prizes->GoldSpend, prizes->VIPGoldSpend})
+                                              : GameItemUtil::GetLanguageThenFormat("event_ui_04", {GoldText(price), prizes->GoldSpend}));
     const Things cost = PriceIn(forGold, price);
     SpendOnClick(ui.sureBtn, Ref<Node>(), cost, {this, [this, cost] {
       SpendAsking(this, cost, [this] {

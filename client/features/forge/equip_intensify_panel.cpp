@@ -118,9 +118,11 @@ class EquipIntensifyPanel : public ForgePage {
     const Step step = StepOf(piece);
     return step.formula && step.cost <= CountOf(-step.formula->UpCapitalType) && piece.Level() < piece.Config()->MaxPartValue;
   }
-  int64_t CostOfAll(int64_t purse) const {  // one after the other, as long as the money lasts; what the cheapest costs, when it doesn't last at all
+  // From the first place on, whatever their order in the list, as long as the money lasts; what the cheapest costs, when it
+  // doesn't last at all.
+  int64_t CostOfAll(int64_t purse) const {
     int64_t sum = 0, least = 0;
-    for (const WornPiece& piece : FindPieces())
+    for (const WornPiece& piece : PiecesInPlace())
       if (const Step step = StepOf(piece); step.formula && piece.Level() < piece.Config()->MaxPartValue) {
         least = least == 0 ? step.cost : std::min(least, step.cost);
         if (sum + step.cost <= purse) sum += step.cost;
@@ -130,9 +132,13 @@ class EquipIntensifyPanel : public ForgePage {
 
   // ---- shown
 
-  std::vector<WornPiece> FindPieces() const override {
+  static std::vector<WornPiece> PiecesInPlace() {
     auto pieces = WornPieces("MaxPartValue");
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
+    return pieces;
+  }
+  std::vector<WornPiece> FindPieces() const override {
+    auto pieces = PiecesInPlace();
     // The order holds while the page is open: a row that is worked on doesn't move away.
     if (Pieces().empty()) std::ranges::stable_sort(pieces, {}, [](const WornPiece& piece) { return !CanRise(piece); });
     else std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) { return std::ranges::find(Pieces(), piece.slot, &WornPiece::slot) - Pieces().begin(); });

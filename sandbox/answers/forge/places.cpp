@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "records/equipment.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
@@ -34,13 +36,26 @@ void FillPlaces(Player& p) {
   for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Add({.part = slot});
 }
 
-bool Raise(Player& p, int slot) {
+// As many of these places as the money lasts for, from the first on, paid at once.
+std::vector<int> PayForSome(Player& p, const std::vector<int>& slots) {
   FillPlaces(p);
+  std::vector<int> paid;
+  Amounts price;
+  for (int slot : slots) {
+    const Step step = StepAt(p, slot, PartLevels::Of(p)[slot - 1].level);
+    if (!step || step.piece->EquipType == "Wing") continue;
+    Amounts sum = price;
+    for (auto& part : step.Price()) sum.push_back(part);
+    if (CanPay(p, sum)) price = sum, paid.push_back(slot);
+  }
+  Pay(p, price);
+  return paid;
+}
+void Raise(Player& p, int slot) {
   auto places = PartLevels::Of(p);
   PartLevels place = places[slot - 1];
   const int level = place.level;
   const Step step = StepAt(p, slot, level);
-  if (!step || step.piece->EquipType == "Wing" || !Pay(p, step.Price())) return false;
   auto value = [&](const std::string& formula) { return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula); };
   place.exp += value(step.experience->UpExp);
   if (const float needs = value(step.experience->UpNeedExp); place.exp >= needs) {
@@ -48,21 +63,24 @@ bool Raise(Player& p, int slot) {
     for (size_t k = 0; k < place.prop.size(); ++k) place.prop[k] += float(GameItemUtil::GetPropertyValue(ParseLong(*step.formula->UpgradeValues()[k])));
   } else places.Repeat(slot - 1, &PartLevels::level);
   places.Set(slot - 1, place);
-  return true;
+}
+bool RaiseSome(Player& p, const std::vector<int>& slots) {
+  const std::vector<int> paid = PayForSome(p, slots);
+  for (int slot : paid) Raise(p, slot);
+  paid.empty() ? p.Error(NotPossibleNow) : Dress(p);
+  return !paid.empty();
 }
 }  // namespace
 
 ANSWERS {
   When(SceneEntered, FillPlaces);
   On(CLIENT_CUSTOMMSG_UPGRADE_EQUIP, [](Player& p, Args a) {  // 1, and a place
-    Raise(p, a.Int(1)) ? Dress(p) : p.Error(NotPossibleNow);
+    RaiseSome(p, {a.Int(1)});
   });
   On(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP, [](Player& p, Args) {  // each place once, as long as the money lasts
-    int raised = 0;
-    for (int slot = 1; slot <= p.Bag(Worn).capacity; ++slot) raised += Raise(p, slot);
-    if (raised == 0) return p.Error(NotPossibleNow);
-    Dress(p);
-    p.Send(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT);
+    std::vector<int> all(size_t(p.Bag(Worn).capacity));
+    std::iota(all.begin(), all.end(), 1);
+    if (RaiseSome(p, all)) p.Send(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT);
   });
 }
 

@@ -161,6 +161,18 @@ TEST_F(PanelsTest, EndWithTheirScene) {
   EXPECT_EQ(Open(), "");
 }
 
+TEST_F(PanelsTest, DoNothingMoreOnceTheirSceneHasGone) {
+  int steps = 0;
+  Ref<UIBase> panel = P::OpenPanel("AaPanel");
+  panel->StartRoutine([](int& steps) -> Routine { while (true) ++steps, co_await NextFrame(); }(steps));
+  Scene::Frame(0.1);
+  const int before = steps;
+  EXPECT_GT(before, 1);
+  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
+  Scene::Frame(0.1);
+  EXPECT_EQ(steps, before);
+}
+
 TEST_F(PanelsTest, StayClearOfNotches) {
   struct { int width, height; float inset; } screens[] = {{2436, 1125, 109}, {2436, 1124, 0}, {1280, 720, 0}};
   for (auto& [width, height, inset] : screens) {

@@ -59,10 +59,16 @@ void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
   OpenPanel("LoadingPanel", UILAYER::HIGH, {1, GameItemUtil::GetLanguage("LoadingScene")});
 }
 
+// A panel ends at the end of the frame. Hidden, it does nothing until then: the player and the scene that it asks for have
+// already gone.
 void PanelManager::Clear() {
   forced_.clear(), hidden_.clear();
-  for (auto& panel : std::exchange(open_, {})) DestroyUI(panel);
-  for (auto& panel : std::exchange(cached_, {})) DestroyUI(panel);
+  const auto end = [this](const Ref<UIBase>& panel) {
+    DestroyUI(panel);
+    if (panel) panel->node->SetActive(false);
+  };
+  std::ranges::for_each(std::exchange(open_, {}), end);
+  std::ranges::for_each(std::exchange(cached_, {}), end);
   ManifestScope::Forget();
 }
 

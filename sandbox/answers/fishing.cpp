@@ -14,6 +14,7 @@ namespace sandbox {
 
 constexpr double BiteTime = 3, Watch = 2;  // seconds
 constexpr float Reach = 4;                 // metres that one may go from where one has sat down
+constexpr int GoodPlace = 3003025;         // it looks at the water
 
 struct FishingWords { std::map<int64_t, std::string> words; };  // of a scene: what one says to enter, by the leader
 struct Fisher {
@@ -205,7 +206,6 @@ ANSWERS {
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;
     p.Pose(MovementMode::Fish);  // first: a new pose ends each turn
-    constexpr int GoodPlace = 3003025;  // it looks at the water
     for (const Ref<SceneObject>& mark : p.scene->Objects())
       if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Turn(mark->orient, 6);
     if (!std::exchange(fisher.sits, true)) WatchOver(&p);
@@ -232,7 +232,10 @@ ANSWERS {
     if (row && row->DurabilityValue > 0 && thing.Int("DurabilityValue") == 0) thing.Set("DurabilityValue", row->DurabilityValue);
   });
 
-  Word("fishing: a room of his own", [](Player& p, Args) { Found(p, "Duck Pond", ""); });
+  Word("fishing: a room of his own, and a place for it where there is none", [](Player& p, Args) {
+    if (std::ranges::none_of(p.scene->Objects(), [](const Ref<SceneObject>& mark) { return mark->configId == GoodPlace; })) p.scene->Add("fishing_place", p.at);
+    Found(p, "Duck Pond", "");
+  });
   Word("fish ID: the next catch", [](Player& p, Args a) { p.State<Fisher>().next = a.Int(0); });
 }
 

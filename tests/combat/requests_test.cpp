@@ -127,6 +127,13 @@ TEST_F(FightTest, OneRidesBetweenTwoSkills) {
   EXPECT_EQ(SaidWithin(0.2f), "RIDE_MOUNT 1");
 }
 
+TEST_F(FightTest, ALostConnectionLeavesNobodyInTheMiddleOfABlow) {
+  player->StartSkill(combo[0], 600), wolf->StartSkill(combo[0], 600);
+  GameEventManager::RaiseEvent(GameEventTypes::DisconnectedFromServer);
+  EXPECT_FALSE(player->SkillVaild());
+  EXPECT_FALSE(wolf->SkillVaild());
+}
+
 // The server answers a choice with the property "Target", as here.
 TEST_F(FightTest, HeChoosesEnemiesWhoLiveAndKeepsTheOneThatThePlayerChose) {
   const Vec3 start = player->Position();

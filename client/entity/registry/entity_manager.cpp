@@ -15,6 +15,10 @@ void EntityManager::InitManager() {
   for (auto message : {SERVER_CUSTOMMSG_MOVE, SERVER_CUSTOMMSG_RELOCATE, SERVER_CUSTOMMSG_ROTATE, SERVER_CUSTOMMSG_PLAY_SKILL_ACTION,
                        SERVER_CUSTOMMSG_STOP_SKILL_ACTION})
     NetworkManager::RegisterServerCustom(message, {this, &EntityManager::OnMessage});
+  GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) {
+    for (auto& [id, entity] : EntityMap(entityMap_))  // nobody tells any more when a skill ends
+      if (entity && entity->SkillVaild()) entity->StopSkillAction(), entity->StopSkill();
+  }});
   GraphicsQualityManager::Changed().Add({this, &EntityManager::OnQualityChanged});
   OnQualityChanged();
   group_->spheres.resize(spheres);

@@ -1,5 +1,6 @@
 #include "tables/event_entries.h"
 
+#include "core/config/system_cfg.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/vip.h"
@@ -24,20 +25,30 @@ int CountedAs(const RuleCfg& event) {
   const int group = Attribute(event, "GroupEventID");
   return group > 0 ? group : event.ID;
 }
-int EventsAllowed(const RuleCfg& event, const CellOfPlayer& cell) {
-  const int own = Attribute(event, "CompletedCount"), kind = Attribute(event, "EventDefine");
+std::string_view CounterOf(const RuleCfg& event) {
+  for (auto& door : event.FindChildByExecute("condition"))
+    for (auto& node : door->RecursiveFindChildByExecute("condi_prop"))
+      for (std::string_view counter : {"StageTempleCount", "FactionCloneCount"}) if (node->GetProp("prop_name") == counter) return counter;
+  return {};
+}
+int EntriesOfDay() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("StageTemple", "StageTempleMaxCount")); }
+
+int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player) {
+  const bool hasCounter = !CounterOf(event).empty();
+  const int own = hasCounter ? EntriesOfDay() : Attribute(event, "CompletedCount"), kind = Attribute(event, "EventDefine");
   if (own <= 0) return NoLimit;
-  int allowed = own + cell("event_add_count_rec", kind, 1);
+  int allowed = own + (hasCounter ? 0 : player.cell("event_add_count_rec", kind, 1));
   for (const More& row : more) {
     if (row.kind != EventDefine(kind)) continue;
-    if (row.activity) allowed += cell("play_back_rec", row.activity, 5);
-    if (row.bought != ActionType::VIP_TYPE_MAX) allowed += cell("VIPLimitRec", int(row.bought), 1);
-    if (row.things) allowed += cell("event_use_item_rec", row.things, 1);
+    if (row.activity) allowed += player.cell("play_back_rec", row.activity, 5);
+    if (row.bought != ActionType::VIP_TYPE_MAX) allowed += player.cell("VIPLimitRec", int(row.bought), 1);
+    if (row.things) allowed += player.cell("event_use_item_rec", row.things, 1);
   }
   return allowed;
 }
-int EventsLeft(const RuleCfg& event, const CellOfPlayer& cell) {
-  const int allowed = EventsAllowed(event, cell);
-  return allowed == NoLimit ? NoLimit : std::max(0, allowed - cell("event_completed_rec", CountedAs(event), 1));
+int EventsLeft(const RuleCfg& event, const CountsOfPlayer& player) {
+  if (const std::string_view counter = CounterOf(event); !counter.empty()) return std::max(0, player.number(counter));
+  const int allowed = EventsAllowed(event, player);
+  return allowed == NoLimit ? NoLimit : std::max(0, allowed - player.cell("event_completed_rec", CountedAs(event), 1));
 }
 }  // namespace RuleUtils

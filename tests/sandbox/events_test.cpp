@@ -1,5 +1,6 @@
 // Ways into events, what they cost, and how one comes home.
 #include "sandbox/answers/events/events.h"
+#include "tables/vip.h"
 #include "tests/sandbox/players.h"
 
 namespace {
@@ -41,6 +42,22 @@ TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
   Say("Mei", "set SilverCoin 99");
   Goes("Mei", Pages);
   EXPECT_EQ(State("Mei"), "1001 99 2");
+}
+
+TEST_F(EventsTest, TheTempleCountsDownWhatIsLeftToday) {
+  constexpr int Temple = 19031, TempleScene = 19023;
+  auto state = [&] { return Ask("Li", [](Player& p) { return Format("{0} {1}", {p.scene->row.id, p.Int("StageTempleCount")}); }); };
+  EXPECT_EQ(state(), "1001 3");
+  Goes("Li", Temple);
+  EXPECT_EQ(state(), Format("{0} 2", {TempleScene}));
+  Leaves("Li");
+  Say("Li", "vip 5"), Does("Li", CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {int(ActionType::VIP_TYPE_CLONE_GENIE), Temple});
+  EXPECT_EQ(state(), "1001 3") << "one more is bought";
+  Say("Li", "set StageTempleCount 0");
+  Goes("Li", Temple);
+  EXPECT_EQ(state(), "1001 0");
+  server.Say("clock 86400");
+  EXPECT_EQ(state(), "1001 3");
 }
 
 TEST_F(EventsTest, TimeRunsOutAlsoForWhoIsAway) {

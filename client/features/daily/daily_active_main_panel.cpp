@@ -46,6 +46,7 @@ class DailyActiveMainPanel : public DailyPage {
     DailyPage::Register();
     for (const char* record : {DailyActivities::Record, MissedActivities::Record, "event_completed_rec", "event_use_item_rec", "VIPLimitRec"})
       Listen(MainPlayer(), record, AnyChange({this, [this] { hasChanged = true; }}));
+    for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) Listen(MainPlayer(), counter, {this, [this] { hasChanged = true; }});
   }
   void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
 

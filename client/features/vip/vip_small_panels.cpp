@@ -133,15 +133,18 @@ class VIPPromptUIPanel : public UIBase {
       if (column == done && player->GetRecordValue(record, row, done).GetInt() > before.GetInt()) GameItemUtil::ShowSystemMessageByLanguage("richang_01");
       Show();
     }}, Hears::WhileShown);
+    Listen(MainPlayer(), "StageTempleCount", {this, &VIPPromptUIPanel::Show}, Hears::WhileShown);
   }
   VipLimitRec Limit() const { return VipInfoManager::GetLimitRec(ActionType(const_cast<VIPPromptUIPanel*>(this)->Data().GetInt(0))).value_or(VipLimitRec()); }
   void Show() {
     SetText(ui.canBuyNum, Limit().TotalCount), SetText(ui.alreadyBuyNum, Limit().DoCount);
-    SetGrey(ui.m_buy, Limit().DoCount >= Limit().TotalCount);
+    SetGrey(ui.m_buy, Limit().DoCount >= Limit().TotalCount || (IsForTemple() && !HasUsedHisOwn()));
   }
+  bool IsForTemple() { return ActionType(Data().GetInt(0)) == ActionType::VIP_TYPE_CLONE_GENIE; }
 
   // Entries that he has already must be used first.
   bool HasUsedHisOwn() {
+    if (IsForTemple()) return MainPlayer()->GetPropInt("StageTempleCount") < RuleUtils::EntriesOfDay();
     const char* panels[] = {"EmoshenyuanPanel", "PaoxiaoClonePanel", "HeroFightPanel"};
     const ActionType kinds[] = {ActionType::VIP_TYPE_CLONE_EXP, ActionType::VIP_TYPE_CLONE_SOUL, ActionType::VIP_TYPE_MERIDIAN};
     for (size_t i = 0; i < std::size(kinds); ++i)

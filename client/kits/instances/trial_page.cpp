@@ -20,6 +20,7 @@ void TrialPage::OnStart() {
 void TrialPage::Register() {
   for (const char* record : {"VIPLimitRec", "play_back_rec", "event_completed_rec", "event_use_item_rec"})
     Listen(MainPlayer(), record, AnyChange({this, &TrialPage::ShowLeft}));
+  for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) Listen(MainPlayer(), counter, {this, &TrialPage::ShowLeft});
   for (const char* money : {"GoldCoin", "BindGoldCoin"}) Listen(MainPlayer(), money, {this, [this] { mayBuy = true, ShowOffer(); }});
   Listen(VIEW_ID_EQUIP_BAG, {this, [this] { mayBuy = true; }});
 }

@@ -38,9 +38,10 @@ std::string GetEventFinishCountStr(const Ref<RuleCfg>& event) {
   return allowed > 0 ? Format("{0}/{1}", {allowed + GetEventAddCount(event->ID) - GetEventFinishCount(event->ID), allowed}) : "";
 }
 
-static int CellOf(std::string_view record, int key, int column) { return Find(record, key, column).value_or(0); }
-int EventsLeft(const RuleCfg& event) { return EventsLeft(event, CellOf); }
-int EventsAllowed(const RuleCfg& event) { return EventsAllowed(event, CellOf); }
+static const CountsOfPlayer counts{.cell = [](std::string_view record, int key, int column) { return Find(record, key, column).value_or(0); },
+                                   .number = [](std::string_view property) { return MainPlayer()->GetPropInt(property); }};
+int EventsLeft(const RuleCfg& event) { return EventsLeft(event, counts); }
+int EventsAllowed(const RuleCfg& event) { return EventsAllowed(event, counts); }
 std::string EventsLeftText(const RuleCfg& event) {
   const int allowed = EventsAllowed(event);
   return allowed == NoLimit ? "" : Format("{0}/{1}", {EventsLeft(event), allowed});

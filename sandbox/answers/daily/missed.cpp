@@ -1,6 +1,7 @@
 #include "records/daily.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/vip/vip.h"
 #include "tables/events_of_day.h"
@@ -49,7 +50,12 @@ static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGo
   auto missed = MissedActivities::Of(p);
   MissedActivities its = missed[row];
   its.times -= int(chosen.times), its.vipUsed += int(chosen.vipTimes);
-  if (forGold && prizes.IsCopy > 0) its.added += int(chosen.times + chosen.vipTimes);
+  if (forGold && prizes.IsCopy > 0) {
+    const int more = int(chosen.times + chosen.vipTimes);
+    const auto events = EventsOf(*ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity));
+    its.added += more;
+    if (!events.empty()) AddEntries(p, events.front(), more);
+  }
   GiveFor(p, prizes, forGold, chosen.times + chosen.vipTimes);
   missed.Set(row, its);
   p.Send(SERVER_CUSTOMMSG_GETBACK_PLAY, {row});

@@ -273,12 +273,17 @@ bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::op
 }
 
 int EventsLeft(Player& p, const RuleCfg& event) {
-  return RuleUtils::EventsLeft(event, [&](std::string_view record, int key, int column) {
+  return RuleUtils::EventsLeft(event, {.cell = [&](std::string_view record, int key, int column) {
     Records rows = p.Record(record);
     return rows.Get(rows.Find(0, key), column).GetInt();
-  });
+  }, .number = [&](std::string_view property) { return p.Int(property); }});
+}
+void AddEntries(Player& p, int event, int count) {
+  const Ref<RuleCfg> rule = RuleOfEvent(event);
+  if (const std::string_view counter = rule ? RuleUtils::CounterOf(*rule) : ""; !counter.empty()) p.Add(counter, count);
 }
 void CountEntry(Player& p, const RuleCfg& event) {
+  AddEntries(p, event.ID, -1);
   Records done = p.Record("event_completed_rec");
   for (int id : std::set{event.ID, RuleUtils::CountedAs(event)}) {
     const int row = done.Find(0, id);
@@ -323,9 +328,9 @@ bool EnterEvent(Player& p, int event, Args more) {
 }
 
 // Not into what has an order, others to meet, or no end of entries.
-static bool MayBeSwept(const RuleCfg& event) {
+static bool MayBeSwept(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  return kind.swept || (kind.way == Way::Own && !kind.mayCome && !kind.countsVictories && NumberIn(event, "CompletedCount") > 0);
+  return kind.swept || (kind.way == Way::Own && !kind.mayCome && !kind.countsVictories && EventsLeft(p, event) != RuleUtils::NoLimit);
 }
 
 // Somebody else goes there for him: the same prizes, without a fight.
@@ -333,7 +338,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   const Ref<RuleCfg> rule = RuleOfEvent(event);
   const std::string ticketCost = SystemValue("Sweeping", "SweepingCost"), goldCost = SystemValue("Mingjie", "GoldBossCost");
   const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
-  if (!rule || !MayBeSwept(*rule) || ticket.size() < 2 || goldBosses < 0 || goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss"))) return;
+  if (!rule || !MayBeSwept(p, *rule) || ticket.size() < 2 || goldBosses < 0 || goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss"))) return;
   const EventKind& kind = KindOfEvent(*rule);
   const Amounts prizes = kind.swept ? kind.swept(p, *rule, goldBosses) : PrizesOf(p, *rule);
   if (kind.swept ? prizes.empty() : Victories(p, event) == 0) return p.Notice("system_91000194");

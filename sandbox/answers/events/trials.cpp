@@ -1,5 +1,6 @@
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
+#include "tables/event_entries.h"
 
 // What is special about single trials.
 namespace sandbox {
@@ -14,9 +15,14 @@ void TellRecord(Player& p, const RuleCfg& grounds) {
   most = std::max(before, now);
   if (0 < before && before < now) p.scene->After(0, [&p, before, now](Scene&) { p.Send(SERVER_CUSTOMMSG_SOUTH_RECORD, {before, now}); });
 }
+void BeginDay(Player& p) {
+  for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) p.Set(counter, RuleUtils::EntriesOfDay());
+}
 }  // namespace
 
 ANSWERS {
+  When(NewRole, BeginDay);
+  When(NewDay, BeginDay);
   constexpr int Frost = 19012, Drums = 19013, Bout = 19015;
   Event(Frost, {.way = Way::Ground});
   Event(Drums, {.way = Way::Waiting});

@@ -2,6 +2,7 @@
 
 #include "records/vip.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/shop/limits.h"
 #include "sandbox/world/player.h"
@@ -101,6 +102,7 @@ static void BuyEntry(Player& p, Args a) {
   const int row = limits.Find(0, a.Int(0)), done = limits.Get(row, 1).GetInt();
   if (row < 0 || done >= limits.Get(row, 2).GetInt()) return p.Error(NotPossibleNow);
   limits.Set(row, 1, done + 1);
+  AddEntries(p, a.Int(1), 1);
 }
 
 ANSWERS {

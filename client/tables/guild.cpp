@@ -13,7 +13,7 @@ int GuildPropCfg::CostAt(int level) const { return int(FormulaParserManager::Cal
 
 void GuildBossCfg::Init() {
   const auto levels = SplitList(ItemRewardLevel, ','), lists = SplitList(ItemReward, ';');
-  if (levels.size() != lists.size()) return LogError(Format("guild_boss_config: {0} has {1} levels and {2} lists", {ID, int(levels.size()), int(lists.size())}));
+  if (levels.size() != lists.size()) return LogError(Format("guild_boss_config.xml load fail! {0} has {1} levels and {2} lists", {ID, int(levels.size()), int(lists.size())}));
   for (size_t i = 0; i < levels.size(); ++i) {
     RewardItemInfo& tier = AwardItems.emplace_back();
     tier.RewardLevel = ParseInt(levels[i]);

@@ -199,6 +199,7 @@ Routine GameUpdater::LoadPatches() {
     for (const std::string& name : Files::List(cache))  // pieces for an older version
       if (std::ranges::find(needed, name, &RequestFileInfo::name) == needed.end()) Files::DeleteTree(cache + "/" + name, Folders::Files());
     const int64_t loaded = HttpRequestManager::loadedSize(), total = HttpRequestManager::totalSize();
+    LogInfo(Format("load pack EnqueueRequest beginsize:{0} totalsize:{1}", {loaded, total}));
     if (total > 0) {
       co_await Ask("10004", Megabytes(loaded) + "M/" + Megabytes(total));
       co_await DownLoad();

@@ -71,13 +71,18 @@ class KingAlliancePanel : public UIBase {
     else SetText(ui.masterName, GetLanguageText("NoPeople"));
     ShowButton();
   }
-  static bool MayFetch() {
+  static std::string WhyNot() {  // "": the day's prize waits for him
     const auto champion = Champion();
     const int today = int(double(ServerTimeManager::GetCurrDateTime().Milliseconds()) / 86'400'000) + 25569;
-    return champion && champion->guild == Guild::Own() && champion->firstDay <= today && today < champion->lastDay && MainPlayer()->GetPropInt("KingPrizeDay") != today;
+    if (!champion || champion->guild != Guild::Own()) return "YouAreNotTheMember";
+    if (today < champion->firstDay || champion->lastDay <= today) return "TheAwardTimeHasPassed";
+    return MainPlayer()->GetPropInt("KingPrizeDay") == today ? "YouHadAlreadyGetTheAward" : "";
   }
-  void ShowButton() { SetGrey(ui.GetAwardBtn, !MayFetch()); }
-  void DoGetAwardBtnClick() { if (MayFetch() && fetching.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE); }
+  void ShowButton() { SetGrey(ui.GetAwardBtn, !WhyNot().empty()); }
+  void DoGetAwardBtnClick() {
+    if (const std::string why = WhyNot(); !why.empty()) return LogInfo(why);
+    if (fetching.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE);
+  }
 
   void RefleshKingModel(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (!Champion()) return;

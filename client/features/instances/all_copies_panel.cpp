@@ -65,7 +65,7 @@ class AllCopiesPanel : public TabHost {
     const std::string wanted = Data().GetString(0);
     auto entry = std::ranges::find(entries, wanted, &Entry::panel);
     isLedIn = entry != std::end(entries);
-    if (!wanted.empty() && !isLedIn) LogError("AllCopiesPanel has no page " + wanted);
+    if (!wanted.empty() && !isLedIn) LogError("AllCopiesPanel show error: no page " + wanted);
     (isLedIn ? entry->forTeams : true) ? ui.multiButton->DoSelect() : ui.soloButton->DoSelect();
     if (std::exchange(isLedIn, false)) Choose(*entry);
   }

@@ -93,7 +93,8 @@ class LoveTreasureBoxPanel : public UIBase {
   void Take(Gift gift) {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_7");
     const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};
-    if (Couple::Own(waiting[gift]) == 1 && taking[gift].Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, {int(gift)});
+    if (Couple::Own(waiting[gift]) != 1) return LogInfo("Get-- Treasure-- Error");
+    if (taking[gift].Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, {int(gift)});
   }
   void OnClickBuyTreasureForCoupleBtn() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");

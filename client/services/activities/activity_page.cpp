@@ -35,6 +35,7 @@ void ActivityPageBase::OnStart() {
   parts_.clear();
   if (list_) list_->Resume(0);
   ShowRows();
+  if (list_ && parts_.empty() && NewActivityManage::IsActivityOpen(activity_)) LogError("activity list count <= 0");
 }
 
 void ActivityPageBase::Hear(int activity) {

@@ -1,5 +1,5 @@
-// The main screen in one panel.
-#include "hud/all_in_one/city_ui_panel.h"
+// The old main screen, all in one panel.
+#include "hud/old_main_screen/city_ui_panel.h"
 #include "tables/daily_activities.h"
 #include "tests/hud/hud.h"
 

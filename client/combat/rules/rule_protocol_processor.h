@@ -8,7 +8,7 @@
 //
 // A rule message names a host, a rule, codes to run on the host and others to run on every target. A code
 // is either another message about the same rule, or a node of the rule that shows something; see
-// combat/executors. Who is not here is passed over, a message that makes no sense costs a line in the log.
+// rule_executors.cpp. Who is not here is passed over, a message that makes no sense costs a line in the log.
 class RuleProtocolProcessor : public ManagerTemplate<RuleProtocolProcessor> {
  public:
   static Ref<BaseEntity> GetEntity(int64_t id);  // also one that only this client knows

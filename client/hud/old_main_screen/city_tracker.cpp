@@ -1,4 +1,4 @@
-#include "hud/all_in_one/city_tracker.h"
+#include "hud/old_main_screen/city_tracker.h"
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/panels.h"

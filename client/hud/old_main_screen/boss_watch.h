@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
 #include "entity/base/base_entity.h"
 #include "hud/role/boss_bar.h"
 #include "net/subscriptions.h"

@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
 #include <vector>
 
 #include "base/date_time.h"

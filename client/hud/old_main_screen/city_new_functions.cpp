@@ -1,4 +1,4 @@
-#include "hud/all_in_one/city_new_functions.h"
+#include "hud/old_main_screen/city_new_functions.h"
 
 #include "core/panels.h"
 #include "records/functions.h"

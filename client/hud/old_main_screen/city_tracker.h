@@ -1,6 +1,6 @@
-#pragma once
-#include "hud/all_in_one/city_team.h"
-#include "hud/all_in_one/ring_bar.h"
+#pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
+#include "hud/old_main_screen/city_team.h"
+#include "hud/old_main_screen/ring_bar.h"
 #include "hud/tracker/cells.h"
 #include "services/tasks/task_book.h"
 

@@ -1,11 +1,11 @@
-#pragma once
-#include "hud/all_in_one/activity_timers.h"
-#include "hud/all_in_one/boss_watch.h"
-#include "hud/all_in_one/city_new_functions.h"
-#include "hud/all_in_one/city_notice.h"
-#include "hud/all_in_one/city_tracker.h"
+#pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
 #include "hud/chat/chat_strip.h"
 #include "hud/icons/idle_fold.h"
+#include "hud/old_main_screen/activity_timers.h"
+#include "hud/old_main_screen/boss_watch.h"
+#include "hud/old_main_screen/city_new_functions.h"
+#include "hud/old_main_screen/city_notice.h"
+#include "hud/old_main_screen/city_tracker.h"
 #include "hud/prompts/equipment_offer.h"
 #include "hud/role/buff_icons.h"
 #include "hud/role/device_readouts.h"
@@ -13,8 +13,8 @@
 #include "hud/role/power_digits.h"
 #include "ui/panel.h"
 
-// The main screen around the player in one panel. The game opens the newer set instead, CityRoleUIPanel and those
-// beside it, which is made of the same components: never preload both.
+// The old main screen, all in one panel, for servers that still name it. The newer set is made of the same components:
+// never preload both.
 
 struct CityUIPanelManifest {
   // who the player is

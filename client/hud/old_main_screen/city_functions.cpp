@@ -1,5 +1,5 @@
 // The buttons of the main screen: a group above and one at the right fold and unfold, others always stand there.
-#include "hud/all_in_one/city_ui_panel.h"
+#include "hud/old_main_screen/city_ui_panel.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "services/open_functions.h"

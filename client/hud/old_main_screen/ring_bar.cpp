@@ -1,4 +1,4 @@
-#include "hud/all_in_one/ring_bar.h"
+#include "hud/old_main_screen/ring_bar.h"
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "tables/tasks.h"

@@ -1,4 +1,4 @@
-#include "hud/all_in_one/activity_timers.h"
+#include "hud/old_main_screen/activity_timers.h"
 
 #include <algorithm>
 

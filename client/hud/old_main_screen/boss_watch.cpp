@@ -1,4 +1,4 @@
-#include "hud/all_in_one/boss_watch.h"
+#include "hud/old_main_screen/boss_watch.h"
 
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"

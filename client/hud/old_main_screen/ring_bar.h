@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
 #include "net/subscriptions.h"
 
 // How far the player is with the ring that he is winning now, by his record "RingCtlRec".

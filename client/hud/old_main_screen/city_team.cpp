@@ -1,4 +1,4 @@
-#include "hud/all_in_one/city_team.h"
+#include "hud/old_main_screen/city_team.h"
 
 #include "core/panels.h"
 

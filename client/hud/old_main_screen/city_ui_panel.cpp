@@ -1,4 +1,4 @@
-#include "hud/all_in_one/city_ui_panel.h"
+#include "hud/old_main_screen/city_ui_panel.h"
 
 #include "combat/requests/behavior_buffer_manager.h"
 #include "entity/players/player_entity.h"

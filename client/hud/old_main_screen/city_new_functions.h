@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
 #include "hud/new_functions/function_flight.h"
 #include "net/subscriptions.h"
 

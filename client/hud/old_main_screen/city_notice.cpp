@@ -1,4 +1,4 @@
-#include "hud/all_in_one/city_notice.h"
+#include "hud/old_main_screen/city_notice.h"
 
 #include "core/panels.h"
 #include "hud/prompts/prompt_actions.h"

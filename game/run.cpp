@@ -1,6 +1,5 @@
 #include "game/run.h"
 
-#include "core/game_event_manager.h"
 #include "core/update/client_config.h"
 #include "devtools/console/console.h"
 #include "devtools/script/script_player.h"
@@ -37,7 +36,6 @@ int RunGame(const GameOptions& options) {
   for (auto& [name, value] : options.settings) GameInfoManager::Override(name, value);
   HostBridge::SetHost(New<ChannelHost>());
   Begin();
-  GameEventManager::RegisterEvent(GameEventTypes::EnterScene, +[](GameEventTypes, QuickVarList&) { GiveBackMemory(); });
   Console::CreateInstance();
   if (!options.script.empty()) ScriptPlayer::Start(options.script);
   while (!Engine::HasQuit()) {

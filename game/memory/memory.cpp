@@ -2,6 +2,7 @@
 
 #include <sys/mman.h>
 
+#include <chrono>
 #include <cstdint>
 #include <cstdlib>
 #include <thread>
@@ -13,9 +14,16 @@ extern "C" {
 [[gnu::weak]] void MallocExtension_ReleaseToSystem(size_t bytes);
 }
 
+static void GiveBackWhatIsFree() {
+  constexpr size_t kept = 48 << 20;
+  size_t free = 0;
+  if (MallocExtension_GetNumericProperty("tcmalloc.pageheap_free_bytes", &free) && free > kept) MallocExtension_ReleaseToSystem(free - kept);
+}
+
 void PrepareMemory() {
+  if (!MallocExtension_SetNumericProperty) return;
   // What threads may keep of what they have freed: they take up to 29 of the usual 32 MB in half an hour.
-  if (MallocExtension_SetNumericProperty) MallocExtension_SetNumericProperty("tcmalloc.max_total_thread_cache_bytes", 12 << 20);
+  MallocExtension_SetNumericProperty("tcmalloc.max_total_thread_cache_bytes", 12 << 20);
   constexpr size_t size = 256 << 20, page = 2 << 20;
   void* const memory = std::malloc(size);
   if (!memory) return;
@@ -24,13 +32,7 @@ void PrepareMemory() {
   std::free(memory);  // tcmalloc keeps it, and takes from it what is asked for from now on
   std::thread([=] {   // changes nothing in it, so others may use it already
     for (uintptr_t at = first; at < end; at += page)
-      if (madvise(reinterpret_cast<void*>(at), page, MADV_POPULATE_WRITE) != 0) return;
+      if (madvise(reinterpret_cast<void*>(at), page, MADV_POPULATE_WRITE) != 0) break;
+    for (;; GiveBackWhatIsFree()) std::this_thread::sleep_for(std::chrono::minutes(3));
   }).detach();
-}
-
-void GiveBackMemory() {
-  constexpr size_t kept = 48 << 20;
-  size_t free = 0;
-  if (!MallocExtension_GetNumericProperty || !MallocExtension_GetNumericProperty("tcmalloc.pageheap_free_bytes", &free) || free <= kept) return;
-  std::thread([=] { MallocExtension_ReleaseToSystem(free - kept); }).detach();
 }

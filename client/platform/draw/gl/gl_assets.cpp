@@ -13,13 +13,23 @@ static void SweepMap(Map& all, Free free) {
 
 // ---- textures
 
-GlTextures::~GlTextures() { for (auto& entry : all_) Free(entry.second); }
-void GlTextures::Sweep() { SweepMap(all_, [&](const Kept& kept) { Free(kept); }); }
+GlTextures::~GlTextures() {
+  for (auto& entry : all_) Free(entry.second);
+  for (auto& entry : many_) Free(entry.second);
+}
+
+void GlTextures::Sweep() {
+  SweepMap(all_, [&](const Kept& kept) { Free(kept); });
+  std::erase_if(many_, [&](const auto& entry) {
+    if (std::exchange(entry.second.isUsed, false)) return false;
+    Free(entry.second);
+    return true;
+  });
+}
 
 void GlTextures::Free(const Kept& kept) {
   glDeleteTextures(1, &kept.texture);
-  glDeleteFramebuffers(1, &kept.frame), glDeleteFramebuffers(1, &kept.manyFrame);
-  glDeleteRenderbuffers(1, &kept.depth), glDeleteRenderbuffers(1, &kept.manyColor);
+  glDeleteFramebuffers(1, &kept.frame), glDeleteRenderbuffers(1, &kept.depth);
 }
 
 GlTextures::Kept& GlTextures::Find(const Texture& texture) {
@@ -55,8 +65,17 @@ static bool SendBlocks(const Texture& texture) {
 }
 
 GLuint GlTextures::Get(const Texture& texture) {
-  if (auto target = dynamic_cast<const RenderTexture*>(&texture)) return GetTarget(*target).texture;
   Kept& kept = Find(texture);
+  if (auto target = dynamic_cast<const RenderTexture*>(&texture)) {
+    if (kept.frame) return kept.texture;
+    GLint drawnInto = 0;  // something that shows what no camera has drawn yet
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &drawnInto);
+    const bool isCut = glIsEnabled(GL_SCISSOR_TEST);
+    GetTarget(*target);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(drawnInto));
+    if (isCut) glEnable(GL_SCISSOR_TEST);
+    return kept.texture;
+  }
   if (kept.version == texture.version) return kept.texture;
   glBindTexture(GL_TEXTURE_2D, kept.texture);
   if (SendBlocks(texture)) {
@@ -106,6 +125,15 @@ static GLuint MakeBuffer(GLenum format, int samples, int width, int height) {
   return buffer;
 }
 
+static void Finish(GLuint depth, int width, int height) {  // the frame that is bound
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+    LogError("no picture of " + std::to_string(width) + " x " + std::to_string(height) + " to draw into");
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
 GlTextures::Kept& GlTextures::GetTarget(const RenderTexture& target) {
   Kept& kept = Find(target);
   GLint most = 1;
@@ -115,28 +143,35 @@ GlTextures::Kept& GlTextures::GetTarget(const RenderTexture& target) {
   GLuint texture = std::exchange(kept.texture, 0);
   Free(kept);
   kept.texture = texture, kept.width = target.width, kept.height = target.height, kept.samples = samples;
-  kept.manyFrame = kept.manyColor = 0;
+  kept.depth = samples > 1 ? 0 : MakeBuffer(GL_DEPTH_COMPONENT24, 1, kept.width, kept.height);
 
   glBindTexture(GL_TEXTURE_2D, texture);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, kept.width, kept.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   SetWays(target, false);
-  kept.depth = MakeBuffer(GL_DEPTH_COMPONENT24, samples, kept.width, kept.height);
   glGenFramebuffers(1, &kept.frame);
   glBindFramebuffer(GL_FRAMEBUFFER, kept.frame);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-  if (samples > 1) {
-    kept.manyColor = MakeBuffer(GL_RGBA8, samples, kept.width, kept.height);
-    glGenFramebuffers(1, &kept.manyFrame);
-    glBindFramebuffer(GL_FRAMEBUFFER, kept.manyFrame);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, kept.manyColor);
-  }
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, kept.depth);
-  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-    LogError("no picture of " + std::to_string(kept.width) + " x " + std::to_string(kept.height) + " to draw into");
-  glDisable(GL_SCISSOR_TEST);
-  glClearColor(0, 0, 0, 0);
-  glClear(GL_COLOR_BUFFER_BIT);
+  Finish(kept.depth, kept.width, kept.height);
   return kept;
+}
+
+GLuint GlTextures::ManyFrame(const Kept& kept, bool isShared) {
+  if (kept.samples == 1) return 0;
+  ManySamples& many = many_[{kept.width, kept.height, kept.samples, isShared}];
+  many.isUsed = true;
+  if (many.frame) return many.frame;
+  many.color = MakeBuffer(GL_RGBA8, kept.samples, kept.width, kept.height);
+  many.depth = MakeBuffer(GL_DEPTH_COMPONENT24, kept.samples, kept.width, kept.height);
+  glGenFramebuffers(1, &many.frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, many.frame);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, many.color);
+  Finish(many.depth, kept.width, kept.height);
+  return many.frame;
+}
+
+void GlTextures::Free(const ManySamples& many) {
+  glDeleteFramebuffers(1, &many.frame);
+  glDeleteRenderbuffers(1, &many.color), glDeleteRenderbuffers(1, &many.depth);
 }
 
 // ---- meshes

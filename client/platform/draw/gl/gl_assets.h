@@ -1,6 +1,7 @@
 #pragma once
 #include <GLES3/gl3.h>
 
+#include <map>
 #include <unordered_map>
 
 #include "platform/draw/device.h"
@@ -13,18 +14,24 @@ class GlTextures {
     Weak<const Texture> owner;
     int version = 0, width = 0, height = 0, samples = 1;
     GLuint texture = 0;
-    GLuint frame = 0, depth = 0;              // of a render texture
-    GLuint manyFrame = 0, manyColor = 0;      // with several samples a pixel: drawn here first
+    GLuint frame = 0, depth = 0;  // of a render texture
   };
   ~GlTextures();
   GLuint Get(const Texture& texture);          // to read from
   Kept& GetTarget(const RenderTexture& target);  // to draw into
+  GLuint ManyFrame(const Kept& kept, bool isShared);  // with several samples a pixel: it is drawn here first; otherwise 0
   void Sweep();
 
  private:
+  struct ManySamples {
+    GLuint frame = 0, color = 0, depth = 0;
+    mutable bool isUsed = false;  // since the last Sweep
+  };
   Kept& Find(const Texture& texture);
   void Free(const Kept& kept);
+  void Free(const ManySamples& many);
   std::unordered_map<const Texture*, Kept> all_;
+  std::map<std::tuple<int, int, int, bool>, ManySamples> many_;  // by width, height and samples: targets that take one view share it
 };
 
 class GlMeshes {

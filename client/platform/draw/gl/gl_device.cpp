@@ -30,7 +30,7 @@ class GlDevice : public GraphicsDevice {
 
  private:
   RenderTexture& Picture() {  // the player's
-    picture_->width = Width(), picture_->height = Height(), picture_->samples = samples;
+    picture_->width = Width(), picture_->height = Height(), picture_->samples = samples, picture_->takesOneView = false;
     return *picture_;
   }
   void SendView(const View& view);
@@ -59,16 +59,18 @@ void GlDevice::Draw(View& view) {
   programs_.detail = shaderDetail;
   programs_.shadows = SunView::Now() == SunView::Step::Taken;
   if (SunView::Now() == SunView::Step::Taking) return DrawShadows(view);
-  GlTextures::Kept& target = textures_.GetTarget(view.target ? *view.target : Picture());
-  glBindFramebuffer(GL_FRAMEBUFFER, target.manyFrame ? target.manyFrame : target.frame);
+  const RenderTexture& into = view.target ? *view.target : Picture();
+  GlTextures::Kept& target = textures_.GetTarget(into);
+  const GLuint many = textures_.ManyFrame(target, into.takesOneView);
+  glBindFramebuffer(GL_FRAMEBUFFER, many ? many : target.frame);
   glViewport(0, 0, target.width, target.height);
   SendView(view);
   Clear(view);
   if (view.clear == View::Clear::Sky) view.items.push_back(SkyItem());
   list_.Draw(view, globals);
   work = list_.work;
-  if (!target.manyFrame) return;
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, target.manyFrame);
+  if (!many) return;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, many);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
   glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }

@@ -90,28 +90,45 @@ static bool Contains(const std::vector<int>& ids, int id) { return std::ranges::
 
 // The dot of a point in a panel, unless it belongs elsewhere.
 struct Dot {
+  const redPoint& point;
   Row<RedPointCfg> row;
   Ref<Node> node;
-  Dot(const Ref<Node>& panel, const redPoint& point) : row(ConfigManager::Get<RedPointCfgLoader>()->GetValue(point.redPointId)) {
+  Dot(const Ref<Node>& panel, const redPoint& point) : point(point), row(Rows()->GetValue(point.redPointId)) {
     if (panel && row && row->Panel == panel->name && !row->RedPoint.empty()) node = panel->Find(row->Button + "/" + row->RedPoint);
   }
-  bool IsDone(const redPoint& point) const { return row->ClickEnd == 1 && point.clickedThisLogin; }
+  static Ref<RedPointCfgLoader> Rows() { return ConfigManager::Get<RedPointCfgLoader>(); }
+  static bool IsDone(const RedPointCfg& row, const redPoint& point) { return row.ClickEnd == 1 && point.clickedThisLogin; }
+
+  // When several points share the dot, one that is lit is enough: isLit(row, point).
+  template <class IsLit> void Show(IsLit isLit) const {
+    bool lit = isLit(*row, point);
+    for (int id : Rows()->GetRedPointPanelDic(row->Panel)) {
+      const redPoint* other = lit || id == point.redPointId ? nullptr : RedPoints::Find(id);
+      if (!other) continue;
+      const Row<RedPointCfg> its = Rows()->GetValue(id);
+      lit = its->Button == row->Button && its->RedPoint == row->RedPoint && isLit(*its, *other);
+    }
+    node->SetActive(lit);
+  }
 };
 
 void SetPanelOneRedPoint(const Ref<Node>& panel, const redPoint& point, int part) {
   const Dot dot(panel, point);
   if (!dot.node) return;
-  bool lit = point.redPointStatus > 0 && !dot.IsDone(point);
-  if (part > 0 && dot.row->IsSingle == 0)
-    lit &= !point.redPointStr.empty() && (dot.row->Button == "button_pasy" || Contains(point.Parts(), part));
-  dot.node->SetActive(lit);
+  dot.Show([part](const RedPointCfg& row, const redPoint& point) {
+    if (point.redPointStatus <= 0 || Dot::IsDone(row, point)) return false;
+    return part <= 0 || row.IsSingle != 0 || (!point.redPointStr.empty() && (row.Button == "button_pasy" || Contains(point.Parts(), part)));
+  });
 }
 
 void SetPanelOneRedPointWithCustomArg(const Ref<Node>& panel, const redPoint& point, int customArg) {
   const Dot dot(panel, point);
   if (!dot.node) return;
-  if (dot.IsDone(point)) dot.node->SetActive(false);
-  else if (dot.row->CustomArg < 1 || dot.row->CustomArg == customArg) dot.node->SetActive(point.redPointStatus > 0);
+  auto isMeant = [customArg](const RedPointCfg& row) { return row.CustomArg < 1 || row.CustomArg == customArg; };
+  if (!isMeant(*dot.row) && !Dot::IsDone(*dot.row, point)) return;
+  dot.Show([&](const RedPointCfg& row, const redPoint& point) {
+    return isMeant(row) && point.redPointStatus > 0 && !Dot::IsDone(row, point);
+  });
 }
 
 template <class Set>

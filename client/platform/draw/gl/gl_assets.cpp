@@ -64,16 +64,20 @@ static bool SendBlocks(const Texture& texture) {
   return true;
 }
 
+// One that is shown before a camera has drawn into it. Something else is being drawn just now, and goes on.
+void GlTextures::BeginUnseen(const RenderTexture& target) {
+  GLint drawnInto = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &drawnInto);
+  const bool isCut = glIsEnabled(GL_SCISSOR_TEST);
+  GetTarget(target);
+  glBindFramebuffer(GL_FRAMEBUFFER, GLuint(drawnInto));
+  if (isCut) glEnable(GL_SCISSOR_TEST);
+}
+
 GLuint GlTextures::Get(const Texture& texture) {
   Kept& kept = Find(texture);
   if (auto target = dynamic_cast<const RenderTexture*>(&texture)) {
-    if (kept.frame) return kept.texture;
-    GLint drawnInto = 0;  // something that shows what no camera has drawn yet
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &drawnInto);
-    const bool isCut = glIsEnabled(GL_SCISSOR_TEST);
-    GetTarget(*target);
-    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(drawnInto));
-    if (isCut) glEnable(GL_SCISSOR_TEST);
+    if (!kept.frame) BeginUnseen(*target);
     return kept.texture;
   }
   if (kept.version == texture.version) return kept.texture;

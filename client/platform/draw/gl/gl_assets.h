@@ -28,6 +28,7 @@ class GlTextures {
     mutable bool isUsed = false;  // since the last Sweep
   };
   Kept& Find(const Texture& texture);
+  void BeginUnseen(const RenderTexture& target);
   void Free(const Kept& kept);
   void Free(const ManySamples& many);
   std::unordered_map<const Texture*, Kept> all_;

@@ -190,6 +190,11 @@ struct WaitCommand : ScriptCommand {
     } else if (what == "picture") {
       failure = "nothing shows the picture " + (name = Rest(2));
       isSo = {this, [name] { return IsPictured(name); }};
+    } else if (what == "shown" || what == "hidden") {  // a node of an open panel, such as a red point
+      const std::string path = (Word(3, "the path"), Rest(3));
+      const bool wanted = what == "shown";
+      failure = Format("{0} of {1} is {2}", {path, name, wanted ? "hidden" : "shown"});
+      isSo = {this, [name, path, wanted] { return IsShown(name) && FindIn(FindOpenPanel(name), path)->IsActive() == wanted; }};
     } else if (what == "prop") {  // of the player, as the server has it
       const std::string value = Word(3, "its value");
       failure = name + " has not become " + value;
@@ -211,7 +216,8 @@ struct WaitCommand : ScriptCommand {
       throw ScriptError("nothing waits for a " + what);
     }
     const bool hasValue = what == "prop" || what == "rows" || what == "item";
-    co_await WaitFor(failure, what == "text" || what == "gone" || what == "picture" ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
+    const bool endsInWords = what == "text" || what == "gone" || what == "picture" || what == "shown" || what == "hidden";
+    co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
     co_await NextFrame();  // a panel has its places only then
   }
 };

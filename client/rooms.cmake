@@ -57,7 +57,7 @@ room(tables client/tables)        # what each config table says, a file a subjec
 room(effects client/effects)      # effects, flights, sounds, loaded models, picture quality
 room(scenes client/scenes)        # levels: ground, scenery, streaming, ways
 room(ui client/ui)                # panels and their widgets
-room(services client/services)    # what screens share: open functions, VIP, activities
+room(services client/services)    # what screens share with the rooms below: open functions, VIP, activities
 room(entity client/entity)        # who lives there: people, monsters, mounts, and their name plates
 room(combat client/combat)        # how they fight
 room(figures client/figures)      # figures on the stages of panels
@@ -66,7 +66,7 @@ room(login client/login)          # from the start to a chosen role
 room(world client/world)          # from scene to scene
 room(behaviour client/behaviour)  # what runs by itself: trees, guides, "go there"
 room(hud client/hud)              # what a player sees while he plays
-room(kits client/kits)            # what several features share, a folder a subject
+room(kits client/kits)            # what only features share, a folder a subject
 room(features client/features)    # the screens, a folder a feature; they meet by names, not by headers
 room(devtools client/devtools PkgConfig::LUA)  # the console, scripts, and the scripted player
 

@@ -1,4 +1,6 @@
 // What the server offers to features, by one that uses all of it.
+#include <atomic>
+
 #include "base/log.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/today.h"
@@ -12,6 +14,7 @@ struct Noted {
   FIELD(std::vector<std::string>, moments);
 };
 void Note(Player& p, const std::string& moment) { p.State<Noted>().moments.push_back(moment); }
+std::atomic<bool> isFaulty = false;  // only while that is looked at: all tests of the server have this feature
 }  // namespace
 
 constexpr auto NobodysCommand = CLIENT_CUSTOM_MESSAGE_ENUM(30'000);  // no feature has it
@@ -22,7 +25,7 @@ ANSWERS {
   On(NobodysCommand, 20210001, [](Player& p, Args) { Note(p, "potion"); });
 
   When(NewRole, [](Player& p) { Note(p, "new role " + p.name); });
-  When(LevelReached, [](Player&, int level) { if (level == 3) throw std::runtime_error("a faulty feature"); });
+  When(LevelReached, [](Player&, int level) { if (isFaulty && level == 3) throw std::runtime_error("a faulty feature"); });
   When(LevelReached, [](Player& p, int level) { Note(p, "level " + std::to_string(level)); });
   When(SceneEntered, [](Player& p) { Note(p, "scene " + std::to_string(p.scene->row.id)); });
   When(ThingUsed, [](Player& p, int thing, int count) { Note(p, "used " + std::to_string(thing) + " " + std::to_string(count)); });
@@ -48,7 +51,9 @@ using Strings = std::vector<std::string>;
 TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
   EXPECT_EQ(Moments(), (Strings{"new role Li", "scene 1001"}));
   ResetLogCounts();
+  sandbox::isFaulty = true;
   Say("set Level 4");
+  sandbox::isFaulty = false;
   EXPECT_EQ(Moments(), (Strings{"level 2", "level 3", "level 4"}));
   EXPECT_EQ(CountedLogs().lastError, "a faulty feature");
   Say("set Level 2");

@@ -46,7 +46,7 @@ class DailyActiveMainPanel : public DailyPage {
     DailyPage::Register();
     for (const char* record : {DailyActivities::Record, MissedActivities::Record, "event_completed_rec", "event_use_item_rec", "VIPLimitRec"})
       Listen(MainPlayer(), record, AnyChange({this, [this] { hasChanged = true; }}));
-    for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) Listen(MainPlayer(), counter, {this, [this] { hasChanged = true; }});
+    for (const char* counter : {"StageTempleCount", "FactionCloneCount", "TestBossCount"}) Listen(MainPlayer(), counter, {this, [this] { hasChanged = true; }});
   }
   void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
 
@@ -58,6 +58,11 @@ class DailyActiveMainPanel : public DailyPage {
     return events.empty() ? nullptr : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(events.front());
   }
   static Times TimesOf(const DailyActivities& row, const ActiveMainCfg& activity) {
+    constexpr int teamLairs = 4;  // the property holds what is left, without what was made up for
+    if (activity.Type == teamLairs) {
+      const int allowed = activity.TotalCount + RuleUtils::GetActivityCount(activity.ID);
+      return {std::min(allowed, activity.TotalCount - MainPlayer()->GetPropInt("TestBossCount")), allowed};
+    }
     const Ref<RuleCfg> event = EventOfRow(activity);
     const int allowed = event ? RuleUtils::EventsAllowed(*event) : RuleUtils::NoLimit;
     if (allowed == RuleUtils::NoLimit) return {row.done, activity.TotalCount};

@@ -108,7 +108,13 @@ void GameUpdater::LoadSavedConfig() {
   const std::string path = Info::GetAttibute("client_config_local");
   LogInfo("load local config: " + path);
   if (path.empty() || !Files::Exists(path)) return;
-  if (Info::LoadClientConfigLocal(Files::Read(path))) LogInfo("load local config success: " + path);
+  std::string saved;
+  try {
+    saved = Files::Read(path);
+  } catch (const std::exception& error) {
+    throw Failure("download local clientConfig.json failed\nfile:" + path + "\nerror:" + error.what());
+  }
+  if (Info::LoadClientConfigLocal(saved)) LogInfo("load local config success: " + path);
   else LogError("load local clientConfig.json failed file:" + path);
 }
 

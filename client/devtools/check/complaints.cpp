@@ -14,6 +14,7 @@
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/selectable.h"
+#include "play/maps/map_widgets.h"
 #include "ui/pictures/simage.h"
 
 namespace {
@@ -110,7 +111,7 @@ class Judge {
     const Ref<ScrollRect> view = node->GetAbove<ScrollRect>();
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
       if (!view || seen.cover->IsBelow(view->node)) Say(node, caption, "lies under " + NameOf(seen.cover));
-    } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>()) {  // people may walk out of the picture
+    } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>() && !node->GetAbove<MoveMap>()) {  // people may walk out of the picture
       Say(node, caption, "is cut off at an edge");
     } else if (Ref<Node> frame = FrameOf(node); frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
       Say(node, caption, "runs out of " + NameOf(frame));

@@ -25,9 +25,23 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
     }
   for (auto& person : GameItemUtil::FindNpcPos(scene, 0, "funcnpc"))
     if (Ref<Node> marker = Add(patterns[Person], points.WorldPosTranslateToMapPoint(person.position))) {
+      ShowName(marker, person.id);
       npcDic_[person.id] = marker;
       SetNpcStatus(person.id, 99);
     }
+}
+
+// Below its mark; above it where a neighbour's stands already.
+void MapMarkers::ShowName(const Ref<Node>& marker, int npc) {
+  constexpr Vec2 Room{300, 40};
+  const Ref<Node> name = marker->FindChild("name");
+  if (!name) return;
+  SetText(name, GameItemUtil::GetLanguage("name_" + std::to_string(npc)));
+  const bool isTaken = std::ranges::any_of(npcDic_, [&](auto& other) {
+    const Vec2 apart = glm::abs(Vec2(other.second->LocalPosition() - marker->LocalPosition()));
+    return apart.x < Room.x && apart.y < Room.y;
+  });
+  if (isTaken) name->SetLocalPosition(-name->LocalPosition());
 }
 
 void MapMarkers::Clear() {

@@ -20,6 +20,7 @@ class MapMarkers {
   const std::map<int, Ref<Node>>& People() const { return npcDic_; }
 
  private:
+  void ShowName(const Ref<Node>& marker, int npc);
   Ref<Node> patterns_, info_;
   std::map<int, Ref<Node>> npcDic_;
 };

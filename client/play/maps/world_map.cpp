@@ -6,6 +6,7 @@
 #include "records/player_records.h"
 #include "play/maps/map_widgets.h"
 #include "play/state/scene_data_manager.h"
+#include "tables/maps.h"
 #include "tables/roles.h"
 #include "tables/tasks.h"
 
@@ -20,6 +21,15 @@ static int SceneIn(const Node& place) {  // "place_1001"
 }
 Row<SceneListCfg> WorldMap::SceneOf(const Node& place) { return ConfigManager::Get<SceneListCfgLoader>()->GetConfig(SceneIn(place)); }
 
+// From which level on one can hunt there.
+static std::string Levels(int scene) {
+  auto places = ConfigManager::Get<MapUICfgLoader>()->GetConfig(scene);
+  if (!places || places->Entries().empty()) return {};
+  int easiest = std::numeric_limits<int>::max();
+  for (auto& [id, row] : places->Entries()) easiest = std::min(easiest, ParseInt(row.MinLevel));
+  return GameItemUtil::GetLanguageThenFormat("world_map_levels", {Variant(easiest)});
+}
+
 void WorldMap::ShowLocks() {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   if (!image_ || !player) return;
@@ -28,6 +38,7 @@ void WorldMap::ShowLocks() {
     if (!scene) continue;
     const bool isLevelMissing = scene->LevelTask == 0 || player->GetPropInt("Level") < scene->LevelTask;
     SetActive({place, "lock_parent"}, isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
+    SetText({place, "levels/Text"}, Levels(SceneIn(*place)));
     m_worldMapTrans_[scene->LockTask] = place;
   }
 }

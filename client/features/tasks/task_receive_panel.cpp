@@ -44,6 +44,10 @@ class TaskReceivePanel : public UIBase {
     bind(ui.receive2, &TaskReceivePanel::DoubleAward);
   }
   void OnStart() override { InitTask(); }
+  void Register() override {
+    Ref<NetObject> player = MainPlayer();
+    Listen(player, "Dead", {this, [this, player] { if (player->GetPropInt("Dead") != 0) Close(); }}, Hears::WhileShown);  // he may wake elsewhere
+  }
   void OnClose() override { m_curNpc = nullptr; }
   void Leave() { Close(); }
 

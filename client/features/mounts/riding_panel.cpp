@@ -225,6 +225,7 @@ class RidingPanel : public UIBase {
   }
   Routine ShowWhetherHeRides(bool wantsTo) {  // the server may not have let him
     co_await Seconds(1);
+    while (mounting_.IsWaiting()) co_await NextFrame();
     const bool rides = player->GetPropInt("MountFacadeState") != 0;
     ShowRiding(rides);
     if (wantsTo && !rides && player->GetPropInt("FightState") == 1) GameItemUtil::ShowSystemMessageByLanguage("system_92002147");

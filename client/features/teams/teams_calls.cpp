@@ -2,6 +2,7 @@
 #include "core/config/system_cfg.h"
 #include "features/teams/teams_panel.h"
 #include "net/network_manager.h"
+#include "net/server_answers.h"
 #include "net/server_time_manager.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -21,7 +22,8 @@ void TeamsPanel::StartOrStopecruit(const Ref<Node>&) {
 }
 void TeamsPanel::StartEcruit() { StartRoutine(Recruit(), "Recruit"); }
 Routine TeamsPanel::Recruit() {
-  co_await Seconds(0.5f);  // the server founds the team meanwhile
+  const int founding = ServerAnswers::Expect();
+  while (!ServerAnswers::HaveCome(founding)) co_await NextFrame();
   if (player_->GetPropInt("TeamAutoMatch") == 0) StartOrStopecruit(nullptr);
 }
 

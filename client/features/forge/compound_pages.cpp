@@ -17,7 +17,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
   void Init() override {
     RecipePage::Init();
     ReadManifest(ui);
-    repeats = AutoRepeat::On(ui.oneKeyButton, {this, &CompoundAdmissionUIPanel::Compound}, {.caption = "PanelTextTools_120"});
+    repeats = AutoRepeat::On(ui.oneKeyButton, {this, &CompoundAdmissionUIPanel::Compound}, {.caption = "PanelTextTools_120", .price = {this, &CompoundAdmissionUIPanel::PriceOfOne}});
     SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { repeats->Stop(); }});
   }
   void OnStart() override {
@@ -39,6 +39,10 @@ class CompoundAdmissionUIPanel : public RecipePage {
     SetGrey(ui.oneKeyButton, !CanMake(recipe));
   }
   void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID}); }
+  Things PriceOfOne() {
+    const Recipe* recipe = Chosen();
+    return recipe && CanMake(*recipe) ? Things{{-recipe->currency, recipe->price}} : Things();
+  }
   int made_ = 0;
   void OnMade() override { repeats->Answered(); }
   void OnFailed() override { repeats->Stop(); }

@@ -84,7 +84,7 @@ class EquipIntensifyPanel : public ForgePage {
     ui.propview->SetHandler({this, &EquipIntensifyPanel::ShowProperty});
     constexpr double pause = 0.4;
     upgrades = AutoRepeat::On(ui.intensifyButton, {this, &EquipIntensifyPanel::Upgrade},
-                              {.caption = "PanelTextTools_120", .changed = {this, [this](bool on) { begins = on; }}, .pause = pause});
+                              {.caption = "PanelTextTools_120", .changed = {this, [this](bool on) { begins = on; }}, .price = {this, &EquipIntensifyPanel::PriceOfStep}, .pause = pause});
     SetBtnClick(ui.automaticButton, {this, &EquipIntensifyPanel::UpgradeAll});
   }
   void OnStart() override {
@@ -213,6 +213,11 @@ class EquipIntensifyPanel : public ForgePage {
     if (step.cost <= CountOf(silver)) return true;
     if (tells) TipsUtil::OnlyShowTipsByID(20280000), GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     return false;
+  }
+  Things PriceOfStep() {
+    const WornPiece* piece = Chosen();
+    const Step step = piece && piece->Level() < piece->Config()->MaxPartValue ? StepOf(*piece) : Step();
+    return step.formula ? Things{{-step.formula->UpCapitalType, step.cost}} : Things();
   }
   bool Upgrade() {
     if (!MayAsk(std::exchange(begins, false))) return false;

@@ -53,7 +53,7 @@ class FactionListPanel : public UIBase {
   void OnStart() override {
     chosen = 0;
     ui.inputRoleName->text = "";
-    guilds.Open({});
+    Show({});
     Begin();
   }
   void Register() override {
@@ -67,14 +67,20 @@ class FactionListPanel : public UIBase {
     AskForAll();
   }
   void AskForAll() { Guild::Ask(SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST); }
+  void Show(std::vector<GuildListItemInfo> all) {
+    guilds.Open(std::move(all));
+    ShowWhomToAsk();
+  }
+  bool IsChosenListed() const { return std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0; }
+  void ShowWhomToAsk() { SetGrey(ui.m_entryButton, !IsChosenListed()), SetGrey(ui.m_onekeyButton, guilds.Count() == 0); }
 
   void OnGuildMsg(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     const int what = args.GetInt(0);
-    if (what == SUB_SERVERMSG_EMPTY_GUILD_LIST) return guilds.Open({});
+    if (what == SUB_SERVERMSG_EMPTY_GUILD_LIST) return Show({});
     if (what != SUB_SERVERMSG_REFRESH_GUILD_LIST && what != SUB_SERVERMSG_SEARCH_GUILD_RECEIVE) return;
     auto found = GuildEntries<GuildListItemInfo>(args);
     if (found.empty()) GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");  // what was there stays
-    else guilds.Open(std::move(found));
+    else Show(std::move(found));
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;
@@ -86,12 +92,11 @@ class FactionListPanel : public UIBase {
   }
 
   void OnClickGuildContentItem(int, Ref<Node> cell) {
-    if (auto guild = guilds.At(cell)) chosen = guild->m_guildGUID, guilds.Show();
+    if (auto guild = guilds.At(cell)) chosen = guild->m_guildGUID, guilds.Show(), ShowWhomToAsk();
   }
   void OnClickEntry() {
     if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    const bool isListed = std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0;
-    if (!Guild::Exists() && isListed && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, {chosen});
+    if (!Guild::Exists() && IsChosenListed() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, {chosen});
   }
   void OnClickRandomEntry() { if (!Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT); }
   void OnClickExit() { if (Guild::Exists() && asking.Begin()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_QUIT_GUILD); }

@@ -130,20 +130,30 @@ class MailMainUIPanel : public UIBase {
     if (ui.selectAll->isOn) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {1});
     for (const E_Letter& letter : letters.Rows())
       if (letter.HasMore() && (letters.IsChosen(letter) || ticked_.contains(letter.letter_id))) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {0, letter.letter_id});
-    ticked_.clear();
-    ui.list->Refresh();
-    ShowButtons();
+    Untick();
   }
   void OnDelete() {
-    PooledList gone;
+    std::vector<int64_t> gone;
+    std::string title;
     bool isRefused = false;
-    for (const E_Letter* letter : Meant()) letter->HasMore() ? void(isRefused = true) : gone->Add(letter->letter_id);
-    if (isRefused) GameItemUtil::ShowSystemMessageByLanguage("system_mail_delfail");
-    ticked_.clear();
-    if (const int count = gone->Count(); count > 0) {
-      gone->Insert(0, count);
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DEL_LETTER, gone);
+    for (const E_Letter* letter : Meant()) {
+      if (letter->HasMore()) isRefused = true;
+      else gone.push_back(letter->letter_id), title = LetterText(letter->letter_title, false);
     }
+    if (isRefused) GameItemUtil::ShowSystemMessageByLanguage("system_mail_delfail");
+    if (gone.empty()) return Untick();
+    const std::string question = gone.size() == 1 ? GameItemUtil::GetLanguageThenFormat("mail_throw_one", {title}) : GameItemUtil::GetLanguageThenFormat("mail_throw_many", {int(gone.size())});
+    GameItemUtil::CommonMessage({this, [this, gone] { ThrowAway(gone); }}, {}, question);
+  }
+  void ThrowAway(const std::vector<int64_t>& gone) {
+    PooledList letters;
+    letters->Add(int(gone.size()));
+    for (int64_t letter : gone) letters->Add(letter);
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DEL_LETTER, letters);
+    Untick();
+  }
+  void Untick() {
+    ticked_.clear();
     ui.list->Refresh();
     ShowButtons();
   }

@@ -65,7 +65,8 @@ class RidingPanel : public UIBase {
     FollowRedPoints(node);
     looks = New<Exteriors>(ui);
     food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts);
-    steps = AutoRepeat::On(ui.m_automation, {this, &RidingPanel::GoOn}, {.caption = "BeautyPanel_14", .changed = {this, [this](bool on) { begins = on; }}, .pause = 0});
+    steps = AutoRepeat::On(ui.m_automation, {this, &RidingPanel::GoOn}, {.caption = "BeautyPanel_14", .changed = {this, [this](bool on) { begins = on; }},
+                                                                           .price = {this, [this] { return IsHighest() || !ui.item ? Things() : ui.item->Price(); }}, .pause = 0});
     SetBtnClick(ui.m_domestication, {this, [this](int, Ref<Node>) { DoDomestication(); }});
     SetBtnClick(ui.m_isRiding, {this, [this](int, Ref<Node>) { DoIsRiding(); }});
     SetBtnClick(ui.m_open, {this, [this](int, Ref<Node>) { steps->Stop(), looks->Open(); }});

@@ -61,7 +61,7 @@ class InitialRechargeUIPanel : public UIBase {
     SetActive(button, place < products.size());
     if (!button || place >= products.size()) return;
     const Row<RechargePropCfg> product = products[place];
-    SetCaption(button, PaymentOrders::PriceOf(*product));
+    SetCaption(button, Format("{0}: {1}", {PaymentOrders::NameOf(*product), PaymentOrders::PriceOf(*product)}));
     button->AddEventListener(PointerKind::Click, {this, [product](int, Ref<Node>) { PaymentOrders::Buy(product); }});
   }
 

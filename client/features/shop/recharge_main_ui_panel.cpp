@@ -1,11 +1,13 @@
 #include "kits/shop/payment_orders.h"
 #include "net/any_change.h"
 #include "services/vip.h"
+#include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct RechargeItemCellManifest {
   WIDGET(SImage, GoodImage);
+  WIDGET(Rect, contents);           // of a pack
   WIDGET(Text, num);
   WIDGET(Rect, give_bg);            // what comes on top the first time
   WIDGET(Text, firstGold);
@@ -41,8 +43,10 @@ class RechargeMainUIPanel : public UIBase {
   void ShowProduct(Ref<LoopViewPoolCell> cell, const Row<RechargePropCfg>& product, int index) {
     auto& its = cell.As<RechargeItemCell>()->ui;
     const bool isFirst = VipInfoManager::IsGoodFirstBought(product->ID);
-    SetPhoto(its.GoodImage, product->IsPack() ? "extreme pack" : heaps[std::min(size_t(index), std::size(heaps) - 1)]);
-    SetText(its.num, product->IsPack() ? GetLanguageText(product->Name) : GameItemUtil::GetLanguageThenFormat(product->Name, {product->Gold}));
+    SetActive(its.GoodImage, !product->IsPack()), SetActive(its.contents, product->IsPack());
+    if (product->IsPack()) ShowItems(its.contents, product->ItemList);
+    else SetPhoto(its.GoodImage, heaps[std::min(size_t(index), std::size(heaps) - 1)]);
+    SetText(its.num, PaymentOrders::NameOf(*product));
     SetActive(its.give_bg, isFirst && !product->FirstPayGold.empty());
     SetLanguageTextFormat(its.firstGold, "recharge_first", {product->FirstPayGold});
     SetCaption(its.price, PaymentOrders::PriceOf(*product));

@@ -12,6 +12,7 @@ void TipsCard::ShowTips(const Tips& what) {
   tips = what;
   shownAt_ = FrameClock::Frame();
   Fill();
+  ShowWorth();
   ShowButtons();
   Place();
 }
@@ -53,6 +54,14 @@ static size_t MainOf(const std::vector<std::string>& captions) {
   for (auto wanted : {BUTTON_CONTENT::Use, BUTTON_CONTENT::Equip, BUTTON_CONTENT::Wear, BUTTON_CONTENT::PutInto, BUTTON_CONTENT::TakeOut, BUTTON_CONTENT::Buy})
     if (auto found = std::ranges::find(captions, TipsUtil::GetButtonContent(wanted)); found != captions.end()) return size_t(found - captions.begin());
   return captions.size();
+}
+// A pile is sold as a whole, so its button says that, and what it brings stands above.
+void TipsCard::ShowWorth() {
+  const auto sells = std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Sell));
+  if (sells == tips.captions.end() || !tips.thing) return Write(head.worth, "");
+  const int count = std::max(1, tips.thing->GetPropInt("Amount", 1));
+  Write(head.worth, GameItemUtil::GetLanguageThenFormat("tips_sells_for", {count * tips.thing->GetPropLong("SellValue")}));
+  if (count > 1) *sells = GameItemUtil::GetLanguageThenFormat("tips_sell_all", {count});
 }
 void TipsCard::ShowButtons() {
   const size_t count = tips.captions.size();

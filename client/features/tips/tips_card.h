@@ -12,6 +12,7 @@ struct TipsCardManifest {
   WIDGET(Text, item_name);
   WIDGET(Text, item_type);
   WIDGET(Text, item_level);
+  WIDGET(Text, worth);              // what selling it brings
   WIDGET(Rect, btns);               // one for each action; what one mostly wants to do stands below them, alone
   WIDGET(TriggerListener, mainBtn);
 };
@@ -40,6 +41,7 @@ class TipsCard : public TipsPanel {
  private:
   void Place();
   void ShowButtons();
+  void ShowWorth();
   void OnClickAction(int, Ref<Node> button) { Do(size_t(button->SiblingIndex())); }
   void OnClickMain(int, Ref<Node>) { Do(main_); }
   void Do(size_t action);

@@ -6,7 +6,7 @@
 
 void GrowthSteps::Bind(const Ref<TriggerListener>& once, const Ref<TriggerListener>& repeatedly, const Ref<AutoBuyItem>& buysMissing) {
   buysMissing_ = buysMissing, onceButton_ = once, repeatButton_ = repeatedly;
-  repeat_ = AutoRepeat::On(repeatedly, {this, &GrowthSteps::Step}, {.caption = "BeautyPanel_14"});
+  repeat_ = AutoRepeat::On(repeatedly, {this, &GrowthSteps::Step}, {.caption = "BeautyPanel_14", .price = {this, [this] { return buysMissing_ ? buysMissing_->Price() : Things(); }}});
   SetBtnClick(once, {this, [this](int, Ref<Node>) {
     Stop();
     if (!buying_.IsWaiting()) Step();

@@ -54,14 +54,14 @@ void PaymentOrders::OnBill(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& bill) {
 
 // ---- handed to the channel
 
-static std::string NameOf(const RechargePropCfg& product) {
+std::string PaymentOrders::NameOf(const RechargePropCfg& product) {
   const int gold = ToNumber<int>(product.Gold).value_or(0);
   return gold < 1 ? GameItemUtil::GetLanguage(product.Name) : GameItemUtil::GetLanguageThenFormat(product.Name, {product.Gold});
 }
 
 static PayInfo ShortOrder(const RechargePropCfg& product, const std::string& order) {
   const ServerListCfg& server = User::Current().Server();
-  return {.Extn = order, .goodsId = std::to_string(product.ID), .goodsName = NameOf(product), .serverName = server.sname, .serverId = server.sid,
+  return {.Extn = order, .goodsId = std::to_string(product.ID), .goodsName = PaymentOrders::NameOf(product), .serverName = server.sname, .serverId = server.sid,
           .roleName = MainPlayer()->GetPropString("Name"), .roleId = std::to_string(MainPlayer()->GetPropLong("RGuid")),
           .roleLevel = std::to_string(MainPlayer()->GetPropInt("Level")), .amount = NumberText(product.PayMoney)};
 }

@@ -14,6 +14,7 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
  public:
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
   static std::string PriceOf(const RechargePropCfg& product);  // "$6", "$12.50"
+  static std::string NameOf(const RechargePropCfg& product);   // "60 gold", "Traveller's pack"
 
  private:
   void InitManager() override;

@@ -15,3 +15,8 @@ void AutoBuyItem::Offer(int item, int count) {
   ShowPrice();
 }
 void AutoBuyItem::ShowPrice() { ShowOffer(coin, price, itemID, itemCount); }
+Things AutoBuyItem::Price() const {
+  Things price = State == 0 || itemID <= 0 ? Things() : OfferFor(itemID);
+  for (ThingCount& part : price) part.count *= itemCount;
+  return price;
+}

@@ -1,6 +1,7 @@
 #pragma once  // To have a switch that lets the shop help out: AutoBuyItem, the part auto_buy
 #include "net/subscriptions.h"
 #include "ui/buttons/trigger_listener.h"
+#include "ui/items/things.h"
 
 // The switch of panels that spend things: whether what is missing is bought. The panel reads its state
 // and buys.
@@ -16,6 +17,7 @@ class AutoBuyItem : public Component {
   FIELD(Ref<Node>, coin);        // what the next purchase would cost
   FIELD(Ref<Node>, price);
   void Offer(int item, int count);
+  Things Price() const;  // of what it would buy next; none while it is off
 
   HANDLER(triggerAction);  // for a switch with a button of its own
   void triggerAction(int, Ref<Node>) { State = State != 1; }

@@ -1,6 +1,18 @@
 #include "ui/buttons/auto_repeat.h"
 
+#include "core/texts/markup.h"
+#include "core/texts/numbers.h"
+#include "net/for_role.h"
+#include "platform/scene/manager.h"
+#include "ui/dialogs/common_message_panel.h"
 #include "ui/widgets/shortcuts.h"
+
+// The currencies that may run out without a question, since the player doesn't want to be asked any more.
+class UnaskedSpending : public ManagerTemplate<UnaskedSpending> {
+ public:
+  ForRole<std::set<int>> currencies;
+};
+REGISTER(UnaskedSpending);
 
 Ref<AutoRepeat> AutoRepeat::On(const Ref<TriggerListener>& button, Callback<bool()> send, RepeatLook look) {
   Ref<AutoRepeat> repeat = button->node->GetOrAdd<AutoRepeat>();
@@ -11,7 +23,25 @@ Ref<AutoRepeat> AutoRepeat::On(const Ref<TriggerListener>& button, Callback<bool
 
 void AutoRepeat::OnTap(int, Ref<Node>) {
   if (Repeats()) Stop();
-  else if (starts_.Begin()) Start();
+  else if (starts_.Begin() && MaySpend()) Start();
+}
+
+// Says how much can go before it goes. A purse for a single step needs no question: its price stands beside the button.
+bool AutoRepeat::MaySpend() {
+  const Things price = look_.price();
+  const auto money = std::ranges::find_if(price, [](const ThingCount& part) { return part.thing < 0 && part.count > 0; });
+  if (money == price.end()) return true;
+  const int currency = money->thing;
+  const int64_t purse = CountOf(currency);
+  if (currency == agreed_ || purse < 2 * money->count || UnaskedSpending::Instance()->currencies->contains(currency)) return true;
+  Stop();
+  if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
+    const Variant name = Markup(GameItemUtil::GetItemName(currency));
+    question->Init({this, [this, currency] { agreed_ = currency, Start(); }}, {},
+                   GameItemUtil::GetLanguageThenFormat("repeat_spends", {money->count, name, GameItemUtil::FormatMoneyToString(purse, 1)}));
+    question->Offer(false, GameItemUtil::GetLanguage("buy_god_ui_07"), {question.get(), [currency](bool) { UnaskedSpending::Instance()->currencies->insert(currency); }});
+  }
+  return false;
 }
 void AutoRepeat::Start() {
   if (Repeats()) return;
@@ -27,14 +57,14 @@ void AutoRepeat::Start() {
 
 void AutoRepeat::Stop() {
   if (!Repeats()) return;
-  state_ = State::Off;
+  state_ = State::Off, agreed_ = 0;
   subscriptions_.EndAll();
   if (!look_.caption.empty()) SetCaption(Ref<Node>(node), ownCaption_);
   look_.changed(false);
 }
 
 void AutoRepeat::Send() {
-  if (!Repeats() || !ServerAnswers::HaveCome(asked_)) return;
+  if (!Repeats() || !ServerAnswers::HaveCome(asked_) || !MaySpend()) return;
   state_ = State::Asked, since_ = 0;
   asked_ = ServerAnswers::Expect();
   bool sent = false;

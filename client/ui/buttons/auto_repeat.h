@@ -2,6 +2,7 @@
 #include "net/subscriptions.h"
 #include "ui/buttons/one_request.h"
 #include "ui/buttons/trigger_listener.h"
+#include "ui/items/things.h"
 
 // A button that repeats a request until it is tapped again: upgrades, compounding, draws.
 //
@@ -17,9 +18,13 @@
 //
 // Only one request is under way; the next one follows its answer. It stops at a tap, at a lack, when the server
 // refuses or says nothing for five seconds, and when the button is hidden or goes, with its panel too.
+//
+// What takes money says how much of it under `price`: then the player is asked before a whole purse runs through the
+// button, and once more when it goes on with another currency.
 struct RepeatLook {
   std::string caption = {};                  // a key: what the button says meanwhile; then its own caption comes back
   Callback<void(bool repeats)> changed = {};  // for pictures and effects
+  Callback<Things()> price = {};  // of the next request; what isn't money is passed over
   double pause = 0.1;  // seconds from an answer to the next request: one answer may change several things
 };
 
@@ -39,12 +44,14 @@ class AutoRepeat : public Component {
   void OnTap(int, Ref<Node>);
   void OnRefused(GameEventTypes, QuickVarList&) { Stop(); }
   void Send();
+  bool MaySpend();
 
   Callback<bool()> send_;
   RepeatLook look_;
   State state_ = State::Off;
   double since_ = 0;  // seconds in this state
   OneRequest starts_;
+  int agreed_ = 0;    // the currency that may run out this time
   int asked_ = 0;     // the server, see ServerAnswers
   std::string ownCaption_;
   Subscriptions subscriptions_;

@@ -38,6 +38,9 @@ void CommonMessagePanel::InitSetBtnName(Action confirm, const std::string& text,
 }
 void CommonMessagePanel::Init(Action confirm, const std::string& text, bool chosen, const std::string& option, Callback<void(bool)> optionChoose) {
   Init(std::move(confirm), text);
+  Offer(chosen, option, std::move(optionChoose));
+}
+void CommonMessagePanel::Offer(bool chosen, const std::string& option, Callback<void(bool)> optionChoose) {
   SetActive(ui.PromitOption, true);
   SetActive(ui.PromitOptionChoose, chosen);
   SetText(ui.PromitOptionText, option);

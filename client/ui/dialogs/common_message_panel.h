@@ -32,6 +32,7 @@ class CommonMessagePanel : public UIBase {
   void InitSetBtnName(Action confirm, const std::string& text, const std::string& caption);
   // `optionChoose` is called with true before the action, if the option is chosen then.
   void Init(Action confirm, const std::string& text, bool chosen, const std::string& option, Callback<void(bool)> optionChoose);
+  void Offer(bool chosen, const std::string& option, Callback<void(bool)> optionChoose);  // the same beside any question
 
  private:
   CommonMessagePanelManifest ui;

@@ -81,7 +81,7 @@ Things OfferFor(int item) {
 void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count) {
   const Things offer = item > 0 ? OfferFor(item) : Things();
   SetPhoto(coin, offer.empty() ? "" : GameItemUtil::GetCapitalPhoto(-offer.front().thing));
-  SetText(price, offer.empty() ? "" : std::to_string(offer.front().count * count));
+  SetText(price, offer.empty() ? "" : GameItemUtil::GetLanguageThenFormat("price_of_purse", {offer.front().count * count, GameItemUtil::FormatMoneyToString(CountOf(offer.front().thing), 1)}));
 }
 static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
 

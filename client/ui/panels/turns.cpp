@@ -4,6 +4,7 @@
 
 #include "base/registry.h"
 #include "net/net_object_manager.h"
+#include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
@@ -39,7 +40,7 @@ static bool IsBehindAnother(Turn kind, const UIBase* asks) {
 
 // Whoever he has walked up to speaks beside tips and messages, but not into a screen or a choice.
 static bool IsAnyScreenOpen() {
-  auto isScreen = [](const Ref<UIBase>& panel) { return panel && panel.As<TabHost>() && panel->node->IsActive(); };
+  auto isScreen = [](const Ref<UIBase>& panel) { return panel && panel->node->IsActive() && (panel.As<TabHost>() || panel->node->GetBelow<BookFrame>()); };
   return PanelManager::HasPanelLevelOne() || PanelManager::IsOpen("ItemSelectPanel") || std::ranges::any_of(PanelManager::OpenPanels(), isScreen);
 }
 static bool IsAtAWindow(Turn kind) {

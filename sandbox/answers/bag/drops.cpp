@@ -49,7 +49,8 @@ void PickUp(Player& p, Args a) {
   if (found == lying.end()) return;
   const Lying drop = found->second;
   constexpr float Reach = 12;  // clients ask for what they have seen, too, when its time runs out
-  if (std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach || (drop.owner && drop.owner != p.guid)) return;
+  const bool isTooFar = std::hypot(drop.x - p.at.x, drop.z - p.at.z) > Reach && !IsPickedUp(*here, drop);  // that comes after him, wherever his task leads him
+  if (isTooFar || (drop.owner && drop.owner != p.guid)) return;
   if (!p.HomeOf(drop.item).Put(drop.item, drop.count)) return p.Error(BagFull);  // it stays where it is
   here->Send(SERVER_CUSTOMMSG_DEL_PICKUP_ITEM_, {int64_t(key)});
   Forget(*here, key);

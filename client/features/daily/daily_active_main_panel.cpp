@@ -116,9 +116,10 @@ class DailyActiveMainPanel : public DailyPage {
                       : activity.Language.empty() ? often
                                                   : Format("{0} · {1}", {often, GetLanguageText(activity.Language)}));
     SetText(its.active, WithNeeds(activity.ActiveValue > 0 ? VitalityOf(activity.ActiveStyle, activity.ActiveValue, activity.TotalCount, row.done, row.flag) : "", row.activity));
-    SetActive(its.start, isOpen && (isLeft || MayBuyMore(activity)));
-    SetCaption(its.start, GetLanguageText(isLeft ? "daily_go" : "daily_one_more"));
-    SetActive(its.finish, isOpen && !isLeft && !MayBuyMore(activity));
+    const char* button = isLeft ? "daily_go" : MayBuyMore(activity) ? "daily_one_more" : activity.IsHelp >= 1 ? "daily_help" : "";
+    SetActive(its.start, isOpen && *button);
+    if (*button) SetCaption(its.start, GetLanguageText(button));
+    SetActive(its.finish, isOpen && !*button);
     constexpr int training = 2;
     SetActive({its.start->node, "redPoint"}, activity.Type == training && isLeft);
   }

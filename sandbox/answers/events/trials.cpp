@@ -15,13 +15,14 @@ void TellRecord(Player& p, const RuleCfg& grounds) {
   most = std::max(before, now);
   if (0 < before && before < now) p.scene->After(0, [&p, before, now](Scene&) { p.Send(SERVER_CUSTOMMSG_SOUTH_RECORD, {before, now}); });
 }
+struct DailyEntries { FIELD(bool, known); };  // roles may be older than these
 void BeginDay(Player& p) {
   for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) p.Set(counter, RuleUtils::EntriesOfDay());
 }
 }  // namespace
 
 ANSWERS {
-  When(NewRole, BeginDay);
+  When(SceneEntered, [](Player& p) { if (!std::exchange(p.State<DailyEntries>().known, true)) BeginDay(p); });
   When(NewDay, BeginDay);
   constexpr int Frost = 19012, Drums = 19013, Bout = 19015;
   Event(Frost, {.way = Way::Ground});

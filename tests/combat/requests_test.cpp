@@ -119,6 +119,22 @@ TEST_F(FightTest, FightingBackGoesOn) {
   EXPECT_FALSE(BehaviorBufferManager::BehaviorBuffer());
 }
 
+// Who strikes at the air doesn't fight, nor who is hunted and runs.
+TEST_F(FightTest, HeFightsWhileHeIsHuntedAndStrikes) {
+  auto hunted = [&](int is) { player->netObject->SetProperty("FightState", is); };
+  auto strike = [&] { player->StartSkill(combo[0], 300), player->StopSkill(); };
+  strike();
+  EXPECT_FALSE(player->IsFighting());
+  hunted(1);
+  EXPECT_TRUE(player->IsFighting()) << "his blow has begun it";
+  Run(5.5f);
+  EXPECT_FALSE(player->IsFighting());
+  strike();
+  EXPECT_TRUE(player->IsFighting());
+  hunted(0);
+  EXPECT_FALSE(player->IsFighting());
+}
+
 TEST_F(FightTest, OneRidesBetweenTwoSkills) {
   player->StartSkill(combo[0], 300);
   Ask(BehaviorBufferTypeHorse, {1});

@@ -16,6 +16,7 @@ void SliderBarPanel::StartArticel(float time, Callback<void(bool)> callback) {
   if (time <= 0) return;
   callback_ = std::move(callback);
   sliderTime_ = time, isSliding_ = rides_ = true;
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetFightState(false);  // until he strikes again
   SetActive(ui.SliderText, true);
   Show(true);
 }

@@ -161,6 +161,7 @@ void PlayerEntity::LeaveTrail() {
 
 void PlayerEntity::OnStartSkill() {
   endSkillTime_ = FrameClock::Now();
+  if (Prop("FightState") == 1) SetFightState(true);
   if (Ref<Node> trail = weapons_.FindBindPoint("trail")) trail->SetActive(false), trail->SetActive(true);
   const Row<SkillMainCfg>& row = CurrentSkill().skillMain;
   if (!row) return;

@@ -44,6 +44,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
   else if (is("CutePet")) value < 1 ? DestroyPetEntity() : CreatePetEntity(value);
 
   else if (is("AtkSpeed", "AtkSpeedAdd", "AtkSpeedMul")) RefreshSkillSpeed();
+  else if (is("FightState")) SetFightState(value == 1 && FrameClock::Now() - endSkillTime_ <= 5);  // who is only hunted doesn't fight
   else if (is("Faction", "Prof", "TransferProfessionLevel")) SetSkillActionRecordChange(true);
   else if (is("HPRatio")) UpdateHPWarning();
   else if (is("TransmitState")) IsContributioning(value > 0);

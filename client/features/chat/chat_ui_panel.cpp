@@ -53,7 +53,7 @@ void ChatUIPanel::Register() {
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
   Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);
   Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill}, Hears::WhileShown);
-  Listen(MainPlayer(), "Level", {this, &ChatUIPanel::ShowWhoHears});
+  for (const char* what : {"Level", "TeamID", "GuildGuid"}) Listen(MainPlayer(), what, {this, &ChatUIPanel::ShowWhoHears});
 }
 
 void ChatUIPanel::OnUpdate() {
@@ -77,13 +77,15 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
   SetActive(ui.InputObj, !isReadOnly), SetActive(ui.Promit, isReadOnly);
   if (isReadOnly) SetActive(line.FunctionTrans, false);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
+  SetText({Ref<Node>(ui.chatControl->node), "none"}, GetLanguageText("chat_quiet_" + std::to_string(channel)));
   ShowWhoHears();
   ui.tabscrollview->Resume(int(m_chatTabList.size()));
   Refill();
 }
 void ChatUIPanel::ShowWhoHears() {
   const bool isTooEarly = m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
-  line.chatInput->placeholder = GetLanguageText(isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(m_channelType));
+  const char* alone = WithoutGroup();
+  line.chatInput->placeholder = GetLanguageText(alone ? alone : isTooEarly ? "chat_to_7_later" : "chat_to_" + std::to_string(m_channelType));
 }
 void ChatUIPanel::SelectTab(int, Ref<Node> tab) { ChangeChatChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab)))); }
 void ChatUIPanel::ShowTab(Ref<LoopViewPoolCell> cell, int index) {
@@ -114,12 +116,14 @@ void ChatUIPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
 
 // ---- who may speak
 
+const char* ChatUIPanel::WithoutGroup() const {
+  if (m_channelType == int(CHAT_CHANNEL::Team) && MainPlayer()->GetPropLong("TeamID") < 1) return "chat_no_team";
+  if (m_channelType == int(CHAT_CHANNEL::Gang) && MainPlayer()->GetPropLong("GuildGuid") < 1) return "chat_no_guild";
+  return nullptr;
+}
 bool ChatUIPanel::MaySpeak() const {
   if (m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::MayTalkToWorld()) return false;
-  // Nobody would read it: the line stays until there is somebody.
-  const char* group = m_channelType == int(CHAT_CHANNEL::Team) ? "TeamID" : m_channelType == int(CHAT_CHANNEL::Gang) ? "GuildGuid" : nullptr;
-  if (group && MainPlayer()->GetPropLong(group) < 1)
-    return GameItemUtil::ShowSystemMessageByLanguage(m_channelType == int(CHAT_CHANNEL::Team) ? "chat_no_team" : "chat_no_guild"), false;
+  if (const char* alone = WithoutGroup()) return GameItemUtil::ShowSystemMessageByLanguage(alone), false;  // the line stays until somebody would read it
   return TalkingPanel::MaySpeak();
 }
 bool ChatUIPanel::MayBeHeard() const { return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld(); }

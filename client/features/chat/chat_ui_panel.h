@@ -44,6 +44,7 @@ class ChatUIPanel : public TalkingPanel {
   // ---- channels and lines
   void ChangeChatChannel(int channel);
   void ShowWhoHears();  // in the empty line
+  const char* WithoutGroup() const;  // the text that says so, where only his own group hears him; else none
   void ShowTab(Ref<LoopViewPoolCell> cell, int index);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void Follow();

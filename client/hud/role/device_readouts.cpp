@@ -25,7 +25,7 @@ void AutoMount::Update(float after, bool mayMount) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || !mayMount || player->isRiding() || player->SkillVaild() || !player->IsMoving()) return void(walked_ = 0);
   walked_ += FrameClock::FrameTime();
-  if (walked_ < after || FrameClock::Now() - asked_ < 1) return;
+  if (walked_ < after || FrameClock::Now() - asked_ < 1 || !request_.Begin()) return;
   asked_ = FrameClock::Now();
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RIDE_MOUNT, {1});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/buttons/one_request.h"
 #include "ui/widgets/shortcuts.h"
 
 // What the player wants to know of his device without leaving the game: frames a second, the time, the battery.
@@ -12,7 +13,8 @@ class DeviceReadouts {
   int frames_ = 0;
 };
 
-// Whoever walks on for a while gets on his mount by himself. The server is asked again as long as he walks, once a second.
+// Whoever walks on for a while gets on his mount by himself. The server is asked again as long as he walks, once a
+// second, but never before it has answered: who rides and asks again gets off.
 class AutoMount {
  public:
   void Update(float after, bool mayMount = true);  // seconds
@@ -20,4 +22,5 @@ class AutoMount {
  private:
   float walked_ = 0;
   double asked_ = -10;
+  OneRequest request_;
 };

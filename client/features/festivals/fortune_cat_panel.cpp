@@ -26,7 +26,7 @@ struct FortuneCatPanelManifest {
   WIDGET(LoopVerticalScrollView, scrollView, FortuneCatRecordCell);
 };
 
-// A cat that takes gold and gives some back, as often as the VIP level allows. What it gives rolls up on five wheels; until
+// A cat that takes gold and gives it back, mostly with some more, as often as the VIP level allows. What it gives rolls up on five wheels; until
 // they stand still, nothing else changes.
 class FortuneCatPanel : public UIBase {
   struct FortuneInfo { std::string name; int gold = 0; };

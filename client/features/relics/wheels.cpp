@@ -44,7 +44,7 @@ class RelicWheel : public UIBase {
   void Register() override {
     for (const char* property : {"god_count", "god_initexp"}) Listen(MainPlayer(), property, {this, [this] { if (node->IsActive()) Show(); }});
   }
-  void OnCloseEvent() override { if (!isTurning_) UIBase::OnCloseEvent(); }
+  void OnCloseEvent() override { isTurning_ ? GameItemUtil::ShowSystemMessageByLanguage("relic_stop_first") : UIBase::OnCloseEvent(); }
   void OnUpdate() override {
     if (isTurning_) {
       constexpr float aSecond = 360;

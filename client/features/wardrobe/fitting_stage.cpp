@@ -8,6 +8,8 @@
 #include "tables/equipment.h"
 #include "tables/tricks.h"
 
+constexpr float viewedFrom = 35;  // degrees, where the camera begins
+
 FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::CreateClientObject(player_->ConfigID())) {
   NetObject::CopyProperties(*look_, *player_);
   NetObject::CopyRecords(*look_, *player_);
@@ -21,6 +23,7 @@ FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::Cr
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   player->StopMove();
+  player->SetOrient(glm::radians(viewedFrom), true);  // towards whoever looks at him
   copy_ = EntityManager::CreateEntityFromNetObject(look_).As<PlayerEntity>();
   if (!copy_) return;
   copy_->SetPosition(player->Position());
@@ -71,7 +74,7 @@ void FittingStage::ShowAlly(int ally) {
 
 void FittingStage::Frame() {
   if (!camera_) return;
-  camera_->targetDistance = 15, camera_->targetXRotation = 30, camera_->targetYRotation = 35;
+  camera_->targetDistance = 15, camera_->targetXRotation = 30, camera_->targetYRotation = viewedFrom;
 }
 void FittingStage::Near(bool near) { if (camera_) camera_->targetDistance = near ? 2 : 15; }
 void FittingStage::Turn(float degrees) { if (camera_) camera_->targetYRotation = FreeCamThirdPersonController::NormalizeAngle(camera_->targetYRotation + degrees); }

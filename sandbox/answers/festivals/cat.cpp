@@ -3,7 +3,7 @@
 
 namespace sandbox {
 
-// A cat that takes gold and gives some back: so many turns a day, by the VIP level, each dearer than the one before.
+// A cat that takes gold and gives it back, mostly with some more: so many turns a day, by the VIP level, each dearer than the one before.
 
 static constexpr int cat = 102;
 
@@ -24,7 +24,7 @@ static void Turn(ActivityPart& first, Args) {
   for (const ActivityPart& turn : PartsOfActivity(p, first.Activity())) if (turn.Number("n") == p.Int("VIPLevel")) turns.push_back(turn);
   const size_t next = size_t(p.Int("LuckyCatCurCount"));
   if (next >= turns.size() || !Pay(p, {{-gold, turns[next].Number("c")}})) return p.Error(NotPossibleNow);
-  const int prize = Roll(turns[next].Number("c") * 4 / 5, turns[next].Number("t"));
+  const int prize = Roll(turns[next].Number("c"), turns[next].Number("t"));
   p.Add("LuckyCatCurCount", 1), p.Add("LuckyCatIncGold", prize);
   Give(p, {{-gold, prize}});
   p.Send(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {0, prize});

@@ -2,7 +2,6 @@
 
 #include "core/config/system_cfg.h"
 
-static std::string Setting(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
 
 bool Team::Leads() {
   const int64_t leader = MainPlayer()->GetPropLong("LeaderID");
@@ -14,7 +13,7 @@ int Team::Target() {
   return target == nothing ? 0 : target;
 }
 std::string Team::Bonus(int members) {
-  const std::string share = members >= 2 ? Setting("exp", "team" + std::to_string(members)) : "";
+  const std::string share = members >= 2 ? SystemValue("exp", "team" + std::to_string(members)) : "";
   return std::to_string(int(ParseDouble(share) * 100 + 0.5));
 }
 
@@ -26,11 +25,11 @@ Team::Place Team::PlaceOf(const TeamMembers& member) {
 void Team::ShowPlace(WidgetOf<Text> text, Place place) {
   SetText(text, GameItemUtil::GetLanguage(place == Here ? "public_10" : place == Elsewhere ? "public_11" : "public_12"));
   Color color;
-  Parse(Setting("teamplayer", place == Here ? "line_state1" : place == Away ? "line_state2" : "line_state3"), color);
+  Parse(SystemValue("teamplayer", place == Here ? "line_state1" : place == Away ? "line_state2" : "line_state3"), color);
   SetTextColor(text, color);
 }
 void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {
-  const int top = ParseInt(Setting("teamplayer", "levelicon"));
+  const int top = ParseInt(SystemValue("teamplayer", "levelicon"));
   SetActive(star, level > top);
   SetText(text, Format("Lv.{0}", {level > top ? level - top : level}));
 }

@@ -8,15 +8,14 @@ static const BossArea areas[] = {
     {6, EventDefine::LoseTower, "LostTower", "LoseTowerCount", "LoseTowerTick", "LoseTowerBossCount", VIP_TYPE_LOSE_TOWER_COUNT, VIP_TYPE_LOSE_TOWER_BOSS_COUNT},
     {5, EventDefine::Frozen_Snow, "FrozenSnow", "FrozenSnowCount", "FrozenSnowTick", "FrozenSnowBossCount", VIP_TYPE_FROZEN_SNOW_COUNT, VIP_TYPE_FROZEN_SNOW_BOSS_COUNT}};
 
-static std::string Value(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
 static const BossArea* First(const auto& fits) {
   auto found = std::ranges::find_if(areas, fits);
   return found == std::end(areas) ? nullptr : found;
 }
 
-int BossArea::Setting(std::string_view key) const { return ParseInt(Value(domain, key)); }
+int BossArea::Setting(std::string_view key) const { return ParseInt(SystemValue(domain, key)); }
 bool BossArea::Has(int scene) const {
-  const std::string scenes = Value(domain, "SceneID");
+  const std::string scenes = SystemValue(domain, "SceneID");
   return std::ranges::any_of(Split(scenes, ';'), [&](std::string_view id) { return id == std::to_string(scene); });
 }
 
@@ -29,7 +28,7 @@ const BossArea* OfPage(int page) { return First([&](const BossArea& area) { retu
 const BossArea* OfScene(int scene) { return First([&](const BossArea& area) { return area.Has(scene); }); }
 
 std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed) {
-  const std::string tiers = Value(area.domain, "CostValue");
+  const std::string tiers = SystemValue(area.domain, "CostValue");
   for (std::string_view tier : Split(tiers, ';')) {
     const auto fields = Split(tier, ',');
     if (fields.size() != 3 || ParseInt(fields[0]) <= entriesUsed) continue;
@@ -40,7 +39,7 @@ std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed) {
 }
 
 int LevelFor(int scene) {
-  const std::string places = Value("world_boss", "boss_level");
+  const std::string places = SystemValue("world_boss", "boss_level");
   for (std::string_view place : Split(places, ';'))
     if (const auto fields = Split(place, ','); fields.size() > 1 && ParseInt(fields[0]) == scene) return ParseInt(fields[1]);
   return 0;

@@ -31,7 +31,7 @@ std::string_view CounterOf(const RuleCfg& event) {
       for (std::string_view counter : {"StageTempleCount", "FactionCloneCount"}) if (node->GetProp("prop_name") == counter) return counter;
   return {};
 }
-int EntriesOfDay() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("StageTemple", "StageTempleMaxCount")); }
+int EntriesOfDay() { return ParseInt(SystemValue("StageTemple", "StageTempleMaxCount")); }
 
 int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player) {
   const bool hasCounter = !CounterOf(event).empty();

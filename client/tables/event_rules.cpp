@@ -90,7 +90,7 @@ std::vector<NpcPosInfo> FindNpcPos(int scene, int npc, std::string_view script) 
 }
 
 int random_event(int event) {
-  const std::string group = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("HuanYeRandom", "RandomEvent");
+  const std::string group = SystemValue("HuanYeRandom", "RandomEvent");
   const auto events = Split(group, ',');
   return std::ranges::any_of(events, [&](auto id) { return ParseInt(id) == event; }) ? ParseInt(events.front()) : event;
 }

@@ -15,7 +15,7 @@ namespace sandbox {
 
 constexpr int Side = 6, Cards = Side * Side;
 
-static std::string Setting(const char* key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("cardclone", key); }
+static std::string Setting(const char* key) { return SystemValue("cardclone", key); }
 static int MaxHammers() { return ParseInt(Setting("cardclone_maxhammer")); }
 static DateTime LocalTime(const World& world) { return DateTime(world.Now() + world.zone * 1000); }
 

@@ -7,7 +7,7 @@ namespace {
 struct Gift { int level, thing, count; };
 
 std::vector<Gift> Gifts() {
-  const std::string list = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("NewPlayerWelfare", "EquipGive");
+  const std::string list = SystemValue("NewPlayerWelfare", "EquipGive");
   std::vector<Gift> gifts;
   for (std::string_view entry : SplitList(list, ';'))
     if (auto parts = Split(entry, ','); parts.size() == 3) gifts.push_back({ParseInt(parts[0]), ParseInt(parts[1]), ParseInt(parts[2])});

@@ -141,7 +141,7 @@ TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {
     With("Li", [&](Player& p) { does = p.Record("faction_skill_rec").Find(1, 110121) >= 0; });
     return does;
   };
-  With("Li", [](Player& p) { Found(p, 0), FindTeam(p)->mates.push_back(MateLike(p, 1)); });  // who stays behind
+  With("Li", [](Player& p) { FoundTeam(p, 0), FindTeam(p)->mates.push_back(MateLike(p, 1)); });  // who stays behind
   Goes("Li", Duel);
   Arrives("Li", 20421);
   With("Li", [](Player& p) { p.Die(nullptr); });

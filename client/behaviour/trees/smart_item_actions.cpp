@@ -4,6 +4,7 @@
 #include "net/net_view.h"
 #include "net/network_manager.h"
 #include "tables/equipment.h"
+#include "tables/item_kinds.h"
 #include "tables/items.h"
 
 class SmartActionPickUpItem : public SmartActionBase {  // whether something lies near that it may pick up
@@ -53,8 +54,7 @@ class SmartActionSell : public SmartActionBase {
   static bool MaySell(const NetObject& thing, const Scores& scores) {
     auto value = [&](std::string_view name) { return EntityDefaultPropManager::GetDefaultIntProperty(thing.ConfigID(), name); };
     const std::string script = EntityDefaultPropManager::GetDefaultProperty(thing.ConfigID(), "Script").GetString();
-    constexpr int healthPotion = 2041, energyPotion = 2042;
-    if (script == "ToolItem") return (value("Type") == healthPotion || value("Type") == energyPotion) && value("Color") <= 1;
+    if (script == "ToolItem") return ItemKinds::IsPotion(value("Type")) && value("Color") <= 1;
     auto row = script == "Equipment" ? PieceOf(thing) : nullptr;
     if (!row || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2) return false;
     auto worn = scores.find(KindOf(*row));

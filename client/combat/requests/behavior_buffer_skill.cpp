@@ -179,7 +179,7 @@ bool BehaviorBufferSkillPosition::OnEntry(const QuickVarList& args) {
 
 void BehaviorBufferSkillRevenge::OnInit(Ref<PlayerEntity> owner) {
   BehaviorBufferSkill::OnInit(owner);
-  const std::string listed = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Automatic", "AutomaticElimination");
+  const std::string listed = SystemValue("Automatic", "AutomaticElimination");
   NoAutoSelectSkillID.clear();
   if (!listed.empty()) for (std::string_view skill : Split(listed, ',')) NoAutoSelectSkillID.push_back(ParseInt(skill));
 }

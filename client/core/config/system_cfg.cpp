@@ -14,6 +14,11 @@ std::string SystemCfgLoader::GetSystemConfig(std::string_view domain, std::strin
   return ValueIn(configs_.Find(domain), key);
 }
 
+std::string SystemValue(std::string_view domain, std::string_view key) {
+  Ref<SystemCfgLoader> values = ConfigManager::Get<SystemCfgLoader>();
+  return values ? values->GetSystemConfig(domain, key) : "";
+}
+
 std::string GlobalCfgLoader::GetValue(std::string_view domain, std::string_view key) const {
   auto found = values_.Find(domain);
   if (!found) LogError(Format("Failed to get global config value {0}:{1}", {domain, key}));

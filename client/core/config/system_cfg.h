@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To read a number of the game that has no table of its own, such as a limit or a price: SystemValue
 #include "core/config/config_manager.h"
 
 struct SystemCfg {
@@ -9,8 +9,8 @@ struct SystemCfg {
   FIELD(std::string, EditorComment);
 };
 
-// Values of the game that have no table of their own: waiting times, counts, costs. They are texts;
-// callers convert them with their own default: ParseInt(cfg->GetSystemConfig("mail", "max"), 50).
+// Values of the game that have no table of their own: waiting times, counts, costs. They are texts; callers convert them
+// with their own default: ParseInt(SystemValue("mail", "max"), 50).
 class SystemCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<SystemCfg>("system_cfg", {this, &SystemCfgLoader::ReadRow}); }
@@ -21,6 +21,9 @@ class SystemCfgLoader : public ConfigLoaderBase {
   TableOf<std::string, TableOf<std::string, std::string>> configs_;
 };
 
+std::string SystemValue(std::string_view domain, std::string_view key);  // "" when there is none
+
+// The same, as the oldest parts of the game have it: new values go into "system_cfg".
 struct GlobalCfg {
   FIELD(std::string, ID);
   FIELD(std::string, Domain);

@@ -11,7 +11,7 @@ bool BaseEntity::IsMainPlayer() const { return EntityManager::IsMainPlayer(*this
 
 void BaseEntity::InitEntity(Ref<NetObject> object) {
   Bind(std::move(object));
-  additiveHitTotalTime_ = float(ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Hit", "HitTime")));
+  additiveHitTotalTime_ = float(ParseDouble(SystemValue("Hit", "HitTime")));
   StartRoutine(SetUp());
 }
 

@@ -31,7 +31,7 @@ DodgeFlight::DodgeFlight(BaseEntity& owner, EntityMovementBase& mode, Vec3 desti
 
 // "1001,20;1002,30": scenes and how high one flies there.
 float DodgeFlight::HeightOfScene() const {
-  const std::string heights = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Scene", "Height");
+  const std::string heights = SystemValue("Scene", "Height");
   for (std::string_view entry : Split(heights, ';'))
     if (auto parts = Split(entry, ','); parts.size() == 2 && ParseInt(parts[0]) == NetObjectManager::Scene()->ConfigID())
       return float(ParseDouble(parts[1]));

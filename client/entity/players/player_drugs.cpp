@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "entity/players/player_entity.h"
 #include "net/network_manager.h"
+#include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
 
@@ -10,7 +11,7 @@ static float Interval(std::string_view domain) {
   return float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, "Interval"), 5));
 }
 PlayerDrugs::PlayerDrugs()
-    : health_{"HPRatio", "OffLineHP", 2041, Interval("BalanceHP")}, strength_{"MPRatio", "OffLineMP", 2042, Interval("BalanceMP")} {}
+    : health_{"HPRatio", "OffLineHP", ItemKinds::HealthPotion, Interval("BalanceHP")}, strength_{"MPRatio", "OffLineMP", ItemKinds::EnergyPotion, Interval("BalanceMP")} {}
 
 void PlayerDrugs::Update(PlayerEntity& player) {
   if (player.IsDead()) return;

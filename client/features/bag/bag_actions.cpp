@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "records/buffs.h"
 #include "services/open_functions.h"
+#include "tables/item_kinds.h"
 #include "tables/rules.h"
 #include "ui/items/bag_requests.h"
 #include "ui/items/equip_check.h"
@@ -12,7 +13,6 @@
 
 using GameItemUtil::ShowSystemMessageByLanguage;
 
-constexpr int kindOfBatches = 2030, kindOfTitles = 3200, kindOfManuals = 2100;
 constexpr int jadeOfExperience = 20280020;
 constexpr int companions = 11, market = 33;  // functions
 
@@ -46,7 +46,7 @@ void BagActions::ShowTips() {
     if (thing->GetPropInt("BeautyExp") > 0) Add(BUTTON_CONTENT::BeautyEat, &BagActions::BeautyEatCallBack);
   }
   if (item_) {
-    if (item_->Type == kindOfManuals && !item_->DecomposeItems.empty()) Add(BUTTON_CONTENT::KungfuResolve, &BagActions::KungfuResolveCallBack);
+    if (item_->Type == ItemKinds::Manual && !item_->DecomposeItems.empty()) Add(BUTTON_CONTENT::KungfuResolve, &BagActions::KungfuResolveCallBack);
     if (thing->GetPropInt("IsUse") == 1) Add(BUTTON_CONTENT::Use, &BagActions::UseCallbcak);
   }
   TipsUtil::ShowTipsByButtons(thing, buttons_, callbacks_);
@@ -98,12 +98,12 @@ void BagActions::UseCallbcak() {
   if (item_->CustomType == choice) return void(OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, id}));
   if (item_->PropName == "OffLineTime" && MainPlayer()->GetPropInt("OffLineTime") > 1199) return AskToUse("offline_14");
   if (item_->PropName == "Density") return void(OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {id}));
-  if (item_->Type == kindOfBatches) {
+  if (item_->Type == ItemKinds::Batch) {
     if (thing->GetPropInt("Amount") <= 1 || item_->Popup == 2) return Use();
     OpenPanel("BatchUsePanel");
     return void(CallPanel("BatchUsePanel", "InitProp", {thing}));
   }
-  if (item_->Type == kindOfTitles) return void(OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {id, int(VIEW_ID_EQUIP_BAG), slot}));
+  if (item_->Type == ItemKinds::Title) return void(OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {id, int(VIEW_ID_EQUIP_BAG), slot}));
   if (!item_->UseHrefEvent.empty()) return void(CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item_->UseHrefEvent)}));
   Use();
 }

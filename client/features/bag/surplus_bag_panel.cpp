@@ -1,6 +1,7 @@
 // The bags beside the bag: what did not fit into it, and what is gained on the server that all share.
 #include "net/network_manager.h"
 #include "tables/equipment.h"
+#include "tables/item_kinds.h"
 #include "ui/bindings/view_binding.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -90,10 +91,9 @@ class CrossServerBackpackPanel : public UIBase {
     if (!piece && !item) return;
     if (std::ranges::count(std::array{"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, kind)) return void(OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {m_curEquip->ConfigID(), 1}));
     if (kind == "FashionMaterial" || kind == "BeastMaterial") return TipsUtil::OnlyShowTipsByNetObj(m_curEquip);
-    constexpr int healthPotion = 2041, energyPotion = 2042;
     TipsUtil::Buttons buttons{BUTTON_CONTENT::Destroy};
     TipsUtil::Actions actions{{this, &CrossServerBackpackPanel::Destroy_}};
-    if (item && m_curEquip->GetPropInt("IsUse") == 1 && (item->Type == healthPotion || item->Type == energyPotion))
+    if (item && m_curEquip->GetPropInt("IsUse") == 1 && ItemKinds::IsPotion(item->Type))
       buttons.insert(buttons.begin(), BUTTON_CONTENT::Use), actions.insert(actions.begin(), TipsCallBack{this, &CrossServerBackpackPanel::Use});
     TipsUtil::ShowTipsByButtons(m_curEquip, buttons, actions);
   }

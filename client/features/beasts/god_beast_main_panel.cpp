@@ -171,7 +171,7 @@ class TherionMessagePanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     SetText(ui.m_prompt_label, GetLanguageText("text_ui_beast_2"));
-    const std::string price = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("GodBeast", "AddBeastCost");
+    const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
     const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();
     SpendOnClick(ui.m_yes_button, ui.m_need, cost, {this, [this] {

@@ -141,7 +141,7 @@ class PersonalBossUIPanel : public BossListPanel {
     ReadManifest(own);
   }
   std::string Headline() const override {
-    const std::string most = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("singleboss", "singleBOSSMaxCount");
+    const std::string most = SystemValue("singleboss", "singleBOSSMaxCount");
     return GetLanguageText("system_ui_auto_1519") + Format("{0}/{1}", {Prop("SingleBossCount"), most});
   }
   void ShowMore(BossInfo&) override { SetActive(own.guests, !IsLetIn()); }

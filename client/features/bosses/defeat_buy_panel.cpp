@@ -35,7 +35,7 @@ class DefeatBuyPanel : public UIBase {
   int m_bossConfigid = 0;
   int64_t end = 0;  // seconds
 
-  static std::string Setting(const char* key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("WorldBoss", key); }
+  static std::string Setting(const char* key) { return SystemValue("WorldBoss", key); }
   static int Used(const char* property) { return MainPlayer()->GetPropInt(property); }
   static int Left() { return ParseInt(Setting("BossDefeatBuy")) - Used("BossDefeatBuyDay"); }
   static bool& AutoBought() {  // of each role, until the game ends

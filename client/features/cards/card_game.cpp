@@ -94,7 +94,7 @@ class BubuweiyingPanel : public UIBase {
     Listen<BoardLog>(m_player, {this, &BubuweiyingPanel::ShowLog});
   }
 
-  static int Setting(const char* key) { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("cardclone", key)); }
+  static int Setting(const char* key) { return ParseInt(SystemValue("cardclone", key)); }
   static int MaxHammers() { return Setting("cardclone_maxhammer"); }
   int Level() const { return BoardValues::Of(m_player)[CARD_ASSIST_LEVEL].value; }
   BoardCards CardAt(int index) const { return BoardCards::Of(m_player)[index]; }

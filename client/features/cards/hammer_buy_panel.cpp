@@ -49,7 +49,7 @@ class HammerBuyPanel : public UIBase {
     SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_5", {row->MorePrizeNum}));
   }
   void ShowHammers() {
-    const auto setting = [](const char* key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("cardclone", key); };
+    const auto setting = [](const char* key) { return SystemValue("cardclone", key); };
     const CapitalInfo price = PriceOf(setting("cardclone_hammer_huobi"));
     const int missing = std::max(0, ParseInt(setting("cardclone_maxhammer")) - MainPlayer()->GetPropInt("CardHammer"));
     ShowItem(ui.dropCell, {.photo = "button_213"}, "");

@@ -95,7 +95,7 @@ class SkillFightWinPanel : public UIBase {
     const bool isDuel = rule && EventDefine(ParseInt(rule->GetProp("EventDefine"))) == EventDefine::SkillChallenge;
     SetActive(ui.skillfight, isDuel);
     if (!isDuel) return;
-    const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
+    const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
     const int64_t seconds = (finish - NetObjectManager::Scene()->GetPropLong("StartTime")) / 1000 - stay;
     SetText(ui.timeText, seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60}) : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds}));
     ui.Show(event);

@@ -146,7 +146,7 @@ class BlusterTemplePanel : public UIBase {
     EffectManager::Stop(m_effect);
     m_effect = EffectManager::Play(blossoms, nullptr, m_effectPos = bell->position, Quat(1, 0, 0, 0));
     SetActive(ui.callMachineBtn, false);
-    const auto time = float(ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("MingJie", "LoadingTime")));
+    const auto time = float(ParseDouble(SystemValue("MingJie", "LoadingTime")));
     PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel")->StartArticel(time, {this, [this, bell](bool isComplete) {
       EffectManager::Stop(m_effect);
       SetActive(ui.callMachineBtn, m_callMachine && Missing() > (isComplete ? 1 : 0));
@@ -197,7 +197,7 @@ class BlusterTemplePanel : public UIBase {
     SetActive(ui.counterParent, !HasBegun() && Missing() > 0);
     for (int i = 0; i < int(std::size(costs)); ++i) {
       const Ref<Node> button = ui.counterParent->node->FindBelow("help" + std::to_string(i));
-      const int price = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("paoxiaoclone", costs[i]));
+      const int price = ParseInt(SystemValue("paoxiaoclone", costs[i]));
       if (button) SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))}, {{PurseFor(price), price}},
                                {this, [i] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {i}); }});
     }

@@ -18,7 +18,7 @@ int OwnCourage() {
   const auto own = WorldChallengeCourage::Find(SceneNow(), MainPlayer()->GetPropLong("RGuid"));
   return own ? own->count : 0;
 }
-int MostCourage() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("WorldChallenge", "InspireMaxCount")); }
+int MostCourage() { return ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")); }
 }  // namespace
 
 struct WorldChallengePanelCellManifest {

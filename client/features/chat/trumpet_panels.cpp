@@ -9,10 +9,7 @@
 #include "ui/panel.h"
 #include "ui/text/ugui_rich_text.h"
 
-static int Setting(const char* key) {
-  Ref<SystemCfgLoader> settings = ConfigManager::Get<SystemCfgLoader>();
-  return settings ? ParseInt(settings->GetSystemConfig("ChatTrumpet", key)) : 0;
-}
+static int Setting(const char* key) { return ParseInt(SystemValue("ChatTrumpet", key)); }
 
 struct TrumpetInpurtPanelManifest {
   WIDGET(InputField, input);

@@ -176,7 +176,7 @@ class PVPChaosPanel : public ContestDisplay {
   void OnStart() override {
     ContestDisplay::OnStart();
     field = SceneNow()->GetPropInt("EventID"), m_limitKill = 0;
-    const std::string limits = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("pvp_arena", "limit_score");
+    const std::string limits = SystemValue("pvp_arena", "limit_score");
     for (std::string_view entry : SplitList(limits, ';'))
       if (const auto parts = Split(entry, ','); parts.size() > 1 && ParseInt(parts[0]) == field) m_limitKill = ParseInt(parts[1]);
     SetText(ui.levelText, GameItemUtil::GetLanguageThenFormat("contest_field", {field % 10}));

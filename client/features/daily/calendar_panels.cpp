@@ -30,7 +30,7 @@ class CalendarMainUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     week = {ui.monday, ui.tuesday, ui.wednesday, ui.thursday, ui.friday, ui.saturday, ui.sunday};
-    const std::string times = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("ActiveOverview", "ShowTime");
+    const std::string times = SystemValue("ActiveOverview", "ShowTime");
     for (std::string_view time : SplitList(times, ',')) activeTimes.emplace_back(time);
   }
   void OnStart() override {

@@ -39,7 +39,7 @@ class RefinementMainPanel : public ForgePage {
     ReadManifest(ui);
     ExplainOnClick(ui.explainBtn, "reset_equip_tips");
     SetBtnClick(ui.shopisticaBtn, {this, &RefinementMainPanel::ShopisticaClick});
-    washTotalCount = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("ResetEquip", "FreeCount"));
+    washTotalCount = ParseInt(SystemValue("ResetEquip", "FreeCount"));
   }
   void OnStart() override {
     rType = Wash::Material, rereads = true;

@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "net/any_change.h"
 #include "net/server_time_manager.h"
+#include "records/instances.h"
 #include "services/events/event_checks.h"
 #include "services/guild.h"
 #include "tables/guild_league.h"
@@ -117,10 +118,8 @@ class GuildLeaguePanel : public UIBase {
     return day >= 86'400'000 && RuleUtils::GuildLeagueChallenge();
   }
   static bool IsRunning() {
-    Ref<NetObject> scene = NetObjectManager::Scene();
-    for (int row = 0; row < scene->GetRecordRowNum("event_info_rec"); ++row)
-      if (scene->GetRecordValue("event_info_rec", row, 0).GetInt() == GuildLeagueCfgLoader::Event()) return scene->GetRecordValue("event_info_rec", row, 2).GetInt() == EVENT_STATUS_EXECUTE;
-    return false;
+    auto event = EventInfo::Find(NetObjectManager::Scene(), GuildLeagueCfgLoader::Event());
+    return event && event->status == EVENT_STATUS_EXECUTE;
   }
   void ShowEntrance() { SetGrey(ui.m_sure, !MayEnter()); }
 

@@ -48,7 +48,7 @@ class KingAlliancePanel : public UIBase {
   void OnStart() override {
     Show();
     constexpr Vec3 fromBeside(1, 0, -1);
-    if (const int mount = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("KingAawrd", "AwardModel")))
+    if (const int mount = ParseInt(SystemValue("KingAawrd", "AwardModel")))
       ui.mountRender->SetRenderObject(RenderTextureManager::RenderMultiEntity(NetObjectManager::CreateClientObject(mount), Vec3(0), fromBeside, uiName, true, true));
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL);

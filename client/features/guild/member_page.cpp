@@ -14,7 +14,7 @@ void GuildMemberPage::Init() {
   ReadManifest(page);
   FollowRedPoints(node);
   page.m_guildMemLVSV->SetHandler({this, &GuildMemberPage::ShowMember});
-  auto setting = [](const char* key) { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Contribution", key)); };
+  auto setting = [](const char* key) { return ParseInt(SystemValue("Contribution", key)); };
   ContributionDifference = setting("LevelDifference"), ContributionLimitTimes = setting("LimitTimes");
   if (auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(setting("FunctionalOpenness"))) ContributionLevel = function->UnlockNum;
 }

@@ -1,5 +1,6 @@
 #include "net/cross_controller.h"
 #include "net/server_time_manager.h"
+#include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
@@ -91,10 +92,10 @@ class AllCopiesPanel : public TabHost {
       if (!event || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) == 0) return GetLanguageText("text_new_add_0530");
       return player->GetPropInt("Level") >= event->NeedLevel ? "" : GameItemUtil::GetLanguageThenFormat("daily_locked", {event->NeedLevel});
     }
-    for (int row = 0; row < player->GetRecordRowNum("ActiveInfo"); ++row) {
-      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(player->GetRecordValue("ActiveInfo", row, 0).GetInt());
+    for (const DailyActivities& its : DailyActivities::Of(player)) {
+      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity);
       if (!activity || activity->btnArgs != entry.panel) continue;
-      return player->GetRecordValue("ActiveInfo", row, 2).GetInt() == 1 ? "" : GameItemUtil::GetLanguageThenFormat(activity->LockTitle, {activity->NeedLevel});
+      return its.unlocked == 1 ? "" : GameItemUtil::GetLanguageThenFormat(activity->LockTitle, {activity->NeedLevel});
     }
     return entry.forTeams ? GetLanguageText("trial_closed") : "";
   }

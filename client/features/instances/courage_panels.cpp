@@ -40,7 +40,7 @@ class InspireMainPanel : public UIBase {
   }
   void ShowTips() {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
-    const int count = own ? own->count : 0, most = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("InspireForTestBoss", "InspireMaxCount"));
+    const int count = own ? own->count : 0, most = ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount"));
     SetText(ui.bonus, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {Bonus()}));
     auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(count);
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();

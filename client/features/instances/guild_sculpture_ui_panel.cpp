@@ -90,7 +90,7 @@ class GuildSculptureUIPanel : public UIBase {
   void ShowProgress() { SetText(ui.progressText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->GetPropInt("Temp1")})); }
   void ShowKills() { SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->GetPropInt("Temp0")})); }
   void ShowAlarm() {
-    const int wait = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("HolyDefender", "AttackCountDown"));
+    const int wait = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
     if (const bool wasNear = std::exchange(isNear, scene->GetPropInt("Temp3") >= 1); wasNear && isNear) return;  // a warning counts down once
     SetActive(ui.alarm, isNear);
     if (isNear) ShowTimeLeft(ui.alarmText, ServerTimeIn(wait), {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5"});

@@ -116,7 +116,7 @@ class ResultPanel : public UIBase {
   }
 
   std::string ClearTime() const {  // without the moment for which everybody may stay
-    const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
+    const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
     const int64_t seconds = (finishTime - Scene()->GetPropLong("StartTime")) / 1000 - stay;
     return seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
                         : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds});

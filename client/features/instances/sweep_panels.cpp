@@ -7,7 +7,7 @@
 
 namespace {
 std::pair<int, int> Pair(const char* domain, const char* key) {
-  const std::string value = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key);
+  const std::string value = SystemValue(domain, key);
   const auto parts = Split(value, ',');
   return parts.size() < 2 ? std::pair(0, 0) : std::pair(ParseInt(parts[0]), ParseInt(parts[1]));
 }
@@ -65,7 +65,7 @@ class MopUpNeedItemPanel : public UIBase {
     }});
   }
   void OnAddGoldBoss() {
-    const int most = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Mingjie", "MaxGoldBoss"));
+    const int most = ParseInt(SystemValue("Mingjie", "MaxGoldBoss"));
     if (curGoldBoss >= most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000130");
     if (GameItemUtil::ifNeedPopupRecharge((curGoldBoss + 1) * Pair("Mingjie", "GoldBossCost").second, false)) return;
     ++curGoldBoss, ShowPrice();

@@ -171,7 +171,7 @@ class MarriageInvitePanel : public UIBase {
 
   // ---- more cards
 
-  static int64_t Price() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("MarryClone", "InvitationPrice")); }
+  static int64_t Price() { return ParseInt(SystemValue("MarryClone", "InvitationPrice")); }
   void SetCount(int count) {
     constexpr int gold = -1;
     m_curAmount = std::clamp(count, 0, maxInvitationBuyCount);

@@ -95,7 +95,7 @@ class SupplicationUIPanel : public ActivityPageBase {
   // "5,10;10,20": each of the first five makes the next one dearer by 10, the following ones by 20.
   static int PriceAfter(int prayers, int price) {
     std::vector<std::pair<int, int>> steps;
-    const std::string setting = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("ExpActivity", "AddValue");
+    const std::string setting = SystemValue("ExpActivity", "AddValue");
     for (std::string_view entry : SplitList(setting, ';'))
       if (const auto values = Split(entry, ','); values.size() == 2) steps.emplace_back(ParseInt(values[0]), ParseInt(values[1]));
     for (int i = 1; i <= prayers; ++i)

@@ -93,7 +93,7 @@ class RoleMainPanel : public UIBase {
     SetLanguageTextFormat(ui.worldLevel, "WorldLevel_01", {average, more});
   }
   bool IsOpenPotency() const {
-    return m_player->GetPropInt("Level") >= ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("prop_point", "need_level"));
+    return m_player->GetPropInt("Level") >= ParseInt(SystemValue("prop_point", "need_level"));
   }
 
   void OnclickEvent(int, Ref<Node> button) {

@@ -96,7 +96,7 @@ class RolePotentialPanel : public UIBase {
   // Round after round, as the profession has it: 2110 gives two to strength, one to agility and one to the mind. Values
   // that get more come first.
   void Advise() {
-    const int pattern = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Automatically_add", Format("prof{0}", {m_player->GetPropInt("Prof")})));
+    const int pattern = ParseInt(SystemValue("Automatically_add", Format("prof{0}", {m_player->GetPropInt("Prof")})));
     std::array<std::pair<const char*, int>, 4> shares{{{"Str", pattern / 1000}, {"Agi", pattern % 1000 / 100}, {"Wit", pattern % 100 / 10}, {"Phy", pattern % 10}}};
     std::ranges::stable_sort(shares, std::greater(), &std::pair<const char*, int>::second);
     if (shares[0].second <= 0) return;

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "services/open_functions.h"
 #include "tables/equipment.h"
+#include "tables/item_kinds.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/bag_choice.h"
 #include "ui/items/equip_check.h"
@@ -86,8 +87,7 @@ class SellEquipPanel : public UIBase {
     static const std::vector<CompoundItem> none;
     if (auto piece = PieceOf(thing)) return piece->DecomposeItems;
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    constexpr int manual = 2100;
-    return item && item->Type == manual ? item->DecomposeItems : none;
+    return item && item->Type == ItemKinds::Manual ? item->DecomposeItems : none;
   }
   static bool Fits(CleanUpType type, const Thing& thing) {
     auto piece = PieceOf(thing);

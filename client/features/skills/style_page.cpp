@@ -182,7 +182,7 @@ class FactionSkillResetPanel : public UIBase {
 
   int ResetCost() const {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
-    for (auto [stars, cost] : GameItemUtil::AnalyseItemString(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("FactionReset", "ResetCost")))
+    for (auto [stars, cost] : GameItemUtil::AnalyseItemString(SystemValue("FactionReset", "ResetCost")))
       if (style && stars == style->TricksStar) return cost;
     return 0;
   }

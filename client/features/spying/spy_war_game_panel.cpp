@@ -32,8 +32,7 @@ class SpyWarGamePanel : public UIBase {
   struct Choice { std::string buffs; int costType = 0, amount = 0; };
   // "0,0;1,8330061": the second value of each entry; the first entry is no choice.
   static std::vector<Choice> Choices() {
-    const auto settings = ConfigManager::Get<SystemCfgLoader>();
-    const std::string camps = settings->GetSystemConfig("Camp", "ChooseCamp"), spend = settings->GetSystemConfig("Camp", "ChooseSpend");
+    const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = SystemValue("Camp", "ChooseSpend");
     std::vector<Choice> choices;
     const auto prices = SplitList(spend, ';');
     for (std::string_view entry : SplitList(camps, ';')) {

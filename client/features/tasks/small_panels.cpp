@@ -46,7 +46,7 @@ class TaskRewardsPanel : public UIBase {
   }
   void Register() override { Listen(scene, "FinishTime", {this, &TaskRewardsPanel::ShowTime}); }
 
-  static int64_t Wait() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time")); }
+  static int64_t Wait() { return ParseInt(SystemValue("clonescene", "finish_wait_time")); }
   int64_t Duration() const { return (scene->GetPropLong("FinishTime") - scene->GetPropLong("StartTime")) / 1000; }
   void ShowTime() {
     finish = scene->GetPropLong("FinishTime");

@@ -8,7 +8,6 @@
 #include "tables/scene_kind.h"
 #include "world/instance_entry.h"
 
-static std::string Setting(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
 
 void TeamsPanel::Match(const Ref<Node>&) {
   const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;
@@ -30,7 +29,7 @@ Routine TeamsPanel::Recruit() {
 // Until the server fills the team up.
 void TeamsPanel::ShowTimeDown() {
   const int64_t began = player_->GetPropLong("TeamAutoMatchTime");
-  const int64_t left = ParseInt(Setting("TeamAddClonePlayer", "AddTime")) - (ServerTimeManager::GetServerTime() - began) / 1000;
+  const int64_t left = ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")) - (ServerTimeManager::GetServerTime() - began) / 1000;
   SetActive(ui.timeDown, began >= 1 && left > 0);
   if (began >= 1 && left > 0) SetLanguageTextFormat(ui.timeDown, "public_48", {left});
 }
@@ -40,11 +39,11 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
   const int event = Team::Target();
   if (!Team::Leads() || event <= 0) return;
   auto rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
-  const auto randoms = Setting("HuanYeRandom", "RandomEvent");
+  const auto randoms = SystemValue("HuanYeRandom", "RandomEvent");
   const bool isRandom = std::ranges::any_of(Split(randoms, ','), [&](auto id) { return ParseInt(id) == event; });
   if (!rule && !isRandom) return;
   const int kind = rule ? ParseInt(rule->GetProp("EventDefine")) : int(EventDefine::HuanYe);
-  const std::string levels = Setting("TeamWorldCall", "Play_" + std::to_string(kind));
+  const std::string levels = SystemValue("TeamWorldCall", "Play_" + std::to_string(kind));
   const auto parts = Split(levels, ',');
   if (parts.size() != 3) return;
   const int own = player_->GetPropInt("Level"), low = std::max(own - ParseInt(parts[0]), ParseInt(parts[2])), high = own + ParseInt(parts[1]);

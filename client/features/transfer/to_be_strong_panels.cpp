@@ -55,11 +55,10 @@ class ToBeStrongPanel : public UIBase {
   void SetFightPower() {
     const int64_t power = player->GetPropLong("FightPower");
     SetText(ui.fightPower, std::to_string(power));
-    auto settings = ConfigManager::Get<SystemCfgLoader>();
     const char* rank = nullptr;
     const char* const ranks[] = {"A", "S", "SS", "SSS"};
     for (int i = 0; i < 4; ++i)
-      if (power > ParseInt(settings->GetSystemConfig("ToBeStrong", Format("FightingCapacity{0}", {i + 1})))) rank = ranks[i];
+      if (power > ParseInt(SystemValue("ToBeStrong", Format("FightingCapacity{0}", {i + 1})))) rank = ranks[i];
     if (rank) SetText(ui.fightRank, rank);
   }
 

@@ -111,7 +111,7 @@ class TransferStage : public UIBase {
     OnDestroyEvent();
   }
   void Buy() {
-    const int cost = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Transfer", "CompletionSpend"));
+    const int cost = ParseInt(SystemValue("Transfer", "CompletionSpend"));
     if (m_player->GetPropInt("GoldCoin") < cost) OpenPanel("RechargePromptUIPanel");
     else NetworkManager::SendCustom(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE);
   }

@@ -12,6 +12,7 @@
 #include "records/team.h"
 #include "scenes/ways/path_finding_manager.h"
 #include "tables/equipment.h"
+#include "tables/item_kinds.h"
 #include "tables/scene_kind.h"
 #include "ui/items/things.h"
 #include "ui/panels/panel_manager.h"
@@ -155,8 +156,8 @@ bool DropItemManager::CheckAutoPickup(const Ref<BaseEntity>& owner, const Droppe
     return CheckOfflinePickupRec(owner->netObject, piece->EquipType == "Necklace" ? NECKLACE : piece->Color > 1 ? BLUE_EQUIP : WHITE_EQUIP);
   auto item = GameItemUtil::GetItemMainCfg(drop.itemConfigID);
   if (!item) return true;
-  const bool isRemedy = item->Type >= 2040 && item->Type <= 2042;
-  return CheckOfflinePickupRec(owner->netObject, isRemedy ? DRUG : item->Type == 2081 ? GOLD : OTHER);
+  const bool isRemedy = item->Type == ItemKinds::AnyPotion || ItemKinds::IsPotion(item->Type);
+  return CheckOfflinePickupRec(owner->netObject, isRemedy ? DRUG : item->Type == ItemKinds::Money ? GOLD : OTHER);
 }
 bool DropItemManager::CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLINE_PICKUP_ENUM kind) {
   for (int row = 0; row < object->GetRecordRowNum("offline_pickup_rec"); ++row)

@@ -82,7 +82,6 @@ class DualTouchPanel : public UIBase {
   float giftLiftedBy_ = 0;
 
   static bool IsRoleCreation() { return NetObjectManager::Scene()->ConfigID() == roleCreationScene; }
-  static std::string Setting(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
@@ -90,7 +89,7 @@ class DualTouchPanel : public UIBase {
     constexpr int news = 8000096;
     for (Ref<Node> button : {ui.m_intensify_button->node, ui.mailTransform->node}) PlayUIEffect(news, {button, "effect"});
     SetBtnClick(ui.m_intensify_button, {this, &DualTouchPanel::SendShowChangeStrong});
-    const std::string gifts = Setting("NewPlayerWelfare", "EquipGive");
+    const std::string gifts = SystemValue("NewPlayerWelfare", "EquipGive");
     for (std::string_view entry : Split(gifts, ';'))
       if (auto parts = Split(entry, ','); parts.size() == 3) giveEquipDic[ParseInt(parts[0])] = {ParseInt(parts[1]), ParseInt(parts[2])};
     for (int slot = 0; slot <= 6; ++slot) {
@@ -312,7 +311,7 @@ class DualTouchPanel : public UIBase {
   // ---- kills in a row
 
   void ShowLinkKill(int count) {
-    const std::string kinds = Setting("EvenKill", "RuleType"), kind = std::to_string(int(GameItemUtil::GetCloneCommon()));
+    const std::string kinds = SystemValue("EvenKill", "RuleType"), kind = std::to_string(int(GameItemUtil::GetCloneCommon()));
     if (count < 1 || !std::ranges::count(Split(kinds, ','), kind)) return;
     for (auto& digit : ui.content->node->Children()) digit->SetActive(false);
     SetActive(ui.hit, true);
@@ -370,7 +369,7 @@ class DualTouchPanel : public UIBase {
     const Ref<Node> card = ui.giveEquip->node;
     for (const char* part : {"get", "name"}) SetActive({card, part}, MayTakeGift());
     SetActive({card, "describe"}, !MayTakeGift());
-    SetLanguageTextFormat({card, "describe"}, Setting("NewPlayerWelfare", "GiveTip"), {m_player->GetPropInt("CurEquipGiveLevel")});
+    SetLanguageTextFormat({card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {m_player->GetPropInt("CurEquipGiveLevel")});
     SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
     SetText({card, "value"}, gift->count);
     SetPhoto({card, "photo"}, EntityDefaultPropManager::GetDefaultProperty(gift->id, "Photo").GetString());

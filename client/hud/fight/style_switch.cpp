@@ -37,7 +37,7 @@ bool StyleSwitch::Choose(int slot) {
 void StyleSwitch::OnStyleChanged(int style) {
   left_ = New<FactionStruct>();
   left_->factionID = style;
-  left_->timer = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Faction", "CoolDownTime"));
+  left_->timer = ParseInt(SystemValue("Faction", "CoolDownTime"));
   left_->SetIsTimer(true);
   VirtualManger::SetListFactionStruct(left_);
   ShowWaiting(true);

@@ -74,7 +74,7 @@ class ModelGetPanel : public UIBase {
   std::map<int, int> m_cloneDropDic;      // how many of each
 
   static constexpr int aboveBooks = 4000;  // what one buys or claims there is seen; the tutorial stands higher
-  static float Bonus(const char* key) { return float(ToNumber<double>(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", key)).value_or(0)); }
+  static float Bonus(const char* key) { return float(ToNumber<double>(SystemValue("exp", key)).value_or(0)); }
   bool IsSeen() const { return node->IsActive(); }
 
   void Init() override {

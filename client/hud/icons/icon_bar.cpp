@@ -16,6 +16,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/functions.h"
 #include "records/player_records.h"
+#include "records/relics.h"
 #include "services/new_functions.h"
 #include "services/open_functions.h"
 #include "tables/rules.h"
@@ -225,7 +226,7 @@ void CityFunctionIconUIPanel::SetCloneInfoActive(bool isActive, bool is_forbid_a
   HideOrShowArtifactBtn(isActive);
 }
 void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
-  const bool isThere = isActive && m_player->GetRecordValue("god_item_rec", 0, 0).GetInt() != 0;
+  const bool isThere = isActive && Relics::Of(m_player)[0].active != 0;
   SetActive(ui.ArtifactBtn, isThere);
   if (Ref<ClipPlayer> anim = ui.ArtifactBtn->node->Get<ClipPlayer>(); isThere && anim) anim->Play("show");
 }

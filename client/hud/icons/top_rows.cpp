@@ -7,6 +7,7 @@
 #include "net/cross_manager.h"
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/layout.h"
+#include "records/relics.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
 
@@ -94,7 +95,7 @@ bool CityFunctionIconUIPanel::HasPlaceInRow(const FunctionIcon& icon) const {
   if (name == "kaifuhuodong" && !OpenServerActivityBtnActive()) return false;
   if (icon.showType == FunctionIconShowType::AlwaysShow) return true;
   if (icon.showType == FunctionIconShowType::AlwaysHide || !IsFunctionOpen(name)) return false;
-  if (name == "emperorship_open") return m_player->GetRecordValue("god_item_rec", 0, 0).GetInt() == 0;
+  if (name == "emperorship_open") return Relics::Of(m_player)[0].active == 0;
   if (name == "Transfer") return m_player->GetPropInt("IsTransfer") >= 1;
   if (name == "ZeroYuan") return NewActivityManage::IsActivityOpen(ZeroYuanGift);
   if (name == "FashionActive") return FirstFashionActivity() > 0;

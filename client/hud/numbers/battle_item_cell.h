@@ -6,7 +6,7 @@
 
 // One number over a head. Its kind has a label of its own, which is all that is written; at its end it goes back to its pool.
 
-enum class FlyFontTypeEnum { DAMAGE, ADDHP, ADDMP, VA, PAR, CIR, Clone = 97, Beauty, MISS };
+enum class FlyFontTypeEnum { DAMAGE, ADDHP, ADDMP, VA, PAR, CIR, Clone = 97, Beauty, MISS };  // VA, PAR, CIR: deadly, parried, critical
 enum class AnimationCurveEnum { PLAY, MONSTER, Drag, Beauty, VACRA };
 
 // How a number flies: its way, its size and its opacity over time; in sheets with "/" between them.

@@ -2,16 +2,13 @@
 
 #include "core/panels.h"
 #include "hud/prompts/prompt_actions.h"
+#include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "tables/npcs.h"
 
 REGISTER(CityNotice);
 
-static constexpr const char* Record = "ActiveTime";
-static bool IsOpen(int row) {
-  Ref<NetObject> player = MainPlayer();
-  return player->GetRecordValue(Record, row, 0).IsValid() && player->GetRecordValue(Record, row, 3).GetInt() == 0 && player->GetRecordValue(Record, row, 4).GetInt() == 0;
-}
+static bool IsOpen(const DailyEvents& its) { return its.event != 0 && its.flag == 0 && its.told == 0; }
 
 void CityNotice::SetUp(const Manifest& widgets) {
   ui = widgets;
@@ -21,13 +18,13 @@ void CityNotice::SetUp(const Manifest& widgets) {
 }
 void CityNotice::Follow() {
   changes_.EndAll();
-  changes_.Listen(MainPlayer(), Record, {this, &CityNotice::OnActiveTimeChange});
+  changes_.Listen(MainPlayer(), DailyEvents::Record, {this, &CityNotice::OnActiveTimeChange});
 }
 
 void CityNotice::Check() {
   Reset();
-  for (int row = 0; row < MainPlayer()->GetRecordRowNum(Record); ++row)
-    if (IsOpen(row)) return ShowActivity(MainPlayer()->GetRecordValue(Record, row, 0).GetInt());
+  for (const DailyEvents& its : DailyEvents::Of(MainPlayer()))
+    if (IsOpen(its)) return ShowActivity(its.event);
 }
 void CityNotice::ShowActivity(int id) {
   Row<ActiveTimeCfg> row = ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id);
@@ -43,9 +40,9 @@ void CityNotice::Reset() {
   SetText(ui.m_bossText, ""), SetPhoto(ui.m_bossImage, "");
 }
 void CityNotice::OnActiveTimeChange(Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
-  const int id = player->GetRecordValue(Record, row, 0).GetInt();
-  if (IsOpen(row)) ShowActivity(id);
-  else if (id == curActiveNoticeId) Reset();
+  const DailyEvents its = DailyEvents::Of(player)[row];
+  if (IsOpen(its)) ShowActivity(its.event);
+  else if (its.event == curActiveNoticeId) Reset();
 }
 
 void CityNotice::CloseNotice() {

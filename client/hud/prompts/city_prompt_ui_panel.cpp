@@ -11,6 +11,7 @@
 #include "services/open_functions.h"
 #include "tables/boss_info.h"
 #include "tables/daily_activities.h"
+#include "tables/item_kinds.h"
 #include "tables/npcs.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
@@ -53,7 +54,7 @@ class CityPromptUIPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.confirmButton, {this, &CityPromptUIPanel::OnConfirmClick});
     SetBtnClick(ui.closeButton, {this, &CityPromptUIPanel::OnCloseClick});
-    rankLevel = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("AutoEquip", "EquipLevel"));
+    rankLevel = ParseInt(SystemValue("AutoEquip", "EquipLevel"));
   }
   void OnStart() override {
     m_surplusBagView = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
@@ -274,10 +275,9 @@ class CityPromptUIPanel : public UIBase {
       });
     if (change != NetViewChangeTypes::Add) return;
     if (BetterEquipment::IsWorthALook(thing)) EquipWait.push_back(thing);
-    constexpr int stack = 2030, card = 3200;
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     const bool costsGold = item && item->UseNeedGold > 0;  // he is asked, in the bag
-    if (item && item->Popup != 0 && !costsGold && (item->Type == stack || item->Type == card || item->PropName == "OffLineTime"))
+    if (item && item->Popup != 0 && !costsGold && (item->Type == ItemKinds::Batch || item->Type == ItemKinds::Title || item->PropName == "OffLineTime"))
       return showList.push_back({PromitType::ItemUse, item->ID});
     constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
     if (std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)

@@ -26,7 +26,7 @@ static void CallPrompts(std::string_view operation, const PooledList& args = {})
 }
 
 void IconBarReplies::OnCreate() {
-  most_ = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("team", "max_member_counts"));
+  most_ = ParseInt(SystemValue("team", "max_member_counts"));
   changes_.Listen(SERVER_CUSTOMMSG_CHECK_ROLE_INFO, {this, &IconBarReplies::OnPlayerInfo});
   changes_.Listen(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, {this, &IconBarReplies::OnRankTopInfo});
   changes_.Listen(SERVER_CUSTOMMSG_REQUEST_DIVORCE, {this, &IconBarReplies::ShowDivorcePanel});

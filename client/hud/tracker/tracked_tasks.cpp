@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "records/daily.h"
 #include "tables/daily_activities.h"
 
 int TrackedTasks::AcceptedOf(TaskLineType line) {
@@ -15,12 +16,10 @@ int TrackedTasks::IndexOf(int task) const {
 
 std::map<int, std::string> TrackedTasks::OpenActivities() {
   std::map<int, std::string> open;
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum("ActiveInfo"); ++row) {
-    if (player->GetRecordValue("ActiveInfo", row, 2).GetInt() <= 0) continue;
-    const int id = player->GetRecordValue("ActiveInfo", row, 0).GetInt();
-    if (auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(id)) open[id] = activity->btnArgs;
-    else LogWarning(Format("the ActiveMain ID:{0} not found", {id}));
+  for (const DailyActivities& its : DailyActivities::Of(MainPlayer())) {
+    if (its.unlocked <= 0) continue;
+    if (auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity)) open[its.activity] = activity->btnArgs;
+    else LogWarning(Format("the ActiveMain ID:{0} not found", {its.activity}));
   }
   return open;
 }

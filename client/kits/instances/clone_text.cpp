@@ -24,7 +24,7 @@ std::string OfPlayer(const std::string& name) {
   if (name == "TeamID") {
     const int mates = MainPlayer()->GetRecordRowNum("team_rec");
     if (mates < 2) return GameItemUtil::GetLanguage("EmoshenyuanPanel_18");
-    return std::to_string(Percent(ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(mates))))) + "%";
+    return std::to_string(Percent(ParseDouble(SystemValue("exp", "team" + std::to_string(mates))))) + "%";
   }
   const std::string value = MainPlayer()->GetPropToString(name);
   return value.empty() ? "0" : value;

@@ -42,7 +42,7 @@ void TrialPage::ShowEvent() {
 }
 static std::vector<std::string_view> TicketForSweeps() {
   static std::string cost;
-  cost = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("Sweeping", "SweepingCost");
+  cost = SystemValue("Sweeping", "SweepingCost");
   return SplitList(cost, ',');
 }
 void TrialPage::ShowOffer() {  // nothing is bought whose price he hasn't seen

@@ -90,7 +90,7 @@ class GetFactionPanel : public UIBase {
   // Where roles begin, the server waits for the choice.
   void GoOnWithStory() {
     auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
-    Ref<RuleCfg> group = rules->GetRuleCfgByID(ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("StartGroup", "ruleid")));
+    Ref<RuleCfg> group = rules->GetRuleCfgByID(ParseInt(SystemValue("StartGroup", "ruleid")));
     Ref<RuleCfg> begin = rules->GetRuleCfgByName("2019726_134");
     if (group && begin) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_RAISE, {group->ID, begin->ID, NetObjectManager::MainPlayerID()});
     CallPanel("DualTouchPanel", "ChangeJoyStick", {true});

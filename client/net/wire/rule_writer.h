@@ -19,7 +19,7 @@ struct RuleCode {
 };
 struct RuleHurt {
   int damage = 0;
-  bool isVal = false, isPar = false, isCir = false;
+  bool isVal = false, isPar = false, isCir = false;  // deadly, parried, critical
 };
 struct RuleTarget {
   int64_t id = 0;

@@ -18,7 +18,7 @@ bool SceneDataManager::IsFBOrBoss() { return IsFBScene(NetObjectManager::Scene()
 bool SceneDataManager::IsPrepareScene(const Ref<NetObject>& scene) { return scene->HasProperty("_PrepareScene"); }
 
 static bool IsInArea(std::string_view domain, int scene) {
-  const std::string scenes = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, "SceneID"), id = std::to_string(scene);
+  const std::string scenes = SystemValue(domain, "SceneID"), id = std::to_string(scene);
   return std::ranges::any_of(Split(scenes, ';'), [&](std::string_view entry) { return entry == id; });
 }
 bool SceneDataManager::ForArea(int scene) { return IsInArea("ForbiddenArea", scene); }

@@ -2,6 +2,7 @@
 
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/wardrobe.h"
 #include "tables/equipment.h"
 #include "ui/items/bag_requests.h"
 
@@ -46,9 +47,7 @@ bool IsPlayerEquip(int equipment) {
   return PlaceIn({"Weapon", "Armguards", "Hat", "Cloth", "Belt", "Trousers", "Shoe", "Necklace", "Earrings", "Ring", "Wing", "Spirit"}, equipment) > 0;
 }
 int GetActiveNumByFashionId(int fashion) {
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum("fashion_rec"); ++row)
-    if (player->GetRecordValue("fashion_rec", row, 0).GetInt() == fashion) return player->GetRecordValue("fashion_rec", row, 1).GetInt();
-  return 0;
+  auto own = Fashions::Find(MainPlayer(), fashion);
+  return own ? own->times : 0;
 }
 }  // namespace GameItemUtil

@@ -1,3 +1,4 @@
+#include "core/config/system_cfg.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/bosses/lairs.h"
 #include "sandbox/answers/events/events.h"

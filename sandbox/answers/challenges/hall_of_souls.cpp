@@ -1,3 +1,4 @@
+#include "core/config/system_cfg.h"
 #include "records/challenges.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bag/drops.h"

@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "core/config/system_cfg.h"
 #include "records/challenges.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/sides.h"

@@ -1,3 +1,4 @@
+#include "core/config/system_cfg.h"
 #include "records/contests.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/fights.h"

@@ -221,7 +221,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   Course& course = scene.State<Course>();
   if (!course.event) course.event = RuleOfEvent(scene.Int("EventID"));  // it has begun in another way, as a task does
   if (!course.event || std::exchange(course.isOver, true)) return;
-  const int stay = ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("clonescene", "finish_wait_time"));
+  const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
   scene.Set("FinishTime", scene.world.Now() + stay * 1000);
   FightsIn(scene).isTruce = true;  // whoever is left lets them read what they have won
   for (auto& player : scene.Players())

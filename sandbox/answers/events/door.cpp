@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "core/config/system_cfg.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"

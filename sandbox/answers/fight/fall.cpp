@@ -36,7 +36,7 @@ void Show(const SceneObject& who, std::string_view moment) {
 }
 
 double TeamBonus(Player& p) {  // who doesn't fight alone learns more
-  return ParseDouble(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("exp", "team" + std::to_string(TeamMembers::Of(p).Count())));
+  return ParseDouble(SystemValue("exp", "team" + std::to_string(TeamMembers::Of(p).Count())));
 }
 
 // To everybody who has hurt it, by how much he did; a team divides its part among those who are there.

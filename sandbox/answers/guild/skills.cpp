@@ -1,3 +1,4 @@
+#include "core/config/system_cfg.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/marriage/couples.h"

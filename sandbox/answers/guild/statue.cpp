@@ -1,5 +1,6 @@
 #include <set>
 
+#include "core/config/system_cfg.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"

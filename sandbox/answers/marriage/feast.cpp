@@ -1,3 +1,4 @@
+#include "core/config/system_cfg.h"
 #include "records/weddings.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/strength.h"

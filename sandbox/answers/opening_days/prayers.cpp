@@ -1,3 +1,4 @@
+#include "core/config/system_cfg.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/festivals/festivals.h"
 #include "sandbox/answers/fight/strength.h"

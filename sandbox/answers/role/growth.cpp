@@ -21,7 +21,6 @@ Amounts CostOf(int consume) {
   return cost;
 }
 Amounts AmountsOf(std::string_view things) { return GameItemUtil::AnalyseItemString(things); }
-std::string SystemValue(std::string_view domain, std::string_view key) { return ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig(domain, key); }
 
 // ---- strength
 

@@ -31,6 +31,4 @@ inline constinit Moment<Player&, Gains&> Growing;
 void Grow(Player& player);
 int64_t PowerOfGrowth(Player& player);
 
-std::string SystemValue(std::string_view domain, std::string_view key);  // of "system_cfg"
-
 }  // namespace sandbox

@@ -12,7 +12,7 @@ namespace {
 struct TeamSearch {
   FIELD(int, event);
 };
-double SearchTime() { return ParseInt(ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("TeamAddClonePlayer", "AddTime")); }
+double SearchTime() { return ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")); }
 Teams& AllTeams(World& world) { return world.State<Teams>(); }
 
 // ---- lists
@@ -41,7 +41,7 @@ void Ask(Player& p, int id) {
   if (FindTeam(p)) return p.Notice("public_31");
   if (found == AllTeams(p.world).all.end()) return p.Notice("team_gone");
   Team& team = found->second;
-  if (team.takesAnybody || team.mates.size() >= FullTeam) return void(Join(p, id));
+  if (team.takesAnybody || team.mates.size() >= FullTeam) return void(JoinTeam(p, id));
   Ref<Player> leader = RoleOf(p.world, team.mates.front());
   if (!leader || !leader->client) return p.Notice("team_leader_away");
   if (Blacklist::Has(leader, p.name)) return p.Notice("chat_refused", {leader->name});
@@ -55,7 +55,7 @@ void Invite(Player& p, Player& who) {
   if (!IsThere(who)) return p.Notice("team_away", {who.name});
   if (FindTeam(who)) return p.Notice("team_has_one", {who.name});
   if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who.name});
-  if (!FindTeam(p) && !Found(p, 0)) return;
+  if (!FindTeam(p) && !FoundTeam(p, 0)) return;
   Team& team = *FindTeam(p);
   if (team.mates.size() >= FullTeam) return p.Notice("team_full");
   const int id = p.Int("TeamID");
@@ -65,7 +65,7 @@ void Invite(Player& p, Player& who) {
     team.mates.push_back({villager, who.name, who.Int("RoleKey"), who.Int("Level"), who.Int("Prof")});
     return ShowTeam(p.world, team);
   }
-  if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) return void(Join(who, id));
+  if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) return void(JoinTeam(who, id));
   if (!TeamInvitations::Has(who, id))
     TeamInvitations::Of(who).Add({.invitation = id, .event = team.target, .name = p.name, .level = p.Int("Level"), .profession = p.Int("Prof"), .transferStage = p.Int("TransferProfessionLevel")});
   p.Notice("team_invited", {who.name});
@@ -102,15 +102,15 @@ void Search(Player& p, int event) {
   if (FindTeam(p) || event == 0 || !row || p.Int("TeamAutoMatch")) return;
   if (p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3");
   for (auto& [id, team] : AllTeams(p.world).all)
-    if (team.target == event && team.searches && team.mates.size() < FullTeam) return void(Join(p, id));
+    if (team.target == event && team.searches && team.mates.size() < FullTeam) return void(JoinTeam(p, id));
   for (const Ref<Player>& other : p.world.accounts.Playing())
-    if (other.get() != &p && other->Int("TeamAutoMatch") && !FindTeam(*other) && other->State<TeamSearch>().event == event && Found(*other, event))
-      return void(Join(p, other->Int("TeamID"))), SearchAsTeam(*other);
+    if (other.get() != &p && other->Int("TeamAutoMatch") && !FindTeam(*other) && other->State<TeamSearch>().event == event && FoundTeam(*other, event))
+      return void(JoinTeam(p, other->Int("TeamID"))), SearchAsTeam(*other);
   const int64_t now = p.world.Now();
   p.State<TeamSearch>().event = event;
   p.Set("TeamAutoMatch", 1), p.Set("TeamAutoMatchTime", now);
   p.world.After(SearchTime(), {&p, [&p, event, now] {
-    if (!FindTeam(p) && p.Long("TeamAutoMatchTime") == now && Found(p, event)) FillUp(p.world, *FindTeam(p));
+    if (!FindTeam(p) && p.Long("TeamAutoMatchTime") == now && FoundTeam(p, event)) FillUp(p.world, *FindTeam(p));
   }});
 }
 }  // namespace
@@ -118,7 +118,7 @@ void Search(Player& p, int event) {
 void JoinSearchers(World& world, int id) {
   const int event = AllTeams(world).all.at(id).target;
   for (const Ref<Player>& who : world.accounts.Playing())
-    if (who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event && AllTeams(world).all.at(id).mates.size() < FullTeam) Join(*who, id);
+    if (who->Int("TeamAutoMatch") && !FindTeam(*who) && who->State<TeamSearch>().event == event && AllTeams(world).all.at(id).mates.size() < FullTeam) JoinTeam(*who, id);
 }
 
 ANSWERS {
@@ -128,7 +128,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR, [](Player& p, Args) { TeamRequests::Of(p).Clear(); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE, [](Player& p, Args a) { if (Ref<Player> who = Named(p, a[0])) Invite(p, *who); });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, [](Player& p, Args a) {
-    if (TeamInvitations::Has(p, a.Int(0)) && !Join(p, a.Int(0))) TeamInvitations::Of(p).RemoveOf(a.Int(0));
+    if (TeamInvitations::Has(p, a.Int(0)) && !JoinTeam(p, a.Int(0))) TeamInvitations::Of(p).RemoveOf(a.Int(0));
   });
   On(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR, [](Player& p, Args) { TeamInvitations::Of(p).Clear(); });
   On(CLIENT_CUSTOMMSG_TEAM_RECRUIT_START, [](Player& p, Args) { SearchAsTeam(p); });

@@ -139,7 +139,7 @@ void ShowTeam(World& world, const Team& team) {
   }
 }
 
-bool Found(Player& p, int target) {
+bool FoundTeam(Player& p, int target) {
   auto row = ConfigManager::Get<GameTargetLoader>()->GetTagetData(target);
   if (FindTeam(p)) return p.Notice("public_31"), false;
   if (!row || p.Int("Level") < row->NeedLevel) return p.Notice("Composite_3"), false;
@@ -152,7 +152,7 @@ bool Found(Player& p, int target) {
   return true;
 }
 
-bool Join(Player& p, int id) {
+bool JoinTeam(Player& p, int id) {
   auto& teams = p.world.State<Teams>().all;
   if (FindTeam(p)) return p.Notice("public_31"), false;
   if (!teams.contains(id)) return p.Notice("team_gone"), false;
@@ -169,16 +169,16 @@ bool Join(Player& p, int id) {
   ShowTeam(p.world, team);
   return true;
 }
-void Leave(Player& p) {
+void LeaveTeam(Player& p) {
   if (const int id = NumberOf(p)) Drop(p.world, id, p.guid);
 }
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_TEAM_CREATE, [](Player& p, Args a) {
     Team* team = FindTeam(p);
-    if (!team || !Leads(p, *team) || team->target != a.Int(0)) Found(p, a.Int(0));  // two quick taps found one
+    if (!team || !Leads(p, *team) || team->target != a.Int(0)) FoundTeam(p, a.Int(0));  // two quick taps found one
   });
-  On(CLIENT_CUSTOMMSG_TEAM_LEAVE, [](Player& p, Args) { Leave(p); });
+  On(CLIENT_CUSTOMMSG_TEAM_LEAVE, [](Player& p, Args) { LeaveTeam(p); });
   On(CLIENT_CUSTOMMSG_TEAM_KICKOUT, [](Player& p, Args a) {
     Team* team = FindTeam(p);
     if (!team || !Leads(p, *team) || a.Long(0) == p.guid) return;
@@ -207,8 +207,8 @@ ANSWERS {
   When(LevelReached, [](Player& p, int) { if (Team* team = FindTeam(p)) ShowTeam(p.world, *team); });
 
   Word("team [EVENT]: founds a team for it, with two wanderers", [](Player& p, Args a) {
-    Leave(p);
-    if (!Found(p, a.Int(0))) return;
+    LeaveTeam(p);
+    if (!FoundTeam(p, a.Int(0))) return;
     Team& team = *FindTeam(p);
     for (int i = 0; team.mates.size() < FullTeam; ++i) team.mates.push_back(MateLike(p, i));
     ShowTeam(p.world, team);

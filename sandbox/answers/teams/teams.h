@@ -30,9 +30,9 @@ std::vector<Ref<Player>> PlayersOf(World& world, const Team& team);  // whose ro
 bool Leads(Player& p, const Team& team);
 Mate MateLike(const Player& p, int number);  // who fills a team up
 
-bool Found(Player& p, int target);  // these say why, when it can't be
-bool Join(Player& p, int team);
-void Leave(Player& p);
+bool FoundTeam(Player& p, int target);  // these say why, when it can't be
+bool JoinTeam(Player& p, int team);
+void LeaveTeam(Player& p);
 void ShowTeam(World& world, const Team& team);  // to all who are in it
 
 void LeaveEvent(Player& p);  // out of the instance of his team

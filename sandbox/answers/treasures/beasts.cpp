@@ -1,3 +1,4 @@
+#include "core/config/system_cfg.h"
 #include "records/great_beasts.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"

@@ -80,10 +80,9 @@ TEST_F(HudTest, WhoeverWalksOnRides) {
   const double begin = FrameClock::Now();
   std::string said;
   Until([&] { return player->MoveTo(player->Position() + Vec3(0, 0, 5)), said += Said(), !said.empty(); });
-  EXPECT_EQ(said, "RIDE_MOUNT 1");
+  EXPECT_TRUE(said.starts_with("RIDE_MOUNT 1")) << said;  // and when that has been dealt with
   EXPECT_GE(FrameClock::Now() - begin, 2);
-  const std::string again = SaidWithin(2.5f);  // until the server answers, but not with every frame
-  EXPECT_TRUE(again == "" || again == "RIDE_MOUNT 1" || again == "RIDE_MOUNT 1; RIDE_MOUNT 1") << again;
+  EXPECT_EQ(SaidWithin(2.5f), "") << "who rides and asks again gets off: the answer comes first";
   player->StopMove();
   EXPECT_EQ(SaidWithin(3), "");
 }

@@ -31,17 +31,22 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
     }
 }
 
-// Below its mark; above it where a neighbour's stands already.
+// Below its mark, or above it where a lower neighbour has his.
 void MapMarkers::ShowName(const Ref<Node>& marker, int npc) {
-  constexpr Vec2 Room{300, 40};
-  const Ref<Node> name = marker->FindChild("name");
+  constexpr float Height = 60;
+  auto nameOf = [](const Ref<Node>& person) {
+    const Ref<Node> name = person->FindChild("name");
+    return name ? name->Get<Text>() : nullptr;
+  };
+  const Ref<Text> name = nameOf(marker);
   if (!name) return;
-  SetText(name, GameItemUtil::GetLanguage("name_" + std::to_string(npc)));
-  const bool isTaken = std::ranges::any_of(npcDic_, [&](auto& other) {
-    const Vec2 apart = glm::abs(Vec2(other.second->LocalPosition() - marker->LocalPosition()));
-    return apart.x < Room.x && apart.y < Room.y;
-  });
-  if (isTaken) name->SetLocalPosition(-name->LocalPosition());
+  name->SetText(GameItemUtil::GetLanguage("name_" + std::to_string(npc)));
+  const float above = -name->node->LocalPosition().y;
+  for (auto& [id, other] : npcDic_) {
+    const Vec2 apart = other->LocalPosition() - marker->LocalPosition();
+    if (std::abs(apart.y) > Height || std::abs(apart.x) > (name->PreferredWidth() + nameOf(other)->PreferredWidth()) / 2) continue;
+    (apart.y > 0 ? nameOf(other) : name)->node->SetLocalPosition({0, above, 0});
+  }
 }
 
 void MapMarkers::Clear() {

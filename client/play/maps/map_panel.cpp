@@ -271,7 +271,11 @@ class MapPanel : public UIBase, public PointerReceiver {
     OnDestroyEvent();  // he is among them at once, and doesn't fight behind a map
   }
 
-  void ShowHuntButton() { if (hunt) hunt->interactable = m_selectIndex >= 0; }
+  void ShowHuntButton() {
+    if (hunt) hunt->interactable = m_selectIndex >= 0;
+    SetActive(hunt, bool(m_monsterDic));
+    SetActive({branching, "choose"}, m_monsterDic && m_selectIndex < 0);
+  }
   HANDLER(on_hook_Button);
   void on_hook_Button() {
     if (std::exchange(m_selectIndex, -1) == -1 || !m_mapUiCfg) return;

@@ -1,6 +1,7 @@
 #include "tables/rules.h"
 
 #include <algorithm>
+#include <atomic>
 
 #include "core/config/document.h"
 #include "net/server_time_manager.h"
@@ -98,7 +99,7 @@ int ReadID(std::string_view text, std::string_view element) {
 }
 
 Ref<RuleCfg> ReadNode(pugi::xml_node element, RuleCfg* parent, const std::function<void(const Ref<RuleCfg>&)>& tell) {
-  static int serial = 0;
+  static std::atomic<int> serial = 0;  // a server in the same process reads its rules at the same time
   const bool plain = parent && parent->GetRule()->Script.empty();
   Ref<RuleCfg> node = plain ? nullptr : MakeByName<RuleCfg>(element.name());
   if (!node) node = New<RuleCfg>();

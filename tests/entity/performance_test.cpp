@@ -23,6 +23,7 @@ struct PerformanceTest : EntityTest {
     }});
     GameEventManager::RegisterEvent(GameEventTypes::EntityDestroy, {VirtualManger::Instance().get(), [this](GameEventTypes, QuickVarList&) { ++gone; }});
   }
+  ~PerformanceTest() override { Scene::Stop(); }  // while there is something to count in: figures still go
   static std::vector<Ref<BaseEntity>> Figures() {
     std::vector<Ref<BaseEntity>> figures;
     for (auto& node : Scene::TopNodes()) if (Ref<BaseEntity> entity = node->Get<BaseEntity>()) figures.push_back(entity);

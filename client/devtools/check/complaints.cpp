@@ -109,9 +109,10 @@ class Judge {
     if (size < smallestText - 0.5f) Say(node, caption, Format("is only {0} units high", {int(size + 0.5f)}));
 
     const Ref<ScrollRect> view = node->GetAbove<ScrollRect>();
+    if (seen.hidden && node->GetAbove<MoveMap>()) return;  // a finger moves it to where it is seen
     if (seen.cover && seen.cover->IsBelow(panel_.get()) && seen.hidden * 5 > int(seen.letters.size())) {
       if (!view || seen.cover->IsBelow(view->node)) Say(node, caption, "lies under " + NameOf(seen.cover));
-    } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>() && !node->GetAbove<MoveMap>()) {  // people may walk out of the picture
+    } else if (!seen.cover && seen.hidden && !view && !node->GetAbove<UIFollowTarget>()) {  // people may walk out of the picture
       Say(node, caption, "is cut off at an edge");
     } else if (Ref<Node> frame = FrameOf(node); frame && !isTyped && !seen.letters.empty() && Leaves(seen.Around(), ScreenArea(*frame->GetRect()))) {
       Say(node, caption, "runs out of " + NameOf(frame));

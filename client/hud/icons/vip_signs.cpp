@@ -72,7 +72,7 @@ void VipSigns::ShowVIPExperienceTime() {
   const bool isOn = end > ServerTimeManager::GetServerTime() && player_->GetPropInt("VIPLevel") <= 1;
   SetActive(trial_, isOn);
   if (trial_) SetActive({trial_->Parent(), "caption"}, !isOn);  // the time that is left stands in its place
-  if (isOn) ShowTimeLeft(trialTime_, end, {.text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
+  if (isOn) ShowTimeLeft(trialTime_, end, {.form = TimeForm::Minutes, .text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
   else if (trialTime_) StopTime(trialTime_);
 }
 void VipSigns::TimerFinish() {

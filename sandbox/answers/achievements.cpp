@@ -115,6 +115,12 @@ void LookAtDeeds(Player& p) {
   };
   look(false), look(true);
 }
+// The highest one first: clients tell of one at a time, and he may have had the others for long.
+void LookAtLevels(Player& p) {
+  const auto& all = ConfigManager::Get<AchievementMainCfgLoader>()->GetData();
+  for (auto deed = all.rbegin(); deed != all.rend(); ++deed)
+    if (auto& [id, row] = *deed; Deed(row.ConditionType) == Deed::Level) SetSteps(p, row, p.Int("Level"));
+}
 void CountDeed(Player& p, Deed what, int64_t by = 1) {
   for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData())
     if (Deed(row.ConditionType) == what) SetSteps(p, row, DeedSteps::Find(p, id).value_or(DeedSteps{}).progress + by);
@@ -137,7 +143,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, [](Player& p, Args a) { ClaimDeed(p, a.Int(0)); });
 
   When(SceneEntered, LookAtDeeds);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) LookAtDeeds(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) LookAtLevels(p), LookAtDeeds(p); });
   When(PowerChanged, LookAtDeeds);
   When(ClothesChanged, LookAtDeeds);
   When(ThingMade, [](Player& p, Item&) { LookAtDeeds(p); });

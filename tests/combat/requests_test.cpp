@@ -1,4 +1,6 @@
 // What the player asks for, as the server hears it.
+#include "combat/rules/rule_protocol_processor.h"
+#include "net/wire/server_messages.h"
 #include "tests/combat/fight.h"
 
 using enum BehaviorBufferType;
@@ -133,6 +135,26 @@ TEST_F(FightTest, HeFightsWhileHeIsHuntedAndStrikes) {
   EXPECT_TRUE(player->IsFighting());
   hunted(0);
   EXPECT_FALSE(player->IsFighting());
+}
+
+// Whom he meant has fallen: he strikes the next one, unless he has set out meanwhile.
+TEST_F(FightTest, ALateRefusalCallsNobodyBackFromHisWay) {
+  const Ref<BaseEntity> next = Add(11, 6001, wolf->Position() + Vec3(1, 0, 0), {{"Camp", 0}});
+  Until([&] { return next->Ready(); });
+  wolf->netObject->SetProperty("Dead", 1);
+  RuleProtocolProcessor::CreateInstance();
+  auto refuse = [&] {
+    constexpr int noTarget = 13;
+    PooledList answer{New<NetReceiver>(ServerMessages(Declarations()).Custom(SERVER_CUSTOMMSG_SKILL_ERROR, {int64_t(7), combo[0], noTarget}).Bytes())};
+    GameEventManager::RaiseEvent(GameEventTypes::EngineServerCustom, answer);
+    Frame();
+  };
+  refuse();
+  EXPECT_NE(SaidWithin(0.5f).find("USE_SKILL"), std::string::npos);
+  player->StartAutoMove(player->Position() + Vec3(0, 0, 9));
+  refuse();
+  EXPECT_EQ(SaidWithin(0.5f).find("USE_SKILL"), std::string::npos);
+  EXPECT_TRUE(player->IsAutoMoving());
 }
 
 TEST_F(FightTest, OneRidesBetweenTwoSkills) {

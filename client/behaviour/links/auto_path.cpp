@@ -129,6 +129,12 @@ Routine HyperlinkManager::StartFly(Vec3 pos) {
   nextFlight_ = FrameClock::Now() + between;
   AskFor(CLIENT_CUSTOMMSG_REQ_POSITION, pos);  // OnPathBack comes when he lands
 }
+// One that was asked for before the player changed his mind lands elsewhere: his own is still to come.
+void HyperlinkManager::OnPathBack() {
+  constexpr float near = 10;
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (way_ == Way::Flight && player && glm::distance(player->Position(), m_objPos) < near) Arrive();
+}
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
   co_await Seconds(0.3);
   AskFor(CLIENT_CUSTOMMSG_TASK_TRANSMIT, pos);

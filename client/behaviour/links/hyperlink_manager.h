@@ -74,7 +74,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   Routine StartFly(Vec3 pos);
   Routine StartMoveFly(Vec3 pos);
   void StopPath();
-  void OnPathBack() { if (way_ == Way::Flight) Arrive(); }
+  void OnPathBack();
 
   // ---- what the player does there
   void Arrive();

@@ -186,6 +186,7 @@ void RuleProtocolProcessor::OnServerSkillError(Message, QuickVarList& args) {
   const int skill = args.ReadNextInt32(), error = args.ReadNextInt32();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!entity->BelongSkill(skill) || player->HasSmart()) return;  // of what he does by himself he isn't told
+  if (player->IsAutoMoving()) return;                             // nor called back: the answer is late, and he has set out since
   const Ref<BaseEntity> meant = player->Target();
   if (error == noTarget && (!meant || meant->IsDead())) {  // who was meant has fallen meanwhile
     if (RuleUtils::GetNearestEnemy(player)) return void(BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill}));

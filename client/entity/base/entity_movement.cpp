@@ -83,7 +83,7 @@ void EntityMovement::EndAutoMove(bool arrived) {
 
 void EntityMovement::UpdatePathfindingMove() {
   constexpr float Patience = 3;  // with what holds the walker up
-  if (!isAutoMoving_) return;
+  if (!isAutoMoving_ || CurMovementMode() == MovementMode::ServerAction) return;  // whoever is carried goes on from where he lands
   if (pathIndex_ >= path_->count) return EndAutoMove(true);
   const Vec3 position = Position();
   if (glm::distance(position, lastPos_) <= 2) lastPos_ = position;

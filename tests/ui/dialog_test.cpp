@@ -131,6 +131,33 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
   EXPECT_EQ(column->ChildCount(), 1);
 }
 
+// A long one would cover half of it where the screen is narrow; whether it was there before the book or comes later.
+TEST_F(DialogTest, MessagesStandBesideTheTitleOfABook) {
+  Open(1024, 768);
+  PanelManager::CreateInstance();
+  for (bool isFirst : {true, false}) {
+    if (isFirst) GameItemUtil::ShowSystemMessage("Soul of a Butterfly has joined you. Look at your souls.");
+    Frame(2);
+    PanelManager::OpenPanel("GiftExchangeUIPanel");
+    Frame(2);
+    if (!isFirst) GameItemUtil::ShowSystemMessage("Soul of a Butterfly has joined you. Look at your souls.");
+    Take(isFirst ? "message_first" : "book_first");
+    const Ref<Node> book = PanelManager::GetPanelTransform("GiftExchangeUIPanel");
+    const Box2 title = ScreenArea(*book->FindBelow("Title")->Parent()->GetRect()), cross = ScreenArea(*book->FindBelow("Close")->GetRect());
+    int shown = 0;
+    for (auto& line : PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines")->Children()) {
+      if (!line->IsActiveSelf()) continue;
+      const Box2 area = ScreenArea(*line->GetBelow<Text>()->node->Parent()->GetRect());
+      EXPECT_GT(area.x, title.Right());
+      EXPECT_LT(area.Right(), cross.x);
+      ++shown;
+    }
+    EXPECT_EQ(shown, 1);
+    PanelManager::ClosePanel("GiftExchangeUIPanel");
+    Frame(90);
+  }
+}
+
 TEST_F(DialogTest, WhatItSaysIsRead) {
   auto panel = PanelManager::OpenPanel<MessagePanel>("MessagePanel", UILAYER::NORMAL, {"The server is being looked after. Please come back in an hour."});
   Take("message");

@@ -27,6 +27,7 @@ class SystemMessagePanel : public UIBase {
 
   float under_ = 0;  // where the lines stand below what the main screen has at the top
   bool overWindow_ = false;
+  const WindowTitle* title_ = nullptr;  // that they were placed over; only to compare
   std::deque<std::string> unread_;  // made room at once, and come again
 
   void Init() override {
@@ -66,7 +67,7 @@ class SystemMessagePanel : public UIBase {
   // Between the title of a book and its cross there is room for one, and mostly above a dialog. Of two that come together
   // the first one follows the other: "1 Page bought" must not hide that the bag is full.
   void GoOverWindow() {
-    constexpr float band = -60, read = 0.5;  // seconds
+    constexpr float read = 0.5;  // seconds
     constexpr size_t most = 3;
     Ref<Node> last;
     for (auto& line : ui.lines->node->Children()) if (line->IsActiveSelf()) last = line;
@@ -74,27 +75,45 @@ class SystemMessagePanel : public UIBase {
       if (line->IsActiveSelf() && line != last && shownFor_[&*line] < read && unread_.size() < most) unread_.push_back(words_[&*line]);
       line->SetActive(line == last);
     }
-    ui.lines->SetAnchoredPosition({ui.lines->AnchoredPosition().x, band});
+    PlaceOverWindow();
+  }
+  // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the cross.
+  void PlaceOverWindow() {
+    constexpr float band = -60, edge = -8, gap = 24, cross = 160;
+    title_ = WindowTitle::Uppermost();
+    if (title_) Layouts::Now(title_->node->Parent());  // the window may have just opened
+    const Box2 title = title_ ? KeepsClear::AreaOf(*title_->node) : Box2{};
+    for (float y : {band, edge}) if (!Overlap(PutLines({0, y}), title)) return;
+    const Node& screen = *ui.lines->node->Parent();
+    const Box2 room = screen.GetRect()->Area();
+    const float half = Layouts::Preferred(*ui.lines->node, 0) / 2, middle = room.x + room.width / 2;
+    const float beside = screen.ToLocal({title.Right(), title.y, 0}).x + gap + half - middle;
+    PutLines({std::clamp(beside, 0.0f, std::max(0.0f, room.width / 2 - cross - half)), band});
+  }
+  // Where they are then, in the world of the interface.
+  Box2 PutLines(Vec2 place) {
+    Rect& lines = *ui.lines;
+    lines.SetAnchoredPosition(place);
+    Layouts::Now(lines.node);
+    const Box2 room = lines.Area();
+    const float width = Layouts::Preferred(*lines.node, 0);
+    return WorldAreaOf(*lines.node, {room.x + (room.width - width) / 2, room.y, width, room.height});
   }
   // At the very top where that is free, and nobody's name is below them; else under the clock and the score of a contest.
   void PlaceLines(const std::vector<Box2>& taken) {
     constexpr float edge = -24, step = 20, lowest = -640;
     auto isFreeAt = [&](float y) {
-      Rect& lines = *ui.lines;
-      lines.SetAnchoredPosition({lines.AnchoredPosition().x, y});
-      Layouts::Now(lines.node);
-      const Box2 room = lines.Area();
-      const float width = Layouts::Preferred(*lines.node, 0);
-      const Box2 there = WorldAreaOf(*lines.node, {room.x + (room.width - width) / 2, room.y, width, room.height});
+      const Box2 there = PutLines({0, y});
       return std::ranges::none_of(taken, [&](const Box2& other) { return Overlap(other, there); });
     };
     if (isFreeAt(edge)) return;
     for (float y = under_; y >= lowest; y -= step) if (isFreeAt(y)) return;
-    ui.lines->SetAnchoredPosition({ui.lines->AnchoredPosition().x, under_});
+    ui.lines->SetAnchoredPosition({0, under_});
   }
   void UpdateLines() {
     if (!ui.lines) return;
     if (std::exchange(overWindow_, OpenWindow::Any()) != overWindow_ && overWindow_) GoOverWindow();
+    if (overWindow_ && title_ != WindowTitle::Uppermost()) PlaceOverWindow();
     for (auto& line : std::vector(ui.lines->node->Children()))
       if (line->IsActiveSelf() && (shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
     if (unread_.empty() || std::ranges::any_of(ui.lines->node->Children(), [](auto& line) { return line->IsActiveSelf(); })) return;

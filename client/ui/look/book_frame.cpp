@@ -4,6 +4,7 @@
 
 REGISTER(BookFrame);
 REGISTER(OpenWindow);
+REGISTER(WindowTitle);
 
 constexpr float kHead = 112, kFoot = 20;  // of the book around: its title, and its edge
 

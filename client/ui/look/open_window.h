@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/component.h"
+#include "platform/scene/rect.h"
 
 // On every book and dialog: whether one stands over the world now.
 class OpenWindow : public Component {
@@ -12,4 +12,17 @@ class OpenWindow : public Component {
 
  private:
   static inline int open_ = 0;
+};
+
+// On the title of each of them, so that notices from above leave it readable.
+class WindowTitle : public Component {
+ public:
+  static const WindowTitle* Uppermost() { return shown_.empty() ? nullptr : shown_.back(); }
+
+ protected:
+  void OnEnable() override { shown_.push_back(this); }
+  void OnDisable() override { std::erase(shown_, this); }
+
+ private:
+  static inline std::vector<const WindowTitle*> shown_;
 };

@@ -10,10 +10,10 @@ Box2 WorldAreaOf(const Node& node, const Box2& area) {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-Box2 KeepsClear::Area() const {
-  Box2 area = node->GetRect()->Area();
-  if (Ref<Text> words = node->Get<Text>()) area.width = std::min(area.width, words->PreferredWidth());
-  return WorldAreaOf(*node, area);
+Box2 KeepsClear::AreaOf(const Node& node) {
+  Box2 area = node.GetRect()->Area();
+  if (Ref<Text> words = node.Get<Text>()) area.width = std::min(area.width, words->PreferredWidth());
+  return WorldAreaOf(node, area);
 }
 
 const std::vector<Box2>& KeepsClear::Taken() {
@@ -21,7 +21,7 @@ const std::vector<Box2>& KeepsClear::Taken() {
   static std::vector<Box2> taken;  // many ask in every frame
   if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) {
     taken.clear();
-    for (const KeepsClear* one : all_) taken.push_back(one->Area());
+    for (const KeepsClear* one : all_) taken.push_back(AreaOf(*one->node));
   }
   return taken;
 }

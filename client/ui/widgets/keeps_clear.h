@@ -7,14 +7,13 @@ class KeepsClear : public Component {
  public:
   static bool Meets(const Box2& area);  // in the world of the interface
   static const std::vector<Box2>& Taken();  // there, too
+  static Box2 AreaOf(const Node& node);     // in that world: what a text or a ground takes
 
  protected:
   void OnEnable() override { all_.push_back(this); }
   void OnDisable() override { std::erase(all_, this); }
 
  private:
-  Box2 Area() const;  // in the world of the interface
-
   static inline std::vector<KeepsClear*> all_;  // that are shown
 };
 

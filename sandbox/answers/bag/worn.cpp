@@ -1,6 +1,7 @@
 #include "sandbox/answers/bag/worn.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
@@ -88,6 +89,8 @@ void Dress(Player& p) {
   power += GameItemUtil::GetFightPowerByPropList(forged);
   p.Set({{"Weapon", HeldWeapon(p, seen["Weapon"])}, {"Head", HeadUnder(p, seen["Hat"])}, {"Body", seen["Cloth"]}, {"Wing", ShownWings(p, seen["Wing"])}, {"FightPower", power},
          {"TotalAtkAdd", strength["Atk"]}, {"TotalDefAdd", strength["Def"]}, {"TotalMaxHPAdd", strength["MaxHP"]}, {"TotalMaxMPAdd", strength["MaxMP"]}});
+  for (auto [has, most] : {std::pair("HP", "MaxHP"), {"MP", "MaxMP"}})  // what was taken off no longer holds it up
+    if (const auto limit = int64_t(Total(p, most)); p.Long(has) > limit) p.Set(has, limit);
   ClothesChanged(p);
 }
 

@@ -75,7 +75,10 @@ void HyperlinkManager::CloseSlider() {
 }
 void HyperlinkManager::Send_EndDraw() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TASK_CONFIRM_COMPLETE, {m_taskID}); }
 
-bool HyperlinkManager::IsAtWorkOn(int task) { return Instance()->m_taskID == task && SliderBarPanel::IsSliding(); }
+bool HyperlinkManager::IsAtWorkOn(int task) {
+  Ref<HyperlinkManager> self = Instance();
+  return self->m_taskID == task && (SliderBarPanel::IsSliding() || (self->m_talkCfg && GetPanel(self->m_talkCfg->PanelName)));
+}
 
 static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_broken_off"); }
 

@@ -141,7 +141,7 @@ void TaskRunner::Run(int id, bool isTapped) {
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
   if (!isTapped && !Turns::Has(Turn::Talk)) return GoOnOnceFree(id);
-  if (HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
+  if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() || player->GetPropLong("StartGoFishingTime") > 0) return;
   if (WaitsForFunctionShow(id) && !isTapped) return;
   HyperlinkManager::ClearData();

@@ -121,9 +121,9 @@ class ExchangesDealUIPanel : public UIBase {
   // ---- out with it
 
   void DoPutAway(int, Ref<Node>) {
-    if (lastCount < 0) return;
     if (lastCount == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
     if (price == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
+    if (lastCount < 0) return;
     if (password.empty()) return Sell();
     GameItemUtil::CommonMessage({this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {password}));
   }

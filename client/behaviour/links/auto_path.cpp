@@ -87,10 +87,10 @@ bool HyperlinkManager::Flies(float distance) const {
   return isOneOf({113, 202, 208}) || (distance >= 30 && m_taskID > 112 && !isOneOf({1051, 1061, 1071, 1081}));
 }
 
+static bool IsCarried() { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->CurMovementMode() == MovementMode::ServerAction; }
 // A new way that begins in the air would be lost with the landing.
 static Routine AfterLanding(Callback<void()> goOn) {
-  const auto flies = [] { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->CurMovementMode() == MovementMode::ServerAction; };
-  while (flies()) co_await NextFrame();
+  while (IsCarried()) co_await NextFrame();
   goOn();
 }
 
@@ -122,6 +122,7 @@ static void AskFor(CLIENT_CUSTOM_MESSAGE_ENUM command, Vec3 place) {
 Routine HyperlinkManager::StartFly(Vec3 pos) {
   constexpr double between = 3;
   co_await Seconds(std::max(1.0, nextFlight_ - FrameClock::Now()));
+  while (IsCarried()) co_await NextFrame();  // the one before has come late, and may lead there, too
   if (const int since = TaskFlow::State().takeovers; !Turns::Has(Turn::Talk)) {
     while (!Turns::Has(Turn::Talk)) co_await NextFrame();
     if (since != TaskFlow::State().takeovers) co_return;
@@ -133,7 +134,9 @@ Routine HyperlinkManager::StartFly(Vec3 pos) {
 void HyperlinkManager::OnPathBack() {
   constexpr float near = 10;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (way_ == Way::Flight && player && glm::distance(player->Position(), m_objPos) < near) Arrive();
+  if (way_ != Way::Flight || !player || glm::distance(player->Position(), m_objPos) >= near) return;
+  StopRoutine("way");
+  Arrive();
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
   co_await Seconds(0.3);

@@ -1,9 +1,11 @@
 #include "behaviour/links/hyperlink_manager.h"
 
+#include "core/managers.h"
 #include "core/texts/language.h"
 #include "net/wire/server_messages.h"
 #include "platform/window/window.h"
 #include "play/input/input_manager.h"
+#include "tables/event_rules.h"
 #include "tables/npcs.h"
 #include "tables/scenes.h"
 #include "tests/combat/fight.h"
@@ -180,6 +182,28 @@ TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
     EXPECT_EQ(player->IsAutoMoving(), said.empty()) << task << " " << npc;
     Run(1.2f);
     EXPECT_EQ(Split(Said(), ' ')[0], said) << task << " " << npc;
+  }
+}
+
+// The server answers late, and he taps again before it carries him.
+TEST_F(LinksTest, NobodyIsCarriedTwiceToTheSamePlace) {
+  constexpr int healer = 5003, far = 5010;
+  const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)).IsFly = 1;
+  for (int next : {far, healer}) {
+    player->SetPosition(start), HyperlinkManager::ClearData();
+    Run(3.1f), Said();
+    HyperlinkManager::AutoHrefevent(113, 1001, far, TARGET_PATHFINDING, false, {});
+    Run(1.2f);
+    EXPECT_EQ(Split(Said(), ' ')[0], "REQ_POSITION");
+    HyperlinkManager::AutoHrefevent(113, 1001, next, TARGET_PATHFINDING, false, {});
+    player->SetMovementMode(MovementMode::ServerAction);
+    Run(4);
+    EXPECT_EQ(Said(), "") << "he is in the air";
+    player->SetPosition(GameItemUtil::FindNpcPos(1001, far).front().position);
+    CallManager("HyperlinkManager", "OnPathBack");
+    player->SetMovementMode(MovementMode::Run);
+    Run(1);
+    EXPECT_EQ(Said().find("REQ_POSITION") == std::string::npos, next == far);
   }
 }
 

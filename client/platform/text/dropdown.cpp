@@ -8,6 +8,7 @@
 REGISTER(Dropdown);
 
 static constexpr int kAboveAll = 30000;
+static Weak<Dropdown> openOne;
 
 static void Write(const Ref<Node>& node, const std::string& words) {
   if (Ref<Text> text = node ? node->GetBelow<Text>() : nullptr) text->text = words;
@@ -88,6 +89,7 @@ void Dropdown::Open() {
   }
   Scene::Destroy(pattern);
   PlaceAtField(*shown, *screen);
+  openOne = Ref<Dropdown>(this);
 }
 
 // Below the field or above it, where there is more room, and as wide as its longest row.
@@ -103,6 +105,10 @@ void Dropdown::PlaceAtField(Node& shown, const Node& screen) {
 
 void Dropdown::Close() {
   if (opened_) Scene::Destroy(std::exchange(opened_, nullptr));
+}
+
+void Dropdown::CloseOpenOne() {
+  if (Ref<Dropdown> open = openOne.Get()) open->Close();
 }
 
 void Dropdown::Choose(int option) {

@@ -1,5 +1,6 @@
 #include "ui/dialogs/common_message_panel.h"
 
+#include "platform/text/dropdown.h"
 #include "platform/widgets/unmeant_taps.h"
 
 REGISTER(CommonMessagePanel);
@@ -14,6 +15,7 @@ void CommonMessagePanel::Init() {
 }
 
 void CommonMessagePanel::Show(const std::string& text, bool two) {
+  Dropdown::CloseOpenOne();
   UnmeantTaps::IgnoreOn(node);  // a tap that is on its way was meant for the question before
   SetActive(node->FindBelow("Close"), uiLayer != UILAYER::HIGH);  // what stops the game wants an answer
   SetText(ui.message, text);

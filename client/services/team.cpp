@@ -2,7 +2,6 @@
 
 #include "core/config/system_cfg.h"
 
-
 bool Team::Leads() {
   const int64_t leader = MainPlayer()->GetPropLong("LeaderID");
   return leader != 0 && leader == MainPlayer()->GetPropLong("RGuid");

@@ -1,7 +1,7 @@
 #include <set>
 
-#include "records/spying.h"
 #include "core/config/system_cfg.h"
+#include "records/spying.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/role/growth.h"

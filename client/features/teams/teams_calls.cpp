@@ -8,7 +8,6 @@
 #include "tables/scene_kind.h"
 #include "world/instance_entry.h"
 
-
 void TeamsPanel::Match(const Ref<Node>&) {
   const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;
   if (!Team::Exists() && m_selectEventID > 0)

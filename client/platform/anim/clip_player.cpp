@@ -13,7 +13,6 @@ void ClipPlayer::AddClip(Ref<AnimationClip> clip) {
   bones_.Bind(node, clips_);
 }
 
-
 bool ClipPlayer::Play(std::string_view name) {
   playing_ = Find(name), time_ = 0;
   return playing_ >= 0;

@@ -1,6 +1,5 @@
 #include "platform/anim/combine.h"
 
-
 // ---- meshes
 
 namespace {

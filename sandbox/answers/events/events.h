@@ -84,7 +84,7 @@ bool IsOver(Scene& scene);
 bool IsContest(const RuleCfg& event);        // players fight each other there
 Place::Spot ArrivalOf(const Player& p);      // where his side comes in here; outside events, where people wake
 int EventsLeft(Player& p, const RuleCfg& event);
-void AddEntries(Player& p, int event, int count);  // bought, or made up for: to events that hold what is left
+void AddEntries(Player& p, int event, int count);  // to events that hold what is left
 int Victories(Player& p, int event);  // in all his days
 Amounts PrizesOf(Player& p, const RuleCfg& event);  // rolled anew each time
 

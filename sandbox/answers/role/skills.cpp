@@ -1,5 +1,5 @@
-#include "records/skills.h"
 #include "core/config/system_cfg.h"
+#include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/heart_methods.h"

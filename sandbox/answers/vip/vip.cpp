@@ -2,7 +2,6 @@
 
 #include "records/vip.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/shop/limits.h"
 #include "sandbox/world/player.h"
@@ -102,7 +101,7 @@ static void BuyEntry(Player& p, Args a) {
   const int row = limits.Find(0, a.Int(0)), done = limits.Get(row, 1).GetInt();
   if (row < 0 || done >= limits.Get(row, 2).GetInt()) return p.Error(NotPossibleNow);
   limits.Set(row, 1, done + 1);
-  AddEntries(p, a.Int(1), 1);
+  if (ActionType(a.Int(0)) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add("StageTempleCount", 1);  // the others are counted by what was bought
 }
 
 ANSWERS {

@@ -39,7 +39,13 @@ UpdateServer::~UpdateServer() {
 
 void UpdateServer::Accept() {
   for (int client; (client = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
-    talks_.remove_if([](Talk& talk) { return talk.ended && (talk.thread.join(), close(talk.socket), true); });
+    for (auto talk = talks_.begin(); talk != talks_.end();) {
+      const auto each = talk++;
+      if (!each->ended) continue;
+      each->thread.join();
+      close(each->socket);
+      talks_.erase(each);
+    }
     Talk& talk = talks_.emplace_back();
     talk.socket = client;
     talk.thread = std::thread([this, &talk] {

@@ -115,8 +115,7 @@ void RestoreView(View& view, const SavedJson& saved, const std::string& whose) {
   Restore(view, saved, whose);
   for (const SavedJson& thing : In(saved, "things")) Part(whose, [&] {
     const int config = thing.at("config"), slot = thing.at("slot");
-    Ref<Item> item = view.PutAt(slot, config);
-    if (!item) item = view.PutAt(view.FreeSlot(), config);  // the container has become smaller
+    Ref<Item> item = view.Restore(slot, config);
     if (!item) throw std::runtime_error(Format("no room for {0} in view {1}", {config, view.id}));
     Restore(*item, thing, whose);
   });

@@ -88,11 +88,24 @@ Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& pr
   return item;
 }
 
-void View::Place(int slot, const Ref<Item>& item) {
+Ref<Item> View::Restore(int slot, int configId) {
+  if (!IsPlace(slot) || At(slot)) slot = FreeSlot();
+  if (slot == 0) return nullptr;
+  Ref<Item> item = New<Item>(world, configId);
+  item->Set("Amount", 1);
+  Lay(slot, item);
+  return item;
+}
+
+void View::Lay(int slot, const Ref<Item>& item) {
   Remove(slot);
-  item->slot = slot, item->view = this;
+  item->slot = slot;
+  item->view = this;
   items_[slot] = item;
   Send(*item);
+}
+void View::Place(int slot, const Ref<Item>& item) {
+  Lay(slot, item);
   if (id == Bag) ThingCame(player_, item->configId);
 }
 

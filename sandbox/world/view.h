@@ -37,6 +37,7 @@ class View : public Thing {
   int PutSome(int configId, int amount);  // as many as there is room for; how many those were
   int Room(int configId) const;
   Ref<Item> PutAt(int slot, int configId, int amount = 1, const PropertyList& properties = {});  // replaces
+  Ref<Item> Restore(int slot, int configId);  // as it was saved, which is no moment; elsewhere if that place is gone
   bool Take(int slot, int amount = 1);  // false, and nothing changes, when there are fewer
   void Remove(int slot);
   void Swap(int slot, int other);  // either may be empty
@@ -54,6 +55,7 @@ class View : public Thing {
   friend class Item;
   bool IsPlace(int slot) const { return slot >= 1 && slot <= capacity; }
   void Place(int slot, const Ref<Item>& item);
+  void Lay(int slot, const Ref<Item>& item);  // and tells nobody but the client
   void Join();
   void Send(const Item& item) const;
   Player& player_;  // owns the view

@@ -16,6 +16,7 @@ static float Soft(float share) { return share * share * (3 - 2 * share); }
 static float ShareOf(float time, float seconds) { return seconds > 0 ? std::clamp(time / seconds, 0.0f, 1.0f) : 1.0f; }
 
 Vec3 PointOnCurve(const std::vector<Vec3>& points, float share) {
+  if (points.empty()) return Vec3(0);
   const int last = int(points.size()) - 1;
   const float along = share * float(last);
   const int from = std::clamp(int(along), 0, std::max(0, last - 1));
@@ -24,6 +25,7 @@ Vec3 PointOnCurve(const std::vector<Vec3>& points, float share) {
 }
 
 Vec3 PointOnWay(const std::vector<Vec3>& points, float metres) {
+  if (points.empty()) return Vec3(0);
   for (size_t i = 1; i < points.size(); ++i) {
     const float step = glm::distance(points[i - 1], points[i]);
     if (metres <= step && step > 0) return glm::mix(points[i - 1], points[i], std::max(0.0f, metres / step));

@@ -50,26 +50,26 @@ bool RuleTimes::IsOpen(DateTime moment) const {
 
 // ---- the guild league
 
-static int Today() { return ServerTimeManager::GetCurrDateTime().DayOfWeek(); }
+static int WeekDay() { return ServerTimeManager::GetCurrDateTime().DayOfWeek(); }
 static int Minutes(TimeSpan time) { return int(time.TotalMinutes()); }
 static int Now() { return Minutes(ServerTimeManager::GetCurrDateTime().OfDay()); }
 
 bool RuleTimes::isInRound(int roundIndex, int day) const {
-  if (roundIndex < 0 || roundIndex >= int(WeekTimes.size()) || Today() != day) return false;
+  if (roundIndex < 0 || roundIndex >= int(WeekTimes.size()) || WeekDay() != day) return false;
   const WeekTime& round = WeekTimes[size_t(roundIndex)];
   return Minutes(round.StartTime) <= Now() && Now() < Minutes(round.FinishTime);
 }
 bool RuleTimes::isRoundRest(int day) const {
-  return WeekTimes.size() > 1 && Today() == day && Minutes(WeekTimes[0].FinishTime) <= Now() && Now() < Minutes(WeekTimes[1].StartTime);
+  return WeekTimes.size() > 1 && WeekDay() == day && Minutes(WeekTimes[0].FinishTime) <= Now() && Now() < Minutes(WeekTimes[1].StartTime);
 }
 bool RuleTimes::isRoundOver(int open_day) const {
-  return WeekTimes.size() > 1 && Today() == open_day && Minutes(WeekTimes[0].StartTime) <= Now() && Now() < Minutes(WeekTimes[1].FinishTime);
+  return WeekTimes.size() > 1 && WeekDay() == open_day && Minutes(WeekTimes[0].StartTime) <= Now() && Now() < Minutes(WeekTimes[1].FinishTime);
 }
 bool RuleTimes::isBeforeLeague(int open_day) const {
-  return WeekTimes.size() > 1 && (Today() > (open_day == 0 ? 7 : open_day) || (Today() == open_day && Now() >= Minutes(WeekTimes[1].FinishTime)));
+  return WeekTimes.size() > 1 && (WeekDay() > (open_day == 0 ? 7 : open_day) || (WeekDay() == open_day && Now() >= Minutes(WeekTimes[1].FinishTime)));
 }
 bool RuleTimes::isAfterLeague(int open_day) const {
-  return !WeekTimes.empty() && Today() == open_day && Now() < Minutes(WeekTimes[0].StartTime);
+  return !WeekTimes.empty() && WeekDay() == open_day && Now() < Minutes(WeekTimes[0].StartTime);
 }
 bool RuleTimes::RankTime() {
   const std::string setting = GuildLeagueCfgLoader::Setting("PowerTime");

@@ -6,11 +6,11 @@
 using Json = nlohmann::json;
 
 namespace {
-struct Place {
+struct WidgetPlace {
   std::string path, kind;
 };
 struct Entry {
-  std::vector<Place> places;
+  std::vector<WidgetPlace> places;
   bool many = false;
 };
 using Entries = std::map<std::string, Entry, std::less<>>;
@@ -37,7 +37,7 @@ Entries Parse(std::string_view source, const Node& node) {
   return entries;
 }
 
-Ref<Component> Find(const Place& place) {
+Ref<Component> Find(const WidgetPlace& place) {
   if (place.path.empty() || place.kind.empty()) return nullptr;
   Ref<Node> node = root->Find(place.path);
   return node ? node->GetByName(place.kind) : nullptr;
@@ -68,6 +68,6 @@ Ref<Component> BoundWidget(const Widget& widget) {
 std::vector<Ref<Component>> BoundWidgets(const Widget& widget) {
   std::vector<Ref<Component>> widgets;
   if (const Entry* entry = EntryOf(widget))
-    for (const Place& place : entry->places) widgets.push_back(Find(place));
+    for (const WidgetPlace& place : entry->places) widgets.push_back(Find(place));
   return widgets;
 }

@@ -26,9 +26,9 @@
 namespace sandbox {
 
 // A port of this machine, for programs on this machine.
-class Door {
+class Entrance {
  public:
-  explicit Door(int wanted) : handle(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
+  explicit Entrance(int wanted) : handle(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
     const int yes = 1;
     setsockopt(handle, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(wanted)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
@@ -40,8 +40,8 @@ class Door {
     }
     port = ntohs(place.sin_port);
   }
-  ~Door() { close(handle); }
-  Door(const Door&) = delete;
+  ~Entrance() { close(handle); }
+  Entrance(const Entrance&) = delete;
 
   const int handle;
   int port = 0;
@@ -73,8 +73,8 @@ class SandboxServer::Loop {
   }
   World& TheWorld() { return *world_; }
 
-  const Door game, cross, words, voices;
-  std::optional<Door> clock;
+  const Entrance game, cross, words, voices;
+  std::optional<Entrance> clock;
 
  private:
   using Lines = std::vector<std::unique_ptr<Line>>;
@@ -132,7 +132,7 @@ class SandboxServer::Loop {
     Accept(cross, players_, [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, true); });
   }
 
-  template <class Make> void Accept(const Door& door, Lines& lines, Make make) {
+  template <class Make> void Accept(const Entrance& door, Lines& lines, Make make) {
     constexpr size_t MostLines = 500;
     for (int handle; (handle = accept4(door.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK)) >= 0;) {
       if (lines.size() < MostLines) lines.push_back(make(handle));

@@ -65,6 +65,18 @@ for (const { file, ID, MonsterID, SubmitScene } of rowsOf('task_hunt_cfg')) {
   if (!lives && !comes) found.push(`${file}: the prey of task ${ID}, ${called.get(prey)}, doesn't live in ${SubmitScene}`);
 }
 
+// ---- people
+
+// Somebody without a row or a figure stands in his place, and nobody sees him.
+const parted = [...read('content/figures/figures.json').matchAll(/"(\w+)":/g)].map(match => match[1]),
+  figures = new Set([...files('content/figures', /\.glb$/).map(nameOf), ...parted]),
+  kinds = new Map(['npc_function_cfg', 'npc_attack_cfg'].flatMap(rowsOf).map(row => [row.ID, row]));
+for (const { file, name, config } of rowsOf('npcs')) {
+  const kind = kinds.get(config);
+  if (!kind) found.push(`${file}: ${name} is number ${config}, which no table has`);
+  else if (kind.ModelName && !figures.has(kind.ModelName)) found.push(`${kind.file}: ${name} has no figure ${kind.ModelName}`);
+}
+
 // ---- screens
 
 // Nobody is led there, and that is meant: the server opens them, or a screen that waits for its turn.
@@ -75,6 +87,8 @@ const sources = ['client', 'sandbox'].flatMap(folder => files(folder, /\.(cpp|h)
   named = expression => sources.flatMap(text => [...text.matchAll(expression)].map(match => match[1])),
   classes = new Set(named(/^class (\w+Panel) (?:final )?: public (?:UIBase|Activity\w+|\w+Panel)\b/gm)),
   panels = named(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+Panel)"?\)/g).filter(name => sheets.has(name) || classes.has(name));
+for (const name of classes)
+  if (sheets.has(name) && !panels.includes(name)) found.push(`${name} has a sheet, and nobody registers its class`);
 
 // A button that begins a link needs it in the tables. Two lead a new role through a scene that only other servers hold.
 const links = new Set(['16011614', '16011616', ...rowsOf('hyperlinkevent_cfg').map(row => row.ID)]);

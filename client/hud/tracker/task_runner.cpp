@@ -24,7 +24,7 @@ template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader
 void Follow(int link) { if (link >= 1) HyperlinkManager::BeginHyperlink(link); }
 
 // Where a step is done when no link leads there: who is there, in which scene, and what the player does.
-struct Place {
+struct TaskPlace {
   int link = 0;  // goes before the rest
   int scene = 0, npc = 0;
   HEventEnum act = HEventEnum::OPEN_PANEL;
@@ -35,7 +35,7 @@ bool IsElsewhere(const TaskMainCfg& task, int link) {
   auto row = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetValue(link);
   return row && HEventEnum(row->Type) == HEventEnum::PURE_PATHFINDING && task.SubmitNPC > 0 && task.SubmitScene != NetObjectManager::Scene()->ConfigID();
 }
-void Go(int task, const Place& place, bool flies) {
+void Go(int task, const TaskPlace& place, bool flies) {
   Ref<NetObject> here = NetObjectManager::Scene();
   if (SceneDataManager::IsFBScene(here) && place.scene == here->ConfigID()) {  // ways begin outside; he is there already
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART) player->RunningSmart(SceneDataManager::AutoBattle);
@@ -74,7 +74,7 @@ bool PowerDeal(const TaskDefineCfg& step) {
   return true;
 }
 
-Place PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
+TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
   auto link = [&](const auto& row) { return flies ? row.ProcessTransmitHrefevent : row.ProcessHrefevent; };
   if (step == TaskType::TASKTYPE_HUNT) {
     if (auto row = RowFor<TaskHuntCfgLoader>(task.ID)) {
@@ -200,7 +200,7 @@ void TaskRunner::Fly(int id) {
   if (!task || !row) return;
   HyperlinkManager::ClearData();
   if (EndsByItself(*task, *row)) return;
-  Place place;
+  TaskPlace place;
   if (task->IsDone()) place = {row->SubmitTransmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr};
   else if (task->Status() == TaskStatus::Running && task->taskTarget) place = PlaceOf(*row, TaskType(task->taskTarget->taskType), true);
   if (place.link < 1 || !IsNearWithShoes(place.link)) Go(id, place, true);

@@ -23,6 +23,7 @@ ANSWERS {
     p.Set("OffLineAutoPickUP", 1);
     for (int kind : kinds) p.Record("offline_pickup_rec").Add({kind, 1});
   });
+  On(CLIENT_CUSTOMMSG_VISUALPLAYER, [](Player&, Args) {});  // how many others he wants to see: all here are few enough
   KeepAs<CLIENT_CUSTOMMSG_OFFLINE_SET_HP>("OffLineHP");
   KeepAs<CLIENT_CUSTOMMSG_OFFLINE_SET_MP>("OffLineMP");
   KeepAs<CLIENT_CUSTOMMSG_OFFLINE_AUTO_PICKUP>("OffLineAutoPickUP");

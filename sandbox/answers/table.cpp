@@ -45,7 +45,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   try {
     found->second.answer(player, args);
   } catch (const std::exception& error) {
-    LogError(Format("sandbox: {0}: {1}", {NameOf(command), error.what()}));
+    LogError(Format("sandbox: {0} {1}: {2}", {int(command), NameOf(command), error.what()}));
   }
 }
 

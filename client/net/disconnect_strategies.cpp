@@ -66,9 +66,10 @@ class NormalWorldStateDisconnected : public IDisconnected {
 
   void Ask() {
     ClosePanel(Waiting);
+    const std::string reason = DisconnectedManager::TakeReason(), question = GameItemUtil::GetLanguage("system_91000091");
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
                                 {this, &NormalWorldStateDisconnected::Cancel},
-                                GameItemUtil::GetLanguage("system_91000091"), UILAYER::HIGH);
+                                reason.empty() ? question : reason + "\n" + question, UILAYER::HIGH);
   }
   void Confirm() {
     DisconnectedManager::ReConnect();

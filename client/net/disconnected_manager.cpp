@@ -28,7 +28,14 @@ void DisconnectedManager::ReConnect() {
   else NetworkManager::Connect(host, port);
 }
 
+void DisconnectedManager::ServerSays(const std::string& text) {
+  Instance()->reason_ = text;
+  Instance()->reasonTime_ = FrameClock::RealNow();
+}
+
 void DisconnectedManager::OnDisconnected(GameEventTypes, QuickVarList&) {
+  constexpr double moment = 0.3;  // what was said earlier was about something else
+  if (FrameClock::RealNow() - reasonTime_ > moment) reason_.clear();
   if (Ref<IDisconnected> running = current_) return running->LostAgain();
   DisconnectedTime = FrameClock::RealNow();
   auto fit = std::ranges::find_if(disconnectedList_, [](auto& strategy) { return strategy->Check(); });

@@ -25,6 +25,8 @@ class DisconnectedManager : public ManagerTemplate<DisconnectedManager> {
   static void LeaveCurDisconnected();
   static bool IsRunning() { return Instance()->current_ != nullptr; }  // it then chooses the role again, too
   static void Quit() { Instance()->stages->Quit(); }
+  static void ServerSays(const std::string& text);  // an error: it may be why the connection ends now
+  static std::string TakeReason() { return std::exchange(Instance()->reason_, ""); }  // "" when none was given
 
   DisconnectedType DisconnectType = DisconnectedType::None;
   double DisconnectedTime = 0;  // when the running strategy began; see FrameClock::RealNow
@@ -36,6 +38,8 @@ class DisconnectedManager : public ManagerTemplate<DisconnectedManager> {
   void OnUpdate() override;
   void OnDisconnected(GameEventTypes, QuickVarList&);
 
+  std::string reason_;
+  double reasonTime_ = 0;
   std::string serviceIP_;
   int serviceProt_ = 0;
   std::vector<Ref<IDisconnected>> disconnectedList_;

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "net/cross_manager.h"
+#include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 
 MessageHandlers::MessageHandlers() {
@@ -197,8 +198,10 @@ void MessageHandlers::HandleRecordClear(NetReceiver& message) {
 void MessageHandlers::HandleErrorCode(NetReceiver& message) {
   NetworkManager::Instance()->userType = NetworkUserType::None;
   const int code = Read<ErrorCodeMessage>(message).code;
-  const std::string text = GameItemUtil::GetLanguage("error_" + std::to_string(code));
-  GameItemUtil::ShowSystemMessage(text.empty() ? GameItemUtil::GetLanguageThenFormat("error_other", {code}) : text);
+  std::string text = GameItemUtil::GetLanguage("error_" + std::to_string(code));
+  if (text.empty()) text = GameItemUtil::GetLanguageThenFormat("error_other", {code});
+  GameItemUtil::ShowSystemMessage(text);
+  DisconnectedManager::ServerSays(text);
 }
 void MessageHandlers::HandleRoleTransfered(NetReceiver& message) {
   auto transfer = Read<RoleTransferedMessage>(message);

@@ -1,10 +1,13 @@
 #include "net/network_manager.h"
 
+#include <ranges>
+
 #include "base/log.h"
 #include "base/text.h"
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
 #include "net/event_places.h"
+#include "net/held_messages.h"
 #include "net/login.h"
 #include "net/message_handlers.h"
 #include "net/wire/rule_reader.h"
@@ -134,10 +137,13 @@ void NetworkManager::HandleServerCustom(GameEventTypes, QuickVarList& args) {
 }
 
 void NetworkManager::ExecuteServerCustom() {
+  auto free = HeldMessages::TakeFree();
+  for (HeldMessages::Message& each : free | std::views::reverse) serverCustomMsgTasks_.push_front({each.kind, std::move(each.values), nullptr});
   Stopwatch taskStopwatch;
   for (size_t count = serverCustomMsgTasks_.size(); count > 0; --count) {
     CustomMessageTask task = std::move(serverCustomMsgTasks_.front());
     serverCustomMsgTasks_.pop_front();
+    if (HeldMessages::Keeps({task.msgType, task.varList})) continue;
     if (auto callbacks = eventMap_.find(task.msgType); callbacks != eventMap_.end()) {
       callbacks->second.CallPresent(task.msgType, *task.varList);
     }

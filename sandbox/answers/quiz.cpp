@@ -22,10 +22,9 @@ struct Quiz {
   bool isOpen = false;                          // for answers
   std::map<int64_t, int> answers;               // the last of each player
 };
-static Amounts PrizeOf(Player& p, const RuleCfg&, bool) {
-  if (!p.scene || !p.scene->State<Quiz>().rule) return {};
-  const QuestionRuleCfg& rule = *p.scene.Get()->State<Quiz>().rule;
-  const int place = QuizRanks::Of(*p.scene.Get()).IndexOf(p.guid);
+static Amounts PrizeOf(Scene& scene, Player& p, const RuleCfg&, bool) {
+  const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;
+  const int place = QuizRanks::Of(scene).IndexOf(p.guid);
   return GameItemUtil::AnalyseItemString(place >= 0 && place < rule.RankPrize ? rule.ItemPrize : rule.NoItemPrize);
 }
 
@@ -45,7 +44,6 @@ static void Count(Scene& scene, Player& p, bool isRight) {
 static void Ask(Scene& scene);
 static void End(Scene& scene) {
   scene.Set("QuestionID", 0);
-  if (scene.State<Quiz>().rule->ID == Banquet) scene.Send(SERVER_QUESTION_FINISH);
   EndEvent(scene, true);
 }
 static void CountAnswers(Scene& scene) {
@@ -112,16 +110,16 @@ ANSWERS {
     const int64_t left = p.scene->Long("QuesStartTime") - p.world.Now();
     if (p.scene->Int("QuestionIndex") == 0 && p.scene->Int("QuestionType") == Everybody) p.Send(SERVER_QUESTION_START, {int(std::max<int64_t>(0, left / 1000))});
   };
-  const auto ended = [](Player& p, const RuleCfg& event, bool won) {
-    if (!won || !p.scene || p.scene->Int("QuestionType") != Everybody) return;
-    const int place = QuizRanks::Of(*p.scene.Get()).IndexOf(p.guid);
-    p.Send(SERVER_QUESTION_PRIZE, {place < 0 ? QuizRanks::Of(*p.scene.Get()).Count() + 1 : place + 1, TextOf(PrizeOf(p, event, won))});
+  const auto told = [](Scene& scene, Player& p, const RuleCfg& event, bool won) {
+    if (scene.Int("QuestionType") == Banquet) return p.Send(SERVER_QUESTION_FINISH);
+    const int place = QuizRanks::Of(scene).IndexOf(p.guid);
+    p.Send(SERVER_QUESTION_PRIZE, {place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1, TextOf(PrizeOf(scene, p, event, won))});
   };
-  Event(24001, {.way = Way::Shared, .began = [](Scene& scene, const RuleCfg&, Args) { Begin(scene, Everybody); }, .came = came, .prizes = PrizeOf, .ended = ended});
+  Event(24001, {.way = Way::Shared, .began = [](Scene& scene, const RuleCfg&, Args) { Begin(scene, Everybody); }, .came = came, .prizes = PrizeOf, .told = told});
   Event(24002, {.way = Way::Shared,
                 .mayCome = [](Player& p, const RuleCfg&) { return p.Long("GuildGuid") != 0; },
                 .whose = [](Player& p) { return p.Long("GuildGuid"); },
-                .began = [](Scene& scene, const RuleCfg&, Args) { Begin(scene, Banquet); }, .came = came, .prizes = PrizeOf, .ended = ended});
+                .began = [](Scene& scene, const RuleCfg&, Args) { Begin(scene, Banquet); }, .came = came, .prizes = PrizeOf, .told = told});
 
   On(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY, [](Player& p, Args) { EnterEvent(p, 24001); });
   On(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY, [](Player& p, Args) { EnterEvent(p, 24002); });

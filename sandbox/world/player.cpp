@@ -135,6 +135,11 @@ void Player::BeginTransfer(bool toCross) {
     Send(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK);
 }
 
+Ref<Scene> Player::Where() const {
+  Ref<Scene> here = scene.Get();
+  return here || client ? here : instance_.Get();
+}
+
 // ---- the connection
 
 void Player::Begin(Client& newClient, const Stay& asked) {
@@ -154,6 +159,17 @@ void Player::Ready() {
   if (!here || std::exchange(ready_, true)) return;
   here->Show(*this);
   SceneEntered(*this);
+  ComeBack();
+}
+
+// A program that starts anew signs in here, though its player was lost in an instance on the other port.
+void Player::ComeBack() {
+  constexpr double looksAround = 1;
+  if (Ref<Scene> lost = instance_.Get(); !lost || !IsElsewhere(lost->row)) return;
+  world.After(looksAround, {this, [this, last = cameAt] {
+    Ref<Scene> lost = instance_.Get();
+    if (lost && client && cameAt == last && IsElsewhere(lost->row)) instance_ = nullptr, Enter(*lost, lostAt_.at, lostAt_.orient);
+  }});
 }
 
 Player::Stay Player::Home() const {
@@ -167,6 +183,7 @@ void Player::End() {
     home_ = Home();
     if (here->row.isCross && !here->row.IsVisited()) cross_ = {here->row.id, at, orient};
     instance_ = here->row.IsVisited() && !leaves_ ? here : nullptr;
+    lostAt_ = {here->row.id, at, orient};
     if (here->row.kind == SceneRow::Ground) {  // it doesn't end without him, but he is a guest there only for so long
       constexpr double Patience = 120;
       world.After(Patience, {this, [this, last = cameAt] { if (cameAt == last) instance_ = nullptr; }});

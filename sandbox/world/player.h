@@ -56,6 +56,8 @@ class Player : public SceneObject, public HasState {
   void BeginTransfer(bool toCross);  // the client connects again, to the other port
   bool IsElsewhere(const SceneRow& row) const;  // on the port where he isn't
 
+  Ref<Scene> Where() const;  // his scene; while his connection is lost in an instance, that one
+
   // Steps of the connection.
   void Begin(Client& newClient, const Stay& asked);  // chosen: into the world; a small installation asks for a place that it has
   void Ready();                   // the client has loaded the scene
@@ -67,10 +69,12 @@ class Player : public SceneObject, public HasState {
   void OnChanged(std::string_view property, const Variant& before) override;
 
  private:
+  void ComeBack();
   std::map<int, Ref<View>> views_;
   Stay before_;         // where Back leads
   Stay home_, cross_;  // where the role goes on, on either server
-  Weak<Scene> instance_;  // where its connection was lost
+  Weak<Scene> instance_;  // where its connection was lost,
+  Stay lostAt_;           // and at which place there
   Ref<Scene> awaits_;     // an instance on the other port, until he is there
   Vec3 awaitedAt_{0};
   float awaitedOrient_ = 0;

@@ -6,12 +6,15 @@
 #include "base/text.h"
 #include "core/helpers/json_records.h"
 #include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
 #include "login/servers/server_list.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/shared_clock.h"
+#include "net/subscriptions.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
+#include "platform/widgets/pointer.h"
 
 // Two ports beside the one where players sign in. The list of servers is read here, since the game's own
 // loader has to wait until the updater has written the file.
@@ -52,16 +55,39 @@ static std::string Speaker() {
   return network && network->SelectRoleInfo ? "as \"" + network->SelectRoleInfo->RoleName + "\" " : "";
 }
 
+static std::string Tell(const std::string& words) {
+  const std::string said = Ask(PortOfWords(), Speaker() + words);
+  if (said.starts_with("failed: ")) throw ScriptError(said.substr(8));
+  SharedClock::EndSilence();
+  return said;
+}
+
 struct ServerCommand : ScriptCommand {
   Routine Run() override {
-    const std::string said = Ask(PortOfWords(), Speaker() + Rest(1));
-    if (said.starts_with("failed: ")) throw ScriptError(said.substr(8));
+    const std::string said = Tell(Rest(1));
     if (!said.empty()) answer.Add("said", said);
-    SharedClock::EndSilence();
     co_await NextFrame();  // in which the game hears of it
   }
 };
 REGISTER_AS(ServerCommand, "script server");
+
+// away [WORDS...]: the connection is lost, the server does meanwhile what the words say, and then the player comes back.
+struct AwayCommand : ScriptCommand {
+  Routine Run() override {
+    constexpr const char* question = "CommonMessagePanel";
+    Tell("drop");
+    Callback<bool()> isAsked{this, [] { return IsShown(question); }};
+    co_await WaitFor("nobody asks whether to connect again", 20, isAsked);
+    if (words.size() > 1) Tell(Rest(1));
+    Subscriptions events;
+    bool isBack = false;
+    events.Listen(GameEventTypes::MainUIReady, {this, [&isBack](GameEventTypes, QuickVarList&) { isBack = true; }});
+    Pointers::Click(FindPanel(question)->FindBelow("Yes1Btn"));
+    Callback<bool()> hasCome{this, [&isBack] { return isBack; }};
+    co_await WaitFor("he has not come back", 60, hasCome);
+  }
+};
+REGISTER_AS(AwayCommand, "script away");
 
 // Until the player and his containers are as the server says, thing by thing: `bags`.
 struct BagsCommand : ScriptCommand {

@@ -36,10 +36,16 @@ class CrossServerCombatPanel : public UIBase {
  private:
   CrossServerCombatPanelManifest ui;
   Ref<NetObject> m_scene = NetObjectManager::Scene(), m_player = MainPlayer();
-  int m_curIndex = 0;  // the next round to be decided
+  int m_curIndex = 0;  // the next round to be decided; he may have come back between two
 
   void Init() override { ReadManifest(ui), SetActive(ui.target, false); }
-  void OnStart() override { CallPanel("CityFunctionIconUIPanel", "SetVipState", {false}); }
+  void OnStart() override {
+    CallPanel("CityFunctionIconUIPanel", "SetVipState", {false});
+    const int red = m_scene->GetPropInt("Temp1"), blue = m_scene->GetPropInt("Temp2");
+    m_curIndex = red + blue;
+    if (red > 0 && blue > 0) return;  // nobody tells which of them came first
+    for (int round = 0; round < m_curIndex; ++round) MarkRound(size_t(round), HasWon(red > 0 ? redCamp : blueCamp));
+  }
   void Register() override {
     Listen(m_scene, "Temp1", {this, [this] { Settle(redCamp); }});
     Listen(m_scene, "Temp2", {this, [this] { Settle(blueCamp); }});
@@ -60,9 +66,15 @@ class CrossServerCombatPanel : public UIBase {
     SetPhoto(face, who.GetPropInt("Sex") != 0 ? "icon_role_2" : "icon_role_1");
   }
 
+  bool HasWon(int camp) const { return (m_player->GetPropInt("Camp") == redCamp) == (camp == redCamp); }
+  void MarkRound(size_t round, bool hasWon) {
+    if (round >= m_roundText.size()) return;
+    SetActive(m_roundText[round], true);
+    SetText(m_roundText[round], GetLanguageText(hasWon ? "system_ui_auto_469" : "system_ui_auto_470"));
+  }
   // A round is won by one of the camps.
   void Settle(int camp) {
-    const bool hasWon = (m_player->GetPropInt("Camp") == redCamp) == (camp == redCamp);
+    const bool hasWon = HasWon(camp);
     const auto round = size_t(m_curIndex++);
     SetActive(ui.roundSettleMent, true), SetActive(ui.victory, hasWon), SetActive(ui.fail, !hasWon);
     for (size_t i = 0; i < m_roundBg.size(); ++i) SetActive(m_roundBg[i], i == round);
@@ -72,10 +84,7 @@ class CrossServerCombatPanel : public UIBase {
       SetText(ui.round, GetLanguageText(Format("cross_server_ui_0{0}", {int(round) + 2})));
       SetPhoto(ui.countDownNum, Format("makino_num_0{0}", {int(round) + 2}));
     }
-    if (round < m_roundText.size()) {
-      SetActive(m_roundText[round], true);
-      SetText(m_roundText[round], GetLanguageText(hasWon ? "system_ui_auto_469" : "system_ui_auto_470"));
-    }
+    MarkRound(round, hasWon);
     StopRoutine("banner"), StartRoutine(TimeEnd(), "banner");
   }
   Routine TimeEnd() {

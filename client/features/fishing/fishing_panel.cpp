@@ -98,7 +98,7 @@ class FishingPanel : public TalkingPanel {
   std::string m_itemList, now_;                // what has been caught: "20271011,1;…"; what the line does
   bool showTween = false, isIn_ = false;       // isIn_: he has a place here, and hasn't said that he goes
   double reelAt_ = 0;
-  int64_t m_expValue = 0;
+  int64_t m_expValue = 0, m_restTime = 0;      // experience of a second; so many has he fished, also once he has walked away
   OneRequest start_;
 
   void Init() override {
@@ -132,9 +132,9 @@ class FishingPanel : public TalkingPanel {
   }
   void OnUpdate() override {
     const int64_t since = m_player->GetPropLong("StartGoFishingTime");
-    const int64_t seconds = since > 0 ? std::max<int64_t>(0, (ServerTimeManager::GetServerTime() - since) / 1000) : 0;
-    SetText(ui.startFish, GameItemUtil::GetLanguageThenFormat("fish_condition_101", {GameItemUtil::FormatSecondToString(seconds)}));
-    SetText(ui.exp, std::to_string(seconds * m_expValue));
+    if (since > 0) m_restTime = std::max<int64_t>(0, (ServerTimeManager::GetServerTime() - since) / 1000);
+    SetText(ui.startFish, GameItemUtil::GetLanguageThenFormat("fish_condition_101", {GameItemUtil::FormatSecondToString(m_restTime)}));
+    SetText(ui.exp, std::to_string(m_restTime * m_expValue));
     if (ui.cd) ui.cd->fillAmount = float(std::clamp((reelAt_ - FrameClock::Now()) / Wait, 0.0, 1.0));
   }
 
@@ -307,8 +307,7 @@ class FishingPanel : public TalkingPanel {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PICK_ACTION, {Ends});
   }
   void OnCloseEvent() override {
-    const int64_t since = m_player->GetPropLong("StartGoFishingTime");
-    const int seconds = since > 0 ? int(std::max<int64_t>(0, (ServerTimeManager::GetServerTime() - since) / 1000)) : 0;
+    const int seconds = int(m_restTime);
     const std::string caught = m_itemList;
     Leave();
     ChatModuleManager::ClearChat(Channel());

@@ -203,7 +203,7 @@ class FuWenTaWinPanel : public ResultPanel {
   void ShowDrops(const std::vector<std::pair<int, int>>& drops) override { ShowRunes(drops); }
   void ShowMore(const std::vector<std::pair<int, int>>&) override {
     SetActive(ui.nextBtn, NextEvent() > 0);
-    OnlyNext(ServerTimeIn(Breath), "next_level_1", {this, [this] {
+    OnlyNext(ServerTimeIn(Breath), NextEvent() > 0 ? "next_level_1" : "stringui_71", {this, [this] {
       if (!node->IsActive()) return;
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_CONTINUE, {NextEvent()});
       ClosePanel(node->name);

@@ -99,9 +99,9 @@ class SystemSettingPanel : public UIBase {
   }
   void OnChangeAccount(int, Ref<Node>) {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
-    StartRoutine(SignOut());
+    DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
   }
-  Routine SignOut() {
+  static Routine SignOut() {
     co_await Seconds(0.1);
     HyperlinkManager::NoClickState(false);
     PlatformManager::Logout();

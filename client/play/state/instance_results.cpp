@@ -110,6 +110,5 @@ Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {
   PooledList none;
   if (battle) CallOperation(battle, "OnPlayAudio", none);
   co_await Seconds(1);
-  if (GetPanel("MakinoBattlePanel")) PanelManager::CloseAllPanel();  // he has only just come back: they have opened since
   OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success});
 }

@@ -16,6 +16,7 @@ struct ArenaLadder {
 };
 struct ArenaFight {
   int64_t rival = 0;  // whom he has challenged
+  int gained = 0;     // places
 };
 
 std::vector<int64_t>& Places(World& world) {
@@ -101,8 +102,7 @@ void Finish(Player& p, bool won) {
     if (loser->client) loser->Notice("arena_place_lost", {p.name, before});
     else if (!IsRegular(*loser)) SendLetter(*loser, "letter_arena", Format("letter_arena_lost#{0}#{1}", {before, p.name}));
   }
-  const int now = PlaceInArena(p);
-  if (p.scene && IsOver(*p.scene.Get())) p.Send(SERVER_CUSTOMMSG_FIGHT_RES, {before - now, int(won), now, TextOf(Prize(won))});  // he stays to read it
+  p.State<ArenaFight>().gained = before - PlaceInArena(p);
 }
 }  // namespace
 
@@ -118,8 +118,11 @@ ANSWERS {
       .way = Way::Duel,
       .sides = Sides::Two,
       .rival = RivalOf,
-      .prizes = [](Player&, const RuleCfg&, bool won) { return Prize(won); },
-      .ended = [](Player& p, const RuleCfg&, bool won) { Finish(p, won); },
+      .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Prize(won); },
+      .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { Finish(p, won); },
+      .told = [](Scene&, Player& p, const RuleCfg&, bool won) {
+        p.Send(SERVER_CUSTOMMSG_FIGHT_RES, {p.State<ArenaFight>().gained, int(won), PlaceInArena(p), TextOf(Prize(won))});
+      },
   });
   On(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST, [](Player& p, Args) { TellRivals(p); });
   On(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA, [](Player& p, Args) { TellPlaces(p); });

@@ -182,7 +182,6 @@ void FinishDuel(Player& p, bool won) {
   CountTask(p, Fights_, 1, true);
   if (won) CountTask(p, Victories_, 1, true), CountTask(p, InARow, streak, false);
   ShowWaitingTasks(p);
-  if (won && p.scene && IsOver(*p.scene.Get())) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"});
 }
 
 // ---- what it asks of him each day
@@ -201,8 +200,9 @@ ANSWERS {
       .sides = Sides::Two,
       .fallen = OnFallen,
       .began = [](Scene& scene, const RuleCfg&, Args) { AwaitBoth(scene, 0); },
-      .prizes = [](Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, CoinsFor(won)}}; },
-      .ended = [](Player& p, const RuleCfg&, bool won) { FinishDuel(p, won); },
+      .prizes = [](Scene&, Player&, const RuleCfg&, bool won) { return Amounts{{LadderCoin, CoinsFor(won)}}; },
+      .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { FinishDuel(p, won); },
+      .told = [](Scene&, Player& p, const RuleCfg&, bool won) { if (won) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"CrossServerWinPanel"}); },
       .side = [](Player& p) { return p.State<Climber>().camp; },
   });
   OnMatch(EventDefine::CrossServer, {.seek = [](Player& p, int, bool) { Seek(p); }, .stop = [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); }});

@@ -1,10 +1,8 @@
-#include <random>
-
-#include "platform/device/frame_time.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/drops.h"
 #include "tables/npcs.h"
@@ -18,7 +16,7 @@ constexpr int JadeOfExperience = 20280020;
 // When(ThingUsed, ...).
 
 Amounts OpenBox(Player& p, int drop) {
-  static std::mt19937 chance{FrameTime::NewSeed()};
+  std::mt19937& chance = Dice();
   std::map<int, int> won;
   auto lists = ConfigManager::Get<DropMainCfgLoader>()->GetConfig(drop);
   if (!lists) throw std::runtime_error("drop_main_cfg has no " + std::to_string(drop));

@@ -54,16 +54,17 @@ SERVER_CUSTOM_MESSAGE_ENUM FullOf(const BossArea& area) {
   if (area.kind == EventDefine::FORBIDDEN_AREA) return SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER;
   return area.kind == EventDefine::LoseTower ? SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER : SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER;
 }
-void ThrowOut(Scene& here, int64_t guid) {
-  const BossArea& area = *BossAreas::OfScene(here.row.id);
-  for (auto& player : here.Players())
-    if (player->guid == guid && player->Int(area.anger) >= area.Setting("MaxAngerValue")) StandUp(*player, 0.5), player->Back();
-}
+struct LastMoments { int number = 0; };  // of a player: only the latest countdown ends with his way home
 void HaveEnoughOf(Player& p) {  // also of who comes back after his connection was lost
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
   if (!area || p.Int(area->anger) < area->Setting("MaxAngerValue")) return;
   p.Send(FullOf(*area));
-  p.scene->After(area->Setting("ExitCutDownTime"), [guid = p.guid](Scene& later) { ThrowOut(later, guid); });
+  const int number = ++p.State<LastMoments>().number;
+  p.scene->After(area->Setting("ExitCutDownTime"), [&p, area, number](Scene& here) {
+    if (p.scene.Get().get() != &here || p.State<LastMoments>().number != number || p.Int(area->anger) < area->Setting("MaxAngerValue")) return;
+    StandUp(p, 0.5);
+    p.Back();
+  });
 }
 void Simmer(Scene& here) {
   constexpr double Pause = 2;
@@ -123,7 +124,7 @@ ANSWERS {
   for (int event = firstAlone; event <= lastAlone; ++event)
     Event(event, {.mayCome = [](Player& p, const RuleCfg& rule) { return MayVisit(p, rule) && (p.Int("SingleBossCount") > 0 || No(p, "system_91000076")); },
                   .entered = [](Player& p, const RuleCfg&) { p.Add("SingleBossCount", -1), ShowVisits(p); }});
-  Event(FirstLair, {.ended = [](Player& p, const RuleCfg&, bool) { p.Set("FirstWorldBoss", 1); }});
+  Event(FirstLair, {.ended = [](Scene&, Player& p, const RuleCfg&, bool) { p.Set("FirstWorldBoss", 1); }});
 
   On(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, [](Player& p, Args a) { EnterEvent(p, a.Int(0)); });
   When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });

@@ -30,7 +30,7 @@ void BringMaster(Player& p, const RuleCfg& event) {
   master.more = {{"AtkAdd", int64_t(advice->ProposalAtk) / 4}, {"DefAdd", int64_t(advice->ProposalDef) / 4}, {"MaxHPAdd", int64_t(advice->ProposalAtk) * healthForAttack}};
   duel.master = Bring(here, master, here.place.Spawn("blue").at, OtherSide)->guid;
 }
-void Taught(Player& p, const RuleCfg& event, bool won) {
+void Taught(Scene&, Player& p, const RuleCfg& event, bool won) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event.ID);
   auto manual = row && won ? ConfigManager::Get<ItemMainCfgLoader>()->GetValue(row->GetItemByProf(p.Int("Prof"))) : nullptr;
   if (manual) TeachSkill(p, ParseInt(manual->CustomArgs));

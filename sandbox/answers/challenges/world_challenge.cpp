@@ -50,7 +50,7 @@ ANSWERS {
       .mayCome = [](Player& p, const RuleCfg&) { return p.Record("EventValidOpen").Find(0, OfTheDay) >= 0 || (p.Notice("system_91000222"), false); },
       .began = BeginAgainstOne,
       .came = [](Player& p, const RuleCfg&) { constexpr int helpers = 5; FillUp(p, helpers); },
-      .prizes = [](Player&, const RuleCfg&, bool) { return Amounts(); },  // a letter brings those of his place
+      .prizes = [](Scene&, Player&, const RuleCfg&, bool) { return Amounts(); },  // a letter brings those of his place
   });
   Contest(EventDefine::WorldChallenge, {.show = ShowDamage, .prize = RuleUtils::GetRankPrize});
   On(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE, [](Player& p, Args) { TakeHeart(p); });

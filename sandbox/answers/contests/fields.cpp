@@ -57,8 +57,8 @@ void ComeUp(Player& p, const RuleCfg& field) {
   if (field.ID > FirstField) EndEventFor(p, true);  // the one below
   p.State<Fields>().highest = field.ID;
 }
-Amounts PrizesOfField(Player& p, const RuleCfg& field, bool won) {
-  const bool isEnd = p.scene && IsOver(*p.scene.Get());
+Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
+  const bool isEnd = IsOver(scene);  // else he only goes up
   Amounts prizes;
   auto add = [&](const RuleUtils::Drops& more) { for (const DropItem& item : more) prizes.emplace_back(item.ItemID, item.Count); };
   if (isEnd) add(RuleUtils::GetArenaRankPrize(p.Int("RuneSchedule")));

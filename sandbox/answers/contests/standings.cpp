@@ -82,7 +82,7 @@ void EndContest(Scene& scene) {
   if (KindOfEvent(*event).sides == Sides::Two) EndEvent(scene, [&](Player& p) { return red != blue && (p.Int("Camp") == BlueCamp) == (blue > red); });
   else EndEvent(scene, [&](Player& p) { const int place = PlaceOf(scene, p); return place > 0 && place <= medals; });
 }
-Amounts ForStaying(Player& p, const RuleCfg& event, bool) { return p.scene && IsOver(*p.scene.Get()) ? PrizesOf(p, event) : Amounts(); }
+Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool) { return PrizesOf(p, event); }
 
 void FillUp(Player& first, int players, double strength) {
   Scene& scene = *first.scene.Get();
@@ -113,7 +113,7 @@ ANSWERS {
     const ContestKind* kind = here && !IsOver(*here) ? KindIn(*here) : nullptr;
     if (auto* fallen = dynamic_cast<Player*>(&who); fallen && kind && kind->points > 0) CountFall(*here, *kind, *fallen, by);
   });
-  When(EventEnded, [](Player& p, int, bool) { if (p.scene && IsOver(*p.scene.Get())) SendPrizes(*p.scene.Get()); });
+  When(EventEnded, [](Player& p, int, bool) { if (Ref<Scene> here = p.Where(); here && IsOver(*here)) SendPrizes(*here); });
   When(SceneEnded, [](Scene& scene) { if (EventOf(scene)) SendPrizes(scene); });
 }
 

@@ -35,7 +35,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
 
 void BeginContest(Scene& scene, const RuleCfg& event, Args);
 void EndContest(Scene& scene);  // the camp with more points has won, or the first three
-Amounts ForStaying(Player& p, const RuleCfg& event, bool won);  // the prizes of the rule, for everybody who is there at its end
+Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool won);  // the prizes of the rule, whoever has won
 void FillUp(Player& first, int players, double strength = 1);  // around him, once a scene; beside or against him, as the event has it
 
 // Rows of a record that clients read, one for each standing.

@@ -114,24 +114,30 @@ void Teach(Player& p, const RuleCfg& event) {
     for (auto& lesson : ready->FindChildByExecute("exe_addexp")) GainExperience(p, Experience(p, NumberIn(*lesson, "config")));
 }
 
-void Settle(Scene& scene, Guest& guest, Player& p, bool won) {
+enum class Stays { ToTheEnd, No };  // a lost connection is no leaving
+void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays::ToTheEnd) {
   const Ref<RuleCfg> event = scene.State<Course>().event;
   const EventKind& kind = KindOfEvent(*event);
   guest.isSettled = true, guest.hasWon = won;
-  const Amounts prizes = kind.prizes ? kind.prizes(p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
+  Amounts prizes;
+  if (stays == Stays::ToTheEnd || kind.way == Way::Duel)
+    prizes = kind.prizes ? kind.prizes(scene, p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
   Give(p, prizes);
   guest.prizes = TextOf(prizes);
   if (won) Teach(p, *event);
   if (won) ++p.State<Victories_>().won[event->ID];
   if (won && kind.countsVictories) CountEntry(p, *event);
-  if (kind.ended) kind.ended(p, *event, won);
+  if (kind.ended) kind.ended(scene, p, *event, won);
   if (!p.client) p.State<Victories_>().news = won ? "event_won_away" : "event_lost_away";
   EventEnded(p, event->ID, won);
 }
 void TellResult(Scene& scene, Player& p) {
   const Course& course = scene.State<Course>();
   auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
-  if (guest != course.guests.end()) p.Send(SERVER_CUSTOMMSG_CLONE_END, {course.event->ID, int(guest->hasWon), scene.Long("FinishTime"), guest->prizes});
+  if (guest != course.guests.end()) {
+    if (const EventKind& kind = KindOfEvent(*course.event); kind.told) kind.told(scene, p, *course.event, guest->hasWon);
+    p.Send(SERVER_CUSTOMMSG_CLONE_END, {course.event->ID, int(guest->hasWon), scene.Long("FinishTime"), guest->prizes});
+  }
   p.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {scene.Long("FinishTime")});
 }
 
@@ -150,7 +156,7 @@ void OnLeft(Player& p, Scene& scene) {
   Course& course = scene.State<Course>();
   auto guest = std::ranges::find(course.guests, p.guid, &Guest::guid);
   if (guest == course.guests.end() || guest->isSettled) return;
-  Settle(scene, *guest, p, false);
+  Settle(scene, *guest, p, false, Stays::No);
   if (IsDuel(course) && !course.isOver) return EndEvent(scene, [&](Player& other) { return &other != &p; });
   const auto players = scene.Players();
   const bool isAlone = std::ranges::none_of(players, [&](auto& other) { return other.get() != &p && other->client; });
@@ -246,19 +252,21 @@ ANSWERS {
       if (NumberIn(*event, "EventDefine") > 0) for (auto& create : event->FindChildByExecute("exe_create_npc")) BringBeast(scene, *create);
   });
   When(SceneEntered, [](Player& p) {
-    if (std::string& news = p.State<Victories_>().news; !news.empty()) p.Notice(std::exchange(news, ""));
+    const std::string news = std::exchange(p.State<Victories_>().news, "");
     Scene& here = *p.scene.Get();
     const Ref<RuleCfg> event = EventOf(here);
+    if (!news.empty() && !(event && IsOver(here))) p.Notice(news);  // else he reads his result
     if (!event) return;
     if (const EventKind& kind = KindOfEvent(*event); kind.came) kind.came(p, *event);
     if (IsOver(here)) TellResult(here, p);  // he was away when it ended
   });
   When(SceneLeft, OnLeft);
   When(ExperienceGained, [](Player& p, int64_t amount) {
-    if (!EventOf(*p.scene.Get())) return;
-    CloneProps own = CloneProps::Find(*p.scene.Get(), p.guid).value_or(CloneProps{.role = p.guid});
+    Ref<Scene> here = p.Where();
+    if (!here || !EventOf(*here)) return;
+    CloneProps own = CloneProps::Find(*here, p.guid).value_or(CloneProps{.role = p.guid});
     own.exp += amount;
-    CloneProps::Of(*p.scene.Get()).Put(own);
+    CloneProps::Of(*here).Put(own);
   });
   When(ThingPickedUp, [](Player& p, int thing, int count) {
     const Ref<RuleCfg> event = EventOf(*p.scene.Get());
@@ -269,7 +277,7 @@ ANSWERS {
     Course& course = scene.State<Course>();
     if (!course.event || course.isWaiting) return;
     for (Guest& guest : course.guests)
-      if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) Settle(scene, guest, *p, false);
+      if (Ref<Player> p = scene.world.accounts.WithGuid(guest.guid); p && !guest.isSettled) Settle(scene, guest, *p, false, Stays::No);  // nobody has come back
   });
   When(Killed, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();

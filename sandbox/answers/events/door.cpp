@@ -141,6 +141,20 @@ bool Join(Player& p, const Ref<RuleCfg>& event, Args more) {
   });
 }
 
+// Past all that it asks for; a rival comes at once.
+void LeadInto(Player& p, const Ref<RuleCfg>& event) {
+  const EventKind& kind = KindOfEvent(*event);
+  const int64_t whose = kind.whose ? kind.whose(p) : 0;
+  Ref<Scene> there = kind.way == Way::Shared ? Running(p.world, *event, whose, false) : nullptr;
+  if (!there) {
+    there = Make({&p}, event, Args({}));
+    there->State<Course>().whose = whose;
+    const auto rival = kind.rival ? kind.rival(p, Args({})) : std::nullopt;
+    if (kind.way == Way::Duel) Bring(*there, rival.value_or(WandererLike(p, 0)), SpotFor(*there, *event, BlueCamp).at, BlueCamp);
+  }
+  Arrive(p, *there, *event);
+}
+
 // ---- who waits together
 
 enum Status { Prepares = 2 };
@@ -357,6 +371,16 @@ static void Sweep(Player& p, int event, int goldBosses) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_REQUEST_SWEEP, [](Player& p, Args a) { Sweep(p, a.Int(0), a.Int(1)); });
   On(CLIENT_CUSTOMMSG_EVENT_ACCEPT, [](Player& p, Args a) { EnterEvent(p, a.Int(0), a); });
+  Word("event ID|won|lost: into that event, whatever it asks for; or the one where he is ends now, also while he is away", [](Player& p, Args a) {
+    const std::string what = a.Text(0);
+    if (what != "won" && what != "lost") {
+      if (const Ref<RuleCfg> event = RuleOfEvent(a.Int(0))) return LeadInto(p, event);
+      throw std::runtime_error("no rule has that number");
+    }
+    Ref<Scene> here = p.Where();
+    if (!here || !EventOf(*here) || IsOver(*here)) throw std::runtime_error("nothing goes on there");
+    EndEvent(*here, what == "won");
+  });
   When(SceneLeft, [](Player&, Scene& scene) {
     if (scene.State<Course>().isWaiting) scene.After(0, CountWaiting);
   });

@@ -13,7 +13,7 @@
 //
 //   ANSWERS {
 //     Event(EventDefine::BossHome, {.way = Way::Ground});
-//     Event(EventDefine::RuneTower, {.ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); }});
+//     Event(EventDefine::RuneTower, {.ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); }});
 //     Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .whose = [](Player& p) { return MatchOf(p); }});
 //   }
 //
@@ -63,8 +63,12 @@ struct EventKind {
   bool (*fallen)(Scene&, Player& who) = nullptr;               // Duel: somebody is down; false: it goes on with another round
   void (*began)(Scene&, const RuleCfg&, Args more) = nullptr;  // made, with those whom the rule brings; no player is there yet
   void (*came)(Player&, const RuleCfg&) = nullptr;             // his client shows the place; again after a lost connection
-  Amounts (*prizes)(Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
-  void (*ended)(Player&, const RuleCfg&, bool won) = nullptr;  // before he reads his result. Who leaves before the end has lost
+
+  // At its end, for each who took part: also while his connection is lost, so that the scene is given, and p.scene may be none.
+  // Who leaves before has lost, and gets prizes only of a duel.
+  Amounts (*prizes)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;  // instead of those in the rule
+  void (*ended)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;
+  void (*told)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;  // just before his result, what it shows besides; again when he comes back
   int (*side)(Player&) = nullptr;                              // Sides::Two: his camp, 4 or 5, where it isn't by turns
   Amounts (*swept)(Player&, const RuleCfg&, int goldBosses) = nullptr;  // what it brings without a fight, instead of its prizes
 };

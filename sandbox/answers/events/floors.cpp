@@ -63,7 +63,7 @@ ANSWERS {
   Event(EventDefine::LaoJunGround, {
       .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == NextFloor(p); },
       .began = [](Scene& scene, const RuleCfg& floor, Args) { scene.Set("RealEventID", floor.ID); },
-      .ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule"))); },
+      .ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule"))); },
       .swept = [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
         std::map<int, int> all;
         for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
@@ -73,7 +73,7 @@ ANSWERS {
   });
   Event(EventDefine::RuneTower, {
       .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == ConfigManager::Get<RuneTowerCfgLoader>()->NextAfter(p.Int("RuneSchedule")); },
-      .ended = [](Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); },
+      .ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) { if (won) p.Set("RuneSchedule", floor.ID); },
   });
   constexpr double Breath = 5;
   Event(EventDefine::HeroChallenge, {
@@ -81,9 +81,10 @@ ANSWERS {
       .mayCome = MayFightHeroes,
       .entered = FightHeroes,
       .prizes = PrizesOrThanks,
-      .ended = [](Player& p, const RuleCfg& stage, bool won) {
-        if (const int next = NumberIn(stage, "NextCloneEvent"); won && next > 0 && p.scene && p.scene->Int("LCScoreLevel") == 0)
-          p.scene->After(Breath, [&p, next](Scene& here) { if (p.scene.Get().get() == &here) GoOn(p, next); });
+      .told = [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {  // his result counts down, too
+        const int next = NumberIn(stage, "NextCloneEvent");
+        if (!won || next <= 0 || scene.Int("LCScoreLevel") != 0) return;
+        scene.After(Breath, [&p, next, last = p.cameAt](Scene& here) { if (p.scene.Get().get() == &here && p.cameAt == last) GoOn(p, next); });
       },
   });
 }

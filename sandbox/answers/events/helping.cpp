@@ -22,7 +22,7 @@ void Comes(Player& p, const RuleCfg& event, bool helps) {
   Records done = p.Record("event_completed_rec");
   done.Set(done.Find(OfEvent, RuleUtils::CountedAs(event)), Helps, HelpsOf(p, event) + 1);
 }
-Amounts PrizesOrThanks(Player& p, const RuleCfg& event, bool won) {
+Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
   return p.State<Helping>().isHelping ? Amounts{{Reputation, ParseInt(event.GetProp("HelpPoint"))}} : PrizesOf(p, event);
 }

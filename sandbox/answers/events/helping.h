@@ -6,6 +6,6 @@ namespace sandbox {
 
 bool MayHelp(Player& p, const RuleCfg& event);  // says why not
 void Comes(Player& p, const RuleCfg& event, bool helps);  // he goes there now
-Amounts PrizesOrThanks(Player& p, const RuleCfg& event, bool won);  // an EventKind's prizes
+Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won);  // an EventKind's prizes
 
 }  // namespace sandbox

@@ -5,15 +5,23 @@
 // What is special about single trials.
 namespace sandbox {
 namespace {
-struct GroundsRecord { FIELD(ById<int64_t>, most); };  // experience of one visit, by the event
+struct GroundsRecord {
+  FIELD(ById<int64_t>, most);  // experience of one visit, by the event
+  int64_t before = 0;          // the latest one
+};
 
-// After his result, which shows it.
-void TellRecord(Player& p, const RuleCfg& grounds) {
-  const int64_t now = CloneProps::Find(*p.scene.Get(), p.guid).value_or(CloneProps{}).exp;
-  int64_t& most = p.State<GroundsRecord>().most[grounds.ID];
-  const int64_t before = most;
-  most = std::max(before, now);
-  if (0 < before && before < now) p.scene->After(0, [&p, before, now](Scene&) { p.Send(SERVER_CUSTOMMSG_SOUTH_RECORD, {before, now}); });
+int64_t GainedIn(Scene& scene, const Player& p) { return CloneProps::Find(scene, p.guid).value_or(CloneProps{}).exp; }
+void KeepRecord(Scene& scene, Player& p, const RuleCfg& grounds, bool won) {
+  if (!won) return;
+  GroundsRecord& own = p.State<GroundsRecord>();
+  int64_t& most = own.most[grounds.ID];
+  own.before = most;
+  most = std::max(most, GainedIn(scene, p));
+}
+void TellRecord(Scene& scene, Player& p, const RuleCfg&, bool won) {
+  const int64_t before = p.State<GroundsRecord>().before, now = GainedIn(scene, p);
+  if (!won || before <= 0 || before >= now) return;
+  scene.After(0, [&p, before, now](Scene&) { p.Send(SERVER_CUSTOMMSG_SOUTH_RECORD, {before, now}); });  // his result shows it
 }
 struct DailyEntries { FIELD(bool, known); };  // roles may be older than these
 void BeginDay(Player& p) {
@@ -28,10 +36,10 @@ ANSWERS {
   Event(Frost, {.way = Way::Ground});
   Event(Drums, {.way = Way::Waiting});
   Event(Bout, {.way = Way::Duel, .sides = Sides::Two});
-  Event(EventDefine::NanTian, {.ended = [](Player& p, const RuleCfg& grounds, bool won) { if (won && p.scene) TellRecord(p, grounds); }});
-  Event(EventDefine::DoRob, {.prizes = [](Player& p, const RuleCfg& den, bool won) {  // what the robbers had, each his own share
+  Event(EventDefine::NanTian, {.ended = KeepRecord, .told = TellRecord});
+  Event(EventDefine::DoRob, {.prizes = [](Scene& scene, Player& p, const RuleCfg& den, bool won) {  // what the robbers had, each his own share
     const Amounts prizes = won ? PrizesOf(p, den) : Amounts();
-    for (auto [thing, count] : prizes) FinalDrop::Of(*p.scene.Get()).Add({.item = thing, .count = int32_t(count), .owner = p.guid});
+    for (auto [thing, count] : prizes) FinalDrop::Of(scene).Add({.item = thing, .count = int32_t(count), .owner = p.guid});
     return prizes;
   }});
 }

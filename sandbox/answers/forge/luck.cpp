@@ -1,7 +1,6 @@
 #include "sandbox/answers/forge/luck.h"
 
-#include <random>
-
+#include "platform/device/frame_time.h"
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
@@ -9,6 +8,10 @@ namespace sandbox {
 static std::minstd_rand chance(7);
 struct Fortune { FIELD(int, next); };  // 0 as it comes, 1 the next one succeeds, 2 it fails
 
+std::mt19937& Dice() {
+  static std::mt19937 dice{FrameTime::NewSeed()};
+  return dice;
+}
 int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(chance); }
 bool Succeeds(Player& p, double rate) {
   const int wanted = std::exchange(p.State<Fortune>().next, 0);
@@ -16,6 +19,10 @@ bool Succeeds(Player& p, double rate) {
 }
 
 ANSWERS {
+  Word("dice NUMBER: from now on the same comes by chance as each time after that number", [](World&, Args a) {
+    chance.seed(unsigned(a.Int(0)));
+    Dice().seed(unsigned(a.Int(0)));
+  });
   Word("fortune 1|2: the next thing that may fail succeeds, or fails", [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });
 }
 

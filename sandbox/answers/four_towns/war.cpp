@@ -37,7 +37,7 @@ struct Towns {
   bool isWatched = false;
 };
 struct Deeds { std::string name; int camp = 0, kills = 0, deaths = 0, strongholds = 0; };
-struct Field {
+struct WarField {
   std::map<int64_t, Deeds> deeds;  // by the ids of those who fight
   bool hasBands = false, hasNews = false;
 };
@@ -125,7 +125,7 @@ void Finish(Scene& scene) {
 
 std::vector<Deeds> Ranked(Scene& scene) {
   std::vector<Deeds> all;
-  for (auto& [id, deeds] : scene.State<Field>().deeds) all.push_back(deeds);
+  for (auto& [id, deeds] : scene.State<WarField>().deeds) all.push_back(deeds);
   std::ranges::stable_sort(all, [](const Deeds& a, const Deeds& b) { return std::tuple(b.strongholds, b.kills, a.deaths) < std::tuple(a.strongholds, a.kills, b.deaths); });
   return all;
 }
@@ -140,7 +140,7 @@ void Watch(Scene& scene) {
   auto holds = StrongholdCamps::Of(scene);
   for (int i = 0; i < holds.Count(); ++i)
     if (SceneObject* keep = KeepOf(scene, holds[i].npc)) holds.Set(i, &StrongholdCamps::health, keep->Int("Dead") ? 0 : keep->Int("HPRatio"));
-  if (std::exchange(scene.State<Field>().hasNews, false)) TellDeeds(scene);
+  if (std::exchange(scene.State<WarField>().hasNews, false)) TellDeeds(scene);
   if (!IsOn(scene.world)) return Finish(scene);
   scene.After(1, Watch);
 }
@@ -166,7 +166,7 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
 
 void Came(Player& p, const RuleCfg& event) {
   Scene& scene = *p.scene.Get();
-  Field& field = scene.State<Field>();
+  WarField& field = scene.State<WarField>();
   p.Set("Anonymous", 1);
   constexpr double looksAround = 1;
   if (FightsIn(scene).isTruce && !IsOver(scene)) p.world.After(looksAround, {&p, [&p] { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"}); }});
@@ -188,7 +188,7 @@ void Came(Player& p, const RuleCfg& event) {
 
 void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
   constexpr double ruins = 4.5;  // until nothing is left of who has fallen, see Bury
-  Field& field = scene.State<Field>();
+  WarField& field = scene.State<WarField>();
   SceneObject* doer = by ? &MasterOf(*by) : nullptr;
   const int camp = doer && doer->configId == 0 ? doer->Int("Camp") : 0;
   field.hasNews = true;

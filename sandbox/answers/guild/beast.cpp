@@ -39,7 +39,7 @@ void Wake(Player& p) {
   guild->food -= BeastRules()->NeedBOSSFood, ++guild->beastCount, guild->beastFlag = Awake;
   TellBeast(p.world, p.Long("GuildGuid"));
 }
-Amounts BeastPrizes(Player& p, const RuleCfg& event, bool won) {
+Amounts BeastPrizes(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
   Amounts prizes = PrizesOf(p, event);
   const std::vector<int>& pieces = BeastRules()->AwardsAt(p.Int("WorldAverageLevel"));
@@ -62,7 +62,7 @@ ANSWERS {
                 },
                 .whose = [](Player& p) { return GuildOf(p) ? p.Long("GuildGuid") : 0; },
                 .prizes = BeastPrizes,
-                .ended = [](Player& p, const RuleCfg&, bool won) {
+                .ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
                   if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) guild->beastFlag = Asleep, TellBeast(p.world, p.Long("GuildGuid"));
                 }});
   When(Midnight, [](World& world) { for (auto& [id, guild] : world.State<Guilds>().all) guild.beastFlag = Asleep; });

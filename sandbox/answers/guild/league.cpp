@@ -174,7 +174,7 @@ void Begin(World& world) { if (!std::exchange(world.State<League>().isWatched, t
 // ---- the fight: whoever holds more places gathers faster
 
 struct Side { std::string guild; int64_t id = 0; int resources = 0, kills = 0, deaths = 0, flags = 0; };
-struct Field {
+struct LeagueField {
   Side red, blue;
   Match match;
   std::vector<Vec3> places;
@@ -188,7 +188,7 @@ int Target() {
   return values.empty() ? 300 : ParseInt(values.front()->GetProp("compare_value2"));
 }
 void ShowSides(Scene& scene) {
-  Field& field = scene.State<Field>();
+  LeagueField& field = scene.State<LeagueField>();
   auto info = LeagueInfo::Of(scene);
   for (int camp : {Red, Blue}) {
     const int players = int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Int("Camp") == camp; }));
@@ -198,19 +198,19 @@ void ShowSides(Scene& scene) {
   }
 }
 void Finish(Scene& scene) {
-  Field& field = scene.State<Field>();
+  LeagueField& field = scene.State<LeagueField>();
   const int winner = field.red.resources >= field.blue.resources ? Red : Blue;
   Decide(scene.world, field.match, winner == Red ? 0 : 1);
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
 }
 void FinishAll(World& world) {
-  for (const Ref<Scene>& scene : std::vector(world.Scenes())) if (!scene->State<Field>().places.empty() && !IsOver(*scene)) Finish(*scene);
+  for (const Ref<Scene>& scene : std::vector(world.Scenes())) if (!scene->State<LeagueField>().places.empty() && !IsOver(*scene)) Finish(*scene);
 }
 void Hold(Scene& scene) {
   constexpr float reach = 6;
   constexpr int patience = 3;
   if (IsOver(scene)) return;
-  Field& field = scene.State<Field>();
+  LeagueField& field = scene.State<LeagueField>();
   auto flags = LeagueFlags::Of(scene);
   const int seconds = field.countedAt ? int((scene.world.Now() - field.countedAt) / 1000) : 0;  // whole ones; the rest counts next time
   field.countedAt = field.countedAt ? field.countedAt + seconds * 1000 : scene.world.Now();
@@ -237,7 +237,7 @@ int SideOf(Player& p) {
 void Arrived(Player& p, const RuleCfg&) {
   constexpr double introduction = 60, looksAround = 1;  // seconds; clients count them down
   Scene& scene = *p.scene.Get();
-  Field& field = scene.State<Field>();
+  LeagueField& field = scene.State<LeagueField>();
   if (double(p.world.Now() - scene.Long("StartTime")) < introduction * 1000)
     p.world.After(looksAround, {&p, [&p] { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"LeagueLntroductionPanel"}); }});
   const auto match = MatchOf(p);
@@ -269,9 +269,8 @@ static Amounts InPurse(const std::vector<ItemInfo>& things) {  // coins go into 
   return amounts;
 }
 // What the table has for his guild's group, the result and its place among the two.
-static Amounts LeaguePrizes(Player& p, const RuleCfg&, bool won) {
-  if (!p.scene) return {};  // his connection is lost
-  Field& field = p.scene.Get()->State<Field>();
+static Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
+  const LeagueField& field = scene.State<LeagueField>();
   const auto all = Entrants(p.world);
   const int place = int(std::ranges::find(all, p.Long("GuildGuid"), &Entrant::guild) - all.begin());
   const bool isFirst = (field.red.resources >= field.blue.resources) == (p.Int("Camp") == Red);
@@ -341,9 +340,8 @@ ANSWERS {
                                    .whose = [](Player& p) { return MatchOf(p) ? MatchOf(p)->key : 0; },
                                    .came = Arrived,
                                    .prizes = LeaguePrizes,
-                                   .ended = [](Player& p, const RuleCfg&, bool) {
-                                     if (!p.scene) return;
-                                     Field& field = p.scene.Get()->State<Field>();
+                                   .ended = [](Scene& scene, Player& p, const RuleCfg&, bool) {
+                                     const LeagueField& field = scene.State<LeagueField>();
                                      auto ranks = LeagueRanks::Of(p);
                                      ranks.Clear();
                                      const bool redFirst = field.red.resources >= field.blue.resources;
@@ -353,12 +351,12 @@ ANSWERS {
                                    .side = SideOf});
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();
-    if (!here || who.configId != 0 || here->State<Field>().places.empty()) return;
-    ++here->State<Field>().Of(who.Int("Camp")).deaths;
-    if (by && MasterOf(*by).configId == 0) ++here->State<Field>().Of(MasterOf(*by).Int("Camp")).kills;
+    if (!here || who.configId != 0 || here->State<LeagueField>().places.empty()) return;
+    ++here->State<LeagueField>().Of(who.Int("Camp")).deaths;
+    if (by && MasterOf(*by).configId == 0) ++here->State<LeagueField>().Of(MasterOf(*by).Int("Camp")).kills;
   });
   When(SceneEnded, [](Scene& scene) {
-    const Field& field = scene.State<Field>();
+    const LeagueField& field = scene.State<LeagueField>();
     if (!field.places.empty() && !IsOver(scene) && field.red.resources != field.blue.resources)
       scene.world.State<League>().ahead.push_back(field.match.key * 2 + (field.blue.resources > field.red.resources));
   });

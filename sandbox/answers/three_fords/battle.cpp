@@ -123,9 +123,10 @@ void Began(Scene& scene, const RuleCfg& event, Args) {
 }
 
 // Who leaves before the end is stood in for, and whose connection is lost, until he is back.
-void StandIn(Scene& scene, Player& p) {
+void StandIn(Scene& scene, Player& p, bool hasLeft) {
   Warrior* warrior = IsBattle(scene) && !IsOver(scene) ? BattleOf(scene).Of(p) : nullptr;
   if (!warrior) return;
+  if (!hasLeft) warrior->standsInFor = &p;
   const int merit = p.Int("MeritLevel"), row = BattleObjects::Of(scene).IndexOf(p.id);
   Enlist(*warrior, BringWarrior(scene, *warrior, DoubleOf(p)));
   warrior->who->Set("MeritLevel", merit);
@@ -137,7 +138,7 @@ void IsAway(Player& p) {
     if (IsBattle(*scene) && BattleOf(*scene).Of(p))
       scene->After(patience, [guid = p.guid](Scene& later) {
         Ref<Player> p = later.world.accounts.WithGuid(guid);
-        if (p && p->scene.Get() != &later) StandIn(later, *p);
+        if (p && p->scene.Get() != &later) StandIn(later, *p, false);
       });
 }
 void IsBack(Player& p, const RuleCfg&) {
@@ -146,7 +147,7 @@ void IsBack(Player& p, const RuleCfg&) {
   auto own = std::ranges::find(battle.warriors, p.name, &Warrior::name);
   if (!p.client || own == battle.warriors.end() || own->who.get() == &p) return;
   const Ref<Player> other = std::exchange(own->who, &p);
-  own->guid = p.guid;
+  own->guid = p.guid, own->standsInFor = nullptr;
   p.Set("MeritLevel", other->Int("MeritLevel")), p.Set("XP", other->Int("XP"));
   BattleObjects::Of(scene).Set(BattleObjects::Of(scene).IndexOf(other->id), &BattleObjects::object, p.id);
   scene.Leave(other);
@@ -219,7 +220,7 @@ ANSWERS {
                      .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
                      .began = Began,
                      .came = IsBack,
-                     .prizes = [](Player&, const RuleCfg&, bool) { return Amounts(); },  // each has his own, see FinishBattle
+                     .prizes = [](Scene&, Player&, const RuleCfg&, bool) { return Amounts(); },  // each has his own, see FinishBattle
                      .side = [](Player& p) {
                        for (const Entrant& each : TakeEntrants(p.world)) if (each.guid == p.guid) return each.camp;
                        return RedSide;
@@ -253,7 +254,7 @@ ANSWERS {
   When(Hurt, Strikes);
   When(SceneLeft, [](Player& p, Scene& scene) {
     if (!p.client || !IsBattle(scene) || IsOver(scene) || !BattleOf(scene).Of(p)) return;
-    CountLeaving(p), StandIn(scene, p);
+    CountLeaving(p), StandIn(scene, p, true);
   });
   When(WentAway, IsAway);
 }

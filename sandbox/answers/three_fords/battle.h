@@ -19,6 +19,8 @@ struct Entrant {  // who has been matched
 // One of the ten, in the order of "moba_rank".
 struct Warrior : Entrant {
   Ref<Player> who;
+  Ref<Player> standsInFor;  // a player whose connection is lost: what is earned is his
+  Ref<Player> Earner() const { return guid ? who : standsInFor; }  // none: nobody plays him
   int kills = 0, deaths = 0, towers = 0, helps = 0;
   int streak = 0, quick = 0;  // since he has fallen; within a few seconds
   int64_t lastKill = 0, lastSignal = 0;

@@ -58,8 +58,10 @@ Amounts PrizeOf(const Warrior& who, bool won) {
   Amounts prize;
   if (!HasFought(who)) return prize;
   prize.push_back({Honour, won ? 30 + 2 * who.kills : 10 + who.kills});
-  if (won)
-    for (const DropItem& item : ConfigManager::Get<MobaPrizeCfgLoader>()->GetDropList(std::max(1, who.who->Int("MobaDan")), std::max(1, who.who->Int("MobaLine")))) prize.push_back({item.ItemID, item.Count});
+  if (!won) return prize;
+  const Player& ranked = who.standsInFor ? *who.standsInFor : *who.who;
+  const int dan = std::max(1, ranked.Int("MobaDan")), line = std::max(1, ranked.Int("MobaLine"));
+  for (const DropItem& item : ConfigManager::Get<MobaPrizeCfgLoader>()->GetDropList(dan, line)) prize.push_back({item.ItemID, item.Count});
   return prize;
 }
 }  // namespace
@@ -102,11 +104,12 @@ void FinishBattle(Scene& scene, int winner) {
     std::string items;
     for (auto [thing, count] : prize) items += Format("{0}{1},{2}", {items.empty() ? "" : ";", thing, count});
     BattlePrizes::Of(scene).Add({.player = each.name, .items = items});
-    if (each.guid == 0) continue;
+    Ref<Player> earner = each.Earner();
+    if (!earner) continue;
     Amounts given = prize;
     for (auto& [thing, count] : given) if (thing == Honour) thing = -Reputation;
-    Give(*each.who, given);
-    CountDeeds(*each.who, each, won), CountHonours(*each.who, each, won);
+    Give(*earner, given);
+    CountDeeds(*earner, each, won), CountHonours(*earner, each, won);
   }
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
 }

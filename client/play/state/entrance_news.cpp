@@ -1,0 +1,47 @@
+#include "core/game_event_manager.h"
+#include "core/managers.h"
+#include "net/held_messages.h"
+
+// What the server tells at the entrance of a scene: the result for who was away when its event ended, how long he may stay.
+// It waits until all screens of the scene have opened, also after a film: they would miss it, or lie over it.
+class EntranceNews : public ManagerTemplate<EntranceNews> {
+  static constexpr SERVER_CUSTOM_MESSAGE_ENUM ForScreens[] = {
+      SERVER_CUSTOMMSG_FIGHT_RES,
+      SERVER_QUESTION_FINISH,
+      SERVER_QUESTION_PRIZE,
+      SERVER_CUSTOM_ADVANCE_ACCOUNT,
+      SERVER_CUSTOMMSG_CLONE_END,
+      SERVER_CUSTOMMSG_SOUTH_RECORD,
+      SERVER_CUSTOMMSG_CLONE_FINISH_TIME,
+      SERVER_CUSTOMMSG_OPEN_DIALOG,
+      SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER,
+      SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER,
+      SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER,
+  };
+
+  void InitManager() override {
+    using enum GameEventTypes;
+    GameEventManager::RegisterEvent(ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
+      StopRoutine("tell");
+      HeldMessages::Forget();  // it was about the scene before
+      HeldMessages::Hold(ForScreens);
+    }});
+    GameEventManager::RegisterEvent(CutsceneBegin, {this, [this](GameEventTypes, QuickVarList&) {
+      HeldMessages::Hold(ForScreens);
+      TellAfterFilm();
+    }});
+    GameEventManager::RegisterEvent(MainUIReady, {this, [this](GameEventTypes, QuickVarList&) { TellAfterFilm(); }});
+  }
+
+  void TellAfterFilm() { StopRoutine("tell"), StartRoutine(Tell(), "tell"); }
+  static Routine Tell() {
+    do co_await NextFrame(); while (IsFilmRunning());
+    HeldMessages::LetGo();
+  }
+  static bool IsFilmRunning() {
+    const PooledList plays;
+    CallManager("CutsceneManager", "IsPlaying", plays);
+    return plays->GetBool(0);
+  }
+};
+REGISTER(EntranceNews);

@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "core/texts/language.h"
+#include "devtools/check/on_the_hero.h"
 #include "devtools/check/seen_texts.h"
 #include "entity/plates/ui_follow_target.h"
 #include "figures/ui_model.h"
@@ -37,6 +38,7 @@ class Judge {
     for (const SeenText& text : texts_) Read(text);
     for (size_t i = 0; i < texts_.size(); ++i)
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
+    if (std::optional<Box2> hero = HerosPlace()) std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
     return std::move(found_);
   }
 

@@ -1,6 +1,7 @@
 #include "features/shop/first_weapon.h"
 #include "figures/show_models.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 static void OpenRecharge() {
   ClosePanel("RechargeSelectUIPanel");  // it may lie below what has asked
@@ -49,3 +50,4 @@ class PromptInitialRechargeUIPanel : public UIBase {
   void ClosePanel(int, Ref<Node>) { Close(); }
 };
 REGISTER(PromptInitialRechargeUIPanel);
+static const StandsAs invitationStands("PromptInitialRechargeUIPanel", Turn::Offer);

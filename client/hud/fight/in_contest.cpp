@@ -12,6 +12,13 @@ bool IsInContest() {
   return std::ranges::count(contests, GameItemUtil::GetCloneCommon()) > 0;
 }
 
+bool IsInAFight() {
+  constexpr double rest = 3;  // seconds: between two foes nothing comes under his fingers
+  static double last = -rest;
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (player && player->netObject->GetPropInt("FightState") == 1) last = FrameClock::Now();
+  return FrameClock::Now() >= last && FrameClock::Now() < last + rest;
+}
 bool IsAtABoss() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const Ref<BaseEntity> foe = player && player->netObject->GetPropInt("FightState") == 1 ? player->Target() : nullptr;
@@ -19,7 +26,7 @@ bool IsAtABoss() {
 }
 
 // Offers can wait for the end of it.
-struct FightingForLife : Occupation {
-  bool Keeps(Turn kind) override { return kind == Turn::Offer && (IsInContest() || IsAtABoss()); }
+struct Fighting : Occupation {
+  bool Keeps(Turn kind) override { return kind == Turn::Offer && (IsInContest() || IsInAFight()); }
 };
-REGISTER(FightingForLife);
+REGISTER(Fighting);

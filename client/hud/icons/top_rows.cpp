@@ -25,8 +25,9 @@ Ref<AnimationClip> ShowClip(Vec3 place) { return MakeClip("show", {place + away,
 Ref<AnimationClip> HideClip(Vec3 place) { return MakeClip("hide", {place, place + away * 0.2f, place + away}, whole, small); }
 }  // namespace
 
-// The ways to the photo walls, and to what is gathered, stand where the rows unfold.
-static void HideWhatIsBelow(bool isUnfolded) {
+// The ways to the photo walls, and to what is gathered, stand where the rows unfold, and so do the events of the day.
+static void HideWhatIsBelow(bool isUnfolded, const Ref<Node>& events) {
+  events->SetActive(!isUnfolded);
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel"), photos = role ? role->Find("marriageBtn") : nullptr;
   if (!photos) return;
   const Ref<CanvasGroup> group = photos->Parent()->GetOrAdd<CanvasGroup>();
@@ -52,7 +53,7 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   LayOutRow(FirstRowButtons, 1, is_forbid_animation);
   LayOutRow(SecondRowButtons, 2, is_forbid_animation);
   LayOutThirdRow();
-  HideWhatIsBelow(active);
+  HideWhatIsBelow(active, ui.LimitActivities->node->Parent());
   HideOrShowFunctionHint(!m_isDownInfoVisible);
   if (!active && IsBossMeant()) SetTopButtons(false);
 }

@@ -80,7 +80,7 @@ class CityPromptUIPanel : public UIBase {
   int shownSeconds = 0;
   bool waits = false;  // for its turn
   bool MustWait() const {
-    if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsAtABoss())) return false;  // he needs that there
+    if (showList.empty() || (showList[0].promitType == PromitType::Medicine && IsInAFight())) return false;  // he needs that there
     return !Turns::Has(Turn::Offer, this);
   }
   static bool IsOfNoUseHere(const IetmPrompt& prompt) { return prompt.promitType == PromitType::Activity && PromptActions::IsInEvent(); }

@@ -1,0 +1,30 @@
+#include "hud/icons/group_ground.h"
+
+#include "platform/widgets/image.h"
+#include "ui/buttons/trigger_listener.h"
+#include "ui/widgets/keeps_clear.h"
+
+REGISTER(GroupGround);
+
+void GroupGround::OnLateUpdate() {
+  constexpr float margin = 14;
+  const Node& above = *node->Parent();
+  Vec2 low(1e6f), high(-1e6f);
+  for (const Ref<Node>& group : groups) {
+    if (!group) continue;
+    for (const Ref<TriggerListener>& button : group->GetAllBelow<TriggerListener>(false)) {
+      const Box2 area = WorldAreaOf(*button->node, button->node->GetRect()->Area());
+      low = glm::min(low, Vec2(above.ToLocal({area.x, area.y, 0})));
+      high = glm::max(high, Vec2(above.ToLocal({area.Right(), area.Top(), 0})));
+    }
+  }
+  const bool isThere = low.x < high.x;
+  if (Ref<Image> ground = node->Get<Image>()) ground->SetEnabled(isThere);
+  if (!isThere) return;
+  Rect& rect = *node->GetRect();
+  const Vec2 size = high - low + Vec2(2 * margin);
+  if (glm::distance(rect.Size(), size) < 1 && glm::distance(Vec2(node->LocalPosition()), (low + high) / 2.0f) < 1) return;
+  rect.SetAnchors(Vec2(0.5f), Vec2(0.5f));
+  rect.SetSize(size);
+  node->SetLocalPosition(Vec3((low + high) / 2.0f, 0));
+}

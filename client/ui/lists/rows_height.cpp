@@ -1,0 +1,51 @@
+#include "ui/lists/rows_height.h"
+
+#include "base/clock.h"
+#include "platform/widgets/layout_groups.h"
+#include "ui/lists/loop_scroll_view.h"
+
+REGISTER(RowsHeight);
+
+float RowsHeight::Most() const {
+  const Ref<LayoutElement> element = node->Get<LayoutElement>();
+  return !element || element->flexible->y > 0 ? -1 : element->preferred->y;
+}
+
+float RowsHeight::Needed() const {
+  constexpr float note = 200;  // a few words in the place of rows
+  const float most = Most();
+  const Ref<ScrollRect> view = node->Get<ScrollRect>();
+  if (!view || !view->content) return most;
+  const Ref<LoopScrollView> list = view.As<LoopScrollView>();
+  if (!list) return std::min(most, Layouts::Preferred(*view->content->node, 1));
+  if (list->totalCount == 0) return std::min(most, note);
+  const Ref<LoopViewPool> pool = list->templatePool;
+  if (list->totalCount < 0 || !pool || !pool->cell) return most;
+  float cell = pool->cell->node->GetRect()->Size().y, gap = 0, pad = 0;
+  int rows = list->totalCount;
+  if (Ref<GridLayout> grid = list->content->node->Get<GridLayout>()) {
+    const int columns = std::max(1, grid->Columns(rows));
+    rows = (rows + columns - 1) / columns;
+    cell = grid->cellSize->y, gap = grid->spacing->y, pad = grid->padding->y + grid->padding->w;
+  } else if (Ref<LinearLayout> column = list->content->node->Get<LinearLayout>()) {
+    gap = column->spacing, pad = column->padding->y + column->padding->w;
+  }
+  return cell <= 0 ? most : std::min(most, float(rows) * (cell + gap) - gap + pad);
+}
+
+LayoutSize RowsHeight::Wanted(int axis) {
+  if (axis == 0 || Most() < 0) return {};
+  return {height_, height_};
+}
+
+void RowsHeight::OnEnable() {
+  constexpr double opening = 0.3;  // seconds
+  LayoutPart::OnEnable();
+  until_ = FrameClock::Now() + opening, height_ = Needed();
+}
+void RowsHeight::OnLateUpdate() {
+  const float needed = Needed();
+  if (needed == height_ || (needed < height_ && FrameClock::Now() > until_)) return;
+  height_ = needed;
+  MarkLayout();
+}

@@ -15,7 +15,8 @@
 
 // tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of three
 // kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
-// sense, and may open it. Tells what a player would find wrong on them, and what they have left in the log.
+// sense, and may open it. "tour.txt" comes before all of them, at each size. Tells what a player would find wrong on them,
+// and what they have left in the log.
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
@@ -29,6 +30,8 @@ struct TourCommand : ScriptCommand {
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
     for (const char* size : {"1280x720", "1024x768", "2436x1125"}) {
       co_await RunScriptLine("size " + std::string(size));
+      if (scripts.contains("tour.txt")) co_await RunLines(Files::Read(scripts["tour.txt"]));
+      std::ranges::stable_partition(panels, &PanelManager::IsOpen);  // the main screen, before others change what it shows
       for (size_t i = size_t(share); i < panels.size(); i += size_t(of)) {
         const std::string panel = panels[i], script = scripts.contains(panel + ".txt") ? Files::Read(scripts[panel + ".txt"]) : "";
         std::string error;
@@ -44,6 +47,12 @@ struct TourCommand : ScriptCommand {
     if (!wrong_.empty()) throw ScriptError(wrong_);
   }
 
+  Routine RunLines(std::string script) {
+    for (std::string_view line : Split(script, '\n')) {
+      if (Trim(line).empty() || line.starts_with('#')) continue;
+      co_await RunScriptLine(std::string(Trim(line)));
+    }
+  }
   Routine Visit(std::string panel, std::string script, std::string picture) {
     Turns::KeepQuiet(true);  // whatever the one before has brought
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
@@ -51,10 +60,7 @@ struct TourCommand : ScriptCommand {
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
     std::set<std::string> usual;
     for (const Ref<UIBase>& open : PanelManager::OpenPanels()) usual.insert(open->uiName);
-    for (std::string_view line : Split(script, '\n')) {
-      if (Trim(line).empty() || line.starts_with('#')) continue;
-      co_await RunScriptLine(std::string(Trim(line)));
-    }
+    co_await RunLines(script);
     if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
     if (!PanelManager::IsOpen(panel)) co_await RunScriptLine("open " + panel);
     co_await UntilScreensRest();

@@ -65,7 +65,7 @@ class CloneCommonPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Exit(); }});
-    SetBtnClick(ui.dropbtn, {this, [this](int, Ref<Node>) { SetActive(ui.dropList, !ui.dropList->node->IsActive()); }});
+    SetBtnClick(ui.dropbtn, {this, [this](int, Ref<Node>) { ShowFinds(!ui.dropList->node->IsActive()); }});
     SetBtnClick(ui.inspireGo, {this, [this](int, Ref<Node>) { OpenPanel(Is(EventDefine::NanTian) ? "BuyBuffPanel" : "InspireMainPanel"); }});
     drops.Use(ui.dropScrollView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& drop) {
       SetText(cell.As<CloneDropCell>()->ui.name, GameItemUtil::GetItemName(drop.thing) + ": " + std::to_string(drop.count));
@@ -193,8 +193,12 @@ class CloneCommonPanel : public UIBase {
     if (next && next->NodeName == "exe_clone_text") told = next;
     ShowText();
   }
+  void ShowFinds(bool shown) {  // where the text was: more would reach the stick
+    SetActive(ui.dropList, shown);
+    SetActive(ui.cloneTextGo, told && !shown);
+  }
   void ShowText() {
-    SetActive(ui.cloneTextGo, bool(told));
+    SetActive(ui.cloneTextGo, told && !ui.dropList->node->IsActiveSelf());
     if (!told) return;
     text = ReadCloneText(*told);
     auto floor = Is(EventDefine::LaoJunGround) ? ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(scene->GetPropInt("RealEventID")) : nullptr;

@@ -1,9 +1,11 @@
 #include "devtools/check/complaints.h"
+#include "devtools/check/on_the_hero.h"
 
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
 #include "tests/sheets/screens.h"
+#include "ui/look/open_window.h"
 
 namespace {
 // A small part of a screen, at places in canvas units from its lower left corner.
@@ -72,4 +74,24 @@ TEST_F(ScreensTest, NobodyComplainsOfWhatIsAsItShouldBe) {
   AddText(panel, {1200, 800, 600, 60}, "At dusk")->color = Color{0, 0, 0, 0};
   AddText(panel, {1200, 800, 600, 60}, "At dawn");
   EXPECT_EQ(Told(panel), "");
+}
+
+TEST_F(ScreensTest, OnlyWindowsMayHideTheHero) {
+  Open(1920, 1080);
+  const Box2 hero{900, 400, 100, 250};
+  const struct { const char* name; Box2 area; bool isWindow, isTold; } cases[] = {
+      {"a card beside him", {400, 400, 480, 200}, false, false},
+      {"a card on him", {400, 400, 620, 200}, false, true},
+      {"the same, as a window", {400, 400, 620, 200}, true, false},
+      {"what darkens all of the world", {0, 0, 1920, 1080}, false, false},
+  };
+  for (const auto& each : cases) {
+    Ref<Node> panel = AddPanel();
+    ScreenTest::AddImage("card", panel, each.area);
+    if (each.isWindow) panel->Add<OpenWindow>();
+    ScreensTest::Frame(2);
+    const std::vector<std::string> told = ComplaintsOnTheHero(panel, hero);
+    EXPECT_EQ(told, each.isTold ? std::vector<std::string>{"card lies on the hero"} : std::vector<std::string>()) << each.name;
+    Scene::DestroyNow(panel);
+  }
 }

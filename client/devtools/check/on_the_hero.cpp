@@ -48,7 +48,7 @@ std::vector<std::string> ComplaintsOnTheHero(const Ref<Node>& panel, const Box2&
       const Ref<Node> node(item.graphic->node);
       if (!node->IsBelow(panel.get()) || node->GetAbove<UIFollowTarget>()) continue;  // names and speech find their own room
       const Box2 area = ScreenArea(*node->GetRect());
-      if (area.width > screen.x * whole && area.height > screen.y * whole) continue;  // it darkens all of the world
+      if (area.width > screen.x * whole && area.height > screen.y * whole) return {};  // all of the world is behind it for a while
       int met = 0;
       for (int i = 0; i < columns * rows; ++i) {
         const Vec2 part((float(i % columns) + 0.5f) / columns, (float(i / columns) + 0.5f) / rows);

@@ -4,12 +4,17 @@
 
 REGISTER(RenderTextureManager);
 
+Ref<RenderTexture> PictureOfFigure(int width, int height) {
+  constexpr int smooth = 2;
+  return RenderTexture::Make(width, height, std::min(smooth, GraphicsDevice::Current().samples));
+}
+
 // ---- one stage
 
 RenderStage RenderStage::At(const Ref<Node>& root) {
   RenderStage stage{.root = root, .camera = root->GetBelow<Camera>(), .modelCamera = root->GetBelow<UIModelCamera>()};
   const int size = GraphicsDevice::Current().hasCard ? 1024 : 512;
-  if (stage.camera && !stage.camera->target) stage.camera->target = RenderTexture::Make(size, size, 2);
+  if (stage.camera && !stage.camera->target) stage.camera->target = PictureOfFigure(size, size);
   return stage;
 }
 
@@ -35,7 +40,7 @@ RenderRootObject::RenderRootObject(const Ref<Node>& pattern, Vec3 position, std:
   root->SetPosition(position);
   const int size = highTex ? 512 : 256;
   if (Ref<Camera> camera = root->GetBelow<Camera>()) {
-    camera->target = RenderTexture::Make(size, size, 2);
+    camera->target = PictureOfFigure(size, size);
     camera->node->SetEuler({xAngle, 0, 0});
   }
   stage = RenderStage::At(root);

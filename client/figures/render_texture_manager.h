@@ -3,6 +3,10 @@
 #include "figures/render_object.h"
 #include "platform/scene/manager.h"
 
+// What a camera draws a figure into. Its edges are as smooth as the device can afford: with more samples than the
+// player's picture has, it would need shaders of its own, made in the frame in which the first figure shows.
+Ref<RenderTexture> PictureOfFigure(int width, int height);
+
 using RenderObjects = std::map<std::string, Ref<RenderObject>>;  // by their keys
 
 // A place with a camera, where one thing at a time is seen.

@@ -1,6 +1,7 @@
 #include "figures/ui_model.h"
 
 #include "entity/base/base_entity.h"
+#include "figures/render_texture_manager.h"
 #include "platform/draw/light.h"
 
 REGISTER(UIModel);
@@ -71,7 +72,7 @@ Routine UIModel::ShowPicture() {
 
 void UIModel::MakeTarget() {
   const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
-  camera_->target = RenderTexture::Make(std::max(1, int(size.x)), std::max(1, int(size.y)), 2);
+  camera_->target = PictureOfFigure(int(size.x), int(size.y));
 }
 void UIModel::OnSizeChanged() {
   Ref<RawImage> image = node->Get<RawImage>();

@@ -25,10 +25,18 @@ void GroundAlert::OnUpdate() {
   playing_ = elapsed_ <= alertTime + fadeoutTime;
 }
 
+bool GroundAlert::Covers(Vec3 place, float margin) const {
+  const Vec3 way = glm::inverse(node->Rotation()) * (place - node->Position());
+  return Reaches({way.x, way.z}, margin);
+}
+
 void AlertEffectHelper::Lay(Material&, Node& shape) { shape.SetLocalScale({2 * radius, 2 * radius, 1}); }
 
 void RectAlertEffectHelper::Lay(Material& material, Node& shape) {
   if (length > 0) material.SetFloat("_Edge", 0.1f / length);
   shape.SetLocalPosition({0, 0, length / 2});
   shape.SetLocalScale({width, length, 1});
+}
+bool RectAlertEffectHelper::Reaches(Vec2 place, float margin) const {
+  return std::abs(place.x) < width / 2 + margin && place.y > -margin && place.y < length + margin;
 }

@@ -8,9 +8,12 @@ class GroundAlert : public Component {
   Color color{1, 0, 0, 1};
   float alertTime = 3, fadeoutTime = 2;  // seconds until it is full, and that it stays so
   void Replay();
+  bool Warns() const { return playing_ && node->IsActive(); }
+  bool Covers(Vec3 place, float margin) const;
 
  protected:
   virtual void Lay(Material& material, Node& shape) = 0;  // of the first renderer below
+  virtual bool Reaches(Vec2 place, float margin) const = 0;  // to the right of the effect, and ahead of it
 
  private:
   void OnUpdate() override;
@@ -25,6 +28,7 @@ class AlertEffectHelper : public GroundAlert {
 
  private:
   void Lay(Material& material, Node& shape) override;
+  bool Reaches(Vec2 place, float margin) const override { return glm::length(place) < radius + margin; }
 };
 
 class RectAlertEffectHelper : public GroundAlert {  // ahead of the effect
@@ -33,4 +37,5 @@ class RectAlertEffectHelper : public GroundAlert {  // ahead of the effect
 
  private:
   void Lay(Material& material, Node& shape) override;
+  bool Reaches(Vec2 place, float margin) const override;
 };

@@ -98,9 +98,9 @@ class TerritoryWarPanel : public UIBase {
     const bool isThisWeek = isToday ? now.OfDay().milliseconds <= war.FinishTime.milliseconds : day(war.Week) > day(now.DayOfWeek());
     const std::string when = GetLanguageText(isThisWeek ? "GuildLeaguePanel_11" : "GuildLeaguePanel_12") + GetLanguageText("GuildLeaguePanel_csz_" + std::to_string(war.Week));
     const std::string qualify = ConfigManager::Get<TerritoryPublicCfgLoader>()->GetConfigValueByKey("QualifyTime");
-    if (const auto words = Split(qualify, ' '); words.size() > 1) SetText(ui.assessTime, GameItemUtil::GetLanguageThenFormat("four_towns_qualify", {when + std::string(words[1])}));
-    const auto seconds = war.StartTime.milliseconds / 1000;
-    SetText(ui.startTime, GameItemUtil::GetLanguageThenFormat("four_towns_start", {when + Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60})}));
+    if (const auto words = Split(qualify, ' '); words.size() > 1) SetText(ui.assessTime, GameItemUtil::GetLanguageThenFormat("four_towns_qualify", {when + std::string(words[1].substr(0, words[1].rfind(':')))}));
+    const auto minutes = war.StartTime.milliseconds / 60'000;
+    SetText(ui.startTime, GameItemUtil::GetLanguageThenFormat("four_towns_start", {when + Format("{0:D2}:{1:D2}", {minutes / 60, minutes % 60})}));
   }
 
   // ---- whose they are

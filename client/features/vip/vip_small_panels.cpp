@@ -113,6 +113,7 @@ static const StandsAs trialEndStands("VIPExpiredUIPanel", Turn::Offer);
 struct VIPPromptUIPanelManifest {
   WIDGET(Text, canBuyNum);
   WIDGET(Text, alreadyBuyNum);
+  WIDGET(Text, moreText);  // from which level on more are allowed
   WIDGET(TriggerListener, m_buy);
 };
 
@@ -138,7 +139,15 @@ class VIPPromptUIPanel : public UIBase {
   VipLimitRec Limit() const { return VipInfoManager::GetLimitRec(ActionType(const_cast<VIPPromptUIPanel*>(this)->Data().GetInt(0))).value_or(VipLimitRec()); }
   void Show() {
     SetText(ui.canBuyNum, Limit().TotalCount), SetText(ui.alreadyBuyNum, Limit().DoCount);
+    SetText(ui.moreText, WhereMoreAre());
     SetGrey(ui.m_buy, Limit().DoCount >= Limit().TotalCount || (IsForTemple() && !HasUsedHisOwn()));
+  }
+  std::string WhereMoreAre() const {
+    const VipLimitRec limit = Limit();
+    for (const VipPrivilegeCfg& row : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges())
+      if (row.ID == int(limit.Type)) for (auto& [level, count] : row.Privileges)
+        if (ParseInt(count) > limit.TotalCount) return GameItemUtil::GetLanguageThenFormat("vip_more_entries", {level, ParseInt(count)});
+    return "";
   }
   bool IsForTemple() { return ActionType(Data().GetInt(0)) == ActionType::VIP_TYPE_CLONE_GENIE; }
 
@@ -156,7 +165,10 @@ class VIPPromptUIPanel : public UIBase {
   }
   void OnBuy(int, Ref<Node>) {
     if (!HasUsedHisOwn()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
-    if (Limit().DoCount >= Limit().TotalCount) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
+    if (Limit().DoCount >= Limit().TotalCount) {
+      const std::string more = WhereMoreAre();
+      return GameItemUtil::ShowSystemMessage(more.empty() ? GetLanguageText("richang_02") : more);
+    }
     if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {Data().GetInt(0), Data().GetInt(1)});
   }
 };

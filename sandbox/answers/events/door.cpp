@@ -127,7 +127,7 @@ Ref<Scene> Running(World& world, const RuleCfg& event, int64_t whose, bool isWai
 }
 bool IsHis(Player& p, const EventKind& kind, int64_t& whose) {
   whose = kind.whose ? kind.whose(p) : 0;
-  return !kind.whose || whose != 0 || No(p, "event_not_yours");
+  return !kind.whose || whose != 0 || No(p, p.Long("GuildGuid") ? "event_not_yours" : "event_needs_guild");
 }
 
 bool Join(Player& p, const Ref<RuleCfg>& event, Args more) {

@@ -1,0 +1,130 @@
+#include "combat/requests/behavior_buffer_manager.h"
+#include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
+#include "effects/alert_effect_helper.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "platform/input/input.h"
+#include "platform/nav/navigation.h"
+#include "platform/widgets/describe.h"
+#include "records/skills.h"
+#include "tables/skills.h"
+
+// fight aside|stands|alone LEAST MOST [COUNT] NAME: until so many of them have fallen, or the player has: by hand, out of what
+// glows on the ground, or through all of it; or by himself. Fails unless the least health that he had on the way lies between
+// the two, in hundredths; 0: he fell.
+struct FightCommand : ScriptCommand {
+  static constexpr int attack = 2, skill = 3;  // fingers
+  static constexpr float nearby = 1.2f;         // metres that he keeps from what glows
+
+  Routine Run() override {
+    how_ = Word(1, "aside, stands or alone");
+    if (how_ != "aside" && how_ != "stands" && how_ != "alone") throw ScriptError("aside, stands or alone");
+    const int least = int(Number(2, 0)), most = int(Number(3, 100));
+    const size_t names = ParseInt(Word(4, "whom")) > 0 ? 5 : 4;
+    const int count = names > 4 ? ParseInt(words[4]) : 1;
+    name_ = (Word(names, "whom"), Rest(names));
+    const double began = FrameClock::RealNow();
+      const Callback<bool()> isOver{this, [this, count] { return Goes(count); }};
+    co_await WaitFor(name_ + " has not fallen", 240, isOver);
+    Hold(false);
+    answer.Add("seconds", std::round(FrameClock::RealNow() - began));
+    answer.Add("health", Health());
+    answer.Add("least", least_);
+    answer.Add("fallen", int(fallen_.size()));
+    if (least_ < least || least_ > most) throw ScriptError(Format("he had {0}% of his health left, not {1} to {2}", {least_, least, most}));
+  }
+
+ private:
+  static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
+  static int Health() { return Player()->IsDead() ? 0 : MainPlayer()->GetPropInt("HPRatio"); }
+
+  bool Goes(int count) {  // a frame of it; true when it is over
+    least_ = std::min(least_, Health());
+    for (auto& [id, entity] : EntityManager::Entities())
+      if (entity->IsDead() && entity->netObject->GetPropString("Name") == name_) fallen_.insert(id);
+    if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
+    if (!IsShown("DualTouchPanel")) return Hold(false), false;  // a film
+    if (LetsHimselfFight(how_ == "alone") || how_ == "alone") return false;
+    if (how_ == "aside" && StepsAside()) return false;
+    Hold(true);
+    UseSkills();
+    return false;
+  }
+
+  // ---- out of what glows, once he has seen it, until it is over
+
+  static std::vector<Ref<GroundAlert>> Warnings() {
+    std::vector<Ref<GroundAlert>> all;
+    for (const Ref<Node>& top : Scene::TopNodes())
+      for (auto& alert : top->GetAllBelow<GroundAlert>()) if (alert->Warns()) all.push_back(alert);
+    return all;
+  }
+  bool StepsAside() {
+    constexpr double notices = 0.4;
+    const auto warnings = Warnings();
+    auto isWarned = [&](Vec3 place) { return std::ranges::any_of(warnings, [&](auto& alert) { return alert->Covers(place, nearby); }); };
+    const double now = FrameClock::RealNow();
+    if (warnings.empty()) return seenAt_ = 0, isAside_ = false;
+    if (!isWarned(Player()->Position())) return isAside_;
+    if (seenAt_ == 0) seenAt_ = now;
+    if (now - seenAt_ < notices || Player()->IsAutoMoving()) return isAside_;
+    Hold(false);
+    isAside_ = true;
+    for (float way = 1; way < 14; way += 1)
+      for (int turn = 0; turn < 16; ++turn) {
+        const float angle = glm::radians(turn * 22.5f);
+        const Vec3 place = Player()->Position() + way * Vec3(std::cos(angle), 0, std::sin(angle));
+        const auto ground = isWarned(place) ? std::nullopt : Navigation::Nearest(place, 0.5f);
+        if (!ground || !Navigation::IsFree(Player()->Position(), *ground)) continue;
+        BehaviorBufferManager::ClearCurrentBehavior();  // as a tap on the ground does
+        Player()->StartAutoMove(*ground);
+        return true;
+      }
+    return true;
+  }
+
+  bool LetsHimselfFight(bool does) {  // the entrance of a great beast may change it; true while he sees to it
+    constexpr double notices = 1;
+    if (Player()->HasSmart() == does) return false;
+    if (FrameClock::RealNow() < nextSkill_) return true;
+    nextSkill_ = FrameClock::RealNow() + notices;
+    Hold(false);
+    Tap("right/automation", skill);
+    return true;
+  }
+
+  // ---- his fingers
+
+  static Vec2 PlaceOf(const std::string& path) { return DescribeWidget(FindIn(FindOpenPanel("DualTouchPanel"), path)).Middle(); }
+  static void Tap(const std::string& path, int finger) {
+    const Vec2 at = PlaceOf(path);
+    for (auto phase : {Input::Phase::Down, Input::Phase::Up}) Input::Finger(finger, phase, at.x, at.y);
+  }
+  void Hold(bool does) {
+    if (std::exchange(isHeld_, does) == does) return;
+    if (does) held_ = PlaceOf("right/skill_0/touch");
+    Input::Finger(attack, does ? Input::Phase::Down : Input::Phase::Up, held_.x, held_.y);
+  }
+  void UseSkills() {  // one after the other, whatever is ready
+    constexpr double rest = 1.2;
+    const double now = FrameClock::RealNow();
+    if (now < nextSkill_) return;
+    for (int place = 0; place < 4; ++place) {
+      auto row = ConfigManager::Get<SkillMainCfgLoader>()->GetValue(SkillBar::At(MainPlayer(), place));
+      if (!row || now < ready_[row->ID] || MainPlayer()->GetPropInt("MP") < row->ExpendMP) continue;
+      ready_[row->ID] = now + row->CoolDownTime / 1000.0 + rest;
+      nextSkill_ = now + rest;
+      return Tap(Format("right/skill_{0}/touch", {place + 1}), skill);
+    }
+  }
+
+  std::string how_, name_;
+  int least_ = 100;
+  std::set<int64_t> fallen_;
+  bool isHeld_ = false, isAside_ = false;
+  Vec2 held_{0};
+  double seenAt_ = 0, nextSkill_ = 0;
+  std::map<int, double> ready_;  // by skill
+};
+REGISTER_AS(FightCommand, "script fight");

@@ -144,6 +144,7 @@ Ref<Scene> Player::Where() const {
 
 void Player::Begin(Client& newClient, const Stay& asked) {
   client = &newClient, cameAt = ++world.visits;
+  knowsViews_ = false;  // he may have been moved while nobody was there to hear of them
   const bool isOnCross = client->IsOnCross();
   if (Ref<Scene> awaited = std::exchange(awaits_, nullptr); awaited && awaited->row.isCross == isOnCross) return Enter(*awaited, awaitedAt_, awaitedOrient_);
   const auto wanted = world.tables.scenes.find(asked.scene);  // only where everybody may go, and in by its door

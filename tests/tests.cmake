@@ -67,6 +67,8 @@ tests(devtools ${ROOMS})
 
 # Things that nothing gives, and screens that no way leads to.
 add_test(NAME reach COMMAND node tests/content/reach.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# Results that nobody comes back to.
+add_test(NAME results COMMAND node tests/content/results.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 
 # The built game itself, played by the scripts in tests/play.
 add_test(NAME pack COMMAND game --pack content ${CMAKE_BINARY_DIR}/packaged WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

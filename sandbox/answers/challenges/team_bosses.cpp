@@ -4,7 +4,7 @@
 // Beasts for a whole team. Whoever has no entries left may still help others: he gets a thank-you instead of a prize.
 namespace sandbox {
 namespace {
-constexpr int GreatBeasts = 8001004, EntriesADay = 3;
+constexpr int FirstBeast = 20441, LastBeast = 20446, GreatBeasts = 8001004, EntriesADay = 3;
 
 int EntriesLeft(Player& p) {  // "TestBossCount" falls below 0 with those that were made up for
   const auto missed = MissedActivities::Find(p, GreatBeasts);
@@ -20,7 +20,7 @@ void GiveTeamEntries(Player& p) { p.Set("TestBossCount", EntriesADay); }
 }  // namespace
 
 ANSWERS {
-  for (int event : {20441, 20442, 20443}) Event(event, {.countsEntries = false, .mayCome = MayJoinTeamFight, .entered = JoinTeamFight, .prizes = PrizesOrThanks});
+  for (int event = FirstBeast; event <= LastBeast; ++event) Event(event, {.countsEntries = false, .mayCome = MayJoinTeamFight, .entered = JoinTeamFight, .prizes = PrizesOrThanks});
   When(NewRole, GiveTeamEntries);
   When(NewDay, GiveTeamEntries);
 }

@@ -1,0 +1,21 @@
+// Each screen that tells how an event has ended is played once for a player who was away at its end. A new one wants its lines in
+// tests/play/instances/results.txt.
+import { readFileSync, readdirSync } from 'node:fs';
+
+const table = readFileSync('client/play/state/instance_results.cpp', 'utf8');
+const named = [...table.matchAll(/"(\w+Panel)"/g)].map(found => found[1]);
+const screens = new Set(named.filter(name => !/CloneCommon|MakinoBattle/.test(name))); // these two only help
+
+const seen = new Set();
+for (const script of readdirSync('tests/play', { recursive: true }).filter(name => name.endsWith('.txt'))) {
+  let isBack = false;
+  for (const line of readFileSync(`tests/play/${script}`, 'utf8').split('\n')) {
+    if (/^(\d )?away/.test(line)) isBack = true;
+    else if (/ scene /.test(line)) isBack = false;
+    const shown = /wait panel (\w+)/.exec(line);
+    if (isBack && shown) seen.add(shown[1]);
+  }
+}
+const missing = [...screens].filter(name => !seen.has(name));
+for (const name of missing) console.error(`nobody comes back to ${name}: see tests/play/instances/results.txt`);
+process.exit(missing.length || !screens.size ? 1 : 0);

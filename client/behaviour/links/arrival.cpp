@@ -1,6 +1,7 @@
 // What the player does at the end of an automatic path.
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/links/slider_bar_panel.h"
+#include "behaviour/links/task_talk.h"
 #include "behaviour/shows/cutscene_manager.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
@@ -10,10 +11,7 @@
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "services/tasks/task_flow.h"
-#include "tables/tasks.h"
 #include "ui/panels/turns.h"
-
-static Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 
 void HyperlinkManager::Arrive() {
   way_ = Way::None;

@@ -5,9 +5,6 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/input/npc_talk.h"
-#include "tables/tasks.h"
-
-static Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task); }
 static void PlayStory(int npc) { CallManager("TaskCameraManager", "StartPlay", {npc}); }
 
 bool TalkOfTask(int id, std::string_view accepts, int line) {

@@ -4,6 +4,7 @@
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/latest.h"
 #include "tables/activities.h"
 
 namespace sandbox {
@@ -59,9 +60,7 @@ static void TellWon(Player& p, int activity) {
 }
 static void Remember(World& w, const Won& won) {
   constexpr size_t latest = 30;
-  std::vector<Won>& log = w.State<LatestDraws>().won;
-  log.insert(log.begin(), won);
-  if (log.size() > latest) log.pop_back();
+  KeepLatest(w.State<LatestDraws>().won, won, latest);
 }
 
 struct DrawPlace { Player* player; int points; };  // all that his draws have brought

@@ -1,5 +1,6 @@
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/world/latest.h"
 
 namespace sandbox {
 
@@ -28,9 +29,7 @@ static void Turn(ActivityPart& first, Args) {
   p.Add("LuckyCatCurCount", 1), p.Add("LuckyCatIncGold", prize);
   Give(p, {{-gold, prize}});
   p.Send(SERVER_CUSTOM_ACTIVITY_LUCKY_CAT_RATIO, {0, prize});
-  std::vector<LuckyTurn>& latest = p.world.State<LuckyTurns>().latest;
-  latest.insert(latest.begin(), {p.name, prize});
-  if (latest.size() > listed) latest.pop_back();
+  KeepLatest(p.world.State<LuckyTurns>().latest, {p.name, prize}, listed);
   TellLucky(p);
 }
 

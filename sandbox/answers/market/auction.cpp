@@ -1,6 +1,7 @@
 #include "records/market.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/world/latest.h"
 
 namespace sandbox {
 
@@ -69,10 +70,7 @@ void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) 
   constexpr size_t longest = 40;
   MoneySpent(to, PaidIn, price);
   Give(to, {{lot.thing, lot.count}});
-  auto& gone = world.State<Auction>().gone;
-  GoneLot& entry = *gone.emplace(gone.begin());
-  entry.thing = lot.thing, entry.count = lot.count, entry.price = price, entry.kind = kind, entry.time = world.Now();
-  if (gone.size() > longest) gone.pop_back();
+  KeepLatest(world.State<Auction>().gone, {lot.thing, lot.count, price, kind, world.Now()}, longest);
 }
 
 // None: it has gone, and the player sees what is left.

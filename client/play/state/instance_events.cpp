@@ -80,6 +80,7 @@ static void ShowHeroStage(int event, int before) {
   GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
 }
 
+static bool IsOver() { return NetObjectManager::Scene()->GetPropLong("FinishTime") > 0; }  // everybody may stay until then
 static void CountDownLeague() {
   constexpr int64_t Introduction = 60;
   const int64_t passed = SecondsSinceStart();
@@ -112,8 +113,8 @@ void SceneDataManager::StartCloneEvent() {
     for (const char* panel : screens->closes) ClosePanel(panel);
     if (!screens->notWhileWaiting || !IsPrepareScene(NetObjectManager::Scene())) OpenPanel(screens->panel);
   }
-  if (kind == EventDefine::GangsLeague) CountDownLeague();
-  if (kind == EventDefine::FourCityWar) CountDownTerritoryWar();
+  if (kind == EventDefine::GangsLeague && !IsOver()) CountDownLeague();
+  if (kind == EventDefine::FourCityWar && !IsOver()) CountDownTerritoryWar();
   if (kind == EventDefine::WorldChallenge) if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
   Instance()->m_preCloneEventID_ = 0;
 }

@@ -238,7 +238,7 @@ void Arrived(Player& p, const RuleCfg&) {
   constexpr double introduction = 60, looksAround = 1;  // seconds; clients count them down
   Scene& scene = *p.scene.Get();
   LeagueField& field = scene.State<LeagueField>();
-  if (double(p.world.Now() - scene.Long("StartTime")) < introduction * 1000)
+  if (!IsOver(scene) && double(p.world.Now() - scene.Long("StartTime")) < introduction * 1000)
     p.world.After(looksAround, {&p, [&p] { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"LeagueLntroductionPanel"}); }});
   const auto match = MatchOf(p);
   if (!match || std::exchange(field.hasRivals, true)) return;

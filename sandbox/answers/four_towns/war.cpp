@@ -169,7 +169,10 @@ void Came(Player& p, const RuleCfg& event) {
   WarField& field = scene.State<WarField>();
   p.Set("Anonymous", 1);
   constexpr double looksAround = 1;
-  if (FightsIn(scene).isTruce && !IsOver(scene)) p.world.After(looksAround, {&p, [&p] { p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"}); }});
+  if (FightsIn(scene).isTruce && !IsOver(scene))
+    scene.After(looksAround, [&p, visit = p.cameAt](Scene& here) {
+      if (!IsOver(here) && p.cameAt == visit) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"});
+    });
   auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
   join(p), field.hasNews = true;
   if (std::exchange(field.hasBands, true)) return;

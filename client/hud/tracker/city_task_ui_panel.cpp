@@ -46,6 +46,7 @@ void CityTaskUIPanel::Register() {
   Listen(SERVER_CUSTOMMSG_SEND_CHOOSE_TASK_LIST, {this, &CityTaskUIPanel::OnTaskShow});
   Listen(SERVER_CUSTOMMSG_AUTO_GUILD_TASK, {this, &CityTaskUIPanel::OnAutoTask});
   Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
+  Listen(m_player, "EscortState", {this, &CityTaskUIPanel::OnEscortState});
   Listen(m_player, "ActiveInfo", {this, &CityTaskUIPanel::OnActiveInfo});
   Listen(m_player, "RingCtlRec", {this, &CityTaskUIPanel::OnRingCtl});
   Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::RefreshList});

@@ -102,6 +102,7 @@ class CityTaskUIPanel : public UIBase {
   void OnExecuteMainEvent(GameEventTypes, QuickVarList&);
   void OnUIReady(GameEventTypes, QuickVarList&);
   void OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
+  void OnEscortState();
   void OnTaskShow(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnAutoTask(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList&);
 

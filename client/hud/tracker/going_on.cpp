@@ -258,12 +258,22 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   if (!SceneDataManager::IsFBOrBoss() && !SceneDataManager::IsXuwu() && TrackedTasks::MainTask() == beginsWithItsScene) TaskRunner::Run(beginsWithItsScene, false);
 }
 
+static void EndEscort() {
+  auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!escort || !player || !player->SameSmart(escort->PlayerSmartID)) return;
+  player->StopSmart();
+  SceneDataManager::ClearSmart();
+}
+void CityTaskUIPanel::OnEscortState() {  // a cart that is lost is never handed in
+  if (m_player->GetPropInt("EscortState") < 1) EndEscort();
+}
+
 void CityTaskUIPanel::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   const int id = args.GetInt(0);
   if (auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); escort && escort->TaskID == id) {
     PlayUIEffect(8000071, ui.escortEffect);
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (player && player->SameSmart(escort->PlayerSmartID)) player->StopSmart(), SceneDataManager::ClearSmart();
+    EndEscort();
     return;
   }
   PooledList finished{id};

@@ -1,6 +1,7 @@
 #include "base/date_time.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/talk/letters.h"
@@ -234,6 +235,13 @@ int SideOf(Player& p) {
   const auto match = MatchOf(p);
   return match && match->b.guild == p.Long("GuildGuid") ? Blue : Red;
 }
+// Nobody is felled where he wakes, nor strikes from there.
+bool IsAtHome(const SceneObject& who) {
+  constexpr float home = 9;
+  return who.configId == 0 && glm::distance(who.at, who.scene->place.Spawn(who.Int("Camp") == Blue ? "blue" : "red").at) < home;
+}
+double Edge(SceneObject& from, SceneObject& to) { return IsAtHome(from) || IsAtHome(to) ? 0 : 1; }
+
 void Arrived(Player& p, const RuleCfg&) {
   constexpr double introduction = 60, looksAround = 1;  // seconds; clients count them down
   Scene& scene = *p.scene.Get();
@@ -258,7 +266,13 @@ void Arrived(Player& p, const RuleCfg&) {
         if (rival) rival->Set("GuildName", field.Of(camp).guild);
       }
   ShowSides(scene);
-  scene.After(introduction, Hold);
+  FightsIn(scene).isTruce = true;
+  FightsIn(scene).edge = Edge;
+  scene.After(introduction, [](Scene& begun) {
+    if (IsOver(begun)) return;
+    FightsIn(begun).isTruce = false;
+    Hold(begun);
+  });
 }
 }  // namespace
 

@@ -137,8 +137,16 @@ void BossListPanel::DoRecordClick() {
   if (!boss) return;
   AskRecords(*boss);
   SetActive(ui.recordGo, true);
+  ShowGlow(false);
 }
-void BossListPanel::CloseRecord() { SetActive(ui.recordGo, false); }
+void BossListPanel::CloseRecord() {
+  SetActive(ui.recordGo, false);
+  ShowGlow(true);
+}
+void BossListPanel::ShowGlow(bool shown) {  // of the finds, which lie below: it would shine through the records
+  for (const Ref<Node>& slot : ui.dropView->node->Children())
+    if (Ref<Node> glow = slot->FindBelow("glow")) glow->SetActive(shown);
+}
 void BossListPanel::OnRecords(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   std::vector<BossKillInfo> all;
   for (int i = 0; i + 1 < args.Count(); i += 2) all.push_back({.time = args.GetString(i), .killer = args.GetString(i + 1)});

@@ -57,6 +57,7 @@ class BossListPanel : public UIBase {
   void DoBossSelected(int, Ref<Node> cell);
   void DoRecordClick();
   void CloseRecord();
+  void ShowGlow(bool shown);
   void SeekForHelpBtnClick();
 
   const int page;

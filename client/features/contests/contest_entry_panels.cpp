@@ -58,7 +58,7 @@ class ContestEntry : public UIBase {
   OneRequest going;
   double looksAt = 0;
   bool IsClosed() const { return ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_ruleCfg->ID); }
-  void ShowWay() { if (m_ruleCfg) SetGrey(page.startBtn, IsClosed()); }
+  void ShowWay() { if (m_ruleCfg) SetGrey(page.startBtn, IsClosed() || !RuleUtils::event_completed_check(*m_ruleCfg)); }
   std::string Hours() const {  // "Every day 13:30 – 14:30, 20:00 – 21:00", "Tue, Thu, Sat 15:00 – 15:40"
     std::string days, hours;
     auto add = [](std::string& list, const std::string& one) { if (list.find(one) == std::string::npos) list += (list.empty() ? "" : ", ") + one; };

@@ -50,7 +50,9 @@ void HuntPanel::ShowPrices() {
   const bool isFree = IsFree();
   SetText(ui.HaveNum, CountOf(Cost().ItemID));
   SetCaption(ui.OneTime, GetLanguageText(isFree ? kind.free : kind.once));
-  ShowPrice(ui.onePrice, ui.BoughtImg1, 1), ShowPrice(ui.tenPrice, ui.BoughtImg2, 10);
+  ShowPrice(ui.onePrice, ui.BoughtImg1, 1, ui.OneTime);
+  ShowPrice(ui.tenPrice, ui.BoughtImg2, 10, ui.TenTime);
+  if (isFree) ShowCost(ui.onePrice, {}, ui.OneTime);
   SetActive(ui.BoughtImg1, !isFree), SetActive(ui.onePrice, !isFree);
   SetText(ui.freeTime, "");
   if (HasFree() && !isFree) ShowTimeLeft(ui.freeTime, NextFree(), {.onOver = {this, &HuntPanel::ShowPrices}, .write = [](int64_t seconds) {
@@ -62,10 +64,10 @@ ThingCount HuntPanel::PriceOf(int times) const {
   Row<StoreCfg> offer = money > 0 ? Offer() : nullptr;
   return offer ? ThingCount(-offer->CapitalType, money) : ThingCount(Cost().ItemID, Cost().NeededFor(times));
 }
-void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
+void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times, WidgetOf<Node> button) {
   const ThingCount its = PriceOf(times);
   SetPhoto(icon, GameItemUtil::GetItemPhoto(its.thing));
-  ShowCost(price, {its});
+  ShowCost(price, {its}, button);
 }
 
 void HuntPanel::PromitBought(int times, int lacking) {

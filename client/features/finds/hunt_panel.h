@@ -68,7 +68,7 @@ class HuntPanel : public UIBase {
   void PromitBought(int times, int lacking);
   void ShowPrices();
   ThingCount PriceOf(int times) const;
-  void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times);
+  void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times, WidgetOf<Node> button);
   void OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnClickOne(int, Ref<Node>) { Play(); }

@@ -2,6 +2,7 @@
 
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
+#include "ui/panels/turns.h"
 
 struct FactionAnimationPanelManifest {
   WIDGET(Rect, tra);  // the flights
@@ -33,3 +34,4 @@ class FactionAnimationPanel : public UIBase {
   }
 };
 REGISTER(FactionAnimationPanel);
+static const StandsAs lanternsStand("FactionAnimationPanel", Turn::Gain);

@@ -115,6 +115,7 @@ struct FactionEstablishPanelManifest {
   WIDGET(InputField, inputRoleName);
   WIDGET(SImage, currency);
   WIDGET(Text, price);
+  WIDGET(TriggerListener, createBtn);
 };
 
 // A new guild needs a name.
@@ -129,7 +130,7 @@ class FactionEstablishPanel : public UIBase {
     const auto price = rules ? Split(rules->NeedCapital, ',') : std::vector<std::string_view>();
     if (price.size() < 2) return;
     SetPhoto(ui.currency, FindLook(-ParseInt(price[0])).photo);
-    ShowCost(ui.price, {{-ParseInt(price[0]), ParseInt(price[1])}});
+    ShowCost(ui.price, {{-ParseInt(price[0]), ParseInt(price[1])}}, ui.createBtn);
   }
   void OnClickCreate() {
     const std::string name(Trim(ui.inputRoleName->text.Get()));

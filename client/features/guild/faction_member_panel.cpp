@@ -99,6 +99,7 @@ struct FactionJurisdictionPanelManifest {
   WIDGET(Rect, GuildFuLeader);
   WIDGET(Rect, GuildBackBone);
   WIDGET(Rect, GuildMember);
+  WIDGET(TriggerListener, confirmBtn);
 };
 
 // What somebody shall be in the guild. Opened with his name and his role.
@@ -118,6 +119,7 @@ class FactionJurisdictionPanel : public UIBase {
     curFactionPos = position;
     const std::pair<Ref<Rect>, int> marks[] = {{ui.GuildLeader, guild_pos_leader}, {ui.GuildFuLeader, guild_pos_aide}, {ui.GuildBackBone, guild_pos_elite}, {ui.GuildMember, guild_pos_member}};
     for (auto& [mark, its] : marks) SetActive(mark, its == position);
+    SetGrey(ui.confirmBtn, position == guild_pos_none);
   }
   void OnClickSelectFactionPos(int position) { Choose(position == curFactionPos ? int(guild_pos_none) : position); }
   void OnClicConfirm() {

@@ -21,6 +21,7 @@ struct KingAlliancePanelManifest {
   WIDGET(Text, coutinueWinText);
   WIDGET(Rect, masterAward);
   WIDGET(Rect, memberAward);
+  WIDGET(Rect, crowned);  // the figures, once there is somebody
   WIDGET(RenderRotation, currentMaster);
   WIDGET(RenderRotation, mountRender);  // what he may ride one day
   WIDGET(TriggerListener, GetAwardBtn);
@@ -65,6 +66,7 @@ class KingAlliancePanel : public UIBase {
   }
   void Show() {
     const auto champion = Champion();
+    SetActive(ui.crowned, bool(champion));
     SetText(ui.factionName, champion ? PlainText(champion->name) : GetLanguageText("NoPeople"));
     SetText(ui.coutinueWinText, champion ? champion->streak : 0);
     if (champion) Guild::Ask(SUB_CUSTOMMSG_REQUEST_BASIC_GUILD_INFO, {champion->guild});

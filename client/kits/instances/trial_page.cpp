@@ -36,7 +36,6 @@ void TrialPage::ShowEvent() {
   if (event) for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 1);
   SetActive(page.dropView, !drops.empty());
   ShowItems(page.dropView, drops);
-  if (page.costItem) SpendOnClick(page.startBtn, page.costItem, Cost(), {this, &TrialPage::DoSingle});
   ShowOffer();
   ShowLeft();
 }
@@ -51,7 +50,12 @@ void TrialPage::ShowOffer() {  // nothing is bought whose price he hasn't seen
   const int thing = page.costItem ? cost.empty() ? 0 : cost.front().ItemID : ticket.empty() ? 0 : ParseInt(ticket[0]);
   ::ShowOffer(page.buyCoin, page.buyPrice, thing);
 }
-void TrialPage::ShowLeft() { SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : ""); }
+void TrialPage::ShowLeft() {
+  SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : "");
+  const bool isOver = event && !RuleUtils::event_completed_check(*event);
+  if (!page.costItem) SetGrey(page.startBtn, isOver);
+  else SpendOnClick(page.startBtn, page.costItem, Cost(), {this, &TrialPage::DoSingle}, isOver ? GetLanguageText("richang_02") : "");
+}
 
 // ---- ways into it
 

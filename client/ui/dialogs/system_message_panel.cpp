@@ -77,12 +77,16 @@ class SystemMessagePanel : public UIBase {
     }
     PlaceOverWindow();
   }
-  // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the cross.
+  // In the middle where that leaves the title readable: above that of a dialog, else beside it, as far as the cross. A narrow
+  // book has its purses there, but nothing at its foot.
   void PlaceOverWindow() {
-    constexpr float band = -60, edge = -8, gap = 24, cross = 160;
+    constexpr float band = -60, edge = -8, gap = 24, cross = 160, narrow = 1700;
     title_ = WindowTitle::Uppermost();
     if (title_) Layouts::Now(title_->node->Parent());  // the window may have just opened
-    const Box2 title = title_ ? KeepsClear::AreaOf(*title_->node) : Box2{};
+    const Box2 title = title_ ? KeepsClear::AreaOf(*title_->node) : Box2{}, top = PutLines({0, band});
+    const Vec2 whole = ui.lines->node->Parent()->GetRect()->Size();
+    if (whole.x < narrow && title.y < top.Top() && top.y < title.Top())
+      return void(PutLines({0, Layouts::Preferred(*ui.lines->node, 1) - whole.y}));
     for (float y : {band, edge}) if (!Overlap(PutLines({0, y}), title)) return;
     const Node& screen = *ui.lines->node->Parent();
     const Box2 room = screen.GetRect()->Area();

@@ -1,5 +1,7 @@
 #include "tables/forge.h"
 
+#include "tables/things.h"
+
 REGISTER(RefineMainCfgLoader);
 REGISTER(RefinePropCfgLoader);
 REGISTER(InspiritMainCfgLoader);
@@ -31,10 +33,9 @@ std::vector<int> InspiritMainCfgLoader::GetLimitList(int place) const {
 
 std::pair<int, int> ShopisticaCfg::Price() const {
   auto of = [](const std::vector<int>& use) { return use.size() < 2 ? std::pair(0, 0) : std::pair(use[1], use[0]); };
-  constexpr int gold = -1;
   switch (Wash(Rtype)) {
     case Wash::Material: return of(use1Array);
-    case Wash::Gold: return use2Array.empty() ? std::pair(0, 0) : std::pair(gold, use2Array[0]);
+    case Wash::Gold: return use2Array.empty() ? std::pair(0, 0) : std::pair(ThingOf(CapitalType::Gold), use2Array[0]);
     case Wash::OrangeStone: return of(use3Array);
     case Wash::RedStone: return of(use4Array);
     default: return {0, 0};

@@ -1,5 +1,7 @@
 #include "tables/shops.h"
 
+#include "tables/things.h"
+
 REGISTER(BackShopCfgLoader);
 REGISTER(StoreCfgLoader);
 REGISTER(BuyItemCfgLoader);
@@ -10,8 +12,8 @@ Row<BackShopCfg> BackShopCfgLoader::GetStoreID(int item) const {
 }
 
 void StoreCfgLoader::ReadRow(StoreCfg& row) {
-  constexpr int gold = 1, boundGold = 2, forBoundGold = 4;
-  if (row.CapitalType == 0) row.CapitalType = row.ShopType == forBoundGold ? boundGold : gold;
+  constexpr int forBoundGold = 4;
+  if (row.CapitalType == 0) row.CapitalType = int(row.ShopType == forBoundGold ? CapitalType::BoundGold : CapitalType::Gold);
   if (row.MaxNum == 0) row.MaxNum = 99;
   LoaderOf::ReadRow(row);
 }

@@ -142,7 +142,7 @@ static void Draw(Player& p, int index) {
   if (card.Type() == CARD_TYPE::CARD_TYPE_FREE_PRIZE) {
     const Amounts items = ItemsOf(card);
     Give(p, items);
-    if (!items.empty()) Note(p, "system_91000047", std::to_string(items.front().first));
+    if (!items.empty()) Note(p, "system_91000047", std::to_string(items.front().thing));
     Empty(p, index);
   }
   CountRest(p);
@@ -153,10 +153,10 @@ static void Buy(Player& p, int index, const BoardCards& card, bool several) {
   const auto prize = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(card.prize);
   int currency = 0, amount = 0;
   if (!prize || !GameItemUtil::SerializeItemString(several ? prize->MoreHuoBi : prize->BuyHuoBi, currency, amount)) return;
-  if (!Pay(p, {{-currency, amount}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughMoney});
+  if (!Pay(p, {{CapitalType(currency), amount}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {NotEnoughMoney});
   const Amounts items = ItemsOf(card, several ? prize->MorePrizeNum : 1);
   Give(p, items);
-  if (!items.empty()) Note(p, "system_91000048", std::to_string(amount) + "," + std::to_string(items.front().first));
+  if (!items.empty()) Note(p, "system_91000048", std::to_string(amount) + "," + std::to_string(items.front().thing));
   Empty(p, index);
 }
 static void Step(Player& p, int index, bool several) {
@@ -205,7 +205,7 @@ ANSWERS {
     int currency = 0, amount = 0;
     GameItemUtil::SerializeItemString(Setting("cardclone_hammer_huobi"), currency, amount);
     if (count < 1) return;
-    if (!Pay(p, {{-currency, amount * count}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {0});
+    if (!Pay(p, {{CapitalType(currency), amount * count}})) return p.Send(SERVER_DRAW_CARD_RESULT_ERROR, {0});
     SetHammers(p, p.Int("CardHammer") + count);
   });
   On(CLIENT_CUSTOMMSG_SEEK_PRIZE, [](Player& p, Args a) {

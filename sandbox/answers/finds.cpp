@@ -85,8 +85,7 @@ static void Dig(Player& p, Hunt hunt, int times, SERVER_CUSTOM_MESSAGE_ENUM resu
 static void BuyForCoins(Player& p, Args a) {
   const TreasureShopItemInfo* goods = nullptr;
   for (auto& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems()) if (one.ID == a.Int(0) && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
-  constexpr int coins = -12;
-  if (!goods || !Pay(p, {{coins, goods->Price}})) return p.Error(NotPossibleNow);
+  if (!goods || !Pay(p, {{TreasureCoin, goods->Price}})) return p.Error(NotPossibleNow);
   Give(p, {{goods->Item_id, goods->ItemCount}});
   p.Send(SERVER_CUSTOMMSG_SHOP_TREASURE_GET_ITEM);
 }

@@ -96,7 +96,7 @@ static void Drink(Player& p) {
   constexpr int Wine = 2005;  // of the shop
   const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetValue(Wine);
   if (!p.scene || p.scene->Int("QuestionType") != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid)) return;
-  if (!Pay(p, {{-goods->CapitalType, goods->SellValue}})) return;
+  if (!Pay(p, {{CapitalType(goods->CapitalType), goods->SellValue}})) return;
   const int64_t exp = 100 * p.Int("Level");
   GainExperience(p, exp);
   Drinkers::Of(*p.scene.Get()).Add({.role = p.guid, .drinks = 1, .exp = exp});

@@ -14,7 +14,7 @@ namespace sandbox {
 // The season pass: weeks with tasks, whose experience raises its levels, and a rest before the next season. It is the same
 // season for everybody; who reaches level 20 joins it.
 namespace {
-constexpr int SeasonFrom = 20, Coins = -25, GoldCoins = -1;
+constexpr int SeasonFrom = 20;
 enum SeasonState { Running = 1, Resting = 2 };
 
 Ref<SeasonCardPublicCfgLoader> Rules() { return ConfigManager::Get<SeasonCardPublicCfgLoader>(); }
@@ -39,12 +39,15 @@ std::string WaitingPrizes(Player& p) {  // of the levels that he has reached
   }
   return prizes;
 }
+bool IsBoxWaiting(const Player& p) {
+  return p.Int("Season") > 0 && p.Int("SeasonCardWeekBoxState") != 1 && p.Int("SeasonCardWeekExp") >= Rules()->Number("WeekBoxEXP");
+}
 void ShowWaitingPrizes(Player& p) {
   constexpr int onMainScreen = 24003, onPrizes = 24004, onTasks = 24005;
   const bool prizes = !WaitingPrizes(p).empty();
   bool tasks = false;
   for (const SeasonTasks& task : SeasonTasks::Of(p)) tasks |= task.status == SeasonTasks::Done;
-  tasks |= p.Int("SeasonCardWeekBoxState") != 1 && p.Int("SeasonCardWeekExp") >= Rules()->Number("WeekBoxEXP");
+  tasks |= IsBoxWaiting(p);
   Light(p, onMainScreen, prizes || tasks), Light(p, onPrizes, prizes), Light(p, onTasks, tasks);
 }
 
@@ -55,8 +58,8 @@ void ShowSeasonGoods(Player& p) {
   for (auto& [id, row] : ConfigManager::Get<SeasonCardShopCfgLoader>()->GetData())
     goods.Add({.goods = id, .item = row.ItemID, .count = row.Count, .price = row.Price, .place = ++place, .limitType = row.IsWeekly, .most = row.Most});
 }
+void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
-  if (const Amounts left = GameItemUtil::AnalyseItemString(WaitingPrizes(p)); !left.empty()) SendLetter(p, "letter_season", Format("letter_season_text#{0}", {p.Int("Season")}), left);
   p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0}, {"SeasonCardBuyState", 0}});
   auto levels = SeasonLevels::Of(p);
   levels.Clear();
@@ -71,6 +74,7 @@ void KeepSeason(Player& p) {
   if (p.Int("Level") < SeasonFrom) return;
   const SeasonDate now = SeasonNow(p.world);
   const bool isNew = p.Int("Season") != now.season;
+  if (isNew || p.Int("SeasonCardWeek") != now.week) SendWhatWaits(p, isNew);
   if (isNew) BeginSeason(p, now);
   if (isNew || p.Int("SeasonCardWeek") != now.week) {
     p.Set(PropertyList{{"SeasonCardWeekExp", 0}, {"SeasonCardWeekBoxState", 0}});
@@ -121,7 +125,7 @@ void CountForSeason(Player& p, int condition, int64_t by = 1) {
 
 void GiveOfSeason(Player& p, const std::string& prizes) {
   Give(p, GameItemUtil::AnalyseItemString(prizes));
-  p.Send(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {prizes});
+  if (!p.collected) p.Send(SERVER_CUSTOMMSG_GET_ITEM_SEASON_CARD, {prizes});
   ShowWaitingPrizes(p);
 }
 void ClaimLevel(Player& p, int level, bool isSenior) {
@@ -136,18 +140,18 @@ void ClaimLevel(Player& p, int level, bool isSenior) {
 }
 void BuyLevels(Player& p, int count) {
   const int level = p.Int("SeasonCardLevel");
-  if (p.Int("Season") == 0 || count < 1 || count > Rules()->Number("MaxLevel") - level || Rules()->LevelPrice(count) <= 0 || !Pay(p, {{GoldCoins, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
+  if (p.Int("Season") == 0 || count < 1 || count > Rules()->Number("MaxLevel") - level || Rules()->LevelPrice(count) <= 0 || !Pay(p, {{Gold, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
   p.Set("SeasonCardLevel", level + count);
   ShowWaitingPrizes(p);
 }
 void BuyCard(Player& p, int offer) {
   const int price = Rules()->CardPrice(offer);
-  if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0 || !Pay(p, {{GoldCoins, price}})) return p.Error(NotPossibleNow);
+  if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
   p.Set("SeasonCardBuyState", 1);
   GiveOfSeason(p, Rules()->CardGift(offer));
 }
 void OpenWeekBox(Player& p) {
-  if (p.Int("Season") == 0 || p.Int("SeasonCardWeekBoxState") == 1 || p.Int("SeasonCardWeekExp") < Rules()->Number("WeekBoxEXP")) return p.Error(NotPossibleNow);
+  if (!IsBoxWaiting(p)) return p.Error(NotPossibleNow);
   p.Set("SeasonCardWeekBoxState", 1);
   GiveOfSeason(p, Rules()->Text("WeekBoxPrize"));
 }
@@ -158,11 +162,23 @@ void ClaimSeasonTask(Player& p, int task) {
   tasks.Set(row, &SeasonTasks::status, SeasonTasks::Claimed);
   GainSeasonExperience(p, tasks[row].exp);
 }
+void SendWhatWaits(Player& p, bool isSeasonOver) {  // of the week, or of everything
+  SendEarned(p, isSeasonOver ? "season_over" : "season_week_over", [&] {
+    if (IsBoxWaiting(p)) OpenWeekBox(p);
+    if (!isSeasonOver) return;
+    for (const SeasonTasks& task : SeasonTasks::Of(p)) if (task.weekly != 1 && task.status == SeasonTasks::Done) ClaimSeasonTask(p, task.task);
+    for (const SeasonLevels& row : SeasonLevels::Of(p)) {
+      if (row.level > p.Int("SeasonCardLevel")) continue;
+      if (!row.prize.empty() && row.claimed != 1) ClaimLevel(p, row.level, false);
+      if (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1) ClaimLevel(p, row.level, true);
+    }
+  });
+}
 void BuySeasonGoods(Player& p, int id, int count) {
   auto goods = SeasonGoods::Of(p);
   const int row = goods.IndexOf(id);
   const SeasonGoods its = goods[row];
-  if (row < 0 || count < 1 || count > its.most - its.bought || !Pay(p, {{Coins, int64_t(its.price) * count}})) return p.Error(NotPossibleNow);
+  if (row < 0 || count < 1 || count > its.most - its.bought || !Pay(p, {{SeasonCoin, int64_t(its.price) * count}})) return p.Error(NotPossibleNow);
   goods.Set(row, &SeasonGoods::bought, its.bought + count);
   Reward(p, {{its.item, int64_t(its.count) * count}});
 }

@@ -21,6 +21,11 @@ ANSWERS {
   Word("dropall: every connection is lost, also of those who choose a role yet", [](World& w, Args) {
     for (Client* client : w.clients) client->Disconnect();
   });
+  Word("losses: what was taken from players for nothing, since this was last asked", [](World& w, Args) {
+    std::string all;
+    for (const std::string& loss : std::exchange(w.takenForNothing, {})) all += (all.empty() ? "" : "\n") + loss;
+    return all;
+  });
   Word("error CODE: shows the client an error", [](Player& p, Args a) { p.Error(a.Int(0)); });
 }
 

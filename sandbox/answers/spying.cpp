@@ -53,9 +53,9 @@ void Choose(Player& p, const std::string& wanted) {
   for (size_t i = 1; i < std::min(choices.size(), prices.size()); ++i) {
     const auto choice = Split(choices[i], ','), price = Split(prices[i], ',');
     if (choice.size() < 2 || price.size() < 2 || choice[1] != Split(wanted, ',')[0]) continue;
-    enum CostType { Silver, Gold, BoundGold };
-    const int type = ParseInt(price[0]), currency = type == Gold ? 1 : type == BoundGold ? 2 : 3;
-    if (!Pay(p, {{-currency, ParseInt(price[1])}})) return p.Error(NotPossibleNow);
+    const int type = ParseInt(price[0]);
+    const CapitalType currency = type == 1 ? Gold : type == 2 ? BoundGold : Silver;
+    if (!Pay(p, {{currency, ParseInt(price[1])}})) return p.Error(NotPossibleNow);
     it.chosen.insert(p.guid);
     constexpr double whole = 1800;  // seconds
     AddBuff(p, ParseInt(choice[1]), whole);

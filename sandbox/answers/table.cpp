@@ -1,6 +1,7 @@
 #include "sandbox/answers/table.h"
 
 #include "base/log.h"
+#include "sandbox/world/deal.h"
 #include "sandbox/world/world.h"
 
 namespace sandbox {
@@ -42,10 +43,13 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   if (found == commands.end()) found = commands.find({command, {}});
   if (found == commands.end())
     return LogInfo(Format("sandbox: no answer to {0} {1} {2}", {int(command), NameOf(command), args[0].ToString()}));
+  Deal deal(player);
   try {
     found->second.answer(player, args);
+    deal.End(NameOf(command));
   } catch (const std::exception& error) {
     LogError(Format("sandbox: {0} {1}: {2}", {int(command), NameOf(command), error.what()}));
+    deal.TakeBack();
   }
 }
 

@@ -4,6 +4,9 @@
 
 #include "base/log.h"
 
+enum class CapitalType : int;
+struct Things;
+
 // What happens to everybody, for features that want to do something about it:
 //
 //   ANSWERS {
@@ -41,9 +44,11 @@ inline constinit Moment<Player&, Item&> ThingMade;
 inline constinit Moment<Player&, int, int> ThingUsed;
 // Into the bag: its config id. Clients know already.
 inline constinit Moment<Player&, int> ThingCame;
+// Nowhere, not even beside the bag: the things come by letter.
+inline constinit Moment<Player&, const Things&> NoRoomFor;
 inline constinit Moment<Player&> PowerChanged;  // his "FightPower"
 // For whatever it was: the currency, and how much. It is gone already.
-inline constinit Moment<Player&, int, int64_t> MoneySpent;
+inline constinit Moment<Player&, CapitalType, int64_t> MoneySpent;
 // With real money, once it has been credited: the product of "buy_gold_cfg", and its price.
 inline constinit Moment<Player&, int, double> OrderPaid;
 // Handed in: its number.

@@ -1,6 +1,7 @@
 #include "sandbox/world/player.h"
 
 #include "base/text.h"
+#include "sandbox/world/deal.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/parts.h"
 #include "sandbox/world/scene.h"
@@ -27,6 +28,7 @@ void Player::GiveFirstThings() {
     for (auto [config, amount] : row->things) HomeOf(config).Put(config, amount);
 }
 
+bool Player::IsSpent(std::string_view property) const { return Holdings::IsSpent(property); }
 void Player::OnChanged(std::string_view property, const Variant& before) {
   if (world.accounts.Role(name).get() != this) return;  // it is still being made
   if (property == "FightPower") PowerChanged(*this);
@@ -60,7 +62,10 @@ void Player::Tell(const NetSender& message, bool toOthers) {
 void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
   Send(world.write.Custom(message, values));
 }
-void Player::Error(int code) { Send(world.write.ErrorCode(code)); }
+void Player::Error(int code) {
+  if (code != WaitsBeside) ++refusals;
+  Send(world.write.ErrorCode(code));
+}
 void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
   constexpr int floats = 2;
   std::vector<Variant> all{floats, key};
@@ -101,6 +106,7 @@ void Player::Enter(int target, std::string_view spawn) {
 
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
+  ++world.changes;
   if (IsElsewhere(next->row)) {
     awaits_ = next, awaitedAt_ = newAt, awaitedOrient_ = newOrient;
     next->LoseTouch(this);  // it waits for him

@@ -3,7 +3,10 @@
 #include "sandbox/world/state.h"
 #include "sandbox/world/view.h"
 
+struct Things;
+
 namespace sandbox {
+class Deal;
 class Scene;
 struct SceneRow;
 
@@ -29,6 +32,9 @@ class Player : public SceneObject, public HasState {
   const int64_t guid;
   Client* client = nullptr;  // none while nobody plays the role
   int64_t cameAt = 0;        // into the world, last; in the order of coming
+  Deal* deal = nullptr;      // while something is done with him
+  int refusals = 0, gifts = 0;  // what he was refused, and what he gives away: see Deal
+  Things* collected = nullptr;  // what Give gives goes there, while Collect lets it
 
   RoleInfo Info() const;  // for the list of roles
 
@@ -66,6 +72,7 @@ class Player : public SceneObject, public HasState {
 
  protected:
   void Tell(const NetSender& message, bool toOthers) override;
+  bool IsSpent(std::string_view property) const override;
   void OnChanged(std::string_view property, const Variant& before) override;
 
  private:

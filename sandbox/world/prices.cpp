@@ -5,6 +5,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "sandbox/world/deal.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/player.h"
@@ -22,11 +23,20 @@ static const std::string& PurseOf(int currency) {  // the property that says how
   return row->CapitalProp;
 }
 
-static void TakeThings(View& bag, int thing, int count) {
-  while (count > 0) {
-    auto found = std::ranges::find_if(bag.Items(), [&](auto& entry) { return entry.second->configId == thing; });
-    const int taken = std::min(count, found->second->Amount());
-    bag.Take(found->first, taken);
+// What has been made of a thing: gems, washed lines, levels. A fresh one has the least of its kind.
+static std::pair<int64_t, int64_t> WorkIn(Item& thing) {
+  int64_t marks = 0;
+  for (auto& [name, value] : thing.Properties(Thing::Owner)) marks += value != Variant(0) && value != Variant("");
+  for (auto& [name, rows] : thing.AllRecords()) marks += std::ssize(rows);
+  return {marks, thing.Long("Level") + thing.Long("Exp") + thing.Long("UpgradeCoin")};
+}
+void TakePlainest(View& bag, int thing, int count) {
+  std::vector<Ref<Item>> found;
+  for (auto& [slot, item] : bag.Items()) if (item->configId == thing) found.push_back(item);
+  std::ranges::stable_sort(found, {}, [](auto& item) { return WorkIn(*item); });
+  for (auto& item : found) {
+    const int taken = std::min(count, item->Amount());
+    if (taken > 0) bag.Take(item->slot, taken);
     count -= taken;
   }
 }
@@ -37,14 +47,14 @@ static std::map<int, int64_t> SumsOf(const Amounts& price) {
   return sums;
 }
 bool CanPay(Player& p, const Amounts& price) {
-  if (std::ranges::any_of(price, [](auto& entry) { return entry.second < 0; })) return false;
+  if (std::ranges::any_of(price, [](auto& part) { return part.count < 0; })) return false;
   return std::ranges::all_of(SumsOf(price), [&](auto& sum) { return (sum.first < 0 ? p.Long(PurseOf(-sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second; });
 }
 bool Pay(Player& p, const Amounts& price) {
   if (!CanPay(p, price)) return false;
   const std::map<int, int64_t> sums = SumsOf(price);
-  for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakeThings(p.HomeOf(thing), thing, int(count));
-  for (auto [thing, count] : sums) if (thing < 0 && count > 0) MoneySpent(p, -thing, count);
+  for (auto [thing, count] : sums) thing < 0 ? p.Add(PurseOf(-thing), -count) : TakePlainest(p.HomeOf(thing), thing, int(count));
+  for (auto [thing, count] : sums) if (thing < 0 && count > 0) p.deal ? p.deal->Spend(CapitalType(-thing), count) : MoneySpent(p, CapitalType(-thing), count);
   return true;
 }
 
@@ -54,27 +64,40 @@ static bool IsThing(int id) {
          isIn(ConfigManager::Get<RuneMainCfgLoader>());
 }
 
-bool PayGold(Player& player, int64_t price) {
-  constexpr int gold = -1, boundGold = -2;
-  return Pay(player, {{boundGold, price}}) || Pay(player, {{gold, price}});
-}
+ThingCount GoldFor(const Player& p, int64_t price) { return {p.Long("BindGoldCoin") >= price ? BoundGold : Gold, price}; }
 
 void Give(Player& p, const Amounts& things) {
-  constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;  // nothing is lost as long as one of them has room
+  constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;
+  for (auto [thing, count] : things) if (thing >= 0 && !IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
+  if (p.collected) {
+    for (const ThingCount& each : things) {
+      auto known = std::ranges::find(*p.collected, each.thing, &ThingCount::thing);
+      if (known == p.collected->end()) p.collected->push_back(each);
+      else known->count += each.count;
+    }
+    return;
+  }
   for (auto [thing, count] : things) {
     if (thing < 0) { p.Add(PurseOf(-thing), count); continue; }
-    if (!IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
     if (p.client && p.client->IsOnCross()) count -= p.Bag(OfCrossServer).PutSome(thing, int(count));
     if (count > 0) count -= p.HomeOf(thing).PutSome(thing, int(count));
     if (count > 0) p.Error(WaitsBeside);
     for (int view : {LeftOver, Store}) if (count > 0) count -= p.Bag(view).PutSome(thing, int(count));
-    if (count > 0) LogWarning(Format("sandbox: {0} has no room for {1} of {2}", {p.name, count, thing}));
+    if (count > 0) NoRoomFor(p, {{thing, count}});
   }
+}
+
+Amounts Collect(Player& p, const std::function<void()>& step) {
+  Amounts collected;
+  Amounts* outer = std::exchange(p.collected, &collected);
+  Guarded(step);
+  p.collected = outer;
+  return collected;
 }
 
 void Reward(Player& p, const Amounts& things) {
   Give(p, things);
-  p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, TextOf(things)});
+  if (!p.collected) p.Send(SERVER_CUSTOMMSG_GET_ITEM, {0, TextOf(things)});
 }
 
 std::string TextOf(const Amounts& things) {

@@ -42,6 +42,7 @@ void Thing::Set(const PropertyList& properties) {
     Variant& held = properties_[std::string(name)];
     if (held == value) continue;
     before.emplace_back(name, std::exchange(held, value));
+    if (!IsSpent(name)) ++world.changes;
     (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
   }
   if (!forAll.empty()) Tell(PropertyMessage(forAll), true);
@@ -88,6 +89,7 @@ void Thing::TellRecords(Audience audience, const std::function<void(const NetSen
 }
 
 void Records::Tell(const NetSender& message) const {
+  ++thing_.world.changes;
   thing_.Tell(message, thing_.IsSeen(record_.RecordName, Thing::Others));
 }
 

@@ -41,6 +41,7 @@ class Thing : public Object {
   virtual ObjectReference Reference() const = 0;
   virtual NetSender PropertyMessage(const PropertyList& properties) const;
   virtual void Tell(const NetSender& message, bool toOthers) = 0;
+  virtual bool IsSpent(std::string_view) const { return false; }  // a property that players pay with
   virtual void OnChanged(std::string_view, const Variant&) {}  // the property and its value before; clients know already
 
  private:

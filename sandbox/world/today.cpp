@@ -4,17 +4,6 @@
 
 namespace sandbox {
 
-namespace {
-struct TimesOf {
-  FIELD(std::string, what);
-  FIELD(int, times);
-};
-struct TimesToday {
-  FIELD(int64_t, day);
-  FIELD(std::vector<TimesOf>, all);
-};
-}  // namespace
-
 int& Today(Player& p, std::string_view what) {
   auto& [day, all] = p.State<TimesToday>();
   if (std::exchange(day, p.world.day) != p.world.day) all.clear();

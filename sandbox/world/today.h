@@ -1,6 +1,7 @@
 #pragma once  // To let players do something so many times a day: Today(p, "wishes")
-#include <cstdint>
 #include <string_view>
+
+#include "sandbox/world/state.h"
 
 namespace sandbox {
 class Player;
@@ -12,5 +13,14 @@ class Player;
 //
 // The game shows when he can again: ShowTimeLeft(ui.time, ServerMidnight()).
 int& Today(Player& player, std::string_view what);
+
+struct TimesOf {
+  FIELD(std::string, what);
+  FIELD(int, times);
+};
+struct TimesToday {
+  FIELD(int64_t, day);
+  FIELD(std::vector<TimesOf>, all);
+};
 
 }  // namespace sandbox

@@ -129,6 +129,10 @@ void View::Remove(int slot) {
   player_.Send(world.write.ViewRemove(id, slot));
 }
 
+void View::PutBack(const Ref<Item>& item, int slot) {
+  if (const int place = At(slot) ? FreeSlot() : slot) Place(place, item);
+}
+
 void View::Swap(int slot, int other) {
   if (slot == other || !IsPlace(slot) || !IsPlace(other)) return;
   Ref<Item> first = At(slot), second = At(other);

@@ -17,6 +17,7 @@ class Item : public Thing {
  protected:
   ObjectReference Reference() const override;
   void Tell(const NetSender& message, bool toOthers) override;
+  bool IsSpent(std::string_view property) const override { return property == "Amount"; }
 };
 
 // One of a player's containers, with places from 1 to its capacity. Only the player knows it.
@@ -40,6 +41,7 @@ class View : public Thing {
   Ref<Item> Restore(int slot, int configId);  // as it was saved, which is no moment; elsewhere if that place is gone
   bool Take(int slot, int amount = 1);  // false, and nothing changes, when there are fewer
   void Remove(int slot);
+  void PutBack(const Ref<Item>& item, int slot);  // after Remove, there or where a place is free
   void Swap(int slot, int other);  // either may be empty
   void Exchange(int slot, View& with, int other);  // the same between two containers
   void Sort();                     // by config id, from the first place on, with stacks joined

@@ -5,6 +5,7 @@
 #include <chrono>
 
 #include "base/log.h"
+#include "sandbox/world/deal.h"
 #include "sandbox/world/given_time.h"
 #include "sandbox/world/moments.h"
 
@@ -35,14 +36,18 @@ int64_t World::Day() const { return (Now() + zone * 1000) / LengthOfDay; }
 
 void World::RunSteps() {
   if (const int64_t before = std::exchange(day, Day()); before < day) {
-    Midnight(*this);
-    for (auto& [name, role] : accounts.AllRoles()) NewDay(*role);
+    std::vector<Ref<Player>> roles;
+    for (auto& [name, role] : accounts.AllRoles()) roles.push_back(role);
+    WatchOver(roles, "midnight", [&] {
+      Midnight(*this);
+      for (auto& role : roles) NewDay(*role);
+    });
   }
   // Steps that these add wait for the next round.
   std::vector<Callback<void()>> due;
   for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))
     due.push_back(std::move(steps_.begin()->second));
-  for (auto& step : due) Guarded([&] { step(); });
+  if (!due.empty()) WatchOver(accounts.Playing(), "a timed step", [&] { for (auto& step : due) Guarded([&] { step(); }); });
 }
 
 int64_t World::UntilNextStep() const {

@@ -175,7 +175,7 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
     EXPECT_EQ((std::vector{p.Int("Season"), p.Int("SeasonCardLevel"), p.Int("SeasonCardBuyState"), p.Int("SeasonCardDay")}), (std::vector{2, 1, 0, 1}));
     EXPECT_EQ(SeasonLevels::Find(p, 5)->claimed, 0);
     const auto letters = p.Record("RecvLetterRec");
-    const int row = letters.Find(5, "letter_season");
+    const int row = letters.Find(6, "letter_earned_text#season_over");
     ASSERT_GE(row, 0) << "what he has reached and not taken comes by letter";
     for (const char* left : {"20210001", "20210003"})  // of both rows
       EXPECT_NE(letters.Get(row, 8).GetString().find(left), std::string::npos) << left;

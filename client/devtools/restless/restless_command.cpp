@@ -26,8 +26,8 @@
 
 // restless SEED MINUTES FOLDER LINES [PANELS...]: for so many minutes of the game a player opens screens and taps, drags and
 // types at random, while the line is slow or breaks, the purse is full or empty, and the server changes him. After each step
-// the server answers, the log is clean, nobody has paid what the screen didn't say, or twice, and the player and his bags
-// are as the server has them. The same seed does the same. LINES is a folder: the script PANEL.txt anywhere in it goes
+// the server answers, the log is clean, nobody has paid what the screen didn't say, twice or for nothing, and the player
+// and his bags are as the server has them. The same seed does the same. LINES is a folder: the script PANEL.txt anywhere in it goes
 // before that panel, see `tour`. FOLDER, in the one for temporary files, gets:
 //   steps.txt     the script that does all of it again
 //   found_1.txt   the same for each fault, from the opening of its screen on
@@ -190,9 +190,7 @@ class RestlessCommand : public ScriptCommand {
     if (!paid.empty()) Find(step, paid);
     co_await ComeBack();
     payments_->Follow();
-    const LogCounts before = std::exchange(log_, CountedLogs());
-    if (log_.errors > before.errors) Find(step, "error in the log: " + log_.lastError);
-    if (log_.warnings > before.warnings) Find(step, "warning in the log: " + log_.lastWarning);
+    ReadLog(step);
     if (IsShown("FactionShowPanel")) co_return;  // it shows the player in another style
     std::string wrong = "?";
     for (int tries = 0; tries < 2 && !wrong.empty(); ++tries) {  // he may have been on his way out of the world
@@ -206,6 +204,12 @@ class RestlessCommand : public ScriptCommand {
       }
     }
     if (!wrong.empty()) Find(step, wrong);
+    ReadLog(step);  // of the server, too
+  }
+  void ReadLog(const std::string& step) {
+    const LogCounts before = std::exchange(log_, CountedLogs());
+    if (log_.errors > before.errors) Find(step, "error in the log: " + log_.lastError);
+    if (log_.warnings > before.warnings) Find(step, "warning in the log: " + log_.lastWarning);
   }
 
   void Find(const std::string& step, const std::string& what) {

@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "base/log.h"
 #include "base/text.h"
 #include "core/helpers/json_records.h"
 #include "devtools/script/command.h"
@@ -89,9 +90,12 @@ struct AwayCommand : ScriptCommand {
 };
 REGISTER_AS(AwayCommand, "script away");
 
-// Until the player and his containers are as the server says, thing by thing: `bags`.
+// Until the player and his containers are as the server says, thing by thing: `bags`. What the server has taken for nothing
+// meanwhile comes into the log.
 struct BagsCommand : ScriptCommand {
   Routine Run() override {
+    const std::string losses = Ask(PortOfWords(), "losses");
+    for (std::string_view loss : Split(losses, '\n')) if (!loss.empty()) LogWarning("the server: " + std::string(loss));
     std::string wrong;
     const Callback<bool()> isSo{this, [&] { return (wrong = Difference()).empty(); }};
     try {

@@ -140,7 +140,7 @@ class InquireInformationUIPanel : public UIBase {
   void OnStart() override { SetText(ui.information, GameItemUtil::GetLanguageThenFormat("activity_everyday_04", {Data().GetInt(0)})); }
   void OnClickOk(int, Ref<Node>) {
     const int cost = Data().GetInt(0), activity = Data().GetInt(1), key = Data().GetInt(2);
-    if (ConsumeHelper::AskFor({{-1, cost}})) NewActivityManage::GetNewActivityGift(activity, key);
+    if (ConsumeHelper::AskFor({{CapitalType::Gold, cost}})) NewActivityManage::GetNewActivityGift(activity, key);
     Close();
   }
 };

@@ -76,7 +76,7 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     const bool isOffered = missing <= 0 && part.Status == NewActivityStatus::Init;
     SetActive(ui.GetBtn, isOffered), SetActive(ui.m_price, isOffered && row.costMoney > 0);
     SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
-    SpendOnClick(ui.GetBtn, ui.m_price, {{-1, row.costMoney}}, {this, [key] {
+    SpendOnClick(ui.GetBtn, ui.m_price, {{CapitalType::Gold, row.costMoney}}, {this, [key] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, {gifts, key});
     }});
     if (part.Status != NewActivityStatus::Suc) return;

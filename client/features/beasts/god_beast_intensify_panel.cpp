@@ -42,7 +42,6 @@ class GodBeastIntensifyPanel : public UIBase {
   using Thing = Ref<NetObject>;
   struct Filter { int most; const char* text; };
   static constexpr Filter filters[] = {{99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
-  static constexpr int gold = 1;
 
   GodBeastIntensifyPanelManifest ui;
   ChosenRows<Thing> worn;
@@ -162,7 +161,7 @@ class GodBeastIntensifyPanel : public UIBase {
     const Meal meal = Chosen();
     const bool isDouble = ui.doubleToggleBtn->isOn;
     SetText(ui.doubling, isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {meal.price}) : GetLanguageText("text_ui_beast_19"));
-    const Things price = isDouble && meal.price > 0 ? Things{{-gold, meal.price}} : Things();
+    const Things price = isDouble && meal.price > 0 ? Things{{CapitalType::Gold, meal.price}} : Things();
     SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen}, kind ? "" : GetLanguageText("text_ui_beast_noequip"));
     if (materials->Chosen().empty()) SetGrey(ui.m_strengthen_button, true);
     SetActive(ui.m_equip_info, bool(kind));

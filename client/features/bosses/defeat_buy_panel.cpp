@@ -88,7 +88,7 @@ class DefeatBuyPanel : public UIBase {
         .held = {this, [cost] { return CountOf(cost.thing); }},
         .needs = {this, [cost](int) { return int(cost.count); }},
         .draw = {this, [this, command](int) { NetworkManager::SendCustom(command, {m_bossConfigid}); }},
-        .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(-1, 0),
+        .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
         .buy = {this, [offer](int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, count}); }},
         .ask = {this, [this, offer, cost, button = button.get()](int, int lacking) {
           if (offer) AskToBuy(*offer, lacking, button->node->Get<TreasureDraw>());

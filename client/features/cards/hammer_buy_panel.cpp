@@ -43,7 +43,7 @@ class HammerBuyPanel : public UIBase {
     ShowItem(ui.dropCell, thing, count);
     SetText(ui.item_name, GameItemUtil::GetItemName(thing));
     const CapitalInfo one = PriceOf(row->BuyHuoBi), several = PriceOf(row->MoreHuoBi);
-    ShowPrices({{-one.capital_type, one.capital_value}}, {{-several.capital_type, several.capital_value}},
+    ShowPrices({one}, {several},
                several.capital_type > 0 ? row->MorePrizeNum : 0, int64_t(one.capital_value) * row->MorePrizeNum);
     SetText(ui.BuyOneText, GetLanguageText("BubuweiyingPanel_4"));
     SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_5", {row->MorePrizeNum}));
@@ -54,7 +54,7 @@ class HammerBuyPanel : public UIBase {
     const int missing = std::max(0, ParseInt(setting("cardclone_maxhammer")) - MainPlayer()->GetPropInt("CardHammer"));
     ShowItem(ui.dropCell, {.photo = "button_213"}, "");
     SetText(ui.item_name, "");
-    ShowPrices({{-price.capital_type, price.capital_value}}, {{-price.capital_type, int64_t(price.capital_value) * missing}}, missing, 0);
+    ShowPrices({price}, {{CapitalType(price.capital_type), int64_t(price.capital_value) * missing}}, missing, 0);
     SetText(ui.BuyOneText, GetLanguageText("BubuweiyingPanel_6"));
     SetText(ui.BuyMoreText, GetLanguageText("BubuweiyingPanel_7"));
     if (missing == 0) SetGrey(ui.buyOne, true);

@@ -198,13 +198,9 @@ class BlusterTemplePanel : public UIBase {
     for (int i = 0; i < int(std::size(costs)); ++i) {
       const Ref<Node> button = ui.counterParent->node->FindBelow("help" + std::to_string(i));
       const int price = ParseInt(SystemValue("paoxiaoclone", costs[i]));
-      if (button) SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))}, {{PurseFor(price), price}},
+      if (button) SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))}, {GoldFor(price)},
                                {this, [i] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {i}); }});
     }
-  }
-  static int PurseFor(int gold) {
-    constexpr int Gold = 1, BoundGold = 2;
-    return MainPlayer()->GetPropInt("BindGoldCoin") >= gold ? -BoundGold : -Gold;
   }
 
   // ---- what has been gathered

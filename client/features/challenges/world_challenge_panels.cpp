@@ -110,14 +110,12 @@ class WorldChallengeInspirePanel : public UIBase {
   }
   static std::string Bonus(int count) { return std::to_string(10 * count) + "%"; }
   void ShowCost() {
-    constexpr int Gold = 1, BoundGold = 2;
     const int count = OwnCourage();
     SetText(ui.bonus, "+" + Bonus(count));
     auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
-    const int price = ParseInt(cost[1]), purse = MainPlayer()->GetPropInt("BindGoldCoin") >= price ? BoundGold : Gold;
-    SpendOnClick(ui.inspireBtn, ui.capitalNum, {{-purse, price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE); }},
+    SpendOnClick(ui.inspireBtn, ui.capitalNum, {GoldFor(ParseInt(cost[1]))}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE); }},
                  count >= MostCourage() ? GetLanguageText("system_91000017") : "");
   }
 };

@@ -10,7 +10,7 @@
 #include "ui/panel.h"
 
 namespace {
-constexpr int Gold = -1, BoundGold = -2, Silver = -3;
+using enum CapitalType;
 
 // Bound gold goes first.
 Things PriceIn(bool withGold, int64_t price) {
@@ -24,12 +24,12 @@ Things PriceIn(bool withGold, int64_t price) {
 // As the player reads it, with the purses that it comes from: "45 bound gold and 5 gold".
 std::string GoldText(int64_t price) {
   const Things cost = PriceIn(true, price);
-  const char* text = cost.size() > 1 ? "missed_both_golds" : cost.front().thing == Gold ? "missed_gold" : "missed_bound_gold";
+  const char* text = cost.size() > 1 ? "missed_both_golds" : cost.front().thing == ThingOf(Gold) ? "missed_gold" : "missed_bound_gold";
   return GameItemUtil::GetLanguageThenFormat(text, {cost.front().count, cost.back().count});
 }
 // Before other gold is taken the player is asked.
 void SpendAsking(const Ref<Object>& owner, const Things& cost, const std::function<void()>& spend) {
-  auto gold = std::ranges::find(cost, Gold, &ThingCount::thing);
+  auto gold = std::ranges::find(cost, ThingOf(Gold), &ThingCount::thing);
   if (gold == cost.end()) return spend();
   GameItemUtil::CommonMessage({owner.get(), spend}, {}, GameItemUtil::GetLanguageThenFormat("system_91000179", {gold->count}));
 }
@@ -111,7 +111,7 @@ class ResourcesBackPanel : public UIBase {
     SetText(its.name, GetLanguageText(prizes.Language));
     SetText(its.findName, isLeft ? LeftText(LeftOf(row, prizes)) : "");
     SetActive(its.findbtn, isLeft), SetActive(its.retrivePhoto, !isLeft);
-    SetPhoto(its.coin, GameItemUtil::GetCapitalPhoto(ForGold() ? -Gold : -Silver));
+    SetPhoto(its.coin, GameItemUtil::GetCapitalPhoto(int(ForGold() ? Gold : Silver)));
     SetText(its.coinSpend, int(prizes.Price(ForGold(), 1, 0)));
     SetActive(its.cloneDetailText, ForGold() && prizes.IsCopy > 0);
     ShowPrizes(its.equips->node, prizes);

@@ -2,6 +2,7 @@
 #include "net/subscriptions.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -13,6 +14,7 @@
 class VitalityBar : public Component {
   Subscriptions changes_;
   std::vector<VitalityPrizes> prizes_;
+  OneRequest claiming_;
 
   void OnEnable() override {
     changes_.EndAll();
@@ -52,8 +54,9 @@ class VitalityBar : public Component {
     if (index >= prizes_.size()) return;
     const VitalityPrizes& prize = prizes_[index];
     auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(prize.vitality);
-    if (prize.state == VitalityPrizes::Claimable) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_AWARD, {prize.vitality});
-    else if (row && prize.state == VitalityPrizes::Waits) TipsUtil::OnlyShowTipsByID(row->ItemCfgID);
+    if (prize.state == VitalityPrizes::Claimable) {
+      if (claiming_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ACTIVE_AWARD, {prize.vitality});
+    } else if (row && prize.state == VitalityPrizes::Waits) TipsUtil::OnlyShowTipsByID(row->ItemCfgID);
   }
 };
 REGISTER(VitalityBar);

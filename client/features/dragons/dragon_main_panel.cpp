@@ -138,7 +138,7 @@ class DragonMainPanel : public UIBase {
   }
   void ShowAdvance(int id, const Row<DragonPropCfg>& step) {
     constexpr int shines = 8000021;
-    const Things price = step ? Things{{-step->UpCapitalType, step->Cost()}} : Things();
+    const Things price = step ? Things{{CapitalType(step->UpCapitalType), step->Cost()}} : Things();
     SetActive(ui.price, bool(step));
     SpendOnClick(ui.m_advanced_button, step ? WidgetOf<Node>(ui.m_exp_num_text) : WidgetOf<Node>(Ref<Node>()), price, {this, [this, id] {
       PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);
@@ -167,7 +167,7 @@ class LJDecomposingUIPanel : public DissolvePanel {
   bool Offers(const Thing& thing) const override { return bool(CrystalOf(thing)); }
   Things WorthOf(const Thing& thing) const override {
     auto crystal = CrystalOf(thing);
-    return {{-crystal->DecomposeCapitalType, int64_t(crystal->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+    return {{CapitalType(crystal->DecomposeCapitalType), int64_t(crystal->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
   void Send(BagChoice& choice) override { SendKinds(choice); }
   void OnSent() override { Close(); }

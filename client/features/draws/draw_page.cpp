@@ -7,7 +7,6 @@
 #include "net/network_manager.h"
 #include "ui/items/consume_helper.h"
 
-constexpr int gold = -1;
 
 // Whether the shop helps out, until the game ends. A tap says what it costs then.
 static bool& BuysMissing(const std::string& tickets) {
@@ -33,7 +32,7 @@ void DrawPage::OnStart() {
       .held = {this, [this] { return int64_t(Tickets()); }},
       .needs = {this, [](int times) { return times; }},
       .draw = {this, [this](int times) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {Activity(), times}); }},
-      .price = {gold, TicketPrice()},
+      .price = {CapitalType::Gold, TicketPrice()},
       .buy = {this, [this](int tickets) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, {Activity(), tickets}); }},
       .ask = {this, &DrawPage::AskToBuy},
       .buys = {this, [](int times, int) { return times; }}});  // as many as the draw takes, whatever is left
@@ -63,8 +62,8 @@ void DrawPage::ShowTickets() {
 }
 void DrawPage::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
   const int64_t money = draw->PriceOfMissing(times);
-  SetPhoto(icon, money > 0 ? GameItemUtil::GetItemPhoto(gold) : "ticket");
-  if (money > 0) return ShowCost(price, {{gold, money}});
+  SetPhoto(icon, money > 0 ? GameItemUtil::GetItemPhoto(ThingOf(CapitalType::Gold)) : "ticket");
+  if (money > 0) return ShowCost(price, {{CapitalType::Gold, money}});
   ShowCost(price, {});
   SetText(price, HaveAndNeed(Tickets(), times));
 }

@@ -27,7 +27,7 @@ class FirstFestivalPanel : public PartyPage {
     SetActive(ui.taken, isTaken);
     SetGrey(ui.getBtn, !Own() || Own()->Status != NewActivityStatus::Suc);
   }
-  void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Ask(); }
+  void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Claim(); }
   void OnRechargeClick(int, Ref<Node>) {
     ClosePanel("ElvesFestivalPanel");
     if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
@@ -55,7 +55,7 @@ class SecondFestivalPanel : public PartyPage {
   void ShowPart() override {
     ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
     auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
-    SpendOnClick(ui.getBtn, ui.TextMoney, {{-1, group ? group->front().Cost : 0}}, {this, [this] { Ask(); }}, group && Own() ? "" : GetLanguageText("system_91000062"));
+    SpendOnClick(ui.getBtn, ui.TextMoney, {{CapitalType::Gold, group ? group->front().Cost : 0}}, {this, [this] { Ask(); }}, group && Own() ? "" : GetLanguageText("system_91000062"));
   }
   void GetDrawInfo(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& won) {
     constexpr int drawn = 3;

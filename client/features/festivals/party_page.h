@@ -3,6 +3,7 @@
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_shows.h"
 #include "tables/festival_party.h"
+#include "ui/buttons/one_request.h"
 #include "ui/panel.h"
 
 // A page of ElvesFestivalPanel, which opens it with the festival's number. Each is a row of that activity, by its name.
@@ -15,7 +16,9 @@ class PartyPage : public UIBase {
   int Sex() const { return MainPlayer()->GetPropInt("Sex"); }
   const Ref<INewActvity>& Own() const { return part_; }  // none: there is no festival
   void Ask() const { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_}); }
-  void Ask(int index) const { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_, index}); }
+  void Claim(int index = 0) {  // a reward; quick taps ask once
+    if (claiming_.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, {festival_, key_, index});
+  }
 
   void OnStart() override {
     if (Data().Count() > 0) festival_ = Data().GetInt(0);
@@ -33,6 +36,7 @@ class PartyPage : public UIBase {
     part_ = key_ > 0 && NewActivityManage::IsActivityOpen(festival_) ? NewActivityManage::GetSubActivityInfo(festival_, key_) : nullptr;
   }
   const char* name_;
+  OneRequest claiming_;
   int festival_ = 0, key_ = 0;
   Ref<INewActvity> part_;
 };

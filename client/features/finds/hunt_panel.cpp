@@ -20,7 +20,7 @@ void HuntPanel::Init() {
       .held = {this, [this] { return CountOf(Cost().ItemID); }},
       .needs = {this, [this](int times) { return Cost().NeededFor(times); }},
       .draw = {this, [this](int times) { isFreePlay = false, NetworkManager::SendCustom(kind.draw, {times}); }},
-      .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(-1, 0),
+      .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
       .buy = {this, [offer](int tickets) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer->ID, tickets}); }},
       .ask = {this, &HuntPanel::PromitBought},
       .buys = {this, [](int times, int) { return times == 10 ? 8 : 1; }}});

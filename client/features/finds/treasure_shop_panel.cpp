@@ -25,7 +25,6 @@ struct TreasureShopPanelManifest {
 class TreasureShopPanel : public UIBase {
   HANDLER(SwitchItem);
 
-  static constexpr int coins = -12;
   TreasureShopPanelManifest ui;
   ListRows<const TreasureShopItemInfo*> goods;
 
@@ -49,7 +48,7 @@ class TreasureShopPanel : public UIBase {
     auto& its = cell.As<TreasureShopCell>()->ui;
     ShowItem(its.slot, one.Item_id, one.ItemCount);
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
-    SpendOnClick(its.buy, its.price, {{coins, one.Price}}, {this, [this, &one] {
+    SpendOnClick(its.buy, its.price, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
       GameItemUtil::CommonMessage({this, [id = one.ID] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {id}); }},
                                   GameItemUtil::GetLanguageThenFormat("system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}));
     }});

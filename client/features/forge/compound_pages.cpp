@@ -41,7 +41,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
   void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_TICKETS, {recipe.FunctionID}); }
   Things PriceOfOne() {
     const Recipe* recipe = Chosen();
-    return recipe && CanMake(*recipe) ? Things{{-recipe->currency, recipe->price}} : Things();
+    return recipe && CanMake(*recipe) ? Things{{CapitalType(recipe->currency), recipe->price}} : Things();
   }
   int made_ = 0;
   void OnMade() override { repeats->Answered(); }

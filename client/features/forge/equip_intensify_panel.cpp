@@ -116,7 +116,7 @@ class EquipIntensifyPanel : public ForgePage {
   }
   static bool CanRise(const WornPiece& piece) {
     const Step step = StepOf(piece);
-    return step.formula && step.cost <= CountOf(-step.formula->UpCapitalType) && piece.Level() < piece.Config()->MaxPartValue;
+    return step.formula && step.cost <= CountOf(CapitalType(step.formula->UpCapitalType)) && piece.Level() < piece.Config()->MaxPartValue;
   }
   // From the first place on, whatever their order in the list, as long as the money lasts; what the cheapest costs, when it
   // doesn't last at all.
@@ -180,7 +180,7 @@ class EquipIntensifyPanel : public ForgePage {
     const float exp = PartLevels::Of(player)[piece.slot - 1].exp;
     SetText(ui.exp, isHighest ? GetLanguageText("system_91000224") : Format("{0} / {1}", {int(exp), int(step.needs)}));
     MoveBar(isHighest ? 1 : exp / step.needs);
-    const int64_t has = CountOf(-step.formula->UpCapitalType);
+    const int64_t has = CountOf(CapitalType(step.formula->UpCapitalType));
     SetPhoto(ui.demandImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
     SetText(ui.demandValue, GameItemUtil::FormatMoneyToString(step.cost, 1));
     SetText(ui.nowValue, Format("<color={0}>{1}</color>", {step.cost <= has ? "#1F6647" : "#A83325", GameItemUtil::FormatMoneyToString(has, 1)}));
@@ -204,20 +204,19 @@ class EquipIntensifyPanel : public ForgePage {
   // ---- asked
 
   bool MayAsk(bool tells) {
-    constexpr int silver = -3;
     const WornPiece* piece = Chosen();
     if (!piece) return false;
     if (piece->Level() >= piece->thing->GetPropInt("MaxPartValue")) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121"), false;
     const Step step = StepOf(*piece);
     if (!step.formula) return false;
-    if (step.cost <= CountOf(silver)) return true;
+    if (step.cost <= CountOf(CapitalType::Silver)) return true;
     if (tells) TipsUtil::OnlyShowTipsByID(20280000), GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     return false;
   }
   Things PriceOfStep() {
     const WornPiece* piece = Chosen();
     const Step step = piece && piece->Level() < piece->Config()->MaxPartValue ? StepOf(*piece) : Step();
-    return step.formula ? Things{{-step.formula->UpCapitalType, step.cost}} : Things();
+    return step.formula ? Things{{CapitalType(step.formula->UpCapitalType), step.cost}} : Things();
   }
   bool Upgrade() {
     if (!MayAsk(std::exchange(begins, false))) return false;

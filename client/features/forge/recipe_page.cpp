@@ -62,7 +62,7 @@ void RecipePage::SelectFirst() {
   if (any != groups_.end()) Select(size_t(any - groups_.begin()), 0);
 }
 bool RecipePage::CanMake(const Recipe& recipe) const {
-  return player->GetPropInt("Level") >= recipe.level && (recipe.price == 0 || CountOf(-recipe.currency) >= recipe.price) &&
+  return player->GetPropInt("Level") >= recipe.level && (recipe.price == 0 || CountOf(CapitalType(recipe.currency)) >= recipe.price) &&
          std::ranges::all_of(recipe.needs, [&](const CompoundItem& need) { return Has(need.id) >= need.count; });
 }
 bool RecipePage::SelectProduct(int thing) {
@@ -92,7 +92,7 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
   for (size_t i = 0; i < slots.size() && i < recipe.needs.size(); ++i) ShowItem(slots[i], FindLook(recipe.needs[i].id), HaveAndNeed(Has(recipe.needs[i].id), recipe.needs[i].count));
   SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(recipe.rate) + "%"});
   SetActive(page.price->node->Parent(), recipe.price > 0);
-  ShowCost(page.price, {{-recipe.currency, recipe.price}});
+  ShowCost(page.price, {{CapitalType(recipe.currency), recipe.price}});
   SetGrey(page.compoundButton, !CanMake(recipe));
 }
 
@@ -101,7 +101,7 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
 E_COMPOUND_FAILD_ENUM RecipePage::Check(const Recipe* recipe) const {
   if (!recipe) return E_COMPOUND_FAILD_ENUM_UNKNOW;
   if (player->GetPropInt("Level") < recipe->level) return E_COMPOUND_FAILD_ENUM_LEVEL;
-  const bool canPay = recipe->price == 0 || CountOf(-recipe->currency) >= recipe->price;
+  const bool canPay = recipe->price == 0 || CountOf(CapitalType(recipe->currency)) >= recipe->price;
   if (!canPay && !habits_.moneyLast) return E_COMPOUND_FAILD_ENUM_MONEY;
   for (const CompoundItem& need : recipe->needs) {
     if (Has(need.id) >= need.count) continue;

@@ -105,8 +105,7 @@ class RefiningMainPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     if (!step.now) return;
-    constexpr int gold = -1;
-    if (isCostMoney && CountOf(gold) < step.now->MoneyUse) return void(ConsumeHelper::AskFor({{gold, step.now->MoneyUse}}));
+    if (isCostMoney && CountOf(CapitalType::Gold) < step.now->MoneyUse) return void(ConsumeHelper::AskFor({{CapitalType::Gold, step.now->MoneyUse}}));
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
     if (!CanRefine(step)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
     Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, {piece->slot, int(curRefType), int(isCostMoney)});

@@ -34,7 +34,6 @@ struct FactionSkillPanelManifest {
 class FactionSkillPanel : public UIBase {
   HANDLER(OnClickGuildPropItem);
 
-  static constexpr int guildCoins = -14;
   FactionSkillPanelManifest ui;
   ChosenRows<GuildSkills, &GuildSkills::skill> skills;
 
@@ -81,8 +80,8 @@ class FactionSkillPanel : public UIBase {
     SetTextFormat(ui.nextName, "{0}: {1}", {GetLanguageText("FactionSkill_201"), name}), SetText(ui.next, percent(skill->level + 1));
     SetTextFormat(ui.nowName, "{0}{1}", {GetLanguageText("FactionSkill_202"), name}), SetText(ui.now, skill->valueNow);
     const int cost = row->CostAt(skill->level);
-    SetText(ui.cost, HaveAndNeed(CountOf(guildCoins), cost));
-    SpendOnClick(ui.upgrade, Ref<Node>(), {{guildCoins, cost}}, {this, [this] {
+    SetText(ui.cost, HaveAndNeed(CountOf(CapitalType::GuildCoin), cost));
+    SpendOnClick(ui.upgrade, Ref<Node>(), {{CapitalType::GuildCoin, cost}}, {this, [this] {
       if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Guild::Ask(SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, {chosen->skill});
     }}, skill->unlocked ? "" : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {std::to_string(row->NeedOpenLevel)}));
   }

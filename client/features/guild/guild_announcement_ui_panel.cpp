@@ -24,7 +24,7 @@ class GuildAnnouncementUIPanel : public UIBase {
     if (rules->ChangeFreeCount > MainPlayer()->GetPropInt("GuildSetNoticeNum")) return Write();
     const auto price = Split(rules->ChangeAnnounce, ',');
     const int currency = ParseInt(price.front()), amount = ParseInt(price.back());
-    GameItemUtil::CommonMessage({this, [this, currency, amount] { if (ConsumeHelper::AskFor({{-currency, amount}})) Write(); }},
+    GameItemUtil::CommonMessage({this, [this, currency, amount] { if (ConsumeHelper::AskFor({{CapitalType(currency), amount}})) Write(); }},
                                 GameItemUtil::GetLanguageThenFormat("system_92002100", {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))}));
   }
   void Write() {  // what stands there now

@@ -9,10 +9,6 @@
 namespace {
 Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
 int64_t OwnRole() { return MainPlayer()->GetPropLong("RGuid"); }
-int PurseFor(int gold) {  // bound gold counts first, where there is enough of it
-  constexpr int Gold = 1, BoundGold = 2;
-  return MainPlayer()->GetPropInt("BindGoldCoin") >= gold ? -BoundGold : -Gold;
-}
 }  // namespace
 
 struct InspireMainPanelManifest {
@@ -46,7 +42,7 @@ class InspireMainPanel : public UIBase {
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
     const int price = ParseInt(cost[1]);
-    SpendOnClick(ui.trigger, ui.price, {{PurseFor(price), price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE); }},
+    SpendOnClick(ui.trigger, ui.price, {GoldFor(price)}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE); }},
                  count >= most ? GetLanguageText("system_91000017") : "");
   }
 };
@@ -75,13 +71,12 @@ class BuybuffPanel : public UIBase {
   }
   static CloneProps Own() { return CloneProps::Find(SceneNow(), OwnRole()).value_or(CloneProps{}); }
   void Offer(Currency currency, const Ref<TriggerListener>& button, const Ref<Text>& price) {
-    constexpr int silver = 3;
     auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
     SetActive(button, bool(row));
     if (!row) return;
     const CloneProps own = Own();
     const char* obstacle = own.inspired >= row->NumLimit ? "system_91000017" : currency == Silver && own.paidWith[Silver] >= row->Num ? "system_91000015" : "";
-    SpendOnClick(button, price, {{currency == Silver ? -silver : PurseFor(row->CapitalValue), row->CapitalValue}},
+    SpendOnClick(button, price, {currency == Silver ? ThingCount(CapitalType::Silver, row->CapitalValue) : GoldFor(row->CapitalValue)},
                  {this, [currency] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_INSPIRE, {int(currency)}); }}, *obstacle ? GetLanguageText(obstacle) : "");
   }
 };

@@ -50,7 +50,7 @@ class EscortMainPanel : public UIBase {
   HANDLER(RefreshDartCar);
   EscortMainPanelManifest ui;
   enum Refresh { Normal, VIP };
-  static constexpr int boundGold = -2, gold = -1;
+  using enum CapitalType;
 
   Ref<NetObject> player = MainPlayer();
   bool isChoosing = false, isBuying = false;  // what the wheel takes; it turns once that has come
@@ -98,8 +98,9 @@ class EscortMainPanel : public UIBase {
     auto cart = CartOf(Level());
     ShowItems(ui.prizeView, cart && !isChoosing ? PrizesOf(*cart) : Things());
     if (!cart) return;
-    const bool paysGold = cart->DepositType == -boundGold && CountOf(boundGold) < cart->Deposit && CountOf(gold) >= cart->Deposit;
-    const int currency = cart->DepositType == 0 ? -3 : paysGold ? gold : -cart->DepositType;
+    const auto asked = cart->DepositType == 0 ? Silver : CapitalType(cart->DepositType);
+    const bool paysGold = asked == BoundGold && CountOf(BoundGold) < cart->Deposit && CountOf(Gold) >= cart->Deposit;
+    const CapitalType currency = paysGold ? Gold : asked;
     SpendOnClick(ui.starBtn, ui.desposit, {{currency, cart->Deposit}}, {this, [this, paysGold, price = cart->Deposit] {
       if (!MayGo()) return;
       if (paysGold) GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, {}, GameItemUtil::GetLanguageThenFormat("system_91000179", {price}));
@@ -129,7 +130,7 @@ class EscortMainPanel : public UIBase {
   void ExtremeRefresh() {
     const int price = ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost();
     GameItemUtil::CommonMessage({this, [this, price] {
-      if (MayTurn() && (CountOf(gold) >= price || No("Escort_4"))) Turn(VIP);
+      if (MayTurn() && (CountOf(Gold) >= price || No("Escort_4"))) Turn(VIP);
     }}, {}, GameItemUtil::GetLanguageThenFormat("system_92000861", {price}));
   }
   void Turn(Refresh how) {

@@ -12,10 +12,9 @@ std::pair<int, int> Pair(const char* domain, const char* key) {
   return parts.size() < 2 ? std::pair(0, 0) : std::pair(ParseInt(parts[0]), ParseInt(parts[1]));
 }
 Things CostOf(int goldBosses) {
-  constexpr int gold = -1;
   const auto [ticket, count] = Pair("Sweeping", "SweepingCost");
   Things cost{{ticket, count}};
-  if (goldBosses > 0) cost.emplace_back(gold, int64_t(goldBosses) * Pair("Mingjie", "GoldBossCost").second);
+  if (goldBosses > 0) cost.emplace_back(CapitalType::Gold, int64_t(goldBosses) * Pair("Mingjie", "GoldBossCost").second);
   return cost;
 }
 

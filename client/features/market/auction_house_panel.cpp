@@ -123,7 +123,7 @@ class AuctionHousePanel : public UIBase {
     if (bidding.IsWaiting()) return;
     const int need = price - (lot.bidder == player->GetPropLong("RGuid") ? lot.bid : 0);  // his own bid comes back
     GameItemUtil::CommonMessage({this, [this, need, currency = lot.currency, command, values] {
-      if (!ConsumeHelper::AskFor({{-currency, need}}) || !bidding.Begin()) return;
+      if (!ConsumeHelper::AskFor({{CapitalType(currency), need}}) || !bidding.Begin()) return;
       PooledList args;
       args->AddList(values);
       NetworkManager::SendCustom(command, args);

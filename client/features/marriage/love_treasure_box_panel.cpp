@@ -53,7 +53,7 @@ class LoveTreasureBoxPanel : public UIBase {
   static Row<MarryLoveCfg> Box() { return ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1); }
   static Things Price() {
     const auto price = Box() ? Split(Box()->Coin, ',') : std::vector<std::string_view>();
-    return price.size() > 1 ? Things{{-ParseInt(price[0]), ParseInt(price[1])}} : Things();
+    return price.size() > 1 ? Things{{CapitalType(ParseInt(price[0])), ParseInt(price[1])}} : Things();
   }
   static std::pair<int, int> DailyGift() {
     auto row = Box();

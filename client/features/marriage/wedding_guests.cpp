@@ -173,19 +173,17 @@ class MarriageInvitePanel : public UIBase {
 
   static int64_t Price() { return ParseInt(SystemValue("MarryClone", "InvitationPrice")); }
   void SetCount(int count) {
-    constexpr int gold = -1;
     m_curAmount = std::clamp(count, 0, maxInvitationBuyCount);
     const int64_t total = Price() * m_curAmount;
     SetText(ui.buyCountText, m_curAmount);
-    SetText(ui.buyTotalCost, Format(CountOf(gold) < total ? "<color=seal>{0}</color>" : "<color=jade>{0}</color>", {total}));
+    SetText(ui.buyTotalCost, Format(CountOf(CapitalType::Gold) < total ? "<color=seal>{0}</color>" : "<color=jade>{0}</color>", {total}));
   }
   void ShowPurchase() { ui.keyBoardTrans->Close(), SetActive(ui.buy_invitation, true), SetCount(1); }
   void HidePurchase() { ui.keyBoardTrans->Close(), SetActive(ui.buy_invitation, false); }
   void TypeCount() { ui.keyBoardTrans->Open({this, &MarriageInvitePanel::SetCount}, maxInvitationBuyCount); }
   void ChangeCount(int by) { if (m_curAmount + by >= 1) SetCount(m_curAmount + by); }
   void BuyMost() {
-    constexpr int gold = -1;
-    SetCount(Price() > 0 ? int(std::min<int64_t>(maxInvitationBuyCount, CountOf(gold) / Price())) : 0);
+    SetCount(Price() > 0 ? int(std::min<int64_t>(maxInvitationBuyCount, CountOf(CapitalType::Gold) / Price())) : 0);
   }
   void Buy() { if (buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {int(Invitation::Buy), m_curAmount}); }
 };

@@ -68,7 +68,7 @@ class SupplicationUIPanel : public ActivityPageBase {
 
   static std::string LeftOf(const INewActvity& part) { return Format("{0}/{1}", {part.Total_step - part.Cur_step, part.Total_step}); }
   void Offer(const Ref<TriggerListener>& button, const Ref<Text>& price, int gold, const INewActvity& part, const Ref<Rect>& effect) {
-    SpendOnClick(button, price, {{-1, gold}}, {this, [activity = Activity(), key = part.ActivityKey, effect] {
+    SpendOnClick(button, price, {{CapitalType::Gold, gold}}, {this, [activity = Activity(), key = part.ActivityKey, effect] {
       PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);
       NewActivityManage::GetNewActivityGift(activity, key);
     }}, part.Status == NewActivityStatus::Completed ? GetLanguageText("prayers_done") : "");

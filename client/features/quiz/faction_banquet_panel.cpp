@@ -163,7 +163,7 @@ class FactionBanquetPanel : public UIBase {
     if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid"))) return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const auto wine = ConfigManager::Get<StoreCfgLoader>()->GetValue(WINE_STORE_ID);
     const std::string question = GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {wine ? wine->SellValue : 0});
-    const Things price = wine ? Things{{-wine->CapitalType, wine->SellValue}} : Things();
+    const Things price = wine ? Things{{CapitalType(wine->CapitalType), wine->SellValue}} : Things();
     GameItemUtil::CommonMessage({this, [price] { if (ConsumeHelper::AskFor(price)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING); }}, {}, question);
   }
 };

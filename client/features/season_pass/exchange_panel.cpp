@@ -69,11 +69,10 @@ class TongxingzhengExchangeUIPanel : public UIBase {
   }
   void SetBuyInfo(int, Ref<Node> cell) { goods.Choose(cell); }
   void OnClickExchange(int, Ref<Node>) {
-    constexpr int coins = -25;
     const SeasonGoods* row = goods.Chosen();
     if (!row) return;
     if (row->bought >= row->most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (!ConsumeHelper::AskFor({{coins, row->price}})) return;
+    if (!ConsumeHelper::AskFor({{CapitalType::SeasonCoin, row->price}})) return;
     const season_card_shop_rec offer{row->goods, row->item, row->count, row->price, row->place, row->limitType, row->bought, row->most};
     OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {3, New<Box<season_card_shop_rec>>(offer)});
   }

@@ -1,7 +1,6 @@
 #include "features/season_pass/season_pass.h"
 #include "ui/items/spend_on_click.h"
 
-static constexpr int Gold = -1;
 
 struct TongxingzhengBuyUIPanelManifest {
   WIDGET(TriggerListener, tab1);
@@ -26,7 +25,7 @@ class TongxingzhengBuyUIPanel : public UIBase {
     const int cost = SeasonPass::Rules()->CardPrice(offer);
     ShowItems(gift, SeasonPass::PrizeOf(SeasonPass::Rules()->CardGift(offer)));
     const std::string obstacle = SeasonPass::IsSenior() || cost <= 0 ? GetLanguageText("season_card_bought") : "";
-    SpendOnClick(button, price, {{Gold, cost}}, {this, [this, offer, question, cost] {
+    SpendOnClick(button, price, {{CapitalType::Gold, cost}}, {this, [this, offer, question, cost] {
       GameItemUtil::CommonMessage({this, [offer] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, {offer}); }}, {}, GameItemUtil::GetLanguageThenFormat(question, {cost}));
     }}, obstacle);
   }
@@ -71,7 +70,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     ShowItems(ui.items, prizes);
     SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
     const char* obstacle = Most() == 0 ? "season_highest" : count == 0 ? "season_no_level" : "";
-    SpendOnClick(ui.Buy, ui.text4, price > 0 ? Things{{Gold, price}} : Things(), {this, [this] {
+    SpendOnClick(ui.Buy, ui.text4, price > 0 ? Things{{CapitalType::Gold, price}} : Things(), {this, [this] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {count});
       Close();
     }}, *obstacle ? GetLanguageText(obstacle) : "");

@@ -167,7 +167,7 @@ class ShieldDecomposingUIPanel : public DissolvePanel {
   bool Offers(const Thing& thing) const override { return bool(PartOf(thing)); }
   Things WorthOf(const Thing& thing) const override {
     auto part = PartOf(thing);
-    return {{-part->DecomposeCapitalType, int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+    return {{CapitalType(part->DecomposeCapitalType), int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
   void Send(BagChoice& choice) override { SendKinds(choice, {3}); }
   void OnSent() override { Close(); }

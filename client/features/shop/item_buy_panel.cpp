@@ -39,7 +39,6 @@ class ItemBuyPanel : public UIBase {
     Row<StoreCfg> offer = nullptr;
     int pack = 1;  // so many of it for that price
   };
-  static constexpr int gold = 1, boundGold = 2;
   ItemBuyPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Goods goods;
@@ -106,7 +105,7 @@ class ItemBuyPanel : public UIBase {
     amount = std::clamp(count, std::min(1, goods.most), std::max(0, goods.most));
     ShowPrice();
   }
-  Things Cost(const Goods& of) const { return {{-of.currency, int64_t(of.price) * amount}}; }
+  Things Cost(const Goods& of) const { return {{CapitalType(of.currency), int64_t(of.price) * amount}}; }
   std::string Obstacle() const {
     if (goods.most < 1) return GetLanguageText("system_91000026");
     const bool isVip = player->GetPropInt("VIPLevel") >= goods.vipLevel && (goods.vipLevel < 1 || VipInfoManager::IsVipVaild());
@@ -117,7 +116,7 @@ class ItemBuyPanel : public UIBase {
     if (goods.most < 1) amount = 0;
     SetText(ui.count, amount);
     ShowCost(ui.price, Cost(goods));
-    const bool paysWithGold = goods.currency == boundGold && !ConsumeHelper::Has(Cost(goods)) && ForGold().offer;
+    const bool paysWithGold = goods.currency == int(CapitalType::BoundGold) && !ConsumeHelper::Has(Cost(goods)) && ForGold().offer;
     SpendOnClick(ui.Buy, Ref<Node>(), paysWithGold ? Things() : Cost(goods), {this, [this, paysWithGold] { paysWithGold ? AskForGold() : Send(goods); }}, Obstacle());
   }
   void Send(const Goods& which) {
@@ -129,7 +128,7 @@ class ItemBuyPanel : public UIBase {
   Goods ForGold() const {
     constexpr int forGold = 3;
     auto row = goods.offer ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(goods.item, forGold) : nullptr;
-    return row ? Goods{CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, goods.most, 0, gold, row} : Goods();
+    return row ? Goods{CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, goods.most, 0, int(CapitalType::Gold), row} : Goods();
   }
   void AskForGold() {
     const Goods other = ForGold();
@@ -139,7 +138,7 @@ class ItemBuyPanel : public UIBase {
 
   void OnLess(int, Ref<Node>) { SetAmount(amount - 1); }
   void OnMore(int, Ref<Node>) { SetAmount(amount + 1); }
-  void OnMost(int, Ref<Node>) { SetAmount(goods.price > 0 ? int(std::min<int64_t>(goods.most, CountOf(-goods.currency) / goods.price)) : 0); }
+  void OnMost(int, Ref<Node>) { SetAmount(goods.price > 0 ? int(std::min<int64_t>(goods.most, CountOf(CapitalType(goods.currency)) / goods.price)) : 0); }
   void OnType(int, Ref<Node>) { ui.keyBoardTrans->Open({this, &ItemBuyPanel::SetAmount}, std::max(1, goods.most)); }
 };
 REGISTER(ItemBuyPanel);

@@ -97,7 +97,7 @@ class StoreMainUIPanel : public UIBase {
   void OnBuyFashion() { if (fashionOffer) BuyOne(*fashionOffer); }
   void BuyOne(const StoreCfg& offer) {
     if (StoreLimits::Left(offer) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (!buying.IsWaiting() && ConsumeHelper::AskFor({{-offer.CapitalType, offer.SellValue}}) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
+    if (!buying.IsWaiting() && ConsumeHelper::AskFor({{CapitalType(offer.CapitalType), offer.SellValue}}) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.ID, 1});
   }
   void OnBought(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     GameItemUtil::ShowSystemMessageByLanguage("system_91000018", {args.GetInt(2), Markup(GameItemUtil::GetItemName(args.GetInt(0)))});

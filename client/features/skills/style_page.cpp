@@ -209,7 +209,7 @@ class FactionSkillResetPanel : public UIBase {
   void OnClickCancelResetBtn(int, Ref<Node>) { SetActive(ui.resetTrans, false); }
   void OnClickConfirmResetBtn(int, Ref<Node>) {
     SetActive(ui.resetTrans, false);
-    if (ConsumeHelper::AskFor({{-1, ResetCost()}})) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_RECOVERY, {m_factionID});
+    if (ConsumeHelper::AskFor({{CapitalType::Gold, ResetCost()}})) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FACTION_RECOVERY, {m_factionID});
   }
 };
 REGISTER(FactionSkillResetPanel);

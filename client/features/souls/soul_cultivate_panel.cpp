@@ -17,7 +17,6 @@ struct SoulCultivatePanelManifest {
 // The player trains his spirit, a level each time, for breath of battle.
 class SoulCultivatePanel : public UIBase {
   SoulCultivatePanelManifest ui;
-  static constexpr int breath = 13;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { Show(); }
@@ -28,7 +27,7 @@ class SoulCultivatePanel : public UIBase {
   static int At(const std::string& formula, int level) { return GameConvert::IntConvert(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula)); }
   static Things Cost() {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
-    return row ? Things{{-breath, At(row->Exp, MainPlayer()->GetPropInt("spipro_lvl"))}} : Things();
+    return row ? Things{{CapitalType::BattleBreath, At(row->Exp, MainPlayer()->GetPropInt("spipro_lvl"))}} : Things();
   }
   void Show() {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();

@@ -56,7 +56,7 @@ class SoulResolvePanel : public DissolvePanel {
   Things WorthOf(const Thing& thing) const override {
     auto soul = SoulOf(thing);
     const int amount = soul->Type == soulPowder ? std::max(1, thing->GetPropInt("Amount")) : 1;
-    return {{-soul->DecomposeCapitalType, int64_t(soul->DecomposeValue) * amount}, {-soul->UpCapitalType, thing->GetPropInt("UpgradeCoin")}};
+    return {{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * amount}, {CapitalType(soul->UpCapitalType), thing->GetPropInt("UpgradeCoin")}};
   }
   void OnSent() override { Close(); }
 };

@@ -43,8 +43,11 @@ class SpyWarGamePanel : public UIBase {
     }
     return choices;
   }
+  static CapitalType CurrencyOf(int costType) {
+    using enum CapitalType;
+    return costType == 1 ? Gold : costType == 2 ? BoundGold : Silver;
+  }
   void ShowChoices() {
-    enum CostType { Silver, Gold, BoundGold };
     const auto choices = Choices();
     const Ref<TriggerListener> buttons[] = {ui.buff1, ui.buff2, ui.buff3, ui.buff4};
     for (size_t k = 1; k <= std::size(buttons); ++k) {
@@ -54,10 +57,10 @@ class SpyWarGamePanel : public UIBase {
       SetActive(price, k < choices.size());
       if (k >= choices.size()) continue;
       const Choice& choice = choices[k];
-      const int currency = choice.costType == Gold ? 1 : choice.costType == BoundGold ? 2 : 3;
-      const bool isLacking = CountOf(-currency) < choice.amount;
-      SpendOnClick(button, price, {{-currency, choice.amount}}, {this, [this, choice] { Choose(choice); }},
-                   isLacking ? GetLanguageText(choice.costType == Silver ? "system_91000175" : "system_91000176") : "");
+      const CapitalType currency = CurrencyOf(choice.costType);
+      const bool isLacking = CountOf(currency) < choice.amount;
+      SpendOnClick(button, price, {{currency, choice.amount}}, {this, [this, choice] { Choose(choice); }},
+                   isLacking ? GetLanguageText(currency == CapitalType::Silver ? "system_91000175" : "system_91000176") : "");
     }
   }
   void Choose(const Choice& choice) {

@@ -13,7 +13,7 @@ static void PutAbove(const Ref<Object>& owner, const Ref<UIBase>& question) {
 void DoubleReward::Ask(GameItemUtil::Action take) {
   constexpr int price = 5;  // gold, as the question says
   Ref<Object> owner = take.Target();
-  if (!ConsumeHelper::AskFor({{-1, price}})) return PutAbove(owner, PanelManager::GetPanel("RechargePromptUIPanel"));
+  if (!ConsumeHelper::AskFor({{CapitalType::Gold, price}})) return PutAbove(owner, PanelManager::GetPanel("RechargePromptUIPanel"));
   if (DefaultDouble_) return take();
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;

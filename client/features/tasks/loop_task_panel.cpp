@@ -61,7 +61,7 @@ class LoopTaskPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.get, {this, [this](int, Ref<Node>) { DoTaskExGetButton(); }});
-    SpendOnClick(ui.immediately, Ref<Node>(), {{-1, fee}}, {this, &LoopTaskPanel::DoTaskSubmitButton});
+    SpendOnClick(ui.immediately, Ref<Node>(), {{CapitalType::Gold, fee}}, {this, &LoopTaskPanel::DoTaskSubmitButton});
     SetBtnClick(ui.go, {this, [this](int, Ref<Node>) { DoTaskTraceButton(); }});
     PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
   }
@@ -143,7 +143,7 @@ class LoopTaskPanel : public UIBase {
   void DoTaskSubmitButton() {
     HyperlinkManager::EndHyperlink();
     const GameItemUtil::Action buy{this, [this] {
-      if (!ConsumeHelper::AskFor({{-1, fee}}) || !buying.Begin()) return;
+      if (!ConsumeHelper::AskFor({{CapitalType::Gold, fee}}) || !buying.Begin()) return;
       ui.immediately->disabled = true;
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
       NetworkManager::SendCustom(loop_.submit);

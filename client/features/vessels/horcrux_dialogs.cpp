@@ -77,7 +77,7 @@ class HorcruxIntensifyPanel : public UIBase {
     }
     SetActive(ui.m_intensify_need, rises);
     SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
-    SpendOnClick(ui.m_button_intensify, ui.value, {{-levels->CapitalType, levels->Cost(level)}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, {curHorcruxId}); }},
+    SpendOnClick(ui.m_button_intensify, ui.value, {{CapitalType(levels->CapitalType), levels->Cost(level)}}, {this, [this] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_UPGRADE_HORCRUX, {curHorcruxId}); }},
                  rises ? "" : GetLanguageText("vessel_highest"));
   }
 };
@@ -100,7 +100,7 @@ class HorcruxResolvePanel : public DissolvePanel {
   }
   Things WorthOf(const Thing& thing) const override {
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    return {{-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+    return {{CapitalType(item->DecomposeCapitalType), int64_t(item->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
   void OnSent() override { Close(); }
 };

@@ -105,13 +105,13 @@ class MonthInvestRewardUIPanel : public InvestPanel {
   void ShowDay(InvestRewardCell& cell, int day) override {
     auto row = rewards->GetConfig(day);
     SetText(cell.ui.RewardIntr, day == 0 ? GetLanguageText("VIPreward_02") : GameItemUtil::GetLanguageThenFormat("VIPreward_03", {day}));
-    ShowItems(cell.ui.items, {{-1, row ? row->Card_reward : 0}});
+    ShowItems(cell.ui.items, {{CapitalType::Gold, row ? row->Card_reward : 0}});
     if (day == 0 || day == 4 || day == 17 || day == 30) SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
   }
   bool IsMissed(int day) const override { return day > 0 && Today() && day <= *Today(); }
   void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_GET, {day}); }
   void ShowOffer() override {
-    SpendOnClick(ui.BoughtButton, ui.price, {{-1, price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_BUY); }},
+    SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_BUY); }},
                  Today() ? GetLanguageText("invest_runs") : "");
   }
 };
@@ -142,7 +142,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_GET, {day}); }
   void ShowOffer() override {
     constexpr int lowest = 4;
-    SpendOnClick(ui.BoughtButton, ui.price, {{-1, price}}, {this, [this] {
+    SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}}, {this, [this] {
       if (m_player->GetPropInt("VIPLevel") >= lowest) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_GOLD_BUY);
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));

@@ -129,7 +129,7 @@ class VIPMainUIPanel : public UIBase {
     for (int i = 0; ui.cards && i < int(ui.cards->node->Children().size()); ++i) SetActive({ui.cards->node->Children()[size_t(i)], "select"}, i == card - 1);
     auto price = chosen.paid > 0 ? loader->GetCardInfo(chosen.paid) : nullptr;
     SetActive(ui.BoughtButton, bool(price)), SetActive(ui.cardPrice, bool(price)), SetActive(ui.coins, bool(price));
-    if (price) SpendOnClick(ui.BoughtButton, ui.cardPrice, {{-1, price->Vipspend}}, {this, [id = chosen.paid] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {id}); }});
+    if (price) SpendOnClick(ui.BoughtButton, ui.cardPrice, {{CapitalType::Gold, price->Vipspend}}, {this, [id = chosen.paid] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {id}); }});
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
     const int64_t ready = m_player->GetPropLong("FirstLoginTime") + 600'000;  // of the first one
@@ -191,7 +191,7 @@ class VIPMainUIPanel : public UIBase {
     ShowItems(ui.GiftBagItemContent, things);
     auto bought = VipGiftsBought::Find(m_player, CurrentSelectLevel);
     const std::string obstacle = bought && bought->bought > 0 ? GetLanguageText("vip_gift_had") : Level() < CurrentSelectLevel ? GameItemUtil::GetLanguageThenFormat("store_needs_vip", {CurrentSelectLevel}) : "";
-    SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, {{-1, gift->PriceBuy}}, {this, [level = CurrentSelectLevel] {
+    SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, {{CapitalType::Gold, gift->PriceBuy}}, {this, [level = CurrentSelectLevel] {
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_EXCLUSIVE_GIFT_BAG_BUY, {level});
     }}, obstacle);
     const bool isReady = CurrentSelectLevel == Level() && HasDayGift();

@@ -55,7 +55,7 @@ class RenewRecommendPanel : public UIBase {
       const Ref<Node> place = ui.cards && size_t(card) <= ui.cards->node->Children().size() ? ui.cards->node->Children()[size_t(card - 1)] : nullptr;
       if (!price || !place) continue;
       const int gold = price->Vipspend;
-      SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, {{-1, gold}}, {this, [this, card, gold] {
+      SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, {{CapitalType::Gold, gold}}, {this, [this, card, gold] {
         GameItemUtil::CommonMessage({this, [card] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_VIP_CARD_BUY, {card}); }}, {this, [this] { Close(); }},
                                     GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
       }});

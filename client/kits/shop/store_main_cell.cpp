@@ -21,5 +21,5 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose) {
   SetActive(ui.vipLimitText, !isVip);
   SetLanguageTextFormat(ui.vipLimitText, "StoreSelectUIPanel_text_6", {offer.VIPLevel});
   SetPhoto(ui.icon, FindLook(-offer.CapitalType).photo);
-  ShowCost(ui.valueText, {{-offer.CapitalType, int64_t(std::max(1, int(offer.Number))) * offer.SellValue}});
+  ShowCost(ui.valueText, {{CapitalType(offer.CapitalType), int64_t(std::max(1, int(offer.Number))) * offer.SellValue}});
 }

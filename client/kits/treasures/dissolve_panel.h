@@ -25,7 +25,7 @@ struct DissolveManifest {
 //   class RuneDecomposePanel : public DissolvePanel {
 //     RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG, CLIENT_CUSTOMMSG_RESOLVE_MS) {}
 //     bool Offers(const Thing& thing) const override { return bool(RuneOf(thing)); }
-//     Things WorthOf(const Thing& thing) const override { return {{-runeCoin, ...}}; }
+//     Things WorthOf(const Thing& thing) const override { return {{CapitalType::RuneDust, ...}}; }
 //   };
 class DissolvePanel : public UIBase {
  protected:

@@ -36,7 +36,7 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   SetActive(raising_.highest, !rises);
   SetPhoto(raising_.currency, GameItemUtil::GetCapitalPhoto(step.currency));
   const auto price = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost));
-  if (rises) SpendOnClick(raising_.raise, raising_.cost, {{-step.currency, price}}, {this, [this] {
+  if (rises) SpendOnClick(raising_.raise, raising_.cost, {{CapitalType(step.currency), price}}, {this, [this] {
     if (const int place = NetObjectManager::GetViewObjectIndex(treasure); place > 0) NetworkManager::SendCustom(command_, {int(box_), place});
   }});
 }

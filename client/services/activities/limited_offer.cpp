@@ -18,7 +18,7 @@ static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {
 }
 
 void SellOffer(const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row) {
-  SpendOnClick(button, price, {{-1, row.limiteShopPrice.Number(0)}}, {button.get(), [activity = offer.ActivityID, key = offer.ActivityKey] {
+  SpendOnClick(button, price, {{CapitalType::Gold, row.limiteShopPrice.Number(0)}}, {button.get(), [activity = offer.ActivityID, key = offer.ActivityKey] {
     NewActivityManage::GetNewActivityGift(activity, key);
   }}, Obstacle(offer, row));
 }

@@ -7,7 +7,7 @@
 //
 //   Ref<TreasureDraw> draw;
 //   void Init() override {
-//     draw = TreasureDraw::On(node, {.held = {this, &FindPanel::Spades}, .needs = ..., .draw = ..., .price = {-1, 50}, .buy = ..., .ask = ...});
+//     draw = TreasureDraw::On(node, {.held = {this, &FindPanel::Spades}, .needs = ..., .draw = ..., .price = {CapitalType::Gold, 50}, .buy = ..., .ask = ...});
 //   }
 //   void ClickTen(int, Ref<Node>) { draw->Begin(10); }
 //   void OnResult(...) {
@@ -21,7 +21,7 @@ struct DrawTerms {
   Callback<int64_t()> held = {};                 // tickets that the player has
   Callback<int(int times)> needs = {};           // tickets for one draw, or ten
   Callback<void(int times)> draw = {};           // asks the server
-  ThingCount price{-1, 0};                       // of one ticket; 0: nobody sells them
+  ThingCount price{CapitalType::Gold, 0};        // of one ticket; 0: nobody sells them
   Callback<void(int tickets)> buy = {};          // asks the server for them
   Callback<void(int times, int lacking)> ask = {};
   Callback<int(int times, int lacking)> buys = {};  // how many the shop adds by itself; none: those that are lacking

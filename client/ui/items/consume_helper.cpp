@@ -58,7 +58,7 @@ static int GoldOfPlayer(std::string_view name) { return MainPlayer() ? MainPlaye
 // What a shop sells and the player can pay.
 struct Affordable {
   Row<StoreCfg> row;
-  int currency = 0;
+  CapitalType currency = CapitalType::Gold;
   explicit operator bool() const { return bool(row); }
 };
 static Affordable FindOffer(int item, int count) {
@@ -67,12 +67,11 @@ static Affordable FindOffer(int item, int count) {
     return offer && offer->SellValue > 0 && GoldOfPlayer(gold) / offer->SellValue >= count;
   };
   constexpr int forBoundGold = 4, forGold = 2, alsoForGold = 3;
-  if (auto offer = store->GetValueWithItemIDAndShopType(item, forBoundGold); canPay(offer, "BindGoldCoin")) return {offer, -2};
+  if (auto offer = store->GetValueWithItemIDAndShopType(item, forBoundGold); canPay(offer, "BindGoldCoin")) return {offer, CapitalType::BoundGold};
   auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
   if (!offer) offer = store->GetValueWithItemIDAndShopType(item, alsoForGold);
-  constexpr int gold = 1;
-  if (auto other = offer ? nullptr : store->GetValueWithItemID(item); other && other->CapitalType == gold && other->VIPLevel + other->DayLimit + other->WeekLimit == 0) offer = other;
-  return canPay(offer, "GoldCoin") ? Affordable{offer, -1} : Affordable{};
+  if (auto other = offer ? nullptr : store->GetValueWithItemID(item); other && other->CapitalType == int(CapitalType::Gold) && other->VIPLevel + other->DayLimit + other->WeekLimit == 0) offer = other;
+  return canPay(offer, "GoldCoin") ? Affordable{offer, CapitalType::Gold} : Affordable{};
 }
 Things OfferFor(int item) {
   const Affordable offer = FindOffer(item, 1);
@@ -87,7 +86,7 @@ static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom
 
 static void AskToBuy(const Affordable& offer, int count) {
   const std::string text = GameItemUtil::GetLanguageThenFormat("buy_missing", {count, Markup(GameItemUtil::GetItemName(offer.row->ItemID)),
-                                                               int64_t(count) * offer.row->SellValue, GameItemUtil::GetItemName(offer.currency)});
+                                                               int64_t(count) * offer.row->SellValue, GameItemUtil::GetItemName(ThingOf(offer.currency))});
   GameItemUtil::CommonMessage({MainPlayer().get(), [offer, count] { Buy(offer, count); }}, {}, text);
 }
 
@@ -102,8 +101,7 @@ bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, 
 bool ConsumeHelper::AskFor(const Things& cost) {
   auto missing = std::ranges::find_if(cost, IsMissing);
   if (missing == cost.end()) return true;
-  constexpr int gold = -1;
-  if (missing->thing == gold) return OfferGold(), false;
+  if (missing->thing == ThingOf(CapitalType::Gold)) return OfferGold(), false;
   if (missing->thing < 0) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing)), false;
   const int lacking = int(missing->count - CountOf(missing->thing));
   if (const Affordable offer = FindOffer(missing->thing, lacking)) return AskToBuy(offer, lacking), false;

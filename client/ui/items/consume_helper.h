@@ -7,7 +7,7 @@
 //                                                        // and then the button is grey
 //   if (ConsumeHelper::AskFor(cost)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_FORGE, {piece});
 //
-// A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list: {{20210001, 3}, {-1, 200}}.
+// A cost is a row of the table "common_consume", ConsumeHelper::CostOf(row->ConsumeID), or a list: {{20210001, 3}, {CapitalType::Gold, 200}}.
 // What is shown follows the bag and the purse by itself, until the next ShowCost there. A text in place of the slots
 // shows the first thing alone.
 void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button = Ref<Node>());

@@ -4,7 +4,7 @@
 
 // One tap, one purchase: whatever costs something goes through here.
 //
-//   SpendOnClick(ui.wake, ui.price, {{20210001, 3}, {-3, 200}}, {this, [this] {
+//   SpendOnClick(ui.wake, ui.price, {{20210001, 3}, {CapitalType::Silver, 200}}, {this, [this] {
 //     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_WAKE_SOUL, {soul});
 //   }});
 //

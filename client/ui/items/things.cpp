@@ -37,6 +37,11 @@ int64_t CountOf(int thing, E_VIEW_ID_DEF bag) {
   return view ? view->CountViewObjectConfigID(thing) : 0;
 }
 
+ThingCount GoldFor(int64_t price) {
+  using enum CapitalType;
+  return {CountOf(BoundGold) >= price ? BoundGold : Gold, price};
+}
+
 namespace GameItemUtil {
 std::string GetItemName(int thing) {
   if (thing < 0) {

@@ -1,9 +1,9 @@
 #pragma once  // To know the name of a thing or currency, its look, and how many the player has: GameItemUtil::GetItemName, FindLook, CountOf
 #include "net/net_view.h"
-#include "tables/items.h"
+#include "tables/things.h"
 
 // What a thing is called, how it looks, and how many of it the player has. One number names a thing: the config id
-// of an item, a piece of equipment, a rune, a soul or a skill; below 0 it is a currency, -1 the first of "capital_cfg".
+// of an item, a piece of equipment, a rune, a soul or a skill; below 0 it is a currency, see CapitalType.
 //
 //   SetText(ui.name, GameItemUtil::GetItemName(thing));
 //   if (CountOf(thing) >= 3) ...
@@ -16,24 +16,10 @@ struct ItemLook {
 ItemLook FindLook(int thing);
 ItemLook FindLook(const Ref<NetObject>& thing);  // of this very one
 
-// Things and how many of each: prizes, costs. The lists that tables and texts give become it by themselves.
-struct ThingCount {
-  int thing = 0;
-  int64_t count = 1;
-  ThingCount(int thing, int64_t count) : thing(thing), count(count) {}
-  ThingCount(const ItemInfo& entry) : thing(entry.configid), count(entry.number) {}
-  ThingCount(const DropItem& entry) : thing(entry.ItemID), count(entry.Count) {}
-  ThingCount(const CapitalInfo& entry) : thing(-entry.capital_type), count(entry.capital_value) {}
-  ThingCount(const std::pair<int, int>& entry) : thing(entry.first), count(entry.second) {}
-};
-struct Things : std::vector<ThingCount> {
-  using vector::vector;
-  template <class Entry> Things(const std::vector<Entry>& list) : vector(list.begin(), list.end()) {}
-  Things(const ConsumeInfo& cost) : Things(cost.capitals) { insert(end(), cost.items.begin(), cost.items.end()); }
-};
-
 int64_t CountOf(int thing);  // that the player has, in the container of its kind
+inline int64_t CountOf(CapitalType currency) { return CountOf(ThingOf(currency)); }
 int64_t CountOf(int thing, E_VIEW_ID_DEF container);
+ThingCount GoldFor(int64_t price);  // bound gold where he has enough of it, or else gold: the server takes the same
 
 namespace GameItemUtil {
 std::string GetItemName(int thing);      // in its colour, when it has one

@@ -4,6 +4,7 @@
 
 #include "core/config/config_manager.h"
 #include "core/config/parse_util.h"
+#include "sandbox/answers/talk/letters.h"
 #include "tables/activities.h"
 
 namespace sandbox {
@@ -122,7 +123,23 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   }
 }
 
+static void SendReached(Player& p, int activity, std::vector<ActivityPart> parts) {
+  auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(activity);
+  SendEarned(p, menu ? menu->MenuName : "", [&] {
+    for (ActivityPart& part : parts) {
+      const ActivityTemplate& its = TemplateOf(part.Type());
+      if (part.GetStatus() != ActivityPart::Reached) continue;
+      if (its.earned) its.earned(part);
+      else if (*its.rewards) part.Claim(its.rewards);
+    }
+  });
+}
+void ActivityPart::Restart() {
+  SendReached(player, Activity(), {*this});
+  Count(0), SetStatus(NotReached);
+}
 void CloseActivity(Player& p, int activity) {
+  SendReached(p, activity, PartsOfActivity(p, activity));
   for (const char* name : {"NewActRecord", "NewActivityRec", "NewActNewAdd", "NewActOpened"})
     for (Records rows = p.Record(name); rows.Find(0, activity) >= 0;) rows.Remove(rows.Find(0, activity));
 }

@@ -8,7 +8,7 @@
 //
 //   ANSWERS {
 //     AddActivities({.type = 4, .target = "b", .rewards = "c"});            // the letters of its document
-//     When(MoneySpent, [](Player& p, int currency, int64_t amount) {
+//     When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
 //       if (currency == gold) for (ActivityPart& part : PartsOf(p, 4)) part.Step(part.Steps() + int(amount));
 //     });
 //   }
@@ -39,7 +39,7 @@ class ActivityPart {
   void SetTarget(int target) { Set(6, target); }
   void Step(int steps);          // so far is the player; with the target it can be claimed
   void Count(int steps) { Set(5, steps); }  // for rows on which the steps don't decide that
-  void Restart() { Count(0), SetStatus(NotReached); }
+  void Restart();  // the same letter for it alone
   void SetStatus(Status status) { Set(7, int(status)); }
   void Claim(const char* rewards, Args picked = Args({}), int times = 1);  // gives them, or what was picked of them; then it is claimed
 
@@ -59,6 +59,7 @@ struct ActivityTemplate {
   int kinds = 1;  // clients tell rows apart by their first target, times this
   void (*begin)(ActivityPart&) = nullptr;               // when it opens: how far the player is already
   void (*claim)(ActivityPart&, Args picked) = nullptr;  // instead of giving what has been reached
+  void (*earned)(ActivityPart&) = nullptr;              // takes what waits when it ends; without it, the rewards of what has been reached
   void (*list)(Player&, int activity) = nullptr;         // the client asks who leads, or who has won: 625
 };
 void AddActivities(const ActivityTemplate& activities);
@@ -66,6 +67,6 @@ void AddActivities(const ActivityTemplate& activities);
 std::vector<ActivityPart> PartsOf(Player& player, int type);               // of all open activities of a template
 std::vector<ActivityPart> PartsOfActivity(Player& player, int activity);  // none when it isn't open
 void OpenActivity(Player& player, int activity);                          // anew, when it is open already
-void CloseActivity(Player& player, int activity);
+void CloseActivity(Player& player, int activity);  // what has been reached and not taken comes by letter
 
 }  // namespace sandbox

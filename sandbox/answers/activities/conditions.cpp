@@ -85,7 +85,8 @@ static void ShowStock(ActivityPart& part) {
 }
 static void ClaimForLevel(ActivityPart& part, Args) {
   const int most = part.Number("f");
-  if (part.GetStatus() != ActivityPart::Reached || (most > 0 && GivenOf(part) >= most)) return part.player.Error(NotPossibleNow);
+  if (part.GetStatus() != ActivityPart::Reached) return;
+  if (most > 0 && GivenOf(part) >= most) return part.player.Error(NotPossibleNow);
   ++GivenOf(part);
   part.Claim("b");
   for (const Ref<Player>& each : part.player.world.accounts.Playing()) for (ActivityPart& its : PartsOf(*each, forLevels)) ShowStock(its);
@@ -93,7 +94,7 @@ static void ClaimForLevel(ActivityPart& part, Args) {
 
 // Rewards for levels, and conditions to meet.
 ANSWERS {
-  AddActivities({.type = forLevels, .target = "c", .begin = [](ActivityPart& part) { part.Step(part.player.Int("Level")), ShowStock(part); }, .claim = ClaimForLevel});
+  AddActivities({.type = forLevels, .target = "c", .begin = [](ActivityPart& part) { part.Step(part.player.Int("Level")), ShowStock(part); }, .claim = ClaimForLevel, .earned = [](ActivityPart& part) { ClaimForLevel(part, Args({})); }});
   When(LevelReached, [](Player& p, int level) { for (ActivityPart& part : PartsOf(p, forLevels)) part.Step(level); });
   When(SceneEntered, [](Player& p) { for (ActivityPart& part : PartsOf(p, forLevels)) ShowStock(part); });
 
@@ -108,9 +109,8 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     if (Player* p = WhoseBlow(who, by); p && who.configId != 0) Count(*p, Condition::Beasts);
   });
-  When(MoneySpent, [](Player& p, int currency, int64_t amount) {
-    constexpr int gold = 1, silver = 3;
-    if (currency == gold || currency == silver) Count(p, currency == gold ? Condition::Gold : Condition::Silver, amount);
+  When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
+    if (currency == Gold || currency == Silver) Count(p, currency == Gold ? Condition::Gold : Condition::Silver, amount);
   });
 
   When(OrderPaid, [](Player& p, int, double price) {

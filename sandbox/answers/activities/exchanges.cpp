@@ -16,10 +16,6 @@ static bool HasLeft(HasState& who, const ActivityPart& part, size_t place) {
 }
 static void Count(HasState& who, int key) { ++who.State<Exchanges>().rows[key].today, ++who.State<Exchanges>().rows[key].all; }
 
-static bool HasThings(Player& p, const Amounts& things) {
-  return std::ranges::all_of(things, [&](auto& entry) { return p.HomeOf(entry.first).Count(entry.first) >= entry.second; });
-}
-
 static bool IsFor(const Player& p, const ActivityPart& part) { return p.Int("Level") >= part.Number("t") && p.Int("VIPLevel") >= part.Number("t", 1); }
 
 // It can be claimed while something is left and the player has what it takes.
@@ -28,7 +24,7 @@ static void Show(ActivityPart& part) {
   part.Count(traded.today);
   Player& p = part.player;
   const bool isLeft = HasLeft(p, part, 0) && HasLeft(p.world, part, 1) && IsFor(p, part);
-  part.SetStatus(traded.all >= part.Number("r") ? ActivityPart::Claimed : isLeft && HasThings(p, part.Things("c")) ? ActivityPart::Reached : ActivityPart::NotReached);
+  part.SetStatus(traded.all >= part.Number("r") ? ActivityPart::Claimed : isLeft && CanPay(p, part.Things("c")) ? ActivityPart::Reached : ActivityPart::NotReached);
 }
 static void ShowAll(Player& p) { for (ActivityPart& part : PartsOf(p, exchange)) Show(part); }
 

@@ -23,7 +23,7 @@ ANSWERS {
     if (row < 0 || open.Get(row, 3).GetString() == bought) return p.Error(NotPossibleNow);
     for (const ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
       if (part.Type() != fund || !IsPrice(part)) continue;
-      if (!Pay(p, {{-1, part.Number("r", 2)}})) return p.Error(NotPossibleNow);
+      if (!Pay(p, {{Gold, part.Number("r", 2)}})) return p.Error(NotPossibleNow);
       open.Set(row, 3, std::string(bought));
       return Grow(p);
     }

@@ -4,7 +4,7 @@ namespace sandbox {
 
 // What players get for gold that they spend, and for real money that they pay.
 
-static constexpr int spending = 4, days = 8, deals = 14, sums = 15, stages = 16, gold = 1;
+static constexpr int spending = 4, days = 8, deals = 14, sums = 15, stages = 16;
 
 // What counts is whole: a payment of 12.50 leaves half a unit for the next one.
 struct PaidOnTop { FIELD(int, cents); };
@@ -35,8 +35,8 @@ static void NextStage(Player& p) {
 
 ANSWERS {
   AddActivities({.type = spending, .target = "b", .rewards = "c"});
-  When(MoneySpent, [](Player& p, int currency, int64_t amount) {
-    if (currency == gold) for (ActivityPart& part : PartsOf(p, spending)) part.Step(int(std::min<int64_t>(part.Steps() + amount, part.Target())));
+  When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
+    if (currency == Gold) for (ActivityPart& part : PartsOf(p, spending)) part.Step(int(std::min<int64_t>(part.Steps() + amount, part.Target())));
   });
 
   AddActivities({.type = days, .target = "b", .rewards = "c", .begin = [](ActivityPart& part) { ShowToday(part, 0); }});

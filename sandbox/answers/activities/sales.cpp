@@ -27,7 +27,7 @@ static void PayBack(Player& p) {
     auto& [key, loan] = entry;
     if (loan.day > int(DaysOf(p.world.Now()))) return false;
     for (ActivityPart& part : PartsOf(p, loans)) if (part.Key() == key) part.SetStatus(ActivityPart::Claimed);
-    Give(p, {{-1, loan.gold}});
+    Give(p, {{Gold, loan.gold}});
     return true;
   });
 }
@@ -35,7 +35,7 @@ static void PayBack(Player& p) {
 ANSWERS {
   AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, Args) {
     Player& p = part.player;
-    if (!IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) || !Pay(p, {{-1, part.Number("n")}})) return p.Error(NotPossibleNow);
+    if (!IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) || !Pay(p, {{Gold, part.Number("n")}})) return p.Error(NotPossibleNow);
     ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);
     Give(p, part.Things("b"));
@@ -51,7 +51,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_ZERO_BUY, [](Player& p, Args a) {
     for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
       if (part.Type() != loans || part.Key() != a.Int(1)) continue;
-      if (part.GetStatus() != ActivityPart::NotReached || p.Int("Level") < part.Number("b") || !Pay(p, {{-1, part.Number("n")}})) return p.Error(NotPossibleNow);
+      if (part.GetStatus() != ActivityPart::NotReached || p.Int("Level") < part.Number("b") || !Pay(p, {{Gold, part.Number("n")}})) return p.Error(NotPossibleNow);
       const int today = int(DaysOf(p.world.Now()));
       p.State<Loans>().rows[part.Key()] = {today + part.Number("c"), part.Number("t")};
       part.Count(today), part.SetTarget(part.Number("c"));

@@ -13,11 +13,14 @@ static void Begin(ActivityPart& part) {
   if (IsDay(part) && part.Number("b") == 1) part.SetStatus(ActivityPart::Reached);
 }
 
+static void TakeTotal(ActivityPart& part) {
+  if (!IsDay(part)) part.Claim(part.player.Int("SignInLoopCount") < 1 ? "f" : "n");
+}
 static void Claim(ActivityPart& part, Args) {
   Player& p = part.player;
   std::vector<ActivityPart> parts = PartsOfActivity(p, part.Activity());
   if (!IsDay(part)) {
-    if (part.GetStatus() == ActivityPart::Reached) part.Claim(p.Int("SignInLoopCount") < 1 ? "f" : "n");
+    if (part.GetStatus() == ActivityPart::Reached) TakeTotal(part);
     return;
   }
   const int day = part.Number("b"), today = ParseInt(part.Data());
@@ -25,7 +28,7 @@ static void Claim(ActivityPart& part, Args) {
     return IsDay(other) && other.Number("b") == day - 1 && other.GetStatus() != ActivityPart::Claimed;
   });
   const bool isMissed = part.GetStatus() == ActivityPart::NotReached && day <= today && isNext;
-  if (part.GetStatus() != ActivityPart::Reached && !(isMissed && Pay(p, {{-1, part.Number("r")}}))) return;
+  if (part.GetStatus() != ActivityPart::Reached && !(isMissed && Pay(p, {{Gold, part.Number("r")}}))) return;
 
   const int vip = part.Number("c"), times = std::max(1, part.Number("c", 1));
   part.Claim("n", Args({}), vip > 0 && p.Int("VIPLevel") >= vip ? times : 1);
@@ -39,7 +42,7 @@ static void NextDay(Player& p) {
   const int activity = parts[0].Activity();
   const double began = p.Record("NewActivityRec").Get(p.Record("NewActivityRec").Find(0, activity), 2).GetDouble();
   const int today = 1 + int(DaysOf(p.world.Now())) - int(began);
-  if (today > std::ranges::count_if(parts, IsDay)) return p.Add("SignInLoopCount", 1), OpenActivity(p, activity);
+  if (today > std::ranges::count_if(parts, IsDay)) return CloseActivity(p, activity), p.Add("SignInLoopCount", 1), OpenActivity(p, activity);
   for (ActivityPart& part : parts) {
     if (!IsDay(part)) continue;
     const int day = part.Number("b");
@@ -50,7 +53,7 @@ static void NextDay(Player& p) {
 }
 
 ANSWERS {
-  AddActivities({.type = signIn, .target = "t", .begin = Begin, .claim = Claim});
+  AddActivities({.type = signIn, .target = "t", .begin = Begin, .claim = Claim, .earned = TakeTotal});
   When(SceneEntered, NextDay);
   When(NewDay, NextDay);
 }

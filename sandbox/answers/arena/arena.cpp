@@ -9,7 +9,7 @@
 // The arena: whoever beats somebody above him takes his place. The others are led by the server, also those whom somebody plays.
 namespace sandbox {
 namespace {
-constexpr int Reputation = -7, Silver = -3, Offered = 5;
+constexpr int Offered = 5;
 
 struct ArenaLadder {
   FIELD(std::vector<int64_t>, places);  // the first one leads

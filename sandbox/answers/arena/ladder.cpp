@@ -7,13 +7,14 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/answers/talk/letters.h"
 #include "tables/ladder.h"
 
 // The ladder of all servers: two who seek at the same time meet on the other server, and who wins two rounds has won. When
 // nobody else seeks, somebody who is as good takes it up.
 namespace sandbox {
 namespace {
-constexpr int LadderCoin = -8, HomeServer = 1, RoundsToWin = 2;
+constexpr int HomeServer = 1, RoundsToWin = 2;
 enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
 
 struct Climber {
@@ -186,8 +187,18 @@ void FinishDuel(Player& p, bool won) {
 
 // ---- what it asks of him each day
 
+void TakeTask(Player& p, int id) {
+  auto tasks = LadderTasks::Of(p);
+  const int row = tasks.IndexOf(id);
+  auto prize = ConfigManager::Get<LadderTaskCfgLoader>()->GetValue(id);
+  if (row < 0 || !prize || tasks[row].claimed > 0 || tasks[row].progress < tasks[row].target) return;
+  tasks.Set(row, &LadderTasks::claimed, 1);
+  ShowWaitingTasks(p);
+  Reward(p, {{LadderCoin, prize->LadderCoin}});
+}
 void BeginTasks(Player& p) {
   auto tasks = LadderTasks::Of(p);
+  SendEarned(p, "ladder_duel", [&] { for (int row = 0; row < tasks.Count(); ++row) TakeTask(p, tasks[row].task); });
   tasks.Clear();
   for (auto& [id, task] : ConfigManager::Get<LadderTaskCfgLoader>()->GetData()) tasks.Add({.task = id, .text = task.Type, .target = task.Arg});
   ShowWaitingTasks(p);
@@ -207,15 +218,7 @@ ANSWERS {
   });
   OnMatch(EventDefine::CrossServer, {.seek = [](Player& p, int, bool) { Seek(p); }, .stop = [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); }});
   On(CLIENT_CUSTOMMSG_1V1_CONFIRM, [](Player& p, Args) { Agree(p); });
-  On(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, [](Player& p, Args a) {
-    auto tasks = LadderTasks::Of(p);
-    const int row = tasks.IndexOf(a.Int(0));
-    auto prize = ConfigManager::Get<LadderTaskCfgLoader>()->GetValue(a.Int(0));
-    if (row < 0 || !prize || tasks[row].claimed > 0 || tasks[row].progress < tasks[row].target) return;
-    tasks.Set(row, &LadderTasks::claimed, 1);
-    ShowWaitingTasks(p);
-    Reward(p, {{LadderCoin, prize->LadderCoin}});
-  });
+  On(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });
   When(NewRole, BeginTasks);
   When(NewDay, BeginTasks);
   When(WentAway, [](Player& p) { std::erase(p.world.State<Hall>().seekers, p.guid); });  // back again, he seeks anew or not at all

@@ -7,7 +7,6 @@ namespace sandbox {
 // Things become money or other things.
 
 static void Sell(Player& p, Args slots) {
-  constexpr int Silver = 3;
   int sold = 0;
   int64_t gained = 0;
   for (int i = 0; i < slots.Count(); ++i) {
@@ -18,7 +17,7 @@ static void Sell(Player& p, Args slots) {
     if (!(item ? item->CanSell : piece ? piece->CanSell : 0)) continue;
     const int price = item ? item->SellValue : piece->SellValue, count = thing->Amount();
     p.Bag().Remove(thing->slot);
-    Give(p, {{-Silver, price * count}});
+    Give(p, {{Silver, price * count}});
     sold += count, gained += int64_t(price) * count;
   }
   if (sold < 1) return;

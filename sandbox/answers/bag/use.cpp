@@ -48,7 +48,7 @@ static bool WouldBeWasted(Player& p, const ItemMainCfg& thing) {
 
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   constexpr int isChoice = 12;
-  if (thing.CapitalType > 0) Give(p, {{-thing.CapitalType, thing.CapitalValue * count}});
+  if (thing.CapitalType > 0) Give(p, {{CapitalType(thing.CapitalType), thing.CapitalValue * count}});
   if (thing.PropName == "HP" || thing.PropName == "MP") Refresh(p, thing.PropName, int64_t(thing.PropValue) * count);
   else if (!thing.PropName.empty()) p.Add(thing.PropName, int64_t(thing.PropValue) * count);
   if (thing.OfferExp > 0) GainExperience(p, int64_t(thing.OfferExp) * count);
@@ -80,7 +80,7 @@ static void Use(Player& p, Args a) {
   if (row && row->CustomType == isChoice && (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size())) return;
   if (count < 1 || count > thing->Amount()) return;
   if (row && WouldBeWasted(p, *row)) return p.Notice("not_needed_" + row->PropName);
-  if (row && !Pay(p, {{-1, int64_t(row->UseNeedGold) * count}})) return p.Error(NotPossibleNow);
+  if (row && !Pay(p, {{Gold, int64_t(row->UseNeedGold) * count}})) return p.Error(NotPossibleNow);
   if (!bag.Take(slot, count)) return;
   if (row) Work(p, *row, count, choice);
   ThingUsed(p, thing->configId, count);

@@ -41,10 +41,9 @@ void Open(Player& p, int boss, size_t key) {
   p.Send(SERVER_CUSTOMMSG_GET_ITEM_BY_BUY_BOSS_DEFEAT, {TextOf(things)});
 }
 void BuyOneMore(Player& p) {
-  constexpr int gold = -1;
   const int bought = p.Int("DefeatBuyCounts");
   const int price = int(FormulaParserManager::CalcFormula({{"BuyCount", bought}}, SystemValue("WorldBoss", "DefeatBuyCost")));
-  if (bought >= Setting("DefeatBuyCount") || price <= 0 || !Pay(p, {{gold, price}})) return p.Error(NotPossibleNow);
+  if (bought >= Setting("DefeatBuyCount") || price <= 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
   p.Add("DefeatBuyCounts", 1), p.Add("BossDefeatBuyDay", -1);
 }
 }  // namespace

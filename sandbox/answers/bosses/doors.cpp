@@ -22,10 +22,9 @@ bool MayVisit(Player& p, const RuleCfg& event) {
   return p.Int("VIPLevel") >= Guests || No(p, "text_ui_bosshome");
 }
 Amounts PriceOfVisit(Player& p, const RuleCfg& event) {
-  constexpr int gold = -1, boundGold = -2;
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
   if (!row || row->NoVIPValue <= 0 || p.Int("VIPLevel") >= row->VIPLevel) return {};
-  return {{p.Int("BindGoldCoin") >= row->NoVIPValue ? boundGold : gold, row->NoVIPValue}};
+  return {GoldFor(p, row->NoVIPValue)};
 }
 
 int VisitsADay() { return ParseInt(SystemValue("singleboss", "singleBOSSMaxCount")); }

@@ -29,12 +29,12 @@ struct AwayBosses {  // of a scene: by the rule, when they are back
 void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
   constexpr size_t kept = 60;
   if (RuleOfBoss(boss.configId) == 0) return;
-  auto worth = [](const std::pair<int, int64_t>& thing) {
-    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing.first);
+  auto worth = [](const ThingCount& left) {
+    auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(left.thing);
     return piece ? piece->Color : 0;
   };
   LairKills& kills = killer.world.State<LairKills>();
-  kills.all[++kills.last] = {.when = killer.world.Now(), .killer = killer.name, .scene = killer.scene->row.id, .boss = boss.configId, .drop = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->first};
+  kills.all[++kills.last] = {.when = killer.world.Now(), .killer = killer.name, .scene = killer.scene->row.id, .boss = boss.configId, .drop = left.empty() ? 0 : std::ranges::max_element(left, {}, worth)->thing};
   if (kills.all.size() > kept) kills.all.erase(kills.all.begin());
 }
 std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) { return DateTime(kill.when + world.zone * 1000).ToString(format); }

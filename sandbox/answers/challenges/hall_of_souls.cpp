@@ -39,7 +39,7 @@ void CallGuardian(Scene& scene) {
 bool CallLord(Player& p, const RuleCfg& step) {
   Scene& scene = *p.scene.Get();
   const int price = RuleUtils::GetBlusterTempleBossCost(step);
-  if (scene.Int("HasBossOccurred") != NotCalled || !PayGold(p, price)) return false;
+  if (scene.Int("HasBossOccurred") != NotCalled || !Pay(p, {GoldFor(p, price)})) return false;
   const Place::Spot& spot = scene.place.Spawn("boss");
   scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", HighestLevel(scene)}, {"HPRatio", 100}});
   scene.Set("HasBossOccurred", int(IsHere));
@@ -102,7 +102,7 @@ ANSWERS {
     constexpr const char* costs[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
     Ref<Scene> here = p.scene.Get();
     if (a.Int(0) < 0 || a.Int(0) >= int(std::size(costs)) || !here || !IsHall(*here) || here->Int("BlusterBegun") || here->Int("BlusterGuardian") >= AllGuardians) return p.Error(NotPossibleNow);
-    if (!PayGold(p, ParseInt(SystemValue("paoxiaoclone", costs[a.Int(0)])))) return p.Notice("system_91000049");
+    if (!Pay(p, {GoldFor(p, ParseInt(SystemValue("paoxiaoclone", costs[a.Int(0)])))})) return p.Notice("system_91000049");
     here->State<SoulHall>().isGolden |= a.Int(0) == 2;
     do CallGuardian(*here); while (a.Int(0) > 0 && here->Int("BlusterGuardian") < AllGuardians);
   });

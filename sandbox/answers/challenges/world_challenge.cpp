@@ -37,7 +37,7 @@ void TakeHeart(Player& p) {
   auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(own.count);
   const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
   if (cost.size() < 2 || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount"))) return p.Notice("system_91000017");
-  if (!PayGold(p, ParseInt(cost[1]))) return p.Notice("system_91000049");
+  if (!Pay(p, {GoldFor(p, ParseInt(cost[1]))})) return p.Notice("system_91000049");
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);
   Grow(p);

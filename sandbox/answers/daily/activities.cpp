@@ -4,6 +4,7 @@
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/answers/talk/letters.h"
 #include "tables/event_entries.h"
 #include "tables/events_of_day.h"
 #include "tables/npcs.h"
@@ -48,6 +49,15 @@ static void ShowPrizes(Player& p) {
   constexpr int onMainScreen = 16, onTab = 24001;
   for (int point : {onMainScreen, onTab}) Light(p, point, waits);
 }
+static void TakePrize(Player& p, int vitality) {
+  auto prizes = VitalityPrizes::Of(p);
+  const int row = prizes.IndexOf(vitality);
+  auto prize = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(vitality);
+  if (row < 0 || !prize || prizes[row].state != VitalityPrizes::Claimable) return p.Error(NotPossibleNow);
+  prizes.Set(row, &VitalityPrizes::state, VitalityPrizes::Claimed);
+  Reward(p, {{prize->ItemCfgID, prize->ItemAmount}});
+  ShowPrizes(p);
+}
 void Earn(Player& p, int vitality) {
   if (vitality > 0) p.Add("ActiveValue", vitality), ShowPrizes(p);
 }
@@ -83,6 +93,9 @@ ANSWERS {
     auto all = DailyActivities::Of(p);
     for (int row = 0; row < all.Count(); ++row) all.Set(row, &DailyActivities::done, 0);
     ShowActivities(p);
+    SendEarned(p, "vitality_of_day", [&] {
+      for (const VitalityPrizes& prize : VitalityPrizes::Of(p)) if (prize.state == VitalityPrizes::Claimable) TakePrize(p, prize.vitality);
+    });
     p.Set("ActiveValue", 0);
     VitalityPrizes::Of(p).Clear();
     ShowPrizes(p);
@@ -106,15 +119,7 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     if (Player* p = WhoseBlow(who, by); p && IsGreatBeast(who)) CountActivities(*p, greatBeasts);
   });
-  On(CLIENT_CUSTOMMSG_ACTIVE_AWARD, [](Player& p, Args a) {
-    auto prizes = VitalityPrizes::Of(p);
-    const int row = prizes.IndexOf(a.Int(0));
-    auto prize = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(a.Int(0));
-    if (row < 0 || !prize || prizes[row].state != VitalityPrizes::Claimable) return p.Error(NotPossibleNow);
-    prizes.Set(row, &VitalityPrizes::state, VitalityPrizes::Claimed);
-    Reward(p, {{prize->ItemCfgID, prize->ItemAmount}});
-    ShowPrizes(p);
-  });
+  On(CLIENT_CUSTOMMSG_ACTIVE_AWARD, [](Player& p, Args a) { TakePrize(p, a.Int(0)); });
 }
 
 }  // namespace sandbox

@@ -27,13 +27,11 @@ void KeepMissed(Player& p) {
 
 // What he lacks of bound gold he pays with the other.
 static bool PayToBring(Player& p, bool withGold, int64_t price) {
-  constexpr int Gold = -1, BoundGold = -2, Silver = -3;
   if (!withGold) return Pay(p, {{Silver, price}});
   const int64_t bound = std::min(price, p.Long("BindGoldCoin"));
   return Pay(p, {{BoundGold, bound}, {Gold, price - bound}});
 }
 static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t times) {
-  constexpr int Silver = -3;
   const int level = p.Int("Level");
   if (const int formula = prizes.Formula(forGold); formula > 0)
     GainExperience(p, times * int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level))));

@@ -9,7 +9,6 @@ namespace sandbox {
 namespace {
 constexpr float Each = 0.1f;
 enum Result { TooMuchOfThis, TooMuch, Bought };
-constexpr int Silver = 3;
 
 bool IsKind(Player& p, EventDefine kind) {
   const Ref<RuleCfg> event = p.scene ? EventOf(*p.scene.Get()) : nullptr;
@@ -23,7 +22,7 @@ void Encourage(Player& p, int currency) {
   own.role = p.guid;
   if (own.inspired >= row->NumLimit) return p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(TooMuch), 0});
   if (row->Num > 0 && own.paidWith[size_t(currency)] >= row->Num) return p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(TooMuchOfThis), currency});
-  if (currency == 0 ? !Pay(p, {{-Silver, row->CapitalValue}}) : !PayGold(p, row->CapitalValue)) return p.Notice("system_91000049");
+  if (currency == 0 ? !Pay(p, {{Silver, row->CapitalValue}}) : !Pay(p, {GoldFor(p, row->CapitalValue)})) return p.Notice("system_91000049");
   ++own.inspired, ++own.paidWith[size_t(currency)];
   CloneProps::Of(*p.scene.Get()).Put(own);
   p.Send(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, {int(Bought), 0});
@@ -37,7 +36,7 @@ void EncourageForTrial(Player& p) {
   auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(own.count);
   const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
   if (cost.size() < 2 || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount"))) return p.Notice("system_91000017");
-  if (!PayGold(p, ParseInt(cost[1]))) return p.Notice("system_91000049");
+  if (!Pay(p, {GoldFor(p, ParseInt(cost[1]))})) return p.Notice("system_91000049");
   ++own.count, own.bonus = Each * float(own.count);
   CloneInspirations::Of(*p.scene.Get()).Put(own);
   Grow(p);

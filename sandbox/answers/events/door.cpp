@@ -359,7 +359,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   if (kind.swept ? prizes.empty() : Victories(p, event) == 0) return p.Notice("system_91000194");
   if (!IsOpenFor(p, *rule)) return;
   Amounts price{{ParseInt(ticket[0]), ParseInt(ticket[1])}};
-  if (goldBosses > 0 && gold.size() > 1) price.push_back({-ParseInt(gold[0]), goldBosses * ParseInt(gold[1])});
+  if (goldBosses > 0 && gold.size() > 1) price.push_back({CapitalType(ParseInt(gold[0])), goldBosses * ParseInt(gold[1])});
   if (!HasPrice(p, price) || !Pay(p, price)) return;
   CountEntry(p, *rule);
   Give(p, prizes);

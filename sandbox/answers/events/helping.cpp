@@ -4,7 +4,7 @@
 
 namespace sandbox {
 namespace {
-constexpr int HelpsADay = 20, Reputation = -7;
+constexpr int HelpsADay = 20;
 enum CompletedColumn { OfEvent, Helps = 3 };
 
 struct Helping { bool isHelping = false; };  // of a player, until he goes somewhere else

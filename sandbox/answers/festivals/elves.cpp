@@ -52,19 +52,23 @@ void Draw(Player& p) {
   std::vector<const PartyDrawCfg*> prizes;
   int all = 0;
   if (group) for (const PartyDrawCfg& row : *group) if (!ForSex({row.item_info}, p.Int("Sex")).empty()) prizes.push_back(&row), all += int(row.Percent * 100);
-  if (prizes.empty() || !Pay(p, {{-1, group->front().Cost}})) return p.Error(NotPossibleNow);
+  if (prizes.empty() || !Pay(p, {{Gold, group->front().Cost}})) return p.Error(NotPossibleNow);
   int chosen = Roll(1, std::max(1, all));
   const PartyDrawCfg& won = **std::ranges::find_if(prizes, [&](auto* row) { return (chosen -= int(row->Percent * 100)) <= 0 || row == prizes.back(); });
   Give(p, AmountsOf({won.item_info}));
   p.Send(SERVER_CUSTOMMSG_GRAND_MSG, {drawn, won.item_info.configid});
 }
 
+std::vector<int> WaitingRewards(const ActivityPart& part) {
+  const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(part.player));
+  std::vector<int> waiting;
+  for (int i = 0; i < int(rewards.size()); ++i)
+    if (part.player.Int("GrandPoint") >= rewards[size_t(i)]->NeedPoint && !(part.Steps() >> i & 1)) waiting.push_back(i);
+  return waiting;
+}
 // Each bit of its steps is a reward that has been claimed. It counts as reached while another one waits.
 void ShowRewards(ActivityPart& part) {
-  const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(part.player));
-  bool waits = false;
-  for (size_t i = 0; i < rewards.size(); ++i) waits |= part.player.Int("GrandPoint") >= rewards[i]->NeedPoint && !(part.Steps() >> i & 1);
-  part.SetStatus(waits ? ActivityPart::Reached : ActivityPart::NotReached);
+  part.SetStatus(WaitingRewards(part).empty() ? ActivityPart::NotReached : ActivityPart::Reached);
 }
 void TakeReward(ActivityPart& part, int index) {
   Player& p = part.player;
@@ -121,7 +125,10 @@ void CountAtFestival(Player& p, FestivalTask kind) {
 }
 
 ANSWERS {
-  AddActivities({.type = festival, .target = "c", .begin = Begin, .claim = [](ActivityPart&, Args) {}});
+  AddActivities({.type = festival, .target = "c", .begin = Begin, .claim = [](ActivityPart&, Args) {}, .earned = [](ActivityPart& part) {
+    if (part.Text("b") == "party_charge") TakeGift(part);
+    else if (part.Text("b") == "party_quest") for (int index : WaitingRewards(part)) TakeReward(part, index);
+  }});
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, [](Player& p, Args a) {
     for (ActivityPart& part : PartsOfActivity(p, a.Int(0))) {
       if (part.Type() != festival || part.Key() != a.Int(1)) continue;
@@ -136,9 +143,8 @@ ANSWERS {
   When(OrderPaid, [](Player& p, int, double price) {
     if (auto gift = FindPart(p, "party_charge")) gift->Step(gift->Steps() + std::max(1, int(price)));
   });
-  When(MoneySpent, [](Player& p, int currency, int64_t amount) {
-    constexpr int gold = 1;
-    if (currency == gold && FindPart(p, "party_rank")) p.State<SpentAtFestival>().gold += amount;
+  When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
+    if (currency == Gold && FindPart(p, "party_rank")) p.State<SpentAtFestival>().gold += amount;
   });
   When(EventEnded, [](Player& p, int event, bool won) {
     auto rule = won ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event) : nullptr;

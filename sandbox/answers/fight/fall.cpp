@@ -152,7 +152,7 @@ ANSWERS {
 
   On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {
     if (!p.Int("Dead") || !p.scene || !FightsIn(*p.scene.Get()).mends) return;
-    if (!PayGold(p, Setting("ResurgenceExpendDiamond"))) return p.Notice("system_91000049");
+    if (!Pay(p, {GoldFor(p, Setting("ResurgenceExpendDiamond"))})) return p.Notice("system_91000049");
     StandUpHere(p);
   });
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {

@@ -15,7 +15,9 @@ std::mt19937& Dice() {
 int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(chance); }
 bool Succeeds(Player& p, double rate) {
   const int wanted = std::exchange(p.State<Fortune>().next, 0);
-  return wanted ? wanted == 1 : std::uniform_real_distribution<>()(chance) < rate;
+  const bool succeeds = wanted ? wanted == 1 : std::uniform_real_distribution<>()(chance) < rate;
+  if (!succeeds) GivesAway(p);  // he has paid for the try
+  return succeeds;
 }
 
 ANSWERS {

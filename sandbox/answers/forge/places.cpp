@@ -20,7 +20,7 @@ struct Step {
   Row<FormulaCfg> formula;
   Row<UpgradeExpCfg> experience;
   int level = 0;
-  Amounts Price() const { return {{-formula->UpCapitalType, int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula->UpgradeCapitalValue))}}; }
+  Amounts Price() const { return {{CapitalType(formula->UpCapitalType), int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula->UpgradeCapitalValue))}}; }
   explicit operator bool() const { return piece && formula && experience && level < piece->MaxPartValue; }
 };
 Step StepAt(Player& p, int slot, int level) {

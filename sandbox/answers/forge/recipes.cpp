@@ -61,7 +61,7 @@ void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls li
     std::map<int, int> sums;
     for (const CompoundItem& need : row->NeedSoulList) sums[need.id] += need.count;
     for (auto [soul, count] : sums) if (CountParts(p.Bag(SoulBox), soul) + CountParts(p.Bag(SoulBag), soul) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
-    if (!p.Bag(SoulBag).FreeSlot() || !Pay(p, {{-row->NeedCapital, row->NeedNum}})) return E_COMPOUND_FAILD_ENUM_MONEY;
+    if (!p.Bag(SoulBag).FreeSlot() || !Pay(p, {{CapitalType(row->NeedCapital), row->NeedNum}})) return E_COMPOUND_FAILD_ENUM_MONEY;
     int64_t experience = 0;
     for (int i = 0; i < 2; ++i) {  // the chosen ones first
       if (a.Int(2 + 2 * i) != SoulBox && a.Int(2 + 2 * i) != SoulBag) continue;
@@ -114,7 +114,7 @@ ANSWERS {
     auto table = ConfigManager::Get<CompositeTicketCfgLoader>();
     for (int i = 0; i < table->GetCount(); ++i)
       if (auto row = table->GetValue(i); row->FunctionID == a.Int(0)) {
-        const auto failure = Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList, {{-row->UpCapitalType, row->UpgradeCapitalValue}});
+        const auto failure = Make(p, p.Bag(), row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList, {{CapitalType(row->UpCapitalType), row->UpgradeCapitalValue}});
         return failure == E_COMPOUND_FAILD_ENUM_NONE ? p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {1, row->FunctionID}) : p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(failure)});
       }
     p.Send(SERVER_CUSTOMMSG_COMPOUND_TICKET, {0, int(E_COMPOUND_FAILD_ENUM_UNKNOW)});

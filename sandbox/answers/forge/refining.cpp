@@ -28,7 +28,6 @@ bool IsGoodEnough(Player& p, int slot) {  // of weapons the best one counts
 }
 
 void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whether gold keeps the level
-  constexpr int gold = -1;
   const char* name = a.Int(1) == 2 ? "stone_lvl" : "godw_lvl";
   Thing* owner = OwnerAt(p, a.Int(0));
   auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(a.Int(0), a.Int(1));
@@ -37,7 +36,7 @@ void Refine(Player& p, Args a) {  // a place, 1 the piece or 2 its gems, and whe
   auto step = owner && row ? levels->GetCfg(row->PropList, level) : nullptr;
   if (!step || !IsGoodEnough(p, a.Int(0)) || !levels->GetCfg(row->PropList, level + 1)) return p.Error(NotPossibleNow);
   Amounts price = AmountsOf(step->Use);
-  if (a.Int(2)) price.emplace_back(gold, step->MoneyUse);
+  if (a.Int(2)) price.emplace_back(Gold, step->MoneyUse);
   if (!Pay(p, price)) return p.Error(NotPossibleNow);
   const bool succeeds = Succeeds(p, step->SuccessRate);
   if (succeeds) owner->Set(name, level + 1);
@@ -110,7 +109,7 @@ void OpenLine(Player& p, Args a) {  // place, kind of weapon, line
   constexpr int price = 100;
   Ref<Item> thing = WashedPiece(p, a.Int(0), a.Int(1));
   if (!thing || a.Int(2) != thing->Record("wash_rec").Count() || a.Int(2) < 1 || a.Int(2) >= mostLines) return p.Error(NotPossibleNow);
-  if (!Pay(p, {{-2, price}}) && !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
+  if (!Pay(p, {GoldFor(p, price)})) return p.Error(NotPossibleNow);
   thing->Record("wash_rec").Add({0, 0, 0, 0});
 }
 

@@ -14,13 +14,13 @@ namespace {
 constexpr int Food = 20281005, Beast = 18001, Asleep = 0, Awake = 1;
 
 Row<GuildBossCfg> BeastRules() { return ConfigManager::Get<GuildBossCfgLoader>()->GetValue(1); }
-int& TimesOf(World& world, GuildHouse& guild) {  // this week
+int& WakingsOf(World& world, GuildHouse& guild) {  // this week
   if (std::exchange(guild.beastWeek, WeekNow(world)) != WeekNow(world)) guild.beastCount = 0;
   return guild.beastCount;
 }
 void TellBeast(World& world, int64_t id) {
   GuildHouse* guild = GuildOf(world, id);
-  if (guild) for (auto& who : MembersOf(world, id)) if (who->client) who->Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {TimesOf(world, *guild), guild->food, guild->beastFlag});
+  if (guild) for (auto& who : MembersOf(world, id)) if (who->client) who->Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {WakingsOf(world, *guild), guild->food, guild->beastFlag});
 }
 
 void Feed(Player& p) {  // all that he has
@@ -35,7 +35,7 @@ void Wake(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
   if (!guild || guild->beastFlag != Asleep) return p.Error(NotPossibleNow);
   if (guild->food < BeastRules()->NeedBOSSFood) return p.Notice("guild_beast_hungry");
-  if (TimesOf(p.world, *guild) >= BeastRules()->JoinCntLimit) return p.Notice("guild_beast_tired");
+  if (WakingsOf(p.world, *guild) >= BeastRules()->JoinCntLimit) return p.Notice("guild_beast_tired");
   guild->food -= BeastRules()->NeedBOSSFood, ++guild->beastCount, guild->beastFlag = Awake;
   TellBeast(p.world, p.Long("GuildGuid"));
 }
@@ -50,7 +50,7 @@ Amounts BeastPrizes(Scene&, Player& p, const RuleCfg& event, bool won) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO, [](Player& p, Args) {
-    if (GuildHouse* guild = GuildOf(p)) p.Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {TimesOf(p.world, *guild), guild->food, guild->beastFlag});
+    if (GuildHouse* guild = GuildOf(p)) p.Send(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, {WakingsOf(p.world, *guild), guild->food, guild->beastFlag});
   });
   On(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD, [](Player& p, Args) { Feed(p); });
   On(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS, [](Player& p, Args) { Wake(p); });
@@ -65,14 +65,22 @@ ANSWERS {
                 .ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
                   if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) guild->beastFlag = Asleep, TellBeast(p.world, p.Long("GuildGuid"));
                 }});
-  When(Midnight, [](World& world) { for (auto& [id, guild] : world.State<Guilds>().all) guild.beastFlag = Asleep; });
+  When(Midnight, [](World& world) {
+    for (auto& [id, guild] : world.State<Guilds>().all) {
+      if (std::exchange(guild.beastFlag, Asleep) == Awake) {  // nobody has brought it down: it was woken for nothing
+        guild.food += BeastRules()->NeedBOSSFood;
+        guild.beastCount = std::max(0, WakingsOf(world, guild) - 1);
+      }
+      TellBeast(world, id);
+    }
+  });
 
   When(TaskFinished, [](Player& p, int task) {
-    constexpr int guildCoins = -14, coins = 30, merit = 10;
+    constexpr int coins = 30, merit = 10;
     auto row = ConfigManager::Get<TaskMainCfgLoader>()->GetValue(task);
     if (!row || TaskLineType(row->Line) != TaskLineType::TASK_LINE_GUILDLINE || !GuildOf(p)) return;
     Contribute(p, merit);
-    Give(p, {{guildCoins, coins}});
+    Give(p, {{GuildCoin, coins}});
   });
 }
 

@@ -26,7 +26,7 @@ Row<GuildLevelCfg> LevelOf(const GuildHouse& guild) { return ConfigManager::Get<
 int RoomIn(const GuildHouse& guild) { return LevelOf(guild) ? LevelOf(guild)->MaxMember : 0; }
 Amounts PriceOf(std::string_view price) {  // "3,5000"
   const auto parts = Split(price, ',');
-  return {{-ParseInt(parts.front()), ParseInt(parts.back())}};
+  return {{CapitalType(ParseInt(parts.front())), ParseInt(parts.back())}};
 }
 
 int RankOf(World& world, int64_t guild) {
@@ -204,12 +204,12 @@ void BuildUp(Player& p) {
   for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) if (who->client) TellLevel(*who, SUB_SERVERMSG_ACK_GUILD_UPGRADE_SUCCESS), TellCard(*who, p.Long("GuildGuid"));
 }
 void FetchShare(Player& p) {
-  constexpr int guildCoins = -14, least = 60, more = 20;
+  constexpr int least = 60, more = 20;
   const GuildHouse* guild = GuildOf(p);
   if (!guild || p.Int("GuildDayWelfareState") != 0) return p.Error(NotPossibleNow);
   p.Set("GuildDayWelfareState", 1);
   ShowWhatWaits(p);
-  Reward(p, {{guildCoins, least + more * guild->level}});
+  Reward(p, {{GuildCoin, least + more * guild->level}});
 }
 }  // namespace
 
@@ -276,7 +276,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_CREATE_GUILD, [](Player& p, Args a) {
     const Amounts price = PriceOf(Rules()->NeedCapital);
     if (GuildOf(p) || p.Int("Level") < Rules()->NeedLevel) return p.Error(NotPossibleNow);
-    if (!CanPay(p, price)) return p.Notice("guild_price", {price.front().second});
+    if (!CanPay(p, price)) return p.Notice("guild_price", {price.front().count});
     if (const ServerError problem = Found(p, a.Text(1))) return p.Error(problem);
     Pay(p, price);
   });

@@ -128,12 +128,24 @@ void TellMatches(Player& p) {
   p.SendVirtualRecord(LeagueMatches::Record, rows);
 }
 
+Amounts InPurse(const std::vector<ItemInfo>& things) {  // coins go into the purse
+  Amounts amounts;
+  for (const ItemInfo& thing : things) {
+    auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.configid);
+    amounts.push_back({row && row->CapitalType > 0 ? -row->CapitalType : thing.configid, thing.number});
+  }
+  return amounts;
+}
+
 void Crown(World& world) {
   League& league = world.State<League>();
   const auto all = Entrants(world);
   auto best = std::ranges::max_element(all, {}, [&](const Entrant& each) { return std::ranges::count(league.wins, each.guild); });
   if (!league.wins.empty() && best != all.end()) {
-    league.streak = best->guild == league.champion ? league.streak + 1 : 1;
+    const bool isOther = best->guild != league.champion;
+    auto ended = isOther ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak) : nullptr;
+    if (ended) for (auto& member : MembersOf(world, best->guild)) SendLetter(*member, "letter_streak", Format("letter_streak_text#{0}", {league.streak}), InPurse(ended->killerPriceItems));
+    league.streak = isOther ? 1 : league.streak + 1;
     league.champion = best->guild, league.crowned = DayIn(world);
     if (Ref<Player> leader = LeaderOf(world, best->guild)) {
       Amounts things;
@@ -276,14 +288,6 @@ void Arrived(Player& p, const RuleCfg&) {
 }
 }  // namespace
 
-static Amounts InPurse(const std::vector<ItemInfo>& things) {  // coins go into the purse
-  Amounts amounts;
-  for (const ItemInfo& thing : things) {
-    auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.configid);
-    amounts.push_back({row && row->CapitalType > 0 ? -row->CapitalType : thing.configid, thing.number});
-  }
-  return amounts;
-}
 // What the table has for his guild's group, the result and its place among the two.
 static Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const LeagueField& field = scene.State<LeagueField>();

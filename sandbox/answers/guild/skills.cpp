@@ -26,11 +26,10 @@ void ShowSkills(Player& p) {  // as his level has them now
   }
 }
 void Learn(Player& p, int skill) {
-  constexpr int guildCoins = -14;
   auto row = ConfigManager::Get<GuildPropCfgLoader>()->GetValue(skill);
   const auto own = GuildSkills::Find(p, skill);
   if (row && own && own->level >= row->MaxLevel) return p.Notice("guild_skill_highest");
-  if (!GuildOf(p) || !row || !own || !own->unlocked || !Pay(p, {{guildCoins, row->CostAt(own->level)}})) return p.Error(NotPossibleNow);
+  if (!GuildOf(p) || !row || !own || !own->unlocked || !Pay(p, {{GuildCoin, row->CostAt(own->level)}})) return p.Error(NotPossibleNow);
   GuildSkills::Of(p).Set(GuildSkills::Of(p).IndexOf(skill), &GuildSkills::level, own->level + 1);
   ShowSkills(p);
   Grow(p);

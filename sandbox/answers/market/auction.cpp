@@ -9,7 +9,6 @@ namespace sandbox {
 // has spent his gold. At midnight the lots go to those who have bid last.
 
 namespace {
-constexpr int PaidIn = 1;  // gold
 struct Lot {
   FIELD(int, id);
   FIELD(int, thing);
@@ -20,7 +19,7 @@ struct Lot {
   FIELD(int, step);
   FIELD(int, whole);
   AuctionLots Row() const {
-    return {.id = id, .config = id, .thing = thing, .count = count, .bid = bid, .bidder = bidder, .lowest = lowest, .step = step, .whole = whole, .currency = PaidIn};
+    return {.id = id, .config = id, .thing = thing, .count = count, .bid = bid, .bidder = bidder, .lowest = lowest, .step = step, .whole = whole, .currency = int(Gold)};
   }
 };
 struct GoneLot {
@@ -55,7 +54,7 @@ void TellLots(Player& p) {
 void TellGone(Player& p) {
   std::vector<RecordRow> rows;
   for (const GoneLot& lot : p.world.State<Auction>().gone)
-    rows.push_back(AuctionLog{.thing = lot.thing, .count = lot.count, .price = lot.price, .kind = lot.kind, .time = lot.time, .id = int64_t(rows.size()), .currency = PaidIn}.Cells());
+    rows.push_back(AuctionLog{.thing = lot.thing, .count = lot.count, .price = lot.price, .kind = lot.kind, .time = lot.time, .id = int64_t(rows.size()), .currency = int(Gold)}.Cells());
   p.SendVirtualRecord(AuctionLog::Record, rows);
 }
 void TellAuction(World& world) { for (const Ref<Player>& who : world.accounts.Playing()) TellLots(*who), TellGone(*who); }
@@ -68,7 +67,7 @@ void PayBidBack(World& world, const Lot& lot, const char* notice) {
 }
 void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) {
   constexpr size_t longest = 40;
-  MoneySpent(to, PaidIn, price);
+  MoneySpent(to, Gold, price);
   Give(to, {{lot.thing, lot.count}});
   KeepLatest(world.State<Auction>().gone, {lot.thing, lot.count, price, kind, world.Now()}, longest);
 }
@@ -87,7 +86,7 @@ void BidFor(Player& p, Args a) {
   const int bid = a.Int(1);
   if (bid < lot->Row().NextBid()) return p.Notice("auction_too_low"), TellLots(p);
   const int64_t own = lot->bidder == p.guid ? lot->bid : 0;  // that comes back
-  if (bid >= lot->whole || !CanPay(p, {{-PaidIn, bid - own}})) return p.Error(NotPossibleNow);
+  if (bid >= lot->whole || !CanPay(p, {{Gold, bid - own}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, *lot, own ? nullptr : "auction_outbid");
   p.Add("GoldCoin", -bid);
   lot->bid = bid, lot->bidder = p.guid;
@@ -98,7 +97,7 @@ void TakeLotHome(Player& p, Args a) {
   if (!lot) return;
   const Lot bought = *lot;
   const bool isOwn = bought.bidder == p.guid;
-  if (!CanPay(p, {{-PaidIn, bought.whole - (isOwn ? bought.bid : 0)}})) return p.Error(NotPossibleNow);
+  if (!CanPay(p, {{Gold, bought.whole - (isOwn ? bought.bid : 0)}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, bought, isOwn ? nullptr : "auction_outbid");
   p.Add("GoldCoin", -bought.whole);
   std::erase_if(p.world.State<Auction>().lots, [&](const Lot& each) { return each.id == bought.id; });

@@ -12,7 +12,7 @@ namespace sandbox {
 // The market between players: what is put out leaves its owner's bag, and comes back, or brings him gold less the tax.
 
 namespace {
-constexpr int TradedFrom = 6, PaidWith = -1, LongestLog = 60;  // the bag, gold
+constexpr int TradedFrom = 6, LongestLog = 60;  // the bag
 
 struct Listing {
   FIELD(int, config);         // a KeptThing
@@ -145,7 +145,7 @@ void BuyGoods(Player& p, Args a) {
     return p.Notice(mayTry ? "market_wrong_code" : "market_no_more_codes");
   }
   if (!listing.code.empty() && Today(p, "wrong codes") > triesADay) return p.Notice("market_no_more_codes");
-  if (!CanPay(p, {{PaidWith, listing.price}})) return p.Error(NotPossibleNow);
+  if (!CanPay(p, {{Gold, listing.price}})) return p.Error(NotPossibleNow);
   if (!GiveKept(p, listing.Thing())) return p.Error(BagFull);
   p.Add("GoldCoin", -listing.price);  // it goes from hand to hand: nobody has spent anything
   Listings(p.world).erase(place);

@@ -38,10 +38,10 @@ bool MayMarry(Player& p, Player& who, const MarryMainCfg& grade) {
          std::min(p.Int("Level"), who.Int("Level")) >= grade.Level;
 }
 bool PayFor(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
-  constexpr int gold = 1;
   const auto price = Split(grade.Coin, ',');
+  const auto currency = CapitalType(ParseInt(price.at(0)));
   const int64_t amount = ParseInt(price.at(1));
-  return Pay(p, {{-ParseInt(price.at(0)), amount}}) || Pay(p, {{-gold, amount}});
+  return Pay(p, {currency == BoundGold ? GoldFor(p, amount) : ThingCount(currency, amount)});
 }
 
 void Answer(Player& p, Player& proposer, int grade, bool agrees) {
@@ -176,7 +176,7 @@ ANSWERS {
     constexpr int price = 100;
     if (a.Int(0) != 1) return AskToPart(p);
     if (!PartnerOf(p)) return p.Error(NotPossibleNow);
-    Pay(p, {{-1, price}}) ? Part(p) : p.Notice(CannotPay);
+    Pay(p, {{Gold, price}}) ? Part(p) : p.Notice(CannotPay);
   });
   On(CLIENT_CUSTOMMSG_RESPONSE_DIVORCE, [](Player& p, Args a) { AnswerParting(p, a.Int(0) == 1, a.Int(1)); });
   On(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST, [](Player& p, Args) {

@@ -11,7 +11,6 @@
 // The feast of a wedding: who may come, the tables, good wishes, and flowers that make everybody merry.
 namespace sandbox {
 namespace {
-constexpr int Gold = -1;
 constexpr int SmallFlower = 20310012, BigFlower = 20310013;
 constexpr int SweetsGirl = 3003924, Skewer = 20220013;
 constexpr int MostTables = 10, Merry = 100;  // each time that the heat has risen by so much, there are sweets
@@ -92,8 +91,8 @@ void Bless(Player& p, int type, int64_t whom, int position) {
   const Wedding& wedding = CurrentWedding(p.world);
   Ref<Player> partner = wedding.Has(whom) ? p.world.accounts.WithGuid(whom) : nullptr;
   auto gift = ConfigManager::Get<MarryWishesCfgLoader>()->GetCfg(type, position - 1);
-  if (!feast || !partner || !gift) return p.Error(NotPossibleNow);
-  const Amounts price{type == MarryWishesCfg::Gold ? std::pair<int, int64_t>(Gold, gift->GoldCoin) : std::pair<int, int64_t>(gift->Rose, 1)};
+  if (!feast || !partner || partner.get() == &p || !gift) return p.Error(NotPossibleNow);  // nobody wishes himself luck
+  const Amounts price{type == MarryWishesCfg::Gold ? ThingCount(Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)};
   if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? CannotPay : "BeautyPanel_7");
   Give(*partner, price);
   Blessings::Of(feast).Add({.gift = type, .position = position, .name = p.name, .otherName = partner->name, .time = DaysOf(p.world.Now() + p.world.zone * 1000)});

@@ -80,7 +80,7 @@ void BuyBox(Player& p) {
   auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
   const auto price = row ? Split(row->Coin, ',') : std::vector<std::string_view>();
   if (!partner || price.size() < 2 || HasBox(*partner)) return p.Error(NotPossibleNow);
-  if (!Pay(p, {{-ParseInt(price[0]), ParseInt(price[1])}})) return p.Notice(CannotPay);
+  if (!Pay(p, {{CapitalType(ParseInt(price[0])), ParseInt(price[1])}})) return p.Notice(CannotPay);
   GiveBox(p, *partner);
   if (IsOfVillage(*partner)) p.world.After(UntilYes, {&p, [&p, partner] { if (PartnerOf(p) == partner && !HasBox(p)) GiveBox(*partner, p); }});
 }

@@ -15,7 +15,7 @@ struct Requests { std::map<int64_t, Request> all; };  // by who was asked
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOf(p);
   if (!partner || p.Int("clone_self") != 0) return payer.Error(NotPossibleNow);
-  if (!Pay(payer, {{-1, Price}})) {
+  if (!Pay(payer, {{Gold, Price}})) {
     if (&payer != &p) p.Notice("marriage_no_entry", {payer.name});
     return payer.Notice(CannotPay);
   }
@@ -25,7 +25,7 @@ void AskPartner(Player& p) {
   Ref<Player> partner = PartnerOf(p);
   if (!partner || p.Int("clone_self") != 0) return p.Error(NotPossibleNow);
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
-  if (IsOfVillage(*partner)) return Give(*partner, {{-1, Price}}), Buy(*partner, p);
+  if (IsOfVillage(*partner)) return Give(*partner, {{Gold, Price}}), Buy(*partner, p);
   Request& last = p.world.State<Requests>().all[partner->guid];
   if (last.from == p.guid && p.world.Now() - last.since < AskAgain) return;  // a second tap
   last = {p.guid, p.world.Now()};

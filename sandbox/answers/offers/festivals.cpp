@@ -31,7 +31,7 @@ ANSWERS {
     if (part.GetStatus() != ActivityPart::Reached) return;
     part.Claim("n");
     SetPoints(part, Points(part) + part.Number("t"));
-  }});
+  }, .earned = [](ActivityPart& part) { if (!IsGoods(part)) part.Claim("n"); }});
 }
 
 }  // namespace sandbox

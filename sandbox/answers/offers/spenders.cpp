@@ -4,7 +4,7 @@ namespace sandbox {
 
 // Who has spent most gold while it was open. The prizes come by mail on the morning after its last day.
 
-static constexpr int bigSpenders = 10301, gold = 1;
+static constexpr int bigSpenders = 10301;
 
 struct PaidSpenders { FIELD(double, end); };  // of the world: the last one whose prizes have been sent
 
@@ -25,8 +25,8 @@ static void SendWhenOver(World& w) {
 
 ANSWERS {
   AddContest(bigSpenders, Spent);
-  When(MoneySpent, [](Player& p, int currency, int64_t amount) {
-    if (currency == gold) for (ActivityPart& part : PartsOfActivity(p, bigSpenders)) part.Count(int(std::min<int64_t>(part.Steps() + amount, INT32_MAX)));
+  When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
+    if (currency == Gold) for (ActivityPart& part : PartsOfActivity(p, bigSpenders)) part.Count(int(std::min<int64_t>(part.Steps() + amount, INT32_MAX)));
   });
   When(Midnight, SendWhenOver);
 }

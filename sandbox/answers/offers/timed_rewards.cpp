@@ -8,7 +8,12 @@ namespace sandbox {
 static constexpr int atHours = 2, forPlaying = 50;
 static constexpr int withWindow = 20050;  // its rewards come to the player by themselves
 
-struct NextLook { int64_t at = 0; };  // not kept: whoever comes looks anew
+struct NextLook { int64_t at = 0, cameAt = 0; };  // not kept: whoever comes looks anew
+
+static void OfferWindow(Player& p) {  // for the first reward that waits
+  const auto isWaiting = [](const ActivityPart& part) { return part.GetStatus() == ActivityPart::Reached; };
+  if (std::ranges::any_of(PartsOfActivity(p, withWindow), isWaiting)) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"OnlineRewardPanel"});
+}
 
 static int64_t TimeToday(World& w, const std::string& clock) {  // "12:30", in milliseconds since 1970
   const DateTime today = DateTime(w.Now() + w.zone * 1000).Date();
@@ -31,7 +36,7 @@ static int64_t CountTime(ActivityPart& part, bool plays) {
   if (part.GetStatus() != ActivityPart::NotReached) return INT64_MAX;
   if (since > 0) part.Step(int(std::min<int64_t>(part.Steps() + now - since, part.Target())));
   part.SetData(std::to_string(plays ? now : 0));
-  if (part.GetStatus() == ActivityPart::Reached && part.Activity() == withWindow) p.Send(SERVER_CUSTOMMSG_OPEN_DIALOG, {"OnlineRewardPanel"});
+  if (part.GetStatus() == ActivityPart::Reached && part.Activity() == withWindow) OfferWindow(p);
   return plays ? now + part.Target() - part.Steps() : INT64_MAX;
 }
 
@@ -46,13 +51,20 @@ static void Look(Player& p) {
 }
 
 ANSWERS {
-  AddActivities({.type = atHours, .rewards = "b", .begin = [](ActivityPart& part) { Look(part.player); }});
+  AddActivities({.type = atHours, .rewards = "b", .begin = [](ActivityPart& part) { Look(part.player); }, .earned = [](ActivityPart&) {}});  // whoever comes too late gets nothing
   // Clients work out when it is reached from the time of the last count, and how far it was then.
   AddActivities({.type = forPlaying, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
     part.SetTarget(part.Number("b") * 1000);
     Look(part.player);
+  }, .claim = [](ActivityPart& part, Args) {
+    if (part.GetStatus() != ActivityPart::Reached) return;
+    part.Claim("n");
+    if (part.Activity() == withWindow) OfferWindow(part.player);
   }});
-  When(SceneEntered, Look);
+  When(SceneEntered, [](Player& p) {
+    if (std::exchange(p.State<NextLook>().cameAt, p.cameAt) != p.cameAt) OfferWindow(p);  // he may have closed it the last time
+    Look(p);
+  });
   When(WentAway, [](Player& p) { for (ActivityPart& part : PartsOf(p, forPlaying)) CountTime(part, false); });
   When(NewDay, [](Player& p) {
     constexpr int eachDay = 1;

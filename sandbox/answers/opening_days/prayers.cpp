@@ -18,7 +18,7 @@ static int PriceOf(const ActivityPart& part) {  // "5,10;10,20": each of the fir
   if (part.Number("t") == forCoins) return price;
   const Amounts steps = AmountsOf(SystemValue("ExpActivity", "AddValue"));
   for (int i = 1; i <= part.Steps(); ++i)
-    if (auto step = std::ranges::find_if(steps, [&](auto& one) { return one.first >= i; }); step != steps.end()) price += int(step->second);
+    if (auto step = std::ranges::find_if(steps, [&](auto& one) { return one.thing >= i; }); step != steps.end()) price += int(step->count);
   return price;
 }
 
@@ -30,15 +30,14 @@ static void ShowMost(ActivityPart& part) {  // VIPs may pray more often
 
 static void Pray(ActivityPart& part, Args) {
   constexpr int64_t pause = 28'799'000;
-  constexpr int gold = 1, silver = 3;
   Player& p = part.player;
   const bool isForCoins = part.Number("t") == forCoins, isFree = isForCoins && p.world.Now() - p.Long("PrayWelfareLastFreeTime") >= pause;
-  if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{-gold, PriceOf(part)}}))) return p.Error(NotPossibleNow);
+  if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{Gold, PriceOf(part)}}))) return p.Error(NotPossibleNow);
   if (isFree) p.Set("PrayWelfareLastFreeTime", p.world.Now());
   else part.Count(part.Steps() + 1);
   if (part.Steps() >= part.Target()) part.SetStatus(ActivityPart::Claimed);
   CountAtFestival(p, FestivalTask::Prayer);
-  if (isForCoins) return Reward(p, {{-silver, part.Number("b")}});
+  if (isForCoins) return Reward(p, {{Silver, part.Number("b")}});
   const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(part.Number("b"), p.Int("Level"));
   GainExperience(p, int64_t(FormulaParserManager::CalcFormula({{"Level", p.Int("Level")}}, formula)));
 }

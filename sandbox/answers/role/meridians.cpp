@@ -68,7 +68,7 @@ ANSWERS {
     auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
     if (!step || !pulses.Get(at, IsOpen).GetInt() || level >= row->MaxLevel || p.Int("Level") < step->NeedLevel) return p.Error(NotPossibleNow);
     float luck = step->SuccessRate;
-    Amounts price{{-step->UpCapitalType, int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step->UpgradeCapitalValue))}};
+    Amounts price{{CapitalType(step->UpCapitalType), int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step->UpgradeCapitalValue))}};
     for (const AddRateItem& help : step->RateItems())
       if (help.item_id == a.Int(1)) price.emplace_back(help.item_id, help.item_count), luck += ParseNumber<float>(help.add_rate) / 100;
     if (!Pay(p, price)) return p.Error(NotPossibleNow);

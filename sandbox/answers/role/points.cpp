@@ -48,7 +48,7 @@ ANSWERS {
     if (!row || a.Int(1) < 0 || a.Int(1) >= int(row->ExpJadeInfoList.size())) return p.Error(NotPossibleNow);
     const ExpJadeInfo& way = row->ExpJadeInfoList[size_t(a.Int(1))];
     const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Int("VIPLevel") >= way.VIPLevel);
-    if (!isFree && !Pay(p, {{-1, way.cost}})) return p.Error(NotPossibleNow);
+    if (!isFree && !Pay(p, {{Gold, way.cost}})) return p.Error(NotPossibleNow);
     const int64_t experience = jade->Long("MaxExp") * way.several;
     if (!p.Bag().Take(a.Int(0))) return;
     GainExperience(p, experience);

@@ -100,9 +100,8 @@ ANSWERS {
     const int level = places.Get(a.Int(0) - 1, 1).GetInt();
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
     auto cost = table->GetCfg(a.Int(0), level);
-    constexpr int silver = 3;
     if (!cost || !table->GetCfg(a.Int(0), level + 1)) return p.Error(NotPossibleNow);
-    if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{-silver, cost->ExpendSilver}})) return p.Notice("SkillUpgradePanel_poor");
+    if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{Silver, cost->ExpendSilver}})) return p.Notice("SkillUpgradePanel_poor");
     p.Add("Practice", -int64_t(cost->ExpendPractice));
     places.Set(a.Int(0) - 1, 1, level + 1);
     Grow(p);
@@ -141,7 +140,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_FACTION_RECOVERY, [](Player& p, Args a) {  // all skills of a style begin anew
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
     const int price = style ? int(SumOf(AmountsOf(SystemValue("FactionReset", "ResetCost")), style->TricksStar)) : 0;
-    if (price == 0 || !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
+    if (price == 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
     Records skills = p.Record("faction_skill_rec");
     for (int row = 0; row < skills.Count(); ++row) {
       if (skills.Get(row, 0).GetInt() != a.Int(0)) continue;

@@ -51,7 +51,7 @@ ANSWERS {
     for (int step = 1; step <= p.Int("TransferSoul"); ++step) gains.Add(ConfigManager::Get<SoulAwakeCfgLoader>()->GetPropList(step));
   });
 
-  When(SceneEntered, BeginStage);
+  When(SceneEntered, [](Player& p) { p.Int("IsTransfer") ? GoOn(p) : BeginStage(p); });
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) BeginStage(p); });
   When(TaskFinished, [](Player& p, int task) {
     const auto& part = PartOf(p);
@@ -74,8 +74,8 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_THREE_TRANSFER_PROFESSION_COMPLETE, [](Player& p, Args) {
     auto stage = StageOf(p);
-    if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 || !Pay(p, {{-1, ParseInt(SystemValue("Transfer", "CompletionSpend"))}})) return p.Error(NotPossibleNow);
-    for (auto& part : stage->TaskIDList) for (int task : part) Quests(p).GiveUp(task);
+    if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 || !Pay(p, {{Gold, ParseInt(SystemValue("Transfer", "CompletionSpend"))}})) return p.Error(NotPossibleNow);
+    for (auto& part : stage->TaskIDList) for (int task : part) Quests(p).Withdraw(task);
     Rise(p);
   });
 
@@ -91,7 +91,7 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER, [](Player& p, Args) {
     if (p.Int("TransferProfessionLevel") + 1 != SoulStage || p.Int("TransferSoul") < SoulSteps || p.Int("Level") < SoulLevel) return p.Error(NotPossibleNow);
-    Quests(p).GiveUp(6304);
+    Quests(p).Withdraw(6304);
     Rise(p);
   });
 }

@@ -45,7 +45,7 @@ static void Credit(Player& p, const RechargePropCfg& product, double price) {
   const bool isFirst = bought.Find(0, product.ID) < 0;
   if (isFirst) bought.Add({product.ID});
   for (const ItemInfo& item : product.ItemList) Give(p, {{item.configid, item.number}});
-  if (!product.IsPack()) Give(p, {{-1, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
+  if (!product.IsPack()) Give(p, {{Gold, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
   p.Add("HasRecharge", std::max<int64_t>(1, int64_t(price)));
   OrderPaid(p, product.ID, price);
 }

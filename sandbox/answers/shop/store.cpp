@@ -63,7 +63,7 @@ static void Buy(Player& p, Args a) {
   const int count = a.Int(1, 1);
   if (!offer || count < 1 || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
   if (!HasRoom(p, offer->ItemID, count)) return;
-  if (!Pay(p, {{-offer->CapitalType, int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
+  if (!Pay(p, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
   offer->DayLimit > 0 ? Count<StoreDayLimits>(p, offer->ID, count) : Count<StoreWeekLimits>(p, offer->ID, count);
   Give(p, {{offer->ItemID, count}});
   Count(p, Condition::Bought, count);
@@ -77,7 +77,7 @@ ANSWERS {
     const int count = a.Int(1, 1);
     if (!offer || count < 1 || count > 999) return p.Error(NotPossibleNow);
     if (!HasRoom(p, offer->ItemID, count)) return;
-    if (!Pay(p, {{-std::max(1, int(offer->CapitalType)), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
+    if (!Pay(p, {{offer->CapitalType > 0 ? CapitalType(offer->CapitalType) : Gold, int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
     Give(p, {{offer->ItemID, count}});
     Count(p, Condition::Bought, count);
     p.Send(SERVER_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ItemID, count});

@@ -74,7 +74,8 @@ static void Say(Player& p, int channel, const std::string& text, const std::stri
   if (channel == To::Guild && p.Long("GuildGuid") == 0) return p.Notice("chat_no_guild");
   if (channel == To::Combined) channel = To::Everybody;
   if (channel == To::System || channel < To::Combined || channel > To::Fishing) return;
-  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !PayGold(p, 20)) return p.Notice("chat_no_trumpet");
+  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {GoldFor(p, 20)})) return p.Notice("chat_no_trumpet");
+  if (channel == To::Trumpet) GivesAway(p);
 
   auto tell = [&](Player& who, const std::string& target) {
     who.Send(SERVER_CUSTOMMSG_CHAT, {channel, p.name, 0, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), target});

@@ -10,12 +10,27 @@ namespace sandbox {
 
 // Whom a player knows: friends, those he does not want to hear of, whom he has whispered to. And what one sees of another.
 
+// How close he was to those whom he has blocked: they may become friends again.
+struct CloseTo { FIELD(int64_t, role); FIELD(int, intimacy); };
+struct KeptCloseness { FIELD(std::vector<CloseTo>, all); };
+static void KeepCloseness(Player& p, const Player& who) {
+  if (const auto known = Friends::Find(p, who.name); known && known->intimacy > 0) p.State<KeptCloseness>().all.push_back(CloseTo{who.guid, known->intimacy});
+}
+static int KeptWith(Player& p, const Player& who) {
+  auto& all = p.State<KeptCloseness>().all;
+  auto kept = std::ranges::find(all, who.guid, &CloseTo::role);
+  if (kept == all.end()) return 0;
+  const int intimacy = kept->intimacy;
+  all.erase(kept);
+  return intimacy;
+}
+
 static void Befriend(Player& p, const Player& who) {
   if (Friends::Has(p, who.name)) return;
   Blacklist::Of(p).RemoveOf(who.name);  // he wants to hear of him again
   Friends::Of(p).Add({.name = who.name, .role = who.guid, .level = who.Int("Level"), .vipLevel = who.Int("VIPLevel"), .online = who.client != nullptr,
                       .roleKey = who.Int("RoleKey"), .fightPower = who.Int("FightPower"), .guild = who.Text("GuildName"), .title = who.Int("ShowTitleID"),
-                      .profession = who.Int("Prof"), .transferStage = who.Int("TransferProfessionLevel"), .team = who.Int("TeamID")});
+                      .profession = who.Int("Prof"), .transferStage = who.Int("TransferProfessionLevel"), .team = who.Int("TeamID"), .intimacy = KeptWith(p, who)});
   Count(p, Condition::Friends);
 }
 static void Block(Player& p, const Player& who) {
@@ -120,6 +135,7 @@ ANSWERS {
   });
   OnFriend<2>([](Player& p, Player& who) {
     if (IsPartner(p, who.name)) return;
+    KeepCloseness(p, who), KeepCloseness(who, p);
     Friends::Of(p).RemoveOf(who.name), Friends::Of(who).RemoveOf(p.name), FriendRequests::Of(p).RemoveOf(who.name);
     Block(p, who);
   });

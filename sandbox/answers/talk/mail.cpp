@@ -47,6 +47,10 @@ void SendLetter(Player& p, int letter) {
   for (const DropItem& item : row->dropList) things.push_back({item.ItemID, item.Count});
   SendLetter(p, row->Title, row->Content, things);
 }
+void SendEarned(Player& p, const std::string& from, const std::function<void()>& take) {
+  const Amounts earned = Collect(p, take);
+  if (!earned.empty()) SendLetter(p, "letter_earned", "letter_earned_text#" + from, earned);
+}
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_READ_LETTER, [](Player& p, Args a) { p.Record("RecvLetterRec").Set(p.Record("RecvLetterRec").Find(Id, a.Long(0)), IsRead, 1); });
@@ -60,6 +64,7 @@ ANSWERS {
     for (int i = 1; i <= std::min(a.Int(0), a.Count() - 1); ++i)
       if (const int row = letters.Find(Id, a.Long(i)); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
   });
+  When(NoRoomFor, [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });
   When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });
   Word("mail TITLE TEXT [CONFIG COUNT]...: a letter for the player, with things in it", [](Player& p, Args a) {
     Amounts things;

@@ -69,7 +69,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, [](Player& p, Args a) {
     constexpr int fromVip = 4, mostShares = 100;
     const int money = a.Int(0), shares = a.Int(1);
-    if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > mostShares || money < shares || !Pay(p, {{-1, money}})) return p.Error(NotPossibleNow);
+    if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > mostShares || money < shares || !Pay(p, {{Gold, money}})) return p.Error(NotPossibleNow);
     Leave(p, money, shares, OfPlayers);
   });
   On(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, [](Player& p, Args a) { Open(p, a.Int(0)); });

@@ -18,7 +18,6 @@
 // Other players may rob it on the open road, once: it goes on, and both have half.
 namespace sandbox {
 namespace {
-constexpr int Gold = -1, BoundGold = -2, Silver = -3;
 constexpr const char* Counted = "carts";
 enum State { OnItsWay = 1, Robbed = 2 };  // of a cart, its "EscortState"
 
@@ -30,6 +29,7 @@ struct Hours { bool areNow = false, isWatching = false; };  // of the world
 
 Row<EscortMainCfg> Main() { return ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); }
 Row<EscortLevelCfg> CartOf(Player& p) { return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(p.Int("EscortLevel")); }
+CapitalType DepositIn(const EscortLevelCfg& cart) { return cart.DepositType == 0 ? Silver : CapitalType(cart.DepositType); }
 
 bool AreHours(World& world) {
   constexpr int carts = 15;
@@ -73,8 +73,7 @@ void End(Player& p, bool hasArrived) {
   for (auto& who : gone) if (who && who->scene) who->scene->Remove(who);
   p.Set(PropertyList{{"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
   if (cart) {
-    const int currency = cart->DepositType == 0 ? Silver : -cart->DepositType;
-    Give(p, {{currency, hasArrived ? cart->Deposit : int(float(cart->Deposit) * Main()->FailedReturn)}});
+    Give(p, {{DepositIn(*cart), hasArrived ? cart->Deposit : int(float(cart->Deposit) * Main()->FailedReturn)}});
     const Amounts prizes = hasArrived ? PrizesIn(isRobbed ? cart->FailedPrize : cart->CompletePrize) : Amounts();
     if (!prizes.empty()) Reward(p, prizes);
   }
@@ -171,8 +170,8 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   if (!row || !here || p.Int("EscortState") > 0 || !CartWaitsFor(p)) return;
   const auto way = WayOf(*here);
   if (way.empty()) return;
-  const int currency = row->DepositType == 0 ? Silver : -row->DepositType;
-  if (!Pay(p, {{currency, row->Deposit}}) && !(currency == BoundGold && Pay(p, {{Gold, row->Deposit}}))) return p.Notice("system_91000049");
+  const CapitalType currency = DepositIn(*row);
+  if (!Pay(p, {currency == BoundGold ? GoldFor(p, row->Deposit) : ThingCount(currency, row->Deposit)})) return p.Notice("system_91000049");
   if (!Quests(p).Accept(task.ID)) return;
   ++Today(p, Counted);
   Records times = p.Record("TaskRepeatRecord");

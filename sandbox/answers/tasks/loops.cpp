@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
 
 // Tasks of the guild, bounties and spying come one after the other, so many a day; then there is an extra reward.
@@ -31,7 +32,7 @@ void Begin(Player& p, int line) {
 
 void FinishForGold(Player& p, int line) {
   const int row = RowOf(p, line), task = row < 0 ? 0 : TaskLoops::Of(p)[row].task;
-  if (task == 0 || !Quests(p).IsAccepted(task) || !Pay(p, {{-1, Fee}})) return;
+  if (task == 0 || !Quests(p).IsAccepted(task) || !Pay(p, {{Gold, Fee}})) return;
   Quests(p).SetProgress(task, 1 << 30);
   Quests(p).Finish(task);
 }
@@ -41,13 +42,21 @@ void TakeExtra(Player& p, int line) {
   const int row = RowOf(p, line);
   if (row < 0 || loops[row].status != QuestStatus::Done || loops[row].extraStatus == 1) return;
   loops.Set(row, &TaskLoops::extraStatus, 1);
-  Give(p, {{-1, loops[row].coins}});
+  Give(p, {{Gold, loops[row].coins}});
 }
 }  // namespace
+
+// What was given up is offered again.
+static void OfferAgain(Player& p) {
+  auto loops = TaskLoops::Of(p);
+  for (int row = 0; row < loops.Count(); ++row)
+    if (loops[row].status == QuestStatus::Running && !Quests(p).IsAccepted(loops[row].task)) loops.Set(row, &TaskLoops::status, QuestStatus::Acceptable);
+}
 
 bool IsLoop(int line) { return line == Guild || line == Bounty || line == Spy; }
 
 void OfferLoops(Player& p) {
+  OfferAgain(p);
   for (int line : {Guild, Bounty, Spy})
     if (const int task = NextOf(p, line, 0); task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Long("GuildGuid") > 0))
       TaskLoops::Of(p).Add({.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
@@ -59,7 +68,7 @@ void GoOnInLoop(Player& p, int line) {
   TaskLoops its = loops[row];
   if (row < 0) return;
   if (its.loop >= its.loops) return loops.Set(row, &TaskLoops::status, QuestStatus::Done);
-  its.task = NextOf(p, line, its.task), ++its.loop;
+  its.task = NextOf(p, line, its.task), ++its.loop, its.status = QuestStatus::Running;
   loops.Set(row, its);
   Quests(p).Accept(its.task);
 }
@@ -77,11 +86,13 @@ ANSWERS {
 
   When(NewDay, [](Player& p) {
     auto loops = TaskLoops::Of(p);
-    for (int row = 0; row < loops.Count(); ++row)
-      if (TaskLoops its = loops[row]; its.status == QuestStatus::Done) {
-        its.task = NextOf(p, its.line, 0), its.loop = 1, its.status = QuestStatus::Acceptable, its.extraStatus = 0;
-        loops.Set(row, its);
-      }
+    for (int row = 0; row < loops.Count(); ++row) {
+      TaskLoops its = loops[row];
+      SendEarned(p, its.line == Guild ? "event_name_guild" : its.line == Bounty ? "event_name_bounty" : "event_name_spy", [&] { TakeExtra(p, its.line); });
+      if (its.status == QuestStatus::Done) its.task = NextOf(p, its.line, 0), its.status = QuestStatus::Acceptable;
+      its.loop = 1, its.extraStatus = 0;  // one that he is at is the first of today
+      loops.Set(row, its);
+    }
   });
 }
 

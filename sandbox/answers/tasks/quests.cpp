@@ -109,7 +109,9 @@ void Quests::GiveUp(int task) {
   if (!IsAccepted(task)) return;
   Withdraw(task);
   Offer();
-  if (Row<TaskMainCfg> row = RowOf(task); row && !WaysFrom(row->PreTask).empty()) Accept(task);  // nobody else offers it again
+  Row<TaskMainCfg> row = RowOf(task);
+  const bool isOfProfession = row && TaskLineType(row->Line) == TaskLineType::TASK_LINE_TRANSFERLINE;
+  if (isOfProfession || (row && !WaysFrom(row->PreTask).empty())) Accept(task);  // nobody else offers it again
 }
 
 // ---- who has something for him

@@ -27,7 +27,8 @@ class Quests {
   void SetProgress(int task, int count);
   void Advance(int task, int by = 1);
   bool Finish(int task, bool isDoubled = false);  // hands it in; false unless its goal is reached
-  void GiveUp(int task);
+  void GiveUp(int task);            // it waits for him where he got it, or begins anew
+  void Withdraw(int task);          // nothing is left of it
 
   // Who has something for him and who waits for him: their records "TaskCanAccept" and "TaskCanSubmit". They differ
   // from player to player, so each is told his own.
@@ -36,7 +37,6 @@ class Quests {
   void TellPeople();
 
  private:
-  void Withdraw(int task);
   Player& p;
 };
 

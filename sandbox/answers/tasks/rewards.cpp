@@ -15,7 +15,7 @@ void PayFor(Player& p, int task, bool isDoubled) {
   p.Send(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, {task});
   auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
   if (!pack) return;
-  constexpr int Silver = -3, Gold = -1, PriceOfTwice = 5;
+  constexpr int PriceOfTwice = 5;
   const int times = isDoubled && pack->CanExpDouble == 1 && Pay(p, {{Gold, PriceOfTwice}}) ? 2 : 1;
   if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
   Amounts things;

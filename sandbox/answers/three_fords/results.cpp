@@ -6,7 +6,7 @@
 // What a battle changes: the score with its rank, honour and things for who has won, and the tasks of the day.
 namespace sandbox {
 namespace {
-constexpr int Honour = 20280015, Reputation = 7;  // the thing that shows it, and the purse
+constexpr int Honour = 20280015;  // the thing that shows it
 enum TaskKind { Fights_ = 1, Wins, WinsInARow, Kills, Helps, TowersFelled, Losses };
 
 struct Season {
@@ -25,8 +25,18 @@ void ShowRank(Player& p) {
   auto step = ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(p.Int("MoBaScore"));
   if (step) p.Set({{"MobaDan", step->Dan}, {"MobaLine", step->Line}});
 }
+void TakeTask(Player& p, int task) {
+  auto tasks = BattleTasks::Of(p);
+  const int row = tasks.IndexOf(task);
+  if (row < 0 || tasks[row].claimed || tasks[row].progress < tasks[row].target) return p.Error(NotPossibleNow);
+  tasks.Set(row, &BattleTasks::claimed, 1);
+  Reward(p, {{LadderCoin, tasks[row].reward}});
+}
 void GiveTasks(Player& p) {  // each day the same kinds, some harder than others
   auto tasks = BattleTasks::Of(p);
+  SendEarned(p, "daily_8001069", [&] {
+    for (const BattleTasks& task : tasks) if (!task.claimed && task.progress >= task.target) TakeTask(p, task.task);
+  });
   tasks.Clear();
   for (auto& [id, task] : ConfigManager::Get<MobaTaskCfgLoader>()->GetData())
     tasks.Add({.task = id, .kind = task.Type, .target = task.Arg, .reward = task.HonorPoints});
@@ -107,7 +117,7 @@ void FinishBattle(Scene& scene, int winner) {
     Ref<Player> earner = each.Earner();
     if (!earner) continue;
     Amounts given = prize;
-    for (auto& [thing, count] : given) if (thing == Honour) thing = -Reputation;
+    for (auto& [thing, count] : given) if (thing == Honour) thing = ThingOf(Reputation);
     Give(*earner, given);
     CountDeeds(*earner, each, won), CountHonours(*earner, each, won);
   }
@@ -116,14 +126,7 @@ void FinishBattle(Scene& scene, int winner) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT, [](Player& p, Args) { p.Send(SERVER_CUSTOMMSG_RET_MONTH_COUNT, {CountOf(MonthNow(p.world))}); });
-  On(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, [](Player& p, Args a) {
-    constexpr int rungs = 8;
-    auto tasks = BattleTasks::Of(p);
-    const int row = tasks.IndexOf(a.Int(0));
-    if (row < 0 || tasks[row].claimed || tasks[row].progress < tasks[row].target) return p.Error(NotPossibleNow);
-    tasks.Set(row, &BattleTasks::claimed, 1);
-    Reward(p, {{-rungs, tasks[row].reward}});
-  });
+  On(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, [](Player& p, Args a) { TakeTask(p, a.Int(0)); });
   When(NewRole, [](Player& p) { GiveTasks(p), ShowRank(p); });
   When(NewDay, [](Player& p) { GiveTasks(p), EndMonth(p); });
   When(SceneEntered, [](Player& p) { if (BattleTasks::Of(p).Count() == 0) GiveTasks(p), ShowRank(p); });  // a role from before

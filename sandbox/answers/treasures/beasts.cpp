@@ -65,7 +65,6 @@ void TellStrength(Item& piece, const BeastPiece& kind) {
 }
 
 void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new counts twice, and what is fed to it
-  constexpr int gold = 1;
   Ref<Item> piece = p.Bag(WornByBeasts).At(a.Int(0));
   const BeastPiece kind(piece ? piece->configId : 0);
   if (!kind) return p.Error(NotPossibleNow);
@@ -82,7 +81,7 @@ void Strengthen(Player& p, Args a) {  // a worn piece, whether what is new count
     now = kind.Fed(now, more), learned += more, price += row->DoubleMoney * twice;
     eaten.push_back(place);
   }
-  if (eaten.empty() || (price > 0 && !Pay(p, {{-gold, price}}))) return p.Error(NotPossibleNow);
+  if (eaten.empty() || (price > 0 && !Pay(p, {{Gold, price}}))) return p.Error(NotPossibleNow);
   for (int place : eaten) p.Bag(OfBeasts).Remove(place);
   piece->Set({{"GodBeastEquipmentLevel", now.level}, {"GodBeastEquipmentExp", now.exp}, {"GodBeastEquipmentTotalExp", piece->Int("GodBeastEquipmentTotalExp") + learned}});
   TellStrength(*piece, kind);

@@ -49,7 +49,7 @@ ANSWERS {
     auto own = Dragons::Find(p, a.Int(0));
     auto row = own && own->unlocked ? DragonOf(own->dragon) : nullptr;
     auto step = row && own->level < row->MaxLevel ? ConfigManager::Get<DragonPropLoader>()->GetConfig(row->ID, own->level) : nullptr;
-    if (!step || !Pay(p, {{-step->UpCapitalType, step->Cost()}})) return p.Error(NotPossibleNow);
+    if (!step || !Pay(p, {{CapitalType(step->UpCapitalType), step->Cost()}})) return p.Error(NotPossibleNow);
     ++own->level;
     Dragons::Of(p).Put(*own);
     Grow(p);

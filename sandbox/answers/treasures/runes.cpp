@@ -16,7 +16,7 @@ static Row<RuneMainCfg> RuneOf(const Item& thing) { return ConfigManager::Get<Ru
 static Amounts RuneWorth(const Item& thing) {
   auto rune = RuneOf(thing);
   if (!rune || rune->DecomposeCapitalType < 1) return {};
-  return {{-rune->DecomposeCapitalType, thing.Int("UpgradeCoin") + rune->DecomposeValue * std::max(1, thing.Amount())}};
+  return {{CapitalType(rune->DecomposeCapitalType), thing.Int("UpgradeCoin") + rune->DecomposeValue * std::max(1, thing.Amount())}};
 }
 
 int OpenRunePlaces(Player& p) {

@@ -17,7 +17,7 @@ static Row<SoulMainCfg> SoulOf(const Item& thing) { return ConfigManager::Get<So
 static Amounts SoulWorth(const Item& thing) {
   auto soul = SoulOf(thing);
   if (!soul || soul->DecomposeCapitalType < 1) return {};
-  Amounts worth{{-soul->DecomposeCapitalType, soul->DecomposeValue * std::max(1, thing.Amount())}};
+  Amounts worth{{CapitalType(soul->DecomposeCapitalType), soul->DecomposeValue * std::max(1, thing.Amount())}};
   if (const int invested = thing.Int("UpgradeCoin")) worth.emplace_back(-soul->UpCapitalType, invested);
   return worth;
 }
@@ -71,11 +71,10 @@ ANSWERS {
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT, [](Player& p, Args) {  // the training of the spirit
-    constexpr int breath = 13;
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
     const int level = p.Int("spipro_lvl");
     const int cost = row ? int(std::lrint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp))) : 0;
-    if (cost < 1 || !Pay(p, {{-breath, cost}})) return p.Error(NotPossibleNow);
+    if (cost < 1 || !Pay(p, {{BattleBreath, cost}})) return p.Error(NotPossibleNow);
     p.Set("spipro_lvl", level + 1);
     Grow(p);
   });

@@ -12,7 +12,7 @@ static int At(const std::string& formula, int level) { return int(FormulaParserM
 
 bool Raise(Player& p, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> more) {
   const int level = treasure.Int("Level"), price = At(cost, level);
-  if (level >= highest || price < 1 || !Pay(p, {{-currency, price}})) return false;
+  if (level >= highest || price < 1 || !Pay(p, {{CapitalType(currency), price}})) return false;
   std::vector<PropInfo> gains = GainsOf(treasure);
   for (size_t i = 0; i < gains.size() && i < more.size(); ++i) gains[i].propValue += float(At(more[i], level + 1));
   SetGains(treasure, gains);

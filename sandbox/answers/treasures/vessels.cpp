@@ -15,7 +15,7 @@ namespace sandbox {
 static Amounts ShardWorth(const Item& thing) {
   auto row = GameItemUtil::GetItemMainCfg(thing.configId);
   if (!row || row->DecomposeCapitalType < 20 || row->DecomposeCapitalType > 23) return {};
-  return {{-row->DecomposeCapitalType, row->DecomposeCapitalNum * std::max(1, thing.Amount())}};
+  return {{CapitalType(row->DecomposeCapitalType), row->DecomposeCapitalNum * std::max(1, thing.Amount())}};
 }
 
 ANSWERS {
@@ -39,7 +39,7 @@ ANSWERS {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(a.Int(0));
     auto row = vessel ? ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel->PropID) : nullptr;
     auto own = Vessels::Find(p, a.Int(0));
-    if (!row || !own || own->level < 1 || own->level >= vessel->MaxLevel || !Pay(p, {{-row->CapitalType, row->Cost(own->level)}})) return p.Error(NotPossibleNow);
+    if (!row || !own || own->level < 1 || own->level >= vessel->MaxLevel || !Pay(p, {{CapitalType(row->CapitalType), row->Cost(own->level)}})) return p.Error(NotPossibleNow);
     ++own->level;
     Vessels::Of(p).Put(*own);
     Grow(p);

@@ -5,7 +5,8 @@
 
 namespace sandbox {
 
-// What is paid once and pays back day by day. The day of today can be claimed until midnight.
+// What is paid once and pays back day by day. The day of today can be claimed until midnight, the last one until it is paid
+// anew: then it comes first.
 
 constexpr int price = 300, monthRuns = 30, vipRuns = 28, week = 7;
 constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet), had = int(InvestAwardState::HasGet);
@@ -30,27 +31,35 @@ template <class Rows> static void Next(Player& p, int day) {
   }
 }
 
+static void TakeMonthGold(Player& p, int day) {
+  auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(day);
+  if (row && Claim<MonthGold>(p, day)) Give(p, {{Gold, row->Card_reward}});
+}
+static void TakeVipGold(Player& p, int day) {
+  auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(day + (p.Int("VIPGoldCycle") - 1) * week);
+  if (row && Claim<VipGold>(p, day)) for (const VIPInvestAward& award : row->VipAwards) Give(p, {{award.rewardID, award.rewardNum}});
+}
+template <class Rows> static void TakeAll(Player& p, void (*take)(Player&, int)) {
+  for (int row = 0; row < Rows::Of(p).Count(); ++row) if (Rows::Of(p)[row].state == ready) take(p, Rows::Of(p)[row].day);
+}
+
 ANSWERS {
   On(CLIENT_CUSTOMMSG_MONTH_CARD_BUY, [](Player& p, Args) {
-    if (DaysSince(p, "MonthGoldDate") < monthRuns || !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
+    if (DaysSince(p, "MonthGoldDate") < monthRuns || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
+    TakeAll<MonthGold>(p, TakeMonthGold);
     Begin<MonthGold>(p, 0, monthRuns);
     p.Set("MonthGoldDate", Now(p));
   });
-  On(CLIENT_CUSTOMMSG_MONTH_CARD_GET, [](Player& p, Args a) {
-    auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(a.Int(0));
-    if (row && Claim<MonthGold>(p, a.Int(0))) Give(p, {{-1, row->Card_reward}});
-  });
+  On(CLIENT_CUSTOMMSG_MONTH_CARD_GET, [](Player& p, Args a) { TakeMonthGold(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_VIP_GOLD_BUY, [](Player& p, Args) {
     constexpr int lowest = 4;
-    if (p.Int("VIPLevel") < lowest || DaysSince(p, "VIPGoldDate") < vipRuns || !Pay(p, {{-1, price}})) return p.Error(NotPossibleNow);
+    if (p.Int("VIPLevel") < lowest || DaysSince(p, "VIPGoldDate") < vipRuns || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
+    TakeAll<VipGold>(p, TakeVipGold);
     Begin<VipGold>(p, 1, week);
     p.Set("VIPGoldCycle", 1);
     p.Set("VIPGoldDate", Now(p));
   });
-  On(CLIENT_CUSTOMMSG_VIP_GOLD_GET, [](Player& p, Args a) {
-    auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(a.Int(0) + (p.Int("VIPGoldCycle") - 1) * week);
-    if (row && Claim<VipGold>(p, a.Int(0))) for (const VIPInvestAward& award : row->VipAwards) Give(p, {{award.rewardID, award.rewardNum}});
-  });
+  On(CLIENT_CUSTOMMSG_VIP_GOLD_GET, [](Player& p, Args a) { TakeVipGold(p, a.Int(0)); });
   When(NewDay, [](Player& p) {
     if (const int day = DaysSince(p, "MonthGoldDate"); day <= monthRuns) Next<MonthGold>(p, day);
     const int day = DaysSince(p, "VIPGoldDate");

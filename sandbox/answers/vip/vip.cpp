@@ -47,15 +47,22 @@ static void Strengthen(Player& p, Gains& gains) {
 }
 
 // Each day adds to his experience as a VIP while he is one, and takes from it afterwards.
-static void PassDay(Player& p) {
+static void PassDay(Player& p, int64_t day) {  // since 1970
+  constexpr int first = 25569;
   auto levels = ConfigManager::Get<VipCfgLoader>();
   int level = p.Int("VIPLevel");
   auto row = levels->GetLevelInfo(level);
   if (!row) return;
-  int has = p.Int("VIPExp") + (IsVip(p) ? row->Grow : -row->Deduction);
+  const bool isVip = level > 0 && p.Real("VIPEndDate") > double(day + first);
+  int has = p.Int("VIPExp") + (isVip ? row->Grow : -row->Deduction);
   while (has >= row->EXP && levels->GetLevelInfo(level + 1)) has -= row->EXP, row = levels->GetLevelInfo(++level);
   while (has < 0 && level > 0) has = (row = levels->GetLevelInfo(--level)) ? has + row->EXP : 0;
   p.Set({{"VIPLevel", level}, {"VIPExp", has}});
+}
+struct VipDays { FIELD(int64_t, last); };  // that was counted
+static void PassDays(Player& p) {  // also those on which no server was there
+  int64_t& last = p.State<VipDays>().last;
+  for (last = last > 0 ? last : p.world.day - 1; last < p.world.day;) PassDay(p, ++last);
 }
 
 // A row for each level, so that the player sees what he may take.
@@ -78,14 +85,14 @@ static void BuyCard(Player& p, Args a) {
   struct Card { int level, days; };
   constexpr Card cards[] = {{4, 30}, {5, 90}, {6, 365}};
   auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(a.Int(0));
-  if (!price || a.Int(0) < 1 || a.Int(0) > 3 || !Pay(p, {{-1, price->Vipspend}})) return p.Error(NotPossibleNow);
+  if (!price || a.Int(0) < 1 || a.Int(0) > 3 || !Pay(p, {{Gold, price->Vipspend}})) return p.Error(NotPossibleNow);
   p.Set("VIPProbationTime", int64_t(0));  // he is one for good
   LengthenVip(p, cards[a.Int(0) - 1].level, cards[a.Int(0) - 1].days);
 }
 static void BuyGift(Player& p, Args a) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(a.Int(0));
   const int row = VipGiftsBought::Of(p).IndexOf(a.Int(0));
-  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < a.Int(0) || !Pay(p, {{-1, gift->PriceBuy}})) return p.Error(NotPossibleNow);
+  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < a.Int(0) || !Pay(p, {{Gold, gift->PriceBuy}})) return p.Error(NotPossibleNow);
   VipGiftsBought::Of(p).Set(row, &VipGiftsBought::bought, 1);
   GiveGifts(p, gift->OnceGiftItems);
 }
@@ -111,12 +118,12 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, BuyEntry);
   When(VipChanged, Grow);
   When(Growing, Strengthen);
-  When(NewRole, Allow);
+  When(NewRole, [](Player& p) { p.State<VipDays>().last = p.world.day, Allow(p); });
   When(SceneEntered, Allow);
   When(NewDay, [](Player& p) {
     Records limits = p.Record("VIPLimitRec");
     for (int row = 0; row < limits.Count(); ++row) if (limits.Get(row, 1).GetInt() != 0) limits.Set(row, 1, 0);
-    PassDay(p);
+    PassDays(p);
     Allow(p);
   });
   When(SceneEntered, ShowGifts);

@@ -1,0 +1,114 @@
+// What players have earned, paid for or begun outlasts midnight, weeks, and their own second thoughts.
+#include "records/friends.h"
+#include "records/tasks.h"
+#include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "tables/vip.h"
+#include "tests/sandbox/played.h"
+
+namespace {
+using namespace sandbox;
+
+struct KeptTest : PlayedTest {
+  // What came with the letters about that; they are thrown away.
+  std::string Letters(const std::string& from) {
+    std::string things;
+    With([&](Player& p) {
+      Records letters = p.Record("RecvLetterRec");
+      for (int row = letters.Count() - 1; row >= 0; --row)
+        if (letters.Get(row, 6).GetString() == "letter_earned_text#" + from) things += letters.Get(row, 8).GetString(), letters.Remove(row);
+    });
+    return things;
+  }
+  int Number(const std::string& property) { return ParseInt(Say("get " + property)); }
+  void PassDays(int days) { Say("clock " + std::to_string(days * 86400)), Say("id"); }
+  TaskLoops Loop(int line) {
+    TaskLoops loop;
+    With([&](Player& p) { loop = TaskLoops::Find(p, &TaskLoops::line, line).value_or(TaskLoops()); });
+    return loop;
+  }
+};
+
+TEST_F(KeptTest, RunsOfTasksBeginAnewAndTheirPurseComesByLetter) {
+  const int bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE);
+  Say("set GoldCoin 1000"), Say("set Level 60");
+  Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
+  const int task = Loop(bounty).task;
+  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {task});
+  EXPECT_EQ(Loop(bounty).status, QuestStatus::Acceptable) << "whoever gave it offers it again";
+  Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
+  EXPECT_EQ(Loop(bounty).task, task);
+  for (int i = 0; i < 2; ++i) Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT);
+  EXPECT_EQ(Loop(bounty).loop, 3);
+  PassDays(1);
+  EXPECT_EQ(Loop(bounty).loop, 1) << "five each day";
+  EXPECT_EQ(Loop(bounty).status, QuestStatus::Running);
+  for (int i = 0; i < 5; ++i) Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT);
+  EXPECT_EQ(Loop(bounty).status, QuestStatus::Done);
+  PassDays(1);
+  EXPECT_EQ(Letters("event_name_bounty"), "<mail><obj cfg=\"-1\" amount=\"20\"/></mail>");
+  PassDays(1);
+  EXPECT_EQ(Letters("event_name_bounty"), "");
+}
+
+TEST_F(KeptTest, AProfessionGoesOnAfterItsTaskWasGivenUp) {
+  Say("set Level 130");
+  const int line = int(TaskLineType::TASK_LINE_TRANSFERLINE);
+  auto task = [&] {
+    int id = 0;
+    With([&](Player& p) { id = AcceptedTasks::Find(p, &AcceptedTasks::line, line).value_or(AcceptedTasks()).task; });
+    return id;
+  };
+  const int first = task();
+  ASSERT_GT(first, 0);
+  Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {first});
+  EXPECT_EQ(task(), first);
+}
+
+TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
+  constexpr int atOnce = 100, lastDay = 20;  // neither was taken; days between that were missed are missed
+  Say("set GoldCoin 1000");
+  Command(CLIENT_CUSTOMMSG_MONTH_CARD_BUY);
+  PassDays(3), PassDays(27);
+  EXPECT_EQ(Number("GoldCoin"), 700);
+  Command(CLIENT_CUSTOMMSG_MONTH_CARD_BUY);
+  EXPECT_EQ(Number("GoldCoin"), 700 - 300 + atOnce + lastDay) << "before it begins anew";
+  Command(CLIENT_CUSTOMMSG_MONTH_CARD_GET, {0});
+  EXPECT_EQ(Number("GoldCoin"), 400 + atOnce + lastDay + atOnce);
+}
+
+TEST_F(KeptTest, VipPointsCountEachDayByItsDate) {
+  auto level = ConfigManager::Get<VipCfgLoader>()->GetLevelInfo(4);
+  Say("vip 4 2"), Say("set VIPExp 100");
+  PassDays(5);
+  EXPECT_EQ(Number("VIPExp"), 100 + 2 * level->Grow - 3 * level->Deduction);
+}
+
+TEST_F(KeptTest, WhoeverWasBlockedIsAsCloseAgain) {
+  With([](Player& p) {
+    p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);
+    Ref<Player> other = p.world.accounts.Role("Bo");
+    Friends::Of(p).Add({.name = "Bo", .role = other->guid, .intimacy = 198}), Friends::Of(other).Add({.name = "Li", .role = p.guid, .intimacy = 198});
+  });
+  Command(CLIENT_CUSTOMMSG_FRIEND, {2, "Bo"});
+  With([](Player& p) {
+    EXPECT_FALSE(Friends::Has(p, "Bo"));
+    FriendRequests::Of(p).Add({.name = "Bo"});
+  });
+  Command(CLIENT_CUSTOMMSG_FRIEND, {5, "Bo", 0});
+  With([](Player& p) {
+    ASSERT_TRUE(Friends::Has(p, "Bo"));
+    EXPECT_EQ(Friends::Find(p, "Bo")->intimacy, 198);
+    EXPECT_EQ(Friends::Find(*p.world.accounts.Role("Bo"), "Li")->intimacy, 198);
+  });
+}
+
+TEST_F(KeptTest, AGuildsBeastThatWasWokenForNothingGivesItsFoodBack) {
+  Say("guild Herons");
+  With([](Player& p) { GuildOf(p)->food = 40; });
+  Command(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
+  With([](Player& p) { EXPECT_EQ(GuildOf(p)->beastFlag, 1); });
+  PassDays(1);
+  With([](Player& p) { EXPECT_EQ((std::vector{GuildOf(p)->beastFlag, GuildOf(p)->food, GuildOf(p)->beastCount}), (std::vector{0, 40, 0})); });
+}
+}  // namespace

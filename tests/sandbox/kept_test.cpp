@@ -31,7 +31,7 @@ struct KeptTest : PlayedTest {
 
 TEST_F(KeptTest, RunsOfTasksBeginAnewAndTheirPurseComesByLetter) {
   const int bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE);
-  Say("set GoldCoin 1000"), Say("set Level 60");
+  Say("set GoldCoin 1000"), Say("set GuideID 0"), Say("set Level 60"), Say("story over");
   Command(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN);
   const int task = Loop(bounty).task;
   Command(CLIENT_CUSTOMMSG_TASK_GIVE_UP, {task});
@@ -78,10 +78,14 @@ TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
 }
 
 TEST_F(KeptTest, VipPointsCountEachDayByItsDate) {
-  auto level = ConfigManager::Get<VipCfgLoader>()->GetLevelInfo(4);
+  int grown = 0;
+  With([&](Player&) {
+    auto level = ConfigManager::Get<VipCfgLoader>()->GetLevelInfo(4);
+    grown = 2 * level->Grow - 3 * level->Deduction;
+  });
   Say("vip 4 2"), Say("set VIPExp 100");
   PassDays(5);
-  EXPECT_EQ(Number("VIPExp"), 100 + 2 * level->Grow - 3 * level->Deduction);
+  EXPECT_EQ(Number("VIPExp"), 100 + grown);
 }
 
 TEST_F(KeptTest, WhoeverWasBlockedIsAsCloseAgain) {

@@ -40,7 +40,7 @@ void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& pan
 // "4500001@dance"
 static bool HasMovement(std::string name) {
   std::ranges::replace(name, '@', '_');
-  return !name.empty() && AssetLoadManager::IsOnDisk("animations/anim_" + LowerCase(name) + ".bundle");
+  return !name.empty() && AssetLoadManager::IsPartOfGame("animations/anim_" + LowerCase(name) + ".bundle");
 }
 
 static void ShowSomebody(const Ref<RenderRotation>& view, int id, const std::string& panel, Seen seen, const std::string& animation) {

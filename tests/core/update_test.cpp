@@ -13,6 +13,7 @@
 #include "core/update/game_updater.h"
 #include "core/update/http_request_manager.h"
 #include "platform/assets/bundle_file.h"
+#include "platform/assets/kinds.h"
 #include "platform/device/files.h"
 #include "platform/device/folders.h"
 #include "platform/device/host_bridge.h"
@@ -37,6 +38,9 @@ struct Updates : testing::Test {
     fs::remove_all(folder);
     Put("village.bundle", Noise(1'000'000));
     Put("deep/well.bundle", "water");
+    MsgWriter list;
+    Write(list, std::vector<AssetManifest::Entry>{{"deep/well.bundle"}, {"village.bundle"}});
+    BundleFile::Write(content + "/Windows", std::vector<PackedAsset>{{"AssetBundleManifest", "AssetManifest", list.data}});
     PublishPatch(content, site);
     Files::Write(site + "/server_list.json", "[]");
     Files::Write(folder + "/packaged/server_list.json", "[\"packaged\"]");
@@ -162,13 +166,17 @@ TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
   EXPECT_EQ(publish("2", good), good) << "one that is damaged on the device";
 }
 
-TEST_F(Updates, WhatIsDamagedOnTheDeviceIsFetchedAnewOnce) {
+// The well is no bundle on the server either: the player reads so at each start, and each start tries again.
+TEST_F(Updates, WhatIsDamagedOrGoneOnTheDeviceIsFetchedAnew) {
   EXPECT_EQ(Update(), "started");
-  for (bool isMended : {true, false}) {
-    Files::Write(files + "/Windows/deep/well.bundle", "sand");
+  for (int start = 0; start < 2; ++start) {
     AssetLoadManager::LoadAsset<TextAsset>("deep/well.bundle", "water");
+    Scene::Frame(0.02);
+    EXPECT_TRUE(panels->node->IsActive() && panels->msgboxlabel->text->starts_with("A file of the game"));
+    EXPECT_EQ(Installed("deep/well.bundle"), "none");
+    Files::Delete(files + "/Windows/village.bundle");
     EXPECT_EQ(Update(), "started");
-    EXPECT_EQ(IsWhole(), isMended);
+    EXPECT_TRUE(IsWhole());
   }
 }
 

@@ -15,7 +15,7 @@ REGISTER(WatchingAShow);
 ShowStage::ShowStage(const std::string& name, Vec3 position, Quat rotation) : position_(position), rotation_(rotation) {
   ++stages_;
   const std::string bundle = "cutscenes/" + LowerCase(name) + ".bundle";
-  if (AssetLoadManager::IsOnDisk(bundle)) pattern_ = {bundle, name};
+  if (AssetLoadManager::IsPartOfGame(bundle)) pattern_ = {bundle, name};
   else LogError(Format("there is no show {0}", {name}));
 }
 

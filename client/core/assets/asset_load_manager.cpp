@@ -1,7 +1,6 @@
 #include "core/assets/asset_load_manager.h"
 
 #include "base/variant.h"
-#include "core/update/client_config.h"
 #include "platform/assets/linked_bundle.h"
 #include "platform/assets/resources.h"
 #include "platform/device/files.h"
@@ -22,7 +21,28 @@ void AssetLoadManager::InitManager() {
   if (isSmallClient)
     if (Ref<TextAsset> shipped = Resources::Load<TextAsset>("recordAsset"))
       for (std::string_view bundle : Split(shipped->text, '\n')) present_.insert(std::string(Trim(bundle)));
+  Bundle::TakeBroken();  // of those before
   manifest_ = LoadAsset<AssetManifest>(platform, "AssetBundleManifest");
+}
+
+bool AssetLoadManager::IsWhole() {
+  Ref<Bundle> list = Files::Exists(DiskPath(platform)) ? Bundle::Open(platform, DiskPath(platform)) : nullptr;
+  Ref<AssetManifest> manifest = list ? list->Load<AssetManifest>("AssetBundleManifest") : nullptr;
+  const auto isThere = [](const AssetManifest::Entry& bundle) { return Files::Exists(DiskPath(bundle.Name)); };
+  return manifest && std::ranges::all_of(manifest->bundles, isThere);
+}
+
+// What a small client lacks may still come.
+void AssetLoadManager::DeleteBroken() {
+  bool anyBroken = false;
+  for (const std::string& bundle : Bundle::TakeBroken()) {
+    if ((manifest_ ? !manifest_->Has(bundle) : bundle != platform) || (isSmallClient && !IsOnDisk(bundle))) continue;
+    LogWarning(bundle + " is missing or damaged; the next start brings it anew");
+    Guarded([&] { Files::Delete(DiskPath(bundle)); });
+    present_.erase(bundle);
+    anyBroken = true;
+  }
+  if (anyBroken) std::exchange(whenBroken, {})();
 }
 
 const std::vector<std::string>& AssetLoadManager::Dependencies(const std::string& bundle) const {
@@ -40,19 +60,6 @@ static LinkedBundle::Others Opened(const std::vector<std::string>& bundles) {
   return opened;
 }
 
-// What an update has brought is gone or damaged: the next start fetches all of it anew. Once a version, as it
-// may be the server that has it so.
-static void MendAtNextStart(const std::string& bundle, const Ref<AssetManifest>& manifest) {
-  using Info = GameInfoManager;
-  const bool isOurs = !manifest || std::ranges::count(manifest->bundles, bundle, &AssetManifest::Entry::Name) > 0;
-  const std::string version = std::to_string(Info::PackVersion());
-  if (!isOurs || AssetLoadManager::isSmallClient || version == "0" || Info::GetAttibute("mended_version") == version) return;
-  LogWarning(bundle + " is damaged; the next start fetches the game's files anew");
-  Info::SetAttibuteForSave("mended_version", version);
-  for (const char* installed : {"pack_version", "patch_version"}) Info::SetAttibuteForSave(installed, "0");
-  Info::SaveClientConfig();
-}
-
 // A bundle that cannot be opened holds no use of those it needs.
 void AssetLoadManager::Arrive(const std::string& name, Ref<Bundle> bundle, int uses) {
   if (bundle) {
@@ -61,7 +68,6 @@ void AssetLoadManager::Arrive(const std::string& name, Ref<Bundle> bundle, int u
     return;
   }
   errors_[name] = Format("[AssetLoadManager]:{0} is not a valid asset bundle.", {name});
-  MendAtNextStart(name, manifest_);
   for (; uses > 0; --uses)
     for (auto& needed : Dependencies(name)) Release(needed);
 }
@@ -89,6 +95,7 @@ void AssetLoadManager::OpenAsync(const std::string& bundle) {
 }
 
 void AssetLoadManager::OnUpdate() {
+  DeleteBroken();
   for (auto& [name, task] : tasks_)
     if (!task.request && std::ranges::none_of(Dependencies(name), [&](auto& needed) { return tasks_.contains(needed); }))
       task.request = LinkedBundle::OpenAsync(name, DiskPath(name), Opened(Dependencies(name)));
@@ -152,6 +159,10 @@ bool AssetLoadManager::AssetBundleFileExists(const std::string& bundle) {
   return IsOnDisk(bundle) && present.insert(bundle).second;
 }
 bool AssetLoadManager::IsOnDisk(const std::string& bundle) { return Files::Exists(DiskPath(bundle)); }
+bool AssetLoadManager::IsPartOfGame(const std::string& bundle) {
+  const Ref<AssetManifest> manifest = Instance()->manifest_;
+  return (manifest && manifest->Has(bundle)) || IsOnDisk(bundle);
+}
 
 Ref<Asset> AssetLoadManager::LoadAsset(const std::string& bundle, const std::string& asset, AssetType type) {
   Instance()->Open(bundle);

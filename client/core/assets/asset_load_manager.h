@@ -15,6 +15,8 @@ struct LoadedAssetBundle : Object {
 // Whoever asks for an asset counts as a use of its bundle, and gives it back: after LoadAsset with
 // UnLoadAssetBundle, after the others with Unload() on the operation. A bundle that cannot be opened
 // is told once in the log, gives no assets, and is tried again in the next scene; asking for it counts no use.
+//
+// A damaged file is deleted, and the next start brings each one that is part of the game and isn't there.
 class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
  public:
   template <class T> static Ref<T> LoadAsset(const std::string& bundle, const std::string& asset) {
@@ -44,8 +46,11 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   // Whether it is on this device. A small client ships with some bundles and fetches others later.
   // "recordAsset" among the resources lists the former, one a line.
   static bool AssetBundleFileExists(const std::string& bundle);
-  static bool IsOnDisk(const std::string& bundle);  // on any client; of what is not built yet it is not
+  static bool IsPartOfGame(const std::string& bundle);  // even if its file is gone; what is not built yet is not
   static inline bool isSmallClient = false;  // set by the updater before the manager is made
+
+  static bool IsWhole();  // every file of the installed version is there; also before the manager is made
+  static inline Callback<void()> whenBroken;  // a file is not: called once
 
   static void OnDispose();  // at a change of the scene: what has not begun to load reads as failed
 
@@ -55,6 +60,8 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
     int referencedCount = 1;
   };
 
+  static bool IsOnDisk(const std::string& bundle);
+  void DeleteBroken();
   void InitManager() override;
   void OnUpdate() override;
   const std::vector<std::string>& Dependencies(const std::string& bundle) const;

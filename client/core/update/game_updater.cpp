@@ -6,6 +6,8 @@
 
 #include "core/assets/asset_load_manager.h"
 #include "core/managers.h"
+#include "core/panels.h"
+#include "core/texts/language.h"
 #include "core/update/http_request_manager.h"
 #include "core/update/zip_manager.h"
 #include "platform/assets/kinds.h"
@@ -15,6 +17,7 @@
 #include "platform/device/host_bridge.h"
 #include "platform/device/wall_clock.h"
 #include "platform/engine/engine.h"
+#include "platform/widgets/canvas.h"
 
 REGISTER(GameUpdater);
 
@@ -101,7 +104,9 @@ Routine GameUpdater::UpdateFromServer() {
   ForgetOldContent();
   co_await RefreshServerList();
   LogInfo(Format("patch_version local:{0} remote:{1}", {Info::PatchVersion(), remote_.patch_version}));
-  if (Info::PatchVersion() < remote_.patch_version) co_await LoadPatches();
+  const bool isWhole = Info::PackVersion() == 0 || AssetLoadManager::isSmallClient || AssetLoadManager::IsWhole();
+  if (!isWhole) LogWarning("files of the game are missing, all of them are fetched anew");
+  if (!isWhole || Info::PatchVersion() < remote_.patch_version) co_await LoadPatches(isWhole ? Info::PackVersion() : 0);
 }
 
 void GameUpdater::LoadSavedConfig() {
@@ -179,7 +184,7 @@ Routine GameUpdater::RefreshServerList() {
 
 static std::string Megabytes(int64_t bytes) { return NumberText(std::nearbyint(double(bytes) / 1048576 * 100) / 100); }
 
-Routine GameUpdater::LoadPatches() {
+Routine GameUpdater::LoadPatches(int installed) {
   Show("10003");
   const std::string base = Info::GetAttibute("patch_url"), cache = Info::GetAttibute("patch_cache");
   const std::string address = base + "/Patches.xml?" + std::to_string(WallClock::LocalTicks());
@@ -190,9 +195,9 @@ Routine GameUpdater::LoadPatches() {
   if (answer->Text().empty()) throw Failure(failure);
 
   const RequestInfo list = ParseRequestInfo(answer->Text());
-  LogInfo(Format("packversion local:{0} remote:{1}", {Info::PackVersion(), list.packversion}));
+  LogInfo(Format("packversion local:{0} remote:{1}", {installed, list.packversion}));
   std::vector<RequestFileInfo> needed;
-  if (Info::PackVersion() < list.packversion) needed = list.Needed(Info::PackVersion());
+  if (installed < list.packversion) needed = list.Needed(installed);
   HttpRequestManager::Clear();
   ZipManager::Clear();
   for (const RequestFileInfo& file : needed) {
@@ -214,7 +219,7 @@ Routine GameUpdater::LoadPatches() {
   }
 
   Info::SetAttibuteForSave("patch_version", std::to_string(remote_.patch_version));
-  Info::SetAttibuteForSave("pack_version", std::to_string(std::max(list.packversion, Info::PackVersion())));
+  Info::SetAttibuteForSave("pack_version", std::to_string(std::max(list.packversion, installed)));
   Info::SaveClientConfig();
   for (const RequestFileInfo& file : needed) Guarded([&] { Files::Delete(cache + "/" + file.name); });
 }
@@ -259,7 +264,20 @@ Routine GameUpdater::StartGame() {
   HttpRequestManager::Clear();
   ZipManager::Clear();
   updaterPanels->node->SetActive(false);
+  AssetLoadManager::whenBroken = {this, &GameUpdater::TellOfBrokenFile};
   gameLauncher->SetActive(true);
+}
+
+// In the world a line is enough. Before it, any panel may be what is missing.
+void GameUpdater::TellOfBrokenFile() {
+  if (GetPanel("SystemMessagePanel")) return GameItemUtil::ShowSystemMessageByLanguage("file_broken");
+  constexpr int aboveAll = 30'000;
+  Ref<Canvas> canvas = updaterPanels->node->GetOrAdd<Canvas>();
+  canvas->ownOrder = true;
+  canvas->sortingOrder = aboveAll;
+  updaterPanels->node->SetActive(true);
+  const UpdaterPanels::MsgCallBack goOn{this, [this] { updaterPanels->node->SetActive(false); }};
+  updaterPanels->ShowMsgBox(TextOf("10015"), {this, &GameUpdater::Quit}, goOn);
 }
 
 void GameUpdater::Quit() { Engine::Quit(); }

@@ -28,7 +28,7 @@ class GameUpdater : public Component {
   Routine Ask(std::string text, std::string value = "");
   Routine Fetch(Ref<WebRequest> request, std::string failure);  // throws when it fails
   Routine RefreshServerList();
-  Routine LoadPatches();
+  Routine LoadPatches(int installed);  // from that version on; 0: all of it
   Routine DownLoad();
   Routine UnPack();
   Routine StartGame();
@@ -41,6 +41,7 @@ class GameUpdater : public Component {
   std::string TextOf(const std::string& number, const std::vector<Variant>& values = {}) const;
   void Quit();
   void OpenStore();
+  void TellOfBrokenFile();
 
   UpdaterTexts texts_;
   std::string packagedConfig_;

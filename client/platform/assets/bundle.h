@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "platform/assets/asset.h"
 #include "platform/assets/async.h"
@@ -24,6 +25,7 @@ class Bundle : public Object {
  public:
   static Ref<Bundle> Open(const std::string& name, const std::string& path);  // none when it is no bundle
   static Ref<Bundle> Find(std::string_view name);  // among those that are open
+  static std::set<std::string> TakeBroken();  // whose file was missing or damaged since somebody last asked
   Bundle(std::string name, const std::string& path) : name(std::move(name)), path(path), file_(path) {}
   ~Bundle() override;
 

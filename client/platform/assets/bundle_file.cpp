@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <stdexcept>
 
 #include "platform/device/files.h"
 
@@ -29,19 +28,19 @@ BundleFile::BundleFile(const std::string& path) : file_(path, std::ios::binary |
   const int64_t whole = file_.tellg();
   std::string head(headSize, 0);
   if (whole < headSize || !file_.seekg(0).read(head.data(), headSize) || !head.starts_with(mark))
-    throw std::runtime_error("this is no bundle of this version");
+    throw DamagedBundle("this is no bundle of this version");
   const uint32_t indexSize = NumberAt(head, 8);
-  if (indexSize > whole - headSize) throw std::runtime_error("the file is cut off");
+  if (indexSize > whole - headSize) throw DamagedBundle("the file is cut off");
   std::string index(indexSize, 0);
   if (!file_.read(index.data(), indexSize) || ChecksumOf(index) != NumberAt(head, 12))
-    throw std::runtime_error("the index is damaged");
+    throw DamagedBundle("the index is damaged");
   MsgReader in(index);
   ::Read(in, entries_);
   std::ranges::stable_sort(entries_, {}, &BundleEntry::Name);
   start_ = headSize + indexSize, size_ = whole - start_;
   for (const BundleEntry& entry : entries_)
     if (entry.Offset < 0 || entry.Size < 0 || entry.Offset > size_ || entry.Size > size_ - entry.Offset)
-      throw std::runtime_error("the file is cut off");
+      throw DamagedBundle("the file is cut off");
 }
 
 std::span<const BundleEntry> BundleFile::Find(std::string_view name) const {
@@ -54,17 +53,17 @@ std::string BundleFile::Read(const BundleEntry& entry) const {
   {
     std::scoped_lock hold(lock_);
     file_.clear();
-    if (!file_.seekg(start_ + entry.Offset).read(data.data(), entry.Size)) throw std::runtime_error("the file is cut off");
+    if (!file_.seekg(start_ + entry.Offset).read(data.data(), entry.Size)) throw DamagedBundle("the file is cut off");
   }
-  if (ChecksumOf(data) != entry.Checksum) throw std::runtime_error("the data is damaged");
+  if (ChecksumOf(data) != entry.Checksum) throw DamagedBundle("the data is damaged");
   if (entry.FullSize == entry.Size) return data;
 
-  if (entry.FullSize < 0 || entry.FullSize > entry.Size * mostShrunk) throw std::runtime_error("the data is damaged");
+  if (entry.FullSize < 0 || entry.FullSize > entry.Size * mostShrunk) throw DamagedBundle("the data is damaged");
   std::string full(size_t(entry.FullSize), 0);
   static thread_local const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> inflate(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
   if (libdeflate_zlib_decompress(inflate.get(), data.data(), data.size(), full.data(), full.size(), nullptr) != LIBDEFLATE_SUCCESS)
-    throw std::runtime_error("the data is damaged");
+    throw DamagedBundle("the data is damaged");
   return full;
 }
 

@@ -2,6 +2,7 @@
 #include <fstream>
 #include <mutex>
 #include <span>
+#include <stdexcept>
 
 #include "base/members.h"
 
@@ -10,7 +11,11 @@
 //   8 bytes of mark and version, the index's size and checksum (4 bytes each, lowest first),
 //   the index (a MessagePack list of BundleEntry), then the assets one after the other.
 //
-// Everything is checked before it is used: a damaged file throws std::runtime_error, never more.
+// Everything is checked before it is used: a damaged file throws DamagedBundle, never more.
+struct DamagedBundle : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
 struct BundleEntry {
   FIELD(std::string, Name);
   FIELD(std::string, Kind);       // the name of its class

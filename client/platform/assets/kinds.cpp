@@ -35,8 +35,12 @@ void AssetManifest::Load(std::string_view data) {
   std::ranges::stable_sort(bundles, {}, &Entry::Name);
 }
 
+const AssetManifest::Entry* AssetManifest::Find(std::string_view bundle) const {
+  auto it = std::ranges::lower_bound(bundles, bundle, {}, [](auto& entry) { return std::string_view(entry.Name); });
+  return it != bundles.end() && it->Name == bundle ? &*it : nullptr;
+}
 const std::vector<std::string>& AssetManifest::Dependencies(std::string_view bundle) const {
   static const std::vector<std::string> none;
-  auto it = std::ranges::lower_bound(bundles, bundle, {}, [](auto& entry) { return std::string_view(entry.Name); });
-  return it != bundles.end() && it->Name == bundle ? it->Dependencies : none;
+  const Entry* entry = Find(bundle);
+  return entry ? entry->Dependencies : none;
 }

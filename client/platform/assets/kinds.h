@@ -38,5 +38,9 @@ class AssetManifest : public Asset {
   };
   std::vector<Entry> bundles;  // by name
   const std::vector<std::string>& Dependencies(std::string_view bundle) const;
+  bool Has(std::string_view bundle) const { return Find(bundle) != nullptr; }
   void Load(std::string_view data) override;  // a list of Entry
+
+ private:
+  const Entry* Find(std::string_view bundle) const;
 };

@@ -148,7 +148,7 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
 }
 
 Ref<UIBase> PanelManager::LoadPanel(const std::string& uiName) {
-  if (!AssetLoadManager::IsOnDisk(BundleOf(uiName))) return nullptr;
+  if (!AssetLoadManager::IsPartOfGame(BundleOf(uiName))) return nullptr;
   Ref<NodeTemplate> pattern = AssetLoadManager::LoadAsset<NodeTemplate>(BundleOf(uiName), uiName);
   Ref<Node> made = pattern && canvas_ ? pattern->Copy(canvas_->node) : nullptr;
   if (!made) return AssetLoadManager::UnLoadAssetBundle(BundleOf(uiName)), nullptr;

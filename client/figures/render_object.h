@@ -15,6 +15,7 @@ class RenderObject : public Object {
   Vec3 basePos{0};   // where the camera sees all of it
   Vec3 rotation{0};  // away from facing the camera; or its turn in degrees
   bool active = true;  // the camera draws for it
+  int views = 0;  // widgets that show it
   bool isHeld = false;  // its origin is where a hand takes it, not its foot
 
   virtual bool IsDone() const = 0;

@@ -4,8 +4,14 @@ REGISTER(RenderRotation);
 
 static constexpr double revealAfter = 0.2;  // seconds: then the figure stands
 
+// What no widget shows any more is not drawn either, and goes in a while.
 void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
-  renderObj = object;
+  const Ref<RenderObject> before = std::exchange(renderObj, object);
+  if (object) ++object->views;
+  if (before && --before->views == 0) {
+    before->active = false;
+    before->Hide();
+  }
   if (!rawimage_) rawimage_ = node->Get<RawImage>();
   if (rawimage_) {
     rawimage_->color = {1, 1, 1, 0};

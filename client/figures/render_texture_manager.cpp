@@ -147,6 +147,10 @@ void RenderTextureManager::Sweep(RenderObjects& objects, std::initializer_list<R
 void RenderTextureManager::OnUpdate() {
   Sweep(shared_, {&npcs_, &players_});
   for (auto& root : std::vector(roots_)) Sweep(root->objects, {&root->stage});
+  std::erase_if(roots_, [](auto& root) {
+    if (root->objects.empty()) root->Dispose();
+    return root->objects.empty();
+  });
 }
 
 void RenderTextureManager::OnExitScene(GameEventTypes, QuickVarList&) {

@@ -4,7 +4,7 @@
 #include "records/buffs.h"
 #include "records/skills.h"
 
-static bool IsFixed(std::string_view name) { return name == "MountFacadeState" || name == "CutePet" || name == "PetMovement" || name == "Dead"; }
+static constexpr std::string_view fixed[] = {"MountFacadeState", "CutePet", "PetMovement", "Dead", "marri_state"};
 
 ShownCopy::ShownCopy(Ref<NetObject> realObject)
     : real(std::move(realObject)), object(NetObjectManager::CreateClientObject(real->ConfigID())) {
@@ -12,10 +12,7 @@ ShownCopy::ShownCopy(Ref<NetObject> realObject)
   NetObject::CopyRecords(*object, *real);
   object->ClearRecord(Buffs::Record);
   object->ClearServerRecord(Buffs::Record);
-  object->SetPropInt("MountFacadeState", 0);
-  object->SetPropInt("CutePet", 0);
-  object->SetPropBool("PetMovement", false);
-  object->SetPropByte("Dead", 0);
+  for (std::string_view name : fixed) object->RemoveProperty(std::string(name));
   real->RegisterPropertyChange({this, &ShownCopy::OnChange});
 }
 
@@ -26,7 +23,7 @@ void ShownCopy::TakeSkills(const std::vector<Variant>& skills) {
 }
 
 void ShownCopy::OnChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-  if (IsFixed(name) || (figure && !figure->node->IsActive())) return;
+  if (std::ranges::count(fixed, name) || (figure && !figure->node->IsActive())) return;
   if (now.IsEmpty()) object->RemoveProperty(name);
   else object->SetProperty(name, now);
 }

@@ -3,8 +3,8 @@
 
 class BaseEntity;
 
-// A client's copy of a replicated object, for a figure in a panel: alive and on foot, without buffs and
-// without its pet. It changes as the real one does, for as long as the figure is shown.
+// A client's copy of a replicated object, for a figure in a panel: alive and on foot, also on its wedding,
+// without buffs and without its pet. It changes as the real one does, for as long as the figure is shown.
 class ShownCopy : public Object {
  public:
   explicit ShownCopy(Ref<NetObject> realObject);

@@ -93,6 +93,22 @@ TEST_F(PanelFigureTest, StagesShowOneThingAtATimeAndKeepTheOthersForAWhile) {
   EXPECT_TRUE(beast->IsDisposed && figure->IsDisposed);
 }
 
+TEST_F(PanelFigureTest, WhatNoWidgetShowsAnyMoreIsNotDrawnAndGoes) {
+  auto widget = AddWidget<RenderRotation>({0, 0}, {400, 400});
+  std::vector<Ref<RenderObject>> swords;
+  for (const char* sword : {"20000011", "20000031"}) {
+    const std::string bundle = Format("effects/fx_{0}.bundle", {sword});
+    swords.push_back(RenderTextureManager::RenderMultiTemplate(bundle, sword, Vec3(0), Vec3(0), "BagPanel", true, false));
+    widget->SetRenderObject(swords.back());
+    DrawUntil([&] { return swords.back()->IsDone(); });
+  }
+  EXPECT_FALSE(swords[0]->active);
+  EXPECT_TRUE(swords[1]->active);
+  for (int second = 0; second < 31; ++second) Frame(1);
+  EXPECT_TRUE(swords[0]->IsDisposed);
+  EXPECT_FALSE(swords[1]->IsDisposed);
+}
+
 TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
   Ref<NetObject> object = Player(7);
   object->SetPropInt("MountFacadeState", 1);
@@ -107,8 +123,10 @@ TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
 
   Ref<NetObject> shown = widget->modelEntity()->netObject;
   object->SetPropInt("MountFacadeState", 2), object->SetPropByte("Dead", 1), object->SetPropInt("Weapon", 20000012);
+  object->SetPropInt("marri_state", 3);
   EXPECT_EQ(shown->GetPropInt("MountFacadeState"), 0);
   EXPECT_EQ(shown->GetPropByte("Dead"), 0);
+  EXPECT_EQ(shown->GetPropInt("marri_state"), 0);
   EXPECT_EQ(shown->GetPropInt("Weapon"), 20000012);
 
   Ref<BaseEntity> figure = widget->modelEntity();

@@ -7,6 +7,7 @@
 #include "login/servers/role_summary.h"
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
+#include "net/server_answers.h"
 #include "platform/device/preferences.h"
 #include "ui/red_points/red_points.h"
 
@@ -50,8 +51,10 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
   loginCamera = Scene::FindByName("Login Camera");
   const bool changesRole = std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole && NetworkManager::Connected();
   ShowRoleView(changesRole);
-  if (changesRole) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
-  else OpenPanel("LoginPanel");
+  if (!changesRole) return void(OpenPanel("LoginPanel"));
+  OpenPanel("SystemMessagePanel", UILAYER::HIGH);  // tells that the answer is on its way
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LOGOUT);
+  ServerAnswers::Expect();
 }
 
 void LoginState::ShowRoleView(bool shown) {

@@ -17,7 +17,18 @@ double ServerAnswers::Waiting() {
   return questions.empty() ? 0 : double(WallClock::UtcMilliseconds() - questions.front().time) / 1000;
 }
 
+// A connection may be dead without a word. A device that slept meanwhile has not waited.
+void ServerAnswers::GiveUpSilence() {
+  constexpr double patience = 20, longestFrame = 0.5;  // seconds
+  const double now = FrameClock::RealNow(), frame = std::min(now - std::exchange(seen_, now), longestFrame);
+  silence_ = questions_.empty() ? 0 : silence_ + frame;
+  if (silence_ <= patience) return;
+  LogWarning("the server has been silent for too long");
+  NetworkManager::Disconnect();
+}
+
 void ServerAnswers::OnLateUpdate() {
+  GiveUpSilence();
   if (asked_ == expected_ || !NetworkManager::Connected()) return;
   const int64_t now = WallClock::UtcMilliseconds();
   questions_.push_back({questions_.empty() ? now : std::max(now, questions_.back().time + 1), asked_ = expected_});
@@ -28,10 +39,11 @@ void ServerAnswers::OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   auto question = std::ranges::find(questions_, args.GetLong(0), &Question::time);
   if (question == questions_.end()) return;  // somebody else's
   answered_ = question->requests;
+  silence_ = 0;
   questions_.erase(questions_.begin(), question + 1);
 }
 
 void ServerAnswers::OnDisconnected(GameEventTypes, QuickVarList&) {
-  answered_ = asked_ = expected_;
+  lost_ = answered_ = asked_ = expected_;
   questions_.clear();
 }

@@ -9,10 +9,14 @@
 //
 //   const int request = ServerAnswers::Expect();  // in the frame in which something is sent
 //   if (ServerAnswers::HaveCome(request)) ...     // true as well when the connection has ended
+//
+// A server that has been silent for 20 seconds counts as lost.
 class ServerAnswers : public ManagerTemplate<ServerAnswers> {
  public:
   static int Expect();
   static bool HaveCome(int request) { return request == 0 || request <= Instance()->answered_; }
+  // By the server, for certain, and not because the connection has ended.
+  static bool WasHeard(int request) { return request > Instance()->lost_ && HaveCome(request); }
   static double Waiting();  // seconds since the oldest request that has no answer yet; 0: none
 
  private:
@@ -20,9 +24,12 @@ class ServerAnswers : public ManagerTemplate<ServerAnswers> {
 
   void InitManager() override;
   void OnLateUpdate() override;
+  void GiveUpSilence();
   void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
   void OnDisconnected(GameEventTypes, QuickVarList&);
 
   std::deque<Question> questions_;
+  double silence_ = 0, seen_ = 0;  // seconds without the answer that is due; the last frame
+  int lost_ = 0;  // with the last connection
   int expected_ = 0, asked_ = 0, answered_ = 0;  // requests, counted
 };

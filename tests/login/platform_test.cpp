@@ -193,7 +193,12 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
   EXPECT_NE(CredentialStore::Get("receipts"), "");
   AddMainPlayer(7);
   PurchaseReceipts::Send();
-  EXPECT_EQ(CredentialStore::Get("receipts"), "");
+  NetworkManager::Disconnect();  // it may have been dead already
+  Frame();
+  EXPECT_NE(CredentialStore::Get("receipts"), "");
+  Connect();
+  PurchaseReceipts::Send();
+  EXPECT_TRUE(Comes([] { return CredentialStore::Get("receipts").empty(); }, Frame));
 }
 
 // The desktop plays the host of every channel, whose players sign in at the game server. Their tokens, and

@@ -3,6 +3,7 @@
 #include "core/helpers/json_records.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/server_answers.h"
 #include "platform/device/credential_store.h"
 
 namespace {
@@ -12,6 +13,19 @@ struct Receipt {
   FIELD(std::vector<std::string>, args);
 };
 constexpr const char* StoredAs = "receipts";  // a line each
+
+void Forget(const std::string& sent) {
+  std::string left;
+  for (std::string_view line : Split(CredentialStore::Get(StoredAs), '\n'))
+    if (!line.empty() && sent.find(std::string(line) + '\n') == sent.npos) left += std::string(line) + '\n';
+  CredentialStore::Set(StoredAs, left);
+}
+// A connection may be dead before anybody notices: then they go out again with the next one.
+Routine ForgetOnceHeard(std::string sent) {
+  const int request = ServerAnswers::Expect();
+  while (!ServerAnswers::HaveCome(request)) co_await NextFrame();
+  if (ServerAnswers::WasHeard(request)) Forget(sent);
+}
 
 std::string RoleId() { return MainPlayer() ? std::to_string(MainPlayer()->GetPropLong("RGuid")) : ""; }
 }  // namespace
@@ -25,17 +39,15 @@ void PurchaseReceipts::Add(CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<std::
 void PurchaseReceipts::Send() {
   if (!MainPlayer() || !NetworkManager::Connected()) return;
   const std::string stored = CredentialStore::Get(StoredAs);
-  std::string left;
+  std::string sent;
   for (std::string_view line : Split(stored, '\n')) {
     if (line.empty()) continue;
     const Receipt receipt = FromJson<Receipt>(line);
-    if (!receipt.role.empty() && receipt.role != RoleId()) {
-      left += std::string(line) + '\n';
-      continue;
-    }
+    if (!receipt.role.empty() && receipt.role != RoleId()) continue;
     PooledList args;
     for (const std::string& arg : receipt.args) args->Add(arg);
     NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM(receipt.command), args);
+    sent += std::string(line) + '\n';
   }
-  CredentialStore::Set(StoredAs, left);
+  if (!sent.empty()) ServerAnswers::Instance()->StartRoutine(ForgetOnceHeard(sent));
 }

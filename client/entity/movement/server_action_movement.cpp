@@ -22,7 +22,7 @@ void EntityServerActionMovement::OnExit() {
   dodge_.reset();
   OnPathBack = {};
   if (owner->IsVisible()) owner->RefreshShadowSettings();
-  owner->ResetAvatarLocalTransform();
+  owner->UnbindAvatar();
 }
 
 void EntityServerActionMovement::StopAction() { if (std::exchange(playSkillAction_, false)) owner->StopSkillAction(); }
@@ -162,6 +162,7 @@ void EntityServerActionMovement::Glide(bool accelerates) {
   if (way == Vec3(0)) return Finish();  // he is there
   const float duration = moveSpeed_ > 0 ? std::min(glm::length(way) / moveSpeed_, 20.0f) : 20, share = std::min(1.0f, elapsed_ / duration);
   owner->SetPosition(OnMesh(source_ + way * (accelerates ? share * share : share)));
+  if (auto* player = dynamic_cast<PlayerEntity*>(owner)) player->StayInSaddle();
   if (elapsed_ >= duration) Finish();
 }
 

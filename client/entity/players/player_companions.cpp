@@ -1,6 +1,7 @@
 #include "core/managers.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
+#include "entity/movement/mount_movement.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/surroundings.h"
@@ -52,6 +53,7 @@ void PlayerEntity::DestroyMount() {
   SetCameralookHeight(0);
   DisableMovementMode(MovementMode::Mount);
   SetMovementMode(MovementMode::Run);
+  SitOn(*this, 0);
   mount->Remove();
   EffectManager::Stop(mountEffectObject_);
 }
@@ -76,6 +78,14 @@ void PlayerEntity::UpdateMovementMode() {
   auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(mountEntity_->ConfigID());
   if (const int effect = row ? row->MountEffect : skin ? ParseInt(skin->MountEffect) : 0)
     mountEffectObject_ = EffectManager::Play(effect, this, Ref<Node>(mountEntity_->node));
+}
+
+void PlayerEntity::StayInSaddle() {
+  if (!mountEntity_ || mountStateDirty_) return;
+  mountEntity_->StopMove();
+  mountEntity_->SetPosition(Position());
+  SitOn(*this, mountEntity_->ConfigID());
+  if (Ref<Node> saddle = mountEntity_->MountingPoint()) BindAvatarTo(saddle, true, false);
 }
 
 void PlayerEntity::SetCameralookHeight(float height) {

@@ -48,6 +48,7 @@ class PlayerEntity : public BaseEntity {
   void DestroyMount();
   void ChangeMountMode();
   Ref<MountEntity> GetMountEntity() const { return mountEntity_; }
+  void StayInSaddle();  // whoever is pushed or pulled takes the mount along
   float lookAtHeight() const { return lookAtHeight_; }  // of the camera; 0: as for a walker
   void lookAtHeight(float height) { lookAtHeight_ = height; }
   void CreatePetEntity(int pet);

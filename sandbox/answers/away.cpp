@@ -1,16 +1,24 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/strength.h"
 #include "tables/daily_activities.h"
+#include "tables/equipment.h"
+#include "tables/maps.h"
+#include "tables/npcs.h"
 #include "tables/properties.h"
+#include "tables/scenes.h"
 
 // Who may hunt on the map goes on while nobody plays him, as long as he has time for it: "OffLineTime", in minutes. When he is
-// back he is offered what he has learned, again each time he comes, until he takes it.
+// back he is offered what he has learned, again each time he comes, until he takes it; the gear he has found is his.
 namespace sandbox {
 namespace {
 struct Away {
   FIELD(int64_t, since);  // when he went; 0 once he is back
   FIELD(int, minutes);    // that he has learned in, and not been paid for
   FIELD(int, isUntold);   // he is back, and has not heard of it
+  FIELD(int, plain);      // gear that he has found, and not read of
+  FIELD(int, fine);
+  FIELD(int, rare);
 };
 constexpr int AtFirst = 8 * 60;
 
@@ -27,6 +35,34 @@ void Learn(Player& p, int minutes, int64_t experience) {
   p.State<Away>().minutes += minutes;
   p.Set("OffLineExp", p.Long("OffLineExp") + experience);
 }
+// The strongest beast of the map that he is old enough for.
+Row<NpcCfg> PreyOf(const Player& p) {
+  Row<MapUICfg> best;
+  for (int scene : ConfigManager::Get<SceneListCfgLoader>()->GetKeys())
+    if (auto beasts = ConfigManager::Get<MapUICfgLoader>()->GetConfig(scene))
+      for (auto& [id, row] : beasts->Entries())
+        if (ParseInt(row.MinLevel) <= p.Int("Level") && (!best || ParseInt(row.MinLevel) > ParseInt(best->MinLevel)))
+          best = &row;
+  return best ? ConfigManager::Get<NpcCfgLoader>()->GetConfig(ParseInt(best->MonsterID)) : nullptr;
+}
+// Every ten minutes he looks at what one of them has left. Medicine and money he has used up.
+void FindGear(Player& p, int minutes) {
+  constexpr int pause = 10, mostPlain = 2, mostFine = 3;  // by their colours
+  const auto prey = PreyOf(p);
+  if (!prey) return;
+  Away& away = p.State<Away>();
+  Amounts gear;
+  for (int looks = minutes / pause; looks > 0; --looks)
+    for (int drop : prey->dropIDList)
+      for (auto& thing : OpenBox(p, drop))
+        if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.first)) {
+          ++(piece->Color <= mostPlain ? away.plain : piece->Color <= mostFine ? away.fine : away.rare);
+          gear.push_back(thing);
+        }
+  Give(p, gear);
+  if (away.plain + away.fine + away.rare < 1) return;
+  p.Set("OffLineEquip", Format("{0}_{1}_{2}", {away.plain, away.fine, away.rare}));
+}
 void Offer(Player& p) {
   if (p.Long("OffLineExp") > 0) p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, {p.State<Away>().minutes, p.Int("Level")});
 }
@@ -39,6 +75,7 @@ void ComeBack(Player& p) {
     if (minutes > 0 && Hunts(p)) {
       p.Set("OffLineTime", p.Int("OffLineTime") - int(minutes));
       Learn(p, int(minutes), LearnedIn(p, minutes));
+      FindGear(p, int(minutes));
     }
     away.isUntold = 1;
   }
@@ -48,7 +85,9 @@ void ComeBack(Player& p) {
 
 void Take(Player& p, bool half) {
   const int64_t learned = p.Long("OffLineExp");
-  p.Set("OffLineExp", int64_t(0)), p.State<Away>().minutes = 0;
+  p.Set("OffLineExp", int64_t(0));
+  p.Set("OffLineEquip", "");
+  p.State<Away>() = {};
   if (learned > 0) GainExperience(p, half ? learned / 2 : learned);
   p.Send(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE, {});
 }

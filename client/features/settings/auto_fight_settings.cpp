@@ -1,4 +1,5 @@
 #include "behaviour/links/hyperlink_manager.h"
+#include "core/config/system_cfg.h"
 #include "hud/drops/drop_item_manager.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
@@ -14,6 +15,7 @@ struct SystemGuajiPanelManifest {
   WIDGET(Toggle, autoBuy);
   WIDGET(Toggle, autoSell);
   WIDGET(Toggle, autoRelive);
+  WIDGET(Text, relivePrice);
   WIDGET(Toggle, autoEat);
 };
 
@@ -32,6 +34,8 @@ class SystemGuajiPanel : public UIBase {
     const std::pair<Ref<Toggle>, const char*> switches[] = {{ui.autoPickup, "OffLineAutoPickUP"}, {ui.autoBuy, "OffLineAutoBuy"},
         {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"}, {ui.autoEat, "BeautyAutoEatEquip"}};
     for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
+    const auto settings = ConfigManager::Get<GlobalCfgLoader>();
+    SetLanguageTextFormat(ui.relivePrice, "auto_relive_price", {settings->GetValue("Resurgence", "ResurgenceExpendDiamond")});
     InitClasses();
   }
   void OnStart() override { ShowOfflineTime(); }

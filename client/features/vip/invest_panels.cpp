@@ -40,6 +40,9 @@ class InvestPanel : public UIBase {
     const int days = (ServerTimeManager::GetCurrDateTime() - ServerTimeManager::ConvertDoubleToDateTime(std::floor(bought))).Days();
     return days < runs ? std::optional(days) : std::nullopt;
   }
+  bool HasRunOut(const char* property, int runs) const {
+    return m_player->GetPropDouble(property) > 0 && !DaysSince(property, runs);
+  }
   virtual std::vector<std::pair<int, InvestAwardState>> Days() const = 0;
   virtual void ShowDay(InvestRewardCell& cell, int day) = 0;  // what it brings, and since when it is missed
   virtual bool IsMissed(int day) const = 0;
@@ -95,7 +98,8 @@ class MonthInvestRewardUIPanel : public InvestPanel {
     Listen(m_player, "MonthGoldDate", {this, &MonthInvestRewardUIPanel::Order});
     Listen<MonthGold>(m_player, {this, &MonthInvestRewardUIPanel::Refresh});
   }
-  std::optional<int> Today() const { return DaysSince("MonthGoldDate", 30); }
+  static constexpr int runs = 30;
+  std::optional<int> Today() const { return DaysSince("MonthGoldDate", runs); }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
     for (const MonthGold& row : MonthGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
@@ -108,7 +112,9 @@ class MonthInvestRewardUIPanel : public InvestPanel {
     ShowItems(cell.ui.items, {{CapitalType::Gold, row ? row->Card_reward : 0}});
     if (day == 0 || day == 4 || day == 17 || day == 30) SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
   }
-  bool IsMissed(int day) const override { return day > 0 && Today() && day <= *Today(); }
+  bool IsMissed(int day) const override {
+    return HasRunOut("MonthGoldDate", runs) || (day > 0 && Today() && day <= *Today());
+  }
   void Take(int day) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_GET, {day}); }
   void ShowOffer() override {
     SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}}, {this, [] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MONTH_CARD_BUY); }},

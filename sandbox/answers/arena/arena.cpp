@@ -52,7 +52,8 @@ std::vector<int> RivalsFor(Player& p, int own) {
     const auto one = all.begin() + std::min(int(all.size()) - 1, int(FightsIn(*p.scene.Get()).Share() * double(all.size())));
     chosen.push_back(*one), all.erase(one);
   }
-  std::ranges::sort(chosen, std::greater());  // the nearest first
+  // Whom it is worth to beat, the nearest first, and then those behind him.
+  std::ranges::sort(chosen, {}, [own](int place) { return place < own ? own - place : own + place; });
   return chosen;
 }
 

@@ -112,6 +112,15 @@ void BeginDay(Player& p) {
          {"FrozenSnowCount", 0}, {"FrozenSnowBossCount", 0}, {"BossDefeatBuyDay", 0}, {"DefeatBuyCounts", 0}});
   ShowVisits(p);
 }
+
+// Those whom one meets alone never go away, but whoever has met enough of them waits for the next day.
+constexpr int firstAlone = 20301, lastAlone = 20309;
+void BeginNewDay(Player& p) {
+  const bool waited = p.client && p.Int("SingleBossCount") <= 0;
+  BeginDay(p);
+  for (int event = firstAlone; waited && event <= lastAlone; ++event)
+    if (p.Record("boss_notice_rec").Find(0, event) >= 0) p.Send(SERVER_CUSTOMMSG_BOSS_COUNT_DOWN, {event});
+}
 }  // namespace
 
 ANSWERS {
@@ -119,7 +128,6 @@ ANSWERS {
   Event(EventDefine::BossHome, {.way = Way::Ground, .mayCome = MayVisit, .price = PriceOfVisit});
   for (auto land : {EventDefine::FORBIDDEN_AREA, EventDefine::LoseTower, EventDefine::Frozen_Snow})
     Event(land, {.way = Way::Ground, .mayCome = MayEnterArea, .price = PriceOfArea, .entered = BeginVisit});
-  constexpr int firstAlone = 20301, lastAlone = 20309;
   for (int event = firstAlone; event <= lastAlone; ++event)
     Event(event, {.mayCome = [](Player& p, const RuleCfg& rule) { return MayVisit(p, rule) && (p.Int("SingleBossCount") > 0 || No(p, "system_91000076")); },
                   .entered = [](Player& p, const RuleCfg&) { p.Add("SingleBossCount", -1), ShowVisits(p); }});
@@ -133,7 +141,7 @@ ANSWERS {
   When(SceneEntered, HaveEnoughOf);
   When(LevelReached, [](Player& p, int) { GoToChosen(p); });
   When(NewRole, BeginDay);
-  When(NewDay, BeginDay);
+  When(NewDay, BeginNewDay);
 }
 
 }  // namespace sandbox

@@ -98,6 +98,20 @@ void StandUpHere(Player& p) {
   StandUpSafe(p, 1);
 }
 int Setting(const char* key) { return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key)); }
+
+bool MayStandUp(Player& p) { return p.Int("Dead") && p.scene && FightsIn(*p.scene.Get()).mends; }
+bool StandUpForGold(Player& p) {
+  if (!Pay(p, {GoldFor(p, Setting("ResurgenceExpendDiamond"))})) return false;
+  StandUpHere(p);
+  return true;
+}
+
+// Whoever has chosen to get up by himself.
+void StandUpByHimself(Player& p) {
+  constexpr double fallen = 2;  // seconds
+  if (p.Int("OffLineAutoRelive") == 1)
+    p.world.After(fallen, {&p, [&p] { if (MayStandUp(p)) StandUpForGold(p); }});
+}
 }  // namespace
 
 double AbsenceOf(const SceneObject& monster) {
@@ -139,7 +153,10 @@ ANSWERS {
     Fights& fights = FightsIn(*here);
     if (auto cast = fights.casts.find(who.id); cast != fights.casts.end()) Ref<Cast>(cast->second)->End();
     ClearBuffs(who);
-    if (auto* rider = dynamic_cast<Player*>(&who); rider && rider->Int("MountFacadeState")) Ride(*rider, false);
+    if (auto* player = dynamic_cast<Player*>(&who)) {
+      if (player->Int("MountFacadeState")) Ride(*player, false);
+      StandUpByHimself(*player);
+    }
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
       who.Stop();
       Show(who, "start");
@@ -151,12 +168,10 @@ ANSWERS {
   });
 
   On(CLIENT_CUSTOMMSG_RELIVE, [](Player& p, Args) {
-    if (!p.Int("Dead") || !p.scene || !FightsIn(*p.scene.Get()).mends) return;
-    if (!Pay(p, {GoldFor(p, Setting("ResurgenceExpendDiamond"))})) return p.Notice("system_91000049");
-    StandUpHere(p);
+    if (MayStandUp(p) && !StandUpForGold(p)) p.Notice("system_91000049");
   });
   On(CLIENT_CUSTOMMSG_RELIVE_FREE, [](Player& p, Args) {
-    if (!p.Int("Dead") || !p.scene || !FightsIn(*p.scene.Get()).mends) return;
+    if (!MayStandUp(p)) return;
     LetGoOf(p);
     const Place::Spot spot = ArrivalOf(p);
     p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));

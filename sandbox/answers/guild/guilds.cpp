@@ -108,7 +108,7 @@ void Join(Player& p, int64_t id, int position) {
     std::erase(guild.invited, p.guid);
     if (std::erase(guild.askers, p.guid) > 0) TellLeaders(p.world, other);
   }
-  p.State<InGuild>() = {};
+  p.State<InGuild>() = {.awayAt = p.State<InGuild>().awayAt};  // he may be asleep when he is taken in
   p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", DaysOf(p.world.Now())}});
   p.Set("GuildGuid", id);
   ShowWhatWaits(p);

@@ -97,11 +97,12 @@ for (const text of sources)
     const id = /^\d+$/.test(link) ? link : text.match(new RegExp(`constexpr int [^;]*\\b${link} = (\\d+)`))?.[1];
     if (id && !links.has(id)) found.push(`the game begins link ${id}, which no table has`);
   }
-const reached = new Set();
-for (const text of sources) {
-  for (const [, call, name] of text.matchAll(/(\w*)\([^()"]*"(\w+Panel)\b/g))
+const reached = new Set(); // whoever asks whether it is open doesn't open it, nor do developers' tools
+const players = ['client', 'sandbox'].flatMap(folder => files(folder, /\.(cpp|h)$/)).filter(file => !file.startsWith('client/devtools'));
+for (const text of players.map(read)) {
+  for (const [, call, name] of text.matchAll(/(\w*)\([^()"]*(?<![=!]= *)"(\w+Panel)\b/g))
     if (!/^(ClosePanel|GetPanel|CallPanel|DestroyPanel|REGISTER\w*)$/.test(call)) reached.add(name);
-  for (const [, name] of text.matchAll(/[{,=?:] *"(\w+Panel)\b/g)) reached.add(name);
+  for (const [, name] of text.matchAll(/(?<![=!])[{,=?:] *"(\w+Panel)\b/g)) reached.add(name);
   for (const [, name] of text.matchAll(/PAGE\w*\(\w+, *"?(\w+Panel)/g)) reached.add(name);
 }
 const aside = /^(levelone|full_screen)_panel_cfg|red_point_cfg|commond_help_cfg|button_control_cfg/;

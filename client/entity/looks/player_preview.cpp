@@ -48,6 +48,10 @@ void PlayerPreview::Show(int style) {
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   Wear("Faction", style);
   Wear("Weapon", row ? row->GiveWeapon : 0);
+  if (row && row->GiveWing > 0) {
+    Wear("FashionWing", 0);
+    Wear("Wing", row->GiveWing);
+  }
   Wear("Controller", row ? row->Controller : "");  // figures take the one of their own sex
   SkillBar bar;
   for (size_t place = 0; int position : {0, 1, 2, 3, 5})

@@ -48,8 +48,14 @@ class ExtremePackPanel : public AccumulativeRechargeUIPanel {
   void Init() override {
     AccumulativeRechargeUIPanel::Init();
     ReadManifest(ui);
-    for (auto [stage, shown] : {std::pair(ui.wing, &wingShown), std::pair(ui.mount, &mountShown)})
-      TriggerListener::Get(stage->node)->AddEventListener(PointerKind::Click, {this, [shown](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(*shown); }});
+    TriggerListener::Get(ui.wing->node)->AddEventListener(PointerKind::Click, {this, &ExtremePackPanel::TryWings});
+    TriggerListener::Get(ui.mount->node)->AddEventListener(PointerKind::Click, {this, &ExtremePackPanel::ShowMount});
+  }
+  void ShowMount(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(mountShown); }
+  void TryWings(int, Ref<Node>) {  // the player sees himself with them, and comes back
+    constexpr int style = 1005;
+    CallPanel("ModelGetPanel", "FactionShow", {style});
+    Close();
   }
   void OnStart() override {
     AccumulativeRechargeUIPanel::OnStart();

@@ -23,6 +23,7 @@ struct SkillChallengeCellManifest {
   WIDGET(Text, FabaoText);
   WIDGET(Text, CloneNameText);
   WIDGET(Rect, proceeding);  // the next one
+  WIDGET(Rect, running);     // of a ring: its season goes on
   WIDGET(Rect, reseizure);   // won
   WIDGET(Rect, finish);      // of a ring: its season is over
   WIDGET(Rect, noopen);
@@ -35,6 +36,7 @@ struct SkillChallengePanelManifest {
   WIDGET(Rect, btns);  // a tab for each page, by its number
   WIDGET(LoopVerticalScrollView, m_eventBtnView, SkillChallengeCell);
   WIDGET(Text, view2Name);
+  WIDGET(Text, TitieText);   // the chapter, and what is won there
   WIDGET(UIModel, model);
   WIDGET(Rect, effect);
   WIDGET(Text, ContentText);
@@ -116,7 +118,8 @@ class SkillChallengePanel : public UIBase {
     auto next = std::ranges::find_if_not(rows.Rows(), [](Challenge each) { return RuleUtils::CheckNewTaskSystemCompleted(each->ID); });
     const bool isNext = m_selectedType < Covenant && next != rows.Rows().end() && *next == row;
     SetActive(its.reseizure, isWon);
-    SetActive(its.proceeding, isNext || (ring && ring->state == SeasonRings::Running));
+    SetActive(its.proceeding, isNext);
+    SetActive(its.running, ring && ring->state == SeasonRings::Running && ring->worn < 1);
     SetActive(its.finish, ring && ring->worn < 1 && (ring->state == SeasonRings::Won || ring->state == SeasonRings::Missed));
     SetActive(its.noopen, ring && ring->state == SeasonRings::NotYet);
     SetActive(its.wear, ring && ring->worn > 0);
@@ -140,6 +143,7 @@ class SkillChallengePanel : public UIBase {
     const Challenge row = Chosen();
     if (!row) return;
     SetText(ui.view2Name, GetLanguageText(row->CloneName)), SetText(ui.ContentText, GetLanguageText(row->CloneView));
+    SetText(ui.TitieText, Format("{0} · {1}", {GetLanguageText(row->Chapter), GetLanguageText(row->FaBao)}));
     ui.model->ChangeObjectModel(row->ModelName, Format("models/mdl_{0}.bundle", {row->ModelName}));
     ui.model->IsSwitch = true;
     PlayUIEffect(shine, ui.effect, SortTypeEnum::FRONT, true);

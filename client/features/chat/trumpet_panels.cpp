@@ -47,7 +47,7 @@ class TrumpetInpurtPanel : public UIBase {
     ::ShowFaces(ui.faceList, ui.input, kMost);
   }
   void OnConfirm() {
-    if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
+    if (Trim(ui.input->text.Get()).empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
     OpenPanel("TrumpetTittlePanel", UILAYER::NORMAL, {ui.input->text.Get()});
   }
 };

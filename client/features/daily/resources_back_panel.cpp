@@ -94,8 +94,10 @@ class ResourcesBackPanel : public UIBase {
 
   // What has come back already stands below the rest.
   static std::vector<MissedActivities> InOrder() {
+    constexpr int neverBack = 8001064;
     std::vector<MissedActivities> all;
-    for (const MissedActivities& row : MissedActivities::Of(MainPlayer())) if (row.listed == 1 && PrizesOf(row)) all.push_back(row);
+    for (const MissedActivities& row : MissedActivities::Of(MainPlayer()))
+      if (row.listed == 1 && row.activity != neverBack && PrizesOf(row)) all.push_back(row);
     std::ranges::stable_sort(all, {}, [](const MissedActivities& row) { return !IsLeft(row); });
     return all;
   }

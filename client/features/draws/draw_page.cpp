@@ -80,7 +80,8 @@ void DrawPage::OnResult(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   if (draw->Arrives()) ShowWon(ReadThings(args.GetString(3)));
 }
 void DrawPage::OnLog(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
-  if (args.GetInt(0) != Activity()) return;  // another draw's
+  const int told = args.GetInt(0);
+  if (told != Activity() && NewActivityManage::IsActivityOpen(told)) return;  // another one's
   log_.clear();
   for (int i = 1; i + 3 < args.Count(); i += 4)
     for (const ItemInfo& won : ReadThings(args.GetString(i + 3)))

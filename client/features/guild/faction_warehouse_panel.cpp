@@ -41,6 +41,7 @@ class FactionWarehousePanel : public UIBase {
   FactionWarehousePanelManifest ui;
   std::vector<GuildStoreItemInfo> m_guildStoreItemList;
   std::vector<GuildStoreLogItemInfo> log;
+  int64_t logOf_ = 0;  // the guild
   std::vector<int> tempSelectItemS;  // places of what is to be thrown away
   int m_warehouseScore = 0;
   OneRequest exchanging;
@@ -60,6 +61,10 @@ class FactionWarehousePanel : public UIBase {
   }
   void OnStart() override {
     Manage(false);
+    if (const int64_t guild = MainPlayer()->GetPropLong("GuildGuid"); guild != std::exchange(logOf_, guild)) {
+      log.clear();
+      ui.log->Resume(0);
+    }
     ui.grid->Resume(GuildStorePlaces);
     AskForAll();
   }

@@ -175,7 +175,7 @@ class ExchangesMainUIPanel : public UIBase {
   void Buy(const SelfItemList& goods, const std::string& code) {
     if (!buying.Begin()) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_BUY, {goods.serial_no, goods.price, code});
-    for (auto tips : {"EquipContrastPanel", "ItemTipsPanel", "WingContrastPanel"}) ClosePanel(tips);
+    for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
     Ask(0);  // what is left
   }
 };

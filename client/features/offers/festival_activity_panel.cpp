@@ -1,3 +1,4 @@
+#include "platform/device/preferences.h"
 #include "records/festivals.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
@@ -32,6 +33,8 @@ struct FestivalActivityPanelManifest {
   WIDGET(LoopVerticalScrollView, reward, FestivalActivityRewardCell);
   WIDGET(SImage, bg3);  // the icon of its points
   WIDGET(Text, point);
+  WIDGET(Rect, TIPTrans);   // how a festival goes, until it has been read
+  WIDGET(TriggerListener, TIPButton);
 };
 
 // A festival: tasks bring its points, and points buy what there is only then.
@@ -40,6 +43,7 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
   HANDLER(OnClickGo);
   HANDLER(OnClickExchange);
 
+  static constexpr const char* hasRead = "FestivalTip";
   FestivalActivityPanelManifest ui;
   ListRows<Ref<INewActvity>> goods_;
   OneRequest request_;
@@ -48,6 +52,12 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     ActivityPage::Init();
     ReadManifest(ui);
     goods_.Use(ui.reward, {this, &FestivalActivityPanel::ShowGoods});
+    SetActive(ui.TIPTrans, Preferences::GetInt(hasRead) == 0);
+    SetBtnClick(ui.TIPButton, {this, &FestivalActivityPanel::CloseTip});
+  }
+  void CloseTip(int, Ref<Node>) {
+    Preferences::SetInt(hasRead, 1);
+    SetActive(ui.TIPTrans, false);
   }
   void OnStart() override {
     goods_.Open({});

@@ -66,7 +66,9 @@ class SupplicationUIPanel : public ActivityPageBase {
   static int64_t NextFree() { return MainPlayer()->GetPropLong("PrayWelfareLastFreeTime") + CoinIntervalTime; }
   static bool IsFree() { return ServerTimeManager::GetServerTime() >= NextFree(); }
 
-  static std::string LeftOf(const INewActvity& part) { return Format("{0}/{1}", {part.Total_step - part.Cur_step, part.Total_step}); }
+  static std::string LeftOf(const INewActvity& part) {  // who was a VIP this morning may have had more
+    return Format("{0}/{1}", {std::max(0, part.Total_step - part.Cur_step), part.Total_step});
+  }
   void Offer(const Ref<TriggerListener>& button, const Ref<Text>& price, int gold, const INewActvity& part, const Ref<Rect>& effect) {
     SpendOnClick(button, price, {{CapitalType::Gold, gold}}, {this, [activity = Activity(), key = part.ActivityKey, effect] {
       PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);

@@ -7,7 +7,9 @@ class SeasonHead : public Component {
 
   void OnEnable() override {
     changes_.EndAll();
-    for (const char* property : {"SeasonCardLevel", "SeasonCardExp", "Season", "SeasonCardState"}) changes_.Listen(MainPlayer(), property, {this, &SeasonHead::Show});
+    for (const char* property :
+         {"SeasonCardLevel", "SeasonCardExp", "Season", "SeasonCardState", "SeasonCardStateStartZeroTime"})
+      changes_.Listen(MainPlayer(), property, {this, &SeasonHead::Show});
     Show();
   }
   void Show() {

@@ -42,7 +42,10 @@ class SeasonTaskList : public UIBase {
     const auto row = SeasonPass::RowOf(task);
     SetText(its.text3, row ? GetLanguageText(row->Title) : "");
     SetText(its.text1, SeasonPass::TextOf(task));
-    SetText(its.text2, GameItemUtil::GetLanguageThenFormat("season_exp", {task.exp}));
+    std::string worth = GameItemUtil::GetLanguageThenFormat("season_exp", {task.exp});
+    if (task.weekly == 1 && task.times > 0)
+      worth += "\n" + GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
+    SetText(its.text2, worth);
     SetActive(its.button1, task.status == SeasonTasks::Running && row && row->HrefEvent != 0);
     SetActive(its.ok2, task.status == SeasonTasks::Done), SetActive(its.ok, task.status == SeasonTasks::Claimed);
     its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});

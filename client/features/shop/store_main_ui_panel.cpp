@@ -24,6 +24,7 @@ struct StoreMainUIPanelManifest {
 // wants there, or 0.
 class StoreMainUIPanel : public UIBase {
   HANDLER(OnSwitchEightClick);
+  HANDLER(ShowCurrency);
   OPERATION(OpenRechargePanel);
   OPERATION(OnBuyFashion);
 
@@ -67,6 +68,8 @@ class StoreMainUIPanel : public UIBase {
     SetActive(ui.m_GoldCoin, isForGold);
     SetActive(ui.m_BindGoldCoin, isForGold);
   }
+
+  void ShowCurrency(int currency) { TipsUtil::OnlyShowTipsByID(-currency); }
 
   void ShowParts() {
     parts.clear();

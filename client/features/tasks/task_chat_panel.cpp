@@ -76,7 +76,7 @@ class TaskChatPanel : public UIBase {
     if (Data().Count() < 2) return;
     ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words,
     ClosePanel("NpcDialogPanel");       // and what he has just asked below them;
-    for (auto tips : {"EquipContrastPanel", "ItemTipsPanel", "WingContrastPanel"}) ClosePanel(tips);  // so would a card that is still open
+    for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);  // so would a card that is still open
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();  // a walk begun before would carry him away from the reward
     m_curNpcConfig = Data().GetInt(0), m_curTaskID = Data().GetInt(1);
     view.reset();

@@ -2,6 +2,7 @@
 #include "net/server_time_manager.h"
 #include "records/vip.h"
 #include "services/vip.h"
+#include "tables/honours.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -36,7 +37,9 @@ struct VIPMainUIPanelManifest {
   WIDGET(SImage, coins);
   WIDGET(TriggerListener, BoughtButton);
   WIDGET(TriggerListener, ReceiveButton);
-  WIDGET(Text, PrivilegeFightingText);  // of the level that is looked at
+  WIDGET(SImage, VipTitle);             // of the level that is looked at
+  WIDGET(Text, titleName);
+  WIDGET(Text, PrivilegeFightingText);
   WIDGET(LoopVerticalScrollView, VipPrivilegeScroll, VipPrivilegeCell);
   WIDGET(Text, GiftBagName);
   WIDGET(Text, GiftBagPrice);
@@ -99,6 +102,7 @@ class VIPMainUIPanel : public UIBase {
     }
     ShowVIPReaminTime();
     ShowPrivilegeInfo(std::clamp(Level(), 1, levels));
+    ui.VipLevelScroll->Resume(levels, CurrentSelectLevel - 1);
   }
   void ShowVIPReaminTime() {
     StopRoutine("CountDown");
@@ -113,12 +117,13 @@ class VIPMainUIPanel : public UIBase {
   }
   Routine CountDown(int grow) {
     constexpr int forGood = 1824;  // days
-    for (;;) {
+    while (VipInfoManager::IsVipVaild()) {
       const TimeSpan left = ServerTimeManager::ConvertDoubleToDateTime(m_player->GetPropDouble("VIPEndDate")) - ServerTimeManager::GetCurrDateTime();
       if (left.Days() > forGood) SetText(ui.ReaminText, GetLanguageText("system_ui_auto_2478"));
       else SetLanguageTextFormat(ui.ReaminText, "Recharge_ui_12", {left.Days(), left.Hours(), left.Minutes(), grow});
-      co_await RealSeconds(60);
+      co_await RealSeconds(std::clamp(double(left.milliseconds) / 1000 + 0.1, 0.1, 60.0));
     }
+    ShowVIPReaminTime();  // it has ended meanwhile
   }
 
   // ---- the cards
@@ -160,8 +165,15 @@ class VIPMainUIPanel : public UIBase {
     SetActive(its.redPoint, index + 1 == Level() && HasDayGift());
     its.select->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) { ShowPrivilegeInfo(index + 1); }});
   }
+  void ShowTitle(int level) {
+    const int title = level < 4 ? 100001 : level < 6 ? 100002 : level < 8 ? 100003 : level == 8 ? 100004 : 100005;
+    const auto row = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(title);
+    SetPhoto(ui.VipTitle, row ? row->TitlePhoto : "");
+    SetText(ui.titleName, GetLanguageText("title_name_" + std::to_string(title)));
+  }
   void ShowPrivilegeInfo(int level) {
     CurrentSelectLevel = level;
+    ShowTitle(level);
     std::vector<const VipPrivilegeCfg*> all;
     for (const VipPrivilegeCfg& row : loader->GetAllPrivileges()) {
       const std::string& value = row.Privileges.at(level);

@@ -30,10 +30,15 @@ void ChatStrip::Follow() {
   Fill();
 }
 
+static bool IsSeen(const ChatData& line) {
+  const bool isWanted = ChatModuleManager::CheckChatData(line.channel, line.speakerName);
+  return isWanted && (line.speaker == CHAT_SPEAKER::SYSTEM || !Social::IsBlocked(line.speakerName));
+}
+
 void ChatStrip::Fill() { ChatModuleManager::ChatOnReady() ? Refill() : ChatModuleManager::InitCheckChatDatas(); }
 void ChatStrip::Refill() {
   ui.chatView->Resume(int(Lines().size()));
-  SetActive(ui.quiet, Lines().empty());
+  SetActive(ui.quiet, std::ranges::none_of(Lines(), IsSeen));
 }
 void ChatStrip::OnChatData(GameEventTypes, QuickVarList& args) {
   const int channel = args.GetInt(0);
@@ -44,8 +49,7 @@ void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
   const bool isThere = index >= 0 && index < int(Lines().size());
   const ChatData line = isThere ? Lines()[size_t(index)] : ChatData();
   const bool isSystem = line.speaker == CHAT_SPEAKER::SYSTEM;
-  const bool isWanted = ChatModuleManager::CheckChatData(line.channel, line.speakerName);
-  cell->node->SetActive(isThere && isWanted && (isSystem || !Social::IsBlocked(line.speakerName)));
+  cell->node->SetActive(isThere && IsSeen(line));
   auto& row = *cell.As<ChatInCityCell>();
   row.SetChannel(line.channel);
   row.cellmanifest.voice->Show(line);

@@ -20,8 +20,8 @@
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-// The map of a scene: a tap on it leads the player there. Beside it, the places to hunt at and what one needs
-// for them. A second page shows all scenes, see WorldMap.
+// The map of a scene: a tap on it leads the player there, if it is the one he is in. Beside it, the places to hunt at and
+// what one needs for them. A second page shows all scenes, see WorldMap.
 //
 // Arguments: none for the scene the player is in; a task that has just opened a place of the world; or a scene
 // and the id of the place to hunt at there.
@@ -73,6 +73,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     m_landScene = NetObjectManager::Scene()->ConfigID();
     if (Data().Count() == 2) m_landScene = Data().GetInt(0), m_selectIndex = Data().GetInt(1) - 1;
     if (Data().Count() == 1) nextSceneId = Data().GetInt(0);
+    if (!IsHere()) SetCaption({node, "Tabs/now_show"}, GetLanguageText("map_there"));
     ShowWorld(false);
     m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);
     if (m_monsterDic) list->Resume(m_monsterDic->Count(), std::max(m_selectIndex, 0));
@@ -104,12 +105,15 @@ class MapPanel : public UIBase, public PointerReceiver {
     SetText({node, "branching/worldmap/Map_name"}, GetLanguageText(Format("minmap_name_{0}", {m_landScene})));
     points = MapPoints(m_landScene);
     if (!points.AreKnown() || !m_selfEntity) return;
-    player->SetActive(true);
-    MovePlayer();
-    Center(m_selfEntity->Position());
+    player->SetActive(IsHere());
+    if (IsHere()) {
+      MovePlayer();
+      Center(m_selfEntity->Position());
+    }
     markers.Make(m_landScene, points, m_isTaskAccept);
   }
 
+  bool IsHere() const { return m_landScene == NetObjectManager::Scene()->ConfigID(); }
   Vec3 OnMap(Vec3 place) const { return points.WorldPosTranslateToMapPoint(place); }
 
   // What lies beyond the edges of the picture never shows. The frame gets its size once the panel is laid out, and
@@ -132,7 +136,7 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void OnUpdate() override {
     KeepInFrame();
-    if (!m_selfEntity) return;
+    if (!m_selfEntity || !IsHere()) return;
     if (glm::distance(m_selfEntity->Position(), m_curPosition) > 0.5f) MovePlayer();
     if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();
   }
@@ -140,7 +144,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   // A tap leads the player there.
   PointerKinds Receives() const override { return {PointerKind::Click}; }
   void OnPointer(PointerKind, PointerEvent& event) override {
-    if (!event.under || !event.under->IsBelow(map.get()) || !event.camera) return;
+    if (!IsHere() || !event.under || !event.under->IsBelow(map.get()) || !event.camera) return;
     HidePath();
     const auto point = ScreenToLocal(*icon, event.position, *event.camera);
     if (!point || !m_selfEntity || !points.AreKnown()) return;
@@ -177,7 +181,6 @@ class MapPanel : public UIBase, public PointerReceiver {
   // On somebody's mark: up to him, and into the talk.
   int PersonAt(Vec2 point) const {
     constexpr float Finger = 24;
-    if (m_landScene != NetObjectManager::Scene()->ConfigID()) return 0;
     int nearest = 0;
     float least = Finger;
     for (auto& [npc, marker] : markers.People())
@@ -194,7 +197,7 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void ShowPath() {
     constexpr float Step = 15;
-    if (!m_selfEntity || !m_selfEntity->IsAutoMoving() || !points.AreKnown()) return;
+    if (!IsHere() || !m_selfEntity || !m_selfEntity->IsAutoMoving() || !points.AreKnown()) return;
     m_autoPathState = true;
     Vec2 start = OnMap(m_selfEntity->Position());
     int used = 0;
@@ -284,7 +287,6 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   void ShowOfflinePlace() {
-    player->SetActive(false);
     Row<MapUICfg> row = RowAt(m_selectIndex);
     if (!row) return;
     Center(row->Position());

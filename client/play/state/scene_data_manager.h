@@ -170,7 +170,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   Ref<RuleCfg> m_cloneRuleCfg_;
   int m_preCloneEventID_ = 0;  // the stage of the challenge of heroes before this one
   int m_sceneEventID_ = 0;
-  int m_addSkillID_ = 0;
+  ForRole<int> m_addSkillID_;
 
   std::vector<BossInfoData> m_nextTime_;  // for the whole run
 

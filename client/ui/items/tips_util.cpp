@@ -9,14 +9,12 @@
 using enum ITEM_CLASSIFY;
 
 static void OpenTips(const std::string& panel, const Tips& tips) {
-  const char* simple = tips.kind == Equip ? "EquipContrastPanel" : "ItemTipsPanel";
-  if (auto open = PanelManager::OpenPanel<TipsPanel>(FindClass(panel) ? panel : simple)) open->ShowTips(tips);
+  if (auto open = PanelManager::OpenPanel<TipsPanel>(panel)) open->ShowTips(tips);
 }
 static void OpenTips(const Tips& tips) { OpenTips(tips.kind == Equip ? "EquipContrastPanel" : "ItemTipsPanel", tips); }
 
 // Beside "EquipContrastPanel", which compares a piece with the one that is worn.
 static std::string PanelForEquipment(std::string_view type, bool byId) {
-  if (type == "Wing") return "WingContrastPanel";
   if (type == "BeastMaterial" || type == "FashionMaterial") return "ItemTipsPanel";
   const bool isFashion = type == "FashionWeapon" || type == "FashionCloth" || type == "FashionFoot" || type == "FashionWing";
   return byId && isFashion ? "FashionTipsPanel" : "EquipContrastPanel";
@@ -47,8 +45,8 @@ void TipsUtil::OnlyShowTipsByNetObj(const Ref<NetObject>& thing) {
   const Tips tips{thing->ConfigID(), GetItemClassify(thing->ConfigID(), 0), thing};
   if (tips.kind != NONE) OpenTips(PanelFor(tips), tips);
 }
-void TipsUtil::ShowRuneIDTips(int rune) { OpenTips("RuneTipsPanel", {rune, Rune}); }
-void TipsUtil::ShowRuneNetObjectTips(const Ref<NetObject>& rune) { OpenTips("RuneTipsPanel", {rune->ConfigID(), Rune, rune}); }
+void TipsUtil::ShowRuneIDTips(int rune) { OpenTips({rune, Rune}); }
+void TipsUtil::ShowRuneNetObjectTips(const Ref<NetObject>& rune) { OpenTips({rune->ConfigID(), Rune, rune}); }
 
 // ---- with buttons
 
@@ -105,12 +103,13 @@ void TipsUtil::ShowEuquipInfoByDefine(int equipment, const object_info& piece, c
   auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(equipment);
   if (!row) return;
   const Tips tips{.id = equipment, .kind = Equip, .thing = ObjectFrom(piece, equipment), .owner = ObjectFrom(owner, 0)};
-  OpenTips(row->EquipType == "Wing" ? "WingContrastPanel" : "EquipContrastPanel", tips);
+  OpenTips(tips);
 }
 
 void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price) {
-  OpenTips("WingContrastPanel", {.id = wing, .kind = Equip, .price = price, .captions = CaptionsOf({button}), .actions = {action}});
+  OpenTips({.id = wing, .kind = Equip, .price = price, .captions = CaptionsOf({button}), .actions = {action}});
 }
 void TipsUtil::ClickWing(const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {
-  OpenTips("WingContrastPanel", {.id = wing->ConfigID(), .kind = Equip, .thing = wing, .captions = CaptionsOf(buttons), .actions = actions, .extra = extra});
+  OpenTips({.id = wing->ConfigID(), .kind = Equip, .thing = wing, .captions = CaptionsOf(buttons), .actions = actions,
+            .extra = extra});
 }

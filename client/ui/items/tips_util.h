@@ -24,7 +24,7 @@ struct Tips {
   Variant argument = {};               // false: without the ways to get it; of wings a text
 };
 
-// A panel that shows tips. Those of a kind whose panel isn't there yet open as those of equipment or of items.
+// A panel that shows tips: one for equipment, one for clothes, one for everything else.
 class TipsPanel : public UIBase {
  public:
   virtual void ShowTips(const Tips& tips) = 0;

@@ -55,7 +55,7 @@ void FindGear(Player& p, int minutes) {
   for (int looks = minutes / pause; looks > 0; --looks)
     for (int drop : prey->dropIDList)
       for (auto& thing : OpenBox(p, drop))
-        if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.first)) {
+        if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.thing)) {
           ++(piece->Color <= mostPlain ? away.plain : piece->Color <= mostFine ? away.fine : away.rare);
           gear.push_back(thing);
         }

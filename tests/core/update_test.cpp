@@ -194,10 +194,10 @@ struct Fault {
   std::function<void(Updates&)> repair = [](Updates&) {};
 };
 
-static void Evil(Updates& test, const std::string& name) {
+static void Evil(Updates& test, const std::string& name, const std::string& content = "evil") {
   const std::string archive = test.site + "/patches/0-1.zip";
   ZipWriter out(archive);
-  out.Add(name, "evil");
+  out.Add(name, content);
   out.Finish();
   Crc32 crc;
   crc.Add(Files::Read(archive));
@@ -228,6 +228,7 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
          Files::Write(t.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"><file name=\"0-1.zip\" crc=\"1\" size=\"99\"/></patches>");
        }, "far longer than 0-1.zip", false},
       {"an entry that climbs out", [](Updates& t) { Evil(t, "../../evil"); }, "outside its folder: ../../evil", false},
+      {"a small archive that fills the disk", [](Updates& t) { Evil(t, "zeros", std::string(20 << 20, '\0')); }, "more than any archive of its size", false},
       {"an entry at an absolute place", [](Updates& t) { Evil(t, "/tmp/evil"); }, "outside its folder: /tmp/evil", false},
       {"no packaged server list", [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", ""); }, "server_list.json is empty", true,
        [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", "[]"); }},

@@ -55,4 +55,10 @@ TEST_F(DeviceTest, KeepsItsIdWithTheSettings) {
   EXPECT_NE(Device::UniqueId(), id);
   Folders::SetData(folder);
   EXPECT_EQ(Device::UniqueId(), id);
+
+  const std::string damaged = folder + "/damaged";  // by a full disk, perhaps
+  Files::Write(damaged + "/settings/device.id", std::string(32, '\xFF'));
+  Folders::SetData(damaged);
+  EXPECT_EQ(Device::UniqueId().find('\xFF'), std::string::npos);
+  EXPECT_EQ(Files::Read(damaged + "/settings/device.id"), Device::UniqueId());
 }

@@ -68,7 +68,7 @@ bool BehaviorBufferBase::OnEntry(const QuickVarList& args) {
   return Activate = true;
 }
 void BehaviorBufferBase::OnUpdate() {
-  if (!Activate) return BehaviorBufferManager::ClearCurrentBehavior();
+  if (!Activate || (Owner && Owner->IsDead())) return BehaviorBufferManager::ClearCurrentBehavior();
   if (!HasBegun() && FrameClock::Now() - enterTime > allTime) Activate = false;
   else OnExecute();
 }

@@ -84,12 +84,32 @@ void BehaviorBufferSkill::SkillBegin() {
   if (row->NeedLock == 1 && !Owner->HasSmart()) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {aMessage, GameItemUtil::GetLanguage("system_91000012")});
 }
 
+bool BehaviorBufferSkill::StandsInSomebody() const {
+  constexpr float apart = 0.7f;
+  return Owner->HasSmart() && std::ranges::any_of(EntityManager::Entities(), [&](auto& entry) {
+    const Ref<BaseEntity>& other = entry.second;  // the one who was here first stays
+    return other && other->IsPlayer() && other->ID() < Owner->ID() && !other->IsDead() && RuleUtils::GetEntityDistance(Owner, other) < apart;
+  });
+}
+Vec3 BehaviorBufferSkill::PlaceBeside() const {
+  const Vec3 from = (Owner->Position() - TargetPlace()) * Vec3(1, 0, 1);
+  return TargetPlace() + glm::angleAxis(glm::radians(40.0f), Vec3(0, 1, 0)) * from;
+}
+
+void BehaviorBufferSkill::FaceTarget() { Owner->SetOrient((TargetPlace() - Owner->Position()) * Vec3(1, 0, 1), true); }
+
 void BehaviorBufferSkill::Approach(const SkillMainCfg& row) {
-  if (IsInReach()) {
-    Owner->SetOrient((TargetPlace() - Owner->Position()) * Vec3(1, 0, 1), true);
+  if (IsInReach() && StandsInSomebody()) {
+    skillProgType = Step::Moving;
+    Owner->MoveTo(PlaceBeside());
+  } else if (IsInReach()) {
+    FaceTarget();
     skillProgType = Step::UseSkill;
-    return;
+  } else {
+    ComeNear(row);
   }
+}
+void BehaviorBufferSkill::ComeNear(const SkillMainCfg& row) {
   if (row.CheckDistance == 0 && !Owner->HasSmart()) return void(skillProgType = Step::UseSkill);
   skillProgType = Step::Moving;
   if (row.CheckDistance == 0) return Owner->StartAutoMove(TargetPlace());
@@ -109,8 +129,9 @@ void BehaviorBufferSkill::SkillMoving() {
   if (!targetEntity || targetEntity->IsDead()) {
     Owner->StopMove();
     skillProgType = Step::None;
-  } else if (IsInReach()) {
+  } else if (IsInReach() && !(Owner->IsMoving() && StandsInSomebody())) {
     Owner->StopMove();
+    if (Owner->HasSmart()) FaceTarget();
     skillProgType = Step::UseSkill;
   } else if (!Owner->IsMoving() && !Owner->IsAutoMoving()) {
     Owner->StartAutoMove(TargetPlace());

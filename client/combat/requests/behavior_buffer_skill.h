@@ -35,8 +35,12 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
   void SkillWait();
   bool FindEnemy();
   void Approach(const SkillMainCfg& row);
+  void ComeNear(const SkillMainCfg& row);
+  void FaceTarget();
   void SetMountState();
   Vec3 TargetPlace() const { return targetEntity->Position(); }
+  bool StandsInSomebody() const;  // two who fight by themselves come the same way
+  Vec3 PlaceBeside() const;       // from where the target is as far away
   bool IsInReach() const;
 
   Ref<BaseEntity> targetEntity;

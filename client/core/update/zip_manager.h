@@ -7,7 +7,7 @@
 #include "platform/scene/manager.h"
 
 // Unpacks one archive into a folder. Entries without content are left out, and so, without `replace`,
-// are files that exist. An entry that leads out of the folder, or damage, throws; files written until
+// are files that exist. An entry that leads out of the folder, damage, or far more than an archive of its size holds, throws; files written until
 // then stay, each of them whole.
 class ZipTools {
  public:

@@ -59,7 +59,7 @@ void ModelTopPanel::SetPlayerTitle(ModelTopImageCell& cell, const Entity& player
   auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(player->netObject->GetPropInt("ShowTitleID"));
   cell.target->SetUiFollow(cell.ui.title, bool(title));
   SetActive(cell.ui.titleIcon, bool(title));
-  if (title) SetPhoto(cell.ui.titleIcon, title->TitlePhoto);
+  if (title) SetPhoto(cell.ui.titleIcon, title->TitlePhoto), SetText(cell.ui.titleName, GetLanguage("title_name_" + std::to_string(title->TitleID)));
 }
 
 void ModelTopPanel::SetPlayerGuildName(ModelTopImageCell& cell, const Entity& player) {

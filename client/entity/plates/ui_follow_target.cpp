@@ -3,7 +3,7 @@
 #include "entity/plates/bubble_room.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/canvas_group.h"
-#include "platform/widgets/layout.h"
+#include "platform/widgets/layout_groups.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/widgets/keeps_clear.h"
 
@@ -106,20 +106,32 @@ bool UIFollowTarget::IsSpokenOver() const {
   });
 }
 
+static void Fade(Node& node, bool isShown) {
+  constexpr float fading = 12;  // a second
+  Ref<CanvasGroup> group = isShown ? node.Get<CanvasGroup>() : node.GetOrAdd<CanvasGroup>();
+  const float goal = isShown ? 1.0f : 0.0f;
+  if (!group || group->opacity == goal) return;
+  const float step = fading * FrameClock::FrameTime();
+  group->opacity = glm::clamp(goal, group->opacity - step, group->opacity + step);
+}
+
 // It fades where the main screen, a nearer plate or a bubble has something to read, and comes again behind it.
 void UIFollowTarget::GiveWay() {
   static int frame = -1;
   if (std::exchange(frame, FrameClock::Frame()) != FrameClock::Frame()) ShareRoom();
-  constexpr float fading = 12, rising = 300;  // a second
+  constexpr float rising = 300;  // a second
   constexpr float early = 32;  // canvas units: it is gone before it gets there
   const float way = rising * FrameClock::FrameTime();
   raised_ = glm::clamp(raise_, raised_ - way, raised_ + way);
-  const bool isCovered = !hasRoom_ || IsSpokenOver() || KeepsClear::Meets(WorldAreaOf(*node, Words({std::max(words.x, read_.x) + early, words.y})));
-  Ref<CanvasGroup> group = isCovered ? node->GetOrAdd<CanvasGroup>() : node->Get<CanvasGroup>();
-  const float goal = isCovered ? 0.0f : 1.0f;
-  if (!group || group->opacity == goal) return;
-  const float step = fading * FrameClock::FrameTime();
-  group->opacity = glm::clamp(goal, group->opacity - step, group->opacity + step);
+  auto isClear = [&](const Vec2& size, float above) {
+    Box2 area = Words({size.x + early, size.y});
+    area.y += above;
+    return !KeepsClear::Meets(WorldAreaOf(*node, area));
+  };
+  const float widest = lines_.empty() ? words.x : std::max(words.x, lines_.front().area.width);
+  Fade(*node, hasRoom_ && !IsSpokenOver() && isClear({widest, words.y}, 0));
+  for (size_t i = 0; i < lines_.size(); ++i)  // the first goes with the plate
+    if (const Line& line = lines_[i]; line.node) Fade(*line.node, i == 0 || isClear({line.area.width, line.area.height}, line.area.y));
 }
 
 // People to talk to come before players, and the main player, who knows his name, comes last. Whoever has become nearer
@@ -128,6 +140,23 @@ bool UIFollowTarget::GoesBefore(const UIFollowTarget& other) const {
   auto rank = [](const Ref<BaseEntity>& entity) { return !entity || !entity->IsPlayer() ? 0 : entity->IsMainPlayer() ? 2 : 1; };
   const int own = rank(entity_), others = rank(other.entity_);
   return own != others ? own < others : depth_ + 1 < other.depth_;
+}
+
+// Each line by itself: a long title must not take the room beside a short name.
+void UIFollowTarget::Measure() {
+  const Ref<Node> page = node->Child(0);
+  if (!page) return;
+  read_ = {Layouts::Preferred(*page, 0), Layouts::Preferred(*page, 1)};
+  lines_.clear();
+  if (!page->Get<VerticalLayout>()) return lines_.push_back({{-read_.x / 2, 0, read_.x, read_.y}, nullptr});
+  float foot = 0;
+  for (int i = page->ChildCount() - 1; i >= 0; --i) {
+    const Ref<Node> line = page->Child(i);
+    if (!line->IsActiveSelf()) continue;
+    const Vec2 size(Layouts::Preferred(*line, 0), Layouts::Preferred(*line, 1));
+    lines_.push_back({{-size.x / 2, foot, size.x, size.y}, line});
+    foot += size.y;
+  }
 }
 
 void UIFollowTarget::ShareRoom() {
@@ -139,18 +168,22 @@ void UIFollowTarget::ShareRoom() {
   for (size_t i = 0; i < all_.size(); ++i) {
     UIFollowTarget& plate = *all_[i];
     if (plate.words.x <= 0 || !plate.IsShown()) continue;
-    if (const Ref<Node> lines = plate.node->Child(0); lines && (plate.read_ == Vec2(0) || (FrameClock::Frame() + int(i)) % rests == 0))
-      plate.read_ = {Layouts::Preferred(*lines, 0), Layouts::Preferred(*lines, 1)};
-    Box2 area = plate.Words(glm::max(plate.read_, Vec2(1)));
-    area.x += plate.place_.x, area.y += plate.place_.y;
-    const float aside = plate.raise_ > 0 || !plate.hasRoom_ ? between : 0.0f, low = area.y;
-    area.x -= aside, area.width += 2 * aside;
-    auto meets = [&area](const Box2& other) { return Overlap(area, other); };
-    for (auto other = taken.begin(); area.y <= low + highest && (other = std::ranges::find_if(taken, meets)) != taken.end();)
-      area.y = other->y + other->height;
-    plate.hasRoom_ = area.y <= low + highest;
-    plate.raise_ = plate.hasRoom_ ? area.y - low : 0;
-    if (plate.hasRoom_) taken.push_back(area);
+    if (plate.lines_.empty() || (FrameClock::Frame() + int(i)) % rests == 0) plate.Measure();
+    const Vec2 foot(plate.place_.x, plate.place_.y + plate.Words(Vec2(1)).y);
+    const float aside = plate.raise_ > 0 || !plate.hasRoom_ ? between : 0.0f;
+    float raise = 0;
+    auto missing = [&] {  // until no line lies on another one
+      float most = 0;
+      for (const auto& [line, shows] : plate.lines_) {
+        const Box2 own{foot.x + line.x - aside, foot.y + line.y + raise, line.width + 2 * aside, line.height};
+        for (const Box2& other : taken) if (Overlap(own, other)) most = std::max(most, other.Top() - own.y);
+      }
+      return most;
+    };
+    for (float more; raise <= highest && (more = missing()) > 0;) raise += more;
+    plate.hasRoom_ = raise <= highest;
+    plate.raise_ = plate.hasRoom_ ? raise : 0;
+    if (plate.hasRoom_) for (const auto& [line, shows] : plate.lines_) taken.push_back({foot.x + line.x, foot.y + line.y + raise, line.width, line.height});
   }
 }
 

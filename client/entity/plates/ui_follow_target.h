@@ -36,6 +36,7 @@ class UIFollowTarget : public Component {
   bool IsSpokenOver() const;    // a bubble of somebody else lies on it
   Box2 Read() const;            // as much as is written there, in its range
 
+  void Measure();
   static void ShareRoom();
   bool GoesBefore(const UIFollowTarget& other) const;
   static inline std::vector<UIFollowTarget*> all_;  // who goes first has his place, others move up or fade
@@ -43,6 +44,8 @@ class UIFollowTarget : public Component {
   Ref<Node> target_;
   Ref<BaseEntity> entity_;  // that the target belongs to, if any
   std::vector<Ref<Node>> children_;
+  struct Line { Box2 area; Ref<Node> node; };
+  std::vector<Line> lines_;              // that are read, the lowest first, from the middle of its foot
   FollowState state_ = FollowState::None;
   Vec2 place_{0}, read_{0};              // where it belongs in its range; the size of what is read
   float depth_ = 0;                      // metres from the camera

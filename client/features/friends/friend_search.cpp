@@ -29,6 +29,8 @@ class FriendIncreasePanel : public UIBase {
 
   FriendIncreasePanelManifest ui;
   ListRows<Friend_Info> found_;
+  std::map<std::string, double> askedAt_;
+  static constexpr double patience = 30;  // seconds, until he may ask again: nobody says that he is refused
 
   void Init() override {
     ReadManifest(ui);
@@ -64,14 +66,17 @@ class FriendIncreasePanel : public UIBase {
     SetText(row.name, PlainText(who.m_name)), SetText(row.level, Format("Lv.{0}", {who.m_level}));
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey);
     SetPhoto(row.photo, role ? role->ProfPhoto : "");  // of who is found by name the server doesn't tell it
-    SetActive(row.addBtn, true), SetActive(row.sent, false);
+    const auto asked = askedAt_.find(who.m_name);
+    const bool waits = asked != askedAt_.end() && FrameClock::Now() - asked->second < patience;
+    SetActive(row.addBtn, !waits), SetActive(row.sent, waits);
   }
   void Ask(int, Ref<Node> button) {
     auto who = found_.At(button);
     if (!who) return;
     Social::Befriend(who->m_name);
-    auto& row = ui.list->GetCell<SearchFriendCell>(ui.list->GetIndex(button))->ui;
-    SetActive(row.addBtn, false), SetActive(row.sent, true);
+    askedAt_[who->m_name] = FrameClock::Now();
+    found_.Show();
+    CallLater(patience, {this, [this] { found_.Show(); }});
   }
 };
 REGISTER(FriendIncreasePanel);

@@ -57,9 +57,16 @@ class RedPacketSeeUIPanel : public UIBase {
   void Register() override {
     Listen(SERVER_CUSTOMMSG_GET_REDBAG_RET, {this, &RedPacketSeeUIPanel::OnOpened}, Hears::WhileShown);
     Listen(SERVER_CUSTOMMSG_LOOK_REDBAG, {this, &RedPacketSeeUIPanel::OnReceivers}, Hears::WhileShown);
+    Listen(MainPlayer(), "redbag_list", {this, &RedPacketSeeUIPanel::FollowReceivers}, Hears::WhileShown);
   }
 
   void Look() { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_LOOK_REDBAG, {packet_.id}); }
+  void FollowReceivers(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {  // others open it, too
+    const auto packets = ReadRedPackets();
+    auto now = std::ranges::find(packets, packet_.id, &RedPacket::id);
+    if (now == packets.end() || std::exchange(packet_.restAmount, now->restAmount) == now->restAmount) return;
+    if (ui.receivers->node->IsActiveSelf()) Look();
+  }
   void OpenPacket() {  // once: the answer shows what was in it
     if (std::exchange(asked_, true)) return;
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, {packet_.id});

@@ -107,7 +107,7 @@ void DualTouchSkillCell::BufferRecChange(Ref<NetObject>, const std::string&, Net
 
 void DualTouchSkillCell::OnUpdate() {
   Draw(ServerTimeManager::GetServerTime());
-  if (Ref operation = skillOperation; operation && operation->IsEntry) operation->OnUpdate();
+  if (Ref operation = skillOperation; operation && operation->IsEntry) owner && owner->IsDead() ? operation->LetGo() : operation->OnUpdate();
 }
 void DualTouchSkillCell::Draw(int64_t now) {
   if (defenseImage && guard.Holds(now)) defenseImage->fillAmount = guard.Left(now);
@@ -185,6 +185,10 @@ void DualTouchNormalSkillCell::SkillIconUp(int, Ref<Node>) {
   StopUIEffect(held, ui.skillEffect);
 }
 
+void DualTouchNormalSkillCell::OnUpdate() {
+  if (activate && owner && owner->IsDead()) SkillIconUp(0, nullptr);  // a finger that is still there begins nothing when he wakes
+  if (activate && GoesOn()) TryAttack();
+}
 void DualTouchNormalSkillCell::TryAttack() {
   if (!owner || (enterTime >= 0 && FrameClock::Now() - enterTime < 0.5)) return;
   enterTime = FrameClock::Now();

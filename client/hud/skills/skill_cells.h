@@ -116,7 +116,7 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   void SkillIconClick(int, Ref<Node>) { TryAttack(); }
 
  private:
-  void OnUpdate() override { if (activate && GoesOn()) TryAttack(); }
+  void OnUpdate() override;
   void OnDisable() override { SkillIconUp(0, nullptr); }
   void TryAttack();
   bool GoesOn() const;

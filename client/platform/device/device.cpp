@@ -59,9 +59,12 @@ std::string Device::UniqueId() {
   idPath = path;
   id.clear();
   Guarded([&] { id = ReadFact(path); });
-  if (!id.empty()) return id;
+  constexpr std::string_view digits = "0123456789abcdef";
+  constexpr size_t length = 32;
+  if (id.size() == length && id.find_first_not_of(digits) == id.npos) return id;
+  id.clear();  // a damaged one would let nobody in
   std::random_device random;
-  for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[random() % 16];
+  while (id.size() < length) id += digits[random() % digits.size()];
   Guarded([&] { Files::Write(path, id); });
   return id;
 }

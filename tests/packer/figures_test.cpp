@@ -79,7 +79,7 @@ TEST(Coarse, AWolfKeepsItsLegs) {
   const Mesh* coarsest = wolf.get();
   while (coarsest->coarse) coarsest = coarsest->coarse.get();
   EXPECT_LT(coarsest->parts[0].size(), wolf->parts[0].size() / 2);
-  EXPECT_GT(legs(*coarsest), legs(*wolf) / 3);
+  EXPECT_GT(legs(*coarsest), legs(*wolf) * 2 / 5);
 }
 
 TEST(Gltf, ClipsKeepTheirTimeAndTakeOverTheWayOfTheirTwin) {

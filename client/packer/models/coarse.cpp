@@ -2,6 +2,7 @@
 
 #include <array>
 #include <map>
+#include <numeric>
 
 namespace {
 using Vec3d = glm::dvec3;
@@ -35,7 +36,7 @@ class Thinning {
     for (const Triangle& triangle : triangles_)
       for (size_t point : triangle.points) points_[point].planes.push_back({NormalOf(triangle), points_[point].at, 1});
     HoldBorders();
-    FindFrailty();
+    FindShells();
     for (size_t i = 0; i < triangles_.size(); ++i) for (size_t point : triangles_[i].points) points_[point].triangles.push_back(i);
     for (size_t i = 0; i < points_.size(); ++i) FindMove(i);
   }
@@ -45,7 +46,9 @@ class Thinning {
     for (;;) {
       auto next = std::ranges::min_element(points_, {}, &Point::cost);
       if (next == points_.end() || next->cost > double(change) * change) break;
-      Move(size_t(next - points_.begin()));
+      const double cost = next->cost;
+      FindMove(size_t(next - points_.begin()));  // its shell may have become small meanwhile
+      if (next->cost <= cost) Move(size_t(next - points_.begin()));
     }
     return Made(change);
   }
@@ -57,12 +60,17 @@ class Thinning {
     size_t part;
     bool isGone = false;
   };
+  // What hangs together by its corners: a leg, a sleeve, a button.
+  struct Shell {
+    Vec3d least{1e9}, most{-1e9};
+    size_t triangles = 0;
+  };
   struct Point {
     Vec3d at;
     uint32_t owner;  // the corner of the mesh whose bones move it
     std::vector<Plane> planes{};  // of all triangles that met here or have been drawn here
     std::vector<size_t> triangles{};
-    double frailty = 1;  // how much farther a move looks than it is: a leg is gone before a belly is flat
+    size_t shell = 0;
     double cost = 0;     // of its cheapest move, which is to this one
     size_t to = 0;
   };
@@ -96,26 +104,22 @@ class Thinning {
     }
   }
 
-  // How far it is from the middle of a triangle through the mesh, to where a way straight inwards comes out.
-  double ThicknessAt(const Triangle& triangle) const {
-    const Vec3d way = -NormalOf(triangle), from = (points_[triangle.points[0]].at + points_[triangle.points[1]].at + points_[triangle.points[2]].at) / 3.0;
-    double least = 1;
-    for (const Triangle& other : triangles_) {
-      const Vec3d a = points_[other.points[0]].at - from, across = Cross(other.points);
-      const double steep = glm::dot(across, way), distance = glm::dot(a, across) / steep;
-      if (!(steep > 0) || distance < 1e-4 || distance >= least) continue;  // a way in, or behind
-      const Vec3d b = points_[other.points[1]].at - from, c = points_[other.points[2]].at - from;
-      auto isInside = [&](Vec3d first, Vec3d second) { return glm::dot(glm::cross(first, second), way) >= 0; };
-      if (isInside(a, b) && isInside(b, c) && isInside(c, a)) least = distance;
+  void FindShells() {
+    std::vector<size_t> above(points_.size());
+    std::iota(above.begin(), above.end(), 0);
+    auto top = [&](size_t point) {
+      while (above[point] != point) point = above[point] = above[above[point]];
+      return point;
+    };
+    for (const Triangle& triangle : triangles_)
+      for (size_t point : triangle.points) above[top(point)] = top(triangle.points[0]);
+    shells_.resize(points_.size());
+    for (size_t i = 0; i < points_.size(); ++i) {
+      Shell& shell = shells_[points_[i].shell = top(i)];
+      shell.least = glm::min(shell.least, points_[i].at);
+      shell.most = glm::max(shell.most, points_[i].at);
     }
-    return least;
-  }
-  void FindFrailty() {
-    constexpr double sturdy = 0.1, most = 4;
-    for (const Triangle& triangle : triangles_) {
-      const double frailty = std::clamp(sturdy / ThicknessAt(triangle), 1.0, most);
-      for (size_t point : triangle.points) points_[point].frailty = std::max(points_[point].frailty, frailty);
-    }
+    for (const Triangle& triangle : triangles_) ++shells_[points_[triangle.points[0]].shell].triangles;
   }
 
   // What it costs to draw one point to another. Where a triangle would turn over, something small vanishes:
@@ -125,15 +129,24 @@ class Thinning {
     double cost = 0, weights = 0;
     for (const Plane& plane : from.planes) cost += plane.From(target), weights += plane.weight;
     cost /= weights;
+    size_t going = 0;
     for (size_t index : from.triangles) {
       const Triangle& triangle = triangles_[index];
-      if (std::ranges::count(triangle.points, to)) continue;
+      if (std::ranges::count(triangle.points, to)) {
+        ++going;
+        continue;
+      }
       Vec3d after[3];
       for (size_t k = 0; k < 3; ++k) after[k] = triangle.points[k] == number ? target : points_[triangle.points[k]].at;
       const Vec3d cross = glm::cross(after[1] - after[0], after[2] - after[0]);
       if (glm::dot(cross, NormalOf(triangle)) <= 0.2 * glm::length(cross)) cost = std::max(cost, glm::dot(target - from.at, target - from.at));
     }
-    return cost * from.frailty * from.frailty;
+    // A shell that would be flat, or gone, is missed by its whole size: legs stay on, buttons may go.
+    constexpr size_t solid = 14;
+    constexpr double missed = 0.3;
+    const Shell& shell = shells_[from.shell];
+    const double size = glm::distance(shell.least, shell.most) * missed;
+    return shell.triangles < solid + going ? std::max(cost, size * size) : cost;
   }
 
   void FindMove(size_t number) {
@@ -149,7 +162,6 @@ class Thinning {
   void Move(size_t number) {
     Point& from = points_[number];
     Point& to = points_[from.to];
-    to.frailty = std::max(to.frailty, from.frailty);
     to.planes.insert(to.planes.end(), from.planes.begin(), from.planes.end());
     std::vector<size_t> touched{from.to};
     for (size_t index : std::exchange(from.triangles, {})) {
@@ -157,7 +169,8 @@ class Thinning {
       touched.insert(touched.end(), triangle.points.begin(), triangle.points.end());
       std::ranges::replace(triangle.points, number, from.to);
       triangle.isGone = IsFlat(triangle);
-      if (!triangle.isGone) to.triangles.push_back(index);
+      if (triangle.isGone) --shells_[from.shell].triangles;
+      else to.triangles.push_back(index);
     }
     from.cost = never;
     for (size_t point : touched) std::erase_if(points_[point].triangles, [&](size_t index) { return triangles_[index].isGone; });
@@ -188,6 +201,7 @@ class Thinning {
   const Mesh& mesh_;
   std::vector<Point> points_;
   std::vector<Triangle> triangles_;
+  std::vector<Shell> shells_;  // by the point that stands for it
 };
 }  // namespace
 

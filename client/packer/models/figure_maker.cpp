@@ -12,7 +12,7 @@
 //   models/skin_FILE.bundle       a body or head for them, "skin_FILE"
 //   effects/fx_NAME.bundle        a weapon or wings
 class FigureMaker : public Maker {
-  int Version() const override { return 6; }
+  int Version() const override { return 7; }
   static constexpr const char* shadow = "System/fake_shadow";
 
   void Plan(Packer& packer) override {

@@ -31,7 +31,7 @@ SceneObject& FindSomebody(Player& p, std::string_view who) {
 // The texts as whole numbers, fractions, or as they are.
 static std::vector<Variant> Values(Args words) {
   std::vector<Variant> values;
-  for (const Variant& word : words.All()) {
+  for (const Variant& word : words) {
     const std::string& text = word.GetString();
     if (auto whole = ToNumber<int>(text)) values.push_back(*whole);
     else if (auto large = ToNumber<int64_t>(text)) values.push_back(*large);
@@ -59,7 +59,7 @@ ANSWERS {
     Ref<Player> player = world.accounts.Role(a.Text(0));
     if (!player) throw std::runtime_error("there is no " + a.Text(0));
     std::string line;
-    for (const Variant& word : a.From(1).All()) line += "\"" + word.GetString() + "\" ";
+    for (const Variant& word : a.From(1)) line += "\"" + word.GetString() + "\" ";
     return Say(world, player.get(), line);
   });
 
@@ -76,7 +76,7 @@ ANSWERS {
   });
   Word("row WHAT RECORD VALUES...: a new row at the end", [](Player& p, Args a) {
     const Args values = a.From(2);
-    Find(p, a.Text(0)).Record(a.Text(1)).Add(RecordRow(values.All().begin(), values.All().end()));
+    Find(p, a.Text(0)).Record(a.Text(1)).Add(RecordRow(values.begin(), values.end()));
   });
   Word("cell WHAT RECORD ROW COLUMN VALUE", [](Player& p, Args a) {
     Find(p, a.Text(0)).Record(a.Text(1)).Set(a.Int(2), a.Int(3), a[4]);

@@ -18,7 +18,6 @@ ANSWERS {
     Ride(p, false);  // a mount doesn't leap along
     p.Carry(ServerActionType::Fly_Move, p.scene->place.OnGround(float(a.Real(0)), float(a.Real(2))), {});
   });
-  On(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, [](Player& p, Args a) { p.Enter(a.Int(0)); });  // out of an instance
 }
 
 }  // namespace sandbox

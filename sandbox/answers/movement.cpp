@@ -56,10 +56,10 @@ ANSWERS {
     const int modes = mode == MovementMode::Mount ? 2 : 1;
     const Args way = a.From(modes);
     const Vec3 at(way.Real(0), way.Real(1), way.Real(2));
-    if (!p.IsShown() || !IsPlace(at) || !std::isfinite(way.Real(3)) || !std::isfinite(way.Real(5))) return;
+    if (!p.IsShown() || !IsPlace(at)) return;
     p.at = at, p.orient = float(way.Real(3));
 
-    std::vector<Variant> fields(a.All().begin(), a.All().begin() + modes);
+    std::vector<Variant> fields = a.First(modes);
     if (mode != MovementMode::Marriage) {
       const bool stands = way.Bool(4);
       fields.insert(fields.end(), {MivoPoint{.x = at.x, .y = at.y, .z = at.z}, stands});

@@ -14,18 +14,22 @@ static bool HasDoor(const SceneRow& row) {
   });
 }
 
+static void Switch(Player& p, Args a) {
+  constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
+  const int scene = a.Int(0);
+  if (p.scene && p.scene->row.IsVisited() && (scene == WayOut || scene == p.scene->row.id)) return p.Back();
+  if (p.scene && p.scene->row.isCross && scene == p.scene->row.id) return p.Back();
+  const SceneRow& there = p.world.Row(scene);
+  if (HasDoor(there)) return p.Error(NotPossibleNow);
+  if (there.kind != SceneRow::Ground) return p.Enter(there.id);
+  const RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(there.id);
+  events.empty() ? p.Error(NotPossibleNow) : void(EnterEvent(p, events.front()->ID));  // who may come there, and what it takes
+}
+
 // From scene to scene.
 ANSWERS {
-  On(CLIENT_CUSTOMMSG_SWITCH_SCENE, [](Player& p, Args a) {
-    constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
-    if (p.scene && p.scene->row.IsVisited() && (a.Int(0) == WayOut || a.Int(0) == p.scene->row.id)) return p.Back();
-    if (p.scene && p.scene->row.isCross && a.Int(0) == p.scene->row.id) return p.Back();
-    const SceneRow& there = p.world.Row(a.Int(0));
-    if (HasDoor(there)) return p.Error(NotPossibleNow);
-    if (there.kind != SceneRow::Ground) return p.Enter(there.id);
-    const RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(there.id);
-    events.empty() ? p.Error(NotPossibleNow) : void(EnterEvent(p, events.front()->ID));  // who may come there, and what it takes
-  });
+  On(CLIENT_CUSTOMMSG_SWITCH_SCENE, Switch);
+  On(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, Switch);  // a link out of an instance begins where it leads to
   On(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, [](Player& p, Args) { p.Back(); });
   On(CLIENT_CUSTOMMSG_CLONE_QUIT, [](Player& p, Args) {
     if (!p.scene || (!p.scene->row.IsVisited() && !p.scene->row.isCross)) return;  // a second tap comes when he is outside

@@ -140,7 +140,7 @@ void ClaimLevel(Player& p, int level, bool isSenior) {
 }
 void BuyLevels(Player& p, int count) {
   const int level = p.Int("SeasonCardLevel");
-  if (p.Int("Season") == 0 || count < 1 || count > Rules()->Number("MaxLevel") - level || Rules()->LevelPrice(count) <= 0 || !Pay(p, {{Gold, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
+  if (p.Int("Season") == 0 || count > Rules()->Number("MaxLevel") - level || Rules()->LevelPrice(count) <= 0 || !Pay(p, {{Gold, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
   p.Set("SeasonCardLevel", level + count);
   ShowWaitingPrizes(p);
 }
@@ -178,7 +178,7 @@ void BuySeasonGoods(Player& p, int id, int count) {
   auto goods = SeasonGoods::Of(p);
   const int row = goods.IndexOf(id);
   const SeasonGoods its = goods[row];
-  if (row < 0 || count < 1 || count > its.most - its.bought || !Pay(p, {{SeasonCoin, int64_t(its.price) * count}})) return p.Error(NotPossibleNow);
+  if (row < 0 || count > its.most - its.bought || !Pay(p, {{SeasonCoin, int64_t(its.price) * count}})) return p.Error(NotPossibleNow);
   goods.Set(row, &SeasonGoods::bought, its.bought + count);
   Reward(p, {{its.item, int64_t(its.count) * count}});
 }
@@ -190,11 +190,11 @@ ANSWERS {
   When(LevelReached, [](Player& p, int level) { if (level == SeasonFrom) KeepSeason(p), CountForSeason(p, Days); });  // today counts
 
   On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, [](Player& p, Args a) { ClaimLevel(p, a.Int(0), a.Int(1) == 1); });
-  On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, [](Player& p, Args a) { BuyLevels(p, a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, [](Player& p, Args a) { BuyLevels(p, a.HowMany(0)); });
   On(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, [](Player& p, Args a) { BuyCard(p, a.Int(0)); });
   On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX, [](Player& p, Args) { OpenWeekBox(p); });
   On(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, [](Player& p, Args a) { ClaimSeasonTask(p, a.Int(0)); });
-  On(CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, [](Player& p, Args a) { BuySeasonGoods(p, a.Int(0), a.Int(1)); });
+  On(CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, [](Player& p, Args a) { BuySeasonGoods(p, a.Int(0), a.HowMany(1)); });
 
   // What players do, by the numbers of their texts.
   constexpr auto countTasks = [](Player& p, int id) {

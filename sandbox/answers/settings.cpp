@@ -11,9 +11,12 @@ template <auto command> static void KeepAs(const char* property) {
 
 // Rows of an id and whether it is on.
 static void Switch(Records record, Args a) {
-  for (int i = 0; i + 1 < a.Count(); i += 2) {
-    const int row = record.Find(0, a.Int(i));
-    row < 0 ? void(record.Add({a.Int(i), a.Int(i + 1)})) : record.Set(row, 1, a.Int(i + 1));
+  constexpr int most = 200;  // that any screen has
+  const std::vector<int> values = a.Ints();
+  for (size_t i = 0; i + 1 < values.size(); i += 2) {
+    const int row = record.Find(0, values[i]);
+    if (row >= 0) record.Set(row, 1, values[i + 1]);
+    else if (record.Count() < most) record.Add({values[i], values[i + 1]});
   }
 }
 

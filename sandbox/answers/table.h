@@ -14,28 +14,27 @@ namespace sandbox {
 class Player;
 class World;
 
-// The arguments of a command, or the words after a text command, from 0 on. What is missing reads as
-// 0 or "".
+// The arguments of a command, or the words after a text command, from 0 on: nobody takes them out of their list himself.
+// What is missing reads as 0 or "". A number that can't be what is asked for refuses the command: read all before
+// anything changes.
 class Args {
  public:
   explicit Args(std::span<const Variant> values) : values_(values) {}
   int Count() const { return int(values_.size()); }
-  const Variant& operator[](int index) const { return index >= 0 && index < Count() ? values_[index] : Variant::None; }
+  const Variant& operator[](int index) const { return index >= 0 && index < Count() ? values_[size_t(index)] : Variant::None; }
   bool Bool(int index) const { return (*this)[index].GetBool(); }
-  int Int(int index, int otherwise = 0) const { return index < Count() ? int(Long(index)) : otherwise; }
-  int64_t Long(int index) const {
-    const Variant& value = (*this)[index];
-    return value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
-  }
-  double Real(int index) const { return (*this)[index].GetDouble(); }
+  int Int(int index, int otherwise = 0) const;        // refuses what is no whole number of 32 bits
+  int HowMany(int index, int otherwise = 0) const;    // and less than one
+  int64_t Long(int index) const;
+  double Real(int index) const;                       // refuses what is no number
   const std::string& Text(int index) const { return (*this)[index].GetString(); }
-  Args From(int index) const { return Args(values_.subspan(std::min(size_t(index), values_.size()))); }
-  std::span<const Variant> All() const { return values_; }
-  std::vector<int> Ints() const {
-    std::vector<int> ints;
-    for (int i = 0; i < Count(); ++i) ints.push_back(Int(i));
-    return ints;
-  }
+  std::vector<int> Ints() const;
+
+  Args From(int index) const { return Args(values_.subspan(std::min(size_t(std::max(index, 0)), values_.size()))); }
+  Args Listed(int index) const;  // behind it, as many as it says
+  std::vector<Variant> First(int count) const;  // as many as that, whatever was sent
+  auto begin() const { return values_.begin(); }
+  auto end() const { return values_.end(); }
 
  private:
   std::span<const Variant> values_;

@@ -135,6 +135,8 @@ class SandboxServer::Loop {
   template <class Make> void Accept(const Entrance& door, Lines& lines, Make make) {
     constexpr size_t MostLines = 500;
     for (int handle; (handle = accept4(door.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK)) >= 0;) {
+      if (lines.size() >= MostLines)
+        if (auto oldest = std::ranges::find_if(lines, &Line::IsStranger, [](auto& line) -> Line& { return *line; }); oldest != lines.end()) lines.erase(oldest);
       if (lines.size() < MostLines) lines.push_back(make(handle));
       else close(handle);
     }

@@ -84,15 +84,19 @@ void Session::SignIn(const LoginRequest& request) {
   if (!error) error = world_.accounts.SignIn(account, request.password, request.loginString, isOnCross_);
   if (error) return Refuse(error);
   account_ = account;
-  for (const Ref<Player>& role : world_.accounts.Roles(account_)) {
-    if (!role->client) continue;
-    role->Error(SignedInElsewhere);
-    role->client->Disconnect();
-  }
+  SendOthersAway();
   Send(world_.write.PropertyTable());
   Send(world_.write.RecordTable());
   Send(world_.write.LoginString(world_.accounts.NewPass(account_)));
   SendRoles();
+}
+
+void Session::SendOthersAway() {
+  for (const Ref<Player>& role : world_.accounts.Roles(account_)) {
+    if (!role->client || role->client == this) continue;
+    role->Error(SignedInElsewhere);
+    role->client->Disconnect();
+  }
 }
 
 void Session::SendRoles() {
@@ -107,6 +111,7 @@ void Session::Choose(const ChooseRoleRequest& request) {
   const auto playing = world_.accounts.Playing();
   if (int(playing.size() - size_t(std::ranges::count(playing, role))) >= world_.capacity) return Refuse(ServerFull);
   LeaveWorld();
+  SendOthersAway();  // two may have come as far as the roles
   if (role->client) role->End();  // its old connection has not ended yet
   player_ = role;
   player_->Begin(*this, {.scene = ParseInt(Split(request.startLocation, ',').front())});  // "1001,61,1.3,39.5,-1.5"

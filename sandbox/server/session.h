@@ -17,6 +17,7 @@ class Session : public Line, public Client {
   void Disconnect() override { Line::Disconnect(); }
   bool IsOnCross() const override { return isOnCross_; }
 
+  bool IsStranger() const override { return account_.empty(); }
   const std::string& Account() const { return account_; }
   Ref<Player> CurrentPlayer() const { return player_; }
 
@@ -24,6 +25,7 @@ class Session : public Line, public Client {
   void OnReceived(std::span<const uint8_t> bytes) override;
   void Handle(NetReceiver& message);
   void SignIn(const LoginRequest& request);
+  void SendOthersAway();  // whoever plays a role of the account on another connection
   void SendRoles();
   void Choose(const ChooseRoleRequest& request);
   void Command(NetReceiver& message);

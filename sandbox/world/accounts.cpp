@@ -79,8 +79,20 @@ std::vector<Ref<Player>> Accounts::Playing() const {
   return playing;
 }
 
+// What can't be seen, or turns the line, lets a name look like somebody else's.
+static bool IsStrange(char32_t letter) {
+  constexpr std::pair<char32_t, char32_t> unseen[] = {
+      {0, ' '},           {0x7F, 0xA0},       {0xAD, 0xAD},       {0x34F, 0x34F},     {0x61C, 0x61C},     {0x115F, 0x1160},
+      {0x1680, 0x1680},   {0x17B4, 0x17B5},   {0x180B, 0x180F},   {0x2000, 0x200F},   {0x2028, 0x202F},   {0x205F, 0x206F},
+      {0x2800, 0x2800},   {0x3000, 0x3000},   {0x3164, 0x3164},   {0xFE00, 0xFE0F},   {0xFEFF, 0xFEFF},   {0xFFA0, 0xFFA0},
+      {0xFFF0, 0xFFFF},   {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF}};
+  return std::ranges::any_of(unseen, [=](auto& range) { return letter >= range.first && letter <= range.second; }) ||
+         (letter < 127 && std::strchr("<>\"\\,;:#", int(letter)));
+}
+
 bool Accounts::IsRefused(std::string_view name) const {
-  const bool strange = std::ranges::any_of(name, [](unsigned char letter) { return letter <= ' ' || letter == 127 || std::strchr("<>\"\\,;:#", letter); });
+  bool strange = false;
+  for (size_t at = 0; at < name.size() && !strange;) strange = IsStrange(NextCharacter(name, at));
   return strange || name.empty() || CharCount(name) > LongestName || world_.tables.refusedNames.contains(LowerCase(name));
 }
 
@@ -89,7 +101,7 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   auto isFree = [&](int place) { return place >= 0 && place < Slots && std::ranges::find(roles, place, &Player::slot) == roles.end(); };
   if (!isFree(slot)) for (slot = 0; slot < Slots && !isFree(slot);) ++slot;
   if (slot == Slots) return NoFreeSlot;
-  if (const ServerError problem = MayBeCalled(name)) return problem;
+  if (const ServerError problem = MayBeCalled(name, account)) return problem;
   Ref<Player> role = New<Player>(world_, account, name, slot, ++world_.lastGuid, roleKey);
   role->GiveFirstThings();
   if (auto row = world_.tables.roles.find(roleKey); row != world_.tables.roles.end() && head >= 0 && head < int(row->second.heads.size()))
@@ -99,15 +111,33 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   return NoError;
 }
 
-ServerError Accounts::MayBeCalled(const std::string& name) const {
-  return IsRefused(name) ? NameRefused : roles_.contains(name) ? NameTaken : NoError;
+// Whoever has had a name may take it again, and nobody else: others still know him by it.
+struct FormerName {
+  FIELD(std::string, name);
+  FIELD(std::string, account);
+};
+struct FormerNames {
+  FIELD(std::vector<FormerName>, all);
+};
+
+ServerError Accounts::MayBeCalled(const std::string& name, const std::string& account) const {
+  if (IsRefused(name)) return NameRefused;
+  const auto& former = world_.State<FormerNames>().all;
+  const auto kept = std::ranges::find(former, name, &FormerName::name);
+  return roles_.contains(name) || (kept != former.end() && kept->account != account) ? NameTaken : NoError;
 }
 ServerError Accounts::Rename(Player& role, const std::string& name) {
-  if (const ServerError problem = MayBeCalled(name)) return problem;
-  auto entry = roles_.extract(role.name);
+  if (const ServerError problem = MayBeCalled(name, role.account)) return problem;
+  const std::string before = role.name;
+  auto entry = roles_.extract(before);
   entry.key() = role.name = name;
   roles_.insert(std::move(entry));
+  auto& former = world_.State<FormerNames>().all;
+  std::erase_if(former, [&](const FormerName& kept) { return kept.name == name || kept.name == before; });
+  FormerName& kept = former.emplace_back();
+  kept.name = before, kept.account = role.account;
   role.Set("Name", name);
+  Renamed(role, before);
   return NoError;
 }
 
@@ -115,6 +145,7 @@ ServerError Accounts::Delete(std::string_view account, std::string_view name) {
   Ref<Player> role = Role(name);
   if (!role || role->account != account) return NoSuchRole;
   if (role->client) return NotPossibleNow;
+  Deleted(*role);
   roles_.erase(roles_.find(name));
   return NoError;
 }

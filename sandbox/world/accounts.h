@@ -26,7 +26,7 @@ class Accounts {
   std::vector<Ref<Player>> Playing() const;                        // everybody who is there now
   const std::map<std::string, Ref<Player>, std::less<>>& AllRoles() const { return roles_; }
   ServerError Create(const std::string& account, int slot, const std::string& name, int roleKey, int head);
-  ServerError MayBeCalled(const std::string& name) const;
+  ServerError MayBeCalled(const std::string& name, const std::string& account) const;  // a role of that account
   bool IsRefused(std::string_view name) const;  // as a name of anything
   ServerError Rename(Player& role, const std::string& name);
   ServerError Delete(std::string_view account, std::string_view name);

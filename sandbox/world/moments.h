@@ -1,5 +1,6 @@
 #pragma once  // To do something at a new role, a level, midnight: When(LevelReached, ...)
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "base/log.h"
@@ -72,6 +73,10 @@ inline constinit Moment<Scene&> SceneEnded;  // an instance that nobody is in an
 inline constinit Moment<Player&, int, bool> EventEnded;
 inline constinit Moment<Player&, int64_t> ExperienceGained;  // with all that adds to it
 inline constinit Moment<Player&, int, int> ThingPickedUp;  // from the ground: its config id, and how many
+// Who, and his name before. Messages and lists call players by their names: whatever keeps one writes the new one.
+inline constinit Moment<Player&, const std::string&> Renamed;
+// For good. Until all have heard of it he can still be found; then nothing may lead to him any more.
+inline constinit Moment<Player&> Deleted;
 // Nobody plays the role any more.
 inline constinit Moment<Player&> WentAway;
 // Of the server's clock, once however far it was moved; also at the start, when the server has missed one.

@@ -130,7 +130,9 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
 void Player::Back() {
   Ref<Scene> here = scene.Get();
   if (here && here->row.isCross) return leaves_ = true, SceneLeft(*this, *here), BeginTransfer(false);
-  if (before_.scene) Enter(*world.SceneFor(before_.scene), before_.at, before_.orient);
+  if (before_.scene == 0) return;
+  Ref<Scene> there = world.SceneFor(before_.scene);
+  Enter(*there, there->FreePlace(before_.at), before_.orient);  // two may have gone from the same place
 }
 
 bool Player::IsElsewhere(const SceneRow& row) const { return client && client->IsOnCross() != row.isCross; }
@@ -158,7 +160,8 @@ void Player::Begin(Client& newClient, const Stay& asked) {
   if (Ref<Scene> waiting = instance_.Get(); waiting && waiting->row.isCross == isOnCross) return Enter(*waiting, at, orient);
   const Stay& stay = isOnCross ? cross_ : home_;
   if (stay.scene == 0) return Enter(world.FirstScene(isOnCross));
-  Enter(*world.SceneFor(stay.scene), stay.at, stay.orient);
+  Ref<Scene> there = world.SceneFor(stay.scene);
+  Enter(*there, there->FreePlace(stay.at), stay.orient);
 }
 
 void Player::Ready() {

@@ -1,5 +1,6 @@
 // What the server answers to one client, good or bad.
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <filesystem>
 #include <fstream>
@@ -84,6 +85,30 @@ TEST(ServerTest, TheSameAccountPlaysOnce) {
   EXPECT_EQ(before.Answer(), "closed");
   EXPECT_TRUE(after.Enter("Li"));
   EXPECT_EQ(server.Say("get Level"), "9");
+
+  WireClient one(server.Port()), other(server.Port());  // both look at the roles
+  one.Login("li", "1"), other.Login("li", "1");
+  EXPECT_TRUE(one.Enter("Li"));
+  EXPECT_TRUE(other.Enter("Li"));
+  EXPECT_EQ(one.Answer(), "error 3");
+  EXPECT_EQ(one.Answer(), "closed");
+  other.Command(CLIENT_CUSTOMMSG_LOGOUT);
+  EXPECT_EQ(other.Answer(), "roles Li");
+}
+
+TEST(ServerTest, SilentConnectionsMakeRoom) {
+  rlimit files;
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = std::min<rlim_t>(files.rlim_max, 4096);
+  setrlimit(RLIMIT_NOFILE, &files);
+  SandboxServer server;
+  WireClient li(server.Port());
+  li.Login("li", "1"), li.Create("Li"), li.Enter("Li");
+  std::vector<std::unique_ptr<WireClient>> silent;
+  for (int i = 0; i < 600; ++i) silent.push_back(std::make_unique<WireClient>(server.Port()));
+  EXPECT_EQ(WireClient(server.Port()).Login("mei", "1"), "roles");
+  li.Command(CLIENT_CUSTOMMSG_LOGOUT);
+  EXPECT_EQ(li.Answer(), "roles Li") << "who plays stays";
 }
 
 TEST(ServerTest, TheOtherServerTakesOnlyThoseWhoWereSent) {
@@ -149,6 +174,7 @@ TEST(ServerTest, BadClientsHarmNobody) {
     for (auto command : {CLIENT_CUSTOMMSG_REQUEST_MOVE, CLIENT_CUSTOMMSG_USEITEM, CLIENT_CUSTOMMSG_MOVEITEM,
                          CLIENT_CUSTOMMSG_ARANGEITEM, CLIENT_CUSTOMMSG_SWITCH_SCENE, CLIENT_CUSTOMMSG_GM})
       li.Command(command, {strange, strange, strange, strange});
+  li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE);  // and nothing with it
   li.Command(CLIENT_CUSTOMMSG_LOGOUT);
   EXPECT_EQ(li.Answer(), "roles Li");
 }

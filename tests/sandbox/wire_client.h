@@ -1,5 +1,6 @@
 #pragma once
 #include <arpa/inet.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -15,6 +16,8 @@ class WireClient {
   explicit WireClient(int port) : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
     sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     connect(socket_, reinterpret_cast<sockaddr*>(&place), sizeof place);
+    const int yes = 1;
+    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);  // what is sent is there at once
   }
   ~WireClient() { close(socket_); }
   WireClient(const WireClient&) = delete;
@@ -27,6 +30,12 @@ class WireClient {
   }
   void Command(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {}) {
     Send(WriteCommand(command, std::span(args.begin(), args.size())));
+  }
+
+  size_t Drain() {  // how many bytes have come; nobody reads them, and nothing can be read afterwards
+    size_t all = 0;
+    for (ssize_t size; (size = recv(socket_, buffer_, sizeof buffer_, MSG_DONTWAIT)) > 0;) all += size_t(size);
+    return all;
   }
 
   // The next message, unpacked; none when the server has closed, or is silent for a minute.

@@ -67,7 +67,7 @@ Amounts ActivityPart::Things(const char* letter, Args picked) const {
   Amounts things;
   for (const ItemInfo& item : items) {
     const bool isHis = item.jobChoose == 99 || item.jobChoose == player.Int("Sex");
-    const bool isPicked = std::ranges::any_of(picked.All(), [&](auto& id) { return id.GetInt() == item.configid; });
+    const bool isPicked = std::ranges::any_of(picked, [&](auto& id) { return id.GetInt() == item.configid; });
     if (isHis && (isPicked || picked.Count() == 0)) things.emplace_back(item.configid, item.number);
   }
   return things;

@@ -21,7 +21,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_CHANGE_NAME, [](Player& p, Args a) {
     const Whose whose{a.Int(3)};
     const bool isRole = whose == Whose::Role;
-    ServerError problem = isRole ? p.world.accounts.MayBeCalled(a.Text(2)) : MayRenameGuild(p, a.Text(2));
+    ServerError problem = isRole ? p.world.accounts.MayBeCalled(a.Text(2), p.account) : MayRenameGuild(p, a.Text(2));
     if (!problem && !Pays(p, a.Int(0), a.Int(1), whose)) problem = NotPossibleNow;
     if (!problem && isRole) problem = p.world.accounts.Rename(p, a.Text(2));
     if (!problem && !isRole) RenameGuild(p, a.Text(2));

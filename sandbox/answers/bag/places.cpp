@@ -24,7 +24,7 @@ static void Move(Player& p, Args a) {
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   if (Ref<Item> other = p.Bag(to).At(place); other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
   p.Bag(from).Exchange(slot, p.Bag(to), place);
-  if (std::ranges::any_of(std::array{from, to}, [](int view) { return std::ranges::count(std::array{Worn, Weapons, SoulBox, RuneBox, OfMount}, view) > 0; })) Grow(p);
+  if (std::ranges::any_of(std::array{from, to}, [](int view) { return view != Bag && view != Store; })) Grow(p);
 }
 
 bool BringHome(Player& p, View& from, int slot) {

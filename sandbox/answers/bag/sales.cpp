@@ -9,16 +9,16 @@ namespace sandbox {
 static void Sell(Player& p, Args slots) {
   int sold = 0;
   int64_t gained = 0;
-  for (int i = 0; i < slots.Count(); ++i) {
-    Ref<Item> thing = p.Bag().At(slots.Int(i));
+  for (int slot : slots.Ints()) {
+    Ref<Item> thing = p.Bag().At(slot);
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
     if (!(item ? item->CanSell : piece ? piece->CanSell : 0)) continue;
-    const int price = item ? item->SellValue : piece->SellValue, count = thing->Amount();
-    p.Bag().Remove(thing->slot);
+    const int64_t price = item ? item->SellValue : piece->SellValue, count = thing->Amount();
+    p.Bag().Remove(slot);
     Give(p, {{Silver, price * count}});
-    sold += count, gained += int64_t(price) * count;
+    sold += int(count), gained += price * count;
   }
   if (sold < 1) return;
   Count(p, Condition::Sold, sold);
@@ -26,15 +26,15 @@ static void Sell(Player& p, Args slots) {
 }
 
 static void Resolve(Player& p, View& bag, Args slots) {
-  for (int i = 0; i < slots.Count(); ++i) {
-    Ref<Item> thing = bag.At(slots.Int(i));
+  for (int slot : slots.Ints()) {
+    Ref<Item> thing = bag.At(slot);
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
     const std::vector<CompoundItem> parts = item ? item->DecomposeItems : piece ? piece->DecomposeItems : std::vector<CompoundItem>();
     if (parts.empty()) continue;
-    const int count = thing->Amount();
-    bag.Remove(thing->slot);
+    const int64_t count = thing->Amount();
+    bag.Remove(slot);
     for (const CompoundItem& part : parts) Give(p, {{part.id, part.count * count}});
   }
 }

@@ -71,14 +71,15 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
 // Container, place, how many, and which of several to choose from.
 static void Use(Player& p, Args a) {
   View& bag = p.Bag(a.Int(0));
-  const int slot = a.Int(1), count = a.Int(2, 1), choice = a.Int(3);
+  const int slot = a.Int(1), count = a.HowMany(2, 1), choice = a.Int(3);
   Ref<Item> thing = bag.At(slot);
   if (!thing) return;
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   if (row && p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
   constexpr int isChoice = 12;
   if (row && row->CustomType == isChoice && (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size())) return;
-  if (count < 1 || count > thing->Amount()) return;
+  if (count > thing->Amount()) return;
+  if (row && row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first
   if (row && WouldBeWasted(p, *row)) return p.Notice("not_needed_" + row->PropName);
   if (row && !Pay(p, {{Gold, int64_t(row->UseNeedGold) * count}})) return p.Error(NotPossibleNow);
   if (!bag.Take(slot, count)) return;

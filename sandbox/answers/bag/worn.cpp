@@ -18,9 +18,14 @@ namespace sandbox {
 
 static Row<EquipMainCfg> PieceOf(const Item& thing) { return ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId); }
 
+static bool LiesInBags(const Item& thing) { return PieceOf(thing) || ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(thing.configId); }
+
 bool Fits(Player& p, const Item& thing, int view, int slot) {
-  if (view == GreatBeasts || view == WornByBeasts) return false;  // they are dressed piece by piece
-  if (view == OfMount) return GetEquipPos<MountEquipType>(thing.configId) == slot;
+  constexpr int Fighting = 16, Allies = 17;
+  auto piece = PieceOf(thing);
+  if (view == Fighting || view == Allies) return thing.view && (thing.view->id == Fighting || thing.view->id == Allies);
+  if (view == Bag || view == Store) return LiesInBags(thing);
+  if (view == OfMount) return piece && p.Int("Level") >= piece->NeedLevel && GetEquipPos<MountEquipType>(thing.configId) == slot;
   auto isAlone = [&](auto kindOf) {  // no other there shares a bit of its kind
     return kindOf(thing) > 0 && std::ranges::none_of(p.Bag(view).Items(), [&](auto& worn) { return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing)); });
   };
@@ -33,9 +38,7 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
   }
   if (view == RuneBox) return slot <= OpenRunePlaces(p) && isAlone([](const Item& rune) { auto row = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(rune.configId); return row ? row->MSType : 0; });
   if (std::ranges::count(std::array<int, 4>{SoulBag, RuneBag, OfBeasts, Pictures}, view)) return HomeOf(thing.configId) == view;
-  if (view != Worn && view != Weapons) return true;
-  auto piece = PieceOf(thing);
-  if (!piece || p.Int("Level") < piece->NeedLevel || (piece->Prof != 99 && piece->Prof != p.Int("Prof"))) return false;
+  if ((view != Worn && view != Weapons) || !piece || p.Int("Level") < piece->NeedLevel || (piece->Prof != 99 && piece->Prof != p.Int("Prof"))) return false;
   if (view == Weapons) return piece->EquipType == "Weapon" && piece->WeaponType == slot;
   auto kind = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece->EquipType);
   return kind && kind->Pos == slot;

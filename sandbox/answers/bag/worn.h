@@ -13,7 +13,8 @@ inline constinit Moment<Player&> ClothesChanged;  // he wears something else, or
 // The wings that are seen on him: those that he wears, or others that have grown with him.
 int ShownWings(Player& player, int worn);
 void ShowGrownWings(Player& player, int wings);
-// Whether a thing may lie there: a piece that is worn only in its own place, and only by somebody who can wear it.
+// Whether a thing may be moved there: a piece that is worn only to its own place, and only by somebody who can wear it. What
+// has ways of its own, such as skills, goes nowhere.
 bool Fits(Player& player, const Item& thing, int view, int slot);
 
 }  // namespace sandbox

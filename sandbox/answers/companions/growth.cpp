@@ -157,7 +157,10 @@ void TakeOff(Player& p, Item& companion, int what) {  // a place of clothes, or 
 void PutOn(Player& p, Item& companion, int slot) {
   Ref<Item> thing = p.Bag().At(slot);
   if (!thing) return;
-  if (const int place = GetEquipPos<BeautyEquipType>(thing->configId)) return p.Bag().Exchange(slot, p.Bag(OfAllies), place), Grow(p);
+  if (const int place = GetEquipPos<BeautyEquipType>(thing->configId)) {
+    if (p.Int("Level") < ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId)->NeedLevel) return p.Error(NotPossibleNow);
+    return p.Bag().Exchange(slot, p.Bag(OfAllies), place), Grow(p);
+  }
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   const int id = thing->configId;
   if (!row || row->Script != "GrowthEquip" || !p.Bag().Take(slot)) return p.Error(NotPossibleNow);

@@ -76,8 +76,8 @@ void Teach(Player& p, int skill) {
 ANSWERS {
   On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {  // an ally's container and place, how many, and their places in the bag
     int lore = 0;
-    for (int i = 0; i < std::min(a.Int(2), a.Count() - 3); ++i) {
-      Ref<Item> thing = p.Bag().At(a.Int(3 + i));
+    for (int slot : a.Listed(2).Ints()) {
+      Ref<Item> thing = p.Bag().At(slot);
       const int each = thing ? LoreIn(*thing) : 0;
       if (each > 0) p.Bag().Remove(thing->slot), lore += each;
     }

@@ -61,9 +61,9 @@ static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGo
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_BACKTO_PLAY, [](Player& p, Args a) {  // which, 1 for gold, how often
-    const int row = MissedActivities::Of(p).IndexOf(a.Int(0)), count = a.Int(2);
+    const int row = MissedActivities::Of(p).IndexOf(a.Int(0)), count = a.HowMany(2);
     auto prizes = MissedPrizes(a.Int(0));
-    if (row < 0 || !prizes || count < 1) return p.Error(NotPossibleNow);
+    if (row < 0 || !prizes) return p.Error(NotPossibleNow);
     const TimesLeft left = LeftOf(p, MissedActivities::Of(p)[row]);
     if (count > left.times + left.vipTimes) return p.Error(NotPossibleNow);
     const int64_t own = std::min<int64_t>(count, left.times);

@@ -156,8 +156,8 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, [](Player& p, Args a) { Use(p, a.Int(0), a.Int(1)); });
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, [](Player& p, Args a) {
     const std::vector<ActivityPart> parts = PartsOfDraw(p, a.Int(0));
-    const int count = a.Int(1), price = TicketPrice(parts);
-    if (count < 1 || count > 999 || price < 1 || !Pay(p, {{Gold, int64_t(price) * count}})) return p.Error(NotPossibleNow);
+    const int count = a.HowMany(1), price = TicketPrice(parts);
+    if (count > 999 || price < 1 || !Pay(p, {{Gold, int64_t(price) * count}})) return p.Error(NotPossibleNow);
     p.Add(TicketsOf(parts[0].Type()), count);
   });
 }

@@ -74,8 +74,7 @@ void WashLines(Player& p, Args a) {  // place, kind of weapon, way, how many lin
   if (!thing) return p.Error(NotPossibleNow);
   Records lines = thing->Record("wash_rec");
   std::vector<bool> washed(size_t(std::max(1, lines.Count())));
-  for (int i = 0; i < std::min(a.Int(3), mostLines); ++i)
-    if (const int line = a.Int(4 + i); line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
+  for (int line : a.Listed(3).Ints()) if (line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
   const int kept = int(std::ranges::count(washed, false));
   const auto way = ::Wash(a.Int(2));
   auto costs = ConfigManager::Get<ShopisticaCfgLoader>();

@@ -79,7 +79,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, [](Player& p, Args a) { TakePiece(p, a.Int(1), a.Int(2)); });
   On(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DELETE_EQUIP, [](Player& p, Args a) {
     if (!LeadsGuild(p)) return p.Error(NotPossibleNow);
-    for (int i = 0; i < std::min(a.Int(1), a.Count() - 2); ++i) GuildOf(p)->store.erase(a.Int(2 + i));
+    for (int place : a.Listed(1).Ints()) GuildOf(p)->store.erase(place);
     for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) if (who->client) TellStore(*who);
   });
 }

@@ -61,7 +61,7 @@ void TellOwn(Player& p) {
 // ---- selling
 
 void PutOut(Player& p, Args a) {
-  const int slot = a.Int(1), count = a.Int(2), price = a.Int(3);
+  const int slot = a.Int(1), count = a.HowMany(2), price = a.Int(3);
   const std::string& code = a.Text(4);
   Ref<Item> item = a.Int(0) == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
   const bool hasCode = code.size() == size_t(market::CodeLength) && std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });

@@ -92,14 +92,14 @@ void BeFree(Player& p) {
   p.Set("lover_id", int64_t(0));
   ShowGifts(p), Grow(p);
 }
-void Part(Player& p) {
+void Part(Player& p, const char* letter = "letter_parted_text") {
   Ref<Player> partner = PartnerOf(p);
   auto& asked = p.world.State<Partings>().asked;
   asked.erase(p.guid), asked.erase(p.Long("lover_id"));
   CancelWedding(p);
   p.Notice("marriage_over"), BeFree(p);
   if (!partner) return;
-  IsThere(*partner) ? partner->Notice("marriage_over") : SendLetter(*partner, "letter_parted", "letter_parted_text#" + p.name);
+  IsThere(*partner) ? partner->Notice("marriage_over") : SendLetter(*partner, "letter_parted", std::string(letter) + "#" + p.name);
   BeFree(*partner);
 }
 void AskToPart(Player& p) {
@@ -189,6 +189,8 @@ ANSWERS {
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_MARRY_LIST, couples));
   });
+  When(Deleted, [](Player& p) { if (PartnerOf(p)) Part(p, "letter_widowed_text"); });
+  When(SceneEntered, [](Player& p) { if (p.Long("lover_id") > 0 && !PartnerOf(p)) Part(p); });  // from a time when nobody was told
   When(SceneEntered, [](Player& p) { if (Ref<Player> partner = PartnerOf(p)) ShowTo(p, *partner), ShowTo(*partner, p); });
   When(WentAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait
     End(p);

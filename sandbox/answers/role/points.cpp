@@ -30,22 +30,25 @@ ANSWERS {
 
   // Pairs of a value and how many points go into it.
   On(CLIENT_CUSTOMMSG_PROP_POINT, [](Player& p, Args a) {
-    int sum = 0;
+    static const std::set<std::string> values{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
+    std::map<std::string, int64_t> more;
+    int64_t sum = 0;
     for (int i = 0; i + 1 < a.Count(); i += 2) {
-      static const std::set<std::string> values{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
       if (!values.contains(a.Text(i))) throw std::runtime_error("no points go into " + a.Text(i));
-      if (a.Int(i + 1) < 1 || (sum += a.Int(i + 1)) > p.Int("PropPoint")) return p.Error(NotPossibleNow);
+      const int points = a.HowMany(i + 1);
+      more[a.Text(i)] += points, sum += points;
     }
-    GivePoints(p, -sum);
-    for (int i = 0; i + 1 < a.Count(); i += 2) p.Add(a.Text(i), a.Int(i + 1));
+    if (sum > p.Int("PropPoint")) return p.Error(NotPossibleNow);
+    GivePoints(p, -int(sum));
+    for (auto& [value, points] : more) p.Add(value, points);
     Grow(p);
   });
 
-  // The jade's place in the bag, and which of the ways to use it.
+  // The place of a full jade in the bag, and which of the ways to use it.
   On(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, [](Player& p, Args a) {
     Ref<Item> jade = p.Bag().At(a.Int(0));
     auto row = jade ? ConfigManager::Get<ItemMainCfgLoader>()->GetConfig(jade->configId) : nullptr;
-    if (!row || a.Int(1) < 0 || a.Int(1) >= int(row->ExpJadeInfoList.size())) return p.Error(NotPossibleNow);
+    if (!row || a.Int(1) < 0 || a.Int(1) >= int(row->ExpJadeInfoList.size()) || jade->Long("CurExp") < jade->Long("MaxExp")) return p.Error(NotPossibleNow);
     const ExpJadeInfo& way = row->ExpJadeInfoList[size_t(a.Int(1))];
     const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Int("VIPLevel") >= way.VIPLevel);
     if (!isFree && !Pay(p, {{Gold, way.cost}})) return p.Error(NotPossibleNow);

@@ -152,7 +152,10 @@ ANSWERS {
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, [](Player& p, Args a) {
-    p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | int64_t(1) << a.Int(0) % 1000 % 64);
+    constexpr int bits = 64;  // style 1001 has the second one
+    const int style = a.Int(0);
+    if (!KnownStyles::Has(p, style)) return p.Error(NotPossibleNow);
+    p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | int64_t(1) << style % 1000 % bits);
   });
 
   Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {

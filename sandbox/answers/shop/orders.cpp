@@ -30,13 +30,14 @@ static std::string NewName(int number) {  // that nobody guesses
 }
 
 static void WriteOrder(Player& p, Args a) {
-  constexpr size_t mostOpen = 500;
+  constexpr std::ptrdiff_t mostOpen = 20;  // of each player: his next one replaces his first
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(a.Int(1));
   if (!product || product->Type != a.Int(0)) return p.Error(NotPossibleNow);
   PaymentOrderBook& book = p.world.State<PaymentOrderBook>();
-  if (book.open.size() >= mostOpen) book.open.erase(book.open.begin());
+  auto isHis = [&](auto& entry) { return entry.second.role == p.guid; };
+  if (std::ranges::count_if(book.open, isHis) >= mostOpen) book.open.erase(std::ranges::find_if(book.open, isHis));
   ++book.last;
-  const PaymentOrder& order = book.open[book.last] = {.name = NewName(book.last), .role = p.Long("RGuid"), .product = product->ID, .price = product->PayMoney};
+  const PaymentOrder& order = book.open[book.last] = {.name = NewName(book.last), .role = p.guid, .product = product->ID, .price = product->PayMoney};
   p.Send(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL, {order.name});
 }
 
@@ -57,9 +58,10 @@ bool CreditOrder(World& world, const std::string& name) {
   const PaymentOrder order = found->second;
   open.erase(found);
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(order.product);
-  for (auto& [roleName, role] : world.accounts.AllRoles())
-    if (product && role->Long("RGuid") == order.role) return Credit(*role, *product, order.price), true;
-  return false;
+  Ref<Player> role = world.accounts.WithGuid(order.role);
+  if (!product || !role) return false;
+  Credit(*role, *product, order.price);
+  return true;
 }
 
 ANSWERS {

@@ -60,8 +60,8 @@ static bool HasRoom(Player& p, int thing, int count) {
 
 static void Buy(Player& p, Args a) {
   auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(a.Int(0));
-  const int count = a.Int(1, 1);
-  if (!offer || count < 1 || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
+  const int count = a.HowMany(1, 1);
+  if (!offer || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
   if (!HasRoom(p, offer->ItemID, count)) return;
   if (!Pay(p, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
   offer->DayLimit > 0 ? Count<StoreDayLimits>(p, offer->ID, count) : Count<StoreWeekLimits>(p, offer->ID, count);
@@ -84,8 +84,8 @@ static bool HasRead(Player& p, const BackShopCfg& offer, CapitalType currency) {
 
 static void BuyFromPedlar(Player& p, Args a) {
   auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetConfig(a.Int(0));
-  const int count = a.Int(1, 1);
-  if (!offer || count < 1 || count > 999) return p.Error(NotPossibleNow);
+  const int count = a.HowMany(1, 1);
+  if (!offer || count > 999) return p.Error(NotPossibleNow);
   const CapitalType currency = offer->CapitalType > 0 ? CapitalType(offer->CapitalType) : Gold;
   const Amounts price{{currency, int64_t(offer->SellValue) * count}};
   if (!CanPay(p, price)) {

@@ -1,5 +1,6 @@
 #include "records/friends.h"
 #include "sandbox/answers/events/regulars.h"
+#include "sandbox/answers/red_points.h"
 
 namespace sandbox {
 
@@ -57,11 +58,18 @@ static bool IsFlood(Player& p) {
   return ++talker.lines > 10;
 }
 
+static void ShowUnread(Player& p) {
+  constexpr int OnFriends = 17;
+  const auto recent = RecentContacts::Of(p);
+  bool isUnread = false;
+  for (const RecentContacts& who : recent) isUnread |= who.unread > 0;
+  Light(p, OnFriends, isUnread);
+}
 static void AddRecent(Player& p, const Player& partner, bool isUnread) {
   auto recent = RecentContacts::Of(p);
   int row = recent.IndexOf(partner.name);
   if (row < 0) row = recent.Add({.name = partner.name, .roleKey = partner.Int("RoleKey")});
-  if (isUnread) recent.Set(row, &RecentContacts::unread, recent[row].unread + 1);
+  if (isUnread) recent.Set(row, &RecentContacts::unread, recent[row].unread + 1), ShowUnread(p);
 }
 
 static void Say(Player& p, int channel, const std::string& text, const std::string& to) {
@@ -117,8 +125,12 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_REQ_RECENT, [](Player& p, Args a) {
     if (Ref<Player> partner = RoleOrWord(p, a.Text(0)); partner && partner != &p) AddRecent(p, *partner, false);
   });
-  On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) { RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(a.Text(0)), &RecentContacts::unread, 0); });
-  On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) { RecentContacts::Of(p).RemoveOf(a.Text(0)); });
+  On(CLIENT_CUSTOMMSG_WHISPER_CHAT, [](Player& p, Args a) {
+    RecentContacts::Of(p).Set(RecentContacts::Of(p).IndexOf(a.Text(0)), &RecentContacts::unread, 0);
+    ShowUnread(p);
+  });
+  On(CLIENT_CUSTOMMSG_DELETE_WHISPER_CHAT, [](Player& p, Args a) { RecentContacts::Of(p).RemoveOf(a.Text(0)), ShowUnread(p); });
+  When(SceneEntered, ShowUnread);
   On(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, [](Player& p, Args a) {
     constexpr int mostLetters = 40;
     Records phrases = p.Record("quick_language_rec");
@@ -127,6 +139,10 @@ ANSWERS {
     phrases.Set(row, 1, SubText(a.Text(1), 0, mostLetters));
     p.Send(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES);
   });
+  When(Renamed, [](Player& p, const std::string& before) {
+    for (SaidLine& line : p.world.State<Talk>().lines) if (line.name == before) line.name = p.name;
+  });
+  When(Deleted, [](Player& p) { std::erase_if(p.world.State<Talk>().lines, [&](const SaidLine& line) { return line.name == p.name; }); });
   When(NewRole, [](Player& p) {
     for (int i = 0; i < 6; ++i) p.Record("quick_language_rec").Add({i, "chat_edit_" + std::to_string(i + 1)});
   });

@@ -5,6 +5,8 @@
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/talk/follow_names.h"
+#include "sandbox/answers/talk/letters.h"
 
 namespace sandbox {
 
@@ -103,6 +105,12 @@ static void ReturnKiss(Player& p, int64_t to) {
     who->Notice("flowers_kiss", {p.name});
 }
 
+static std::vector<Ref<Player>> FriendsOf(Player& p) {  // his own list may show names that are older than theirs
+  std::vector<Ref<Player>> all;
+  for (const Friends& each : Friends::Of(p)) if (Ref<Player> who = p.world.accounts.WithGuid(each.role); who && !IsOfVillage(*who)) all.push_back(who);
+  return all;
+}
+
 static void TellFriends(Player& p) {  // whether he is there, and his level
   for (auto& [name, who] : p.world.accounts.AllRoles()) {
     auto friends = Friends::Of(who);
@@ -163,6 +171,19 @@ ANSWERS {
   });
   When(SceneEntered, TellFriends);
   When(WentAway, TellFriends);
+  FollowNames<&Friends::name>();
+  FollowNames<&Blacklist::name>();
+  FollowNames<&FriendRequests::name>();
+  FollowNames<&RecentContacts::name>();
+  When(Renamed, [](Player& p, const std::string& before) {
+    for (const Ref<Player>& who : FriendsOf(p)) {
+      if (who->client) who->Notice("friends_renamed", {before, p.name});
+      else SendLetter(*who, "letter_renamed", Format("letter_renamed_text#{0}#{1}", {before, p.name}));
+    }
+  });
+  When(Deleted, [](Player& p) {
+    for (const Ref<Player>& who : FriendsOf(p)) SendLetter(*who, "letter_gone", "letter_gone_text#" + p.name);
+  });
 }
 
 }  // namespace sandbox

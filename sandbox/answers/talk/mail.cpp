@@ -61,8 +61,8 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_DEL_LETTER, [](Player& p, Args a) {
     Records letters = p.Record("RecvLetterRec");
-    for (int i = 1; i <= std::min(a.Int(0), a.Count() - 1); ++i)
-      if (const int row = letters.Find(Id, a.Long(i)); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
+    for (const Variant& letter : a.Listed(0))
+      if (const int row = letters.Find(Id, letter); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
   });
   When(NoRoomFor, [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });
   When(NewRole, [](Player& p) { SendLetter(p, "letter_welcome", "letter_welcome_text#" + p.name, {{20210001, 5}}); });

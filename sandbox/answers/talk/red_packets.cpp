@@ -12,7 +12,7 @@ struct RedPacketLeft {
   FIELD(int, money);
   FIELD(int, type);
   FIELD(int64_t, guild);
-  FIELD(std::vector<std::string>, names);  // of those who have opened it
+  FIELD(std::vector<int64_t>, roles);      // who have opened it
   FIELD(std::vector<int>, given);          // and what each has got
 };
 struct RedPackets {
@@ -20,7 +20,7 @@ struct RedPackets {
   FIELD(ById<RedPacketLeft>, all);
 };
 
-enum PacketColumn { PacketId = 0, Opened = 6, Left = 7 };
+enum PacketColumn { PacketId = 0, Sender = 3, Opened = 6, Left = 7 };
 static constexpr int OfPlayers = 100;
 
 static RedPacketLeft* FindPacket(Player& p, int id) {
@@ -52,9 +52,9 @@ static int NextShare(const RedPacketLeft& packet) {
 
 static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
-  if (!packet || std::ranges::count(packet->names, p.name) > 0 || int(packet->given.size()) >= packet->shares) return p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 0});
+  if (!packet || std::ranges::count(packet->roles, p.guid) > 0 || int(packet->given.size()) >= packet->shares) return p.Send(SERVER_CUSTOMMSG_GET_REDBAG_RET, {0, 0});
   const int share = NextShare(*packet);
-  packet->names.push_back(p.name), packet->given.push_back(share);
+  packet->roles.push_back(p.guid), packet->given.push_back(share);
   ForGuild(p.world, packet->guild, [&](Player& who) {
     Records list = who.Record("redbag_list");
     list.Set(list.Find(PacketId, id), Left, packet->shares - int(packet->given.size()));
@@ -77,10 +77,16 @@ ANSWERS {
     const RedPacketLeft* packet = FindPacket(p, a.Int(0));
     std::vector<Variant> values;
     for (size_t i = 0; packet && i < packet->given.size(); ++i) {
-      Ref<Player> who = p.world.accounts.Role(packet->names[i]);
-      values.insert(values.end(), {packet->given[i], who ? int(who->guid) : 0, packet->names[i], who ? who->Int("Prof") : 0});
+      Ref<Player> who = i < packet->roles.size() ? p.world.accounts.WithGuid(packet->roles[i]) : nullptr;
+      values.insert(values.end(), {packet->given[i], who ? int(who->guid) : 0, who ? who->name : "", who ? who->Int("Prof") : 0});
     }
     p.Player::Send(p.world.write.Custom(SERVER_CUSTOMMSG_LOOK_REDBAG, values));
+  });
+  When(Renamed, [](Player& p, const std::string& before) {
+    ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
+      Records list = who.Record("redbag_list");
+      for (int row = 0; row < list.Count(); ++row) if (list.Get(row, Sender).GetString() == before) list.Set(row, Sender, p.name);
+    });
   });
   Word("redpacket MONEY SHARES: one from the player's guild, in bound gold", [](Player& p, Args a) { Leave(p, a.Int(0, 100), a.Int(1, 1), 1); });
 }

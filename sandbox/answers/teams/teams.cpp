@@ -2,6 +2,7 @@
 
 #include "records/friends.h"
 #include "records/team.h"
+#include "sandbox/answers/talk/follow_names.h"
 #include "tables/teams.h"
 
 namespace sandbox {
@@ -67,7 +68,11 @@ void Drop(World& world, int id, int64_t guid) {
   team.mates.erase(gone);
   EndVote(world, team);
   if (who) BeAlone(*who), LeaveEvent(*who);
-  if (std::ranges::none_of(team.mates, IsReal)) return void(teams.erase(id));
+  if (std::ranges::none_of(team.mates, IsReal)) {
+    teams.erase(id);
+    for (auto& [name, role] : world.accounts.AllRoles()) TeamInvitations::Of(role).RemoveOf(id);
+    return;
+  }
   if (hasLed) Succeed(world, id);
   ShowTeam(world, team);
   if (who) for (auto& mate : PlayersOf(world, team)) mate->Notice("team_left", {who->name});
@@ -202,6 +207,10 @@ ANSWERS {
     if (Team* team = FindTeam(p); team && !Leads(p, *team))
       if (Ref<Player> leader = RoleOf(p.world, team->mates.front())) leader->Notice("team_hurry", {p.name});
   });
+  FollowNames<&TeamRequests::name>();
+  FollowNames<&TeamInvitations::name>();
+  When(Renamed, [](Player& p, const std::string&) { if (Team* team = FindTeam(p)) ShowTeam(p.world, *team); });
+  When(Deleted, LeaveTeam);
   When(WentAway, OnAway);
   When(SceneEntered, OnThere);
   When(LevelReached, [](Player& p, int) { if (Team* team = FindTeam(p)) ShowTeam(p.world, *team); });

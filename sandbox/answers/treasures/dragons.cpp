@@ -59,9 +59,9 @@ ANSWERS {
     Amounts crystals, scales;
     for (int i = 0; i + 1 < a.Count(); i += 2) {
       auto item = GameItemUtil::GetItemMainCfg(a.Int(i));
-      if (!item || item->Type != crystal || a.Int(i + 1) < 1 || a.Int(i + 1) > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
-      crystals.emplace_back(item->ID, a.Int(i + 1));
-      scales.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * a.Int(i + 1));
+      if (!item || item->Type != crystal || a.HowMany(i + 1) > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
+      crystals.emplace_back(item->ID, a.HowMany(i + 1));
+      scales.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * a.HowMany(i + 1));
     }
     if (crystals.empty() || !Pay(p, crystals)) return p.Error(NotPossibleNow);
     Give(p, scales);

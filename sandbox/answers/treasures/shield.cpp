@@ -55,9 +55,9 @@ ANSWERS {
     Amounts parts, lore;
     for (int i = 1; i + 1 < a.Count(); i += 2) {
       auto item = GameItemUtil::GetItemMainCfg(a.Int(i));
-      if (!item || item->Type != part || a.Int(i + 1) < 1 || a.Int(i + 1) > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
-      parts.emplace_back(item->ID, a.Int(i + 1));
-      lore.emplace_back(-item->DecomposeCapitalType, item->DecomposeCapitalNum * a.Int(i + 1));
+      if (!item || item->Type != part || a.HowMany(i + 1) > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
+      parts.emplace_back(item->ID, a.HowMany(i + 1));
+      lore.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * a.HowMany(i + 1));
     }
     if (parts.empty() || !Pay(p, parts)) return p.Error(NotPossibleNow);
     Give(p, lore);

@@ -1,0 +1,29 @@
+#pragma once  // To have a record follow the players whose names it shows: FollowNames<&Friends::name>()
+#include "sandbox/answers/answers.h"
+
+namespace sandbox {
+
+// Players are known to others by their names. Said once among a feature's answers, for a record that every player has: whoever
+// takes another name is called so there, and whoever gives up his role is in it no more.
+template <auto name> void FollowNames();
+
+namespace follow_names {
+template <class Row> Row RowWith(std::string Row::*);
+template <auto name> void InAll(World& world, const std::string& whose, const std::string* now) {
+  using Row = decltype(RowWith(name));
+  for (auto& [role, who] : world.accounts.AllRoles()) {
+    auto rows = Row::Of(who);
+    for (int row = rows.Count() - 1; row >= 0; --row) {
+      if (rows[row].*name != whose) continue;
+      now ? rows.Set(row, name, *now) : rows.Remove(row);
+    }
+  }
+}
+}  // namespace follow_names
+
+template <auto name> void FollowNames() {
+  When(Renamed, [](Player& p, const std::string& before) { follow_names::InAll<name>(p.world, before, &p.name); });
+  When(Deleted, [](Player& p) { follow_names::InAll<name>(p.world, p.name, nullptr); });
+}
+
+}  // namespace sandbox

@@ -1,0 +1,96 @@
+// What a client asks for that its player can't have, and what would cost another one.
+#include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/shop/orders.h"
+#include "tables/equipment.h"
+#include "tables/recharge.h"
+#include "tests/sandbox/players.h"
+
+namespace {
+using namespace sandbox;
+
+struct GreedTest : PlayersTest {
+  GreedTest() { for (const char* name : {"Li", "Mei"}) Connect(name); }
+};
+
+TEST_F(GreedTest, PointsAreWhatHeHas) {
+  With("Li", [](Player& p) { p.Set("PropPoint", 10); });
+  const int before = Value("Li", "AgiAdd");
+  const std::vector<Variant> tries[] = {
+      {"StrAdd", 1, "AgiAdd", INT32_MAX, "PhyAdd", INT32_MAX, "WitAdd", 2},  // their sum runs over
+      {"AgiAdd", 11}, {"AgiAdd", 12, "StrAdd", -11}, {"AgiAdd", 0}, {"AgiAdd", (int64_t(1) << 32) + 1}, {"GoldCoin", 1}};
+  for (auto& points : tries) Does("Li", CLIENT_CUSTOMMSG_PROP_POINT, points);
+  EXPECT_EQ(Value("Li", "PropPoint"), 10);
+  EXPECT_EQ(Value("Li", "AgiAdd"), before);
+  Does("Li", CLIENT_CUSTOMMSG_PROP_POINT, {"AgiAdd", 4, "AgiAdd", 5});
+  EXPECT_EQ(Value("Li", "PropPoint"), 1);
+  EXPECT_EQ(Value("Li", "AgiAdd"), before + 9);
+}
+
+TEST_F(GreedTest, NobodysOrdersPushOutAnothers) {
+  std::vector<Variant> product;
+  With("Li", [&](Player&) {
+    auto& [id, row] = *ConfigManager::Get<RechargePayCfgLoader>()->GetData().begin();
+    product = {int(row.Type), row.ID};
+  });
+  std::string order;
+  Does("Mei", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
+  while (order.empty()) {
+    Ref<NetReceiver> message = clients["Mei"]->Await(StocCustom);
+    ASSERT_TRUE(message);
+    RuleReader reader(*message);
+    QuickVarList list;
+    if (reader.ReadVarlistInt() == int(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL)) reader.ReadVarlist(list), order = list.GetString(0);
+  }
+  for (int times = 0; times < 600; ++times) Does("Li", CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, product);
+  const int before = Value("Mei", "HasRecharge");
+  With("Mei", [&](Player& p) { EXPECT_TRUE(CreditOrder(p.world, order)); });
+  EXPECT_GT(Value("Mei", "HasRecharge"), before);
+}
+
+// Li, a beginner, has all of this in his bag; nothing of it leads anywhere.
+TEST_F(GreedTest, ThingsGoWhereTheyBelong) {
+  constexpr int Skills = 4, Passive = 9, Fighting = 16;
+  int good = 0;
+  With("Li", [&](Player& p) {
+    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) if (piece.NeedLevel > 40) good = id;
+    p.Bag().Put(good), p.Bag().Put(20210001);
+    for (int thing : {good, 20210001})
+      for (int view : {Skills, Passive, Fighting, OfAllies, OfMount, Worn, Weapons, SoulBox, LeftOver, OfCrossServer}) {
+        const Variant move[] = {int(sandbox::Bag), p.Bag().Find(thing)->slot, view, p.Bag(view).FreeSlot()};
+        Answer(p, CLIENT_CUSTOMMSG_MOVEITEM, Args(move));
+        EXPECT_TRUE(p.Bag().Find(thing)) << thing << " went to " << view;
+      }
+    const Variant skill[] = {Skills, p.Bag(Skills).Items().begin()->first, int(sandbox::Bag), p.Bag().FreeSlot()};
+    const size_t skills = p.Bag(Skills).Items().size();
+    Answer(p, CLIENT_CUSTOMMSG_MOVEITEM, Args(skill));
+    EXPECT_EQ(p.Bag(Skills).Items().size(), skills);
+    const Variant store[] = {int(sandbox::Bag), p.Bag().Find(20210001)->slot, int(Store), 1};
+    Answer(p, CLIENT_CUSTOMMSG_MOVEITEM, Args(store));
+    EXPECT_TRUE(p.Bag(Store).At(1));
+  });
+}
+
+TEST_F(GreedTest, ALinkOpensNoDoor) {
+  const int before = SceneOf("Li");
+  With("Li", [](Player& p) {
+    for (int lair : {505, 510, 2205, 28011, 28041}) {  // they ask for a level, or a price
+      const Variant there[] = {lair};
+      Answer(p, CLIENT_CUSTOMMSG_CLONE_HYPERLINK, Args(there));
+    }
+  });
+  EXPECT_EQ(SceneOf("Li"), before);
+}
+
+TEST_F(GreedTest, OneShareOfARedPacketUnderAnyName) {
+  for (const char* name : {"Li", "Mei"}) Say(name, "guild Herons");
+  Say("Mei", "redpacket 100 3");
+  auto open = [&](const char* name) {
+    const int64_t before = Value(name, "BindGoldCoin");
+    Does(name, CLIENT_CUSTOMMSG_REQ_GET_REDBAG, {1});
+    return Value(name, "BindGoldCoin") - before;
+  };
+  EXPECT_GT(open("Li"), 0);
+  Does("Li", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lan", 1});
+  EXPECT_EQ(open("Lan"), 0);
+}
+}  // namespace

@@ -1,0 +1,73 @@
+// Players know each other by their names. Whoever takes another one stays who he is; whoever is gone is in nobody's way.
+#include "records/friends.h"
+#include "records/team.h"
+#include "sandbox/answers/marriage/couples.h"
+#include "tests/sandbox/players.h"
+
+namespace {
+using namespace sandbox;
+
+struct NamesTest : PlayersTest {
+  NamesTest() {
+    for (const char* name : {"Bo", "Li", "Mei"}) Connect(name), Say(name, "set Level 80");
+    for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_FRIEND, {0, name == std::string("Li") ? "Mei" : "Li"});
+    Does("Mei", CLIENT_CUSTOMMSG_CHAT, {3, 0, "Are you there?", "Li"});
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {0});
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {"Bo"});
+    Does("Mei", CLIENT_CUSTOMMSG_TEAM_REQUEST, {Value("Li", "TeamID")});
+    Does("Li", CLIENT_CUSTOMMSG_TEAM_INVITE, {"Mei"});
+    Does("Bo", CLIENT_CUSTOMMSG_FRIEND, {2, "Li"});  // who wants to hear nothing of him
+    With("Li", [](Player& p) { Marry(p, *p.world.accounts.Role("Mei"), 2); });
+  }
+  // Where a name stands in the lists of the two others.
+  std::string Known(const std::string& name) {
+    std::string lists;
+    auto note = [&](const char* list, bool isThere) { if (isThere) lists += (lists.empty() ? "" : ", ") + std::string(list); };
+    With("Mei", [&](Player& p) {
+      note("friend", Friends::Has(p, name)), note("talks", RecentContacts::Has(p, name)), note("team", TeamMembers::Has(p, &TeamMembers::name, name));
+    });
+    With("Bo", [&](Player& p) { note("blocked", Blacklist::Has(p, name)), note("invites", TeamInvitations::Has(p, &TeamInvitations::name, name)); });
+    return lists;
+  }
+  static constexpr const char* Everywhere = "friend, talks, team, blocked, invites";
+};
+
+TEST_F(NamesTest, ListsFollowWhoTakesAnotherName) {
+  ASSERT_EQ(Known("Li"), Everywhere);
+  Does("Li", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lan", 1});
+  EXPECT_EQ(Known("Lan"), Everywhere);
+  EXPECT_EQ(Known("Li"), "");
+
+  WireClient thief(server.Port());
+  thief.Login("thief", "1");
+  EXPECT_EQ(thief.Create("Li"), "error 11") << "others still whisper to that name";
+  With("Lan", [](Player& p) {
+    EXPECT_EQ(p.world.accounts.Rename(p, "Li"), NoError) << "he may have it back";
+    EXPECT_EQ(p.world.accounts.Rename(*p.world.accounts.Role("Bo"), "Lan"), NameTaken);
+  });
+  EXPECT_EQ(Known("Li"), Everywhere);
+}
+
+TEST_F(NamesTest, WhoGivesUpHisRoleLeavesNobodyBehind) {
+  const int letters = Rows("Mei", "RecvLetterRec");
+  clients["Li"]->Command(CLIENT_CUSTOMMSG_LOGOUT);
+  WaitFor("Li", [](Player& p) { return !p.client; });
+  WireClient again(server.Port());
+  again.Login("Li", "1");
+  EXPECT_EQ(again.Delete("Li"), "roles");
+  EXPECT_EQ(Known("Li"), "");
+  EXPECT_EQ(Value("Mei", "lover_id"), 0);
+  EXPECT_EQ(Value("Mei", "marri_state"), int(Single));
+  EXPECT_GT(Rows("Mei", "RecvLetterRec"), letters) << "she reads why";
+  With("Mei", [](Player& p) { EXPECT_EQ(p.Record("team_rec").Get(0, 0).GetInt64(), p.guid) << "she leads now"; });
+}
+
+TEST_F(NamesTest, NamesAreSeenAsTheyAre) {
+  With("Li", [](Player& p) {
+    struct Case { const char* name; bool isRefused; } cases[] = {
+        {"L\u200Bi", true}, {"L\u00ADi", true}, {"\u202EiL", true}, {"L\u00A0i", true}, {"\uFEFFLi", true}, {"L\u3164i", true}, {"\xFFLi", true},
+        {"李白", false}, {"Éloïse", false}, {"Лю", false}};
+    for (auto& [name, isRefused] : cases) EXPECT_EQ(p.world.accounts.IsRefused(name), isRefused) << name;
+  });
+}
+}  // namespace

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "net/asked_once.h"
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
 #include "net/event_places.h"
@@ -97,7 +98,7 @@ static bool LeadsNowhere(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Var
 }
 static void SendCommand(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (!socket) throw WireError(Format("{0} is sent before there is a connection", {NameOf(command)}));
-  if (LeadsNowhere(command, args)) return;
+  if (LeadsNowhere(command, args) || AskedOnce::IsUnderWay(command, args)) return;
   socket->Send(WriteCommand(command, args));
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args) {

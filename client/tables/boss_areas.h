@@ -23,6 +23,7 @@ struct CostInfo {
 };
 
 namespace BossAreas {
+constexpr int GuestsFrom = 4;  // the VIP level that is let into the house, and to those whom one meets alone
 constexpr int MostTired = 3;  // by the beasts of the valley; whoever is so finds nothing there until midnight
 const BossArea* Of(const RuleCfg& event);  // none: it is no event of theirs
 const BossArea* OfPage(int page);

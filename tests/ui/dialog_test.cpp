@@ -44,6 +44,51 @@ TEST_F(DialogTest, AskOneThingAtATime) {
   EXPECT_EQ(Trace(), "sure ");
 }
 
+// The price may rise while he reads, and midnight may come.
+TEST_F(DialogTest, YesAsksAgainWhenItWouldDoSomethingElse) {
+  int price = 20;
+  const GameItemUtil::Question question_{&*PanelManager::Instance(), [&] { return price > 0 ? Format("Pay {0}?", {price}) : ""; }};
+  const auto said = [] { return PanelManager::GetPanelTransform(question)->FindBelow("message")->Get<Text>()->text.Get(); };
+  GameItemUtil::CommonMessage(Says("paid"), {}, question_);
+  price = 30;
+  Click(question, "Yes1Btn");
+  EXPECT_EQ(Trace(), "");
+  ASSERT_TRUE(PanelManager::IsOpen(question));
+  EXPECT_EQ(said(), "Pay 30?");
+  EXPECT_TRUE(UnmeantTaps::Ignores(PanelManager::GetPanelTransform(question)->FindBelow("Yes1Btn"), {})) << "nobody has read it yet";
+  Click(question, "Yes1Btn");
+  EXPECT_EQ(Trace(), "paid ");
+
+  GameItemUtil::CommonMessage(Says("paid"), {}, question_);
+  price = 0;
+  Click(question, "Yes1Btn");
+  EXPECT_EQ(Trace(), "") << "it has become impossible";
+  EXPECT_FALSE(PanelManager::IsOpen(question));
+}
+
+// A second tap on "Free" would pay.
+TEST_F(DialogTest, AButtonThatSaysSomethingElseTakesNoTapsYet) {
+  GameItemUtil::CommonMessage(Says("yes"), "Leave?");
+  Frame(30);
+  const Ref<Node> button = PanelManager::GetPanelTransform(question)->FindBelow("Yes2Btn");
+  const Ref<Text> caption = button->GetBelow<Text>();
+  const auto isIgnored = [&] { return UnmeantTaps::Ignores(button, {}); };
+  caption->SetText("Free, in 9 s");
+  Frame(30);
+  caption->SetText("Free, in 8 s");
+  EXPECT_FALSE(isIgnored()) << "it only counts";
+  caption->SetText("20 gold");
+  EXPECT_TRUE(isIgnored());
+  Frame(30);
+  button->SetActive(false);
+  button->SetActive(true);
+  EXPECT_FALSE(isIgnored()) << "it was only shown anew";
+  button->SetActive(false);
+  Frame(30);
+  button->SetActive(true);
+  EXPECT_TRUE(isIgnored());
+}
+
 // It may go by itself just before the finger comes.
 TEST_F(DialogTest, ALateTapOnItReachesNothingBehind) {
   GameItemUtil::CommonMessage(Says("yes"), "Leave?");

@@ -98,6 +98,19 @@ TEST_F(PointerTest, WhatHasJustOpenedTakesNoTapsYet) {
   EXPECT_EQ(Trace(), "Store:Down Store:Click");
 }
 
+// However long the finger stays: it was pressed on something else.
+TEST_F(PointerTest, AFingerThatWasDownBeforeAChangeClicksNothingAsItLifts) {
+  auto yes = AddImage("Yes", root, {100, 100, 200, 100});
+  Listen(yes->node, {Up, Click});
+  Touch(Phase::Down, {150, 150});
+  UnmeantTaps::IgnoreOn(root);
+  Frame(2 * UnmeantTaps::moment);
+  Touch(Phase::Up, {150, 150});
+  EXPECT_EQ(Trace(), "Yes:Up");
+  Tap({150, 150});
+  EXPECT_EQ(Trace(), "Yes:Up Yes:Click");
+}
+
 TEST_F(PointerTest, EnterReachesOtherNodesDuringADragAndTheDropFindsItsTarget) {
   auto icon = AddImage("Icon", root, {100, 100, 100, 100});
   Listen(icon->node, {BeginDrag, Drag, EndDrag});

@@ -6,6 +6,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 
 namespace {
 void PlayAtPlayer(int sound) { if (auto player = EntityManager::MainPlayer()) AudioManager::PlayAudio(sound, player->Position()); }
@@ -25,7 +26,7 @@ REGISTER(CutScene);
 
 struct RuleEvent : IHEventBase {  // takes part in an event of the scene
   RuleEvent() : IHEventBase(HEventEnum::RULE_EVENT, 1) {}
-  void Begin() override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Number(0)}); }
+  void Begin() override { EnterByLink(Number(0)); }
 };
 REGISTER(RuleEvent);
 

@@ -19,8 +19,28 @@ std::string ActivityTimeDeal(std::string_view key, const std::vector<Variant>& a
 void ShowSystemMessage(const std::string& text);  // floats over the screen for a moment
 void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant>& args = {});
 
+// What a question says. One that names a price, a thing or a number is given as a function with its owner:
+//
+//   GameItemUtil::CommonMessage({this, &Shop::Buy}, {}, {this, [this] { return GetLanguageThenFormat("buy", {Price()}); }});
+//
+// "Yes" calls it once more. Does it say something else by then, the player is asked again, with the new words. Does it say
+// nothing, this has become impossible, and he reads so. The action then finds what the words have named, or is given it.
+class Question {
+ public:
+  Question(std::string text = "") : text_(std::move(text)) {}
+  Question(const char* text) : text_(text) {}
+  template <class T, class F> requires std::derived_from<T, Object> && std::is_invocable_r_v<std::string, F>
+  Question(T* owner, F words) : words_(owner, std::move(words)), owner_(owner) {}
+  std::string Now() const { return words_ ? words_() : text_; }
+
+ private:
+  std::string text_;
+  Callback<std::string()> words_;
+  Ref<Object> owner_;  // a dialog may be the only one that still knows it
+};
+
 // A dialog with two buttons or one. It replaces one that is still open.
 using Action = Callback<void()>;
-void CommonMessage(Action confirm, Action cancel, const std::string& text, UILAYER layer = UILAYER::NORMAL);
-void CommonMessage(Action confirm, const std::string& text);
+void CommonMessage(Action confirm, Action cancel, const Question& question, UILAYER layer = UILAYER::NORMAL);
+void CommonMessage(Action confirm, const Question& question);
 }  // namespace GameItemUtil

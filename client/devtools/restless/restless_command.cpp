@@ -9,9 +9,9 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/language.h"
 #include "devtools/restless/diary.h"
-#include "devtools/restless/payments.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
+#include "devtools/script/payments.h"
 #include "net/server_answers.h"
 #include "platform/device/files.h"
 #include "platform/device/random.h"
@@ -21,6 +21,7 @@
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "tables/activities.h"
+#include "tables/items.h"
 #include "ui/panels/panel_manager.h"
 #include "world/scene_manager.h"
 
@@ -148,21 +149,18 @@ class RestlessCommand : public ScriptCommand {
         if (!isButton && !isDragged) continue;
         const std::string path = name + " " + widget.path;
         if (isButton) buttons_[path].See(widget.obstacle, name, widget.path);
-        if (widget.obstacle.empty() && !UnmeantTaps::Ignores(widget.node, widget.Middle())) targets.push_back({path, panel->node, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
+        if (widget.obstacle.empty() && !UnmeantTaps::Ignores(widget.node, widget.Middle())) targets.push_back({path, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
       }
     }
     if (targets.empty()) return {};
     if (Chance(3)) return {"key Escape"};
     if (Chance(3)) {
       const int x = dice_.Int(0, 1280), y = dice_.Int(0, 720);
-      if (const Ref<Node> hit = Pointers::At(Vec2(x, y)))
-        if (const Ref<UIBase> panel = hit->GetAbove<UIBase>()) payments_->Tap(panel->node);
       return {Format("tap {0} {1}", {x, y})};
     }
     std::vector<Target> fresh;  // what he hasn't tapped yet comes first, more often than not
     for (const Target& target : targets) if (target.isButton && buttons_[target.path].tapped == 0) fresh.push_back(target);
     const Target target = fresh.empty() || Chance(30) ? Any(targets) : Any(fresh);
-    payments_->Tap(target.panel);
     if (target.isField && target.isFound) return {"type " + target.path + " " + Any(texts_)};
     if (target.isFound && (!target.isButton || Chance(8))) {
       std::vector<std::string> drag{"press " + target.path};
@@ -186,10 +184,9 @@ class RestlessCommand : public ScriptCommand {
     for (int frames = 0; frames < 3; ++frames) co_await NextFrame();
     diary_.Write("frames " + std::to_string(FrameClock::Frame() - begin));
     if (isSilent) Find(step, "no answer of the server within 20 s");
-    const std::string paid = mayPay ? "" : payments_->Judge();
-    if (!paid.empty()) Find(step, paid);
+    const std::string paid = Payments::Instance()->Judge();
+    if (!paid.empty() && !mayPay) Find(step, paid);
     co_await ComeBack();
-    payments_->Follow();
     ReadLog(step);
     if (IsShown("FactionShowPanel")) co_return;  // it shows the player in another style
     std::string wrong = "?";
@@ -234,12 +231,12 @@ class RestlessCommand : public ScriptCommand {
       else missed.push_back(path + (button.free == 0 ? ", " + button.obstacle : ""));
     const std::vector<std::string> opened(visited_.begin(), visited_.end());
     std::ofstream out(folder_ + "/report.txt");
-    const std::pair<const char*, const std::vector<std::string>&> lists[] = {{"Found", found_}, {"Opened", opened}, {"Not opened", unopened}, {"Paid", payments_->All()}, {"Pressed", pressed}, {"Never pressed", missed}};
+    const std::pair<const char*, const std::vector<std::string>&> lists[] = {{"Found", found_}, {"Opened", opened}, {"Not opened", unopened}, {"Paid", Payments::Instance()->All()}, {"Pressed", pressed}, {"Never pressed", missed}};
     for (auto& [title, lines] : lists) out << "== " << title << ": " << lines.size() << Joined(lines) << "\n\n";
     answer.Add("screens", int(opened.size()));
     answer.Add("buttons", int(pressed.size()));
     answer.Add("missed", int(missed.size()));
-    answer.Add("paid", int(payments_->All().size()));
+    answer.Add("paid", int(Payments::Instance()->All().size()));
     answer.Add("report", folder_ + "/report.txt");
   }
 
@@ -258,7 +255,6 @@ class RestlessCommand : public ScriptCommand {
 
   struct Target {
     std::string path;  // "PANEL PATH"
-    Ref<Node> panel;
     Vec2 place;
     bool isButton, isField;
     bool isFound;  // by its path, where rows of a list may share one
@@ -286,7 +282,6 @@ class RestlessCommand : public ScriptCommand {
   std::map<std::string, Button> buttons_;          // by their paths
   LogCounts log_;
   Diary diary_;
-  Ref<Payments> payments_ = New<Payments>();
   const std::vector<std::string> texts_{"7", "0", "-1", "99999999999", "Li", "今晚去山谷打狼", "<size=90>{0}</size>", "a b;c,d|e"};
 };
 REGISTER_AS(RestlessCommand, "script restless");

@@ -7,6 +7,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "devtools/script/payments.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/draw/png.h"
@@ -45,6 +46,12 @@ void ScriptPlayer::Start(const std::string& file) {
   player->StartRoutine(player->Play());
 }
 
+// What the server is told to do, or code, is no tap.
+static bool IsTap(std::string_view line) {
+  constexpr std::string_view others[] = {"server ", "call ", "open ", "login ", "restless "};
+  return std::ranges::none_of(others, [&](std::string_view other) { return line.starts_with(other); });
+}
+
 Routine ScriptPlayer::Play() {
   int failed = 0;
   while (!Engine::HasQuit()) {
@@ -58,7 +65,9 @@ Routine ScriptPlayer::Play() {
     waiting_.pop();
     std::string error;
     try {
+      if (!IsTap(line)) Payments::Instance()->Excuse();
       co_await RunScriptLine(line);
+      error = Payments::Instance()->JudgeWhole();
     } catch (const std::exception& thrown) {
       error = thrown.what();
     }

@@ -2,6 +2,7 @@
 #include "core/start/state_controller_manager.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
+#include "devtools/script/payments.h"
 #include "net/net_object_manager.h"
 #include "platform/assets/level.h"
 #include "platform/input/input.h"
@@ -9,6 +10,7 @@
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/items/things.h"
+#include "ui/panels/ui_base.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -20,6 +22,7 @@ std::vector<Finger> fingers;
 
 Finger& Put(int id, Vec2 at) {
   std::erase_if(fingers, [&](const Finger& finger) { return finger.id == id; });
+  Payments::Instance()->TapAt(at);
   Input::Finger(id, Input::Phase::Down, at.x, at.y);
   return fingers.emplace_back(id, at);
 }
@@ -61,12 +64,21 @@ struct PointerCommand : ScriptCommand {
   }
   Vec2 aim{-1};
   virtual std::string PathAfterPanel() const { return words.size() > 2 ? Rest(2) : "."; }
+  static Ref<UIBase> PanelAt(Vec2 place) {
+    const Ref<Node> hit = Pointers::At(place);
+    return hit ? hit->GetAbove<UIBase>() : nullptr;
+  }
+  // Once more when something else has come under the finger before it was lifted: that click was none.
   Routine Tap() {
-    co_await Aim();
-    Put(first, aim);
-    co_await NextFrame();
-    Lift(first);
-    co_await NextFrame();
+    for (bool isLost = true; isLost;) {
+      co_await Aim();
+      const Ref<UIBase> panel = PanelAt(aim);
+      Put(first, aim);
+      co_await NextFrame();
+      isLost = panel && panel == PanelAt(aim) && UnmeantTaps::Ignores(Pointers::At(aim), aim);
+      Lift(first);
+      co_await NextFrame();
+    }
   }
 
  private:

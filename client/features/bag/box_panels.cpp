@@ -91,7 +91,9 @@ class BoxOpenUIPanel : public UIBase {
   void SetRemaining(int box, int count) {
     useItemID = box, remainCount = count;
     SetText(ui.value, GameItemUtil::GetLanguageThenFormat("tips_owned", {count}));
-    SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
+    auto row = GameItemUtil::GetItemMainCfg(box);
+    const int gold = row ? int(row->UseNeedGold) : 0;
+    SetCaption(ui.ensureBtn, count < 1 ? GetLanguageText("BoxOpenUIPanel_1") : gold > 0 ? GameItemUtil::GetLanguageThenFormat("box_next_for_gold", {gold}) : GetLanguageText("BoxOpenUIPanel_2"));
   }
   void Continue(int, Ref<Node>) {
     if (remainCount < 1) return Close();

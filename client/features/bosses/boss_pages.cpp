@@ -4,6 +4,7 @@
 #include "features/bosses/entry_price.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "play/state/way_to_boss.h"
 #include "services/vip.h"
 #include "tables/boss_areas.h"
@@ -17,14 +18,7 @@ int Prop(const char* name) { return MainPlayer()->GetPropInt(name); }
 
 // Two pages let in VIPs only, and say so to everybody else.
 bool IsLetIn() {
-  constexpr int guests = 4;  // the VIP level
-  return Prop("VIPLevel") >= guests;
-}
-
-// Who leaves the forbidden land pays again to come back.
-void LeaveForbiddenArea(Callback<void()> then) {
-  if (SceneDataManager::ForArea()) GameItemUtil::CommonMessage(then, {}, GameItemUtil::GetLanguage("system_91000190"));
-  else then();
+  return Prop("VIPLevel") >= BossAreas::GuestsFrom;
 }
 }  // namespace
 
@@ -41,13 +35,14 @@ class BossWorldPanel : public BossListPanel {
   std::string WhyNothing(const BossInfo& boss) const override { return Prop("Fatigue") < BossAreas::MostTired ? BossListPanel::WhyNothing(boss) : GetLanguageText("lair_no_finds_tired"); }
   void Start(const Ref<BossInfo>& boss) override {
     constexpr int firstOne = 2010817;  // an event for who has never met one
-    LeaveForbiddenArea({this, [this, boss] {
+    const Callback<void()> go{this, [this, boss] {
       if (Prop("FirstWorldBoss") < 1) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {firstOne});
       GameItemUtil::BossStartClick({this, [boss] {
         if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
         LeaveLairs();
       }});
-    }});
+    }};
+    SceneDataManager::ForArea() ? LeaveThen(go) : go();
   }
 };
 REGISTER(BossWorldPanel);
@@ -106,21 +101,7 @@ class BossHomePanel : public BossListPanel {
     SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
   }
 
-  void Start(const Ref<BossInfo>& boss) override {
-    LeaveForbiddenArea({this, [this, boss] {
-      const BossCloneCfg& row = *boss->Config();
-      if (Prop("Level") < row.Level) return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {row.Level});
-      if (!IsLetIn())
-        return GameItemUtil::CommonMessage({this, [] { if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("text_ui_bosshome"));
-      if (Prop("VIPLevel") >= row.VIPLevel) return Enter(*boss), LeaveLairs();
-      GameItemUtil::CommonMessage({this, [this, boss] {
-        if (!GameItemUtil::ifNeedPopupRecharge(boss->Config()->NoVIPValue, true)) Enter(*boss);
-      }}, GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
-    }});
-  }
-  static void Enter(const BossInfo& boss) {
-    if (!WalkToBoss(boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, {boss.Config()->ID});
-  }
+  void Start(const Ref<BossInfo>& boss) override { GoToLairOf(boss); }
 };
 REGISTER(BossHomePanel);
 
@@ -178,16 +159,7 @@ class BossAreaPanel : public BossListPanel {
     BossListPanel::Init();
     ReadManifest(own);
   }
-  void Start(const Ref<BossInfo>& boss) override {
-    const int here = NetObjectManager::Scene()->ConfigID();
-    const bool isThere = here == boss->Scene(), isInside = area.Has(here) && area.Has(boss->Scene());
-    if (isThere || (isInside && !area.kills)) {
-      if (!WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {boss->Config()->ID});
-      return LeaveLairs();
-    }
-    if (EntriesLeft() <= 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
-    OpenPanel("XWJDMessagePanel", UILAYER::NORMAL, {boss});
-  }
+  void Start(const Ref<BossInfo>& boss) override { GoToLairOf(boss); }
 
   const BossArea& area;
 

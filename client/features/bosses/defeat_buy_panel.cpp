@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "services/draws/treasure_draw.h"
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
@@ -31,6 +32,14 @@ class DefeatBuyPanel : public UIBase {
   HANDLER(OnBuyBtn);
   DefeatBuyPanelManifest ui;
   std::set<int> keys;  // things
+  struct Key {
+    Ref<Rect> price;
+    ThingCount cost;
+    Ref<TreasureDraw> opening;
+    Row<StoreCfg> offer;  // none: nobody sells it
+    Things shown = {};
+  };
+  std::vector<Key> keysShown;
   OneRequest buying;
   int m_bossConfigid = 0;
   int64_t end = 0;  // seconds
@@ -64,7 +73,10 @@ class DefeatBuyPanel : public UIBase {
     ShowTimeLeft(ui.box_valid_time, end * 1000, {.write = [](int64_t left) { return GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {left / 60, left % 60}); }});
     ShowLeft();
   }
-  void OnUpdate() override { if (end > 0 && ServerTimeManager::GetServerTime() >= end * 1000) Close(); }
+  void OnUpdate() override {
+    ShowKeys();
+    if (end > 0 && ServerTimeManager::GetServerTime() >= end * 1000) Close();
+  }
   void Register() override {
     Listen(MainPlayer(), "BossDefeatBuyDay", {this, &DefeatBuyPanel::ShowLeft});
     Listen(SERVER_CUSTOMMSG_STORE_BUY, {this, &DefeatBuyPanel::OnBought}, Hears::WhileShown);
@@ -82,7 +94,6 @@ class DefeatBuyPanel : public UIBase {
     if (fields.size() != 2) return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
     const ThingCount cost(ParseInt(fields[0]), ParseInt(fields[1]));
     keys.insert(cost.thing);
-    ShowCost(price, {cost});
     auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing);
     TreasureDraw* opening = TreasureDraw::On(button->node, {
         .held = {this, [cost] { return CountOf(cost.thing); }},
@@ -94,11 +105,22 @@ class DefeatBuyPanel : public UIBase {
           if (offer) AskToBuy(*offer, lacking, button->node->Get<TreasureDraw>());
           else GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(cost.thing))});
         }}}).get();
-    SetBtnClick(button, {this, [opening, isSold = bool(offer)](int, Ref<Node>) {
+    keysShown.push_back({price, cost, opening, offer});
+    SetBtnClick(button, {this, [opening](int, Ref<Node>) {
       if (Left() < 1) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
-      opening->buysMissing = isSold && AutoBought();
       opening->Begin(1);
     }});
+  }
+  // What the next tap takes: the key, or money for the one that he lacks and no longer wants to be asked about.
+  void ShowKeys() {
+    for (Key& key : keysShown) {
+      key.opening->buysMissing = key.offer && AutoBought();
+      const int64_t money = key.opening->PriceOfMissing(1);
+      const Things taken{money > 0 ? ThingCount(-key.offer->CapitalType, money) : key.cost};
+      if (key.shown == taken) continue;
+      UnmeantTaps::IgnoreOn(key.opening->node);
+      ShowCost(key.price, key.shown = taken);
+    }
   }
   void AskToBuy(const StoreCfg& offer, int lacking, const Ref<TreasureDraw>& opening) {
     const std::string text = GameItemUtil::GetLanguageThenFormat("treasure_01", {Markup(GameItemUtil::GetItemName(offer.ItemID)), int64_t(offer.SellValue) * lacking, lacking});
@@ -112,13 +134,12 @@ class DefeatBuyPanel : public UIBase {
 
   // ---- one more today
 
+  static int PriceOfMore() { return int(FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost"))); }
   void OnBuyBtn() {
-    const int bought = Used("DefeatBuyCounts");
-    if (bought >= ParseInt(Setting("DefeatBuyCount"))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");
-    const int price = int(FormulaParserManager::CalcFormula({{"BuyCount", bought}}, Setting("DefeatBuyCost")));
-    GameItemUtil::CommonMessage({this, [this, price] {
-      if (!GameItemUtil::ifNeedPopupRecharge(price, false) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, {1});
-    }}, {}, GameItemUtil::GetLanguageThenFormat("system_91000358", {price}));
+    if (Used("DefeatBuyCounts") >= ParseInt(Setting("DefeatBuyCount"))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");
+    GameItemUtil::CommonMessage({this, [this] {
+      if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, {1});
+    }}, {}, {this, [] { return GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}); }});
   }
 };
 REGISTER(DefeatBuyPanel);

@@ -7,7 +7,7 @@
 #include "tables/shops.h"
 #include "ui/items/spend_on_click.h"
 
-static void ShowMissing(const Ref<Text>& text, int item, int need) {
+static void ShowMissing(const Ref<Text>& text, int item, int64_t need) {
   auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
   const int64_t missing = need - CountOf(item);
   SetActive(text, offer && missing > 0);
@@ -17,9 +17,10 @@ static void ShowMissing(const Ref<Text>& text, int item, int need) {
 void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count) {
   SetText(ui.m_messageChallenge, content1);
   SetText(ui.m_messageCost, content2);
-  ShowMissing(ui.prompt, item, count);
+  cost_ = {item, count};
   SpendOnClick(ui.m_sure, ui.item, {{item, count}}, std::move(confirm));
 }
+void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }  // it may be bought meanwhile
 REGISTER(NothingnessMessagePanel);
 
 struct XWJDMessagePanelManifest {
@@ -33,6 +34,7 @@ struct XWJDMessagePanelManifest {
 // Before a land where one may not stay: what this entry of the day takes. Opened with the boss that the player wants to meet.
 class XWJDMessagePanel : public UIBase {
   XWJDMessagePanelManifest ui;
+  ThingCount missing_{0, 0};
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     Ref<BossInfo> boss = Data().GetObject<BossInfo>(0);
@@ -45,12 +47,14 @@ class XWJDMessagePanel : public UIBase {
     SetText(ui.m_prompt1, GetLanguageText(words.question));
     const auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));
     for (Ref<Node> part : {ui.m_consume->node, ui.m_equip->node}) SetActive(part, cost.has_value());
-    if (cost) SetText(ui.m_consume, GetLanguageText(words.cost)), ShowMissing(ui.m_prompt2, cost->itemID, cost->itemCount);
-    else SetActive(ui.m_prompt2, false);
+    if (cost) SetText(ui.m_consume, GetLanguageText(words.cost));
+    missing_ = cost ? ThingCount(cost->itemID, cost->itemCount) : ThingCount(0, 0);
+    OnUpdate();
     SpendOnClick(ui.m_yes_button, ui.m_equip, cost ? Things{{cost->itemID, cost->itemCount}} : Things(), {this, [boss] {
       if (!WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {boss->Config()->ID});
       ClosePanel("XWJDMessagePanel"), ClosePanel("BossPanel");
     }});
   }
+  void OnUpdate() override { ShowMissing(ui.m_prompt2, missing_.thing, missing_.count); }
 };
 REGISTER(XWJDMessagePanel);

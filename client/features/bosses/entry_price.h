@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/items/things.h"
 #include "ui/panel.h"
 
 // Asks before something takes a thing out of the bag: what for, what it is, and how many the player has. Whoever opens it says
@@ -18,5 +19,7 @@ class NothingnessMessagePanel : public UIBase {
 
  private:
   void Init() override { ReadManifest(ui); }
+  void OnUpdate() override;
   NothingnessMessagePanelManifest ui;
+  ThingCount cost_{0, 0};
 };

@@ -172,14 +172,14 @@ class BubuweiyingPanel : public UIBase {
     if (index < 0 || card.State() != CARD_STATE::CARD_STATE_DRAWED) return;
     switch (card.Type()) {
       case CARD_TYPE::CARD_TYPE_MONSTER:
-      case CARD_TYPE::CARD_TYPE_BOSS: return Ask(index, GameItemUtil::GetLanguageThenFormat("system_91000040", {card.price}));
+      case CARD_TYPE::CARD_TYPE_BOSS: return Ask(index, {this, [this, index] { return GameItemUtil::GetLanguageThenFormat("system_91000040", {CardAt(index).price}); }});
       case CARD_TYPE::CARD_TYPE_PAID_PRIZE: return Sell(index, card);
       case CARD_TYPE::CARD_TYPE_EXIT: return Ask(index, GetLanguageText(HasPrizes() ? "system_91000038" : "system_91000039"));
       default: return;
     }
   }
-  void Ask(int index, const std::string& text) {
-    GameItemUtil::CommonMessage({this, [index] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {index}); }}, {}, text);
+  void Ask(int index, const GameItemUtil::Question& question) {
+    GameItemUtil::CommonMessage({this, [index] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STEP_CARD_CLICK, {index}); }}, {}, question);
   }
   bool HasPrizes() const {
     for (const BoardCards& card : BoardCards::Of(m_player))

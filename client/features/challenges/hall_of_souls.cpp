@@ -173,7 +173,7 @@ class BlusterTemplePanel : public UIBase {
   void Begin() {
     auto begin = [this] { steps.Raise(ui.startBtn->node), SetActive(ui.startBtn, false); };
     if (Missing() < 1) return begin();
-    GameItemUtil::CommonMessage({this, begin}, {}, GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}));
+    GameItemUtil::CommonMessage({this, begin}, {}, {this, [this] { return GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}); }});
   }
   void ShowLord() {
     const Lord lord = LordNow();

@@ -120,7 +120,8 @@ class BossFightEnterPanel : public TrialPage {
   }
   void DoTeam() override {
     if (!m_noCount) return TrialPage::DoTeam();
-    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {},
+                                {this, [this] { return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}); }});
   }
 };
 REGISTER(BossFightEnterPanel);

@@ -4,6 +4,7 @@
 #include "services/tasks/task_prizes.h"
 #include "services/vip.h"
 #include "tables/events_of_day.h"
+#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/chosen_rows.h"
@@ -28,10 +29,16 @@ std::string GoldText(int64_t price) {
   return GameItemUtil::GetLanguageThenFormat(text, {cost.front().count, cost.back().count});
 }
 // Before other gold is taken the player is asked.
-void SpendAsking(const Ref<Object>& owner, const Things& cost, const std::function<void()>& spend) {
-  auto gold = std::ranges::find(cost, ThingOf(Gold), &ThingCount::thing);
-  if (gold == cost.end()) return spend();
-  GameItemUtil::CommonMessage({owner.get(), spend}, {}, GameItemUtil::GetLanguageThenFormat("system_91000179", {gold->count}));
+void SpendAsking(const Ref<Object>& owner, const std::function<Things()>& cost, const std::function<void()>& spend) {
+  const auto gold = [cost] {
+    int64_t all = 0;
+    for (const ThingCount& part : cost()) if (part.thing == ThingOf(Gold)) all += part.count;
+    return all;
+  };
+  if (gold() == 0) return spend();
+  GameItemUtil::CommonMessage({owner.get(), spend}, {}, {owner.get(), [gold] {
+    return gold() > 0 ? GameItemUtil::GetLanguageThenFormat("system_91000179", {gold()}) : "";
+  }});
 }
 
 struct Left { int times = 0, vipTimes = 0; };
@@ -89,7 +96,11 @@ class ResourcesBackPanel : public UIBase {
     Listen(SERVER_CUSTOMMSG_GETBACK_PLAY, {this, &ResourcesBackPanel::PlayGetItemAnim});
   }
   bool hasChanged = false;
-  void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()), ShowAll(); }
+  void OnLateUpdate() override {
+    if (!std::exchange(hasChanged, false)) return;
+    rows.Show(InOrder()), ShowAll();
+    ClosePanel("RetrieveNumberPanel");  // it counts what was left before
+  }
   void ShowAll() { SetGrey(ui.findAll, TotalCost() == 0); }
 
   // What has come back already stands below the rest.
@@ -150,9 +161,15 @@ class ResourcesBackPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [this] {
       const Things cost = PriceIn(ForGold(), TotalCost());
       if (!ForGold() && !ConsumeHelper::Has(cost)) OpenPanel("RechargeSilverPromptUIPanel");
-      else if (ConsumeHelper::AskFor(cost)) SpendAsking(this, cost, [forGold = ForGold()] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(forGold)}); });
-    }}, {}, ForGold() ? GameItemUtil::GetLanguageThenFormat("system_91000362", {GoldText(TotalCost())}) : GameItemUtil::GetLanguageThenFormat("system_91000361", {TotalCost()}));
+      else if (ConsumeHelper::AskFor(cost)) SpendAsking(this, [this] { return PriceIn(ForGold(), TotalCost()); }, [this] {
+        if (asking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY_ALL, {int(ForGold())});
+      });
+    }}, {}, {this, [this]() -> std::string {
+      if (TotalCost() < 1) return "";
+      return ForGold() ? GameItemUtil::GetLanguageThenFormat("system_91000362", {GoldText(TotalCost())}) : GameItemUtil::GetLanguageThenFormat("system_91000361", {TotalCost()});
+    }});
   }
+  OneRequest asking;
 
   void PlayGetItemAnim(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     constexpr int silver = 20280000;
@@ -204,18 +221,21 @@ class RetrieveNumberPanel : public UIBase {
   }
   int Most() const { return left.times + left.vipTimes; }
 
+  int64_t Price() const {
+    const int own = std::min(selectCount, left.times);
+    return prizes->Price(forGold, own, selectCount - own);
+  }
+  Things Cost() const { return PriceIn(forGold, Price()); }
   void Select(int count) {
     selectCount = std::clamp(count, 1, Most());
     ui.UsingSlider->SetSilently(float(selectCount));
     SetText(ui.UsingText, selectCount);
-    const int own = std::min(selectCount, left.times);
-    const int64_t price = prizes->Price(forGold, own, selectCount - own);
+    const int64_t price = Price();
     SetText(ui.totalCost, !forGold              ? GameItemUtil::GetLanguageThenFormat("event_ui_05", {price, prizes->CoinSpend})
                           : left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_06", {GoldText(price), prizes->GoldSpend, prizes->VIPGoldSpend})
                                               : GameItemUtil::GetLanguageThenFormat("event_ui_04", {GoldText(price), prizes->GoldSpend}));
-    const Things cost = PriceIn(forGold, price);
-    SpendOnClick(ui.sureBtn, Ref<Node>(), cost, {this, [this, cost] {
-      SpendAsking(this, cost, [this] {
+    SpendOnClick(ui.sureBtn, Ref<Node>(), Cost(), {this, [this] {
+      SpendAsking(this, [this] { return node->IsActive() ? Cost() : Things(); }, [this] {  // closed when what is left has changed
         NetworkManager::SendCustom(CLIENT_CUSTOMMSG_BACKTO_PLAY, {ParseInt(prizes->ActiveName), int(forGold), selectCount});
         Close();
       });

@@ -69,8 +69,8 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     SetText({place, "name"}, GameItemUtil::GetItemName(offer.item));
     SetActive({place, "obj"}, offer.rare == 1);
     SetActive({place, "bought"}, offer.bought != 0), SetActive({place, "BtnListener"}, offer.bought == 0);
-    SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"}, {{CapitalType::Gold, offer.price}}, {this, [activity = Activity(), id = offer.offer] {
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, {activity, id});
+    SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"}, {{CapitalType::Gold, offer.price}}, {this, [this, id = offer.offer] {
+      if (!request_.IsWaiting()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_BUY, {Activity(), id});  // else other things are on their way
     }});
   }
 

@@ -219,12 +219,14 @@ class EquipInlayPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     const int gem = piece ? GemIn(*piece, m_gemIndex) : 0, slot = piece ? piece->slot : 0, groove = m_gemIndex;
     if (gem < 1 || !CanUpgrade(gem)) return;
-    const Variant name = Markup(GameItemUtil::GetItemName(gem));
     GameItemUtil::CommonMessage({this, [this, gem, slot, groove] {
       const WornPiece* now = Chosen();
       if (now && now->slot == slot && GemIn(*now, groove) == gem) Request(CLIENT_CUSTOMMSG_UPGRADE_JEWEL, {1, slot, groove});
       CloseChoice();
-    }}, {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}));
+    }}, {}, {this, [this, gem] {
+      const Variant name = Markup(GameItemUtil::GetItemName(gem));
+      return CanUpgrade(gem) ? GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}) : "";
+    }});
   }
 
   // ---- red points: "20000011#0#2,20000101#1", pieces and their places

@@ -51,6 +51,7 @@ class CloneCommonPanel : public UIBase {
   OPERATION(ShowView);
   OPERATION(SetBtnsActiveOrHide);
   OPERATION(GetCloneProp);
+  OPERATION(GetQuestionOfLeaving);
   CloneCommonPanelManifest ui;
   ListRows<ThingCount> drops;  // what the player has picked up
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -264,15 +265,18 @@ class CloneCommonPanel : public UIBase {
 
   // ---- the way out
 
-  void Exit() {
-    if (m_finishTime > 0) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CLONE_QUIT);
-    const bool isDream = SceneDataManager::IsCreateRole();
+  std::string GetQuestionOfLeaving() const {  // none once it is over
+    if (m_finishTime > 0) return "";
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
     const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
-    const std::string question = isDream ? "system_ui_auto_2934" : !own.empty() ? own : scene->GetPropLong("QuesStartTime") > 0 ? "QuestionPanel_8" : "public_40";
-    GameItemUtil::CommonMessage({this, [isDream] {
+    return GetLanguageText(SceneDataManager::IsCreateRole() ? "system_ui_auto_2934" : !own.empty() ? own : scene->GetPropLong("QuesStartTime") > 0 ? "QuestionPanel_8" : "public_40");
+  }
+  void Exit() {
+    const Callback<void()> leave{this, [isDream = SceneDataManager::IsCreateRole()] {
       NetworkManager::SendCustom(isDream ? CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE : CLIENT_CUSTOMMSG_CLONE_QUIT);
-    }}, GetLanguageText(question));
+    }};
+    const std::string question = GetQuestionOfLeaving();
+    question.empty() ? leave() : GameItemUtil::CommonMessage(leave, question);
   }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive), SetActive(ui.exitBtn, isShow && btnsAndExitActive);

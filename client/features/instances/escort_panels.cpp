@@ -101,9 +101,12 @@ class EscortMainPanel : public UIBase {
     const auto asked = cart->DepositType == 0 ? Silver : CapitalType(cart->DepositType);
     const bool paysGold = asked == BoundGold && CountOf(BoundGold) < cart->Deposit && CountOf(Gold) >= cart->Deposit;
     const CapitalType currency = paysGold ? Gold : asked;
-    SpendOnClick(ui.starBtn, ui.desposit, {{currency, cart->Deposit}}, {this, [this, paysGold, price = cart->Deposit] {
+    SpendOnClick(ui.starBtn, ui.desposit, {{currency, cart->Deposit}}, {this, [this, paysGold] {
       if (!MayGo()) return;
-      if (paysGold) GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, {}, GameItemUtil::GetLanguageThenFormat("system_91000179", {price}));
+      if (paysGold) GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, {}, {this, [this] {
+        auto now = CartOf(Level());
+        return now && !isChoosing ? GameItemUtil::GetLanguageThenFormat("system_91000179", {now->Deposit}) : "";
+      }});
       else SetOut();
     }}, isChoosing ? GetLanguageText("Escort_6") : "");
   }

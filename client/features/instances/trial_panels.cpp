@@ -140,7 +140,8 @@ class HeroFightPanel : public TrialPage {
   }
   void DoTeam() override {
     if (!Helps()) return TrialPage::DoTeam();
-    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {}, GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}));
+    GameItemUtil::CommonMessage({this, [this] { TrialPage::DoTeam(); }}, {},
+                                {this, [this] { return GameItemUtil::GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event->ID)}); }});
   }
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_MERIDIAN); }
 };

@@ -105,29 +105,39 @@ class AuctionHousePanel : public UIBase {
   }
   void ItemClick(int, Ref<Node> cell) { TipsUtil::OnlyShowTipsByID(AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(cell)].thing); }
 
-  // What is asked is what is paid: when somebody else has bid meanwhile, the server refuses.
+  std::optional<AuctionLots> Find(int id) const {
+    for (const AuctionLots& lot : AuctionLots::Of(player)) if (lot.id == id) return lot;
+    return {};
+  }
   void GetItem(int, Ref<Node> button) {
-    const AuctionLots lot = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)];
     if (IsGrey(button)) return GameItemUtil::ShowSystemMessageByLanguage("auction_take_it");
-    const int bid = lot.NextBid();
-    const Variant currency = Markup(GameItemUtil::GetItemName(-lot.currency));
-    const std::string question = lot.bid != 0 ? GameItemUtil::GetLanguageThenFormat("ui_auction_2", {bid, currency, BidderOf(lot)})
-                                              : GameItemUtil::GetLanguageThenFormat("ui_auction_1", {bid, currency});
-    Ask(lot, bid, question, CLIENT_CUSTOMMSG_AUCTION_BIDDING, {lot.id, bid});
+    Ask(button, false);
   }
-  void GetItemImme(int, Ref<Node> button) {
-    const AuctionLots lot = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)];
-    Ask(lot, lot.whole, GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, Markup(GameItemUtil::GetItemName(-lot.currency))}), CLIENT_CUSTOMMSG_AUCTION_BUY, {lot.id});
+  void GetItemImme(int, Ref<Node> button) { Ask(button, true); }
+  static std::string NameOf(const AuctionLots& lot) {
+    const std::string name = GameItemUtil::GetItemName(lot.thing);
+    return lot.count > 1 ? Format("{0} ×{1}", {name, lot.count}) : name;
   }
-  void Ask(const AuctionLots& lot, int price, const std::string& question, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<int> values) {
+  std::string QuestionFor(const AuctionLots& lot, bool whole) const {
+    const Variant currency = Markup(GameItemUtil::GetItemName(-lot.currency)), name = Markup(NameOf(lot));
+    if (whole) return GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, currency, name});
+    if (lot.bid == 0) return GameItemUtil::GetLanguageThenFormat("ui_auction_1", {lot.NextBid(), currency, name});
+    return GameItemUtil::GetLanguageThenFormat("ui_auction_2", {lot.NextBid(), currency, BidderOf(lot), name});
+  }
+  void Ask(const Ref<Node>& button, bool whole) {
     if (bidding.IsWaiting()) return;
-    const int need = price - (lot.bidder == player->GetPropLong("RGuid") ? lot.bid : 0);  // his own bid comes back
-    GameItemUtil::CommonMessage({this, [this, need, currency = lot.currency, command, values] {
-      if (!ConsumeHelper::AskFor({{CapitalType(currency), need}}) || !bidding.Begin()) return;
-      PooledList args;
-      args->AddList(values);
-      NetworkManager::SendCustom(command, args);
-    }}, question);
+    const int id = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)].id;
+    GameItemUtil::CommonMessage({this, [this, id, whole] {
+      const auto lot = Find(id);
+      if (!lot) return;
+      const int price = whole ? lot->whole : lot->NextBid();
+      const int need = price - (lot->bidder == player->GetPropLong("RGuid") ? lot->bid : 0);  // his own bid comes back
+      if (!ConsumeHelper::AskFor({{CapitalType(lot->currency), need}}) || !bidding.Begin()) return;
+      whole ? NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_BUY, {id}) : NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {id, price});
+    }}, {this, [this, id, whole] {
+      const auto lot = Find(id);
+      return lot ? QuestionFor(*lot, whole) : "";
+    }});
   }
 
   // ---- what has gone to whom

@@ -1,7 +1,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The auction, and the market between players, whose tabs are there for who comes for it: opened with the name of a page.
+// The auction, and the market between players: opened with the name of a page, or at the auction.
 //
 //   OpenPanel("ExchangesSelectUIPanel", UILAYER::NORMAL, {"ExchangesMainUIPanel"});
 class ExchangesSelectUIPanel : public TabHost {
@@ -9,11 +9,5 @@ class ExchangesSelectUIPanel : public TabHost {
   PAGE(market_main_tab, ExchangesMainUIPanel);
   PAGE(market_putaway_tab, ExchangesPutawayUIPanel);
   PAGE(market_record_tab, ExchangesRecordUIPanel);
-
-  void OnStart() override {
-    TabHost::OnStart();
-    const bool isForMarket = !Data().GetString(0).empty();
-    for (Page* page : {&market_main_tab, &market_putaway_tab, &market_record_tab}) SetActive(page->tab, isForMarket);
-  }
 };
 REGISTER(ExchangesSelectUIPanel);

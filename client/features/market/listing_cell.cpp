@@ -3,7 +3,6 @@
 #include <pugixml.hpp>
 
 #include "net/net_object_manager.h"
-#include "tables/equipment.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 
@@ -46,7 +45,5 @@ void ListingCell::Show(const SelfItemList& row) {
 
 void ShowListingTips(const SelfItemList& row, Callback<void()> buy) {
   if (!buy) return TipsUtil::ShowTipsByButtons(row.item_id, {}, {}, row.xmlstr);
-  auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(row.item_id);
-  if (!piece || piece->EquipType != "Wing") return TipsUtil::ShowTipsByOneCallback(row.item_id, BUTTON_CONTENT::Buy, buy, row.xmlstr);
-  TipsUtil::ClickWing(NetObjectManager::CreateClientObject(row.item_id), {BUTTON_CONTENT::Buy}, {buy}, row.xmlstr);
+  TipsUtil::ShowTipsToBuy(row.item_id, row.price, buy, row.xmlstr);
 }

@@ -88,8 +88,10 @@ class MarriageSubscribePanel : public UIBase {
   }
   void OnReqCick() {
     if (m_index < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
-    GameItemUtil::CommonMessage({this, [this] { if (booking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {m_index + 1}); }}, {},
-                                GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()}));
+    GameItemUtil::CommonMessage({this, [this] { if (booking.Begin()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {m_index + 1}); }}, {}, {this, [this] {
+      const bool isFree = m_index >= 0 && !IsOver(m_index) && !Taken(m_index);
+      return isFree ? GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()}) : "";
+    }});
   }
 };
 REGISTER(MarriageSubscribePanel);

@@ -120,12 +120,16 @@ class MarryMeetPanel : public UIBase {
 
   // ---- the question
 
-  void Propose() {
+  int Price() const {
     constexpr int prices[] = {199, 520, 1314};
-    const int price = prices[marryType - 1];
+    return prices[marryType - 1];
+  }
+  void Propose() {
+    const int price = Price();
     if (!Chosen()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
     if (marryType == 1 && Couple::Own("BindGoldCoin") < price)
-      return GameItemUtil::CommonMessage({this, [this, price] { if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Ask(); }}, GameItemUtil::GetLanguageThenFormat("system_91000179", {price}));
+      return GameItemUtil::CommonMessage({this, [this] { if (!GameItemUtil::ifNeedPopupRecharge(Price(), true)) Ask(); }},
+                                         {this, [this] { return GameItemUtil::GetLanguageThenFormat("system_91000179", {Price()}); }});
     if (marryType > 1 && Couple::Own("GoldCoin") < price) return void(OpenPanel("RechargePromptUIPanel"));
     Ask();
   }

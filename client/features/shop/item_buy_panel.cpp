@@ -131,9 +131,9 @@ class ItemBuyPanel : public UIBase {
     return row ? Goods{CLIENT_CUSTOMMSG_STORE_BUY, row->ID, row->ItemID, row->SellValue, goods.most, 0, int(CapitalType::Gold), row} : Goods();
   }
   void AskForGold() {
-    const Goods other = ForGold();
-    const std::string text = GameItemUtil::GetLanguageThenFormat("system_91000179", {int64_t(other.price) * amount});
-    GameItemUtil::CommonMessage({this, [this, other] { if (ConsumeHelper::AskFor(Cost(other))) Send(other); }}, {}, text);
+    GameItemUtil::CommonMessage({this, [this, other = ForGold()] { if (ConsumeHelper::AskFor(Cost(other))) Send(other); }}, {}, {this, [this] {
+      return GameItemUtil::GetLanguageThenFormat("system_91000179", {Cost(ForGold()).front().count});
+    }});
   }
 
   void OnLess(int, Ref<Node>) { SetAmount(amount - 1); }

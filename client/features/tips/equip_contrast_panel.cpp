@@ -14,7 +14,6 @@ struct EquipContrastPanelManifest {
   WIDGET(Rect, lines);        // a line for each property: its name, how much, and what changes
   WIDGET(Text, item_tips_1);
   WIDGET(Text, wornName);     // of the piece that it is compared with
-  WIDGET(Text, price);        // in the shop
   WIDGET(ScrollRect, more);   // its gems, its suit, what it has by luck
   WIDGET(EquipTips, right);
   WIDGET(Rect, wornCard);     // the piece in whose place it would come, where the screen has room for it
@@ -58,8 +57,6 @@ class EquipContrastPanel : public TipsCard {
     ShowHead(FindLook(piece), NameOf(piece), row ? GetLanguageText(row->ItemBaseTips) : "",
              level < 1 ? "" : MainPlayer()->GetPropInt("Level") < level ? "<color=#A83325>" + from + "</color>" : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
-
-    Write(ui.price, tips.price > 0 ? GameItemUtil::GetLanguageThenFormat("tips_price", {tips.price}) : "");
 
     Ref<NetObject> worn = !row ? nullptr : row->EquipType.starts_with("Beauty") ? OfCompanion(row->EquipType) : EquipCheck::WornRival(piece);
     const bool isWorn = worn == piece;

@@ -4,6 +4,7 @@
 #include "platform/draw/camera.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "ui/items/item_slot.h"
 #include "ui/widgets/node_looks.h"
 
@@ -32,10 +33,13 @@ void TipsCard::Place() {
 void TipsCard::OnUpdate() {
   if (shownAt_ == FrameClock::Frame()) return;
   for (const Input::Touch& touch : Input::Touches()) {
-    if (touch.phase != Input::Phase::Up) continue;
+    const bool isLifted = touch.phase == Input::Phase::Up;
+    if (!isLifted && touch.phase != Input::Phase::Down) continue;
     Ref<Node> hit = Pointers::At(touch.position);
     while (hit && hit != node) hit = hit->Parent();
-    if (!hit) return Close();
+    if (hit) continue;
+    UnmeantTaps::IgnoreOnGround();  // a tap beside it closes it, and sends nobody away
+    if (isLifted) return Close();
   }
 }
 
@@ -57,6 +61,7 @@ static size_t MainOf(const std::vector<std::string>& captions) {
 }
 // A pile is sold as a whole, so its button says that, and what it brings stands above.
 void TipsCard::ShowWorth() {
+  if (tips.price > 0) return Write(head.worth, GameItemUtil::GetLanguageThenFormat("tips_price", {tips.price}));
   const auto sells = std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Sell));
   if (sells == tips.captions.end() || !tips.thing) return Write(head.worth, "");
   const int count = std::max(1, tips.thing->GetPropInt("Amount", 1));

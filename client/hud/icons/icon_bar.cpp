@@ -13,6 +13,7 @@
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "platform/widgets/canvas_group.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
 #include "records/functions.h"
 #include "records/player_records.h"
@@ -235,6 +236,7 @@ void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
 void CityFunctionIconUIPanel::ChangeMainUI() {
   constexpr float late = 0.7f;
   if (!m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) return;
+  UnmeantTaps::IgnoreOnGround();  // the tap beside them has folded them, and does no more
   DoHideOrShowDownInfo(false);
   SetActive({node, "folded"}, true);
   CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});

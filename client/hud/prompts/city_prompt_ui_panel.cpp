@@ -1,5 +1,6 @@
 // To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem", {item})
 #include "core/config/system_cfg.h"
+#include "core/texts/markup.h"
 #include "hud/fight/in_contest.h"
 #include "hud/prompts/better_equipment.h"
 #include "hud/prompts/prompt_actions.h"
@@ -13,6 +14,8 @@
 #include "tables/daily_activities.h"
 #include "tables/item_kinds.h"
 #include "tables/npcs.h"
+#include "tables/shops.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -139,7 +142,7 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::Activity: ShowActivity(prompt.ID); break;
       case PromitType::ItemUse: ShowItemUse(prompt.ID, item); break;
       case PromitType::Boss: ShowBoss(prompt.ID); break;
-      case PromitType::Medicine: ShowWords("normal_ui_04", "normal_ui_05"), ShowLook(FindLook(prompt.ID)); break;
+      case PromitType::Medicine: ShowMedicine(prompt.ID); break;
     }
     SetActive(ui.nameText, ui.nameText && !ui.nameText->Caption().empty());  // the words below have its room
   }
@@ -186,6 +189,13 @@ class CityPromptUIPanel : public UIBase {
     SetText(ui.nameText, boss ? GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})) : "");
     ShowSign(row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
   }
+  void ShowMedicine(int id) {
+    ShowWords("normal_ui_04", "normal_ui_05"), ShowLook(FindLook(id));
+    auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(id);
+    if (!offer) return;
+    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("medicine_price", {offer->Number, offer->Number * offer->SellValue, Markup(GameItemUtil::GetItemName(-offer->CapitalType))}));
+    SetText(ui.numberText, offer->Number);
+  }
   void ShowCountdown(int seconds) {
     shownSeconds = seconds;
     if (showList[0].promitType == PromitType::ItemUse) return SetLanguageTextFormat(ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {seconds})});
@@ -206,7 +216,7 @@ class CityPromptUIPanel : public UIBase {
       case PromitType::Activity: PromptActions::StartActivity(prompt.ID); break;
       case PromitType::ItemUse: PromptActions::UseItem(prompt.ID); break;
       case PromitType::Boss: PromptActions::WalkToBoss(prompt.ID); break;
-      case PromitType::Medicine: PromptActions::BuyDrug(prompt.ID); break;
+      case PromitType::Medicine: if (medicine.buying.Begin()) PromptActions::BuyDrug(prompt.ID); break;
       default: break;
     }
   }
@@ -256,7 +266,16 @@ class CityPromptUIPanel : public UIBase {
     auto row = rowOrId.GetObject<Box<Row<ItemMainCfg>>>();
     return row && row->value ? row->value->ID : rowOrId.GetInt();
   }
-  void ShowDrag(QuickVarList& args) { if (const int item = ItemOf(args.GetVariant(0)); item && showList.empty()) showList.push_back({PromitType::Medicine, item}); }
+  struct Medicine {
+    int64_t had = 0;    // when it was offered
+    OneRequest buying;  // until it has come
+  } medicine;
+  void ShowDrag(QuickVarList& args) {
+    const int item = ItemOf(args.GetVariant(0));
+    if (!item || !showList.empty() || medicine.buying.IsWaiting()) return;
+    medicine.had = CountOf(item);
+    showList.push_back({PromitType::Medicine, item});
+  }
   void ShowItem(QuickVarList& args) { if (const int item = ItemOf(args.GetVariant(0))) showList.push_back({PromitType::ItemUse, item}); }
 
   void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
@@ -283,7 +302,10 @@ class CityPromptUIPanel : public UIBase {
     if (std::ranges::count(firstPieces, thing->ConfigID()) && m_player->GetPropInt("GuideID") == guide)
       OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
   }
-  void OnAmounts() { if (isShow && !showList.empty() && showList[0].promitType == PromitType::ItemUse) ShowBasicUI(); }
+  void OnAmounts() {
+    RemoveIf([this](const IetmPrompt& prompt) { return prompt.promitType == PromitType::Medicine && CountOf(prompt.ID) > medicine.had; });
+    if (isShow && !showList.empty() && showList[0].promitType == PromitType::ItemUse) ShowBasicUI();
+  }
 
   void OnActiveTimeChange(QuickVarList& args) {
     constexpr int fishing = 23;

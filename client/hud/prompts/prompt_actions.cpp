@@ -2,7 +2,7 @@
 
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
-#include "play/state/way_to_boss.h"
+#include "play/state/travel.h"
 #include "services/events/go_to_event.h"
 #include "tables/daily_activities.h"
 #include "tables/event_rules.h"
@@ -28,8 +28,7 @@ void PromptActions::StartActivity(int activity) {
 }
 
 void PromptActions::WalkToBoss(int id) {
-  Ref<BossInfo> boss = BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id));
-  if (boss && !::WalkToBoss(*boss)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {id});
+  GoToLairOf(BossInfo::CreateBossInfo(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(id)));
 }
 
 // ---- things

@@ -78,6 +78,7 @@ static PayInfo FullOrder(const RechargePropCfg& product, const std::string& orde
 
 void PaymentOrders::Pay(const RechargePropCfg& product, const std::string& order, QuickVarList& bill) {
   if (!MainPlayer()) return;
+  Instance()->paid_ = Format("{0}, {1}", {NameOf(product), PriceOf(product)});
   const std::string& channel = PlatformManager::Instance()->platformId;
   if (channel == "zorb" && PlatformManager::Instance()->m_account.As<IOSAccount>()) {
     PlatformManager::Pay(IOSPayInfo{.openId = User::Current().account, .money = NumberText(product.PayMoney), .extra = order, .orderId = order,

@@ -17,6 +17,9 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   static std::string NameOf(const RechargePropCfg& product);   // "60 gold", "Traveller's pack"
 
  private:
+  OPERATION(WhatIsPaid);  // "60 gold, $1": for a channel that has no window of its own
+  std::string WhatIsPaid() const { return paid_; }
+
   void InitManager() override;
   void Ask(Row<RechargePropCfg> product, const Weak<Node>& asker);
   static void Pay(const RechargePropCfg& product, const std::string& order, QuickVarList& bill);
@@ -26,4 +29,5 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   Row<RechargePropCfg> product_;  // none: nothing is asked for
   Weak<Node> asker_;
   double until_ = 0;
+  std::string paid_;
 };

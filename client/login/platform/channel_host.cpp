@@ -1,5 +1,8 @@
 #include "login/platform/channel_host.h"
 
+#include "core/managers.h"
+#include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "login/platform/platform_manager.h"
 #include "login/platform/secret.h"
 #include "net/network_manager.h"
@@ -84,12 +87,19 @@ static Routine TellServer(std::string order, std::string success) {
   Answer("OnPayCallBack", sent->Failed() ? "fail" : success);
 }
 
+// As the windows of other channels do, it says what is paid, and takes nothing unasked.
 void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
-  std::string success = "success";
-  if (PlatformManager::Instance()->IsStore()) {
+  if (arguments.empty()) return;
+  const auto answer = [arguments](const char* word) -> std::string {
+    if (!PlatformManager::Instance()->IsStore()) return word;
     auto text = [&](size_t index) { return index < arguments.size() ? std::get<std::string>(arguments[index]) : ""; };
-    success = ToJson(StorePurchase{.Success = "success", .packageName = "desktop", .productId = text(0), .reponseCode = "0",
-                                   .originalJson = text(1), .signature = "desktop", .purchaseId = text(3)});
-  }
-  if (!arguments.empty()) PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), success));
+    return ToJson(StorePurchase{.Success = word, .packageName = "desktop", .productId = text(0), .reponseCode = "0",
+                                .originalJson = text(1), .signature = "desktop", .purchaseId = text(3)});
+  };
+  Ref<PlatformManager> self = PlatformManager::Instance();
+  const PooledList paid;
+  CallManager("PaymentOrders", "WhatIsPaid", paid);
+  GameItemUtil::CommonMessage({self.get(), [arguments, answer] { PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), answer("success"))); }},
+                              {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
+                              GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(paid->GetString(0))}));
 }

@@ -173,3 +173,13 @@ std::string WithoutMarkup(std::string_view text) {
     if (letter.code && letter.code != picturePlace) AddCharacter(letters, letter.code);
   return letters;
 }
+
+std::string WithoutNumbers(std::string_view text) {
+  std::string words;
+  for (char letter : WithoutMarkup(text)) {
+    const bool isDigit = letter >= '0' && letter <= '9';
+    if (!isDigit) words += letter;
+    else if (!words.ends_with('#')) words += '#';
+  }
+  return words;
+}

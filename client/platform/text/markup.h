@@ -28,3 +28,4 @@ struct MarkedText {
 };
 void ReadMarkup(std::string_view text, bool rich, MarkedText& marked);
 std::string WithoutMarkup(std::string_view text);  // the letters alone
+std::string WithoutNumbers(std::string_view text);  // nor markup: what stays the same while something is counted

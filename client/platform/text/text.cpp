@@ -2,13 +2,16 @@
 
 #include "platform/text/glyph_atlas.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/unmeant_taps.h"
 
 REGISTER(Text);
 
 void Text::Take(std::string wanted) {
   wanted = Accept(std::move(wanted));
   if (wanted == text.Get()) return;
+  const bool saysTheSame = WithoutNumbers(wanted) == WithoutNumbers(text.Get());
   text.Keep(std::move(wanted));
+  if (!saysTheSame && node) UnmeantTaps::SaysOtherWords(node);
   MarkLayout();
   TextChanged();
 }

@@ -188,6 +188,11 @@ Ref<Node> Pointers::Receiver(Ref<Node> node, PointerKind kind) {
   return node;
 }
 
+void Pointers::Forget(const Ref<Node>& node) {
+  for (auto& finger : Now().fingers)
+    if (Ref<Node>& clickable = finger->value.clickable; clickable && clickable->IsBelow(node.get())) clickable = nullptr;
+}
+
 void Pointers::Select(Ref<Node> node) {
   if (node == Now().selected) return;
   PointerEvent event;

@@ -2,6 +2,8 @@
 
 #include "base/clock.h"
 #include "platform/scene/scene.h"
+#include "platform/widgets/pointer.h"
+#include "platform/widgets/selectable.h"
 
 namespace {
 struct Pause {
@@ -11,17 +13,28 @@ struct Pause {
 };
 std::vector<Pause> pauses;
 double groundRests = 0;  // until then
+double tidied = 0;  // then
 int run = 0;
 
 std::vector<Pause>& Now() {
   if (std::exchange(run, Scene::Run()) != run) pauses.clear(), groundRests = 0;
-  std::erase_if(pauses, [](const Pause& pause) { return FrameClock::RealNow() >= pause.end; });
+  if (std::exchange(tidied, FrameClock::RealNow()) != FrameClock::RealNow())
+    std::erase_if(pauses, [](const Pause& pause) { return FrameClock::RealNow() >= pause.end; });
   return pauses;
 }
 }  // namespace
 
 void UnmeantTaps::IgnoreOn(const Ref<Node>& node, float seconds) {
-  if (node) Now().push_back({FrameClock::RealNow() + seconds, node, {}});
+  if (!node) return;
+  Now().push_back({FrameClock::RealNow() + seconds, node, {}});
+  Pointers::Forget(node);
+}
+void UnmeantTaps::AcceptOn(const Ref<Node>& node) {
+  std::erase_if(Now(), [&](const Pause& pause) { return pause.node && pause.node == node; });
+}
+void UnmeantTaps::SaysOtherWords(const Ref<Node>& text) {
+  const Ref<Node> button = text->Get<Selectable>() ? text : text->Parent();
+  if (button && button->IsActive() && button->Get<Selectable>()) IgnoreOn(button);
 }
 void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) { Now().push_back({FrameClock::RealNow() + seconds, nullptr, area}); }
 void UnmeantTaps::IgnoreOnGround(float seconds) { Now(), groundRests = std::max(groundRests, FrameClock::RealNow() + seconds); }

@@ -38,7 +38,7 @@ void UITouchInput::Lift(const PointerEvent& event) {
   InputManager::Released(InputManager::touchScreenName);
   constexpr float Slack = 24;  // pixels; a finger that has gone further turns the view
   const bool hasStayed = glm::distance(event.position, InputManager::lastScreenTouchPosition) < Slack;
-  if (!std::exchange(isHeld_, false) && hasStayed) InputManager::Pressed(InputManager::clickButtonName);
+  if (!std::exchange(isHeld_, false) && hasStayed && !UnmeantTaps::IgnoresGround()) InputManager::Pressed(InputManager::clickButtonName);
 }
 
 void UITouchInput::OnDisable() {

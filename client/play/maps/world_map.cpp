@@ -5,7 +5,7 @@
 #include "net/network_manager.h"
 #include "records/player_records.h"
 #include "play/maps/map_widgets.h"
-#include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "tables/maps.h"
 #include "tables/roles.h"
 #include "tables/tasks.h"
@@ -96,7 +96,5 @@ bool WorldMap::IsAllowed(const SceneListCfg& scene) {
 void WorldMap::ChangeScene(const Ref<Node>& place) {
   auto scene = SceneOf(*place);
   if (!scene || !IsAllowed(*scene)) return;
-  const int id = scene->sceneID;
-  if (!SceneDataManager::ForArea()) return NetworkManager::SendSwitchScene(id);
-  GameItemUtil::CommonMessage({this, [id] { NetworkManager::SendSwitchScene(id); }}, {}, GameItemUtil::GetLanguage("system_91000190"));
+  LeaveThen({this, [id = scene->sceneID] { NetworkManager::SendSwitchScene(id); }});
 }

@@ -96,7 +96,9 @@ bool EventChallenge(const RuleCfg& event) {
 bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
   const RuleList groups = event.RecursiveFindChildByExecute("conditions");
   if (groups.empty()) return true;
-  for (auto& node : groups.front()->Childs()) {
+  RuleList conditions = groups.front()->Childs();
+  std::ranges::stable_partition(conditions, [](auto& node) { return node->NodeName != "condi_has_item"; });  // nothing is bought for somebody who may not
+  for (auto& node : conditions) {
     const std::string& kind = node->NodeName;
     if (kind == "condi_prop") {
       if (condi_prop_check(*node)) continue;

@@ -4,6 +4,7 @@
 #include "core/texts/numbers.h"
 #include "net/for_role.h"
 #include "platform/scene/manager.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -36,9 +37,11 @@ bool AutoRepeat::MaySpend() {
   if (currency == agreed_ || purse < 2 * money->count || UnaskedSpending::Instance()->currencies->contains(currency)) return true;
   Stop();
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
-    const Variant name = Markup(GameItemUtil::GetItemName(currency));
-    question->Init({this, [this, currency] { agreed_ = currency, Start(); }}, {},
-                   GameItemUtil::GetLanguageThenFormat("repeat_spends", {money->count, name, GameItemUtil::FormatMoneyToString(purse, 1)}));
+    question->Init({this, [this, currency] { agreed_ = currency, Start(); }}, {}, {this, [this, currency, purse] {  // what has come into it since changes nothing
+      int64_t each = 0;
+      for (const ThingCount& part : look_.price()) if (part.thing == currency) each = part.count;
+      return each > 0 ? GameItemUtil::GetLanguageThenFormat("repeat_spends", {each, Markup(GameItemUtil::GetItemName(currency)), GameItemUtil::FormatMoneyToString(purse, 1)}) : "";
+    }});
     question->Offer(false, GameItemUtil::GetLanguage("buy_god_ui_07"), {question.get(), [currency](bool) { UnaskedSpending::Instance()->currencies->insert(currency); }});
   }
   return false;
@@ -50,6 +53,7 @@ void AutoRepeat::Start() {
   if (Ref<Text> caption = node->GetBelow<Text>(); caption && !look_.caption.empty()) {
     ownCaption_ = caption->text;
     caption->SetText(GameItemUtil::GetLanguage(look_.caption));
+    UnmeantTaps::AcceptOn(node);  // now it stops
   }
   look_.changed(true);
   Send();

@@ -2,6 +2,7 @@
 
 #include "core/game_event_manager.h"
 #include "core/texts/language.h"
+#include "platform/widgets/unmeant_taps.h"
 
 REGISTER(TriggerListener);
 REGISTER(TriggerListenerGroup);
@@ -16,10 +17,13 @@ void TriggerListener::OnCreate() {
   if (triggerListenerGroup) triggerListenerGroup->AddTrigger(this);
 }
 void TriggerListener::OnEnable() {
+  constexpr double blink = 0.1;  // seconds: it was only shown anew
+  if (FrameClock::RealNow() - hiddenAt_ > blink) UnmeantTaps::IgnoreOn(node);
   Selectable::OnEnable();
   ShowSelection();
 }
 void TriggerListener::OnDisable() {
+  hiddenAt_ = FrameClock::RealNow();
   Selectable::OnDisable();
   Release();
 }

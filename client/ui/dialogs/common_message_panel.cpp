@@ -14,11 +14,16 @@ void CommonMessagePanel::Init() {
   SetBtnClick(ui.PromitOption, {this, &CommonMessagePanel::ClickPromitOption});
 }
 
-void CommonMessagePanel::Show(const std::string& text, bool two) {
-  Dropdown::CloseOpenOne();
+void CommonMessagePanel::Say(const std::string& text) {
   UnmeantTaps::IgnoreOn(node);  // a tap that is on its way was meant for the question before
+  SetText(ui.message, said_ = text);
+}
+
+void CommonMessagePanel::Show(const Question& question, bool two) {
+  Dropdown::CloseOpenOne();
   SetActive(node->FindBelow("Close"), uiLayer != UILAYER::HIGH);  // what stops the game wants an answer
-  SetText(ui.message, text);
+  question_ = question;
+  Say(question.Now());
   SetActive(ui.Yes1Btn, two), SetActive(ui.NoBtn, two);
   SetActive(ui.Yes2Btn, !two);
   SetActive(ui.PromitOption, false);
@@ -26,20 +31,20 @@ void CommonMessagePanel::Show(const std::string& text, bool two) {
   optionChoose_ = {};
 }
 
-void CommonMessagePanel::Init(Action confirm, Action cancel, const std::string& text) {
+void CommonMessagePanel::Init(Action confirm, Action cancel, const Question& question) {
   confirm_ = std::move(confirm), cancel_ = std::move(cancel);
-  Show(text, true);
+  Show(question, true);
 }
-void CommonMessagePanel::Init(Action confirm, const std::string& text) {
-  InitSetBtnName(std::move(confirm), text, caption_);
+void CommonMessagePanel::Init(Action confirm, const Question& question) {
+  InitSetBtnName(std::move(confirm), question, caption_);
 }
-void CommonMessagePanel::InitSetBtnName(Action confirm, const std::string& text, const std::string& caption) {
+void CommonMessagePanel::InitSetBtnName(Action confirm, const Question& question, const std::string& caption) {
   confirm_ = std::move(confirm);
-  Show(text, false);
+  Show(question, false);
   SetCaption(ui.Yes2Btn, caption);
 }
-void CommonMessagePanel::Init(Action confirm, const std::string& text, bool chosen, const std::string& option, Callback<void(bool)> optionChoose) {
-  Init(std::move(confirm), text);
+void CommonMessagePanel::Init(Action confirm, const Question& question, bool chosen, const std::string& option, Callback<void(bool)> optionChoose) {
+  Init(std::move(confirm), question);
   Offer(chosen, option, std::move(optionChoose));
 }
 void CommonMessagePanel::Offer(bool chosen, const std::string& option, Callback<void(bool)> optionChoose) {
@@ -50,14 +55,26 @@ void CommonMessagePanel::Offer(bool chosen, const std::string& option, Callback<
   optionChoose_ = std::move(optionChoose);
 }
 
-static GameItemUtil::Action ActionOf(const QuickVarList& args, int index) {
-  auto box = args.GetObject<Box<GameItemUtil::Action>>(index);
-  return box ? box->value : GameItemUtil::Action();
+template <class T>
+static T Unboxed(const QuickVarList& args, int index) {
+  auto box = args.GetObject<Box<T>>(index);
+  return box ? box->value : T();
 }
-void CommonMessagePanel::Ask(QuickVarList& args) { Init(ActionOf(args, 0), ActionOf(args, 1), args.GetString(2)); }
-void CommonMessagePanel::Tell(QuickVarList& args) { Init(ActionOf(args, 0), args.GetString(1)); }
+void CommonMessagePanel::Ask(QuickVarList& args) { Init(Unboxed<Action>(args, 0), Unboxed<Action>(args, 1), Unboxed<Question>(args, 2)); }
+void CommonMessagePanel::Tell(QuickVarList& args) { Init(Unboxed<Action>(args, 0), Unboxed<Question>(args, 1)); }
+
+// Whether "Yes" would still do what the player has read. Else he is asked again, or told that it can't be done any more.
+bool CommonMessagePanel::IsStillMeant() {
+  const std::string now = question_.Now();
+  if (now == said_) return true;
+  if (now.empty()) Close();
+  else Say(now);
+  GameItemUtil::ShowSystemMessageByLanguage(now.empty() ? "question_void" : "question_changed");
+  return false;
+}
 
 void CommonMessagePanel::Confirm(int, Ref<Node>) {
+  if (!IsStillMeant()) return;
   const KeptAction action = confirm_;
   if (isChoose_) optionChoose_(true);
   Close();

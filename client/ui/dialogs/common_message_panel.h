@@ -23,20 +23,23 @@ struct CommonMessagePanelManifest {
 // is open. It is closed before an answer runs, so an answer may ask again.
 //
 //   GameItemUtil::CommonMessage({this, &Shop::Buy}, {}, "Buy it?");
-//   PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")->InitSetBtnName(buy, text, "Buy");
+//   PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")->InitSetBtnName(buy, question, "Buy");
 class CommonMessagePanel : public UIBase {
  public:
   using Action = GameItemUtil::Action;
-  void Init(Action confirm, Action cancel, const std::string& text);
-  void Init(Action confirm, const std::string& text);
-  void InitSetBtnName(Action confirm, const std::string& text, const std::string& caption);
+  using Question = GameItemUtil::Question;
+  void Init(Action confirm, Action cancel, const Question& question);
+  void Init(Action confirm, const Question& question);
+  void InitSetBtnName(Action confirm, const Question& question, const std::string& caption);
   // `optionChoose` is called with true before the action, if the option is chosen then.
-  void Init(Action confirm, const std::string& text, bool chosen, const std::string& option, Callback<void(bool)> optionChoose);
+  void Init(Action confirm, const Question& question, bool chosen, const std::string& option, Callback<void(bool)> optionChoose);
   void Offer(bool chosen, const std::string& option, Callback<void(bool)> optionChoose);  // the same beside any question
 
  private:
   CommonMessagePanelManifest ui;
   KeptAction confirm_, cancel_;
+  Question question_;
+  std::string said_;     // as the player reads it
   std::string caption_;  // of the only button, unless another one is given
   bool isChoose_ = false;
   Callback<void(bool)> optionChoose_;
@@ -47,8 +50,10 @@ class CommonMessagePanel : public UIBase {
   void Tell(QuickVarList& args);
 
   void Init() override;
-  void Destroy() override { confirm_ = cancel_ = {}; }
-  void Show(const std::string& text, bool two);
+  void Destroy() override { confirm_ = cancel_ = {}, question_ = {}; }
+  void Show(const Question& question, bool two);
+  void Say(const std::string& text);
+  bool IsStillMeant();
   void Confirm(int, Ref<Node>);
   void Cancel(int, Ref<Node>);
   void ClickPromitOption(int, Ref<Node>);

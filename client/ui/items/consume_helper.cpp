@@ -84,10 +84,25 @@ void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int count)
 }
 static void Buy(const Affordable& offer, int count) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_STORE_BUY, {offer.row->ID, count}); }
 
-static void AskToBuy(const Affordable& offer, int count) {
-  const std::string text = GameItemUtil::GetLanguageThenFormat("buy_missing", {count, Markup(GameItemUtil::GetItemName(offer.row->ItemID)),
-                                                               int64_t(count) * offer.row->SellValue, GameItemUtil::GetItemName(ThingOf(offer.currency))});
-  GameItemUtil::CommonMessage({MainPlayer().get(), [offer, count] { Buy(offer, count); }}, {}, text);
+// One purchase until its answer: until then nobody knows what is still missing.
+class Purchases : public ManagerTemplate<Purchases> {
+ public:
+  static bool AreUnderWay() { return Instance()->open_.IsWaiting(); }
+  static bool Begin() { return Instance()->open_.Begin(); }
+  static void Make(const Affordable& offer, int count) { if (offer && Begin()) Buy(offer, count); }
+
+ private:
+  OneRequest open_;
+};
+REGISTER(Purchases);
+
+static void AskToBuy(int item, int count) {
+  Object* player = MainPlayer().get();
+  GameItemUtil::CommonMessage({player, [item, count] { Purchases::Make(FindOffer(item, count), count); }}, {}, {player, [item, count] {
+    const Affordable offer = FindOffer(item, count);
+    return offer ? GameItemUtil::GetLanguageThenFormat("buy_missing", {count, Markup(GameItemUtil::GetItemName(item)),
+                                                                       int64_t(count) * offer.row->SellValue, GameItemUtil::GetItemName(ThingOf(offer.currency))}) : "";
+  }});
 }
 
 // ---- asked
@@ -103,8 +118,9 @@ bool ConsumeHelper::AskFor(const Things& cost) {
   if (missing == cost.end()) return true;
   if (missing->thing == ThingOf(CapitalType::Gold)) return OfferGold(), false;
   if (missing->thing < 0) return GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing)), false;
+  if (Purchases::AreUnderWay()) return false;
   const int lacking = int(missing->count - CountOf(missing->thing));
-  if (const Affordable offer = FindOffer(missing->thing, lacking)) return AskToBuy(offer, lacking), false;
+  if (FindOffer(missing->thing, lacking)) return AskToBuy(missing->thing, lacking), false;
   TipsUtil::OnlyShowTipsByID(missing->thing);
   GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(missing->thing))});
   return false;
@@ -124,12 +140,6 @@ bool ConsumeHelper::CheckConsume(int consume) {
 
 // ---- gold and the shop
 
-class Purchases : public ManagerTemplate<Purchases> {
- public:
-  OneRequest open;
-};
-REGISTER(Purchases);
-
 namespace GameItemUtil {
 bool ifNeedPopupRecharge(int gold, bool boundFirst) {
   if (!MainPlayer()) return true;
@@ -141,7 +151,7 @@ bool ifNeedPopupRecharge(int gold, bool boundFirst) {
 bool TryAutoBuyItem(int item, int count) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (bag && bag->CountViewObjectConfigID(item) >= count) return false;
-  if (const Affordable offer = FindOffer(item, count)) return Buy(offer, count), true;
+  if (const Affordable offer = FindOffer(item, count)) return Purchases::Begin(), Buy(offer, count), true;
   OfferGold();
   return false;
 }
@@ -149,9 +159,8 @@ bool TryAutoBuyItem(int item, int count) {
 bool BuyMissing(int item, int need) {
   const int lacking = int(need - CountOf(item));
   if (lacking <= 0) return true;
-  if (Purchases::Instance()->open.IsWaiting()) return false;
-  const Affordable offer = FindOffer(item, lacking);
-  if (offer && Purchases::Instance()->open.Begin()) Buy(offer, lacking);
+  if (Purchases::AreUnderWay()) return false;
+  if (const Affordable offer = FindOffer(item, lacking)) Purchases::Make(offer, lacking);
   else ConsumeHelper::AskFor({{item, need}});
   return false;
 }

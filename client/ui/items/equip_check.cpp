@@ -151,10 +151,11 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
                                         GetLanguageThenFormat("PanelTextTools_112", {Markup(Colored("words_color_1", LevelsFor(lacking)))}));
     return CloseTips();
   }
-  auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
-  const std::string needs = colored(NeedText(row.NeedProp0, false)) + colored(NeedText(row.NeedProp1, false));
-  GameItemUtil::CommonMessage({piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {},
-                              GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs + GetLanguage("PanelTextTools_115"));
+  GameItemUtil::CommonMessage({piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {}, {piece.get(), [&row] {
+    auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
+    const std::string needs = colored(NeedText(row.NeedProp0, false)) + colored(NeedText(row.NeedProp1, false));
+    return GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs + GetLanguage("PanelTextTools_115");
+  }});
 }
 
 // ---- whether it may be worn

@@ -1,12 +1,14 @@
 #include "ui/items/spend_on_click.h"
 
 #include "core/texts/language.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/one_request.h"
 
 // On the button, where it outlives the next row that a cell shows.
 class SpendingButton : public Component {
  public:
   void Show(const Things& cost, Callback<void()> spend, const std::string& obstacle) {
+    if (cost_ != cost) UnmeantTaps::IgnoreOn(node);  // nobody has read the new price yet
     cost_ = cost, spend_ = std::move(spend), obstacle_ = obstacle;
     ShowLack();
   }

@@ -69,6 +69,13 @@ void TipsUtil::ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT
 void TipsUtil::ShowTipsByOneCallback(int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
   OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
 }
+void TipsUtil::ShowTipsToBuy(int id, int gold, TipsCallBack buy, const std::string& extra) {
+  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {buy}, extra);
+  tips.price = gold;
+  const bool isWing = PanelFor(tips) == "WingContrastPanel";
+  if (isWing) tips.thing = NetObjectManager::CreateClientObject(id);
+  isWing ? OpenTips("WingContrastPanel", tips) : OpenTips(tips);
+}
 void TipsUtil::ShowTipsByTwoCallback(const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {
   OpenTips(TipsOf(thing, {one, two}, {onOne, onTwo}, anyThing));
 }

@@ -55,6 +55,7 @@ class TipsUtil {
 
   static void ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action);
   static void ShowTipsByOneCallback(int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra = "", int warehouseScore = -1);
+  static void ShowTipsToBuy(int id, int gold, TipsCallBack buy, const std::string& extra);  // which the tips say
   static void ShowTipsByTwoCallback(const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
   static void ShowTipsByTwoCallback(int id, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
   static void ShowTipsByButtons(const Ref<NetObject>& thing, const Buttons& buttons, const Actions& actions);

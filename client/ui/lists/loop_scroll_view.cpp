@@ -2,7 +2,9 @@
 
 #include "core/update/client_config.h"
 #include "platform/scene/scene.h"
+#include "platform/text/text.h"
 #include "platform/widgets/layout_groups.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "ui/lists/list_bar.h"
 
 REGISTER(LoopVerticalScrollView);
@@ -200,7 +202,19 @@ Ref<LoopViewPoolCell> LoopScrollView::MakeCell(int index, int place) {
 }
 
 void LoopScrollView::Fill(int index) {
-  if (Ref<LoopViewPoolCell> cell = GetLoopCell(index)) Guarded(*cell, [&] { ItemShowHandler(cell, index); });
+  Ref<LoopViewPoolCell> cell = GetLoopCell(index);
+  if (!cell) return;
+  Guarded(*cell, [&] { ItemShowHandler(cell, index); });
+  if (cell && cell->node) NoticeOtherRow(cell->node, index);
+}
+
+// Something else stands there now: whoever taps on it this moment means what stood there before.
+void LoopScrollView::NoticeOtherRow(const Ref<Node>& cell, int index) {
+  std::string words;
+  for (auto& text : cell->GetAllBelow<Text>()) words += WithoutNumbers(text->text.Get()) + "\n";
+  std::string& before = words_[index];
+  if (!before.empty() && before != words) UnmeantTaps::IgnoreOn(cell);
+  before = std::move(words);
 }
 
 void LoopScrollView::TakeBack(int place) {

@@ -187,6 +187,10 @@ void PanelManager::ClosePanel(const std::string& uiName) {
 static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   if (!panel->node->IsActive()) return;
+  if (const Ref<OpenWindow> window = panel->node->GetBelow<OpenWindow>(false); window && PanelManager::RestsFromFingers()) {  // it goes by itself
+    UnmeantTaps::IgnoreIn(ScreenArea(*window->node->GetRect()), lateOnGround);
+    UnmeantTaps::IgnoreOnGround(lateOnGround);
+  }
   const float screen = ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
   auto ignore = [&](const Ref<Node>& node, float seconds) {
     const Box2 area = node->GetRect() && node->IsActiveSelf() ? ScreenArea(*node->GetRect()) : Box2();
@@ -260,6 +264,11 @@ void PanelManager::ClosePanelPreload(const std::string& guidePanel) {
 
 // ---- the back key
 
+bool PanelManager::RestsFromFingers() {
+  constexpr double tap = 0.5;  // seconds
+  return FrameClock::RealNow() - Instance()->touched_ > tap;
+}
+
 static Ref<Node> FindNode(const Ref<Node>& node, bool onlyShown, auto fits) {
   if (onlyShown && !node->IsActiveSelf()) return nullptr;
   if (fits(node)) return node;
@@ -294,6 +303,7 @@ bool GameItemUtil::IsAnyWindowOpen() { return std::ranges::any_of(PanelManager::
 
 // The back key of a device, and Escape, unless it opens the developers' console. While somebody writes, it ends that.
 void PanelManager::OnUpdate() {
+  if (!Input::Touches().empty()) touched_ = FrameClock::RealNow();
   const bool wrote = std::exchange(writes_, Input::TextArea().has_value());
   const bool back = Input::WentDown("AC Back") || (Input::WentDown("Escape") && !GameInfoManager::GetAttibuteBool("gm_console"));
   if (back && !wrote && !writes_) PhysicalClosePanel();

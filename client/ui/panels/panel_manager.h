@@ -54,6 +54,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static void CloseOtherPanel(std::string_view uiName);
   static void CloseLevelOnePanel();
   static void ClosePanelPreload(const std::string& guidePanel);  // for a step of the tutorial on that panel
+  static bool RestsFromFingers();  // nobody taps just now: what closes goes by itself
   static void PhysicalClosePanel();  // the device's back key: presses the topmost button named "Close"
 
   // ---- orders
@@ -113,6 +114,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   std::vector<Ref<UIBase>> forced_;  // with an order of their own
   std::vector<Ref<UIBase>> hidden_;  // by HideAllPanel and HideOtherPanel
   bool writes_ = false;  // a text is being entered
+  double touched_ = -1;  // when a finger was on the screen last, in real seconds
   Ref<Canvas> canvas_;
   Ref<Camera> camera_;
 };

@@ -29,13 +29,15 @@ static void LookInside(Player& p, int activity, int times) {
   int rares = 0;
   for (int i = 0; i < times; ++i) rares += !rare.empty() && Roll(1, 5) == 1;
   auto offers = RareOffers::Of(p);
+  int number = 0;  // of the last offer: whoever asks for one that has gone gets none
+  for (const RareOffers& offer : offers) number = std::max<int>(number, offer.offer);
   offers.Clear();
   for (int i = 0; i < places; ++i) {
     const bool isRare = i < rares;
     const std::vector<ActivityPart>& pool = isRare || plain.empty() ? rare : plain;
     if (pool.empty()) return;
     const int thing = ThingIn(pool[size_t(Roll(0, int(pool.size()) - 1))]), count = isRare ? 1 : Roll(1, 3);
-    offers.Add({.offer = i + 1, .item = thing, .count = count, .price = PriceOf(thing) * count, .rare = isRare});
+    offers.Add({.offer = ++number, .item = thing, .count = count, .price = PriceOf(thing) * count, .rare = isRare});
   }
 }
 

@@ -1,6 +1,7 @@
 #include "records/market.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/latest.h"
 
 namespace sandbox {
@@ -67,8 +68,10 @@ void PayBidBack(World& world, const Lot& lot, const char* notice) {
 }
 void HandLotOver(World& world, Player& to, const Lot& lot, int price, int kind) {
   constexpr size_t longest = 40;
+  constexpr int won = 0;
   MoneySpent(to, Gold, price);
-  Give(to, {{lot.thing, lot.count}});
+  if (kind == won) SendLetter(to, "letter_auction", Format("letter_auction_text#{0}", {price}), {{lot.thing, lot.count}});
+  else Give(to, {{lot.thing, lot.count}});
   KeepLatest(world.State<Auction>().gone, {lot.thing, lot.count, price, kind, world.Now()}, longest);
 }
 

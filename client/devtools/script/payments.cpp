@@ -1,4 +1,4 @@
-#include "devtools/restless/payments.h"
+#include "devtools/script/payments.h"
 
 #include <cmath>
 
@@ -8,10 +8,11 @@
 #include "devtools/check/seen_texts.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/items/things.h"
+#include "ui/panels/ui_base.h"
+
+REGISTER(Payments);
 
 void Payments::Follow() {
-  constexpr int lately = 90;  // frames
-  paid_.clear(), std::erase_if(prices_, [](const Number& price) { return price.frame < FrameClock::Frame() - lately; });
   if (player_ == MainPlayer()) return;
   changes_.EndAll();
   if ((player_ = MainPlayer())) changes_.Listen(player_, {this, &Payments::OnProperty});
@@ -19,7 +20,7 @@ void Payments::Follow() {
 
 void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
   const int64_t amount = before.GetInt64() - now.GetInt64();
-  if (amount <= 0) return;
+  if (amount <= 0 || !isTapped_) return;
   ReadPrices();  // some buttons go on by themselves, and the next price stands there
   for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) {
     if (row.CapitalProp != name) continue;
@@ -35,10 +36,26 @@ static bool GoesOn(const Ref<Node>& screen) {
 
 bool Payments::GoesOn() const { return ::GoesOn(screen_) || ::GoesOn(below_); }
 
+void Payments::TapAt(Vec2 place) {
+  const Ref<Node> hit = Pointers::At(place);
+  const Ref<UIBase> panel = hit ? hit->GetAbove<UIBase>() : nullptr;
+  Tap(panel ? panel->node : nullptr);
+}
+
 void Payments::Tap(const Ref<Node>& screen) {
+  constexpr int lately = 90;  // frames
+  Follow();
+  if (!paid_.empty() && IsWhole()) wrong_ = Judge(Twice::Meant);
+  isTapped_ = true;
+  std::erase_if(prices_, [](const Number& price) { return price.frame < FrameClock::Frame() - lately; });
   if (!::GoesOn(below_)) below_ = ::GoesOn(screen_) ? screen_ : nullptr;
   screen_ = screen;
   ReadPrices();
+}
+
+void Payments::Excuse() {
+  isTapped_ = false, screen_ = below_ = nullptr;
+  paid_.clear(), prices_.clear();
 }
 
 void Payments::ReadPrices() {
@@ -63,8 +80,12 @@ bool Payments::IsAnnounced(int64_t amount) const {
   return std::ranges::any_of(prices_, [&](const Number& price) { return std::abs(price.value - double(amount)) <= price.rounding; });
 }
 
-std::string Payments::Judge() {
-  constexpr int doubleTap = 10;  // frames
+constexpr int doubleTap = 10;  // frames
+bool Payments::IsWhole() const { return paid_.empty() || FrameClock::Frame() - paid_.back().frame > doubleTap; }
+std::string Payments::JudgeWhole() { return IsWhole() ? Judge(Twice::Meant) : ""; }
+
+std::string Payments::Judge(Twice twice) {
+  if (!wrong_.empty()) return std::exchange(wrong_, "");
   std::map<int, std::vector<Payment>> payments;
   for (const Payment& payment : std::exchange(paid_, {})) payments[payment.currency].push_back(payment);
   std::string wrong;
@@ -78,7 +99,7 @@ std::string Payments::Judge() {
     }
     const std::string what = Format("{0} of {1}", {sum, WithoutMarkup(GameItemUtil::GetItemName(-currency))});
     all_.push_back(what);
-    if (isAnnounced && isTwice) wrong += "; " + what + " were paid for two quick taps";
+    if (isAnnounced && isTwice && twice == Twice::Wrong) wrong += "; " + what + " were paid for two quick taps";
     else if (!isAnnounced && !IsAnnounced(sum)) wrong += "; " + what + " were paid, and the screen did not say so";
   }
   return wrong.empty() ? "" : wrong.substr(2);

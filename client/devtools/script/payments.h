@@ -1,0 +1,39 @@
+#pragma once
+#include <set>
+
+#include "net/subscriptions.h"
+#include "platform/scene/manager.h"
+
+// What leaves the player's purse after a tap, and whether the screen had said so. Played scripts and the restless player
+// fail on what nobody could have read. What the server is told to take is no matter of taps.
+class Payments : public ManagerTemplate<Payments> {
+ public:
+  void TapAt(Vec2 place);      // what can be read on that screen now may be paid, and later on what stands there then
+  void Tap(const Ref<Node>& screen);
+  void Excuse();               // until the next tap
+  enum class Twice { Wrong, Meant };  // two quick payments: those who play a script tap on purpose
+  std::string Judge(Twice twice = Twice::Wrong);  // what was paid since the last time; a sentence about what no screen announced, or was paid twice
+  std::string JudgeWhole();    // the same once nothing more has followed for a moment: one price may be paid in parts
+  const std::vector<std::string>& All() const { return all_; }  // "120 of silver"
+
+ private:
+  struct Payment { int frame, currency; int64_t amount; bool goesOn; };  // by itself, without another tap
+  void OnUpdate() override { Follow(); }
+  void Follow();
+  void ReadPrices();
+  bool GoesOn() const;
+  void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
+  bool IsAnnounced(int64_t amount) const;
+
+  struct Number { double value, rounding; int frame; };  // "2.5 × 10,000" may be 25,400 as well
+  std::vector<Number> prices_;  // read lately: whoever is asked for his hand may take a moment
+  std::vector<Payment> paid_;
+  std::vector<std::string> all_;
+  bool IsWhole() const;
+  bool isTapped_ = false;
+  std::string wrong_;  // judged before another tap
+  Ref<NetObject> player_;
+  Ref<Node> screen_;  // that was tapped last
+  Ref<Node> below_;   // where a button goes on meanwhile
+  Subscriptions changes_;
+};

@@ -1,0 +1,14 @@
+#pragma once  // To send the player elsewhere at his tap, asking first what leaving and the door there take: LeaveThen, GoToLairOf
+#include "tables/boss_info.h"
+
+// Whoever leaves a trial loses what he has begun there, whoever leaves one of the bosses' lands pays to come back: he is
+// asked first. From anywhere else he goes at once.
+//
+//   LeaveThen({this, [scene] { NetworkManager::SendSwitchScene(scene); }});
+void LeaveThen(Callback<void()> go);
+
+// Into an event by a link, which names no price: he is asked when its door takes something.
+void EnterByLink(int event);
+
+// To a boss, wherever it is. What its door takes is asked there, whoever has called him.
+void GoToLairOf(const Ref<BossInfo>& boss);

@@ -11,6 +11,7 @@
 #include "net/held_messages.h"
 #include "net/login.h"
 #include "net/message_handlers.h"
+#include "net/thing_commands.h"
 #include "net/wire/rule_reader.h"
 #include "platform/device/frame_time.h"
 #include "platform/device/wall_clock.h"
@@ -101,13 +102,18 @@ static void SendCommand(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, 
   if (LeadsNowhere(command, args) || AskedOnce::IsUnderWay(command, args)) return;
   socket->Send(WriteCommand(command, args));
 }
+static void SendWhenReady(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+  if (ThingCommands::Concerns(args)) return ThingCommands::Send(command, args);
+  SendCommand(socket, command, args);
+  if (command == CLIENT_CUSTOMMSG_ARANGEITEM && !args.empty()) ThingCommands::OnTidy(args[0].GetLong());
+}
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args) {
-  SendCommand(Instance()->socket_.get(), command, std::span(args.begin(), args.size()));
+  SendWhenReady(Instance()->socket_.get(), command, std::span(args.begin(), args.size()));
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickVarList& args) {
   std::vector<Variant> values;
   for (int i = 0; i < args.Count(); ++i) values.push_back(args.GetVariant(i));
-  SendCommand(Instance()->socket_.get(), command, values);
+  SendWhenReady(Instance()->socket_.get(), command, values);
 }
 
 void NetworkManager::SendSwitchScene(int scene, std::optional<int> line) {

@@ -2,6 +2,8 @@
 #include "core/config/loader_of.h"
 
 // Those who go with a player: beauties, pets, and wings.
+constexpr int GuestLevel = 4;  // of who comes for some days, each time
+
 struct CommonModelCfg {
   FIELD(int, ID);
   FIELD(std::string, Name);

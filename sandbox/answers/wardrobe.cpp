@@ -56,6 +56,7 @@ int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
   return isSpare ? piece->FashionExp : 0;
 }
 void ResolveFashion(Player& p, Args a) {  // places of the bag
+  if (!TasteLevel(p.Int("FashionLevel") + 1)) return p.Notice("taste_highest");
   const std::vector<int> places = a.Ints();
   int worth = 0;
   for (int place : places) {

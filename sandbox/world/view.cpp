@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <climits>
 
-#include "sandbox/world/moments.h"
+#include "sandbox/world/bag_moments.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
 #include "tables/equipment.h"
@@ -127,6 +127,7 @@ void View::Remove(int slot) {
   item->slot = 0, item->view = nullptr;
   items_.erase(slot);
   player_.Send(world.write.ViewRemove(id, slot));
+  if (id == Bag) ThingLeft(player_, item->configId);
 }
 
 void View::PutBack(const Ref<Item>& item, int slot) {

@@ -128,21 +128,26 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
 TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   std::string changes;
   BagChoice choice(VIEW_ID_EQUIP_BAG, [](auto& thing) { return thing->ConfigID() == ore; }, {&*PanelManager::Instance(), [&] { changes += "."; }});
+  auto places = [&] {
+    std::vector<int> found;
+    for (auto& thing : choice.Chosen()) found.push_back(bag->IndexOf(thing));
+    return found;
+  };
   ASSERT_EQ(choice.Offered().size(), 2u);
   choice.Toggle(1), choice.Toggle(0);
-  EXPECT_EQ(choice.Places(), (std::vector{5, 2}));
+  EXPECT_EQ(places(), (std::vector{5, 2}));
   bag->MoveViewObject(2, 8);
-  EXPECT_EQ(choice.Places(), (std::vector{5, 8}));
+  EXPECT_EQ(places(), (std::vector{5, 8}));
 
   // What comes into the place of a thing that has gone was not chosen.
   bag->RemoveViewObject(5);
   Put(5, ore, 7);
-  EXPECT_EQ(choice.Places(), std::vector{8});
+  EXPECT_EQ(places(), std::vector{8});
   EXPECT_EQ(choice.Offered().size(), 2u);
   choice.most = 1;
   EXPECT_FALSE(choice.Toggle(0));
   choice.Choose([](auto& thing) { return thing->GetPropInt("Amount") > 1; });
-  EXPECT_EQ(choice.Places(), std::vector{5});
+  EXPECT_EQ(places(), std::vector{5});
   EXPECT_EQ(choice.Sum("Amount"), 7);
   choice.Clear();
   EXPECT_FALSE(choice.Send(CLIENT_CUSTOMMSG_AUTO_SELL));

@@ -6,6 +6,7 @@
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
+#include "ui/items/worn_things.h"
 
 class SmartActionPickUpItem : public SmartActionBase {  // whether something lies near that it may pick up
   FIELD(int, radius);
@@ -30,9 +31,12 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
     if (view_id.empty() || (item_type <= 0 && item_id <= 0)) return true;
     for (std::string_view id : Split(view_id, ',')) {
       Ref<NetView> view = NetObjectManager::GetView(ParseInt(id));
-      int found = 0;
-      if (view) view->EnumerateOcuppied([&](int slot, Ref<NetObject> thing) { return !Fits(*thing) || (found = slot, false); });
-      if (found > 0) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {ParseInt(id), found}), true;
+      Ref<NetObject> found;
+      if (view) view->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
+        if (Fits(*thing)) found = thing;
+        return !found;
+      });
+      if (found) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {ParseInt(id), found}), true;
     }
     return false;
   }
@@ -51,28 +55,29 @@ class SmartActionSell : public SmartActionBase {
       return true;
     });
   }
-  static bool MaySell(const NetObject& thing, const Scores& scores) {
-    auto value = [&](std::string_view name) { return EntityDefaultPropManager::GetDefaultIntProperty(thing.ConfigID(), name); };
-    const std::string script = EntityDefaultPropManager::GetDefaultProperty(thing.ConfigID(), "Script").GetString();
+  static bool MaySell(const Ref<NetObject>& thing, const Scores& scores) {
+    auto value = [&](std::string_view name) { return EntityDefaultPropManager::GetDefaultIntProperty(thing->ConfigID(), name); };
+    const std::string script = EntityDefaultPropManager::GetDefaultProperty(thing->ConfigID(), "Script").GetString();
     if (script == "ToolItem") return ItemKinds::IsPotion(value("Type")) && value("Color") <= 1;
-    auto row = script == "Equipment" ? PieceOf(thing) : nullptr;
-    if (!row || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2) return false;
+    auto row = script == "Equipment" ? PieceOf(*thing) : nullptr;
+    if (!row || !GameItemUtil::IsSpare(thing) || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2) return false;
     auto worn = scores.find(KindOf(*row));
     return worn != scores.end() && worn->second >= row->EquipScore;
   }
 
   bool Act(const Ref<BaseEntity>&, SmartArgs&) override {
     Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (!worn) return false;
+    if (!worn || MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return false;
     Scores scores;
     Note(worn, false, scores);
     Note(NetObjectManager::GetView(VIEW_ID_WEAPON_BOX), true, scores);
-    PooledList slots;
-    if (bag) bag->EnumerateOcuppied([&](int slot, Ref<NetObject> thing) {
-      if (MaySell(*thing, scores)) slots->AddInt(slot);
+    PooledList things;
+    if (bag) bag->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
+      if (MaySell(thing, scores)) things->AddObject(thing);
       return true;
     });
-    return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, slots), true;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, things);
+    return true;
   }
 };
 REGISTER(SmartActionSell);

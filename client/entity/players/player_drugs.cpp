@@ -24,17 +24,18 @@ void PlayerDrugs::Use(Kind& kind) {
   if (FrameClock::Now() - kind.last <= kind.interval || player->GetPropInt(kind.ratio) >= player->GetPropInt(kind.limit)) return;
   kind.last = FrameClock::Now();
   for (int view : {VIEW_ID_EQUIP_BAG, VIEW_ID_CROSS_BAG})
-    if (const int slot = SearchItem(view, kind.item); slot > 0) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {view, slot});
+    if (Ref<NetObject> potion = SearchItem(view, kind.item)) return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {view, potion});
   Buy(kind.item);
 }
 
-int PlayerDrugs::SearchItem(int view, int type) {
+Ref<NetObject> PlayerDrugs::SearchItem(int view, int type) {
   Ref<NetView> bag = NetObjectManager::GetView(view);
-  int best = -1, bestColor = -1;
-  if (bag) bag->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
+  Ref<NetObject> best;
+  int bestColor = -1;
+  if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
     auto row = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(thing->ConfigID());
     if (row && row->Type == type && row->NeedLevel <= MainPlayer()->GetPropInt("Level") && row->Color > bestColor)
-      best = slot, bestColor = row->Color;
+      best = thing, bestColor = row->Color;
     return true;
   });
   return best;

@@ -18,7 +18,7 @@ class PlayerDrugs {
     double last = -1000;
   };
   void Use(Kind& kind);
-  static int SearchItem(int view, int type);  // the best one's slot, or -1
+  static Ref<NetObject> SearchItem(int view, int type);  // the best one
   static void Buy(int type);
   Kind health_, strength_;
 };

@@ -91,12 +91,17 @@ class BoxOpenUIPanel : public UIBase {
   void SetRemaining(int box, int count) {
     useItemID = box, remainCount = count;
     SetText(ui.value, GameItemUtil::GetLanguageThenFormat("tips_owned", {count}));
-    auto row = GameItemUtil::GetItemMainCfg(box);
-    const int gold = row ? int(row->UseNeedGold) : 0;
-    SetCaption(ui.ensureBtn, count < 1 ? GetLanguageText("BoxOpenUIPanel_1") : gold > 0 ? GameItemUtil::GetLanguageThenFormat("box_next_for_gold", {gold}) : GetLanguageText("BoxOpenUIPanel_2"));
+    const int price = count > 0 ? PriceOfNext() : 0;
+    if (price > 0) SetCaption(ui.ensureBtn, GameItemUtil::GetLanguageThenFormat("box_next_for_gold", {price}));
+    else SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
+  }
+  int PriceOfNext() const {  // gold
+    auto row = GameItemUtil::GetItemMainCfg(useItemID);
+    return row ? row->UseNeedGold : 0;
   }
   void Continue(int, Ref<Node>) {
     if (remainCount < 1) return Close();
+    if (PriceOfNext() > 0 && GameItemUtil::ifNeedPopupRecharge(PriceOfNext(), false)) return;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next && opening.Begin()) BagRequests::Use(next, 1);
   }

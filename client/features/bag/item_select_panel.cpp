@@ -78,10 +78,9 @@ class ItemSelectPanel : public UIBase {
   }
 
   void TakeOne(int, Ref<Node>) {
-    const int slot = BagRequests::PlaceOf(gift);
-    if (slot == 0) return Close();  // it has gone meanwhile
+    if (BagRequests::PlaceOf(gift) == 0) return Close();  // it has gone meanwhile
     if (chosen.empty()) return GameItemUtil::ShowSystemMessageByLanguage("ItemSelectPanel_1");
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), slot, 1, *chosen.begin()});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), gift, 1, *chosen.begin()});
     Close();
   }
   void TakeSeveral(int, Ref<Node>) {

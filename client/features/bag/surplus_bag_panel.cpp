@@ -44,8 +44,7 @@ class TemporarilyBackpackPanel : public UIBase {
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG);
   }
   void DoExtractOne(int, Ref<Node> button) {
-    const int slot = ui.ScrollView->GetIndex(button) + 1;
-    if (surplus->GetViewObject(slot)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, {slot});
+    if (Ref<NetObject> thing = surplus->GetViewObject(ui.ScrollView->GetIndex(button) + 1)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, {thing});
   }
 
   void OnChanged(Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
@@ -97,16 +96,13 @@ class CrossServerBackpackPanel : public UIBase {
       buttons.insert(buttons.begin(), BUTTON_CONTENT::Use), actions.insert(actions.begin(), TipsCallBack{this, &CrossServerBackpackPanel::Use});
     TipsUtil::ShowTipsByButtons(m_curEquip, buttons, actions);
   }
-  int Slot() const {  // 0: it has gone meanwhile
-    for (int slot = 1; slot <= m_netView->Capacity(); ++slot) if (m_curEquip && m_netView->GetViewObject(slot) == m_curEquip) return slot;
-    return 0;
-  }
+  bool IsThere() const { return m_curEquip && m_netView->IndexOf(m_curEquip) > 0; }  // or it has gone meanwhile
   void Use() {
     auto item = ConfigManager::Get<ItemMainCfgLoader>()->GetValue(m_curEquip->ConfigID());
-    if (!item || !Slot()) return;
+    if (!item || !IsThere()) return;
     if (MainPlayer()->GetPropInt("Level") < item->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_CROSS_BAG), Slot(), 1});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_CROSS_BAG), m_curEquip, 1});
   }
-  void Destroy_() { if (const int slot = Slot()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, {slot}); }
+  void Destroy_() { if (IsThere()) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, {m_curEquip}); }
 };
 REGISTER(CrossServerBackpackPanel);

@@ -95,9 +95,8 @@ class WareHousePanel : public UIBase {
     return side.chosen = side.things->View()->GetViewObject(side.list->GetIndex(button) + 1);
   }
   static void Move(const Side& from, const Side& to) {
-    const int slot = from.things->View()->IndexOf(from.chosen);
-    if (slot < 1) return;  // it has gone meanwhile
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from.id), slot, int(to.id), BagRequests::FreePlace(to.id)});  // the server says when there is none
+    if (from.things->View()->IndexOf(from.chosen) < 1) return;  // it has gone meanwhile
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from.id), from.chosen, int(to.id), BagRequests::FreePlace(to.id)});  // the server says when there is none
   }
 
   void Arrange(const Side& side) {

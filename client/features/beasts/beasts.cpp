@@ -61,6 +61,6 @@ void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& pla
   const int number = KeyOf(place);
   const Ref<NetObject> piece = number >= 1 && number <= int(beast.gear.size()) ? beast.gear[size_t(number - 1)] : nullptr;
   if (piece) TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {panel, [piece, position = beast.position] {
-    if (const int slot = NetObjectManager::GetViewObjectIndex(piece); slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, {position, slot});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_GOD_BEAST_EQUIPMENT, {position, piece});
   }});
 }

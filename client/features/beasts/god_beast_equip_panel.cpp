@@ -1,5 +1,4 @@
 #include "behaviour/links/hyperlink_manager.h"
-#include "core/texts/markup.h"
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
@@ -31,7 +30,6 @@ class GodBeastEquipPanel : public UIBase {
   GodBeastEquipPanelManifest ui;
   int selectBeastPos = 0;
   std::vector<Ref<NetObject>> beastEquipList;
-  struct { int place = 0, config = 0; } sale;  // a piece that is on its way into the common bag
 
   void Init() override {
     ReadManifest(ui);
@@ -50,7 +48,6 @@ class GodBeastEquipPanel : public UIBase {
   }
   void OnStart() override {
     selectBeastPos = Data().Count() == 1 ? Data().GetInt(0) : 0;
-    sale = {};
     ui.colours->SetSilently(0), ui.stars->SetSilently(0);
     ui.m_beastEquipScrollView->Resume(0);
     ShowBeastEquipBoxInfo(), ShowBeastEquipBagInfo();
@@ -60,7 +57,6 @@ class GodBeastEquipPanel : public UIBase {
     Listen<BeastGear>(MainPlayer(), worn, Hears::WhileShown);
     Listen(VIEW_ID_GODBEAST_EQUIP_BOX, worn, Hears::WhileShown);
     Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, &GodBeastEquipPanel::ShowBeastEquipBagInfo}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &GodBeastEquipPanel::FinishSale});
   }
 
   void ShowBeastEquipBoxInfo() {
@@ -110,36 +106,12 @@ class GodBeastEquipPanel : public UIBase {
     TipsUtil::Actions actions{{this, [this, piece] { DoWearEquip(piece); }}};
     if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
       buttons.insert(buttons.begin(), BUTTON_CONTENT::Sell);
-      actions.insert(actions.begin(), {this, [this, piece] { AskToSell(piece); }});
+      actions.insert(actions.begin(), {this, [piece] { BagRequests::Sell(piece); }});
     }
     TipsUtil::ShowTipsByButtons(piece, buttons, actions);
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
-    if (const int slot = NetObjectManager::GetViewObjectIndex(piece); slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {selectBeastPos, slot});
-  }
-
-  // ---- Traders buy out of the common bag only. So a piece moves there first, and that very place is sold once the piece
-  // has come: whatever else lies there by then stays.
-
-  void AskToSell(const Ref<NetObject>& piece) {
-    constexpr int plain = 2;
-    const Callback<void()> sell{this, [this, piece] { SellCallBack(piece); }};
-    if (piece->GetPropInt("Color") <= plain) return sell();
-    GameItemUtil::CommonMessage(sell, {}, GameItemUtil::GetLanguageThenFormat("Sell_2", {Markup(GameItemUtil::GetItemName(piece->ConfigID()))}));
-  }
-  void SellCallBack(const Ref<NetObject>& piece) {
-    const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
-    if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("error_21");
-    const int slot = NetObjectManager::GetViewObjectIndex(piece);
-    if (slot < 1 || sale.place > 0) return;
-    sale = {free, piece->ConfigID()};
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_GODBEAST_EQUIP_BAG), slot, int(VIEW_ID_EQUIP_BAG), free});
-  }
-  void FinishSale() {
-    Ref<NetObject> there = sale.place > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, sale.place) : nullptr;
-    if (!there) return;
-    const auto [place, config] = std::exchange(sale, {});
-    if (there->ConfigID() == config) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {place});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_PUT_ON_BEAST_EQUIPMENT, {selectBeastPos, piece});
   }
 };
 REGISTER(GodBeastEquipPanel);

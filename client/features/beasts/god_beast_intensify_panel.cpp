@@ -5,6 +5,7 @@
 #include "tables/roles.h"
 #include "ui/items/bag_choice.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -134,6 +135,17 @@ class GodBeastIntensifyPanel : public UIBase {
     }
     return meal;
   }
+  int PriceOfEaten(const Thing& piece, const BeastPiece& kind) const {  // the rest stays in the bag, and costs nothing
+    BeastPiece::Level now{piece->GetPropInt("GodBeastEquipmentLevel"), piece->GetPropInt("GodBeastEquipmentExp")};
+    int price = 0;
+    for (const Thing& thing : materials->Chosen()) {
+      if (kind.Need(now.level) < 1) break;
+      const int learned = thing->GetPropInt("GodBeastEquipmentTotalExp"), worth = RowOf(thing)->BeastExp;
+      now = kind.Fed(now, learned + worth * (learned < 1 ? 2 : 1));
+      if (learned < 1) price += RowOf(thing)->DoubleMoney;
+    }
+    return price;
+  }
   bool IsReachMax() const {
     const Thing piece = Piece();
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
@@ -161,7 +173,8 @@ class GodBeastIntensifyPanel : public UIBase {
     const Meal meal = Chosen();
     const bool isDouble = ui.doubleToggleBtn->isOn;
     SetText(ui.doubling, isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {meal.price}) : GetLanguageText("text_ui_beast_19"));
-    const Things price = isDouble && meal.price > 0 ? Things{{CapitalType::Gold, meal.price}} : Things();
+    const int due = isDouble && kind ? PriceOfEaten(piece, kind) : 0;
+    const Things price = due > 0 ? Things{{CapitalType::Gold, due}} : Things();
     SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen}, kind ? "" : GetLanguageText("text_ui_beast_noequip"));
     if (materials->Chosen().empty()) SetGrey(ui.m_strengthen_button, true);
     SetActive(ui.m_equip_info, bool(kind));
@@ -181,8 +194,10 @@ class GodBeastIntensifyPanel : public UIBase {
   }
   void Strengthen() {
     const Thing piece = Piece();
-    const int slot = piece ? NetObjectManager::GetViewObjectIndex(piece) : 0;
-    if (materials && slot > 0) materials->Send(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {slot, int(ui.doubleToggleBtn->isOn)});
+    constexpr int precious = 4;
+    if (materials && piece) AskToPart(materials->Chosen(), "part_feed", {this, [choice = materials, piece, twice = int(ui.doubleToggleBtn->isOn)] {
+      choice->Send(CLIENT_CUSTOMMSG_REQ_INTENSIFY_BEAST_EQUIPMENT, {piece, twice});
+    }}, precious);
   }
 };
 REGISTER(GodBeastIntensifyPanel);

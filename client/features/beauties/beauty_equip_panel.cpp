@@ -52,7 +52,7 @@ class BeautyEquipPanel : public GearPanel {
   void Offer(const Ref<NetObject>& piece) override {
     TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, piece] {
       const Companion ally(currentBeauty);
-      if (const int slot = BagRequests::PlaceOf(piece)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), slot});
+      if (BagRequests::PlaceOf(piece) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), piece});
       ClosePanel("EquipContrastPanel");
     }});
   }

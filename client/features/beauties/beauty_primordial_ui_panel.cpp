@@ -8,6 +8,7 @@
 #include "ui/items/back_item_cell.h"
 #include "ui/items/bag_choice.h"
 #include "ui/items/equip_check.h"
+#include "ui/items/parting.h"
 #include "ui/items/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -144,7 +145,10 @@ class BeautyPrimordialUIPanel : public UIBase {
 
   void Give() {
     const Companion ally(m_curBeauty);
-    if (choice && ally) choice->Send(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {ally.View(), ally.Slot()}, true);
+    constexpr int precious = 4;
+    if (choice && ally) AskToPart(choice->Chosen(), "part_give", {this, [choice = choice, ally] {
+      choice->Send(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {ally.View(), ally.Slot()}, true);
+    }}, precious);
   }
 };
 REGISTER(BeautyPrimordialUIPanel);

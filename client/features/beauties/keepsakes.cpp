@@ -63,7 +63,11 @@ class BeautyFurnishPanel : public UIBase {
     if (!m_curBeauty || place > 4) return;
     const int worn = WornAt(place);
     auto replace = [this, place] { OpenPanel("CommonModeEquipPanel", UILAYER::NORMAL, {m_curBeauty, place}); };
-    if (!worn) return IsOpen(place) ? replace() : LogInfo("lock");
+    if (!worn && !IsOpen(place)) {
+      if (auto rule = RuleOf(place)) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_text_3", {rule->NeedRank});
+      return;
+    }
+    if (!worn) return replace();
     TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Replace, {this, replace}, BUTTON_CONTENT::Unload, {this, [this, worn] {
       const Companion ally(m_curBeauty);
       NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TAKE_OFF_GROWTH_EQUIP, {ally.View(), ally.Slot(), worn});
@@ -117,7 +121,7 @@ class CommonModeEquipPanel : public UIBase {
     if (!keepsake || !BagRequests::PlaceOf(*keepsake)) return;
     TipsUtil::ShowTipsByOneCallback(*keepsake, BUTTON_CONTENT::Wear, {this, [this, thing = *keepsake] {
       const Companion ally(m_curNetObject);
-      if (const int slot = BagRequests::PlaceOf(thing)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), slot});
+      if (BagRequests::PlaceOf(thing) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {ally.View(), ally.Slot(), thing});
       Close();
     }});
   }

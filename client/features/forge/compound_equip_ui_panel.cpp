@@ -1,7 +1,11 @@
+#include <climits>
+
 #include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/parting.h"
+#include "ui/items/worn_things.h"
 
 struct CompoundEquipPartCellManifest {
   WIDGET(TriggerListener, select);
@@ -83,7 +87,24 @@ class CompoundEquipUIPanel : public RecipePage {
     SetActive(its.chosen, part == SelectEquipPart);
     its.select->AddEventListener(PointerKind::Click, {this, [this, part](int, Ref<Node>) { SelectEquipPart = part, ui.parts->Refresh(), ShowAgain(); }});
   }
-  void Ask(const Recipe& recipe) override { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {recipe.FunctionID, recipe.List, SelectEquipPart}); }
+  static std::vector<Ref<NetObject>> PiecesFor(const CompoundItem& need) {  // that go into it: the plainest, and none with gems
+    std::vector<Ref<NetObject>> pieces;
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      if (thing->ConfigID() == need.id && !GameItemUtil::EquipJudge(thing)) pieces.push_back(thing);
+      return true;
+    });
+    std::ranges::stable_sort(pieces, {}, &WouldBeMissed);
+    pieces.resize(std::min(pieces.size(), size_t(std::max(0, need.count))));
+    return pieces;
+  }
+  void Ask(const Recipe& recipe) override {
+    std::vector<Ref<NetObject>> used;
+    for (const CompoundItem& need : recipe.needs) for (auto& piece : PiecesFor(need)) used.push_back(piece);
+    const Callback<void()> make{this, [id = recipe.FunctionID, rank = recipe.List, part = int(SelectEquipPart)] {
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {id, rank, part});
+    }};
+    used.empty() ? make() : AskToPart(used, "part_compound", make, INT_MAX);
+  }
 
   void ShowRule(int, Ref<Node>) {
     const Recipe* recipe = Chosen();

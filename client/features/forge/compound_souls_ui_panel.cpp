@@ -1,8 +1,11 @@
+#include <climits>
+
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
+#include "ui/items/parting.h"
 
 // Souls from souls: of each kind the one with the most experience goes into the new one.
 class CompoundSoulsUIPanel : public RecipePage {
@@ -20,7 +23,7 @@ class CompoundSoulsUIPanel : public RecipePage {
     }
     return groups;
   }
-  static CompoundUtils::Top Best(int soul) { return CompoundUtils::FindItemTopExp(soul, {VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG}); }
+  static CompoundUtils::Top Best(int soul) { return CompoundUtils::FindItemTopExp(soul, {VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX}); }  // of equals one that isn't worn
   int64_t Has(int soul) const override { return Best(soul).count; }
 
   void ShowRecipe(const Recipe& recipe) override {
@@ -39,7 +42,8 @@ class CompoundSoulsUIPanel : public RecipePage {
     for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i) {
       const auto best = Best(recipe.needs[i].id);
       if (best.count < recipe.needs[i].count || !best.thing) return 0;
-      experience += best.thing->GetPropLong("Exp");
+      auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe.needs[i].id);
+      if (kind && kind->UpCapitalType == soul.UpCapitalType) experience += best.thing->GetPropLong("Exp");  // else its money comes back
     }
     int level = 1;
     for (;; ++level) {
@@ -49,12 +53,18 @@ class CompoundSoulsUIPanel : public RecipePage {
     }
   }
 
-  void Ask(const Recipe& recipe) override {
+  void Ask(const Recipe& recipe) override {  // a plain soul goes without a question
+    std::vector<Ref<NetObject>> souls;
+    for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i)
+      if (const auto best = Best(recipe.needs[i].id); best.thing) souls.push_back(best.thing);
+    AskToPart(souls, "part_compound", {this, [this, recipe] { Make(recipe); }}, INT_MAX);
+  }
+  void Make(const Recipe& recipe) {
     PooledList args{recipe.FunctionID, recipe.List};
     for (size_t i = 0; i < places; ++i) {
       const auto best = i < recipe.needs.size() ? Best(recipe.needs[i].id) : CompoundUtils::Top();
       args->Add(int64_t(best.thing ? best.view : -1));
-      args->Add(best.thing ? NetObjectManager::GetViewObjectIndex(best.thing) : -1);
+      args->Add(best.thing ? Variant(best.thing) : Variant(-1));
     }
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_SOULS, args);
   }

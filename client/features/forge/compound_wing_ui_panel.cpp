@@ -1,4 +1,5 @@
 #include <array>
+#include <climits>
 
 #include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
@@ -8,6 +9,7 @@
 #include "tables/wing_making.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 #include "ui/lists/list_rows.h"
 
 struct CompoundWingSelectItemCellManifest {
@@ -185,9 +187,16 @@ class CompoundWingUIPanel : public RecipePage {
     return RecipePage::Compound();
   }
   void Ask(const Recipe& recipe) override {
-    PooledList args{recipe.FunctionID, NeededRank() > 0 ? NetObjectManager::GetViewObjectIndex(wing) : -1, recipe.List};
-    for (auto& feather : feathers) if (IsInBag(feather)) args->Add(NetObjectManager::GetViewObjectIndex(feather));
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_WING, args);
+    std::vector<Ref<NetObject>> used;
+    for (auto& feather : feathers) if (IsInBag(feather)) used.push_back(feather);
+    const Ref<NetObject> old = NeededRank() > 0 ? wing : nullptr;
+    const Callback<void()> make{this, [id = recipe.FunctionID, list = recipe.List, old, feathers = used] {
+      PooledList args{id, old ? Variant(old) : Variant(-1), list};
+      for (auto& feather : feathers) args->AddObject(feather);
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_COMPOUND_WING, args);
+    }};
+    if (old) used.push_back(old);
+    used.empty() ? make() : AskToPart(used, "part_compound", make, INT_MAX);
   }
   void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& result) override {
     compoundCompleteTime = FrameClock::Now();

@@ -191,9 +191,8 @@ class EquipInlayPanel : public ForgePage {
   }
 
   void SetGem(const Ref<NetObject>& gem) {
-    const int slot = NetObjectManager::GetViewObjectIndex(gem);
-    if (!Chosen() || slot < 1) return;
-    Request(CLIENT_CUSTOMMSG_ENCHASE_EQUIP, {1, Chosen()->slot, m_gemIndex, slot});
+    if (!Chosen() || NetObjectManager::GetViewObjectIndex(gem) < 1) return;
+    Request(CLIENT_CUSTOMMSG_ENCHASE_EQUIP, {1, Chosen()->slot, m_gemIndex, gem});
     PlaceOf(m_gemIndex)->SetUIEffect();
     CloseChoice();
   }

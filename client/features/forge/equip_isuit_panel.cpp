@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
@@ -113,7 +114,11 @@ class EquipISuitPanel : public ForgePage {
     else GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
   }
   void OnClickUndo(int, Ref<Node>) {
-    if (Chosen() && LevelOf(*Chosen()) > 0) Request(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, {1, Chosen()->slot});
+    if (!Chosen() || LevelOf(*Chosen()) < 1) return;
+    GameItemUtil::CommonMessage({this, [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
+      const WornPiece* now = Chosen();
+      if (now && now->thing == thing && LevelOf(*now) == level) Request(CLIENT_CUSTOMMSG_UNSUIT_EQUIP, {1, now->slot});
+    }}, {}, GameItemUtil::GetLanguageThenFormat("suit_undo", {Markup(NameOf(*Chosen()))}));
   }
 };
 REGISTER(EquipISuitPanel);

@@ -109,11 +109,16 @@ class RefinementMainPanel : public ForgePage {
     auto rows = CostsOf(piece);
     return rows ? rows->front().Rprop : 0;
   }
+  static int ColorOf(int property, int value, int group) {
+    auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
+    if (!bands) return 0;
+    auto band = std::ranges::find_if(*bands, [&](const RestEquipPropCfg& row) { return row.ValueMin <= value && value <= row.ValueMax; });
+    return band == bands->end() ? 1 : int(band - bands->begin()) + 1;
+  }
   static void ShowValue(int property, int value, int group, const Ref<Node>& place) {
     auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
     if (!bands) return;
-    auto band = std::ranges::find_if(*bands, [&](const RestEquipPropCfg& row) { return row.ValueMin <= value && value <= row.ValueMax; });
-    const int color = band == bands->end() ? 1 : int(band - bands->begin()) + 1, least = bands->front().ValueMin, best = bands->back().ValueMax;
+    const int color = ColorOf(property, value, group), least = bands->front().ValueMin, best = bands->back().ValueMax;
     SetText(place->FindBelow("label"), Colored(GameItemUtil::GetPropertyLanguageByType(property).value_or(""), color));
     if (bands->back().IsPercent == 1) {
       SetText(place->FindBelow("num"), Colored(Format("+{0}%", {NumberText(std::round(float(value) / 10) / 10)}), color));
@@ -165,7 +170,20 @@ class RefinementMainPanel : public ForgePage {
       if (LinesOf(piece) == line) Request(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, {piece.slot, piece.Config()->WeaponType, line});
     }}, {}, GetLanguageText("reset_equip_open"));
   }
-  void ShopisticaClick(int, Ref<Node>) {
+  void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
+    const WornPiece* piece = Chosen();
+    if (!piece) return;
+    constexpr int good = 4;
+    std::string lost;
+    for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) {
+      const int property = CellOf(*piece, line, 1), value = CellOf(*piece, line, 2);
+      if (kept.contains(line) || ColorOf(property, value, GroupOf(*piece)) < good) continue;
+      lost += (lost.empty() ? "" : ", ") + GameItemUtil::GetPropertyLanguageByType(property).value_or("") + " +" + GameItemUtil::GetPropValueContent(property, value, 1);
+    }
+    if (lost.empty()) return WashNow();
+    GameItemUtil::CommonMessage({this, &RefinementMainPanel::WashNow}, {}, GameItemUtil::GetLanguageThenFormat("wash_good", {lost}));
+  }
+  void WashNow() {
     const WornPiece* piece = Chosen();
     if (!piece) return;
     const Wash way = rType == Wash::Material && IsFree() ? Wash::Free : rType;

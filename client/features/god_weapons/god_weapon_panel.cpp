@@ -69,6 +69,7 @@ class GodWeaponPanel : public UIBase {
     ui.VerticalScrollView->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
     Show(true);
   }
+  void OnEnable() override { if (shownLevel > 0) Show(false); }  // what has come while another page was open
   void Register() override {
     Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(MainPlayer(), "GodWeaponSkillID", {this, [this] { if (node->IsActive()) Show(false); }});

@@ -55,6 +55,7 @@ class TitleObtainUIPanel : public UIBase {
   TitleObtainUIPanelManifest ui;
   Ref<PropertyLines> worn, owned;
   int curCanActiveTitleID = 0;
+  Ref<NetObject> thing;
 
   void Init() override {
     ReadManifest(ui);
@@ -69,6 +70,7 @@ class TitleObtainUIPanel : public UIBase {
       if (!title && Data().Count() == 3 && row.ActiveItemID == Data().GetInt(0)) title = &row;
     if (!title) return Close();
     curCanActiveTitleID = title->TitleID;
+    thing = NetObjectManager::GetNetObject(E_VIEW_ID_DEF(Data().GetInt(1)), Data().GetInt(2));
     SetPhoto(ui.m_title_photo, title->TitlePhoto);
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
     const std::string name = GameItemUtil::GetLanguage("title_name_" + std::to_string(title->TitleID));
@@ -77,7 +79,7 @@ class TitleObtainUIPanel : public UIBase {
   }
 
   void ClickOpenBtn(int, Ref<Node>) {
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, {curCanActiveTitleID, Data().GetInt(1), Data().GetInt(2)});
+    if (thing) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_ACTIVE_TITLE, {curCanActiveTitleID, Data().GetInt(1), thing});
     Close();
   }
 };

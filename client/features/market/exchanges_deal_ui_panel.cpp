@@ -128,10 +128,9 @@ class ExchangesDealUIPanel : public UIBase {
     GameItemUtil::CommonMessage({this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {password}));
   }
   void Sell() {
-    const int slot = BagRequests::PlaceOf(m_curNet);  // it may lie elsewhere by now
-    if (slot == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");
+    if (BagRequests::PlaceOf(m_curNet) == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");
     else if (selling.Begin())
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SELL, {int(VIEW_ID_EQUIP_BAG), slot, m_sellCount, price, password, PlainName()});
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_TRADE_SELL, {int(VIEW_ID_EQUIP_BAG), m_curNet, m_sellCount, price, password, PlainName()});
     Close();
   }
   std::string PlainName() const { return GetLanguageText("name_" + std::to_string(m_curNet->ConfigID())); }

@@ -56,8 +56,8 @@ class RidingEquipPanel : public GearPanel {
     TipsUtil::ShowTipsByButtons(piece, buttons, actions);
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
-    if (const int slot = BagRequests::PlaceOf(piece))
-      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), slot, int(VIEW_ID_MOUNT_EQUIP_BOX), PlaceOf(piece->ConfigID())});
+    if (BagRequests::PlaceOf(piece) > 0)
+      NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(VIEW_ID_MOUNT_EQUIP_BOX), PlaceOf(piece->ConfigID())});
     ClosePanel("EquipContrastPanel");
   }
   void OfferToTakeOff(const Ref<NetObject>& piece) override {

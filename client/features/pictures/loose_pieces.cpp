@@ -30,24 +30,24 @@ class QmshtBoxPanel : public UIBase {
       ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
     }});
     SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
-      ForEach(false, [](int place) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), place}); });
+      ForEach(false, [](const Ref<NetObject>& piece) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), piece}); });
     }});
     SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {
-      ForEach(true, [](int place) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), place}); });
+      ForEach(true, [](const Ref<NetObject>& piece) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), piece}); });
     }});
   }
   void OnStart() override { ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0), ShowButtons(); }
   void OnLateUpdate() override { if (box->Take()) ui.Equip->Refresh(), ShowButtons(); }
   void ShowButtons() {  // grey while there is nothing to do
     int doubles = 0, missing = 0;
-    ForEach(true, [&](int) { ++doubles; }), ForEach(false, [&](int) { ++missing; });
+    ForEach(true, [&](auto&) { ++doubles; }), ForEach(false, [&](auto&) { ++missing; });
     SetGrey(ui.allDecomposeBtn, doubles == 0), SetGrey(ui.allUseBtn, missing == 0);
   }
 
-  void ForEach(bool inPicture, const std::function<void(int)>& step) {
-    if (box->View()) box->View()->EnumerateOcuppied([&](int place, const Ref<NetObject>& thing) {
+  void ForEach(bool inPicture, const std::function<void(const Ref<NetObject>&)>& step) {
+    if (box->View()) box->View()->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
       auto piece = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-      if (piece && !piece->CustomArgs.empty() && IsInPicture(*piece) == inPicture) step(place);
+      if (piece && !piece->CustomArgs.empty() && IsInPicture(*piece) == inPicture) step(thing);
       return true;
     });
   }

@@ -31,27 +31,26 @@ std::string GainsAsText(const std::vector<int64_t>& packed) {
   return lines;
 }
 
-static int PlaceInBox(int item) {
+static Ref<NetObject> InBox(int item) {
   Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_QMSHT_BOX);
-  for (int place = 1; box && place <= box->Capacity(); ++place) if (auto thing = box->GetViewObject(place); thing && thing->ConfigID() == item) return place;
-  return 0;
+  return box ? box->GetViewObjectByID(item) : nullptr;
 }
 void PutIn(int piece) {
-  if (const int place = PlaceInBox(piece)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), place});
+  if (Ref<NetObject> thing = InBox(piece)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_QMSHT, {1, int(VIEW_ID_QMSHT_BOX), thing});
 }
 
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
   TipsUtil::Buttons buttons;
   TipsUtil::Actions actions;
   auto offer = [&](BUTTON_CONTENT button, auto action) { buttons.push_back(button), actions.push_back({panel.get(), action}); };
-  if (PlaceInBox(piece.ID)) {
+  if (InBox(piece.ID)) {
     if (piece.IsUse == 1) offer(BUTTON_CONTENT::Use, [&piece] {
       if (IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_use_qmsht");
       PutIn(piece.ID);
     });
     if (!piece.DecomposeItems.empty()) offer(BUTTON_CONTENT::Resolve, [&piece] {
       if (!piece.CustomArgs.empty() && !IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
-      if (const int place = PlaceInBox(piece.ID)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), place});
+      if (Ref<NetObject> thing = InBox(piece.ID)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_QMSHT_BOX), thing});
     });
   } else if (!IsInPicture(piece)) {
     if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))

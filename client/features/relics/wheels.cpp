@@ -4,6 +4,7 @@
 #include "records/relics.h"
 #include "tables/relics.h"
 #include "tables/roles.h"
+#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -53,6 +54,7 @@ class RelicWheel : public UIBase {
     }
     if (!std::exchange(waits_, false)) return;
     const int angle = int(angle_);
+    stopping_.Begin();
     NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, {angle});
     constexpr int triumph = 8000070;
     auto sectors = ConfigManager::Get<GodThingsWheelCfgLoader>();
@@ -67,7 +69,7 @@ class RelicWheel : public UIBase {
  private:
   void Turn() {
     if (Of("god_count") < 1) return GameItemUtil::ShowSystemMessageByLanguage("god_things_limited");
-    if (!MayTurn() || isTurning_ || waits_) return;
+    if (!MayTurn() || isTurning_ || waits_ || stopping_.IsWaiting()) return;  // the last turn may still count
     isTurning_ = waits_ = true;
     ShowButtons();
   }
@@ -75,6 +77,7 @@ class RelicWheel : public UIBase {
   const int wheel_;
   bool isTurning_ = false, waits_ = false;  // for the angle to be sent
   float angle_ = 0;                         // clockwise, from the top
+  OneRequest stopping_;
 };
 
 struct ArtifactMainPanelManifest {

@@ -17,7 +17,7 @@ class ExprienceTimesPamel : public UIBase {
 
   ExprienceTimesPamelManifest ui;
   Ref<NetObject> jade;
-  int slot = 0, chosen = 0;
+  int chosen = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -27,7 +27,7 @@ class ExprienceTimesPamel : public UIBase {
   void OnStart() override {
     constexpr int suggested = 2;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    slot = Data().Count() == 1 ? Data().GetInt(0) : 0;
+    const int slot = Data().Count() == 1 ? Data().GetInt(0) : 0;
     jade = bag && slot > 0 ? bag->GetViewObject(slot) : nullptr;
     chosen = std::min(suggested, int(Ways().size()) - 1);
     Show();
@@ -62,7 +62,7 @@ class ExprienceTimesPamel : public UIBase {
     Ref<NetObject> player = MainPlayer();
     const bool isFreeForHim = way.cost < 1 || (way.VIPLevel > 0 && player->GetPropInt("VIPLevel") >= way.VIPLevel);
     if (!isFreeForHim && player->GetPropInt("GoldCoin") < way.cost) return void(OpenPanel("RechargePromptUIPanel"));
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {slot, chosen});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {jade, chosen});
     Close();
   }
 };

@@ -20,7 +20,8 @@ class RenamePanel : public UIBase {
   enum { Role = 1, Guild = 2 };
   static constexpr int freeChangeNameLimitLevel = 150, kindOfCards = 3400;
   RenamePanelManifest ui;
-  int itemSubType = -1, itemPos = -1;
+  int itemSubType = -1;
+  Ref<NetObject> card;
   bool canFreeChange = false, isWaiting = false;  // for the server's answer
 
   void Init() override {
@@ -30,8 +31,8 @@ class RenamePanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 2) return Close();
     isWaiting = false;
-    itemSubType = Data().GetInt(0), itemPos = Data().GetInt(1);
-    if (itemPos < 0) itemPos = FindCard();
+    itemSubType = Data().GetInt(0);
+    card = Data().GetInt(1) < 0 ? FindCard() : NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, Data().GetInt(1));
     ui.m_roleNameInput->text = "";
     canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel && MainPlayer()->GetPropInt("FreeChangeName") < 1;
     SetActive(ui.m_role, itemSubType == Role);
@@ -46,16 +47,15 @@ class RenamePanel : public UIBase {
   }
 
   bool IsCard(const Row<ItemMainCfg>& row) const { return row && row->Type == kindOfCards && ParseInt(row->SubType) == itemSubType; }
-  int FindCard() const {
-    int found = -1;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
-      if (IsCard(GameItemUtil::GetItemMainCfg(thing->ConfigID()))) found = slot;
-      return found < 0;
+  Ref<NetObject> FindCard() const {
+    Ref<NetObject> found;
+    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      if (IsCard(GameItemUtil::GetItemMainCfg(thing->ConfigID()))) found = thing;
+      return !found;
     });
     return found;
   }
   void ShowCard() {
-    Ref<NetObject> card = itemPos > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, itemPos) : nullptr;
     int id = card ? card->ConfigID() : 0;
     for (auto& [item, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) if (id == 0 && IsCard(&row)) id = item;
     if (id == 0) return;
@@ -64,9 +64,9 @@ class RenamePanel : public UIBase {
   }
 
   void Confirm(int, Ref<Node>) {
-    if (!canFreeChange && itemPos < 1) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
+    if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     if (std::exchange(isWaiting, true)) return;
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_NAME, {int(VIEW_ID_EQUIP_BAG), itemPos, ui.m_roleNameInput->text.Get(), itemSubType});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_CHANGE_NAME, {int(VIEW_ID_EQUIP_BAG), card ? Variant(card) : Variant(-1), ui.m_roleNameInput->text.Get(), itemSubType});
   }
   void OnAnswer(SERVER_CUSTOM_MESSAGE_ENUM message, QuickVarList& args) {
     isWaiting = false;

@@ -90,8 +90,7 @@ class CommonbuyitemPanel : public UIBase {
   void OnUseClick(int, Ref<Node> button) {
     const int index = ui.VerticalScrollView->GetIndex(button);
     if (!isUseItem || index < 0 || index >= int(m_list.size())) return;
-    const int slot = NetObjectManager::GetViewObjectIndex(m_list[index]);
-    if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), slot});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), m_list[index]});
     Close();
   }
   void OnBuyClick(int, Ref<Node>) {

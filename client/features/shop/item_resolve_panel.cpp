@@ -1,7 +1,7 @@
 #include "net/network_manager.h"
 #include "tables/equipment.h"
-#include "ui/items/bag_requests.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 #include "ui/panel.h"
 
 struct ItemResolvePanelManifest {
@@ -35,8 +35,10 @@ class ItemResolvePanel : public UIBase {
   void OnClose() override { currentEquipment = nullptr; }
 
   void Resolve(int, Ref<Node>) {
-    if (const int slot = BagRequests::PlaceOf(currentEquipment)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, {slot});
+    const Ref<NetObject> piece = currentEquipment;
     Close();
+    constexpr int none = INT_MAX;  // this was the question for plain pieces, however good
+    if (piece) AskToPart({piece}, "part_salvage", {piece.get(), [piece] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT, {piece}); }}, none);
   }
 };
 REGISTER(ItemResolvePanel);

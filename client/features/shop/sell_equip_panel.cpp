@@ -6,6 +6,7 @@
 #include "ui/items/bag_choice.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 #include "ui/items/tips_util.h"
 #include "ui/items/worn_things.h"
 #include "ui/panel.h"
@@ -103,7 +104,7 @@ class SellEquipPanel : public UIBase {
     SetActive(ui.m_resolveTrans, type == CleanUpType::RESOLVE);
     SetActive(ui.m_factionResolveTrans, type == CleanUpType::FACTIONRESOLVE);
     ui.m_scroll->Resume(0);
-    choice->Choose(&EquipCheck::IsNoBetter);
+    choice->Choose([](const Thing& thing) { return EquipCheck::IsNoBetter(thing) && !WouldBeMissed(thing); });
   }
 
   void ShowChoice() {
@@ -171,10 +172,12 @@ class SellEquipPanel : public UIBase {
   }
 
   void Confirm(int, Ref<Node>) {
-    if (!choice) return;
-    const bool isSent = m_type == CleanUpType::SELL      ? choice->Send(CLIENT_CUSTOMMSG_AUTO_SELL)
-                        : m_type == CleanUpType::RESOLVE ? choice->Send(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL)
-                                                         : choice->Send(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_EQUIP_BAG)});
+    if (choice) AskToPart(choice->Chosen(), m_type == CleanUpType::SELL ? "part_sell" : "part_salvage", {this, [this, choice = choice, type = m_type] { Part(*choice, type); }});
+  }
+  void Part(BagChoice& chosen, CleanUpType type) {
+    const bool isSent = type == CleanUpType::SELL      ? chosen.Send(CLIENT_CUSTOMMSG_AUTO_SELL)
+                        : type == CleanUpType::RESOLVE ? chosen.Send(CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT_ALL)
+                                                       : chosen.Send(CLIENT_CUSTOMMSG_RESOLVE_ITEM_TO_ITEMS, {int(VIEW_ID_EQUIP_BAG)});
     if (!isSent) return;
     CallPanel("BackpackPanel", "DoSeiriAfterSell");
     Close();

@@ -1,10 +1,10 @@
-#include "core/texts/markup.h"
 #include "features/souls/worn_souls.h"
 #include "net/network_manager.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -85,8 +85,7 @@ class SoulMainPanel : public UIBase {
   // ---- worn and taken off. What is meant is the soul, wherever it lies by then.
 
   static void Move(const Ref<NetObject>& soul, E_VIEW_ID_DEF from, E_VIEW_ID_DEF to, int place) {
-    const int slot = NetObjectManager::GetViewObjectIndex(soul);
-    if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), slot, int(to), place});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), soul, int(to), place});
   }
   void OnClickEquipItem(int, Ref<Node> place) {
     Ref<NetObject> soul = WornSoul(KeyOf(place));
@@ -108,12 +107,7 @@ class SoulMainPanel : public UIBase {
     TipsUtil::ShowTipsByTwoCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});
   }
   void Resolve(const SoulAt& soul) {
-    constexpr int precious = 3;
-    const Callback<void()> ask{this, [thing = soul.soul] {
-      if (const int slot = NetObjectManager::GetViewObjectIndex(thing); slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {int(VIEW_ID_SOUL_BAG), slot});
-    }};
-    if (soul.soul->GetPropInt("Color") < precious) return ask();
-    GameItemUtil::CommonMessage(ask, {}, GameItemUtil::GetLanguageThenFormat("system_91000075", {Markup(GameItemUtil::GetItemName(soul.config->ID))}));
+    AskToPart({soul.soul}, "system_91000075", {this, [thing = soul.soul] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_RESOLVE_SOUL, {int(VIEW_ID_SOUL_BAG), thing}); }});
   }
   // In the place of one of the same kind, or in the first free one.
   void Wear(const SoulAt& soul) {

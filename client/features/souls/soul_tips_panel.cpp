@@ -41,7 +41,7 @@ class SoulTipsPanel : public UIBase {
   }
   void OnClose() override { soul = nullptr; }
   void Move(E_VIEW_ID_DEF from, E_VIEW_ID_DEF to) {
-    if (const int slot = soul ? NetObjectManager::GetViewObjectIndex(soul) : 0; slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), slot, int(to), place});
+    if (soul) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(from), soul, int(to), place});
     Close();
   }
 };

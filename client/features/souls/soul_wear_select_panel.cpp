@@ -12,6 +12,13 @@ class SoulWearSelectPanel : public TreasureChoicePanel {
     auto row = SoulOf(soul);
     return row && row->Type != soulPowder && (row->MSType == lifeStar) == (place == LIFE_STAR_POS);
   }
+  bool IsOpen(int place) const override {
+    auto row = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(place);
+    const int level = row ? row->OpenLevel : 0;
+    if (MainPlayer()->GetPropInt("Level") >= level) return true;
+    GameItemUtil::ShowSystemMessageByLanguage("soul_place_opens", {level});
+    return false;
+  }
   int OrderOf(const Treasure& soul) const override { return soul->ConfigID(); }
   bool IsKindWorn(const Treasure& soul, int) const override { return ::IsKindWorn(SoulOf(soul)->MSType); }
 };

@@ -20,6 +20,11 @@ static int WakingItem(const Ref<NetObject>& companion) {  // 0: none
   auto cost = ConsumeHelper::GetConsume(first->ConsumeID);
   return cost && !cost->items.empty() ? cost->items.front().configid : 0;
 }
+static bool CanLearn(const Ref<NetObject>& companion) {
+  auto model = ModelOf(companion);
+  auto row = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, std::max(1, companion->GetPropInt("Level"))) : nullptr;
+  return row && row->MaxLevel != 1;
+}
 static bool IsAwake(const Ref<NetObject>& companion) {
   auto model = ModelOf(companion);
   if (!model) return false;
@@ -35,8 +40,7 @@ static void Ask(int view, const Ref<NetObject>& companion, int item) {
   const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(companion->ConfigID()));
   auto row = GameItemUtil::GetItemMainCfg(item);
   GameItemUtil::CommonMessage({companion.get(), [=] {
-    Ref<NetView> box = NetObjectManager::GetView(view);
-    if (const int slot = box ? box->IndexOf(companion) : -1; slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, {view, slot, item});
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, {view, companion, item});
   }}, {}, GameItemUtil::GetLanguageThenFormat("text_beautyitem", {name, name, row->ActiveOfferExp}));
 }
 
@@ -46,7 +50,7 @@ bool OfferToCompanion(int item) {
   for (auto [id, isReady] : {Place{VIEW_ID_GROWTH_BOX, IsAwake}, {VIEW_ID_PET_BOX, nullptr}, {VIEW_ID_PET_BAG, HasGrown}}) {
     Ref<NetObject> found;
     if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int slot, const Ref<NetObject>& companion) {
-      if (WakingItem(companion) == item && (isReady ? isReady(companion) : slot == 1)) found = companion;
+      if (WakingItem(companion) == item && CanLearn(companion) && (isReady ? isReady(companion) : slot == 1)) found = companion;
       return !found;
     });
     if (found) return Ask(id, found, item), true;

@@ -1,4 +1,5 @@
 #include "figures/show_models.h"
+#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
@@ -39,6 +40,8 @@ class WingRefiningPanel : public UIBase {
   WingRefiningPanelManifest ui;
   ListRows<Ref<NetObject>> offered;
   int shown = 0;
+  Ref<NetObject> followed;
+  Subscriptions luck;
 
   static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings->ConfigID()) : nullptr; }
   static Ref<NetObject> Worn() {
@@ -71,10 +74,18 @@ class WingRefiningPanel : public UIBase {
       RefreshShowInfo();
     }}, Hears::WhileShown);
   }
-  void OnClose() override { ClearRenderTexture(); }
+  void OnClose() override {
+    followed = nullptr;
+    luck.EndAll();
+    ClearRenderTexture();
+  }
 
   void RefreshShowInfo() {
     Ref<NetObject> wings = Worn();
+    if (std::exchange(followed, wings) != wings) {  // what they have by luck arrives after them
+      luck.EndAll();
+      if (wings) luck.Listen(wings, "WingPropRec", AnyChange({this, &WingRefiningPanel::RefreshShowInfo}));
+    }
     auto row = RowOf(wings);
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
     const float talent = wings ? wings->GetPropFloat("WingTalent") : 0;

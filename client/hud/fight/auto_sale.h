@@ -1,6 +1,8 @@
 #pragma once
 #include <vector>
 
-// Slots of the player's equipment bag with pieces that may be sold by themselves: those of other professions, and
-// those that are no better than what he wears.
-std::vector<int> SlotsToSell();
+#include "net/net_object.h"
+
+// Pieces in the player's bag that may be sold by themselves, if he wants that: those of other professions, and those that
+// are no better than what he wears. None that he has put something into.
+std::vector<Ref<NetObject>> ThingsToSell();

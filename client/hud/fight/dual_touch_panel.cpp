@@ -281,9 +281,9 @@ class DualTouchPanel : public UIBase {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isFull = slot >= view->Capacity() - 1 || view->ChildCount() >= view->Capacity();  // the last place may keep something good
     if (change != NetViewChangeTypes::Add || !isFull || !player || !player->HasSmart()) return;
-    PooledList slots;
-    slots->AddList(SlotsToSell());
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, slots);
+    PooledList things;
+    for (const Ref<NetObject>& thing : ThingsToSell()) things->AddObject(thing);
+    if (things->Count() > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, things);
   }
 
   HANDLER(TargetSelect);

@@ -74,10 +74,9 @@ void EquipmentOffer::Wear(int, Ref<Node>) {
   if (offered_.empty()) return;
   const Ref<NetObject> piece = offered_[0];
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  const int slot = bag ? bag->IndexOf(piece) : -1;
   if (TypeOf(piece) == Equip_Type::See) OpenPanel("BackSelectPanel");
-  else if (slot > 0)
-    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), slot, int(VIEW_ID_EQUIP), GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"))});
+  else if (bag && bag->IndexOf(piece) > 0)
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(VIEW_ID_EQUIP), GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"))});
   ShowNext(0, nullptr);
 }
 void EquipmentOffer::ShowTips() { if (!offered_.empty()) TipsUtil::OnlyShowTipsByNetObj(offered_[0]); }

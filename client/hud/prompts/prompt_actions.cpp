@@ -1,12 +1,12 @@
 #include "hud/prompts/prompt_actions.h"
 
-#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "play/state/travel.h"
 #include "services/events/go_to_event.h"
 #include "tables/daily_activities.h"
 #include "tables/event_rules.h"
 #include "tables/shops.h"
+#include "ui/items/bag_requests.h"
 #include "ui/items/equip_check.h"
 #include "ui/items/things.h"
 #include "ui/items/tips_util.h"
@@ -40,16 +40,14 @@ void PromptActions::UseItem(int item) {
   Ref<NetObject> thing = bag ? bag->GetViewObjectByID(item) : nullptr;
   if (!row || !thing) return;
   if (row->UseNeedGold > 0) return TipsUtil::OnlyShowTipsByID(item);  // nothing is paid unasked
-  const int view = VIEW_ID_EQUIP_BAG, slot = bag->IndexOf(thing);
+  const int slot = bag->IndexOf(thing);
   switch (row->Popup) {
     case 1:
       if (row->PropName != "OffLineTime" || MainPlayer()->GetPropInt("OffLineTime") < longRest)
-        return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, {view, slot, std::min(most, bag->CountViewObjectConfigID(item))});
-      return GameItemUtil::CommonMessage({thing.get(), [thing, bag] {
-        if (const int now = bag->IndexOf(thing); now > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM, {int(VIEW_ID_EQUIP_BAG), now, 1});
-      }}, {}, GameItemUtil::GetLanguage("offline_14"));
-    case 2: return NetworkManager::SendCustom(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, {view, slot, 1});
-    case 3: return void(OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {item, view, slot}));
+        return void(BagRequests::Use(thing, std::min(most, bag->CountViewObjectConfigID(item))));
+      return GameItemUtil::CommonMessage({thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
+    case 2: return void(BagRequests::Use(thing, 1));
+    case 3: return void(OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {item, int(VIEW_ID_EQUIP_BAG), slot}));
     case 4: return void(OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, item}));
     default: return;
   }
@@ -62,28 +60,13 @@ void PromptActions::BuyDrug(int item) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_SUISHEN_STORE_BUY, {offer->ID, offer->Number});
 }
 
-static int SlotInBag(const Ref<NetObject>& piece) {
-  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  return bag && piece ? bag->IndexOf(piece) : -1;
-}
-static void Sell(const Ref<NetObject>& piece) {
-  const int slot = SlotInBag(piece);  // it may have gone while the player was asked
-  if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {slot});
-}
-static void AskToSell(const Ref<NetObject>& piece) {
-  constexpr int good = 2;
-  if (piece->GetPropInt("Color") <= good) return Sell(piece);
-  GameItemUtil::CommonMessage({piece.get(), [piece] { Sell(piece); }}, {},
-                              GameItemUtil::GetLanguageThenFormat("Sell_2", {Markup(GameItemUtil::GetItemName(piece->ConfigID()))}));
-}
-
 void PromptActions::Wear(const IetmPrompt& prompt) {
   Ref<NetObject> piece = prompt.equip;
-  if (SlotInBag(piece) < 1) return;
+  if (BagRequests::PlaceOf(piece) < 1) return;
   if (prompt.equipType == Equip_Type::Wear) return EquipCheck::PutOn(piece);
   TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
   TipsUtil::Actions actions{{piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }}};
   if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece))
-    buttons.push_back(BUTTON_CONTENT::Sell), actions.push_back({piece.get(), [piece] { AskToSell(piece); }});
+    buttons.push_back(BUTTON_CONTENT::Sell), actions.push_back({piece.get(), [piece] { BagRequests::Sell(piece); }});
   TipsUtil::ShowTipsByButtons(piece, buttons, actions);
 }

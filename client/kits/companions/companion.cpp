@@ -3,6 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
+#include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/items/consume_helper.h"
 
@@ -23,10 +24,21 @@ ItemInfo Companion::StepItem() const {
   auto cost = ConsumeHelper::GetConsume(level->ConsumeID);
   return cost && !cost->items.empty() ? cost->items.front() : ItemInfo();
 }
-std::vector<int64_t> Companion::Gains() const {
+static std::vector<int64_t> GainsOf(const CommonGrowthUpgradeCfg& level) {
   std::vector<int64_t> gains;
-  if (auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level->PropID))
+  if (auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level.PropID))
     for (const std::string& packed : row->propArray) gains.push_back(ParseLong(packed));
+  return gains;
+}
+std::vector<int64_t> Companion::Gains() const {
+  if (!IsTimed()) return GainsOf(*level);
+  std::vector<int64_t> all;  // of all its levels at once
+  for (int each = 1; each < GuestLevel; ++each) {
+    const auto more = GainsOf(*ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, each));
+    all.insert(all.end(), more.begin(), more.end());
+  }
+  std::vector<int64_t> gains;
+  for (auto [property, sum] : GameItemUtil::GetDicTotalFromPropList(all)) gains.push_back(ParseLong(std::to_string(property) + std::to_string(sum)));
   return gains;
 }
 int Companion::UnlockedSkills() const {

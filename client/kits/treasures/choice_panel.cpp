@@ -33,8 +33,7 @@ void TreasureChoicePanel::Show(Ref<LoopViewPoolCell> cell, const Treasure& treas
 }
 void TreasureChoicePanel::OnCellClick(int, Ref<Node> cell) {
   const Treasure* treasure = treasures_.At(cell);
-  const int slot = treasure ? NetObjectManager::GetViewObjectIndex(*treasure) : 0;
-  if (slot < 1 || IsKindWorn(*treasure, place_)) return;
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(bag_), slot, int(box_), place_});
+  if (!treasure || IsKindWorn(*treasure, place_) || !IsOpen(place_)) return;
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(bag_), *treasure, int(box_), place_});
   Close();
 }

@@ -23,6 +23,7 @@ class TreasureChoicePanel : public UIBase {
   TreasureChoicePanel(E_VIEW_ID_DEF bag, E_VIEW_ID_DEF box) : bag_(bag), box_(box) {}
   virtual bool Fits(const Treasure& treasure, int place) const = 0;
   virtual bool IsKindWorn(const Treasure& treasure, int place) const = 0;
+  virtual bool IsOpen(int) const { return true; }  // or it says why not
   virtual int OrderOf(const Treasure& treasure) const { return -treasure->ConfigID(); }  // among those of a quality, the lowest first
 
   void Init() override;

@@ -1,9 +1,9 @@
 #include "kits/treasures/dissolve_panel.h"
 
-#include "core/texts/markup.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/parting.h"
 
 REGISTER(DissolveCell);
 
@@ -65,7 +65,5 @@ void DissolvePanel::Dissolve(int, Ref<Node>) {
     Send(*choice);
     OnSent();
   }};
-  auto precious = std::ranges::find_if(choice_->Chosen(), [this](const Thing& thing) { return thing->GetPropInt("Color") >= asksFrom; });
-  if (precious == choice_->Chosen().end()) return send();
-  GameItemUtil::CommonMessage(send, {}, GameItemUtil::GetLanguageThenFormat("system_91000075", {Markup(GameItemUtil::GetItemName((*precious)->ConfigID()))}));
+  AskToPart(choice_->Chosen(), "system_91000075", send, asksFrom);
 }

@@ -40,7 +40,7 @@ class DissolvePanel : public UIBase {
   virtual void Send(BagChoice& choice) { choice.Send(command_); }  // the places
   void SendKinds(BagChoice& choice, PooledList before = {}) const;  // for Send: which things, and how many of each
   virtual void OnSent() {}
-  int asksFrom = INT_MAX;  // a question comes before anything of that quality goes
+  int asksFrom = 3;  // a question comes before anything of that quality goes, see AskToPart
 
   void Init() override;
   void OnStart() override;

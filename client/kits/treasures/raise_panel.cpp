@@ -37,6 +37,6 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   SetPhoto(raising_.currency, GameItemUtil::GetCapitalPhoto(step.currency));
   const auto price = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost));
   if (rises) SpendOnClick(raising_.raise, raising_.cost, {{CapitalType(step.currency), price}}, {this, [this] {
-    if (const int place = NetObjectManager::GetViewObjectIndex(treasure); place > 0) NetworkManager::SendCustom(command_, {int(box_), place});
+    NetworkManager::SendCustom(command_, {int(box_), treasure});
   }});
 }

@@ -39,18 +39,13 @@ int64_t BagChoice::Sum(std::string_view property) const {
   for (const Thing& thing : chosen_) sum += thing->GetPropLong(property);
   return sum;
 }
-std::vector<int> BagChoice::Places() const {
-  std::vector<int> places;
-  for (const Thing& thing : chosen_) places.push_back(bag_->IndexOf(thing));
-  return places;
-}
 
 bool BagChoice::Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& before, bool withCount) {
   if (chosen_.empty()) return false;
   PooledList args;
   args->AddVarlist(before);
   if (withCount) args->Add(int(chosen_.size()));
-  args->AddList(Places());
+  for (const Thing& thing : chosen_) args->AddObject(thing);
   NetworkManager::SendCustom(command, args);
   Clear();
   return true;

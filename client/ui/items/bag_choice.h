@@ -45,9 +45,8 @@ class BagChoice : public Object {
   void Choose(const Fits& wanted);  // of what is offered, in place of what was chosen
   void Clear() { Choose({}); }
   int64_t Sum(std::string_view property) const;  // over all that is chosen
-  std::vector<int> Places() const;               // in the bag, of what is chosen
 
-  // Sends the places of what is chosen, after `before`, with their number between the two where the server wants it.
+  // Sends what is chosen, after `before`, with their number between the two where the server wants it.
   // Nothing is chosen then, so a second tap sends nothing. False without a choice.
   bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& before = {}, bool withCount = false);
 

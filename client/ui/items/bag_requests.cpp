@@ -1,12 +1,16 @@
 #include "ui/items/bag_requests.h"
 
+#include <deque>
 #include <map>
 
 #include "base/clock.h"
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/server_answers.h"
+#include "net/thing_commands.h"
 #include "platform/scene/manager.h"
+#include "ui/items/parting.h"
 
 namespace BagRequests {
 constexpr int bagId = VIEW_ID_EQUIP_BAG;
@@ -24,11 +28,12 @@ class PlacesAskedFor : public ManagerTemplate<PlacesAskedFor> {
     Ref<NetView> view = NetObjectManager::GetView(container);
     int free = -1;
     const double now = FrameClock::Now();
+    const bool isTidied = ThingCommands::IsTidied(container);  // then only the last places stay free
     if (view) view->EnumerateAll([&](int place, const Ref<NetObject>& thing) {
       if (thing) return true;
       const bool isTaken = until_[{container, place}] > now;
       if (!isTaken || free < 0) free = place;  // the only one may have been left again
-      return isTaken;
+      return isTaken || isTidied;
     });
     if (free > 0) until_[{container, free}] = now + wayOfAnswer;
     return free;
@@ -41,21 +46,46 @@ REGISTER(PlacesAskedFor);
 int FreePlace(E_VIEW_ID_DEF container) { return PlacesAskedFor::Instance()->Next(container); }
 
 static bool Send(CLIENT_CUSTOM_MESSAGE_ENUM command, const Ref<NetObject>& thing, int count) {
-  const int place = PlaceOf(thing);
-  if (place > 0) NetworkManager::SendCustom(command, {bagId, place, count});
-  return place > 0;
+  const bool isThere = PlaceOf(thing) > 0;
+  if (isThere) NetworkManager::SendCustom(command, {bagId, thing, count});
+  return isThere;
 }
 bool Use(const Ref<NetObject>& thing) { return Send(CLIENT_CUSTOMMSG_USEITEM, thing, 1); }
 bool Use(const Ref<NetObject>& thing, int count) { return Send(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, thing, count); }
 
+static void SellNow(const Ref<NetObject>& thing);
+
+// Traders buy out of the common bag only. So a piece of another container moves there first, and is sold once it has come.
+class SalesOnTheWay : public ManagerTemplate<SalesOnTheWay> {
+ public:
+  static void Begin(const Ref<NetObject>& thing) {
+    const int free = FreePlace(VIEW_ID_EQUIP_BAG);
+    if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("error_21");
+    if (NetObjectManager::GetViewObjectIndex(thing) < 1) return;
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(thing->ID()), thing, bagId, free});
+    Instance()->sales_.push_back({free, thing->ConfigID(), ServerAnswers::Expect()});
+  }
+
+ private:
+  struct Sale { int place, config, request; };
+  void OnUpdate() override {
+    while (!sales_.empty() && ServerAnswers::HaveCome(sales_.front().request)) {
+      const Sale sale = sales_.front();
+      sales_.pop_front();
+      Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+      Ref<NetObject> there = bag ? bag->GetViewObject(sale.place) : nullptr;
+      if (bag && (!there || there->ConfigID() != sale.config)) there = bag->GetViewObjectByID(sale.config);  // it was tidied meanwhile
+      if (there) SellNow(there);
+    }
+  }
+  std::deque<Sale> sales_;
+};
+REGISTER(SalesOnTheWay);
+
 static void SellNow(const Ref<NetObject>& thing) {
-  if (const int place = PlaceOf(thing)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {place});
+  if (thing->ID() != bagId) return SalesOnTheWay::Begin(thing);
+  if (PlaceOf(thing) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {thing});
 }
-void Sell(const Ref<NetObject>& thing) {
-  using GameItemUtil::GetLanguage;
-  const int color = thing->GetPropInt("Color");
-  if (color <= 2) return SellNow(thing);
-  const std::string name = Format("<color={0}>{1}</color>", {GetLanguage("color_" + std::to_string(color)), GetLanguage("name_" + std::to_string(thing->ConfigID()))});
-  GameItemUtil::CommonMessage({thing.get(), [thing] { SellNow(thing); }}, {}, GameItemUtil::GetLanguageThenFormat("Sell_2", {name}));
-}
+void Sell(const Ref<NetObject>& thing) { AskToPart({thing}, "Sell_2", {thing.get(), [thing] { SellNow(thing); }}); }
+
 }  // namespace BagRequests

@@ -10,7 +10,7 @@ namespace BagRequests {
 int PlaceOf(const Ref<NetObject>& thing);  // in the bag; 0: it isn't there
 bool Use(const Ref<NetObject>& thing);     // one; false: it isn't there any more, as in the next
 bool Use(const Ref<NetObject>& thing, int count);
-void Sell(const Ref<NetObject>& thing);    // asks first when it is a good one
+void Sell(const Ref<NetObject>& thing);    // also out of another container; asks first when it is a good one
 
 // Where the next thing may go, in the bag or another container; -1: nowhere. What is on its way there has its own place
 // already: of two quick moves, the second would change places with the first.

@@ -66,8 +66,7 @@ bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
 
 static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  const int slot = bag ? bag->IndexOf(piece) : -1;
-  if (slot > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), slot, int(view), place});
+  if (bag && bag->IndexOf(piece) > 0) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, {int(VIEW_ID_EQUIP_BAG), piece, int(view), place});
 }
 static void MoveToPlace(const Ref<NetObject>& piece) { Move(piece, VIEW_ID_EQUIP, PlaceOf(piece)); }
 static void MoveToBox(const Ref<NetObject>& weapon) { Move(weapon, VIEW_ID_WEAPON_BOX, WeaponTypeOf(weapon)); }

@@ -15,10 +15,9 @@ static std::string KindOf(int equipment) {
 Ref<QuickVarList> PutDownEquip(const Ref<NetObject>& equipment) {
   Ref<NetView> weapons = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   const bool isKept = weapons && weapons->IndexOf(equipment) > 0;
-  Ref<NetView> from = isKept ? weapons : NetObjectManager::GetView(VIEW_ID_EQUIP);
   const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
   if (free < 0) return LogWarning("没有找到正确的空位置"), nullptr;
-  Ref<QuickVarList> request = New<QuickVarList>(int(isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP), from ? from->IndexOf(equipment) : 0, int(VIEW_ID_EQUIP_BAG), free);
+  Ref<QuickVarList> request = New<QuickVarList>(int(isKept ? VIEW_ID_WEAPON_BOX : VIEW_ID_EQUIP), equipment, int(VIEW_ID_EQUIP_BAG), free);
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_MOVEITEM, *request);
   return request;
 }

@@ -51,7 +51,10 @@ ANSWERS {
   });
 
   // What he has gained on the cross server comes home with him.
-  On(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, [](Player& p, Args a) { GivesAway(p), p.Bag(OfCrossServer).Remove(a.Int(0)); });
+  On(CLIENT_CUSTOMMSG_DESTROY_CROSSBAG_ITEM, [](Player& p, Args a) {
+    GivesAway(p);
+    RemoveForGood(p, p.Bag(OfCrossServer), a.Int(0));
+  });
   When(SceneEntered, [](Player& p) {
     View& gained = p.Bag(OfCrossServer);
     if (!p.scene->row.isCross) for (int slot = 1; slot <= gained.capacity && !gained.Items().empty(); ++slot) BringHome(p, gained, slot);

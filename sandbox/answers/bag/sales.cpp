@@ -1,10 +1,19 @@
 #include "sandbox/answers/activities/conditions.h"
+#include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/bag/worn.h"
 #include "tables/equipment.h"
 
 namespace sandbox {
 
 // Things become money or other things.
+
+void RemoveForGood(Player& p, View& view, int slot) {
+  Ref<Item> thing = view.At(slot);
+  if (!thing) return;
+  view.Remove(slot);
+  for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
+    if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
+}
 
 static void Sell(Player& p, Args slots) {
   int sold = 0;
@@ -16,7 +25,7 @@ static void Sell(Player& p, Args slots) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
     if (!(item ? item->CanSell : piece ? piece->CanSell : 0)) continue;
     const int64_t price = item ? item->SellValue : piece->SellValue, count = thing->Amount();
-    p.Bag().Remove(slot);
+    RemoveForGood(p, p.Bag(), thing->slot);
     Give(p, {{Silver, price * count}});
     sold += int(count), gained += price * count;
   }
@@ -34,7 +43,7 @@ static void Resolve(Player& p, View& bag, Args slots) {
     const std::vector<CompoundItem> parts = item ? item->DecomposeItems : piece ? piece->DecomposeItems : std::vector<CompoundItem>();
     if (parts.empty()) continue;
     const int64_t count = thing->Amount();
-    bag.Remove(slot);
+    RemoveForGood(p, bag, thing->slot);
     for (const CompoundItem& part : parts) Give(p, {{part.id, part.count * count}});
   }
 }

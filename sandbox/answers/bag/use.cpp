@@ -1,9 +1,11 @@
+#include "records/buffs.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/bag_moments.h"
 #include "tables/drops.h"
 #include "tables/npcs.h"
 #include "tables/rules.h"
@@ -40,10 +42,18 @@ static void Refresh(Player& p, const std::string& property, int64_t amount) {
   const int64_t gained = p.Long(property) - before;
   if (gained > 0) p.Notice("refreshed_" + property, {std::to_string(gained)});
 }
-// Whoever is well keeps his food and potions, unless a task asks for it.
-static bool WouldBeWasted(Player& p, const ItemMainCfg& thing) {
+// How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.
+static int Wanted(Player& p, const ItemMainCfg& thing, int count) {
   const bool onlyRefreshes = (thing.PropName == "HP" || thing.PropName == "MP") && thing.OfferExp == 0 && thing.BufferID == 0 && thing.DropIndex == 0;
-  return onlyRefreshes && p.Long(thing.PropName) >= int64_t(Total(p, "Max" + thing.PropName)) && !IsToBeUsed(p, thing.ID);
+  if (!onlyRefreshes || thing.PropValue < 1 || IsToBeUsed(p, thing.ID)) return count;
+  const int64_t missing = std::max<int64_t>(0, int64_t(Total(p, "Max" + thing.PropName)) - p.Long(thing.PropName));
+  return int(std::min<int64_t>(count, (missing + thing.PropValue - 1) / thing.PropValue));
+}
+// Each cup adds to the time of those before it.
+static void Strengthen(Player& p, int buff, double seconds) {
+  const auto running = Buffs::Find(p, &Buffs::buff, buff);
+  const int64_t left = running ? running->start + running->duration - p.world.Now() : 0;
+  AddBuff(p, buff, seconds + double(std::max<int64_t>(0, left)) / 1000);
 }
 
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
@@ -53,7 +63,7 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   else if (!thing.PropName.empty()) p.Add(thing.PropName, int64_t(thing.PropValue) * count);
   if (thing.OfferExp > 0) GainExperience(p, int64_t(thing.OfferExp) * count);
   if (Ref<RuleCfg> buff = thing.BufferID > 0 ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(thing.BufferID) : nullptr)
-    AddBuff(p, thing.BufferID, count * std::max(1.0, ParseDouble(buff->GetProp("Seconds"))));
+    Strengthen(p, thing.BufferID, count * std::max(1.0, ParseDouble(buff->GetProp("Seconds"))));
   if (thing.CustomType == isChoice) {
     const auto choices = GameItemUtil::AnalyseItemString(thing.CustomArgs);
     const auto [item, number] = choices.at(size_t(choice));
@@ -71,7 +81,8 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
 // Container, place, how many, and which of several to choose from.
 static void Use(Player& p, Args a) {
   View& bag = p.Bag(a.Int(0));
-  const int slot = a.Int(1), count = a.HowMany(2, 1), choice = a.Int(3);
+  const int slot = a.Int(1), choice = a.Int(3);
+  int count = a.HowMany(2, 1);
   Ref<Item> thing = bag.At(slot);
   if (!thing) return;
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
@@ -80,7 +91,11 @@ static void Use(Player& p, Args a) {
   if (row && row->CustomType == isChoice && (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size())) return;
   if (count > thing->Amount()) return;
   if (row && row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first
-  if (row && WouldBeWasted(p, *row)) return p.Notice("not_needed_" + row->PropName);
+  if (row) count = Wanted(p, *row, count);
+  if (count < 1) return p.Notice("not_needed_" + row->PropName);
+  std::string refusal;
+  ThingTried(p, thing->configId, refusal);
+  if (!refusal.empty()) return p.Notice(refusal);
   if (row && !Pay(p, {{Gold, int64_t(row->UseNeedGold) * count}})) return p.Error(NotPossibleNow);
   if (!bag.Take(slot, count)) return;
   if (row) Work(p, *row, count, choice);
@@ -114,7 +129,8 @@ ANSWERS {
     jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + kind->Exp));
     CountFullJades(*killer);
   });
-  When(ThingUsed, [](Player& p, int thing, int) { if (thing == JadeOfExperience) CountFullJades(p); });
+  When(ThingLeft, [](Player& p, int thing) { if (thing == JadeOfExperience) CountFullJades(p); });
+  When(ThingCame, [](Player& p, int thing) { if (thing == JadeOfExperience) CountFullJades(p); });
 }
 
 }  // namespace sandbox

@@ -40,6 +40,7 @@ static void AddSkills(Player& p, Gains& gains) {
 static void AddCompanions(Player& p, Gains& gains) {
   for (int view : {15, 16, 17, 18})
     for (auto& [slot, companion] : p.Bag(view).Items()) {
+      if (const int64_t until = companion->Long("EnableTime"); until > 0 && until <= p.world.Now()) continue;  // it has left
       const float lore = 1 + companion->Record("SelfAddPropRec").Get(0, 1).GetFloat();
       gains.Add(GainsOf(*companion), lore);
     }
@@ -60,6 +61,7 @@ static void AddCompanions(Player& p, Gains& gains) {
     if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(fed.Get(row, 0).GetInt())) gains.Add(food->propLong, fed.Get(row, 1).GetFloat());
   for (int row = 0; row < looks.Count(); ++row)
     if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt())) gains.Add({look->AddProp0, look->AddProp1, look->AddProp2});
+  if (auto worn = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(p.Int("MountFacadeCfgId"))) gains.Add(Unpack({worn->AddProp3}));
 }
 
 ANSWERS {

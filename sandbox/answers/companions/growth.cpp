@@ -3,6 +3,7 @@
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/bag_moments.h"
 #include "sandbox/world/errors.h"
 #include "tables/companion_gear.h"
 #include "tables/companions.h"
@@ -24,6 +25,15 @@ Ref<Item> CompanionAt(Player& p, int view, int slot) { return view == Fighting |
 bool IsActive(Player& p, const Item& companion) {
   auto model = ModelOf(companion);
   return model && (model->IsAddTime == 1 ? companion.Long("EnableTime") > p.world.Now() : companion.Int("Level") > 1);
+}
+
+bool IsHighest(const Item& companion) {
+  auto model = ModelOf(companion);
+  auto row = model ? LevelOf(*model, companion.Int("Level")) : nullptr;
+  return row && row->MaxLevel == 1;
+}
+bool HasCome(Player& p, int ally) {
+  return std::ranges::any_of(std::array{Fighting, Allies}, [&](int view) { return bool(p.Bag(view).Find(ally)); });
 }
 
 // At any level.
@@ -122,11 +132,15 @@ void Raise(Player& p, Args a) {  // its container and place; 1: the first ally c
 
 // ---- who goes along
 
-void LeaveTimed(Player& p) {  // as soon as its days are over
-  Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet"));
-  if (!pet) return;
-  if (!IsActive(p, *pet)) return p.Set("CutePet", 0), Grow(p);
-  if (ModelOf(*pet)->IsAddTime == 1) p.world.After(double(pet->Long("EnableTime") - p.world.Now()) / 1000, {&p, [&p] { LeaveTimed(p); }});
+void LeaveTimed(Player& p) {  // as soon as their days are over
+  int64_t next = 0;
+  for (auto& [slot, pet] : p.Bag(Pets).Items()) {
+    const int64_t left = pet->Long("EnableTime") - p.world.Now();
+    if (left > 0) next = next > 0 ? std::min(next, left) : left;
+  }
+  if (Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet")); pet && !IsActive(p, *pet)) p.Set("CutePet", 0);
+  Grow(p);
+  if (next > 0) p.world.After(double(next) / 1000, {&p, [&p] { LeaveTimed(p); }});
 }
 void TakeAlly(Player& p, Args a) {  // from a place among the allies to the player's side
   Ref<Item> ally = p.Bag(Allies).At(a.Int(1));
@@ -179,6 +193,7 @@ ANSWERS {
   On(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, [](Player& p, Args a) {  // its container and place, and a thing that it learns from
     Ref<Item> companion = CompanionAt(p, a.Int(0), a.Int(1));
     auto thing = GameItemUtil::GetItemMainCfg(a.Int(2));
+    if (companion && IsHighest(*companion)) return p.Notice("system_92002052");
     if (!companion || !thing || thing->ActiveOfferExp < 1 || !IsActive(p, *companion) || !Pay(p, {{a.Int(2), 1}})) return p.Error(NotPossibleNow);
     Learn(*companion, WithVip(p, thing->ActiveOfferExp));
     Grow(p);
@@ -205,7 +220,6 @@ ANSWERS {
     if (ModelOf(*pet)->NPCType == WingType) return ShowGrownWings(p, pet->configId);
     p.Set("CutePet", pet->configId);
     LeaveTimed(p);
-    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_MOVEITEM, Allies, TakeAlly);
 
@@ -217,15 +231,25 @@ ANSWERS {
     constexpr int64_t stay = 3 * 86'400'000ll;
     for (auto& [slot, pet] : p.Bag(Pets).Items())
       if (auto model = ModelOf(*pet); model && model->IsAddTime == 1 && model->GrowthItem == thing && Pay(p, {{thing, 1}})) {
-        Shape(*pet, 4);
+        Shape(*pet, GuestLevel);
         pet->Set("EnableTime", std::max(p.world.Now(), pet->Long("EnableTime")) + stay);
-        return Grow(p);
+        return LeaveTimed(p);
       }
   });
   // Who has been written to comes.
   When(ThingUsed, [](Player& p, int thing, int) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
-      if (ally->GrowthItem == thing) Meet(p, Allies, ally->ID, 2), Grow(p);
+      if (ally->GrowthItem == thing) {
+        Meet(p, Allies, ally->ID, 2);
+        p.Notice("ally_comes", {"name_" + std::to_string(ally->ID)});
+        Grow(p);
+      }
+  });
+  When(ThingTried, [](Player& p, int thing, std::string& refusal) {
+    for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
+      if (ally->GrowthItem == thing && HasCome(p, ally->ID)) refusal = "ally_is_here";
+    auto row = GameItemUtil::GetItemMainCfg(thing);
+    if (row && row->ActiveOfferExp > 0) refusal = row->ItemBaseTips == "kind_pet_food" ? "food_is_for_pets" : "gift_is_for_allies";
   });
 
   Word("raise ID LEVEL: a pet or an ally of the player has that level", [](Player& p, Args a) {

@@ -36,6 +36,7 @@ void TellLore(Player& p) {  // what each of them gives grows with it
     }
   Grow(p);
 }
+bool IsHighest(Player& p) { return !ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(Lines, std::max(1, p.Int("BeautyUpLevel")) + 1); }
 void Learn(Player& p, int experience) {
   auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
   int level = std::max(1, p.Int("BeautyUpLevel"));
@@ -75,6 +76,7 @@ void Teach(Player& p, int skill) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {  // an ally's container and place, how many, and their places in the bag
+    if (IsHighest(p)) return p.Notice("lore_highest");
     int lore = 0;
     for (int slot : a.Listed(2).Ints()) {
       Ref<Item> thing = p.Bag().At(slot);

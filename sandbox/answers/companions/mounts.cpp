@@ -87,6 +87,11 @@ void EndLooks(Player& p) {  // as soon as their time is over
 }
 }  // namespace
 
+static void ShowLook(Player& p, int look) {  // the one that is ridden gives something more
+  p.Set("MountFacadeCfgId", look);
+  Grow(p);
+}
+
 // A red point tells of skills whose next level the player can pay for.
 void ShowSkillNews(Player& p) {
   constexpr int News = 207;
@@ -122,7 +127,7 @@ ANSWERS {
     Ref<Item> mount = p.Bag(Mounts).At(1);
     auto look = RowOf(a.Int(2));
     if (!mount || !look || look->Color > RowOf(mount->configId)->Color) return p.Error(NotPossibleNow);
-    p.Set("MountFacadeCfgId", look->ID);
+    ShowLook(p, look->ID);
   });
 
   On(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, [](Player& p, Args a) {  // as it is known, or the first level of a new one
@@ -148,10 +153,10 @@ ANSWERS {
   });
   On(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, [](Player& p, Args a) {
     if (p.Record("ActiveSkinRec").Find(0, a.Int(0)) < 0) return p.Error(NotPossibleNow);
-    p.Set("MountFacadeCfgId", a.Int(0));
+    ShowLook(p, a.Int(0));
   });
   On(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN, [](Player& p, Args) {
-    if (Ref<Item> mount = p.Bag(Mounts).At(1)) p.Set("MountFacadeCfgId", mount->configId);
+    if (Ref<Item> mount = p.Bag(Mounts).At(1)) ShowLook(p, mount->configId);
   });
 
   Word("mount ID [LEVEL]: the player's mount is that one", [](Player& p, Args a) {

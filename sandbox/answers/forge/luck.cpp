@@ -5,24 +5,27 @@
 
 namespace sandbox {
 
-static std::minstd_rand chance(7);
+static std::minstd_rand& Chance() {
+  static std::minstd_rand chance(FrameTime::NewSeed());
+  return chance;
+}
 struct Fortune { FIELD(int, next); };  // 0 as it comes, 1 the next one succeeds, 2 it fails
 
 std::mt19937& Dice() {
   static std::mt19937 dice{FrameTime::NewSeed()};
   return dice;
 }
-int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(chance); }
+int Roll(int from, int to) { return std::uniform_int_distribution(from, to)(Chance()); }
 bool Succeeds(Player& p, double rate) {
   const int wanted = std::exchange(p.State<Fortune>().next, 0);
-  const bool succeeds = wanted ? wanted == 1 : std::uniform_real_distribution<>()(chance) < rate;
+  const bool succeeds = wanted ? wanted == 1 : std::uniform_real_distribution<>()(Chance()) < rate;
   if (!succeeds) GivesAway(p);  // he has paid for the try
   return succeeds;
 }
 
 ANSWERS {
   Word("dice NUMBER: from now on the same comes by chance as each time after that number", [](World&, Args a) {
-    chance.seed(unsigned(a.Int(0)));
+    Chance().seed(unsigned(a.Int(0)));
     Dice().seed(unsigned(a.Int(0)));
   });
   Word("fortune 1|2: the next thing that may fail succeeds, or fails", [](Player& p, Args a) { p.State<Fortune>().next = a.Int(0); });

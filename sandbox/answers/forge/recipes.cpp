@@ -1,8 +1,11 @@
 #include "tables/recipes.h"
 
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
@@ -26,11 +29,14 @@ int CountParts(View& view, int thing) {
   for (auto& [slot, item] : view.Items()) if (item->configId == thing && !HasGem(*item)) count += std::max(1, item->Amount());
   return count;
 }
-void TakeParts(View& view, int thing, int count) {
+void TakeParts(View& view, int thing, int count) {  // the plainest first: neither epic nor washed
+  auto worth = [](Item& item) { return std::tuple(item.Int("SuitLevel"), item.Record("wash_rec").Count(), item.Long("FightPower")); };
   while (count > 0) {
-    auto found = std::ranges::find_if(view.Items(), [&](auto& entry) { return entry.second->configId == thing && !HasGem(*entry.second); });
-    const int taken = std::min(count, std::max(1, found->second->Amount()));
-    view.Take(found->first, taken);
+    Ref<Item> plainest;
+    for (auto& [slot, item] : view.Items())
+      if (item->configId == thing && !HasGem(*item) && (!plainest || worth(*item) < worth(*plainest))) plainest = item;
+    const int taken = std::min(count, std::max(1, plainest->Amount()));
+    view.Take(plainest->slot, taken);
     count -= taken;
   }
 }
@@ -53,31 +59,44 @@ void Answer(Player& p, SERVER_CUSTOM_MESSAGE_ENUM message, E_COMPOUND_FAILD_ENUM
   else p.Send(message, {0, int(failure)});
 }
 
+Ref<Item> PlainestSoul(Player& p, int id) {  // one that waits in the bag before a worn one
+  Ref<Item> found;
+  for (int view : {SoulBag, SoulBox})
+    for (auto& [slot, soul] : p.Bag(view).Items())
+      if (soul->configId == id && (!found || soul->Long("Exp") < found->Long("Exp"))) found = soul;
+  return found;
+}
 void MakeSoul(Player& p, Args a) {  // group, recipe, and where the two souls lie: view and slot
   auto row = ConfigManager::Get<CompositeSoulCfgLoader>()->Find(a.Int(0), a.Int(1));
   auto failure = [&] {
-    if (!row) return E_COMPOUND_FAILD_ENUM_UNKNOW;
+    auto made = row ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(row->GetItem) : nullptr;
+    if (!made) return E_COMPOUND_FAILD_ENUM_UNKNOW;
     if (p.Int("Level") < row->NeedLevel) return E_COMPOUND_FAILD_ENUM_LEVEL;
     std::map<int, int> sums;
     for (const CompoundItem& need : row->NeedSoulList) sums[need.id] += need.count;
     for (auto [soul, count] : sums) if (CountParts(p.Bag(SoulBox), soul) + CountParts(p.Bag(SoulBag), soul) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
-    if (!p.Bag(SoulBag).FreeSlot() || !Pay(p, {{CapitalType(row->NeedCapital), row->NeedNum}})) return E_COMPOUND_FAILD_ENUM_MONEY;
+    if (!p.Bag(SoulBag).FreeSlot() && !p.Bag(LeftOver).FreeSlot()) return p.Error(BagFull), E_COMPOUND_FAILD_ENUM_UNKNOW;
+    if (!Pay(p, {{CapitalType(row->NeedCapital), row->NeedNum}})) return E_COMPOUND_FAILD_ENUM_MONEY;
     int64_t experience = 0;
+    std::map<int, int> money;  // that has raised them, by its kind
+    auto use = [&](const Ref<Item>& soul) {
+      auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->configId);
+      if (kind->UpCapitalType == made->UpCapitalType) experience += soul->Long("Exp");
+      money[kind->UpCapitalType] += soul->Int("UpgradeCoin");
+      --sums[soul->configId];
+      soul->view->Remove(soul->slot);
+    };
     for (int i = 0; i < 2; ++i) {  // the chosen ones first
       if (a.Int(2 + 2 * i) != SoulBox && a.Int(2 + 2 * i) != SoulBag) continue;
-      View& view = p.Bag(a.Int(2 + 2 * i));
-      Ref<Item> soul = view.At(a.Int(3 + 2 * i));
-      if (!soul || sums[soul->configId] < 1) continue;
-      experience += soul->Long("Exp"), --sums[soul->configId];
-      view.Remove(soul->slot);
+      if (Ref<Item> soul = p.Bag(a.Int(2 + 2 * i)).At(a.Int(3 + 2 * i)); soul && sums[soul->configId] > 0) use(soul);
     }
-    for (auto [soul, count] : sums)
-      for (int id : {SoulBag, SoulBox}) {
-        const int taken = std::min(count, CountParts(p.Bag(id), soul));
-        TakeParts(p.Bag(id), soul, taken), count -= taken;
-      }
-    if (!Succeeds(p, row->Rate / 100.0)) return E_COMPOUND_FAILD_ENUM_RANDOM;
-    if (Ref<Item> soul = p.Bag(SoulBag).Put(row->GetItem, 1, {{"Exp", experience}})) ThingMade(p, *soul);
+    for (auto& [soul, count] : sums)
+      while (count > 0) use(PlainestSoul(p, soul));
+    const bool succeeds = Succeeds(p, row->Rate / 100.0);
+    const int kept = succeeds ? std::exchange(money[made->UpCapitalType], 0) : 0;
+    for (auto [currency, amount] : money) if (amount > 0) Give(p, {{CapitalType(currency), amount}});  // it can't go on into the new one
+    if (!succeeds) return E_COMPOUND_FAILD_ENUM_RANDOM;
+    JoinSoul(p, row->GetItem, experience, kept);
     return E_COMPOUND_FAILD_ENUM_NONE;
   }();
   Answer(p, SERVER_CUSTOMMSG_COMPOUND_SOULS, failure, a.Int(0), a.Int(1));
@@ -101,7 +120,7 @@ void MakeWing(Player& p, Args a) {  // class, where the old wing lies, professio
   for (int i = 3; i < std::min(a.Count(), 8); ++i)
     if (auto piece = pieceAt(a.Int(i)); piece && piece->AddWingCompoundRate > 0 && slots.insert(a.Int(i)).second) luck += piece->AddWingCompoundRate;
   if (!Pay(p, GameItemUtil::AnalyseItemString(recipe->NeedItem))) return p.Error(NotPossibleNow);
-  for (int slot : slots) bag.Remove(slot);
+  for (int slot : slots) RemoveForGood(p, bag, slot);
   const bool succeeds = Succeeds(p, std::min(luck, recipe->MaxLimitRate));
   const auto wings = Split(recipe->GetItem, ',');
   if (succeeds) Give(p, {{ParseInt(wings[size_t(Roll(0, int(wings.size()) - 1))]), 1}});

@@ -1,6 +1,5 @@
-#include <random>
-
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
@@ -72,8 +71,7 @@ ANSWERS {
     for (const AddRateItem& help : step->RateItems())
       if (help.item_id == a.Int(1)) price.emplace_back(help.item_id, help.item_count), luck += ParseNumber<float>(help.add_rate) / 100;
     if (!Pay(p, price)) return p.Error(NotPossibleNow);
-    static std::minstd_rand chance(1);
-    if (std::uniform_real_distribution<float>()(chance) < luck) pulses.Set(at, Level, level + 1), Grow(p);
+    if (Succeeds(p, luck)) pulses.Set(at, Level, level + 1), Grow(p);
   });
   On(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, [](Player& p, Args) {  // ten times fill the bar, which holds some breath of life
     constexpr int OfADay = 30, Breath = 100;

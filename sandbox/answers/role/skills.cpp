@@ -26,7 +26,21 @@ void Learn(Player& p, int style) {
   if (!skills || KnownStyles::Has(p, style)) return;
   for (const TricksPropCfg& skill : *skills)
     if (skill.SkillPosition < 4) p.Record("faction_skill_rec").Add({style, skill.SkillID, 1, 0, PointsOfLevel, ""});
-  KnownStyles::Of(p).Add({.style = style, .fightPower = 600 + 40 * p.Int("Level")});
+  KnownStyles::Of(p).Add({.style = style});
+}
+
+// Each style is as strong as the player, and as what he has raised of it.
+void TellPower(Player& p) {
+  constexpr int base = 600, ofLevel = 40, ofSkillLevel = 150;
+  auto styles = KnownStyles::Of(p);
+  Records skills = p.Record("faction_skill_rec");
+  for (int i = 0; i < styles.Count(); ++i) {
+    KnownStyles style = styles[i];
+    int power = base + ofLevel * p.Int("Level");
+    for (int row = 0; row < skills.Count(); ++row)
+      if (skills.Get(row, 0).GetInt() == style.style) power += ofSkillLevel * (skills.Get(row, 2).GetInt() - 1);
+    if (std::exchange(style.fightPower, power) != power) styles.Set(i, style);
+  }
 }
 
 // What a role has before it has done anything: the styles that it fights with, and its bar.
@@ -42,6 +56,7 @@ void Equip(Player& p) {
         const bool isLearned = !skill.passive || p.Record("faction_skill_rec").Find(1, skill.SkillID) >= 0;
         if (isLearned && !known.Find(skill.SkillID)) known.Put(skill.SkillID);
       }
+  TellPower(p);
 }
 
 Row<SkillUpdateCfg> GivenBy(const SceneObject& who, int skill) {  // none for who has not learned it
@@ -84,6 +99,7 @@ double FromSkill(const SceneObject& who, int skill) {
 ANSWERS {
   When(Growing, AddSkills);
   When(NewRole, Equip);
+  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellPower(p); });
   When(SceneEntered, [](Player& p) { Equip(p), FindMethods(p); });
 
   On(CLIENT_CUSTOMMSG_SET_SHORTCUT, [](Player& p, Args a) {  // a place of the bar, and a skill; 0 empties it
@@ -135,7 +151,10 @@ ANSWERS {
     if (skill == rows->end() || level >= MostLevel(p, *skill) || !Pay(p, cost->Cost())) return p.Error(NotPossibleNow);
     const int points = skills.Get(row, 3).GetInt() + Points;
     skills.Set(row, 3, points % PointsOfLevel);
-    if (points >= PointsOfLevel) skills.Set(row, 2, level + 1), Grow(p);
+    if (points < PointsOfLevel) return;
+    skills.Set(row, 2, level + 1);
+    TellPower(p);
+    Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_RECOVERY, [](Player& p, Args a) {  // all skills of a style begin anew
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(a.Int(0));
@@ -149,6 +168,7 @@ ANSWERS {
       skills.Set(row, 3, 0);
       skills.Set(row, 2, 1);
     }
+    TellPower(p);
     Grow(p);
   });
   On(CLIENT_CUSTOMMSG_FACTION_UPGRADE_REDPOINT_MASK, [](Player& p, Args a) {

@@ -22,6 +22,35 @@ static Amounts SoulWorth(const Item& thing) {
   return worth;
 }
 
+// What it takes to come to that level: the experience that goes on into a soul that is made of it.
+static int64_t Needs(const SoulMainCfg& soul, int level) { return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, soul.UpgradeExp)); }
+static void CountExperience(Item& thing) {  // of one that was raised before it counted
+  auto soul = SoulOf(thing);
+  int64_t experience = 0;
+  for (int level = soul ? std::max(1, soul->Level) + 1 : 1; soul && level <= thing.Int("Level"); ++level) experience += Needs(*soul, level);
+  if (thing.Long("Exp") < experience) thing.Set("Exp", experience);
+}
+Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
+  View& bag = p.Bag(SoulBag).FreeSlot() ? p.Bag(SoulBag) : p.Bag(LeftOver);
+  Ref<Item> made = bag.Put(id, 1, {{"Exp", experience}, {"UpgradeCoin", money}});
+  if (!made) return nullptr;
+  if (bag.id == LeftOver) p.Error(WaitsBeside);
+  ThingMade(p, *made);
+  auto soul = SoulOf(*made);
+  auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
+  for (int level = made->Int("Level") + 1; more && level <= soul->MaxLevel; ++level) {
+    const int64_t needs = Needs(*soul, level);
+    if (needs < 1 || experience < needs) break;
+    experience -= needs;
+    Lift(*made, more->UpgradeAddProp());
+  }
+  return made;
+}
+
+static bool PartsByItself(Player& p, const SoulMainCfg& soul) {
+  return p.Int("AutoResolveSoul") && soul.AddProp1 == 0 && soul.Color <= p.Int("AutoResolveSoulMaxColor");
+}
+
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [place, soul] : p.Bag(SoulBox).Items()) gains.Add(GainsOf(*soul));
@@ -31,15 +60,17 @@ ANSWERS {
         gains.Add(std::vector<PropInfo>{{property, std::rint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, *amount))}});
   });
   When(NewRole, [](Player& p) { p.Set("AutoResolveSoulMaxColor", 2); });
-  When(SceneEntered, [](Player& p) { if (p.Int("AutoResolveSoulMaxColor") < 1) p.Set("AutoResolveSoulMaxColor", 2); });
+  When(SceneEntered, [](Player& p) {
+    if (p.Int("AutoResolveSoulMaxColor") < 1) p.Set("AutoResolveSoulMaxColor", 2);
+    for (int view : {SoulBox, SoulBag}) for (auto& [slot, soul] : p.Bag(view).Items()) CountExperience(*soul);
+  });
   When(ThingMade, [](Player& p, Item& thing) {
     auto soul = SoulOf(thing);
     if (!soul || AddedProperties::Of(thing).Count() > 0) return;
     constexpr int dust = 2080;  // has no level
     if (soul->Type != dust) thing.Set("Level", std::max(1, soul->Level));
     SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
-    const bool isPlain = soul->AddProp1 == 0 && soul->Color <= p.Int("AutoResolveSoulMaxColor");
-    if (p.Int("AutoResolveSoul") && isPlain && thing.view && thing.view->id == SoulBag)  // as soon as it lies there
+    if (PartsByItself(p, *soul) && thing.view && thing.view->id == SoulBag)  // as soon as it lies there
       p.world.After(0, {&p, [&p, soul = Ref<Item>(&thing)] {
         if (soul->view && soul->view->id == SoulBag) ResolveAll(p, SoulBag, std::array{soul->slot}, SoulWorth);
       }});
@@ -49,7 +80,10 @@ ANSWERS {
     constexpr std::array plain{20320001, 20320002, 20320003, 20320004, 20320005};
     if (level < from || level % each != 0) return;
     const int soul = plain[size_t(level / each - from / each) % plain.size()];
-    if (p.Bag(SoulBag).Put(soul)) p.Notice("soul_joins", {"name_" + std::to_string(soul)});
+    auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul);
+    const bool parts = row && PartsByItself(p, *row) && p.Bag(SoulBag).FreeSlot();
+    Give(p, {{soul, 1}});
+    p.Notice(parts ? "soul_joins_and_parts" : "soul_joins", {"name_" + std::to_string(soul)});
   });
 
   On(CLIENT_CUSTOMMSG_RESOLVE_SOUL, [](Player& p, Args a) {  // the soul bag, and a place in it
@@ -67,6 +101,7 @@ ANSWERS {
     auto soul = worn ? SoulOf(*worn) : nullptr;
     auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
     if (!more || !Raise(p, *worn, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp, more->UpgradeAddProp())) return p.Error(NotPossibleNow);
+    CountExperience(*worn);
     p.Send(SERVER_CUSTOMMSG_SOUL_UPGRADE_RESULT, {a.Int(1)});
     Grow(p);
   });

@@ -10,13 +10,19 @@ namespace sandbox {
 
 static int At(const std::string& formula, int level) { return int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula)); }
 
+void Lift(Item& treasure, std::span<const std::string> more) {
+  const int level = treasure.Int("Level") + 1;
+  std::vector<PropInfo> gains = GainsOf(treasure);
+  for (size_t i = 0; i < gains.size() && i < more.size(); ++i) gains[i].propValue += float(At(more[i], level));
+  SetGains(treasure, gains);
+  treasure.Set("Level", level);
+}
+
 bool Raise(Player& p, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> more) {
   const int level = treasure.Int("Level"), price = At(cost, level);
   if (level >= highest || price < 1 || !Pay(p, {{CapitalType(currency), price}})) return false;
-  std::vector<PropInfo> gains = GainsOf(treasure);
-  for (size_t i = 0; i < gains.size() && i < more.size(); ++i) gains[i].propValue += float(At(more[i], level + 1));
-  SetGains(treasure, gains);
-  treasure.Set({{"Level", level + 1}, {"UpgradeCoin", treasure.Int("UpgradeCoin") + price}});
+  Lift(treasure, more);
+  treasure.Add("UpgradeCoin", price);
   return true;
 }
 

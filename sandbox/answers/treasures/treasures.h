@@ -3,9 +3,9 @@
 #include <string>
 
 #include "sandbox/world/prices.h"
+#include "sandbox/world/view.h"
 
 namespace sandbox {
-class Item;
 class Player;
 
 // What souls and runes have in common: each level costs money of their own and adds to what they give, and what is
@@ -16,6 +16,13 @@ bool Raise(Player& player, Item& treasure, int highest, int currency, const std:
 // All of one container: false, and nothing is taken, when a place is empty, named twice or holds what nobody resolves.
 // `WorthOf` gives nothing for those.
 bool ResolveAll(Player& player, int container, std::span<const int> places, Amounts (*WorthOf)(const Item&));
+
+// The same for nothing, for what comes along with experience.
+void Lift(Item& treasure, std::span<const std::string> gains);
+
+// A new soul with the experience of those that went into it, and the money that had raised them. It waits beside the soul
+// bag when that is full; none: nowhere is room.
+Ref<Item> JoinSoul(Player& player, int soul, int64_t experience, int money);
 
 int OpenRunePlaces(Player& player);
 

@@ -1,0 +1,16 @@
+#pragma once  // To ask before things are sold, salvaged or used up for good: AskToPart
+#include <string_view>
+#include <vector>
+
+#include "base/callback.h"
+#include "net/net_object.h"
+
+// What is gone for good asks first when something good is among it. The question counts all that goes, "Soul of a
+// Butterfly and 22 others", and names what a player would miss: what is worn, raised, washed, epic or has gems.
+//
+//   AskToPart({soul}, "system_91000075", {this, [soul] { ... }});
+//
+// `question` is the text for it; {0} are the things. Plain things, below the quality `asksFrom`, go without one.
+void AskToPart(const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3);
+
+bool WouldBeMissed(const Ref<NetObject>& thing);  // something has been put into it, or it is worn

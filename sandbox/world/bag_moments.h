@@ -1,0 +1,13 @@
+#pragma once  // To know of a thing that leaves a player's bag, or to keep one that would be used for nothing: When(ThingLeft, ...), When(ThingTried, ...)
+#include <string>
+
+#include "sandbox/world/moments.h"
+
+namespace sandbox {
+
+// Out of the bag, wherever to: its config id. Clients know already.
+inline constinit Moment<Player&, int> ThingLeft;
+// Is about to be used: its config id. Whoever knows that it would be for nothing names the notice that says why; then it stays.
+inline constinit Moment<Player&, int, std::string&> ThingTried;
+
+}  // namespace sandbox

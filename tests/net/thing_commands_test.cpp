@@ -1,0 +1,67 @@
+// What the player asks about things while the server tidies their places.
+#include "net/server_answers.h"
+#include "net/thing_commands.h"
+#include "tests/net/session.h"
+#include "tests/net/test_server.h"
+#include "tests/until.h"
+
+namespace {
+class ThingCommandsTest : public Session {
+ protected:
+  static constexpr int bag = 6;
+  TestServer peer;
+  Ref<NetView> view;
+  int64_t asked = 0;  // by the last question for the time, which tells how far the server is
+
+  void SetUp() override {
+    Session::SetUp();
+    NetworkManager::Connect("localhost", peer.port);
+    ASSERT_TRUE(peer.Accept());
+    ASSERT_TRUE(Comes(NetworkManager::Connected, [&] { Frame(0.001); }));
+    view = New<NetView>(bag, 10);
+    NetObjectManager::AddView(view);
+  }
+  Ref<NetObject> Put(int place) {
+    Ref<NetObject> thing = New<NetObject>(bag, 20210001);
+    view->AddViewObject(place, thing);
+    return thing;
+  }
+  std::string Said() {
+    for (int frame = 0; frame < 3; ++frame) Frame();
+    std::string said;
+    NetworkManager::SendReady();
+    while (Ref<NetReceiver> message = peer.Read()) {
+      if (message->ID == int(CtosReady)) return said;
+      if (message->ID != int(CtosCustom)) continue;
+      QuickVarList args;
+      const auto command = ReadCommand(*message, args);
+      if (command == CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) asked = args.GetLong(0);
+      else said += std::string(NameOf(command)).substr(std::string("CLIENT_CUSTOMMSG_").size()) + " " + args.GetValueToString(0) + ";";
+    }
+    return said;
+  }
+  void Answer() {
+    peer.Send(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {asked, int64_t(1), 0}));
+    ASSERT_TRUE(Comes([] { return ServerAnswers::Waiting() == 0; }, [&] { Frame(0.001); }));
+  }
+};
+
+TEST_F(ThingCommandsTest, AThingIsMeantWhereverItLies) {
+  Ref<NetObject> first = Put(1), second = Put(2);
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_ARANGEITEM, {bag});
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {second});
+  EXPECT_EQ(Said(), "ARANGEITEM 6;") << "nothing is sold while the places change";
+  view->MoveViewObject(1, 2);
+  Answer();
+  EXPECT_EQ(Said(), "AUTO_SELL 1;");
+
+  // A second tap, before the server has said that it is gone: what lies there by then stays.
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {second});
+  view->RemoveViewObject(1);
+  Put(1);
+  Answer();
+  EXPECT_EQ(Said(), "");
+  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {first});
+  EXPECT_EQ(Said(), "AUTO_SELL 2;");
+}
+}  // namespace

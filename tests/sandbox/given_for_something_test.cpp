@@ -1,0 +1,152 @@
+#include "records/buffs.h"
+#include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/role/growth.h"
+#include "tables/mounts.h"
+#include "tests/sandbox/played.h"
+
+// Whatever is taken from a player in his bag, at the smithy or for his companions gives him something.
+struct GivenForSomethingTest : PlayedTest {
+  static constexpr int bag = 6, soulBox = 10, soulBag = 11, beside = 12, allies = 17, pets = 18;
+  int CountAt(int view, int thing) {
+    int count = 0;
+    With([&](sandbox::Player& p) { count = p.Bag(view).Count(thing); });
+    return count;
+  }
+  int PlaceOf(int view, int thing) {
+    int place = 0;
+    With([&](sandbox::Player& p) { if (auto found = p.Bag(view).Find(thing)) place = found->slot; });
+    return place;
+  }
+  void Give(int thing, int count = 1) { Say("give " + std::to_string(thing) + " " + std::to_string(count)); }
+};
+
+TEST_F(GivenForSomethingTest, GemsStayWithWhoeverSellsOrSalvagesAPiece) {
+  constexpr int helmet = 20000501, gem = 20300013;
+  int gems = 0;
+  for (auto command : {CLIENT_CUSTOMMSG_AUTO_SELL, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT}) {
+    Give(helmet);
+    With([](sandbox::Player& p) { p.Bag().Find(helmet)->Set("Jewel0", gem); });
+    Command(command, {PlaceOf(bag, helmet)});
+    EXPECT_EQ(CountAt(bag, helmet), 0);
+    EXPECT_EQ(CountAt(bag, gem), ++gems);
+  }
+}
+
+TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
+  constexpr int bracers = 20000121, leather = 20210022;
+  Give(bracers, 3), Give(leather, 2), Say("set Level 10");
+  With([](sandbox::Player& p) {
+    Ref<sandbox::Item> first = p.Bag().Find(bracers);
+    first->Set("SuitLevel", 1);
+    first->Record("wash_rec").Add({0, 101, 39, 0});
+  });
+  Command(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {1, 1, 2});
+  EXPECT_EQ(CountAt(bag, bracers), 1);
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Find(bracers)->Int("SuitLevel"), 1); });
+}
+
+TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
+  constexpr int letter = 20287069, tea = 20272022, biscuit = 20287041, book = 20287091, silk = 20016401, fox = 20301001, lian = 20302005;
+  for (int thing : {letter, tea, biscuit, book, silk}) Give(thing, thing == silk ? 1 : 2);
+  Say("set BeautyUpLevel 60"), Say("set FashionLevel 1000"), Say("raise " + std::to_string(fox) + " 10");
+  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, letter)});
+  EXPECT_GT(PlaceOf(allies, lian), 0);
+  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, letter)});  // she is there already
+  Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, tea)});     // it is offered to somebody
+  Command(CLIENT_CUSTOMMSG_UPGRADE_COMMON_GROWTH, {pets, PlaceOf(pets, fox), biscuit});  // the fox knows all
+  Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {allies, PlaceOf(allies, lian), 1, PlaceOf(bag, book)});
+  Command(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, {PlaceOf(bag, silk)});
+  EXPECT_EQ(CountAt(bag, letter), 1);
+  EXPECT_EQ(CountAt(bag, tea), 2);
+  EXPECT_EQ(CountAt(bag, biscuit), 2);
+  EXPECT_EQ(CountAt(bag, book), 2);
+  EXPECT_EQ(CountAt(bag, silk), 1);
+}
+
+TEST_F(GivenForSomethingTest, OnlyWhatIsMissingIsEatenAndCupsAddUp) {
+  constexpr int bun = 20210001, cups = 3;
+  int tea = 0, buff = 0;
+  With([&](sandbox::Player& p) {
+    for (auto& [id, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
+      if (row.BufferID > 0 && row.NeedLevel < 2 && tea == 0) tea = id, buff = row.BufferID;
+    p.Set("HP", int64_t(sandbox::Total(p, "MaxHP")) - 1);
+  });
+  Give(bun, 20), Give(tea, cups);
+  Command(CLIENT_CUSTOMMSG_USEITEM_AMOUNT, {bag, PlaceOf(bag, bun), 20});
+  EXPECT_EQ(CountAt(bag, bun), 19);
+  int64_t one = 0;
+  for (int cup = 1; cup <= cups; ++cup) {
+    Command(CLIENT_CUSTOMMSG_USEITEM, {bag, PlaceOf(bag, tea)});
+    With([&](sandbox::Player& p) {
+      const auto works = Buffs::Find(p, &Buffs::buff, buff);
+      ASSERT_TRUE(works);
+      if (cup == 1) one = works->duration;
+      EXPECT_NEAR(double(works->duration), double(one * cup), 2000);
+    });
+  }
+}
+
+// What a look gives for riding it, and a guest for as long as he stays.
+TEST_F(GivenForSomethingTest, WhatIsGivenForATimeEndsWithIt) {
+  constexpr int fox = 20301005, lantern = 20287059;
+  auto gains = [&](int property) {
+    float sum = 0;
+    With([&](sandbox::Player& p) {
+      sandbox::Gains all;
+      sandbox::Growing(p, all);
+      for (const PropInfo& gain : all.all) sum += gain.propName == property ? gain.propValue : 0;
+    });
+    return sum;
+  };
+  int look = 0, item = 0, property = 0, amount = 0;
+  With([&](sandbox::Player&) {
+    for (auto& [id, row] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
+      look = id, item = row.ActiveID, property = GameItemUtil::GetPropertyType(row.AddProp3), amount = GameItemUtil::GetPropertyValue(row.AddProp3);
+  });
+  Give(item);
+  Command(CLIENT_CUSTOMMSG_ACTIVE_MOUNT_SKIN_ID, {look});
+  const float owned = gains(property);
+  Command(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, {look});
+  EXPECT_EQ(gains(property), owned + float(amount));
+  Command(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN);
+  EXPECT_EQ(gains(property), owned);
+
+  constexpr int health = 105;
+  const float alone = gains(health);
+  Give(lantern);
+  EXPECT_GT(gains(health), alone);
+  With([](sandbox::Player& p) { p.Bag(pets).Find(fox)->Set("EnableTime", p.world.Now() - 1); });
+  EXPECT_EQ(gains(health), alone);
+}
+
+// The twin that waits in the bag goes before a worn one, and what has raised the chosen one goes on into the new soul.
+TEST_F(GivenForSomethingTest, SoulsHandOnWhatTheyHaveLearned) {
+  constexpr int heron = 20320001, carp = 20320002, owl = 20320011, levels = 5;
+  Say("set SoulCoin 5000"), Say("set SilverCoin 5000");
+  Say("item " + std::to_string(heron) + " 1 10"), Say("item " + std::to_string(carp) + " 1 11");
+  for (int level = 1; level < levels; ++level) Command(CLIENT_CUSTOMMSG_UPDATE_SOUL, {soulBox, PlaceOf(soulBox, heron)});
+  int64_t learned = 0;
+  With([&](sandbox::Player& p) { learned = p.Bag(soulBox).Find(heron)->Long("Exp"); });
+  EXPECT_EQ(learned, 40 * (2 + 3 + 4 + 5));
+  Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS, {1, 1, int64_t(soulBox), PlaceOf(soulBox, heron), int64_t(soulBag), PlaceOf(soulBag, carp)});
+  With([&](sandbox::Player& p) {
+    auto made = p.Bag(soulBag).Find(owl);
+    ASSERT_TRUE(made);
+    EXPECT_EQ(made->Long("Exp"), learned);
+    EXPECT_EQ(made->Int("Level"), 3);  // 180 and 270 of 560
+    EXPECT_EQ(made->Int("UpgradeCoin"), 40 * (1 + 2 + 3 + 4));
+  });
+
+  // Without a choice the server leaves the worn one alone.
+  Say("item " + std::to_string(carp) + " 1 10"), Say("item " + std::to_string(carp) + " 1 11"), Say("item " + std::to_string(carp) + " 1 11");
+  Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS, {1, 2, int64_t(-1), -1, int64_t(-1), -1});
+  EXPECT_EQ(CountAt(soulBox, carp), 1);
+  EXPECT_EQ(CountAt(soulBag, carp), 0);
+
+  // With a full bag the soul that joins at a level waits beside it.
+  Say("fill 20320004"), Say("set Level 11");
+  With([](sandbox::Player& p) { sandbox::GainExperience(p, 1'000'000); });
+  int waiting = 0;
+  With([&](sandbox::Player& p) { waiting = int(p.Bag(beside).Items().size()); });
+  EXPECT_GT(waiting, 0);
+}

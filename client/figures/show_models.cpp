@@ -31,7 +31,7 @@ void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const s
   view->SetRenderObject(weapon);
 }
 void ShowWing(const Ref<RenderRotation>& view, int wings, const std::string& panel) {
-  constexpr Vec3 shoulders{0, 0.95f, 2.4f};  // the stage is made for people, who are not so wide
+  constexpr Vec3 shoulders{0, 0.95f, -0.1f};  // the stage is made for people, who are not so wide
   auto worn = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(wings);
   auto grown = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(wings);
   if (worn || grown) ShowEffect(view, worn ? worn->WingEffects : grown->WingEffects, panel, shoulders, false);

@@ -1,5 +1,4 @@
 // What the player asks about things while the server tidies their places.
-#include "net/server_answers.h"
 #include "net/thing_commands.h"
 #include "tests/net/session.h"
 #include "tests/net/test_server.h"
@@ -18,6 +17,7 @@ class ThingCommandsTest : public Session {
     NetworkManager::Connect("localhost", peer.port);
     ASSERT_TRUE(peer.Accept());
     ASSERT_TRUE(Comes(NetworkManager::Connected, [&] { Frame(0.001); }));
+    Frame();  // a new connection begins without containers
     view = New<NetView>(bag, 10);
     NetObjectManager::AddView(view);
   }
@@ -40,10 +40,7 @@ class ThingCommandsTest : public Session {
     }
     return said;
   }
-  void Answer() {
-    peer.Send(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {asked, int64_t(1), 0}));
-    ASSERT_TRUE(Comes([] { return ServerAnswers::Waiting() == 0; }, [&] { Frame(0.001); }));
-  }
+  void Answer() { Receive({write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {asked, int64_t(1), 0})}); }
 };
 
 TEST_F(ThingCommandsTest, AThingIsMeantWhereverItLies) {

@@ -117,7 +117,7 @@ ANSWERS {
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
     auto cost = table->GetCfg(a.Int(0), level);
     if (!cost || !table->GetCfg(a.Int(0), level + 1)) return p.Error(NotPossibleNow);
-    if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{Silver, cost->ExpendSilver}})) return p.Notice("SkillUpgradePanel_poor");
+    if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}})) return p.Notice("SkillUpgradePanel_poor");
     p.Add("Practice", -int64_t(cost->ExpendPractice));
     places.Set(a.Int(0) - 1, 1, level + 1);
     Grow(p);

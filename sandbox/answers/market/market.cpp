@@ -141,6 +141,7 @@ void BuyGoods(Player& p, Args a) {
   const Listing listing = place->second;
   if (listing.seller == p.guid || listing.price != a.Int(1)) return p.Error(NotPossibleNow);
   if (listing.code != a.Text(2)) {
+    GivesAway(p);  // one of today's tries
     const bool mayTry = !listing.code.empty() && ++Today(p, "wrong codes") <= triesADay;
     return p.Notice(mayTry ? "market_wrong_code" : "market_no_more_codes");
   }

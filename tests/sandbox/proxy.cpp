@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-static sockaddr_in Here(int port) {
+static sockaddr_in AddressOf(int port) {
   return {.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
 }
 static void Pause(int milliseconds) { std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds)); }
@@ -19,7 +19,7 @@ static bool HasInput(int socket) {
 
 Proxy::Proxy(int serverPort, Faults faults)
     : serverPort_(serverPort), faults_(faults), listener_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)), cutsLeft_(faults.cuts) {
-  sockaddr_in place = Here(0);
+  sockaddr_in place = AddressOf(0);
   socklen_t size = sizeof place;
   bind(listener_, reinterpret_cast<sockaddr*>(&place), size);
   listen(listener_, 5);
@@ -45,7 +45,7 @@ void Proxy::Accept() {
 
 void Proxy::Connect(int client, unsigned seed) {
   const int server = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
-  const sockaddr_in place = Here(serverPort_);
+  const sockaddr_in place = AddressOf(serverPort_);
   for (int socket : {client, server}) setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
   if (connect(server, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0) {
     std::thread toServer([&] { Pass(client, server, false, seed); });

@@ -86,13 +86,13 @@ RealClient::RealClient(int port, const std::string& role, int clockPort) {
 }
 
 RealClient::~RealClient() {
-  Scene::Stop();
+  ::Scene::Stop();
   PanelHost::Set(nullptr);
 }
 
 void RealClient::Frame(double seconds) {
   if (clock_) SharedClock::EndSilence(), clock_->Await(), seconds = 1.0 / 30;  // a test may have told the server something
-  Scene::Frame(seconds);
+  ::Scene::Frame(seconds);
 }
 std::string RealClient::Seen(int64_t object) const { return player_->moves[object]; }
 void RealClient::Walk(double x, double z) { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_REQUEST_MOVE, {0, x, 1.0, z, 0.0, true}); }

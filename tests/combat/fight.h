@@ -43,7 +43,9 @@ struct FightTest : EntityTest {
       if (message->ID == int(CtosReady)) return said;
       if (message->ID != int(CtosCustom)) continue;
       QuickVarList args;
-      const std::string command(NameOf(ReadCommand(*message, args)));
+      const CLIENT_CUSTOM_MESSAGE_ENUM asked = ReadCommand(*message, args);
+      if (asked == CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) continue;  // whether it has dealt with something
+      const std::string command(NameOf(asked));
       said += (said.empty() ? "" : "; ") + command.substr(std::string("CLIENT_CUSTOMMSG_").size()) + Values(args);
     }
     ADD_FAILURE() << "the connection is silent";

@@ -24,6 +24,7 @@ TEST_F(TriggerTest, TellsTapsFromLongPresses) {
       {"slid off", 0.2, true, "aDown aUp "},
       {"tap again", 0.2, false, "aDown aUp tap:a aClick "},
   };
+  Hold(0.5);  // he has seen it
   for (auto& [name, hold, slideOff, told] : cases) {
     Touch(Input::Phase::Down, {50, 50});
     Hold(hold);
@@ -57,6 +58,7 @@ TEST_F(TriggerTest, OneTabIsSelected) {
     group->AddTrigger(tab);
     tabs.push_back(tab);
   }
+  Hold(0.5);
   Tap({50, 50}), Tap({50, 50});
   EXPECT_EQ(Trace(), "aSelect ");
   Tap({150, 50});

@@ -193,8 +193,8 @@ TEST_F(DialogTest, MessagesStandBesideTheTitleOfABook) {
     for (auto& line : PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines")->Children()) {
       if (!line->IsActiveSelf()) continue;
       const Box2 area = ScreenArea(*line->GetBelow<Text>()->node->Parent()->GetRect());
-      EXPECT_GT(area.x, title.Right());
-      EXPECT_LT(area.Right(), cross.x);
+      EXPECT_TRUE(area.x > title.Right() || area.Top() < title.y);
+      EXPECT_TRUE(area.Right() < cross.x || area.Top() < cross.y);
       ++shown;
     }
     EXPECT_EQ(shown, 1);

@@ -174,8 +174,9 @@ TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {
   AddImage("Cover", root, {100, 150, 300, 500});
   EXPECT_EQ(caption->text.Get(), "one");
 
+  Frame(0.5);  // he has read it
   Tap({110, 110});
-  Frame();
+  Frame(0.5);
   std::string rows;
   for (auto& note : DescribeWidgets(root->Find("Dropdown/List"))) rows += note.path + '=' + note.text + note.obstacle + ' ';
   EXPECT_EQ(rows, "= 0=one 1=two 2=three ");
@@ -185,7 +186,7 @@ TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {
   EXPECT_FALSE(choice->IsOpen());
 
   Tap({110, 110});
-  Frame();
+  Frame(0.5);
   Tap({1500, 900});  // beside it
   EXPECT_FALSE(choice->IsOpen());
   choice->options = {"only"};

@@ -187,11 +187,15 @@ void PanelManager::ClosePanel(const std::string& uiName) {
 static void IgnoreTapsOnButtons(const Ref<UIBase>& panel) {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   if (!panel->node->IsActive()) return;
-  if (const Ref<OpenWindow> window = panel->node->GetBelow<OpenWindow>(false); window && PanelManager::RestsFromFingers()) {  // it goes by itself
-    UnmeantTaps::IgnoreIn(ScreenArea(*window->node->GetRect()), lateOnGround);
+  const float screen = ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
+  const Ref<OpenWindow> window = panel->node->GetBelow<OpenWindow>(false);
+  if (window && PanelManager::RestsFromFingers()) {  // it goes by itself
+    for (auto& part : window->node->Children()) {
+      const Box2 area = part->GetRect() && part->IsActiveSelf() ? ScreenArea(*part->GetRect()) : Box2();
+      if (area.width * area.height < screen) UnmeantTaps::IgnoreIn(area, lateOnGround);
+    }
     UnmeantTaps::IgnoreOnGround(lateOnGround);
   }
-  const float screen = ScreenArea(*PanelManager::Parent()->GetRect()).width * ScreenArea(*PanelManager::Parent()->GetRect()).height;
   auto ignore = [&](const Ref<Node>& node, float seconds) {
     const Box2 area = node->GetRect() && node->IsActiveSelf() ? ScreenArea(*node->GetRect()) : Box2();
     const bool isPlace = area.width * area.height < largest * screen;

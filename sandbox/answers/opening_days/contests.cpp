@@ -76,7 +76,7 @@ ANSWERS {
   AddContest(21022, PowerOfStyles);
   On(CLIENT_CUSTOMMSG_NEW_ACTIVITY_RANK_REF, bestGuild, [](Player& p, Args) { TellGuildContest(p); });
   When(ClothesChanged, [](Player& p) {
-    p.Set({{"TotalJewelLevel", GemLevels(p)}, {"TotalPetFightpower", PowerOfPets(p)}, {"TotalWingFightpower", PowerOfWings(p)}, {"TotalSkillFightpower", PowerOfStyles(p)}});
+    p.Set({{"TotalJewelLevel", GemLevels(p)}, {"TotalPetFightpower", PowerOfPets(p)}, {"TotalWingFightpower", PowerOfWings(p)}});
   });
   When(Midnight, SendYesterdaysPrizes);
 }

@@ -34,13 +34,16 @@ void TellPower(Player& p) {
   constexpr int base = 600, ofLevel = 40, ofSkillLevel = 150;
   auto styles = KnownStyles::Of(p);
   Records skills = p.Record("faction_skill_rec");
+  int64_t all = 0;
   for (int i = 0; i < styles.Count(); ++i) {
     KnownStyles style = styles[i];
     int power = base + ofLevel * p.Int("Level");
     for (int row = 0; row < skills.Count(); ++row)
       if (skills.Get(row, 0).GetInt() == style.style) power += ofSkillLevel * (skills.Get(row, 2).GetInt() - 1);
     if (std::exchange(style.fightPower, power) != power) styles.Set(i, style);
+    all += power;
   }
+  p.Set("TotalSkillFightpower", all);
 }
 
 // What a role has before it has done anything: the styles that it fights with, and its bar.

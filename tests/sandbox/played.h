@@ -1,6 +1,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <source_location>
+
 #include "sandbox/server/sandbox_server.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/real_client.h"
@@ -34,7 +36,9 @@ struct PlayedTest : testing::Test {
     client.Frame();
   }
 
-  void Until(const std::function<bool()>& done) { ASSERT_TRUE(Comes(done, [&] { client.Frame(); }, 0)); }
+  void Until(const std::function<bool()>& done, std::source_location from = std::source_location::current()) {
+    ASSERT_TRUE(Comes(done, [&] { client.Frame(); }, 0)) << "at line " << from.line();
+  }
   // The values of a message that the step brings about: "1 20010001".
   std::string Hears(SERVER_CUSTOM_MESSAGE_ENUM message, const std::function<void()>& step) {
     struct Ear : Object {

@@ -124,14 +124,14 @@ class GodBeastIntensifyPanel : public UIBase {
   }
 
   // Only what was never strengthened counts twice.
-  struct Meal { int experience = 0, bonus = 0, price = 0; };
+  struct Meal { int experience = 0, bonus = 0; };
   Meal Chosen() const {
     Meal meal;
     for (const Thing& thing : materials->Chosen()) {
       auto row = RowOf(thing);
       const int learned = thing->GetPropInt("GodBeastEquipmentTotalExp");
       meal.experience += learned + row->BeastExp;
-      if (learned < 1) meal.bonus += row->BeastExp, meal.price += row->DoubleMoney;
+      if (learned < 1) meal.bonus += row->BeastExp;
     }
     return meal;
   }
@@ -172,8 +172,8 @@ class GodBeastIntensifyPanel : public UIBase {
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
     const Meal meal = Chosen();
     const bool isDouble = ui.doubleToggleBtn->isOn;
-    SetText(ui.doubling, isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {meal.price}) : GetLanguageText("text_ui_beast_19"));
     const int due = isDouble && kind ? PriceOfEaten(piece, kind) : 0;
+    SetText(ui.doubling, isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {due}) : GetLanguageText("text_ui_beast_19"));
     const Things price = due > 0 ? Things{{CapitalType::Gold, due}} : Things();
     SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen}, kind ? "" : GetLanguageText("text_ui_beast_noequip"));
     if (materials->Chosen().empty()) SetGrey(ui.m_strengthen_button, true);

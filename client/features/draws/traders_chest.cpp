@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "records/rare_offers.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
@@ -28,6 +29,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
   LinglongPanelManifest ui;
   Ref<RareItemCfgLoader> prices_ = ConfigManager::Get<RareItemCfgLoader>();
   OneRequest request_;
+  Things found_;  // what each place shows
 
   void Init() override {
     ActivityPage::Init();
@@ -62,7 +64,13 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     const auto offers = RareOffers::Of(MainPlayer());
     const auto places = ShowChildren(ui.RootTransform->node, offers.Count());
     SetActive(ui.nothing, offers.Count() == 0);
-    for (int i = 0; i < offers.Count(); ++i) ShowOffer(places[size_t(i)], offers[i]);
+    const Things before = std::exchange(found_, {});
+    for (size_t i = 0; i < places.size(); ++i) {
+      const RareOffers offer = offers[int(i)];
+      found_.push_back({offer.item, offer.count});
+      if (i >= before.size() || before[i] != found_[i]) UnmeantTaps::IgnoreOn(places[i]);  // nobody has seen it yet
+      ShowOffer(places[i], offer);
+    }
   }
   void ShowOffer(const Ref<Node>& place, const RareOffers& offer) {
     ShowItem({place, "item"}, offer.item, offer.count);

@@ -48,6 +48,7 @@ class ForgePage : public UIBase {
   void ShowAgain() { changed_ = true; }  // in this frame
   bool IsOwnRedPoint(const QuickVarList& refreshed) const;  // of RedPointRefresh: it is about this page
   void Request(CLIENT_CUSTOM_MESSAGE_ENUM command, const PooledList& args);  // two quick taps ask once
+  bool IsAsked(CLIENT_CUSTOM_MESSAGE_ENUM command) { return requests_[command].IsWaiting(); }  // and not answered yet
   static void ExplainOnClick(const Ref<TriggerListener>& button, const char* text);  // a language key
 
   Ref<NetObject> player = MainPlayer();

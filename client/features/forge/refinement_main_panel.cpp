@@ -1,8 +1,10 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
+#include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "net/any_change.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
@@ -32,6 +34,7 @@ class RefinementMainPanel : public ForgePage {
   bool rereads = false;      // what the server keeps
   Wash rType = Wash::Material;
   int washTotalCount = 0;
+  Things shownPrice;
   Subscriptions lines;       // of the chosen piece
 
   void Init() override {
@@ -88,6 +91,8 @@ class RefinementMainPanel : public ForgePage {
     }
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
     for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
+    const Things price = PriceNow(*piece);
+    if (std::exchange(shownPrice, price) != price) UnmeantTaps::IgnoreOn(ui.shopisticaBtn->node);  // nobody has read it yet
   }
 
   void ShowLine(const WornPiece& piece, int line, const Ref<Node>& place) {
@@ -136,6 +141,8 @@ class RefinementMainPanel : public ForgePage {
     auto row = ConfigManager::Get<ShopisticaCfgLoader>()->Find(piece.slot, piece.Config()->WeaponType, way, int(kept.size()));
     return row && row->Price().first != 0 ? Things{{row->Price().first, row->Price().second}} : Things{};
   }
+  Wash WayNow() const { return rType == Wash::Material && IsFree() ? Wash::Free : rType; }
+  Things PriceNow(const WornPiece& piece) const { return WayNow() == Wash::Free ? Things() : PriceOf(piece, rType); }
   void ShowWay(const WornPiece& piece, Wash way) {
     Ref<Node> tile = ui.ways->node->FindChild(std::to_string(int(way)));
     const Things price = PriceOf(piece, way);
@@ -171,26 +178,36 @@ class RefinementMainPanel : public ForgePage {
     }}, {}, GetLanguageText("reset_equip_open"));
   }
   void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
-    const WornPiece* piece = Chosen();
-    if (!piece) return;
+    if (!Chosen() || IsAsked(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH)) return;  // nobody knows yet what the last one has made
+    if (GoodLines(*Chosen()).empty()) return WashNow();
+    GameItemUtil::CommonMessage({this, &RefinementMainPanel::WashNow}, {}, {this, [this, thing = Chosen()->thing] {
+      return Chosen() && Chosen()->thing == thing ? WashQuestion(*Chosen()) : "";
+    }});
+  }
+  std::string GoodLines(const WornPiece& piece) const {  // that would be lost
     constexpr int good = 4;
     std::string lost;
-    for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) {
-      const int property = CellOf(*piece, line, 1), value = CellOf(*piece, line, 2);
-      if (kept.contains(line) || ColorOf(property, value, GroupOf(*piece)) < good) continue;
+    for (int line = 0; line < std::min(most, LinesOf(piece)); ++line) {
+      const int property = CellOf(piece, line, 1), value = CellOf(piece, line, 2);
+      if (kept.contains(line) || ColorOf(property, value, GroupOf(piece)) < good) continue;
       lost += (lost.empty() ? "" : ", ") + GameItemUtil::GetPropertyLanguageByType(property).value_or("") + " +" + GameItemUtil::GetPropValueContent(property, value, 1);
     }
-    if (lost.empty()) return WashNow();
-    GameItemUtil::CommonMessage({this, &RefinementMainPanel::WashNow}, {}, GameItemUtil::GetLanguageThenFormat("wash_good", {lost}));
+    return lost;
+  }
+  std::string WashQuestion(const WornPiece& piece) const {
+    const std::string lost = GoodLines(piece);
+    const Things price = PriceNow(piece);
+    if (lost.empty()) return "";
+    if (price.empty()) return GameItemUtil::GetLanguageThenFormat("wash_good", {lost});
+    return GameItemUtil::GetLanguageThenFormat("wash_good_paid", {lost, price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))});
   }
   void WashNow() {
     const WornPiece* piece = Chosen();
     if (!piece) return;
-    const Wash way = rType == Wash::Material && IsFree() ? Wash::Free : rType;
-    if (way != Wash::Free && !ConsumeHelper::AskFor(PriceOf(*piece, way))) return;
+    if (!ConsumeHelper::AskFor(PriceNow(*piece))) return;
     std::vector<int> washed;
     for (int line = 0; line < std::clamp(LinesOf(*piece), 1, most); ++line) if (!kept.contains(line)) washed.push_back(line);
-    PooledList args{piece->slot, piece->Config()->WeaponType, int(way), int(washed.size())};
+    PooledList args{piece->slot, piece->Config()->WeaponType, int(WayNow()), int(washed.size())};
     for (int line : washed) args->Add(line);
     Request(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, args);
   }

@@ -145,15 +145,15 @@ void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) { CallPrompt
 void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (!equipBag_ || FrameClock::Now() < nextMeal_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
-  std::vector<int> slots;
-  equipBag_->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
+  std::vector<Ref<NetObject>> pieces;
+  equipBag_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(thing->ConfigID());
-    if (piece && piece->Color == 3 && piece->BeautyExp > 0 && EquipCheck::IsNoBetter(thing)) slots.push_back(slot);
+    if (piece && piece->Color == 3 && piece->BeautyExp > 0 && EquipCheck::IsNoBetter(thing)) pieces.push_back(thing);
     return true;
   });
   nextMeal_ = FrameClock::Now() + 1;
-  if (slots.empty()) return;
-  PooledList meal{int(VIEW_ID_PET_BOX), 1, int(slots.size())};
-  for (int slot : slots) meal->Add(slot);
+  if (pieces.empty() || !meal_.Begin()) return;
+  PooledList meal{int(VIEW_ID_PET_BOX), 1, int(pieces.size())};
+  for (auto& piece : pieces) meal->AddObject(piece);
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, meal);
 }

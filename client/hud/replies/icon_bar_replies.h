@@ -1,5 +1,6 @@
 #pragma once
 #include "net/subscriptions.h"
+#include "ui/buttons/one_request.h"
 #include "ui/widgets/shortcuts.h"
 
 // The game has always one panel open, the icon bar; on it stands who answers what the server asks and tells at any
@@ -41,7 +42,8 @@ class IconBarReplies : public Component {
   Ref<NetView> equipBag_;
   Ref<Node> privateChat_;
   int most_ = 0;         // members of a team
-  double nextMeal_ = 0;  // the server has the last one to do until then
+  double nextMeal_ = 0;  // the bag is looked through again then
+  OneRequest meal_;
   Subscriptions changes_, bags_;
 };
 

@@ -4,7 +4,7 @@
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
-#include "net/net_view.h"
+#include "net/net_object_manager.h"
 #include "ui/items/things.h"
 #include "ui/items/worn_things.h"
 
@@ -26,18 +26,22 @@ static std::vector<std::string> MarksOf(const Ref<NetObject>& thing) {
 }
 bool WouldBeMissed(const Ref<NetObject>& thing) { return !MarksOf(thing).empty(); }
 
-static std::string NameOf(const Ref<NetObject>& thing) { return GameItemUtil::GetItemName(thing->ConfigID()); }
+static int AmountOf(const Ref<NetObject>& thing) { return std::max(1, thing->GetPropInt("Amount")); }
+static std::string NameOf(const Ref<NetObject>& thing) {
+  const std::string name = GameItemUtil::GetItemName(thing->ConfigID());
+  return AmountOf(thing) > 1 ? Format("{0} ×{1}", {name, AmountOf(thing)}) : name;
+}
 static std::string NamesOf(const std::vector<Ref<NetObject>>& things) {  // the best one, and how many others
-  const int others = int(things.size()) - 1;
+  int others = -AmountOf(things[0]);
+  for (auto& thing : things) others += AmountOf(thing);
   if (others == 0) return NameOf(things[0]);
   return GetLanguageThenFormat(others == 1 ? "thing_and_another" : "thing_and_others", {Markup(NameOf(things[0])), others});
 }
 
-void AskToPart(const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom) {
-  auto isGood = [asksFrom](const Ref<NetObject>& thing) { return thing->GetPropInt("Color") >= asksFrom || WouldBeMissed(thing); };
-  if (things.empty()) return;
-  if (std::ranges::none_of(things, isGood)) return part();
-  std::vector<Ref<NetObject>> sorted = things;
+// About those that are still there; nothing when all have gone.
+static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_view question) {
+  std::erase_if(sorted, [](const Ref<NetObject>& thing) { return NetObjectManager::GetViewObjectIndex(thing) < 1; });
+  if (sorted.empty()) return "";
   std::ranges::stable_sort(sorted, std::greater(), [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), thing->GetPropInt("Color")); });
   std::string text = GetLanguageThenFormat(question, {Markup(NamesOf(sorted))});
   constexpr int most = 3;
@@ -48,5 +52,12 @@ void AskToPart(const std::vector<Ref<NetObject>>& things, std::string_view quest
     text += "\n" + GetLanguageThenFormat("parting_line", {Markup(NameOf(sorted[size_t(i)])), marks});
   }
   if (missed > most) text += "\n" + GetLanguageThenFormat("parting_more", {missed - most});
-  GameItemUtil::CommonMessage(part, {}, text);
+  return text;
+}
+
+void AskToPart(const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom) {
+  auto isGood = [asksFrom](const Ref<NetObject>& thing) { return thing->GetPropInt("Color") >= asksFrom || WouldBeMissed(thing); };
+  if (things.empty()) return;
+  if (std::ranges::none_of(things, isGood)) return part();
+  GameItemUtil::CommonMessage(part, {}, {things[0].get(), [things, question = std::string(question)] { return WordsAbout(things, question); }});
 }

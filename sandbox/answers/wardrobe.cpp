@@ -49,6 +49,13 @@ void GainTaste(Player& p, int experience) {
   auto row = TasteLevel(level);
   p.Set({{"FashionLevel", level}, {"FashionExp", row ? std::min(has, int(row->UpgradeExp)) : has}, {"FashionUpgradeExp", row ? int(row->UpgradeExp) : 0}});
 }
+int TasteMissing(Player& p) {  // up to the highest level, where it is 0
+  int level = p.Int("FashionLevel");
+  if (!TasteLevel(level + 1)) return 0;
+  int missing = -p.Int("FashionExp");
+  for (; TasteLevel(level + 1); ++level) missing += int(TasteLevel(level)->UpgradeExp);
+  return std::max(1, missing);
+}
 
 int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
   auto piece = FashionRow(thing.configId);
@@ -56,16 +63,19 @@ int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
   return isSpare ? piece->FashionExp : 0;
 }
 void ResolveFashion(Player& p, Args a) {  // places of the bag
-  if (!TasteLevel(p.Int("FashionLevel") + 1)) return p.Notice("taste_highest");
+  const int missing = TasteMissing(p);
+  if (missing == 0) return p.Notice("taste_highest");
   const std::vector<int> places = a.Ints();
-  int worth = 0;
   for (int place : places) {
     Ref<Item> thing = p.Bag().At(place);
-    const int its = thing ? TasteOf(p, *thing) : 0;
-    if (its < 1 || std::ranges::count(places, place) > 1) return p.Error(NotPossibleNow);
-    worth += its;
+    if (!thing || TasteOf(p, *thing) < 1 || std::ranges::count(places, place) > 1) return p.Error(NotPossibleNow);
   }
-  for (int place : places) p.Bag().Remove(place);
+  int worth = 0;
+  for (int place : places) {
+    if (worth >= missing) break;  // the rest stays in the bag
+    worth += TasteOf(p, *p.Bag().At(place));
+    p.Bag().Remove(place);
+  }
   GainTaste(p, worth);
   TellFashion(p);
 }

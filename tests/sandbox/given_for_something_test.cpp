@@ -1,7 +1,10 @@
 #include "records/buffs.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
+#include "tables/formula_parser.h"
+#include "tables/growth.h"
 #include "tables/mounts.h"
+#include "tables/wardrobe.h"
 #include "tests/sandbox/played.h"
 
 // Whatever is taken from a player in his bag, at the smithy or for his companions gives him something.
@@ -61,6 +64,31 @@ TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
   EXPECT_EQ(CountAt(bag, biscuit), 2);
   EXPECT_EQ(CountAt(bag, book), 2);
   EXPECT_EQ(CountAt(bag, silk), 1);
+}
+
+TEST_F(GivenForSomethingTest, TheLastLevelTakesNoMoreThanItNeeds) {
+  constexpr int book = 20287091, silk = 20016401, lian = 20302005;
+  Say("raise " + std::to_string(lian) + " 1");
+  Give(book, 50), Give(silk, 3);
+  int level = 1, taste = 0;  // the last but one
+  With([&](sandbox::Player& p) {
+    auto lore = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
+    auto looks = ConfigManager::Get<FashionUpgradeExpCfgLoader>();
+    while (lore->GetConfig(1, level + 2)) ++level;
+    while (looks->GetConfig(taste + 2)) ++taste;
+    const int needs = int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, lore->GetConfig(1, level)->UpgradeExp));
+    p.Set({{"BeautyUpLevel", level}, {"BeautyUpExp", needs - 70}});
+    p.Set({{"FashionLevel", taste}, {"FashionExp", int(looks->GetConfig(taste)->UpgradeExp) - 10}});
+  });
+  Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {allies, PlaceOf(allies, lian), 1, PlaceOf(bag, book)});
+  const int first = PlaceOf(bag, silk);
+  Command(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, {first, first + 1, first + 2});
+  With([&](sandbox::Player& p) {
+    EXPECT_EQ(p.Int("BeautyUpLevel"), level + 1);
+    EXPECT_EQ(p.Int("FashionLevel"), taste + 1);
+  });
+  EXPECT_EQ(CountAt(bag, book), 48) << "60 for each";
+  EXPECT_EQ(CountAt(bag, silk), 2);
 }
 
 TEST_F(GivenForSomethingTest, OnlyWhatIsMissingIsEatenAndCupsAddUp) {

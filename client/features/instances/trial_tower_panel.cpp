@@ -1,7 +1,9 @@
 #include "kits/instances/trial_page.h"
 #include "tables/equipment.h"
+#include "tables/event_prizes.h"
 #include "tables/laojun.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 
@@ -85,6 +87,16 @@ class LaojunClonePanel : public TrialPage {
   void DoOpenClone() {
     if (!event || RuleUtils::EventsLeft(*event) == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(next)) NetworkManager::SendCustom(CLIENT_CUSTOMMSG_LAOJUN_ACCEPT, {rule->RuleID, next});
+  }
+  // Somebody goes up as far as the player has been: below the first prize there is nothing to bring.
+  void DoSweep() {
+    const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule");
+    const bool bringsAny = std::ranges::any_of(Tower()->GetStartAndEndID(), [cleared](int floor) {
+      auto rule = floor <= cleared ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(floor) : nullptr;
+      return rule && !RuleUtils::GetDropList(*rule).empty();
+    });
+    if (bringsAny) TrialPage::DoSweep();
+    else GameItemUtil::ShowSystemMessageByLanguage("system_91000194");
   }
   void SeekForHelp() {
     if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>()) panel->SetGuildText(GetLanguageText("Laojun_rule"));

@@ -29,9 +29,8 @@ void LeaveThen(Callback<void()> go) {
   else CommonMessage(std::move(go), {}, question);
 }
 
-void EnterByLink(int event) {
-  const Callback<void()> enter = Later([event] { NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event}); });
-  const Ref<RuleCfg> rule = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event);
+// Whoever has read what the door takes may say no.
+static void PassDoor(const Ref<RuleCfg>& rule, Callback<void()> enter) {
   std::string price;
   if (rule)
     for (auto& things : {RuleUtils::GetItemCost(*rule), RuleUtils::GetPersonalBossItemCost(*rule)})
@@ -39,6 +38,11 @@ void EnterByLink(int event) {
         if (thing.Count > 0) price += Format(price.empty() ? "{0} {1}" : ", {0} {1}", {thing.Count, GameItemUtil::GetItemName(thing.ItemID)});
   if (price.empty()) enter();
   else CommonMessage(enter, {}, GameItemUtil::GetLanguageThenFormat("door_takes", {Markup(price)}));
+}
+void EnterByLink(int event) {
+  PassDoor(ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(event), Later([event] {
+    NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {event});
+  }));
 }
 
 // ---- the doors of bosses
@@ -75,6 +79,6 @@ void GoToLairOf(const Ref<BossInfo>& boss) {
   LeaveThen(Later([boss, row, area, isHouse, enter] {
     if (area) PassAreaDoor(boss, *area);
     else if (isHouse) PassHouseDoor(*row, enter);
-    else enter();
+    else PassDoor(boss->Rule(), enter);
   }));
 }

@@ -15,7 +15,7 @@ namespace sandbox {
 namespace {
 constexpr int Taught = 20, Lines = 1;  // of "common_growth_level_cfg"
 
-// 0 for what nobody should lose by mistake.
+// In one piece; 0 for what nobody should lose by mistake.
 int LoreIn(Item& thing) {
   if (auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing.configId)) {
     const bool hasGem = std::ranges::any_of(std::array{"Jewel0", "Jewel1", "Jewel2", "Jewel3"}, [&](const char* gem) { return thing.Int(gem) > 0; });
@@ -23,7 +23,7 @@ int LoreIn(Item& thing) {
   }
   constexpr int Read = 3000;
   auto row = GameItemUtil::GetItemMainCfg(thing.configId);
-  return row && row->Type == Read ? row->OfferExp * thing.Amount() : 0;
+  return row && row->Type == Read ? row->OfferExp : 0;
 }
 
 void TellLore(Player& p) {  // what each of them gives grows with it
@@ -36,13 +36,23 @@ void TellLore(Player& p) {  // what each of them gives grows with it
     }
   Grow(p);
 }
-bool IsHighest(Player& p) { return !ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(Lines, std::max(1, p.Int("BeautyUpLevel")) + 1); }
+int LoreFor(const CommonGrowthLevelCfg& row, int level) {
+  return int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row.UpgradeExp));
+}
+int64_t LoreMissing(Player& p) {  // up to the highest level, where it is 0
+  auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
+  int level = std::max(1, p.Int("BeautyUpLevel"));
+  if (!levels->GetConfig(Lines, level + 1)) return 0;
+  int64_t missing = -p.Int("BeautyUpExp");
+  for (; levels->GetConfig(Lines, level + 1); ++level) missing += LoreFor(*levels->GetConfig(Lines, level), level);
+  return std::max<int64_t>(1, missing);
+}
 void Learn(Player& p, int experience) {
   auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
   int level = std::max(1, p.Int("BeautyUpLevel"));
   int has = p.Int("BeautyUpExp") + experience;
   while (auto row = levels->GetConfig(Lines, level)) {
-    const int needs = int(FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row->UpgradeExp));
+    const int needs = LoreFor(*row, level);
     if (has < needs || !levels->GetConfig(Lines, level + 1)) break;
     has -= needs, ++level;
   }
@@ -76,14 +86,17 @@ void Teach(Player& p, int skill) {
 
 ANSWERS {
   On(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, [](Player& p, Args a) {  // an ally's container and place, how many, and their places in the bag
-    if (IsHighest(p)) return p.Notice("lore_highest");
-    int lore = 0;
+    const int64_t missing = LoreMissing(p);
+    if (missing == 0) return p.Notice("lore_highest");
+    int64_t lore = 0;
     for (int slot : a.Listed(2).Ints()) {
       Ref<Item> thing = p.Bag().At(slot);
       const int each = thing ? LoreIn(*thing) : 0;
-      if (each > 0) p.Bag().Remove(thing->slot), lore += each;
+      if (each < 1 || lore >= missing) continue;  // the rest stays in the bag
+      const int pieces = int(std::min<int64_t>(thing->Amount(), (missing - lore + each - 1) / each));
+      if (p.Bag().Take(slot, pieces)) lore += int64_t(each) * pieces;
     }
-    if (lore > 0) Learn(p, lore);
+    if (lore > 0) Learn(p, int(lore));
     p.Send(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT, {int(lore > 0)});
   });
   When(SceneEntered, [](Player& p) { if (p.Int("BeautyUpLevel") > 1) TellLore(p); });  // those who have come since, too

@@ -21,6 +21,12 @@ struct Victories_ {
   FIELD(std::string, news);  // what was decided while he was away
 };
 
+void TellVictories(Player& p) {  // whoever has won may send somebody else
+  Records told = p.Record("event_won_rec");
+  for (auto& [event, times] : p.State<Victories_>().won)
+    if (times > 0 && told.Find(0, event) < 0) told.Add({event});
+}
+
 // ---- the nodes of a rule
 
 int WhomItMeans(const Scene& scene, const RuleCfg& create) {  // "6101", or a property of the scene: "Scene.Temp0"
@@ -125,7 +131,10 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   Give(p, prizes);
   guest.prizes = TextOf(prizes);
   if (won) Teach(p, *event);
-  if (won) ++p.State<Victories_>().won[event->ID];
+  if (won) {
+    ++p.State<Victories_>().won[event->ID];
+    TellVictories(p);
+  }
   if (won && kind.countsVictories) CountEntry(p, *event);
   if (kind.ended) kind.ended(scene, p, *event, won);
   if (!p.client) p.State<Victories_>().news = won ? "event_won_away" : "event_lost_away";
@@ -251,6 +260,7 @@ ANSWERS {
     for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
       if (NumberIn(*event, "EventDefine") > 0) for (auto& create : event->FindChildByExecute("exe_create_npc")) BringBeast(scene, *create);
   });
+  When(SceneEntered, TellVictories);
   When(SceneEntered, [](Player& p) {
     const std::string news = std::exchange(p.State<Victories_>().news, "");
     Scene& here = *p.scene.Get();

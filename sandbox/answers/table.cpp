@@ -90,7 +90,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   Deal deal(player);
   try {
     found->second.answer(player, args);
-    deal.End(NameOf(command));
+    deal.End(NameOf(command).empty() ? std::to_string(int(command)) : std::string(NameOf(command)));
   } catch (const std::exception& error) {
     LogError(Format("sandbox: {0} {1}: {2}", {int(command), NameOf(command), error.what()}));
     deal.TakeBack();

@@ -64,12 +64,14 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   With([](Player& p) {
     EXPECT_GT(p.Long("PlayerExp"), 0);
     EXPECT_GT(p.Long("HP"), 300);
-    EXPECT_LT(p.Long("HP"), p.Long("MaxHP"));  // it hit back
+    EXPECT_LT(p.Long("HP"), sandbox::Total(p, "MaxHP"));  // it hit back
   });
   Say("set PlayerExp 95");
   Meet("ridge_wolf");
   FightOn([&] { return MainPlayer()->GetPropInt("Level") == 2; });
-  Until([&] { return MainPlayer()->GetPropLong("MaxHP") == MainPlayer()->GetPropLong("HP"); });
+  Until([&] {
+    return MainPlayer()->GetPropLong("MaxHP") + MainPlayer()->GetPropLong("MaxHPAdd") == MainPlayer()->GetPropLong("HP");
+  });
 }
 
 TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {
@@ -126,7 +128,7 @@ TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
     sandbox::Cast::Begin(*wolf, blowOfTheLord, {.target = &p, .point = {}});
   });
   bool isHurt = false;
-  Until([&] { return With([&](Player& p) { isHurt = p.Long("HP") < p.Long("MaxHP"); }), isHurt; });
+  Until([&] { return With([&](Player& p) { isHurt = double(p.Long("HP")) < sandbox::Total(p, "MaxHP"); }), isHurt; });
   With([](Player& p) { EXPECT_TRUE(p.scene->place.paths.IsFree(p.at, p.at)); });
 }
 

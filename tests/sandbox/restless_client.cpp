@@ -55,7 +55,7 @@ RestlessClient::RestlessClient(unsigned dice, const std::string& sent) : dice_(d
   Write("dice " + std::to_string(dice));
   ReadNumbers();
   for (auto& [key, command] : AnswerTable::Instance().commands)
-    if (key.first != CLIENT_CUSTOMMSG_GM) commands_.push_back(key);
+    if (key.first != CLIENT_CUSTOMMSG_GM && !NameOf(key.first).empty()) commands_.push_back(key);  // but for other tests' own
   SetLogSilent(true);
   SetLogListener([this](LogLevel level, std::string_view text) { if (level > LogLevel::Information) lines_.emplace_back(text); });
 

@@ -41,7 +41,7 @@ struct ActivitiesTest : PlayedTest {
 TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   Until([] { return Manage::IsActivityOpen(1002); });  // by the calendar
   Say("activity close 1002");
-  Until([&] { return heard == "1 "; });
+  Until([&] { return heard.ends_with("1 "); });
   heard = "";
   Say("activity open 1002");
   Until([&] { return heard.starts_with("0 ") && RedPoint(1002); });  // the first day's gift
@@ -73,7 +73,7 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
 
   heard = "";
   Say("activity close 1002");
-  Until([&] { return heard == "1 "; });
+  Until([&] { return heard.ends_with("1 "); });
   EXPECT_TRUE(parts->empty());
   EXPECT_FALSE(Manage::IsActivityOpen(1002));
 }

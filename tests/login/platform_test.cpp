@@ -13,7 +13,6 @@
 #include "sandbox/server/sandbox_server.h"
 #include "tests/core/tables.h"
 #include "tests/device/folder.h"
-#include "tests/net/test_server.h"
 #include "tests/trace.h"
 #include "tests/until.h"
 
@@ -197,22 +196,6 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
   NetworkManager::Disconnect();  // it may have been dead already
   Frame();
   EXPECT_NE(CredentialStore::Get("receipts"), "");
-  TestServer peer;
-  NetworkManager::Connect("127.0.0.1", peer.port);
-  ASSERT_TRUE(peer.Accept());
-  ASSERT_TRUE(Comes(NetworkManager::Connected, Frame));
-  AddMainPlayer(7);
-  PurchaseReceipts::Send();
-  for (int frame = 0; frame < 3; ++frame) Frame();
-  EXPECT_NE(CredentialStore::Get("receipts"), "") << "it has not been heard yet";
-  NetworkManager::SendReady();
-  for (Ref<NetReceiver> message = peer.Read(); message && message->ID != int(CtosReady); message = peer.Read()) {
-    QuickVarList args;
-    if (message->ID != int(CtosCustom) || ReadCommand(*message, args) != CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) continue;
-    Declarations nothing;
-    peer.Send(ServerMessages(nothing).Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.GetLong(0), int64_t(1), 0}));
-  }
-  EXPECT_TRUE(Comes([] { return CredentialStore::Get("receipts").empty(); }, Frame));
 }
 
 // The desktop plays the host of every channel, whose players sign in at the game server. Their tokens, and

@@ -1,6 +1,7 @@
 #include "sandbox/answers/activities/conditions.h"
 #include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/equipment.h"
 
 namespace sandbox {
@@ -15,6 +16,13 @@ void RemoveForGood(Player& p, View& view, int slot) {
     if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
 }
 
+// Without it his task would have no end.
+static bool IsForATask(Player& p, const Item& thing) {
+  if (!IsToBeWorn(p, thing.configId)) return false;
+  p.Notice("worn_for_a_task", {"name_" + std::to_string(thing.configId)});
+  return true;
+}
+
 static void Sell(Player& p, Args slots) {
   int sold = 0;
   int64_t gained = 0;
@@ -23,7 +31,7 @@ static void Sell(Player& p, Args slots) {
     if (!thing) continue;
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
-    if (!(item ? item->CanSell : piece ? piece->CanSell : 0)) continue;
+    if (!(item ? item->CanSell : piece ? piece->CanSell : 0) || IsForATask(p, *thing)) continue;
     const int64_t price = item ? item->SellValue : piece->SellValue, count = thing->Amount();
     RemoveForGood(p, p.Bag(), thing->slot);
     Give(p, {{Silver, price * count}});
@@ -41,7 +49,7 @@ static void Resolve(Player& p, View& bag, Args slots) {
     auto item = GameItemUtil::GetItemMainCfg(thing->configId);
     auto piece = ConfigManager::Get<EquipMainCfgLoader>()->GetConfig(thing->configId);
     const std::vector<CompoundItem> parts = item ? item->DecomposeItems : piece ? piece->DecomposeItems : std::vector<CompoundItem>();
-    if (parts.empty()) continue;
+    if (parts.empty() || IsForATask(p, *thing)) continue;
     const int64_t count = thing->Amount();
     RemoveForGood(p, bag, thing->slot);
     for (const CompoundItem& part : parts) Give(p, {{part.id, part.count * count}});

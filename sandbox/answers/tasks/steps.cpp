@@ -61,6 +61,15 @@ bool IsToBeUsed(Player& p, int thing) {
   return isAsked;
 }
 
+bool IsToBeWorn(Player& p, int piece) {
+  bool isAsked = false;
+  ForSteps(p, TaskType::TASKTYPE_CUSTOM, [&](int task) {
+    auto row = RowFor<TaskDefineCfgLoader>(task);
+    isAsked |= row && row->DefineType == WornGoal && ParseInt(row->Argments) == piece && !Wears(p, piece);
+  });
+  return isAsked;
+}
+
 TaskStep StepOf(const TaskMainCfg& task) {
   TaskStep step{.kind = task.Type};
   if (TaskType(task.Type) == TaskType::TASKTYPE_HUNT) {

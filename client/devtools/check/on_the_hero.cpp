@@ -23,6 +23,8 @@ std::optional<Box2> HerosPlace() {
 
 namespace {
 bool MayLieThere(const Ref<Node>& panel) {
+  // Nobody is in the world before the login, and the game never opens the old main screen by itself.
+  if (panel->name == "LoginPanel" || panel->name == "CityUIPanel") return true;
   const StandsAs* stands = StandsAs::Find(panel->name);
   return (stands && stands->turn) || !panel->GetAllBelow<OpenWindow>(false).empty();
 }

@@ -8,6 +8,7 @@
 #include "devtools/check/complaints.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
+#include "devtools/script/payments.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "ui/panels/panel_manager.h"
@@ -45,6 +46,7 @@ struct TourCommand : ScriptCommand {
     }
     answer.Add("panels", int(panels.size()));
     if (!wrong_.empty()) throw ScriptError(wrong_);
+    Payments::Instance()->Excuse();  // what screens need first may cost something
   }
 
   Routine RunLines(std::string script) {

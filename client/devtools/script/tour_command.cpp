@@ -46,17 +46,18 @@ struct TourCommand : ScriptCommand {
     }
     answer.Add("panels", int(panels.size()));
     if (!wrong_.empty()) throw ScriptError(wrong_);
-    Payments::Instance()->Excuse();  // what screens need first may cost something
   }
 
   Routine RunLines(std::string script) {
     for (std::string_view line : Split(script, '\n')) {
       if (Trim(line).empty() || line.starts_with('#')) continue;
+      if (line.starts_with("server ")) Payments::Instance()->Excuse();  // it sets the stage
       co_await RunScriptLine(std::string(Trim(line)));
     }
   }
   Routine Visit(std::string panel, std::string script, std::string picture) {
     Turns::KeepQuiet(true);  // whatever the one before has brought
+    Payments::Instance()->Excuse();
     HyperlinkManager::EndHyperlink(), HyperlinkManager::ClearData();  // tasks that go on by themselves would open their own screens
     const LogCounts before = CountedLogs();
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
